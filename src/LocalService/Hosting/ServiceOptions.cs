@@ -1,0 +1,39 @@
+namespace Duskhollow.LocalService;
+
+/// <summary>How one local service runs.</summary>
+public sealed record ServiceOptions
+{
+    /// <summary>Folder of the players' database and of what the service draws from its data files once; null keeps everything in memory.</summary>
+    public string? Folder { get; init; }
+
+    /// <summary>Folder with title data, catalogue and events.</summary>
+    public string DataFolder { get; init; } = Path.Combine(AppContext.BaseDirectory, "service-data");
+
+    /// <summary>Port on the loopback address; 0 takes a free one.</summary>
+    public int Port { get; init; }
+
+    /// <summary>How fast matches run.</summary>
+    public MatchPace Pace { get; init; } = MatchPace.Relaxed;
+
+    /// <summary>Fixes the roles of the next matches by number, seat 0 first; empty deals a deck.</summary>
+    public IReadOnlyList<int> Deck { get; init; } = [];
+
+    /// <summary>Fixes the role that the first person in a match gets; 0 leaves it to chance.</summary>
+    public int OwnRole { get; init; }
+
+    /// <summary>Seed for everything that the service leaves to chance; null takes a new one.</summary>
+    public int? Seed { get; init; }
+
+    /// <summary>Gets each line that the service tells; by default they go to the console.</summary>
+    public Action<ServiceLine>? Log { get; init; }
+}
+
+/// <summary>Stage lengths: for people, or for tests.</summary>
+public enum MatchPace
+{
+    Relaxed,
+    Quick,
+}
+
+/// <summary>One line of the service's log. <paramref name="Unknown"/> marks a call, key or packet that the service doesn't know: tests fail on it.</summary>
+public sealed record ServiceLine(string Text, bool Unknown = false);

@@ -1,0 +1,26 @@
+namespace Duskhollow.LocalService;
+
+/// <summary>What the matches and sockets need of the players' book.</summary>
+public interface IPlayers
+{
+    /// <summary>The player with this id, as others may see him.</summary>
+    PlayerCard? Find(string playerId);
+
+    /// <summary>The player whom an access token names, when it is genuine and not expired.</summary>
+    string? FromAccessToken(string? token);
+
+    /// <summary>Books what a match brought and returns what was really paid, after the daily limits.</summary>
+    MatchPay Pay(string playerId, MatchOutcome outcome);
+
+    /// <summary>Takes money; false when there isn't enough, and then nothing is taken.</summary>
+    bool Spend(string playerId, string currency, int amount);
+}
+
+/// <summary>A player as he is shown in lobbies and matches. <paramref name="Equip"/> is his wardrobe record as JSON text.</summary>
+public sealed record PlayerCard(string PlayerId, string DisplayName, int Level, int Vip, int Trophy, int RankPoint, string Server, string Avatar, string Frame, string Equip, string Gender);
+
+/// <summary>How a match ended for one player. <paramref name="Mode"/> is the queue's name, such as "TextMatch".</summary>
+public sealed record MatchOutcome(string MatchId, string Mode, bool Won, bool Drawn, bool Alive, bool Alone, int Role, int Gang, DateTimeOffset Ended);
+
+/// <summary>What a match paid.</summary>
+public sealed record MatchPay(int Experience, int Gold, int Trophy, int RankPointChange);
