@@ -1,0 +1,78 @@
+using System.Collections.Concurrent;
+
+namespace Duskhollow.Engine;
+
+/// <summary>Brings everything that arrives from elsewhere (awaits, sockets, pool threads) to the one thread on which the game runs.</summary>
+public sealed class MainThread : SynchronizationContext
+{
+    private readonly ConcurrentQueue<(SendOrPostCallback Call, object? State)> queue = [];
+    private readonly List<(double Due, TaskCompletionSource Source)> delays = [];
+    private readonly int thread = Environment.CurrentManagedThreadId;
+
+    /// <summary>Whether the caller is on the game's thread.</summary>
+    public bool IsHere => Environment.CurrentManagedThreadId == thread;
+
+    /// <summary>Runs something on the game's thread in the next frame. Can be called from anywhere.</summary>
+    public void Post(Action call) => queue.Enqueue((static state => ((Action)state!)(), call));
+
+    public override void Post(SendOrPostCallback d, object? state) => queue.Enqueue((d, state));
+
+    public override void Send(SendOrPostCallback d, object? state)
+    {
+        if (IsHere)
+        {
+            d(state);
+            return;
+        }
+
+        using var done = new ManualResetEventSlim();
+        queue.Enqueue((_ =>
+        {
+            try
+            {
+                d(state);
+            }
+            finally
+            {
+                done.Set();
+            }
+        }, null));
+        done.Wait();
+    }
+
+    public override SynchronizationContext CreateCopy() => this;
+
+    /// <summary>A task that ends after so much real time, on the clock that tests move by hand. Call it on the game's thread.</summary>
+    public Task Delay(TimeSpan time, CancellationToken cancel = default)
+    {
+        if (cancel.IsCancellationRequested)
+            return Task.FromCanceled(cancel);
+        var source = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
+        delays.Add((Game.Current.Real.Time + time.TotalSeconds, source));
+        if (cancel.CanBeCanceled)
+            cancel.Register(() => source.TrySetCanceled(cancel));
+        return source.Task;
+    }
+
+    internal void Run()
+    {
+        for (var i = delays.Count - 1; i >= 0; i--)
+            if (delays[i].Source.Task.IsCompleted || delays[i].Due <= Game.Current.Real.Time)
+            {
+                var source = delays[i].Source;
+                delays.RemoveAt(i);
+                source.TrySetResult();
+            }
+
+        // what comes in meanwhile has its turn in the next frame
+        for (var left = queue.Count; left > 0 && queue.TryDequeue(out var next); left--)
+            try
+            {
+                next.Call(next.State);
+            }
+            catch (Exception error)
+            {
+                Game.Current.Report(error);
+            }
+    }
+}
