@@ -26,6 +26,20 @@ public sealed record ServiceOptions
 
     /// <summary>Gets each line that the service tells; by default they go to the console.</summary>
     public Action<ServiceLine>? Log { get; init; }
+
+    /// <summary>Writes a line to the log.</summary>
+    public void Tell(string text, bool unknown = false)
+    {
+        var line = new ServiceLine(text, unknown);
+        if (Log is not null)
+        {
+            Log(line);
+        }
+        else
+        {
+            Console.WriteLine(unknown ? "UNKNOWN: " + text : text);
+        }
+    }
 }
 
 /// <summary>Stage lengths: for people, or for tests.</summary>

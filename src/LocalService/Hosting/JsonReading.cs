@@ -1,0 +1,16 @@
+using System.Text.Json.Nodes;
+
+namespace Duskhollow.LocalService;
+
+/// <summary>Reads what clients send: a missing member, or one of another kind, counts as empty.</summary>
+public static class JsonReading
+{
+    public static string Text(this JsonObject data, string key) =>
+        data[key] is JsonValue value && value.TryGetValue<string>(out var text) ? text : "";
+
+    public static int Number(this JsonObject data, string key) =>
+        data[key] is JsonValue value && value.TryGetValue<int>(out var number) ? number : 0;
+
+    public static bool Flag(this JsonObject data, string key) =>
+        data[key] is JsonValue value && value.TryGetValue<bool>(out var flag) && flag;
+}

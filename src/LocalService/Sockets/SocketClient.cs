@@ -1,0 +1,39 @@
+using System.Text.Json.Nodes;
+using Microsoft.AspNetCore.Http;
+
+namespace Duskhollow.LocalService;
+
+/// <summary>A player's connection to one namespace. It lives until the connection breaks; a reconnect is a new one.</summary>
+public sealed class SocketClient
+{
+    private readonly SocketConnection connection;
+    private readonly string path;
+
+    internal SocketClient(SocketConnection connection, string path)
+    {
+        this.connection = connection;
+        this.path = path;
+    }
+
+    /// <summary>Who is at the other end, as the namespace's <see cref="SocketNamespace.Admit"/> found out. Never taken from a message.</summary>
+    public string PlayerId { get; internal set; } = "";
+
+    /// <summary>The bare token of the "Authorization" header.</summary>
+    public string Token => Header("Authorization");
+
+    /// <summary>A header of the connection's request; empty when it wasn't sent.</summary>
+    public string Header(string name) => connection.Request.Headers[name].ToString();
+
+    /// <summary>A query parameter of the connection's request; empty when it wasn't sent.</summary>
+    public string Query(string name) => connection.Request.Query[name].ToString();
+
+    /// <summary>Sends an event. Never waits: a client that doesn't read loses its connection.</summary>
+    public void Send(string name, JsonNode? data) =>
+        connection.Send(new SocketPacket(SocketPacket.Kinds.Event, path, null, new JsonArray(name, data?.DeepClone())));
+
+    /// <summary>Sends an event and waits for the client's acknowledgement; null when the connection ends first.</summary>
+    public Task<JsonNode?> Ask(string name, JsonNode? data) => connection.Ask(path, name, data);
+
+    /// <summary>Ends this player's stay in the namespace.</summary>
+    public void Disconnect() => connection.Leave(path, tell: true);
+}
