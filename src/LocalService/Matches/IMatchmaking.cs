@@ -2,10 +2,10 @@ using System.Text.Json.Nodes;
 
 namespace Duskhollow.LocalService;
 
-/// <summary>What the gateway's match calls ask of the matches.</summary>
+/// <summary>What the gateway's match calls and the party rooms ask of the matches.</summary>
 public interface IMatchmaking
 {
-    /// <summary>Opens a search and returns the ticket that the player's socket connects with.</summary>
+    /// <summary>Opens a search and returns the ticket that the player's socket connects with. The <paramref name="friends"/> come along into the same match, on the same team.</summary>
     JsonObject Search(string playerId, string mode, bool hero, IReadOnlyList<string> friends);
 
     /// <summary>The running match of a player as a found-match record, or null.</summary>
@@ -16,4 +16,19 @@ public interface IMatchmaking
 
     /// <summary>The stages of an ended match, as its history shows them; null when it isn't known.</summary>
     JsonArray? History(string matchId);
+
+    /// <summary>Starts the match of a custom room at once. <see cref="Running"/> then gives each member his own record.</summary>
+    void StartRoom(RoomMatch room);
+
+    /// <summary>The found-match record with which a friend watches a player's running match, or null. It lets him see what the player sees, and do nothing.</summary>
+    JsonObject? Watch(string playerId, string friendId);
+
+    /// <summary>Tells that a player has entered a match (true) or is free again (false).</summary>
+    event Action<string, bool>? InMatchChanged;
 }
+
+/// <summary>
+/// The match of a custom room. Computer players take the seats that the members leave free.
+/// <paramref name="Deck"/> maps role names to numbers of cards; an empty one leaves the deck to chance.
+/// </summary>
+public sealed record RoomMatch(IReadOnlyList<string> Members, int Seats, IReadOnlyDictionary<string, int> Deck, bool RevealRolesOnDeath);

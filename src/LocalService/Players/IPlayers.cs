@@ -17,10 +17,18 @@ public interface IPlayers
 }
 
 /// <summary>A player as he is shown in lobbies and matches. <paramref name="Equip"/> is his wardrobe record as JSON text.</summary>
-public sealed record PlayerCard(string PlayerId, string DisplayName, int Level, int Vip, int Trophy, int RankPoint, string Server, string Avatar, string Frame, string Equip, string Gender);
+public sealed record PlayerCard(string PlayerId, string DisplayName, int Level, int Vip, int Trophy, int RankPoint, string Server, string Avatar, string Frame, string Equip, string Gender)
+{
+    /// <summary>How many matches he has finished; the first few are easier.</summary>
+    public int Matches { get; init; }
+}
 
 /// <summary>How a match ended for one player. <paramref name="Mode"/> is the queue's name, such as "TextMatch".</summary>
-public sealed record MatchOutcome(string MatchId, string Mode, bool Won, bool Drawn, bool Alive, bool Alone, int Role, int Gang, DateTimeOffset Ended);
+public sealed record MatchOutcome(string MatchId, string Mode, bool Won, bool Drawn, bool Alive, bool Alone, int Role, int Gang, DateTimeOffset Ended)
+{
+    /// <summary>He left alive, or was removed: no reward, and points lost in a ranked match.</summary>
+    public bool Left { get; init; }
+}
 
 /// <summary>What a match paid.</summary>
 public sealed record MatchPay(int Experience, int Gold, int Trophy, int RankPointChange);
