@@ -17,7 +17,7 @@ public sealed partial class Game : IDisposable
     {
         if (current is not null)
             throw new InvalidOperationException("a game is running already");
-        this.report = report ?? (static error => Console.Error.WriteLine(error));
+        this.report = report ?? EngineLog.Exception;
         current = this;
         before = SynchronizationContext.Current;
         SynchronizationContext.SetSynchronizationContext(Main);

@@ -1,0 +1,4 @@
+namespace Duskhollow;
+
+/// <summary>Knows the player's clan.</summary>
+public sealed class ClanWorld : Component;

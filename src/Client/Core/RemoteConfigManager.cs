@@ -1,0 +1,4 @@
+namespace Duskhollow;
+
+/// <summary>Switches for experiments.</summary>
+public sealed class RemoteConfigManager : Component;

@@ -1,0 +1,104 @@
+using System.Collections.Immutable;
+
+namespace Duskhollow;
+
+/// <summary>Brings signals to those who listen for their type, at once and in the order in which they registered. A component listens to a type at most once.</summary>
+public sealed class EventDispatcher
+{
+    private const string TAG = "EventDispatcher";
+
+    // a list is replaced, never changed, so a listener may come or go while a signal is on its way
+    private readonly Dictionary<Type, ImmutableArray<CallbackDescriptor>> _dictListener = [];
+
+    public void RegisterListener(Type eventType, Action<object?> callback, Component target, string actionName)
+    {
+        var callbacks = _dictListener.GetValueOrDefault(eventType, []);
+        if (Find(callbacks, target) is not null)
+        {
+            Log.Error(TAG, $"RegisterListener Already have callback key {Key(eventType, target)}");
+            return;
+        }
+
+        _dictListener[eventType] = callbacks.Add(new CallbackDescriptor(target, callback, actionName));
+    }
+
+    public void PostEvent(Type eventType, object? signal)
+    {
+        if (!_dictListener.TryGetValue(eventType, out var callbacks))
+        {
+            Log.Warning(TAG, $"PostEvent: No listeners for this event={eventType.FullName}");
+            return;
+        }
+
+        foreach (var item in callbacks)
+        {
+            if (item.Removed)
+                continue;
+            try
+            {
+                item.Callback(signal);
+            }
+            catch (Exception error)
+            {
+                Log.ErrorWithDetail(TAG, $"PostEvent: item.ActionName={item.ActionName} invoke failed with error={error.Message}", $"trace={error.StackTrace}");
+            }
+        }
+    }
+
+    public void RemoveListener(Type eventType, Component target)
+    {
+        if (!_dictListener.TryGetValue(eventType, out var callbacks))
+        {
+            Log.Warning(TAG, $"RemoveListener, not found key : {eventType.FullName}");
+            return;
+        }
+
+        if (Find(callbacks, target) is not { } found)
+        {
+            Log.Error("RemoveListener", $"Not have callback key {Key(eventType, target)}");
+            return;
+        }
+
+        found.Removed = true;
+        _dictListener[eventType] = callbacks.Remove(found);
+    }
+
+    /// <summary>Forgets everybody.</summary>
+    public void ClearAllListener() => _dictListener.Clear();
+
+    private static CallbackDescriptor? Find(ImmutableArray<CallbackDescriptor> callbacks, Component target)
+    {
+        foreach (var item in callbacks)
+            if (item.Target == target)
+                return item;
+        return null;
+    }
+
+    private static string Key(Type eventType, Component target) => $"{eventType.Name}_{target.GetType().Name}_{target.Object.Id}";
+
+    private sealed class CallbackDescriptor(Component target, Action<object?> callback, string actionName)
+    {
+        public Component Target => target;
+
+        public Action<object?> Callback => callback;
+
+        public string ActionName => actionName;
+
+        public bool Removed { get; set; }
+    }
+}
+
+/// <summary>The one signal bus of the game, as operations of every component.</summary>
+public static class EventDispatcherExtension
+{
+    private static readonly EventDispatcher _eventDispatcher = new();
+
+    /// <summary>Listens to signals of type <typeparamref name="T"/> until <see cref="RemoveListener{T}"/>. Whoever registers in a callback removes itself in the opposite one.</summary>
+    public static void RegisterListener<T>(this Component target, Action<T> callback) =>
+        _eventDispatcher.RegisterListener(typeof(T), signal => callback((T)signal!), target, callback.Method.Name);
+
+    public static void RemoveListener<T>(this Component target, Action<T> callback) => _eventDispatcher.RemoveListener(typeof(T), target);
+
+    /// <summary>Tells all listeners of exactly the type <typeparamref name="T"/>.</summary>
+    public static void PostEvent<T>(this Component sender, T signal) => _eventDispatcher.PostEvent(typeof(T), signal);
+}

@@ -1,0 +1,34 @@
+namespace Duskhollow;
+
+/// <summary>The game went to the background.</summary>
+public sealed record AppPauseSignal;
+
+/// <summary>The game came back from the background.</summary>
+public sealed record AppUnpauseSignal(float pauseTimeInSecond);
+
+/// <summary>The network went away or came back.</summary>
+public sealed record UpdateInternetSignal(bool IsConnected);
+
+/// <summary>The player has logged in.</summary>
+public sealed record OnLoginCompletedSignal(string playerId, string email);
+
+/// <summary>A voice channel of the match is connected.</summary>
+public sealed record OnChannelJoinedSignal(string channelFullName);
+
+/// <summary>The game speaks another language from now on.</summary>
+public sealed record OnChangeLanguageSignal(string languageCode);
+
+/// <summary>The monthly cards were read anew.</summary>
+public sealed record MonthlyCardUpdatedSignal;
+
+/// <summary>Asks the home screen to open one of its views.</summary>
+public sealed record GoToSignal(PopupHomeType popupHomeType);
+
+/// <summary>Shows or hides the player's figure on the home screen.</summary>
+public sealed record SetActiveHomeCharacterPrefabHomeSignal(bool IsActive);
+
+/// <summary>The home screen is gone.</summary>
+public sealed record OnHomeDestroySignal;
+
+/// <summary>The player goes back to the menu.</summary>
+public sealed record BackToMenuSignal(BackToMenuSceneReason reason);

@@ -1,0 +1,38 @@
+namespace Duskhollow;
+
+/// <summary>The scene with which the game begins, and begins anew after a restart: all long-lived managers, and the places for screens.</summary>
+public static class FirstScene
+{
+    /// <summary>Replaces everything that is there by a new first scene.</summary>
+    public static GameInstaller Load()
+    {
+        var root = Game.Current.Root;
+        root.DestroyChildren();
+
+        // everything is there before anything wakes up
+        var scene = new SceneObject(Constant.SCENE_INIT, root, active: false);
+        var installer = scene.Add<GameInstaller>();
+        installer.Register(Managers().Select(manager => new SceneObject(manager.GetType().Name, scene).Add(manager)));
+        scene.SetActive(true);
+        return installer;
+    }
+
+    /// <summary>The managers that <see cref="GameInstaller.GetManager{T}"/> knows, in the order in which they are created.</summary>
+    private static IEnumerable<Component> Managers() =>
+    [
+        new DataAdmin(), new GameManager(), new RemoteConfigManager(), new AddressableDownloadManager(), new BackgroundTaskController(),
+        new TrackingNewUser(), new UserSupportController(),
+        new PlayfabManager(),
+        new AssetsManager(), new SoundManager(), new PopupManager(), new SceneLoaderAsync(), new LoadAsyncController(), new DownloadManager(),
+        new ManagerAvatar(), new SkinCachingController(), new ChangeFontThailand(), new FxCurrency(),
+        new NativePluginService(), new AndroidPlugin(), new VibrationManager(), new NativeKeyboardController(), new MobileNotificationManager(), new PlayerCountSystem(),
+        new VlmMatchmaking(), new HubManager(), new SocketEmitAckManager(), new PushNotificationManager(),
+        new ScreenRecordManager(), new VoiceServiceManager(),
+        new NewsManager(), new ThemeManager(), new NotificationBannerManager(), new FeatureRedirectManager(), new AnnouncementCenterController(),
+        new PWFManager(), new InventoryManager(),
+        new DatabaseController(), new ChatController(), new GlobalChatManager(), new FriendChatManager(), new ChatEmojiManager(), new ChatLogSystem(),
+        new CalculateTextSize(), new ReportWorld(),
+        new CoupleController(), new ClanWorld(),
+        new AdsManager(), new ShowRewardedVideoScript(), new EventIAPController(),
+    ];
+}

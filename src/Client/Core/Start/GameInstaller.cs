@@ -1,0 +1,19 @@
+namespace Duskhollow;
+
+/// <summary>Holds the managers that live as long as the game, and hands them out by their type.</summary>
+public sealed partial class GameInstaller : SingletonMono<GameInstaller>
+{
+    private readonly SerializableDictionary<Component> _dictManager = new();
+
+    /// <summary>The manager of exactly this type.</summary>
+    public T GetManager<T>()
+        where T : Component =>
+        _dictManager.Contain(typeof(T)) ? (T)_dictManager.Get(typeof(T)) : throw new InvalidOperationException($"Missing {typeof(T).Name}");
+
+    /// <summary>Says once, before anything is created, which managers there are.</summary>
+    internal void Register(IEnumerable<Component> managers)
+    {
+        _dictManager.entries = [.. managers.Select(manager => new SerializableDictionary<Component>.KeyValueEntry(manager))];
+        _dictManager.OnAfterLoad();
+    }
+}

@@ -1,0 +1,4 @@
+namespace Duskhollow;
+
+/// <summary>Brings the player to the view that a link names.</summary>
+public sealed class FeatureRedirectManager : Component;

@@ -1,0 +1,4 @@
+namespace Duskhollow;
+
+/// <summary>Keeps the news.</summary>
+public sealed class NewsManager : Component;

@@ -1,0 +1,4 @@
+namespace Duskhollow;
+
+/// <summary>Records matches.</summary>
+public sealed class ScreenRecordManager : Component;

@@ -1,0 +1,4 @@
+namespace Duskhollow;
+
+/// <summary>Measures messages.</summary>
+public sealed class CalculateTextSize : Component;

@@ -1,0 +1,4 @@
+namespace Duskhollow;
+
+/// <summary>Holds the connection to the chats.</summary>
+public sealed class ChatController : Component;

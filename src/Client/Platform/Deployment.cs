@@ -1,0 +1,43 @@
+using Newtonsoft.Json;
+
+namespace Duskhollow;
+
+/// <summary>What differs between the places where the game is offered: editions, addresses, links. Secrets come from the file alone.</summary>
+public sealed record Deployment
+{
+    /// <summary>The package ids of the three editions.</summary>
+    public const string MainEdition = "com.duskhollow.village";
+
+    public const string SecondEdition = "com.duskhollow.world";
+
+    public const string ThaiEdition = "com.duskhollow.thai";
+
+    /// <summary>Which edition this program is.</summary>
+    public string PackageId { get; init; } = MainEdition;
+
+    public string Version { get; init; } = "1.0.0";
+
+    /// <summary>The page on which this edition can be had and rated.</summary>
+    public string StorePage { get; init; } = "https://duskhollow.example/get";
+
+    /// <summary>The page to which the support button leads; {0} takes the report.</summary>
+    public string SupportLink { get; init; } = "https://duskhollow.example/help?text={0}";
+
+    /// <summary>The community's page for a server code; "EN" is for everybody else.</summary>
+    public IReadOnlyDictionary<string, string> FanPages { get; init; } = new Dictionary<string, string>
+    {
+        ["VI"] = "https://duskhollow.example/vi",
+        ["TH"] = "https://duskhollow.example/th",
+        ["EN"] = "https://duskhollow.example/en",
+    };
+
+    /// <summary>Keys of the three calls that are made without a ticket, by the call's name.</summary>
+    public IReadOnlyDictionary<string, string> FunctionKeys { get; init; } = new Dictionary<string, string>();
+
+    /// <summary>Where alerts for the developers would go.</summary>
+    public string AlertAddress { get; init; } = "";
+
+    /// <summary>Reads the settings, or takes the built-in ones when there is no file.</summary>
+    public static Deployment Load(string path) =>
+        File.Exists(path) ? JsonConvert.DeserializeObject<Deployment>(File.ReadAllText(path)) ?? new() : new();
+}

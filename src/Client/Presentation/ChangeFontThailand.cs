@@ -1,0 +1,4 @@
+namespace Duskhollow;
+
+/// <summary>Knows the font of each script.</summary>
+public sealed class ChangeFontThailand : Component;

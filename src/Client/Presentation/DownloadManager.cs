@@ -1,0 +1,4 @@
+namespace Duskhollow;
+
+/// <summary>Fetches pictures from the web.</summary>
+public sealed class DownloadManager : Component;

@@ -1,0 +1,4 @@
+namespace Duskhollow;
+
+/// <summary>Lets won gold and gems fly to their counters.</summary>
+public sealed class FxCurrency : Component;

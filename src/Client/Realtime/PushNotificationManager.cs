@@ -1,0 +1,4 @@
+namespace Duskhollow;
+
+/// <summary>Receives what happens outside the open screen.</summary>
+public sealed class PushNotificationManager : Component;

@@ -1,0 +1,4 @@
+namespace Duskhollow;
+
+/// <summary>Waits for the answers of the sockets.</summary>
+public sealed class SocketEmitAckManager : Component;

@@ -1,0 +1,4 @@
+namespace Duskhollow;
+
+/// <summary>The machine's own bridge.</summary>
+public sealed class AndroidPlugin : Component;

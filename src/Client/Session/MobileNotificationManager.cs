@@ -1,0 +1,4 @@
+namespace Duskhollow;
+
+/// <summary>Reminds the player while the game is closed.</summary>
+public sealed class MobileNotificationManager : Component;

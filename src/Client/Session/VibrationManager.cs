@@ -1,0 +1,4 @@
+namespace Duskhollow;
+
+/// <summary>Would shake a phone.</summary>
+public sealed class VibrationManager : Component;

@@ -1,0 +1,4 @@
+namespace Duskhollow;
+
+/// <summary>Shows adverts between matches.</summary>
+public sealed class AdsManager : Component;

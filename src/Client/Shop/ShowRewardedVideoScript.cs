@@ -1,0 +1,4 @@
+namespace Duskhollow;
+
+/// <summary>Shows adverts that the player is paid for.</summary>
+public sealed class ShowRewardedVideoScript : Component;

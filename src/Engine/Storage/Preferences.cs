@@ -1,0 +1,168 @@
+using System.Text.Json;
+
+namespace Duskhollow.Engine;
+
+/// <summary>Small values by name that outlive the program: whole numbers, fractions and texts. Changes reach the disk by themselves within a second, or at once with <see cref="Flush"/>.</summary>
+public sealed class Preferences : IDisposable
+{
+    private static readonly TimeSpan patience = TimeSpan.FromSeconds(0.5);
+
+    private readonly string path;
+    private readonly Lock access = new();
+    private readonly Lock writing = new();
+    private readonly Dictionary<string, object> values = [];
+    private readonly Timer timer;
+    private bool changed;
+    private bool closed;
+
+    public Preferences(string path)
+    {
+        this.path = path;
+        timer = new Timer(_ => Flush());
+        if (File.Exists(path))
+            Read();
+    }
+
+    public int GetInt(string key, int missing = 0) => Get(key, missing);
+
+    public float GetFloat(string key, float missing = 0) => Get(key, missing);
+
+    public string GetText(string key, string missing = "") => Get(key, missing);
+
+    public void SetInt(string key, int value) => Set(key, value);
+
+    public void SetFloat(string key, float value) => Set(key, value);
+
+    public void SetText(string key, string value) => Set(key, value);
+
+    public bool Has(string key)
+    {
+        lock (access)
+            return values.ContainsKey(key);
+    }
+
+    public void Delete(string key)
+    {
+        lock (access)
+            if (values.Remove(key))
+                Touch();
+    }
+
+    public void DeleteAll()
+    {
+        lock (access)
+        {
+            values.Clear();
+            Touch();
+        }
+    }
+
+    /// <summary>Writes what has changed.</summary>
+    public void Flush()
+    {
+        lock (writing)
+        {
+            Dictionary<string, object> now;
+            lock (access)
+            {
+                if (!changed)
+                    return;
+                changed = false;
+                now = new(values);
+            }
+
+            try
+            {
+                SafeFile.Write(path, Write(now));
+            }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+            {
+                EngineLog.Error($"the preferences can't be written: {error.Message}");
+                lock (access)
+                    Touch();
+            }
+        }
+    }
+
+    public void Dispose()
+    {
+        Flush();
+        lock (access)
+            closed = true;
+        timer.Dispose();
+    }
+
+    // a value keeps its kind, so each kind has a section of its own
+    private static byte[] Write(Dictionary<string, object> values)
+    {
+        using var stream = new MemoryStream();
+        using (var json = new Utf8JsonWriter(stream, new() { Indented = true }))
+        {
+            json.WriteStartObject();
+            Section<int>("int", static (json, value) => json.WriteNumberValue(value));
+            Section<float>("float", static (json, value) => json.WriteNumberValue(value));
+            Section<string>("text", static (json, value) => json.WriteStringValue(value));
+            json.WriteEndObject();
+
+            void Section<T>(string name, Action<Utf8JsonWriter, T> write)
+            {
+                json.WriteStartObject(name);
+                foreach (var (key, value) in values)
+                    if (value is T mine)
+                    {
+                        json.WritePropertyName(key);
+                        write(json, mine);
+                    }
+
+                json.WriteEndObject();
+            }
+        }
+
+        return stream.ToArray();
+    }
+
+    private void Read()
+    {
+        try
+        {
+            using var json = JsonDocument.Parse(File.ReadAllBytes(path));
+            foreach (var section in json.RootElement.EnumerateObject())
+                foreach (var value in section.Value.EnumerateObject())
+                    values[value.Name] = section.Name switch
+                    {
+                        "int" => value.Value.GetInt32(),
+                        "float" => value.Value.GetSingle(),
+                        _ => value.Value.GetString()!,
+                    };
+        }
+        catch (Exception error) when (error is JsonException or InvalidOperationException or FormatException)
+        {
+            values.Clear();
+            SafeFile.SetAside(path, error);
+        }
+    }
+
+    private T Get<T>(string key, T missing)
+    {
+        lock (access)
+            return values.TryGetValue(key, out var value) && value is T found ? found : missing;
+    }
+
+    private void Set(string key, object value)
+    {
+        lock (access)
+        {
+            if (values.TryGetValue(key, out var old) && old.Equals(value))
+                return;
+            values[key] = value;
+            Touch();
+        }
+    }
+
+    private void Touch()
+    {
+        if (!changed && !closed)
+            timer.Change(patience, Timeout.InfiniteTimeSpan);
+        changed = true;
+    }
+}

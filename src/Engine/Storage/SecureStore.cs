@@ -1,0 +1,83 @@
+using System.Security.Cryptography;
+using System.Text.Json;
+
+namespace Duskhollow.Engine;
+
+/// <summary>Texts that nobody else may read, such as the ticket of a log-in: one encrypted file, and its key in a second one. Both open for their owner only.</summary>
+public sealed class SecureStore
+{
+    private const int nonceLength = 12;
+    private const int tagLength = 16;
+
+    private readonly string path;
+    private readonly Lock access = new();
+    private readonly byte[] key;
+    private readonly Dictionary<string, string> values;
+
+    public SecureStore(string path, string keyPath)
+    {
+        this.path = path;
+        key = ReadKey(keyPath);
+        values = Read();
+    }
+
+    /// <summary>The text under a name, or null.</summary>
+    public string? Get(string name)
+    {
+        lock (access)
+            return values.GetValueOrDefault(name);
+    }
+
+    /// <summary>Stores a text, at once and for good. Null removes it.</summary>
+    public void Set(string name, string? value)
+    {
+        lock (access)
+        {
+            if (value == values.GetValueOrDefault(name))
+                return;
+            if (value is null)
+                values.Remove(name);
+            else
+                values[name] = value;
+            Write();
+        }
+    }
+
+    private static byte[] ReadKey(string path)
+    {
+        if (File.Exists(path) && File.ReadAllBytes(path) is { Length: 32 } stored)
+            return stored;
+        var fresh = RandomNumberGenerator.GetBytes(32);
+        SafeFile.Write(path, fresh);
+        return fresh;
+    }
+
+    private Dictionary<string, string> Read()
+    {
+        if (!File.Exists(path))
+            return [];
+        try
+        {
+            var sealedText = File.ReadAllBytes(path).AsSpan();
+            var text = new byte[Math.Max(0, sealedText.Length - nonceLength - tagLength)];
+            using var cipher = new AesGcm(key, tagLength);
+            cipher.Decrypt(sealedText[..nonceLength], sealedText[(nonceLength + tagLength)..], sealedText.Slice(nonceLength, tagLength), text);
+            return JsonSerializer.Deserialize<Dictionary<string, string>>(text) ?? [];
+        }
+        catch (Exception error) when (error is CryptographicException or ArgumentException or JsonException)
+        {
+            SafeFile.SetAside(path, error);
+            return [];
+        }
+    }
+
+    private void Write()
+    {
+        var text = JsonSerializer.SerializeToUtf8Bytes(values);
+        var sealedText = new byte[nonceLength + tagLength + text.Length];
+        RandomNumberGenerator.Fill(sealedText.AsSpan(0, nonceLength));
+        using var cipher = new AesGcm(key, tagLength);
+        cipher.Encrypt(sealedText.AsSpan(0, nonceLength), text, sealedText.AsSpan(nonceLength + tagLength), sealedText.AsSpan(nonceLength, tagLength));
+        SafeFile.Write(path, sealedText);
+    }
+}
