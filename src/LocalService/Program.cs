@@ -1,1 +1,37 @@
-Console.WriteLine("The village sleeps.");
+using System.Globalization;
+using Duskhollow.LocalService;
+
+const string Usage = "Usage: LocalService [--port N] [--folder DIR] [--pace quick]";
+
+var options = new ServiceOptions { Port = 7001, Folder = "service-folder" };
+for (var i = 0; i < args.Length; i += 2)
+{
+    var value = i + 1 < args.Length ? args[i + 1] : "";
+    switch (args[i])
+    {
+        case "--port" when int.TryParse(value, NumberStyles.None, CultureInfo.InvariantCulture, out var port) && port < 65536:
+            options = options with { Port = port };
+            break;
+        case "--folder" when value.Length > 0:
+            options = options with { Folder = value };
+            break;
+        case "--pace" when value == "quick":
+            options = options with { Pace = MatchPace.Quick };
+            break;
+        default:
+            Console.Error.WriteLine(Usage);
+            return 2;
+    }
+}
+
+await using var service = await ServiceHost.Start(options);
+options.Tell($"The service listens at {service.Address}. Ctrl+C stops it.");
+
+var stop = new TaskCompletionSource();
+Console.CancelKeyPress += (_, press) =>
+{
+    press.Cancel = true;
+    stop.TrySetResult();
+};
+await stop.Task;
+return 0;

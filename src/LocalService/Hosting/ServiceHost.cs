@@ -1,0 +1,65 @@
+using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.Hosting;
+using Microsoft.Extensions.DependencyInjection;
+using Microsoft.Extensions.Hosting;
+
+namespace Duskhollow.LocalService;
+
+/// <summary>A running local service. Several can run in one process, each with its own port and folder.</summary>
+public sealed class ServiceHost : IAsyncDisposable
+{
+    private readonly WebApplication app;
+
+    private ServiceHost(WebApplication app)
+    {
+        this.app = app;
+        Address = Services.GetRequiredService<ServiceAddress>().Base;
+    }
+
+    /// <summary>Where clients reach it, such as "http://127.0.0.1:7001".</summary>
+    public string Address { get; }
+
+    /// <summary>The service's parts, for tests that look behind the counter.</summary>
+    internal IServiceProvider Services => app.Services;
+
+    /// <summary>Starts a service and returns it once it takes calls.</summary>
+    public static async Task<ServiceHost> Start(ServiceOptions options)
+    {
+        var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions());
+        builder.WebHost.UseKestrelCore().UseUrls($"http://127.0.0.1:{options.Port}");
+        builder.Services.AddSingleton<IHostLifetime, QuietLifetime>();
+        builder.Services.AddRouting();
+        builder.Services.AddSingleton(options);
+        builder.Services.AddSingleton<ServiceAddress>();
+        builder.Services.AddSingleton<SocketServer>();
+        builder.Services.AddSingleton<ITokens, Tokens>();
+        builder.Services.AddMatches();
+
+        var app = builder.Build();
+        try
+        {
+            app.UseWebSockets();
+            app.UseRouting();
+            app.MapGet("/healthz", () => "The village is awake.");
+            app.MapSockets();
+            app.MapMatches();
+            await app.StartAsync();
+            return new ServiceHost(app);
+        }
+        catch
+        {
+            await app.DisposeAsync();
+            throw;
+        }
+    }
+
+    public async ValueTask DisposeAsync() => await app.DisposeAsync();
+
+    /// <summary>Leaves Ctrl+C to the program around the service, which may be the game itself.</summary>
+    private sealed class QuietLifetime : IHostLifetime
+    {
+        public Task WaitForStartAsync(CancellationToken cancellationToken) => Task.CompletedTask;
+
+        public Task StopAsync(CancellationToken cancellationToken) => Task.CompletedTask;
+    }
+}
