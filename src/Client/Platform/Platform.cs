@@ -5,6 +5,12 @@ public sealed class Platform : IDisposable
 {
     private static Platform? current;
 
+    public Platform(DataFolder data)
+    {
+        Data = data;
+        Device = Machine.Read(data.Secrets);
+    }
+
     public static Platform Current
     {
         get => current ?? throw new InvalidOperationException("the program hasn't said on what it runs");
@@ -12,7 +18,9 @@ public sealed class Platform : IDisposable
     }
 
     /// <summary>Where this profile keeps what it must not forget.</summary>
-    public required DataFolder Data { get; init; }
+    public DataFolder Data { get; }
+
+    public Machine Device { get; init; }
 
     public Deployment Deployment { get; init; } = new();
 

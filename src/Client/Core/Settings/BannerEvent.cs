@@ -19,14 +19,11 @@ public enum BannerTypeEvent
 public sealed class BannerEvent
 {
     public string? Name { get; set; }
-
     public BannerTypeEvent TypeEvent { get; set; }
-
     public string? UrlBackground { get; set; }
 
     /// <summary>A shop, a link or a star sign, as the type wants it.</summary>
     public string? Content { get; set; }
-
     public Dictionary<string, string>? Data { get; set; }
 }
 
@@ -34,12 +31,8 @@ public sealed class BannerEvent
 public sealed class EventData
 {
     public string? name { get; set; }
-
     public long startTime { get; set; }
-
     public long endTime { get; set; }
-
     public bool shouldEnablePromotion { get; set; }
-
     public float promotionDiscount { get; set; }
 }

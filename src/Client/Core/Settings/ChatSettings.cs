@@ -7,22 +7,15 @@ namespace Duskhollow;
 public sealed class ChatViewSetting
 {
     public int friendChatMaxNumberOfCharacter { get; set; } = 200;
-
     public int clanChatMaxNumberOfCharacter { get; set; } = 200;
-
     public float elasticity { get; set; } = 0.1f;
-
     public float decelerationRate { get; set; } = 0.5f;
-
     public float scrollSensitivity { get; set; } = 100;
-
     public float horizontalDragSpeedMultiplier { get; set; } = 2;
-
     public float verticalDragSpeedMultiplier { get; set; } = 2;
 
     /// <summary>Pixels of a drag on a screen of <see cref="baseDPI"/>.</summary>
     public int baseThreshold { get; set; } = 10;
-
     public int baseDPI { get; set; } = 163;
 
     /// <summary>Pixels by which a press has to move on this screen before it drags the list.</summary>
@@ -53,17 +46,11 @@ public sealed class ChatMessageRowSetting
 
     /// <summary>To how many characters a name too wide for its row is cut in a match.</summary>
     public int maxDisplayNameInGame { get; set; } = 20;
-
     public ColorItemData normalDisplayNameColor { get; set; } = new("#ACBBFF");
-
     public ColorItemData highlightDisplayNameColor { get; set; } = new("#EFCA84");
-
     public ColorItemData normalBackgroundColor { get; set; } = new("#313F54");
-
     public ColorItemData adminDisplayNameColor { get; set; } = new("#feffac");
-
     public ColorItemData adminBackgroundColor { get; set; } = new("#3C708E");
-
     public ColorItemData mineBackgroundColor { get; set; } = new("#D8D0C7");
 
     /// <summary>Finds markup in a name: the pattern between two slashes, then its options.</summary>
@@ -77,31 +64,18 @@ public sealed class ChatMessageRowSetting
 public class ChatMessageRowSettingData
 {
     public float messageViewListLogSpacing { get; set; } = 10;
-
     public float rowMaxWidth { get; set; } = 750;
-
     public float rowMinHeight { get; set; } = 70;
-
     public float topPadding { get; set; } = 30;
-
     public float bottomPadding { get; set; } = 40;
-
     public float leftPadding { get; set; } = 30;
-
     public float rightPadding { get; set; } = 30;
-
     public float decreaseHeight { get; set; } = 50;
-
     public float decreaseHeightFirstLineNoTime { get; set; } = 30;
-
     public float decreaseHeightFirstLineWithTime { get; set; } = 40;
-
     public float increaseWidthMeRow { get; set; } = 80;
-
     public float increaseWidthOtherRow { get; set; } = 60;
-
     public float spaceBetweenLine { get; set; } = 20;
-
     public int maxDisplayNameLenght { get; set; } = 14;
 }
 

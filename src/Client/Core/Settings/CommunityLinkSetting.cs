@@ -7,11 +7,8 @@ public sealed class CommunityLinkSetting
     private const string fallback = "EN";
 
     public Dictionary<string, bool> dictEnableFacebookLinkButton { get; set; } = ProxyHostSetting.Editions(false);
-
     public Dictionary<string, Dictionary<string, string>> dictGroupFacebook { get; set; } = Links("group", "VI", "TH", "PT", fallback);
-
     public Dictionary<string, bool> dictEnableChatWithAdminButton { get; set; } = ProxyHostSetting.Editions(true);
-
     public Dictionary<string, Dictionary<string, string>> dictChatWithAdmin { get; set; } = Links("admin", "VI", "TH", fallback);
 
     private static string Edition => Platform.Current.Deployment.PackageId;

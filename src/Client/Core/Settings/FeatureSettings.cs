@@ -4,17 +4,11 @@ namespace Duskhollow;
 public sealed class ToggleSetting
 {
     public bool zodiacShouldAllowSendGift { get; set; }
-
     public bool qbtShouldEnable { get; set; }
-
     public bool isEnableZodiacShop { get; set; } = true;
-
     public bool isEnableDragonSpinner { get; set; } = true;
-
     public bool isGetNewSpinEndgameData { get; set; } = true;
-
     public bool isEnableCharmItem { get; set; }
-
     public bool isEnablePrivateDataInMatch { get; set; }
 }
 
@@ -22,7 +16,6 @@ public sealed class ToggleSetting
 public sealed class CustomerSupportSetting
 {
     public string? email { get; set; }
-
     public string? templateSubject { get; set; }
 }
 
@@ -30,7 +23,6 @@ public sealed class TutorialSetting
 {
     /// <summary>Video of a role.</summary>
     public Dictionary<string, string> dictLinkTutorial { get; set; } = [];
-
     public int nbMatchBeforeUnlockOtherGameMode { get; set; } = 5;
 }
 
@@ -38,7 +30,6 @@ public sealed class TutorialSetting
 public sealed class SortItemSetting
 {
     public Dictionary<string, int> dictFrameSort { get; set; } = [];
-
     public Dictionary<string, int> dictBadgeSort { get; set; } = [];
 }
 
@@ -55,18 +46,13 @@ public sealed class GlobalChatSetting
 
     /// <summary>Seconds between two messages of a player.</summary>
     public double limitGlobalChatTime { get; set; } = 20;
-
     public bool autoChatOnlineGlobalChat { get; set; }
-
     public double globalChatLimit { get; set; } = 200;
-
     public Dictionary<string, int> dictLimitGlobalChatLevel { get; set; } = [];
-
     public float decelerationRateScroller { get; set; } = 0.2f;
 
     /// <summary>Seconds for which a message is held down to copy it.</summary>
     public float copyTime { get; set; } = 1;
-
     public int maxSaveOperationEachProcess { get; set; } = 10;
 }
 
@@ -79,20 +65,15 @@ public sealed class NewUserTrackingSetting
 public sealed class AllNativeKeyboardSetting
 {
     public NativeKeyboardSetting global { get; set; } = new();
-
     public NativeKeyboardSetting friend { get; set; } = new();
-
     public NativeKeyboardSetting clan { get; set; } = new();
-
     public NativeKeyboardSetting mmk { get; set; } = new();
-
     public NativeKeyboardSetting inGame { get; set; } = new();
 }
 
 public sealed class NativeKeyboardSetting
 {
     public float keyboardUpSpeed { get; set; } = 0.225f;
-
     public float keyboardDownSpeed { get; set; } = 0.2f;
 }
 
@@ -100,13 +81,9 @@ public sealed class NativeKeyboardSetting
 public sealed class HighlightPlayerMentionData
 {
     public Dictionary<string, string> DictPatternMatchWithCountryForHighlightPlayerMention { get; set; } = [];
-
     public ColorItemData mentionBgDayColor { get; set; } = new("#247976");
-
     public ColorItemData mentionTextDayColor { get; set; } = new("#FFFFFF");
-
     public ColorItemData mentionBgNightColor { get; set; } = new("#256c69");
-
     public ColorItemData mentionTextNightColor { get; set; } = new("#FFFFFF");
 }
 
@@ -120,14 +97,12 @@ public sealed class DefaultItemSkinsConfig
     };
 
     public DefaultItemSkins femaleDefaultSkins { get; set; } = DefaultItemSkins.Of(Constant.DefaultFemaleSkinCharacter);
-
     public DefaultItemSkins maleDefaultSkins { get; set; } = DefaultItemSkins.Of(Constant.DefaultMaleSkinCharacter);
 }
 
 public sealed class DefaultItemSkins
 {
     public List<string> lsDefaultSelectedSkin { get; set; } = [];
-
     public Dictionary<TypeSkin, List<string>> dictAvailableSkin { get; set; } = [];
 
     internal static DefaultItemSkins Of(SkinCharacter skin) => new()
@@ -148,7 +123,6 @@ public sealed class DefaultItemSkins
 public sealed class IntRange(int min, int max)
 {
     public int min { get; set; } = min;
-
     public int max { get; set; } = max;
 
     public bool Holds(int value) => value >= min && value <= max;
@@ -157,9 +131,7 @@ public sealed class IntRange(int min, int max)
 public sealed class UserSupportSetting
 {
     public int delayTimeInInitSceneInSeconds { get; set; } = 5;
-
     public int delayTimeInLoginSceneInSeconds { get; set; } = 20;
-
     public int delayTimeInLoadingSceneInSeconds { get; set; } = 10;
 }
 
@@ -167,11 +139,8 @@ public sealed class UserSupportSetting
 public sealed class SkinCachingSetting
 {
     public float maxCachedValue { get; set; } = 5000;
-
     public float waitTimeBetweenCachedValueValidation { get; set; } = 5;
-
     public List<string> lsFemaleFallbackSkin { get; set; } = ["f_hand_162", "f_outfit_189", "f_body_001", "f_face_001", "wing_145"];
-
     public List<string> lsMaleFallbackSkin { get; set; } = ["m_hand_170", "m_outfit_180", "m_body_001", "m_face_001", "wing_145"];
 
     /// <summary>What one loaded skin counts, by the part that it dresses.</summary>
@@ -182,7 +151,6 @@ public sealed class SkinCachingSetting
 public sealed class FriendListSetting
 {
     public int delayBetweenFetchedInMs { get; set; } = 100;
-
     public int fetchedPageSize { get; set; } = 50;
 }
 
@@ -190,17 +158,11 @@ public sealed class AttractiveGiftClientSetting
 {
     /// <summary>How many of a gift earn its first, second and third star.</summary>
     public List<int> lsMinGiftQuantityForStar { get; set; } = [1, 4, 8];
-
     public float delayTimeBeforeFetchAttractiveGiftCollection { get; set; } = 180;
-
     public List<int> lsSendGiftQuantityOption { get; set; } = [1, 2, 3, 4, 5, 10, 20, 30, 50, 99];
-
     public int minPriceForShowReceivePopup { get; set; } = 100;
-
     public int maxReceiveGiftNotice { get; set; } = 3;
-
     public float delayTimeBeforeShowCashbackPopup { get; set; } = 2;
-
     public int minLevelForSendGift { get; set; } = 3;
 
     public Dictionary<string, string> dictBadgeLevelBackgroundColor { get; set; } = new()
@@ -226,27 +188,18 @@ public sealed class AttractiveGiftClientSetting
 public sealed class AnnouncementClientSetting
 {
     public int delayTimeBeforeStartShowAnnouncement { get; set; } = 30;
-
     public int delayTimeBetweenAnnouncement { get; set; } = 10;
-
     public float delayTimeBeforeDestroyAnnouncement { get; set; } = 7;
-
     public float announcementAnimationDuration { get; set; } = 2;
-
     public int maxAnnouncementToShow { get; set; } = 1;
-
     public int maxShowPerDay { get; set; } = 2;
 }
 
 public sealed class CoupleClientSetting
 {
     public float delayTimeBeforeFetchCoupleData { get; set; } = 120;
-
     public bool isEnableCoupleFeature { get; set; }
-
     public float maxTimeForCacheLeaderboardData { get; set; } = 300;
-
     public int requiredIntimatePointToPropose { get; set; } = 3000;
-
     public bool isShowCoupleDailyQuest { get; set; }
 }

@@ -59,13 +59,9 @@ public sealed class HubTechnicalSetting
     private const string env = "prod";
 
     public int pingIntervalInMs { get; set; } = 5000;
-
     public int pingTimeoutIntervalInMs { get; set; } = 6000;
-
     public int connectTimeoutInMs { get; set; } = 10000;
-
     public int reconnectMaxRetry { get; set; } = 8;
-
     public int reconnectRetryDelayInMs { get; set; } = 5000;
 
     /// <summary>Backup hosts by environment, edition and category: "blue", "green" and "dev".</summary>
@@ -105,11 +101,9 @@ public sealed class HubTechnicalSetting
 public sealed class NetworkLatencySetting
 {
     public bool isEnableVerifyNetworkLatency { get; set; }
-
     public int pingServerTimeoutInSeconds { get; set; } = 12;
 
     /// <summary>Milliseconds from which the connection counts as bad.</summary>
     public int badLatency { get; set; } = 200;
-
     public string pingHost { get; set; } = "duskhollow.example";
 }

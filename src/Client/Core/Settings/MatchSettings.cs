@@ -4,31 +4,18 @@ namespace Duskhollow;
 public sealed class GameplayTechnicalSetting
 {
     public HubTechnicalSetting hub { get; set; } = new();
-
     public float syncIntervalInSecond { get; set; } = 5;
-
     public float delayBeforeFirstSyncInSecond { get; set; } = 3;
-
     public float delayBeforeChangeToEndGameBySyncPongInfoInSecond { get; set; } = 3;
-
     public int maxWaitForMatchResultInMs { get; set; } = 10000;
-
     public int reconnectFetchSize { get; set; } = 20;
-
     public float delayBeforeShowReconnectPanelInSecond { get; set; } = 3;
-
     public int delayBeforeShowEndgameAnimationInMs { get; set; } = 1000;
-
     public int delayAfterShowEndgameAnimationInMs { get; set; } = 4000;
-
     public float delayAfterSendEmojiInSecond { get; set; } = 3;
-
     public bool isShowMatchId { get; set; }
-
     public int chatCharacterLimit { get; set; } = 100;
-
     public int delayBeforeShowForceBackToMenuPopup { get; set; } = 300;
-
     public int countDownBeforeForceBackToMenu { get; set; } = 5;
 }
 
@@ -36,7 +23,6 @@ public sealed class GameplayTechnicalSetting
 public sealed class FpsSetting
 {
     public int ingame { get; set; } = 30;
-
     public int menu { get; set; } = 60;
 }
 
@@ -44,23 +30,14 @@ public sealed class FpsSetting
 public sealed class IngameBubbleChatSetting
 {
     public float maxWidth { get; set; } = 200;
-
     public float minWidth { get; set; } = 114;
-
     public float maxHeight { get; set; } = 144;
-
     public float minHeight { get; set; } = 104;
-
     public float txtPaddingLeft { get; set; } = 50;
-
     public float txtPaddingRight { get; set; } = 50;
-
     public float txtPaddingTop { get; set; } = 10;
-
     public float txtPaddingBottom { get; set; } = 30;
-
     public float anchorPosXForAnimation { get; set; } = 110;
-
     public float startAnimationDuration { get; set; } = 1;
 }
 
@@ -68,7 +45,6 @@ public sealed class IngameBubbleChatSetting
 public sealed class VoiceServiceSetting
 {
     public int maxAudioFilterActionToExcuteOnMainThreadPerFrame { get; set; } = 10;
-
     public int participantUpdateFrequency { get; set; }
 }
 
@@ -76,22 +52,15 @@ public sealed class VoiceServiceSetting
 public sealed class MatchmakingViewSetting
 {
     public int maxJoinRoomEffectShowPerPlayer { get; set; } = 3;
-
     public int maxShowJoinRoomEffect { get; set; } = 3;
-
     public float delayBeforeShowAdminNotify { get; set; } = 3;
-
     public float delayBeforeRestartShowAdminNotify { get; set; } = 30;
-
     public Dictionary<string, List<MatchmakingLowCCUNotificationSetting>> dictThaiLowCCUNotiSetting { get; set; } = [];
-
     public int matchingChatCharacterLimit { get; set; } = 100;
 
     /// <summary>With at most so many players online on the Thai server, the search asks first.</summary>
     public int ccuToShowConfirmPopup { get; set; } = 40;
-
     public Dictionary<string, int> dictMaxPlayerInMatch { get; set; } = new() { ["VI"] = 15, ["TH"] = 12 };
-
     public int defaultMaxPlayer { get; set; } = 15;
 
     public int GetMaxPlayerInMatch(string countryCode) => dictMaxPlayerInMatch.GetValueOrDefault(countryCode, defaultMaxPlayer);
@@ -101,9 +70,7 @@ public sealed class MatchmakingViewSetting
 public sealed class MatchmakingLowCCUNotificationSetting
 {
     public int minCCU { get; set; }
-
     public int maxCCU { get; set; }
-
     public string? localizedKey { get; set; }
 }
 
@@ -137,7 +104,6 @@ public sealed class ThaiAppSetting
 public sealed class HeroGameModeSetting
 {
     public int enableFeatureLevel { get; set; } = 10;
-
     public int timeBeforeRejectMatchOffer { get; set; } = 5;
 
     public Dictionary<string, bool> dictEnableFeatureByBundleId { get; set; } = new()
@@ -156,7 +122,6 @@ public sealed class HeroGameModeSetting
 public sealed class IngameRatingPopupSetting
 {
     public int minLevelToShow { get; set; } = 5;
-
     public int minWinStreakToShow { get; set; } = 2;
 }
 
@@ -164,17 +129,11 @@ public sealed class IngameRatingPopupSetting
 public sealed class EndMatchAdSetting
 {
     public bool isAllowToShowInterstitialAds { get; set; } = true;
-
     public int timeDelayBeforeShowAds { get; set; } = 3;
-
     public int minLevelToShowAds { get; set; } = 4;
-
     public int minTotalMatchToShowAds { get; set; } = 4;
-
     public int maxVipLevelToShowAds { get; set; } = 4;
-
     public int matchCountPerAds { get; set; } = 2;
-
     public bool isAllowShowAdsToPremiumMonthlyCardUser { get; set; }
 }
 
@@ -182,8 +141,6 @@ public sealed class EndMatchAdSetting
 public sealed class GeneralGameModeSetting
 {
     public BattleType type { get; set; } = BattleType.Rank;
-
     public bool isEnable { get; set; }
-
     public bool isMaintenance { get; set; }
 }
