@@ -1,0 +1,26 @@
+namespace Duskhollow;
+
+/// <summary>One of the three outfits of a gender.</summary>
+public enum SetSkinQuipment
+{
+    setA = 0,
+    setB = 1,
+    setC = 2,
+}
+
+/// <summary>The saved outfits of the signed-in player.</summary>
+public sealed class SkinCollection
+{
+    public GenderSkin gender { get; set; }
+    public SetSkinQuipment maleSetIndex { get; set; }
+    public SetSkinQuipment femaleSetIndex { get; set; }
+    public SkinCharacter skinFemaleA { get; set; } = new();
+    public SkinCharacter skinFemaleB { get; set; } = new();
+    public SkinCharacter skinFemaleC { get; set; } = new();
+    public SkinCharacter skinMaleA { get; set; } = new();
+    public SkinCharacter skinMaleB { get; set; } = new();
+    public SkinCharacter skinMaleC { get; set; } = new();
+}
+
+/// <summary>How many the player owns of everything that isn't in the bag, by item id; skins most of all.</summary>
+public sealed class InventoryData : Dictionary<string, int>;
