@@ -98,3 +98,9 @@ public sealed class CoupleGiftCollectionData
     public List<PlayerAttractiveGiftData> lsGift { get; set; } = [];
     [JsonProperty("latest_gift_receive")] public List<LatestAttractiveGifterData> lsLatestGifter { get; set; } = [];
 }
+
+[JsonObject(NamingStrategyType = typeof(SnakeCaseNamingStrategy))]
+public sealed class PlayerCoupleDailyData
+{
+    public List<QuestStatus> lsCoupleDailyQuest { get; set; } = [];
+}
