@@ -1,3 +1,5 @@
+using Duskhollow.Engine;
+
 namespace Duskhollow.Preview;
 
 /// <summary>What is to be drawn, and how.</summary>
@@ -47,7 +49,7 @@ internal sealed class Options
 
     public bool All { get; private set; }
 
-    public string Content { get; private set; } = Find("content");
+    public string Content { get; private set; } = ContentFolder.Find();
 
     public string Pictures { get; private set; } = Find("../shared/design/templates");
 

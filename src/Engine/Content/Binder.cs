@@ -150,7 +150,7 @@ internal sealed class Binder(TemplateLibrary library, Content content)
                 return "the element is a pattern, so the field has to be one";
             if (item == typeof(SceneObject) || item.IsInterface)
                 continue;
-            var element = library.TypeOf(node.Element);
+            var element = TemplateLibrary.TypeOf(node.Element);
             if (item.IsAssignableFrom(element))
                 continue;
             var known = node.Components.ConvertAll(content.Components.Find);

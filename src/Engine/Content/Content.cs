@@ -15,8 +15,8 @@ public sealed class Content
         Templates = new TemplateLibrary(this, Path.Combine(folder, "templates"));
     }
 
-    /// <summary>The content in use.</summary>
-    public static Content Current => current ?? throw new InvalidOperationException("no content is loaded");
+    /// <summary>The content in use; before any is loaded, there is just none of anything.</summary>
+    public static Content Current => current ??= new Content(Path.Combine(AppContext.BaseDirectory, "no-content"));
 
     public string Folder { get; }
 

@@ -86,7 +86,7 @@ public sealed partial class StyleSheet
     public static StyleSheet Load(string file, Mistakes mistakes)
     {
         var sheet = new StyleSheet();
-        if (mistakes.Load(file)?.Root is { } root)
+        if (File.Exists(file) && mistakes.Load(file)?.Root is { } root)
             sheet.Read(root, mistakes);
         return sheet;
     }

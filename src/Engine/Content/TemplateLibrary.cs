@@ -51,7 +51,7 @@ public sealed class TemplateLibrary
     }
 
     /// <summary>The class behind the name of an element.</summary>
-    internal Type TypeOf(string element) => elements[element]().GetType();
+    internal static Type TypeOf(string element) => elements[element]().GetType();
 
     /// <summary>The root element of a template's file.</summary>
     internal XElement? Document(string key)
@@ -78,12 +78,14 @@ public sealed class TemplateLibrary
 
     internal SceneObject Build(TemplateNode node, SceneObject parent, bool active)
     {
-        // everything is there before the first component wakes up
+        // everything is there, in its styles, before the first component wakes up
         var nursery = new SceneObject("Nursery", null, active: false);
         var built = new SceneObject?[node.End - node.Index];
-        var root = Build(node, nursery, node.Index, built, active);
+        var root = Build(node, nursery, node.Index, built, active: false);
         binder.Bind(node, built);
         root.SetParent(parent);
+        root.Box!.ApplyStyles();
+        root.SetActive(active);
         return root;
     }
 

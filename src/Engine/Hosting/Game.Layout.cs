@@ -31,6 +31,16 @@ public sealed partial class Game
         Canvas = wide / high > 0.5f ? new SKSize(Math.Max(960, 1920 * wide / high), 1920) : new SKSize(1080, 1080 * high / wide);
     }
 
+    /// <summary>Draws the screen so that it is so many pixels high.</summary>
+    public void Draw(SKCanvas canvas, int high)
+    {
+        canvas.Clear(SKColors.Black);
+        canvas.Save();
+        canvas.Scale(high / this.canvas.Height);
+        Painter.Draw(canvas, Root.Box!);
+        canvas.Restore();
+    }
+
     /// <summary>Brings all places up to date, for code that has to know them before the frame ends.</summary>
     public void LayoutNow()
     {
