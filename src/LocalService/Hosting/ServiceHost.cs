@@ -23,7 +23,10 @@ public sealed class ServiceHost : IAsyncDisposable
     internal IServiceProvider Services => app.Services;
 
     /// <summary>Starts a service and returns it once it takes calls.</summary>
-    public static async Task<ServiceHost> Start(ServiceOptions options)
+    public static Task<ServiceHost> Start(ServiceOptions options) => Start(options, _ => { });
+
+    /// <summary>Starts a service some of whose parts are others than usual.</summary>
+    internal static async Task<ServiceHost> Start(ServiceOptions options, Action<IServiceCollection> change)
     {
         var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions());
         builder.WebHost.UseKestrelCore().UseUrls($"http://127.0.0.1:{options.Port}");
@@ -34,6 +37,7 @@ public sealed class ServiceHost : IAsyncDisposable
         builder.Services.AddSingleton<SocketServer>();
         builder.Services.AddSingleton<ITokens, Tokens>();
         builder.Services.AddMatches();
+        change(builder.Services);
 
         var app = builder.Build();
         try

@@ -1,5 +1,8 @@
+using MessagePack;
+using MessagePack.Resolvers;
 using Microsoft.AspNetCore.Builder;
 using Microsoft.Extensions.DependencyInjection;
+using Microsoft.Extensions.Logging;
 
 namespace Duskhollow.LocalService;
 
@@ -8,9 +11,17 @@ internal static class MatchHosting
 {
     public static void AddMatches(this IServiceCollection services)
     {
+        services.AddSingleton<Regulars>();
+        services.AddSingleton<MatchService>();
+        services.AddSingleton<IMatchmaking>(parts => parts.GetRequiredService<MatchService>());
+        services.AddSingleton<ILoggerProvider, HubComplaints>();
+        services.AddLogging(logging => logging.AddFilter<HubComplaints>(HubComplaints.Source, LogLevel.Debug));
+
+        // Clients give a connection up after six silent seconds, so the hub speaks more often.
+        services.AddSignalR(hub => hub.KeepAliveInterval = TimeSpan.FromSeconds(2))
+            .AddMessagePackProtocol(protocol => protocol.SerializerOptions = protocol.SerializerOptions
+                .WithResolver(CompositeResolver.Create([new PacketWriter()], [protocol.SerializerOptions.Resolver])));
     }
 
-    public static void MapMatches(this WebApplication app)
-    {
-    }
+    public static void MapMatches(this WebApplication app) => app.MapHub<MatchHub>("/game/{match}");
 }

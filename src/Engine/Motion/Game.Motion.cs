@@ -1,8 +1,0 @@
-namespace Duskhollow.Engine;
-
-public sealed partial class Game
-{
-    partial void RunMotion()
-    {
-    }
-}

@@ -1,0 +1,109 @@
+namespace Duskhollow.LocalService;
+
+/// <summary>How a computer player votes in the village.</summary>
+internal sealed partial class ComputerPlayer
+{
+    /// <summary>How often a first vote is an error. This is the dial that balances village and pack.</summary>
+    private const double Error = 0.25;
+
+    private void BeginVoting()
+    {
+        if (!IsAlive || muted.Contains(seat.Index))
+        {
+            return;
+        }
+
+        After(3, 12, VoteFirst);
+        match.Agenda.In(stageSeconds * 0.5, VoteAgain);
+        match.Agenda.In(stageSeconds * 0.75, () =>
+        {
+            VoteAgain();
+            if (!gone && stage == Stage.Voting)
+            {
+                match.Pass(seat);
+            }
+        });
+        if (Happens(0.25))
+        {
+            After(2, 8, () => Speak(Occasion.CallsForVote, new Remark(Topic.CallsForVote, Favourite())));
+        }
+    }
+
+    private bool CanVote => !gone && IsAlive && stage == Stage.Voting && !muted.Contains(seat.Index);
+
+    private void VoteFirst()
+    {
+        if (!CanVote)
+        {
+            return;
+        }
+
+        var first = Favourite();
+        if (gang == GangCode.HeadHunter && night > 1 && contract >= 0 && mind.Alive[contract])
+        {
+            Vote(contract);
+        }
+        else if (Happens(Error))
+        {
+            Vote(Any([.. Suspects().Take(4)]));
+        }
+        else if (first >= 0 && (mind.Suspicion(first) >= 50 || Happens(0.5)))
+        {
+            Vote(first);
+        }
+    }
+
+    /// <summary>Whom this player would like to see go. Killers join in when others suspect somebody, and rather want a seer gone.</summary>
+    private int Favourite()
+    {
+        int[] open = [.. Suspects()];
+        if (open.Length == 0)
+        {
+            return -1;
+        }
+
+        if (IsKiller && mind.Seers().FirstOrDefault(other => !mind.IsCompanion(other), -1) is >= 0 and var seer && Happens(0.3))
+        {
+            return seer;
+        }
+
+        return open[0];
+    }
+
+    /// <summary>Looks at the two who lead, and joins the crowd against the more suspicious one.</summary>
+    private void VoteAgain()
+    {
+        if (!CanVote)
+        {
+            return;
+        }
+
+        var mine = mind.Votes[seat.Index];
+        int[] leaders = [.. mind.Votes.Where(vote => vote >= 0).GroupBy(vote => vote).OrderByDescending(votes => votes.Count()).Take(2).Select(votes => votes.Key)];
+        if (leaders.Length == 0 || leaders.Contains(mine) || (gang == GangCode.HeadHunter && mine == contract && mine >= 0))
+        {
+            return;
+        }
+
+        if (IsKiller && leaders.Any(mind.IsCompanion))
+        {
+            var other = leaders.FirstOrDefault(leader => !mind.IsCompanion(leader) && leader != seat.Index, -1);
+            Vote(Happens(0.3) ? leaders[0] : other);
+            return;
+        }
+
+        var worst = leaders.Where(leader => leader != seat.Index).OrderByDescending(mind.Suspicion).FirstOrDefault(-1);
+        if (worst >= 0 && mind.Suspicion(worst) > 45 && Happens(0.7))
+        {
+            Vote(worst);
+        }
+    }
+
+    private void Vote(int target)
+    {
+        if (target >= 0 && target != seat.Index && mind.Alive[target] && mind.Votes[seat.Index] != target)
+        {
+            Do(match.Vote(seat, target));
+        }
+    }
+}

@@ -1,0 +1,72 @@
+using System.Globalization;
+using System.Security.Cryptography;
+using System.Text;
+using System.Text.Json;
+
+namespace Duskhollow.LocalService;
+
+/// <summary>
+/// The characters whom computer players play, from "regulars.tsv". They stay the same from match to match, so the
+/// gateway can show their profiles: <see cref="Find"/> gives the card of a computer player's id.
+/// </summary>
+public sealed class Regulars
+{
+    private readonly Regular[] all;
+    private readonly Dictionary<string, Regular> byId;
+
+    public Regulars(ServiceOptions options)
+    {
+        var wardrobe = ReadTable(Path.Combine(options.DataFolder, "skins.tsv")).Select(row => new Part(row[0], row[1], row[2], row[4])).ToArray();
+        all = [.. ReadTable(Path.Combine(options.DataFolder, "regulars.tsv")).Select(row => Dress(row, wardrobe))];
+        byId = all.ToDictionary(regular => regular.Card.PlayerId);
+    }
+
+    private sealed record Part(string Id, string Kind, string Gender, string Set);
+
+    /// <summary>The card of a computer player; null for anybody else.</summary>
+    public PlayerCard? Find(string playerId) => byId.GetValueOrDefault(playerId)?.Card;
+
+    /// <summary>Everybody, for boards and lists that need a few more names.</summary>
+    public IEnumerable<PlayerCard> Cards => all.Select(regular => regular.Card);
+
+    /// <summary>Some regulars by lot, none of them twice.</summary>
+    internal IReadOnlyList<Regular> Invite(int count, Random chance) => [.. all.OrderBy(_ => chance.Next()).Take(count)];
+
+    /// <summary>Rows of a table file without its head.</summary>
+    internal static IEnumerable<string[]> ReadTable(string file) => File.ReadLines(file).Skip(1).Where(line => line.Length > 0).Select(line => line.Split('\t'));
+
+    private static Regular Dress(string[] row, Part[] wardrobe)
+    {
+        var (key, name, gender, mood, set, face, body, level) = (row[0], row[1], row[2], row[3], row[4], row[5], row[6], int.Parse(row[7], CultureInfo.InvariantCulture));
+        string[] kinds = ["hat", "outfit", "hand", "beard", "glasses", "necklet", "earrings", "pet", "wing"];
+        var parts = kinds.Select(kind => wardrobe.FirstOrDefault(part => part.Kind == kind && part.Set == set && (part.Gender == gender || part.Gender == "both")))
+            .OfType<Part>().Select(part => part.Id)
+            .Concat([$"{gender}_face_{face}", $"{gender}_body_{body}", "tombstone_001"])
+            .Concat(row.Length > 8 ? row[8].Split(',', StringSplitOptions.RemoveEmptyEntries) : [])
+            .ToDictionary(id => id, _ => 1);
+        foreach (var (kind, plain) in new[] { ("hat", "hat_000"), ("outfit", "outfit_000") })
+        {
+            if (!parts.Keys.Any(id => id.Contains(kind)))
+            {
+                parts[$"{gender}_{plain}"] = 1;
+            }
+        }
+
+        var empty = new Dictionary<string, int>();
+        var isMan = gender == "m";
+        var equip = JsonSerializer.Serialize(new
+        {
+            lsMaleSet = new[] { isMan ? parts : empty, empty, empty },
+            lsFemaleSet = new[] { isMan ? empty : parts, empty, empty },
+            maleSetIndex = 0,
+            femaleSetIndex = 0,
+            sex = isMan ? 1 : 0,
+        });
+        var id = "X" + Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(key)))[..16];
+        var card = new PlayerCard(id, name, level, level / 12, level * 7, level * 11 % 85, "", $"avatar_{(id[5] + id[9]) % 24 + 1}", $"frame_{id[3] % 18 + 1:000}", equip, isMan ? "Male" : "Female")
+        {
+            Matches = level * 9,
+        };
+        return new Regular(key, name, Enum.Parse<Mood>(mood, ignoreCase: true), card);
+    }
+}

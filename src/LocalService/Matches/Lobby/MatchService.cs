@@ -1,0 +1,215 @@
+using System.Collections.Concurrent;
+using System.Text.Json.Nodes;
+
+namespace Duskhollow.LocalService;
+
+/// <summary>All running matches, the tickets of those who search for one, and the history of those that are over.</summary>
+internal sealed class MatchService(ServiceOptions options, ServiceAddress address, ITokens tokens, IPlayers players, Regulars regulars) : IMatchmaking, IDisposable
+{
+    private const int RankedFee = 15;
+    private static readonly TimeSpan TokenLife = TimeSpan.FromHours(3);
+
+    private readonly ConcurrentDictionary<string, MatchRunner> matches = new();
+    private readonly ConcurrentDictionary<string, MatchRunner> byPlayer = new();
+    private readonly ConcurrentDictionary<string, Ticket> tickets = new();
+    private readonly Random chance = options.Seed is { } seed ? new Random(seed) : new Random();
+    private readonly Chronicle chronicle = new(options.Folder);
+    private readonly ConcurrentDictionary<string, Phrasebook> phrases = new();
+
+    /// <summary>What somebody searches for.</summary>
+    public sealed record Ticket(string PlayerId, string Mode, bool Hero, IReadOnlyList<string> Friends);
+
+    public event Action<string, bool>? InMatchChanged;
+
+    public JsonObject Search(string playerId, string mode, bool hero, IReadOnlyList<string> friends)
+    {
+        Leave(playerId, null);
+        tickets[playerId] = new Ticket(playerId, mode, hero, friends);
+        return new JsonObject
+        {
+            ["ticket_id"] = "t" + NewId(),
+            ["mode"] = mode,
+            ["banned"] = 0,
+            ["socket"] = new JsonObject
+            {
+                ["host"] = address.Base,
+                ["jwt"] = tokens.Issue(Lobbies.TokenPurpose, playerId, TokenLife, new Dictionary<string, object> { ["is_hero"] = hero }),
+            },
+        };
+    }
+
+    public JsonObject? Running(string playerId) =>
+        byPlayer.TryGetValue(playerId, out var runner)
+            ? runner.Do(match => !match.IsOver && match.SeatOf(playerId) is { Gone: false } ? Record(match, Purpose(match.Id), playerId) : null)
+            : null;
+
+    public JsonObject? Watch(string playerId, string friendId)
+    {
+        if (Running(playerId) is not { } own || !byPlayer.TryGetValue(playerId, out var runner))
+        {
+            return null;
+        }
+
+        var found = playerId == friendId ? own : runner.Do(match => Record(match, Purpose(match.Id, match.SeatOf(playerId)!.Index), friendId));
+        found["friendVivoxToken"] = new JsonObject
+        {
+            ["apiEndPoint"] = address.Base,
+            ["domain"] = "voice",
+            ["issuer"] = "duskhollow",
+            ["loginToken"] = found["accessToken"]!.DeepClone(),
+            ["channelTokens"] = new JsonObject { ["pwf-" + playerId] = "party" },
+        };
+        return found;
+    }
+
+    public void Leave(string playerId, string? matchId)
+    {
+        tickets.TryRemove(playerId, out _);
+        if (byPlayer.TryGetValue(playerId, out var runner) && (matchId is null || matchId == runner.Id))
+        {
+            runner.Do(match =>
+            {
+                if (match.SeatOf(playerId) is { } seat)
+                {
+                    match.Leave(seat);
+                }
+            });
+            Free(playerId, runner);
+        }
+    }
+
+    public JsonArray? History(string matchId) => chronicle.Read(matchId);
+
+    public void StartRoom(RoomMatch room)
+    {
+        PlayerCard[] members = [.. room.Members.Select(players.Find).OfType<PlayerCard>()];
+        Start(new Table("CustomFriendMode", Math.Clamp(room.Seats, 5, 15), [.. members.Select(member => new[] { member })])
+        {
+            Deck = room.Deck,
+            RevealRolesOnDeath = room.RevealRolesOnDeath,
+        });
+    }
+
+    public Ticket? TicketOf(string playerId) => tickets.GetValueOrDefault(playerId);
+
+    /// <summary>Deals the cards and opens the doors of a new match.</summary>
+    public MatchRunner Start(Table table)
+    {
+        Random luck;
+        lock (chance)
+        {
+            luck = new Random(chance.Next());
+        }
+
+        var (seats, cards) = Seating.Arrange(table, options, regulars, WeeklyRoles.Read(options.DataFolder), luck);
+        var language = table.People.FirstOrDefault()?.Server switch
+        {
+            "VI" => "vi",
+            "TH" => "th",
+            _ => "en",
+        };
+        var plan = new MatchPlan("m" + NewId(), table.Mode, seats, cards, new Tempo(options.Pace == MatchPace.Quick, table.IsText), PhrasesOf(language))
+        {
+            RevealRolesOnDeath = table.RevealRolesOnDeath,
+            Began = DateTimeOffset.UtcNow,
+            Pay = (person, outcome) => players.Pay(person.Card.PlayerId, outcome),
+            Complain = complaint => options.Tell(complaint),
+        };
+        var runner = new MatchRunner(new Match(plan, luck), TimeProvider.System, text => options.Tell(text, unknown: true));
+        matches[runner.Id] = runner;
+        runner.Ended += End;
+        foreach (var person in table.People)
+        {
+            Seat(person.PlayerId, runner);
+            if (table.Mode == "RankMatch" && table.Parties.Any(party => party.Count == 1 && party[0] == person))
+            {
+                players.Spend(person.PlayerId, "GL", RankedFee);
+            }
+        }
+
+        runner.Do(match => match.Open());
+        return runner;
+    }
+
+    /// <summary>A match in which a hero could take a seat: one with people, or a new one that the regulars play among themselves.</summary>
+    public MatchRunner FindForHero(string mode) =>
+        matches.Values.FirstOrDefault(runner => runner.Do(match => match.Mode == mode && match.HasRoomForHero)) ?? Start(new Table(mode, 10, []));
+
+    /// <summary>Gives a hero a seat in a running match; false when it has filled up meanwhile.</summary>
+    public bool SeatHero(string playerId, MatchRunner runner)
+    {
+        if (players.Find(playerId) is not { } card || !runner.Do(match => match.TakeSeat(card) is not null))
+        {
+            return false;
+        }
+
+        Seat(playerId, runner);
+        return true;
+    }
+
+    /// <summary>Finds out whom a hub connection belongs to: a player, or a friend who watches one.</summary>
+    public (MatchRunner Runner, int Seat, bool Watches)? Admit(string matchId, string? token)
+    {
+        if (!matches.TryGetValue(matchId, out var runner))
+        {
+            return null;
+        }
+
+        if (tokens.PlayerOf(Purpose(matchId), token) is { } playerId)
+        {
+            return runner.Do(match => match.SeatOf(playerId)?.Index) is { } seat ? (runner, seat, false) : null;
+        }
+
+        var watched = Enumerable.Range(0, 15).FirstOrDefault(seat => tokens.PlayerOf(Purpose(matchId, seat), token) is not null, -1);
+        return watched >= 0 ? (runner, watched, true) : null;
+    }
+
+    public void Dispose()
+    {
+        foreach (var runner in matches.Values)
+        {
+            runner.Dispose();
+        }
+    }
+
+    public Phrasebook PhrasesOf(string language) => phrases.GetOrAdd(language, name => new Phrasebook(options.DataFolder, name));
+
+    private static string NewId() => Guid.NewGuid().ToString("N")[..16];
+
+    private static string Purpose(string matchId, int watchedSeat = -1) => watchedSeat < 0 ? "match " + matchId : $"watch {watchedSeat} {matchId}";
+
+    private JsonObject Record(Match match, string purpose, string playerId) =>
+        FoundMatch.Of(match, $"{address.Base}/game/{match.Id}", tokens.Issue(purpose, playerId, TokenLife));
+
+    private void Seat(string playerId, MatchRunner runner)
+    {
+        tickets.TryRemove(playerId, out _);
+        byPlayer[playerId] = runner;
+        InMatchChanged?.Invoke(playerId, true);
+    }
+
+    private void Free(string playerId, MatchRunner runner)
+    {
+        if (byPlayer.TryRemove(KeyValuePair.Create(playerId, runner)))
+        {
+            InMatchChanged?.Invoke(playerId, false);
+        }
+    }
+
+    private void End(MatchRunner runner, bool closed)
+    {
+        if (closed)
+        {
+            matches.TryRemove(runner.Id, out _);
+            runner.Dispose();
+            return;
+        }
+
+        var (people, story) = runner.Do(match => (match.Players.Where(player => !player.IsComputer).Select(player => player.Card.PlayerId).ToArray(), match.Referee.Story));
+        chronicle.Write(runner.Id, story);
+        foreach (var playerId in people)
+        {
+            Free(playerId, runner);
+        }
+    }
+}

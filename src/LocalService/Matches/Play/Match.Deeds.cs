@@ -1,0 +1,63 @@
+namespace Duskhollow.LocalService;
+
+/// <summary>What players do. Each deed answers why it was refused, or null when it was accepted.</summary>
+internal sealed partial class Match
+{
+    /// <summary>The reason for refusing anything once the match is decided.</summary>
+    public const string Over = "over";
+
+    private readonly int[] lastDeed;
+
+    public string? Vote(Seat seat, int target) => Act(seat, () => Referee.Vote(seat, target));
+
+    public string? PackVote(Seat seat, int target) => Act(seat, () => Referee.PackVote(seat, target));
+
+    public string? Cast(Seat seat, Cast cast) => Act(seat, () => Referee.Cast(seat, cast));
+
+    public string? PassBomb(Seat seat, int target) => Act(seat, () => Referee.PassBomb(seat, target));
+
+    /// <summary>A computer player has nothing more to do in this stage.</summary>
+    public void Pass(Seat seat)
+    {
+        if (passed.Add(seat))
+        {
+            Follow();
+        }
+    }
+
+    /// <summary>A player goes home. The dead may do so freely.</summary>
+    public void Leave(Seat seat) => Remove(seat, DeathCause.Suicidal);
+
+    private string? Act(Seat seat, Func<string?> deed)
+    {
+        if (Referee.Verdict is not null)
+        {
+            return Over;
+        }
+
+        var refused = deed();
+        if (refused is null)
+        {
+            lastDeed[seat.Index] = Referee.Night;
+            Follow();
+        }
+
+        return refused;
+    }
+
+    private void Remove(Seat seat, DeathCause cause)
+    {
+        if (!seat.Alive || IsOver)
+        {
+            return;
+        }
+
+        Referee.Remove(seat, cause);
+        if (!players[seat.Index].IsComputer)
+        {
+            plan.Pay(players[seat.Index], Outcome(seat));
+        }
+
+        Follow();
+    }
+}

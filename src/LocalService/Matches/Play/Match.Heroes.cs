@@ -1,0 +1,45 @@
+namespace Duskhollow.LocalService;
+
+/// <summary>Heroes: players who come into a running match and take over a computer player's seat.</summary>
+internal sealed partial class Match
+{
+    /// <summary>Whether a hero could still come in: before the second night, while a computer player lives.</summary>
+    public bool HasRoomForHero => Referee.Verdict is null && Referee.Night == 1 && Stage is Stage.RolePick or Stage.Night or Stage.EndNight or Stage.Day
+        && Referee.Living.Any(seat => players[seat.Index].IsComputer);
+
+    /// <summary>Gives the hero a seat and tells him all that its former player may know of the match.</summary>
+    public Seat? TakeSeat(PlayerCard hero)
+    {
+        if (!HasRoomForHero)
+        {
+            return null;
+        }
+
+        var seat = Referee.Living.Where(seat => players[seat.Index].IsComputer).OrderBy(_ => Referee.Chance.Next()).First();
+        computers[seat.PlayerId].Retire();
+        computers.Remove(seat.PlayerId);
+        players[seat.Index] = new Participant(hero);
+        (seat.PlayerId, seat.Name) = (hero.PlayerId, hero.DisplayName);
+        lastPing[seat.Index] = Agenda.Now;
+        lastDeed[seat.Index] = Referee.Night;
+
+        Herald.Replace(seat, new PlayerStream { Keeps = true });
+        Herald.ShowAllPublic(seat, new PublicData());
+        Herald.ShowRole(seat);
+        Herald.Introduce(seat, toOthers: false);
+        var left = Math.Max(1, (int)(stageEnds - Agenda.Now).TotalSeconds);
+        Herald.Tell(seat, new PublicData
+        {
+            GameDeckData = new GameDeckData(Referee.Deck),
+            VotingData = new VotingData(Referee.MinVotesToHang),
+            LsStageRecord = [],
+            TimeData = new TimeData(Stage, left * 1000, MicSeconds, Referee.Night),
+        });
+        Herald.ShowChannel(seat, rooms[seat.Index].Channel);
+
+        var joining = new HeroJoiningData(hero.PlayerId, seat.PeerId, seat.Index, hero.DisplayName, hero.Level, FoundMatch.AvatarOf(hero), hero.Vip, FoundMatch.SkinOf(hero));
+        Herald.TellAll(joining);
+        WatchPresence();
+        return seat;
+    }
+}

@@ -1,0 +1,173 @@
+namespace Duskhollow.LocalService;
+
+/// <summary>Talk, emoji, thrown things and microphones: who hears whom.</summary>
+internal sealed partial class Match
+{
+    private const int MicSeconds = 7;
+    private const int Microphones = 3;
+    private const int LongestLine = 300;
+
+    private readonly Dictionary<int, (VoiceChannel Channel, int Of)> rooms = [];
+    private readonly Dictionary<(VoiceChannel Channel, int Of), int[]> microphones = [];
+
+    /// <summary>Where a player spends the night. Jail and bed are as many rooms as there are jailers and moon ladies.</summary>
+    private static (VoiceChannel Channel, int Of) NightRoom(Seat seat) =>
+        seat.JailedBy >= 0 ? (VoiceChannel.InJail, seat.JailedBy)
+        : seat.Prisoner >= 0 ? (VoiceChannel.InJail, seat.Index)
+        : seat.VisitedBy >= 0 ? (VoiceChannel.InBed, seat.VisitedBy)
+        : seat.Guest >= 0 ? (VoiceChannel.InBed, seat.Index)
+        : !seat.Alive ? (VoiceChannel.Hell, 0)
+        : seat.InPack ? (VoiceChannel.Zazovudas, 0)
+        : seat.Role == RoleCode.Medium && !Referee.Blocked(seat) ? (VoiceChannel.Hell, 0)
+        : (VoiceChannel.None, seat.Index);
+
+    private void Move(Seat seat, (VoiceChannel Channel, int Of) room)
+    {
+        LeaveMicrophones(seat);
+        rooms[seat.Index] = room;
+        Herald.ShowChannel(seat, room.Channel);
+    }
+
+    /// <summary>Whether the others in the room don't learn who speaks.</summary>
+    private bool IsUnnamed(Seat seat) => rooms[seat.Index] switch
+    {
+        (VoiceChannel.InJail, var jailer) => seat.Index == jailer,
+        (VoiceChannel.InBed, var lady) => seat.Index == lady,
+        (VoiceChannel.Hell, _) => seat.Alive,
+        _ => false,
+    };
+
+    /// <summary>Everybody who hears the player now, himself included. By day the dead listen, but only the dead hear them.</summary>
+    private IEnumerable<Seat> Audience(Seat speaker) =>
+        Seats.Where(seat => rooms[seat.Index] == rooms[speaker.Index] && (speaker.Alive || !seat.Alive || Stage == Stage.End || rooms[speaker.Index].Channel == VoiceChannel.Hell));
+
+    private bool CanSpeak(Seat seat) =>
+        rooms.TryGetValue(seat.Index, out var room) && room.Channel != VoiceChannel.None && !(seat.Alive && seat.IsMute && room.Channel == VoiceChannel.Public);
+
+    /// <summary>Says something to whoever hears the player now.</summary>
+    public string? Say(Seat seat, string text, Remark? meaning = null)
+    {
+        text = text.Trim();
+        if (text.Length == 0 || text.Length > LongestLine)
+        {
+            return "too long, or nothing";
+        }
+
+        if (!CanSpeak(seat))
+        {
+            return "nobody hears that";
+        }
+
+        lastDeed[seat.Index] = Referee.Night;
+        var time = (plan.Began + Agenda.Now).ToUnixTimeSeconds();
+        var line = new InGameChatMessageData(text, seat.Index, seat.DeathTold ? 1 : 0, IsUnnamed(seat) ? 1 : 0, Stage, rooms[seat.Index].Channel, time) { Meaning = meaning };
+        foreach (var listener in Audience(seat).ToArray())
+        {
+            Herald.Tell(listener, line);
+        }
+
+        return null;
+    }
+
+    public string? ShowEmoji(Seat seat, string name)
+    {
+        if (name.Length is 0 or > 64 || name.Any(letter => !char.IsAsciiLetterOrDigit(letter) && letter is not ('_' or '-')))
+        {
+            return "no emoji";
+        }
+
+        if (!CanSpeak(seat))
+        {
+            return "nobody sees that";
+        }
+
+        foreach (var viewer in Audience(seat).ToArray())
+        {
+            Herald.Tell(viewer, new EmojiData(seat.Index, name, seat.DeathTold ? 1 : 0));
+        }
+
+        return null;
+    }
+
+    /// <summary>Throws something at another player. Everybody sees it fly.</summary>
+    public string? Throw(Seat seat, int target, string item, int quantity)
+    {
+        if (target < 0 || target >= Seats.Count || target == seat.Index || quantity is < 1 or > 9999 || item.Length is 0 or > 64)
+        {
+            return "not this throw";
+        }
+
+        Herald.TellAll(new ThrowItemData(seat.Index, target, item, quantity));
+        return null;
+    }
+
+    /// <summary>Takes one of the room's microphones for a few seconds.</summary>
+    public string? TakeMicrophone(Seat seat, int slot)
+    {
+        if (slot is < 0 or >= Microphones || !CanSpeak(seat) || Stage is Stage.EndNight or Stage.EndVoting
+            || (!seat.Alive && rooms[seat.Index].Channel == VoiceChannel.Public && Stage != Stage.End))
+        {
+            return "no microphone";
+        }
+
+        var room = rooms[seat.Index];
+        if (!microphones.TryGetValue(room, out var slots))
+        {
+            microphones[room] = slots = [-1, -1, -1];
+        }
+
+        if (slots[slot] >= 0 || slots.Contains(seat.Index))
+        {
+            return "taken";
+        }
+
+        slots[slot] = seat.Index;
+        lastDeed[seat.Index] = Referee.Night;
+        ShowMicrophones(room);
+        Agenda.In(MicSeconds, () => FreeMicrophone(seat, room, slot));
+        return null;
+    }
+
+    public string? LeaveMicrophone(Seat seat, int slot) =>
+        slot is >= 0 and < Microphones && rooms.TryGetValue(seat.Index, out var room) && FreeMicrophone(seat, room, slot) ? null : "not at this microphone";
+
+    private void LeaveMicrophones(Seat seat)
+    {
+        if (rooms.TryGetValue(seat.Index, out var room))
+        {
+            for (var slot = 0; slot < Microphones; slot++)
+            {
+                FreeMicrophone(seat, room, slot);
+            }
+        }
+    }
+
+    private bool FreeMicrophone(Seat seat, (VoiceChannel Channel, int Of) room, int slot)
+    {
+        if (!microphones.TryGetValue(room, out var slots) || slots[slot] != seat.Index)
+        {
+            return false;
+        }
+
+        slots[slot] = -1;
+        ShowMicrophones(room);
+        return true;
+    }
+
+    private void ShowMicrophones((VoiceChannel Channel, int Of) room)
+    {
+        var data = new MicData([.. microphones[room]]);
+        object packet = room.Channel switch
+        {
+            VoiceChannel.Zazovudas => new ZazovudaData { MicData = data },
+            VoiceChannel.InJail => new InJailData(data),
+            VoiceChannel.InBed => new InBedData(data),
+            VoiceChannel.Hell => new HellData(data),
+            _ => new PublicData { MicData = data },
+        };
+        foreach (var seat in Seats.Where(seat => rooms[seat.Index] == room))
+        {
+            Herald.Tell(seat, packet);
+        }
+    }
+}

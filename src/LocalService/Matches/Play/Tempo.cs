@@ -1,0 +1,34 @@
+namespace Duskhollow.LocalService;
+
+/// <summary>How long stages last, in seconds, and how long computer players take their time.</summary>
+internal sealed record Tempo(bool Quick, bool Text)
+{
+    /// <summary>The time between two waves of deaths.</summary>
+    public double Wave => Quick ? 0.05 : 2.5;
+
+    /// <summary>The longest wait for players whose screens are still loading.</summary>
+    public double Waiting => Quick ? 5 : 20;
+
+    /// <summary>How long the last stage stays open for talk.</summary>
+    public double End => Quick ? 60 : 600;
+
+    /// <summary>When a night may end early because everybody is done.</summary>
+    public double ShortestNight => Quick ? 0.3 : 12;
+
+    /// <summary>The time that is left after the last change of a complete vote.</summary>
+    public double LastThoughts => Quick ? 0.3 : 5;
+
+    /// <summary>By how much the times of computer players shrink or grow.</summary>
+    public double Thinking => Quick ? 1 / 40.0 : 1;
+
+    public int RolePick => Quick ? 1 : 8;
+
+    public int Night(int night) => Quick ? 1 : night == 1 ? 35 : 30;
+
+    public int Day(int living) => Quick ? 1 : 30 + (5 * living) + (Text ? 20 : 0);
+
+    public int Voting => Quick ? 1 : 25;
+
+    /// <summary>Dawn and dusk: time to watch each wave, and to take it in.</summary>
+    public int Aftermath(int waves) => Quick ? 1 : (int)Math.Ceiling(5 + (waves * Wave));
+}

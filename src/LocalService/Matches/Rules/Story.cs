@@ -1,0 +1,33 @@
+namespace Duskhollow.LocalService;
+
+/// <summary>What happened in a match, stage by stage, as its history shows it afterwards.</summary>
+internal sealed class Story
+{
+    private readonly List<StageRecord> chapters = [];
+
+    public IReadOnlyList<StageRecord> Chapters => chapters;
+
+    public void Begin(Stage stage, int night) => chapters.Add(new StageRecord(stage, night, []));
+
+    /// <summary>Adds a line to the running stage. The client sorts a stage's lines by the last seat that a line names.</summary>
+    public void Add(string key, params (string Name, object Value)[] values)
+    {
+        if (chapters.Count > 0)
+        {
+            chapters[^1].LsStageEvent.Add(new StageEvent(key, values));
+        }
+    }
+
+    public void Aim(Seat seat, AbilityCode ability, int target) =>
+        Add("HISTORY_ABILITY_TARGET", ("sourceRoleCode", seat.Role), ("sourceAbilityCode", ability), ("targetSeatIndex", target), ("sourceSeatIndex", seat.Index));
+
+    public void Deed(Seat seat, AbilityCode ability) =>
+        Add("HISTORY_ABILITY", ("sourceRoleCode", seat.Role), ("sourceAbilityCode", ability), ("sourceSeatIndex", seat.Index));
+
+    public void Saved(Seat seat, AbilityCode ability) =>
+        Add("HISTORY_SAVED", ("sourceAbilityCode", ability), ("targetSeatIndex", seat.Index));
+
+    public void NewRole(Seat seat) => Add("HISTORY_NEW_ROLE", ("targetRoleCode", seat.Role), ("targetSeatIndex", seat.Index));
+
+    public void NewGang(Seat seat) => Add("HISTORY_NEW_GANG", ("targetGangCode", seat.Gang), ("targetSeatIndex", seat.Index));
+}

@@ -1,0 +1,20 @@
+namespace Duskhollow.LocalService;
+
+/// <summary>What a client can ask of a match.</summary>
+internal enum ClientOpCode
+{
+    InfoPing = 1,
+    InfoReady = 2,
+    ActionVillagerVote = 3,
+    ActionZazovudaVote = 4,
+    ActionJoinVoiceMic = 5,
+    ActionLeaveVoiceMic = 6,
+    ActionCastAbility = 7,
+    ActionSelfSuicidal = 9,
+    ActionReportSuicidal = 10,
+    ActionShowEmoji = 11,
+    ActionThrowStuff = 12,
+    ActionSendMessage = 13,
+    FetchPacketSentToMe = 16,
+    ActionBlasterBombHolderPassBomb = 18,
+}

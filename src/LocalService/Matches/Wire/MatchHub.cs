@@ -1,0 +1,112 @@
+using System.Threading.Channels;
+using Microsoft.AspNetCore.Http.Connections;
+using Microsoft.AspNetCore.SignalR;
+
+namespace Duskhollow.LocalService;
+
+/// <summary>
+/// The connection of one player, or of a friend who watches, to a match. The address names the match, the token says
+/// who it is.
+/// </summary>
+internal sealed class MatchHub(MatchService matches, ServiceOptions options) : Hub
+{
+    /// <summary>Where this connection sits. Only players have a say; friends look over their shoulder.</summary>
+    private sealed record Place(MatchRunner Runner, int Seat, bool Watches, Line Line);
+
+    /// <summary>Sends packets to one connection in the order in which they were made.</summary>
+    private sealed class Line(ISingleClientProxy client) : IDisposable
+    {
+        private readonly Channel<PacketSentToPlayer> waiting = Channel.CreateUnbounded<PacketSentToPlayer>();
+
+        public void Post(PacketSentToPlayer packet) => waiting.Writer.TryWrite(packet);
+
+        public async Task Pump()
+        {
+            await foreach (var packet in waiting.Reader.ReadAllAsync())
+            {
+                await client.SendAsync(packet.TargetChannel, packet);
+            }
+        }
+
+        public void Dispose() => waiting.Writer.TryComplete();
+    }
+
+    private Place? Seated
+    {
+        get => Context.Items.TryGetValue(nameof(Place), out var place) ? (Place?)place : null;
+        set => Context.Items[nameof(Place)] = value;
+    }
+
+    public override Task OnConnectedAsync()
+    {
+        var request = Context.GetHttpContext()!.Request;
+        if (matches.Admit((string?)request.RouteValues["match"] ?? "", request.Query["accessToken"]) is not var (runner, seat, watches))
+        {
+            options.Tell("The match hub turned a client away: its token opens no running match.");
+            Context.Abort();
+            return Task.CompletedTask;
+        }
+
+        var line = new Line(Clients.Caller);
+        Seated = new Place(runner, seat, watches, line);
+        runner.Do(match =>
+        {
+            match.StreamOf(match.Seats[seat]).Sent += line.Post;
+            if (!watches)
+            {
+                match.Notice(match.Seats[seat]);
+            }
+        });
+        _ = line.Pump();
+        return Task.CompletedTask;
+    }
+
+    public override Task OnDisconnectedAsync(Exception? exception)
+    {
+        if (Seated is { } place)
+        {
+            place.Runner.Do(match => match.StreamOf(match.Seats[place.Seat]).Sent -= place.Line.Post);
+            place.Line.Dispose();
+        }
+
+        return Task.CompletedTask;
+    }
+
+    public void OnPacketInt(object? operation, int data) => Take(operation, new Dictionary<string, object?> { [""] = data });
+
+    public void OnPacketString(object? operation, string data) => Take(operation, new Dictionary<string, object?> { [""] = data });
+
+    public void OnPacketDict(object? operation, Dictionary<string, object?> data) => Take(operation, data);
+
+    private void Take(object? operation, Dictionary<string, object?> body)
+    {
+        if (Seated is not { } place)
+        {
+            return;
+        }
+
+        if (Requests.Read(operation) is not { } code || !Requests.Knows(code, body.Keys))
+        {
+            options.Tell($"The match hub doesn't know the operation {operation} with {string.Join(", ", body.Keys)}.", unknown: true);
+            return;
+        }
+
+        if (code == ClientOpCode.FetchPacketSentToMe)
+        {
+            var (after, size) = Requests.ReadPage(body);
+            place.Runner.Do(match => place.Line.Post(match.StreamOf(match.Seats[place.Seat]).PageAfter(after, size)));
+            return;
+        }
+
+        if (place.Watches)
+        {
+            return;
+        }
+
+        var refused = place.Runner.Do(match => Requests.Run(match, match.Seats[place.Seat], code, body));
+        if (refused is not null)
+        {
+            options.Tell($"Seat {place.Seat + 1} of match {place.Runner.Id} was refused {code}: {refused}.");
+        }
+    }
+}

@@ -1,0 +1,35 @@
+namespace Duskhollow.LocalService;
+
+/// <summary>Everything that one player is told in a match, numbered from 1 up, and kept for whoever comes back after a broken connection.</summary>
+internal sealed class PlayerStream
+{
+    private readonly List<PacketSentToPlayer> kept = [];
+    private int lastId;
+
+    /// <summary>Hears each packet as it goes out. Several may listen: the player, and friends who watch.</summary>
+    public event Action<PacketSentToPlayer>? Sent;
+
+    /// <summary>Computer players never lose their connection, so nothing is kept for them.</summary>
+    public bool Keeps { get; init; }
+
+    /// <summary>Sends a packet. One that isn't worth keeping still gets a number of its own.</summary>
+    public void Send(object packet, bool keep = true)
+    {
+        var envelope = Next(packet);
+        if (Keeps && keep)
+        {
+            kept.Add(envelope);
+        }
+
+        Sent?.Invoke(envelope);
+    }
+
+    /// <summary>A page of the kept packets above a number, itself in an envelope.</summary>
+    public PacketSentToPlayer PageAfter(int packetId, int size)
+    {
+        var first = kept.FindIndex(packet => packet.PacketId > packetId);
+        return Next(first < 0 ? Array.Empty<PacketSentToPlayer>() : [.. kept.Skip(first).Take(size)]);
+    }
+
+    private PacketSentToPlayer Next(object packet) => new(++lastId, PacketWriter.ChannelOf(packet), packet);
+}

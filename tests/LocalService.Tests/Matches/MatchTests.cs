@@ -1,0 +1,36 @@
+namespace Duskhollow.LocalService.Tests;
+
+/// <summary>Whole matches over real connections.</summary>
+public sealed class MatchTests
+{
+    private const int Villager = 16;
+    private const int Zazovuda = 2;
+
+    [Fact]
+    public async Task A_text_match_goes_from_the_search_to_the_reward()
+    {
+        await using var service = await TestService.Start();
+        var gathered = new List<int>();
+        var found = await service.FindMatch("P1", whileWaiting: socket => socket.On("MatchUpdateMessage", message =>
+        {
+            gathered.Add(System.Text.Json.Nodes.JsonNode.Parse(message.RawText)![1]!["data"]!.AsArray().Count);
+            return Task.CompletedTask;
+        }));
+        Assert.Equal(Enumerable.Range(1, 10), gathered);
+
+        await using var player = await TestPlayer.Enter(found);
+        await player.Fetch(0, 20);
+        await player.Send("InfoReady", 0);
+        await player.Until(() => player.Count("MatchRewardMessage") == 1, seconds: 60);
+
+        Assert.Equal([2, 3, 4, 5, 6, 7], player.Stages.Take(6));
+        Assert.Equal(8, player.Stages[^1]);
+        var reward = player.On("MatchRewardMessage").Single();
+        Assert.Equal(((byte)5, (byte)2), (reward["rank_point"], reward["trophy"]));
+        Assert.Equal((string?)found["matchInstance"]!["Id"], reward["matchId"]);
+        Assert.Single(service.Paid);
+        Assert.Null(service.Matches.Running("P1"));
+        Assert.NotEmpty(service.Matches.History((string)found["matchInstance"]!["Id"]!)!);
+        Assert.DoesNotContain(service.Log, line => line.Unknown);
+    }
+}

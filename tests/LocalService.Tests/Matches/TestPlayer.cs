@@ -1,0 +1,131 @@
+using System.Text.Json.Nodes;
+using MessagePack;
+using MessagePack.Resolvers;
+using Microsoft.AspNetCore.Http.Connections.Client;
+using Microsoft.AspNetCore.SignalR.Client;
+using Microsoft.Extensions.DependencyInjection;
+
+namespace Duskhollow.LocalService.Tests;
+
+/// <summary>A plain hub client that keeps what it is told, as maps and lists, and can lose its connection.</summary>
+internal sealed class TestPlayer : IAsyncDisposable
+{
+    private static readonly string[] Channels =
+    [
+        "UpdatePublicData", "UpdatePrivateData", "UpdateZazovudaData", "UpdateHellData", "UpdateJailData", "UpdateBedData", "UpdateCupidData", "UpdateVampireData",
+        "UpdateLittleGirlData", "UpdateBomberData", "UpdateReaperData", "SeerTrueSignResult", "SeerTrueSenseResult", "DetectiveInvestigateResult", "InspectorInvestigateResult",
+        "BeastTamerCastResult", "VillagerInvestigateZazovudaShamanTarget", "SantaClausSendGift", "ActionShowEmoji", "ActionSendMessage", "ActionThrowStuff",
+        "MatchRewardMessage", "ServerSendMessage", "Pong", "HeroJoining", "FetchPacketSentToMeResponse",
+    ];
+
+    private readonly JsonObject found;
+    private readonly Lock gate = new();
+    private readonly List<(int Id, string Channel, object? Packet)> packets = [];
+    private readonly List<(Func<bool> Until, TaskCompletionSource Done)> waiting = [];
+    private HubConnection hub = null!;
+
+    private TestPlayer(JsonObject found) => this.found = found;
+
+    public static async Task<TestPlayer> Enter(JsonObject found)
+    {
+        var player = new TestPlayer(found);
+        await player.Connect();
+        return player;
+    }
+
+    /// <summary>All packets so far, in the order of arrival.</summary>
+    public IReadOnlyList<(int Id, string Channel, object? Packet)> Packets
+    {
+        get
+        {
+            lock (gate)
+            {
+                return [.. packets];
+            }
+        }
+    }
+
+    public async Task Connect()
+    {
+        var builder = new HubConnectionBuilder()
+            .WithUrl($"{found["hostUrl"]}?accessToken={found["accessToken"]}", http => http.Transports = Microsoft.AspNetCore.Http.Connections.HttpTransportType.WebSockets)
+            .AddMessagePackProtocol(protocol => protocol.SerializerOptions = MessagePackSerializerOptions.Standard.WithResolver(ContractlessStandardResolver.Instance));
+        hub = builder.Build();
+        foreach (var channel in Channels)
+        {
+            hub.On<Dictionary<object, object?>>(channel, envelope => Take(channel, envelope));
+        }
+
+        await hub.StartAsync();
+    }
+
+    /// <summary>Cuts the connection without a word.</summary>
+    public async Task Cut() => await hub.DisposeAsync();
+
+    public Task Send(string operation, int data) => hub.SendAsync("OnPacketInt", operation, data);
+
+    public Task Send(string operation, string data) => hub.SendAsync("OnPacketString", operation, data);
+
+    public Task Send(string operation, Dictionary<string, object> data) => hub.SendAsync("OnPacketDict", operation, data);
+
+    /// <summary>Asks for everything above a packet, page by page, and returns the pages' packets.</summary>
+    public async Task<List<int>> Fetch(int after, int size)
+    {
+        var ids = new List<int>();
+        while (true)
+        {
+            var pages = Count("FetchPacketSentToMeResponse");
+            await Send("FetchPacketSentToMe", new Dictionary<string, object> { ["lastReceivedPacketId"] = after, ["fetchSize"] = size });
+            await Until(() => Count("FetchPacketSentToMeResponse") > pages);
+            var page = (object[])Packets.Last(packet => packet.Channel == "FetchPacketSentToMeResponse").Packet!;
+            ids.AddRange(page.Select(packet => Convert.ToInt32(((Dictionary<object, object?>)packet)["packetId"], null)));
+            if (page.Length < size)
+            {
+                return ids;
+            }
+
+            after = ids[^1];
+        }
+    }
+
+    public int Count(string channel) => Packets.Count(packet => packet.Channel == channel);
+
+    /// <summary>The packets of one channel, as maps.</summary>
+    public IEnumerable<Dictionary<object, object?>> On(string channel) => Packets.Where(packet => packet.Channel == channel).Select(packet => packet.Packet).OfType<Dictionary<object, object?>>();
+
+    /// <summary>The stages that have begun, in their order.</summary>
+    public int[] Stages => [.. On("UpdatePublicData").Select(packet => packet.GetValueOrDefault("timeData")).OfType<Dictionary<object, object?>>().Select(time => Convert.ToInt32(time["stage"], null))];
+
+    /// <summary>Waits until what has arrived fulfils a condition.</summary>
+    public Task Until(Func<bool> condition, int seconds = 30)
+    {
+        lock (gate)
+        {
+            if (condition())
+            {
+                return Task.CompletedTask;
+            }
+
+            var done = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
+            waiting.Add((condition, done));
+            return done.Task.WaitAsync(TimeSpan.FromSeconds(seconds));
+        }
+    }
+
+    public async ValueTask DisposeAsync() => await hub.DisposeAsync();
+
+    private void Take(string channel, Dictionary<object, object?> envelope)
+    {
+        lock (gate)
+        {
+            Assert.Equal(["packetId", "targetChannel", "packet"], envelope.Keys);
+            Assert.Equal(channel, envelope["targetChannel"]);
+            packets.Add((Convert.ToInt32(envelope["packetId"], null), channel, envelope["packet"]));
+            foreach (var wait in waiting.Where(wait => wait.Until()).ToArray())
+            {
+                waiting.Remove(wait);
+                wait.Done.TrySetResult();
+            }
+        }
+    }
+}

@@ -1,0 +1,80 @@
+using System.Collections.Concurrent;
+using System.Text.Json.Nodes;
+using Microsoft.Extensions.DependencyInjection;
+using SocketIOClient;
+
+namespace Duskhollow.LocalService.Tests;
+
+/// <summary>A service with a players' book of its own, and players who find their way into a match with nothing but the two client packages.</summary>
+internal sealed class TestService : IPlayers, IAsyncDisposable
+{
+    private readonly ConcurrentDictionary<string, PlayerCard> cards = new();
+    private ServiceHost host = null!;
+
+    public ConcurrentQueue<ServiceLine> Log { get; } = new();
+
+    public ConcurrentQueue<(string PlayerId, MatchOutcome Outcome)> Paid { get; } = new();
+
+    public ConcurrentQueue<(string PlayerId, string Currency, int Amount)> Spent { get; } = new();
+
+    public IMatchmaking Matches => host.Services.GetRequiredService<IMatchmaking>();
+
+    public static async Task<TestService> Start(ServiceOptions? options = null)
+    {
+        var service = new TestService();
+        service.host = await ServiceHost.Start((options ?? new ServiceOptions { Seed = 7 }) with { Pace = MatchPace.Quick, Log = service.Log.Enqueue }, parts =>
+        {
+            parts.AddSingleton<IPlayers>(service);
+            if (parts.All(part => part.ImplementationType != typeof(Lobbies)))
+            {
+                parts.AddSingleton<SocketNamespace, Lobbies>();
+            }
+        });
+        return service;
+    }
+
+    /// <summary>Searches for a match and returns the record of the one that was found.</summary>
+    public async Task<JsonObject> FindMatch(string playerId, string mode = "TextMatch", Action<SocketIO>? whileWaiting = null, bool hero = false, params string[] friends)
+    {
+        foreach (var id in friends.Prepend(playerId))
+        {
+            cards.TryAdd(id, new PlayerCard(id, "Player " + id, 8, 0, 0, 0, "EN", "avatar_1", "frame_default", "", "Male") { Matches = 50 });
+        }
+
+        var ticket = Matches.Search(playerId, mode, hero, friends);
+        using var socket = new SocketIO(new Uri((string)ticket["socket"]!["host"]! + "/events/mmk"), new SocketIOOptions
+        {
+            EIO = SocketIOClient.Common.EngineIO.V4,
+            Transport = SocketIOClient.Common.TransportProtocol.WebSocket,
+            Reconnection = false,
+            ExtraHeaders = new Dictionary<string, string> { ["Authorization"] = (string)ticket["socket"]!["jwt"]! },
+        });
+        var found = new TaskCompletionSource<JsonObject>();
+        socket.On("MatchFoundMessage", message =>
+        {
+            found.TrySetResult(JsonNode.Parse(message.RawText)![1]!["data"]!.AsObject());
+            return Task.CompletedTask;
+        });
+        whileWaiting?.Invoke(socket);
+        await socket.ConnectAsync();
+        return await found.Task.WaitAsync(TimeSpan.FromSeconds(20));
+    }
+
+    public PlayerCard? Find(string playerId) => cards.GetValueOrDefault(playerId);
+
+    public string? FromAccessToken(string? token) => null;
+
+    public MatchPay Pay(string playerId, MatchOutcome outcome)
+    {
+        Paid.Enqueue((playerId, outcome));
+        return new MatchPay(outcome.Won ? 60 : 40, 100, 5, 2);
+    }
+
+    public bool Spend(string playerId, string currency, int amount)
+    {
+        Spent.Enqueue((playerId, currency, amount));
+        return true;
+    }
+
+    public async ValueTask DisposeAsync() => await host.DisposeAsync();
+}
