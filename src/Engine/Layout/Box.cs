@@ -2,20 +2,112 @@ using SkiaSharp;
 
 namespace Duskhollow.Engine;
 
-/// <summary>A rectangle on the screen, and the base of everything that can be seen.</summary>
+/// <summary>A rectangle on the screen and the base of everything that can be seen: it has a place, a ground and children, and it fades and blocks them as a group.</summary>
 public partial class Box : Component
 {
+    /// <summary>Longer than any screen: room without an end.</summary>
+    public const float Endless = 1e8f;
+
+    private HashSet<string>? states;
+    private bool? codeTouch;
+
+    /// <summary>What the element is called in templates and in the style sheet.</summary>
+    public virtual string Element => "Box";
+
+    /// <summary>The box around this one.</summary>
+    public Box? Outer => Object.Parent?.Box;
+
+    /// <summary>Whether it catches the pointer, instead of letting it through to what lies behind.</summary>
+    public bool Touch
+    {
+        get => touch;
+        set => codeTouch = touch = value;
+    }
+
+    /// <summary>False greys it and all widgets in it and takes them out of use.</summary>
+    public bool Interactable
+    {
+        get => states?.Contains("disabled") != true;
+        set => SetState("disabled", !value);
+    }
+
+    /// <summary>Whether this and everything around it can be used.</summary>
+    public bool Usable
+    {
+        get
+        {
+            for (var at = this; at is not null; at = at.Outer)
+                if (!at.Interactable)
+                    return false;
+            return true;
+        }
+    }
+
+    /// <summary>Whether the element's own drawing shows; its children stay either way.</summary>
+    public bool Drawn
+    {
+        get => drawn;
+        set
+        {
+            if (drawn == value)
+                return;
+            drawn = value;
+            Moved();
+        }
+    }
+
+    private bool drawn = true;
+
+    /// <summary>Whether it takes a place among its neighbours.</summary>
+    public virtual bool TakesPlace => Object.ActiveSelf;
+
+    /// <summary>Adds or takes a word that styles answer to, such as "day" or "own".</summary>
+    public void SetState(string word, bool on = true)
+    {
+        if (on ? !(states ??= []).Add(word) : states?.Remove(word) != true)
+            return;
+        OnState(word, on);
+        Restyle();
+    }
+
+    /// <summary>Whether a state holds here. Those that only concern the element itself aren't looked for around it.</summary>
+    public bool Has(string word)
+    {
+        if (states?.Contains(word) == true)
+            return true;
+        if (Words.OwnStates.Contains(word))
+            return false;
+        for (var at = Outer; at is not null; at = at.Outer)
+            if (at.states?.Contains(word) == true)
+                return true;
+        return false;
+    }
+
+    /// <summary>A state of this element itself has changed.</summary>
+    protected virtual void OnState(string word, bool on)
+    {
+    }
+
     internal void ChildrenChanged()
     {
+        InvalidateLayout();
     }
 
     internal void ParentChanged()
     {
+        Restyle();
+        InvalidateLayout();
     }
 
-    public SKPoint ToScreen(SKPoint point) => point;
-
-    public void MoveTo(SKPoint corner)
+    /// <summary>What this element draws has changed.</summary>
+    protected internal void Redraw()
     {
+        DropPicture();
+        Moved();
     }
+
+    /// <summary>It shows in another way or place, but draws the same.</summary>
+    protected static void Moved() => Game.Current.NeedsDrawing = true;
+
+    partial void DropPicture();
 }

@@ -1,0 +1,78 @@
+namespace Duskhollow;
+
+/// <summary>What was asked for on the command line.</summary>
+public sealed record Launch
+{
+    public const string Help = """
+        Duskhollow
+
+          ./play                            starts the game, with a village of its own
+          ./play --profile NAME             as another player of the same village, beside a running game
+          ./play --gateway HOST             plays on the service at that host
+          ./play --gallery                  shows every widget and style
+          ./play --shot FILE --until NAME   saves a picture as soon as that screen or template shows, and ends
+          ./play --size 1080x1920           size of the window
+          ./play --software                 draws without the GPU
+        """;
+
+    /// <summary>Whose data is used; each profile is a player of its own.</summary>
+    public string Profile { get; init; } = "default";
+
+    /// <summary>Host of the game's gateway; null starts a service within the game.</summary>
+    public string? Gateway { get; init; }
+
+    /// <summary>Where to save a picture.</summary>
+    public string? Shot { get; init; }
+
+    /// <summary>The screen or template to take it of.</summary>
+    public string? Until { get; init; }
+
+    public bool Gallery { get; init; }
+
+    public bool Software { get; init; }
+
+    public (int Width, int Height)? Size { get; init; }
+
+    /// <summary>Reads the command line; null when something in it makes no sense.</summary>
+    public static Launch? Read(IReadOnlyList<string> args)
+    {
+        var launch = new Launch();
+        for (var i = 0; i < args.Count; i++)
+        {
+            var value = i + 1 < args.Count ? args[i + 1] : null;
+            switch (args[i])
+            {
+                case "--gallery":
+                    launch = launch with { Gallery = true };
+                    continue;
+                case "--software":
+                    launch = launch with { Software = true };
+                    continue;
+                case "--profile" when value is not null && IsName(value):
+                    launch = launch with { Profile = value };
+                    break;
+                case "--gateway" when value is not null:
+                    launch = launch with { Gateway = value };
+                    break;
+                case "--shot" when value is not null:
+                    launch = launch with { Shot = value };
+                    break;
+                case "--until" when value is not null:
+                    launch = launch with { Until = value };
+                    break;
+                case "--size" when value?.Split('x') is [var w, var h] && int.TryParse(w, out var width) && int.TryParse(h, out var height) && width > 0 && height > 0:
+                    launch = launch with { Size = (width, height) };
+                    break;
+                default:
+                    return null;
+            }
+
+            i++;
+        }
+
+        return launch.Shot is null == launch.Until is null ? launch : null;
+    }
+
+    // it becomes a folder
+    private static bool IsName(string text) => text.Length is > 0 and <= 40 && text.All(static c => char.IsAsciiLetterOrDigit(c) || c is '-' or '_');
+}

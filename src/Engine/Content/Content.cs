@@ -1,0 +1,42 @@
+namespace Duskhollow.Engine;
+
+/// <summary>Everything that a player sees, hears and reads, loaded from one folder.</summary>
+public sealed class Content
+{
+    private static Content? current;
+
+    private Content(string folder)
+    {
+        Folder = folder;
+        Sprites = new SpriteIndex(Path.Combine(folder, "art"));
+        Art = new Art(Sprites);
+        Texts = new TextTable(Path.Combine(folder, "texts"));
+        Styles = StyleSheet.Load(Path.Combine(folder, "styles.xml"), Mistakes);
+        Templates = new TemplateLibrary(this, Path.Combine(folder, "templates"));
+    }
+
+    /// <summary>The content in use; before any is loaded, there is just none of anything.</summary>
+    public static Content Current => current ??= new Content(Path.Combine(AppContext.BaseDirectory, "no-content"));
+
+    public string Folder { get; }
+
+    /// <summary>Everything wrong that was found in the files so far.</summary>
+    public Mistakes Mistakes { get; } = new();
+
+    public StyleSheet Styles { get; private set; }
+
+    public TemplateLibrary Templates { get; private set; }
+
+    public SpriteIndex Sprites { get; }
+
+    /// <summary>The components that templates may name.</summary>
+    public ComponentTypes Components { get; } = new();
+
+    public TextTable Texts { get; }
+
+    /// <summary>Draws the pictures.</summary>
+    public Art Art { get; }
+
+    /// <summary>Loads a folder and makes it the one in use.</summary>
+    public static Content Load(string folder) => current = new Content(folder);
+}

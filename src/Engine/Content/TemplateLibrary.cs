@@ -1,0 +1,111 @@
+using System.Xml.Linq;
+
+namespace Duskhollow.Engine;
+
+/// <summary>All templates by their keys, and the making of objects from them.</summary>
+public sealed class TemplateLibrary
+{
+    private static readonly Dictionary<string, Func<Box>> elements = new()
+    {
+        ["Box"] = static () => new Box(), ["Row"] = static () => new Row(), ["Column"] = static () => new Column(), ["Grid"] = static () => new Grid(),
+        ["Scroll"] = static () => new Scroll(), ["List"] = static () => new List(), ["Pages"] = static () => new Pages(), ["Empty"] = static () => new Empty(),
+        ["Image"] = static () => new Image(), ["Bar"] = static () => new Bar(), ["Text"] = static () => new Text(), ["Button"] = static () => new Button(),
+        ["Toggle"] = static () => new Toggle(), ["Tab"] = static () => new Tab(), ["Tabs"] = static () => new Tabs(), ["Field"] = static () => new Field(),
+        ["Effect"] = static () => new Effect(),
+    };
+
+    private readonly Content content;
+    private readonly Dictionary<string, string> files = new(StringComparer.OrdinalIgnoreCase);
+    private readonly Dictionary<string, XElement?> documents = new(StringComparer.OrdinalIgnoreCase);
+    private readonly Dictionary<string, TemplateNode?> nodes = new(StringComparer.OrdinalIgnoreCase);
+    private readonly Binder binder;
+
+    internal TemplateLibrary(Content content, string folder)
+    {
+        this.content = content;
+        binder = new Binder(this, content);
+        if (!Directory.Exists(folder))
+            return;
+        // the first folder is the subsystem; what follows is the key
+        foreach (var room in Directory.EnumerateDirectories(folder))
+            foreach (var file in Directory.EnumerateFiles(room, "*.xml", SearchOption.AllDirectories))
+                files[Path.GetRelativePath(room, file)[..^4].Replace('\\', '/')] = file;
+    }
+
+    /// <summary>The keys of all templates.</summary>
+    public IReadOnlyCollection<string> Keys => files.Keys;
+
+    public bool Has(string key) => files.ContainsKey(key);
+
+    /// <summary>Makes an object from a template, as the last child of a parent; null when there is none of that key. Its components wake up at once when it is active.</summary>
+    public SceneObject? Make(string key, SceneObject parent, bool active = true) =>
+        Node(key) is { } node ? Build(node, parent, active && node.Active) : null;
+
+    /// <summary>Reads every template and gathers what is wrong in them.</summary>
+    public IReadOnlyList<Mistake> CheckAll()
+    {
+        foreach (var key in files.Keys)
+            if (Node(key) is { } node)
+                binder.Check(node);
+        return content.Mistakes.All;
+    }
+
+    /// <summary>The class behind the name of an element.</summary>
+    internal static Type TypeOf(string element) => elements[element]().GetType();
+
+    /// <summary>The root element of a template's file.</summary>
+    internal XElement? Document(string key)
+    {
+        if (!documents.TryGetValue(key, out var root))
+            documents[key] = root = files.TryGetValue(key, out var file) ? content.Mistakes.Load(file)?.Root : null;
+        return root;
+    }
+
+    internal TemplateNode? Node(string key)
+    {
+        if (!nodes.TryGetValue(key, out var node))
+            nodes[key] = node = new TemplateReader(content, Document).Read(key, Example(key));
+        return node;
+    }
+
+    // a piece that can't do without parameters is only ever looked at alone: then its first preview gives them
+    private XElement? Example(string key) =>
+        Document(key) is { } root && root.Elements("Param").Any(static param => param.Attribute("default") is null)
+            ? root.Elements("Preview").FirstOrDefault() : null;
+
+    /// <summary>A template as one of its previews uses it.</summary>
+    internal TemplateNode? Node(string key, XElement preview) => new TemplateReader(content, Document).Read(key, preview);
+
+    internal SceneObject Build(TemplateNode node, SceneObject parent, bool active)
+    {
+        // everything is there, in its styles, before the first component wakes up
+        var nursery = new SceneObject("Nursery", null, active: false);
+        var built = new SceneObject?[node.End - node.Index];
+        var root = Build(node, nursery, node.Index, built, active: false);
+        binder.Bind(node, built);
+        root.SetParent(parent);
+        root.Box!.ApplyStyles();
+        root.SetActive(active);
+        return root;
+    }
+
+    private SceneObject Build(TemplateNode node, SceneObject parent, int first, SceneObject?[] built, bool active)
+    {
+        var thing = new SceneObject(node.Names.Count > 0 ? node.Names[0].Split('[')[0] : node.Key ?? node.Element, parent, active);
+        built[node.Index - first] = thing;
+        var box = elements[node.Element]();
+        Component? own = null;
+        foreach (var name in node.Components)
+            if (content.Components.Find(name) is { } type && type.IsAssignableTo(box.GetType()))
+                own = box = (Box)Activator.CreateInstance(type)!;
+        thing.Attach(box);
+        box.Begin(node);
+        foreach (var name in node.Components)
+            if (content.Components.Find(name) is { } type && type != own?.GetType())
+                thing.Attach((Component)Activator.CreateInstance(type)!);
+        foreach (var child in node.Children)
+            if (!child.Pattern)
+                Build(child, thing, first, built, child.Active);
+        return thing;
+    }
+}

@@ -1,0 +1,79 @@
+using System.Text.RegularExpressions;
+
+namespace Duskhollow.Engine;
+
+/// <summary>The words of the game in the language of the player. In capitals stands a key; anything else is English and its own key.</summary>
+public sealed class TextTable
+{
+    private readonly string folder;
+    private Dictionary<string, string> keys = [];
+    private Dictionary<string, string> labels = [];
+
+    public TextTable(string folder)
+    {
+        this.folder = folder;
+        Use("en");
+    }
+
+    /// <summary>The language in use: "en", "vi" or "th".</summary>
+    public string Language { get; private set; } = "en";
+
+    /// <summary>Another language was chosen.</summary>
+    public event Action? Changed;
+
+    /// <summary>Changes the language of everything that shows.</summary>
+    public void Use(string language)
+    {
+        Language = language;
+        keys = Read($"{language}.tsv", unescape: true);
+        labels = Read($"labels.{language}.tsv", unescape: false);
+        Changed?.Invoke();
+    }
+
+    public bool Has(string key) => keys.ContainsKey(key);
+
+    /// <summary>The text of a key, or null.</summary>
+    public string? Find(string key) => keys.GetValueOrDefault(key);
+
+    /// <summary>What to show for a text of a template or of code.</summary>
+    public string Get(string text)
+    {
+        if (IsKey(text) && keys.TryGetValue(text, out var found))
+            return found;
+        return labels.GetValueOrDefault(text, text);
+    }
+
+    /// <summary>Puts in a text that came from elsewhere, such as the service.</summary>
+    public void Set(string key, string text) => keys[key] = text;
+
+    private static bool IsKey(string text)
+    {
+        var letters = false;
+        foreach (var c in text)
+        {
+            if (char.IsLower(c) || char.IsWhiteSpace(c))
+                return false;
+            letters |= char.IsLetter(c);
+        }
+
+        return letters;
+    }
+
+    private Dictionary<string, string> Read(string name, bool unescape)
+    {
+        var table = new Dictionary<string, string>();
+        var file = Path.Combine(folder, name);
+        if (!File.Exists(file))
+            return table;
+        foreach (var line in File.ReadLines(file))
+        {
+            var tab = line.IndexOf('\t');
+            if (tab <= 0)
+                continue;
+            var text = line[(tab + 1)..];
+            table[line[..tab]] = unescape && text.Contains('\\') ? Regex.Unescape(text) : text;
+        }
+
+        return table;
+    }
+}

@@ -1,0 +1,32 @@
+using SkiaSharp;
+
+namespace Duskhollow.Engine;
+
+public partial class Box
+{
+    /// <summary>How much shows now, with the state's word counted.</summary>
+    internal float VisibleAlpha => Math.Clamp(alpha, 0, 1);
+
+    /// <summary>The edges that fade out now.</summary>
+    internal virtual Sides SoftNow => Soft;
+
+    /// <summary>Draws what the element shows itself, on its ground and below its children, in its own points. It is drawn again only after <see cref="Redraw"/>.</summary>
+    protected internal virtual void DrawContent(SKCanvas canvas)
+    {
+    }
+
+    /// <summary>Draws what lies above the children, such as a scroll bar.</summary>
+    protected internal virtual void DrawOver(SKCanvas canvas)
+    {
+    }
+
+    /// <summary>The face without padding, where content stands.</summary>
+    protected SKRect Inner
+    {
+        get
+        {
+            var face = Face;
+            return new SKRect(face.Left + Padding.Left, face.Top + Padding.Top, face.Right - Padding.Right, face.Bottom - Padding.Bottom);
+        }
+    }
+}

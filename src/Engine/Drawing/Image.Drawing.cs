@@ -1,0 +1,100 @@
+using SkiaSharp;
+
+namespace Duskhollow.Engine;
+
+public partial class Image
+{
+    protected internal override void DrawContent(SKCanvas canvas)
+    {
+        if (!HasSprite && (sprite.Length == 0 || Slice is null) && picture is null)
+            return;
+        var box = Inner;
+        canvas.Save();
+        if (Ground.Radius != default)
+        {
+            using var cut = GroundPainter.Outline(box, Ground.Radius, GroundPainter.Radius(Ground.Radius, Face) - Padding.Top);
+            canvas.ClipPath(cut, antialias: true);
+        }
+
+        var to = Slice is null ? Painter.Fitted(box, NativeSize!.Value, Fit) : box;
+        if (Amount < 1)
+            Cut(canvas, to);
+        if (picture is not null)
+            canvas.DrawImage(picture, to, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+        else
+            Content.Current.Art.Draw(canvas, sprite, to, Tint ?? (IsGlyph ? TextLook.Color : null), Slice);
+        canvas.Restore();
+    }
+
+    // pictures of one colour take that of the texts around them
+    private bool IsGlyph => sprite.StartsWith("g_", StringComparison.Ordinal) || sprite.Contains("/g_", StringComparison.Ordinal);
+
+    private void Cut(SKCanvas canvas, SKRect to)
+    {
+        switch (From)
+        {
+            case FillFrom.Left:
+                canvas.ClipRect(new SKRect(to.Left, to.Top, to.Left + to.Width * Amount, to.Bottom));
+                break;
+            case FillFrom.Right:
+                canvas.ClipRect(new SKRect(to.Right - to.Width * Amount, to.Top, to.Right, to.Bottom));
+                break;
+            case FillFrom.Center:
+                canvas.ClipRect(SKRect.Inflate(to, -to.Width * (1 - Amount) / 2, 0));
+                break;
+            case FillFrom.Bottom:
+                canvas.ClipRect(new SKRect(to.Left, to.Bottom - to.Height * Amount, to.Right, to.Bottom));
+                break;
+            case FillFrom.Clock:
+                using (var pie = new SKPathBuilder())
+                {
+                    pie.MoveTo(to.MidX, to.MidY);
+                    pie.ArcTo(SKRect.Inflate(to, to.Width, to.Height), -90, 360 * Amount, false);
+                    pie.Close();
+                    using var path = pie.Detach();
+                    canvas.ClipPath(path, antialias: true);
+                }
+
+                break;
+        }
+    }
+}
+
+public partial class Bar
+{
+    protected internal override void DrawContent(SKCanvas canvas)
+    {
+        base.DrawContent(canvas);
+        if (Filling is null || Amount <= 0)
+            return;
+        if (Thick > 0)
+        {
+            // a ring: from the top, clockwise
+            using var line = GroundPainter.Brush(Filling, Face);
+            line.Style = SKPaintStyle.Stroke;
+            line.StrokeWidth = Thick;
+            line.StrokeCap = SKStrokeCap.Round;
+            using var arc = new SKPathBuilder();
+            arc.AddArc(SKRect.Inflate(Face, -Thick / 2, -Thick / 2), -90, Math.Min(359.9f, 360 * Amount));
+            using var path = arc.Detach();
+            canvas.DrawPath(path, line);
+            return;
+        }
+
+        var trough = Inner;
+        var wide = Math.Max(trough.Height, trough.Width * Amount);
+        var left = From switch { FillFrom.Center => trough.MidX - wide / 2, FillFrom.Right => trough.Right - wide, _ => trough.Left };
+        var filled = SKRect.Create(left, trough.Top, wide, trough.Height);
+        Round(Filling, filled);
+        if (Shine is not null && filled.Height > 12)
+            Round(Shine, new SKRect(filled.Left + filled.Height * .35f, filled.Top + filled.Height * .16f, filled.Right - filled.Height * .35f, filled.Top + filled.Height * .4f));
+
+        void Round(Paint paint, SKRect rect)
+        {
+            if (rect.Width <= 0)
+                return;
+            using var brush = GroundPainter.Brush(paint, rect);
+            canvas.DrawRoundRect(rect, rect.Height / 2, rect.Height / 2, brush);
+        }
+    }
+}

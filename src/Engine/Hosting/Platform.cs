@@ -1,0 +1,33 @@
+using SkiaSharp;
+
+namespace Duskhollow.Engine;
+
+/// <summary>What the game needs of the system around it. A window brings the real one; tests and tools use this one, which keeps everything in memory.</summary>
+public class Platform
+{
+    /// <summary>The text of the clipboard.</summary>
+    public virtual string Clipboard { get; set; } = "";
+
+    /// <summary>The last link that was opened, for tests.</summary>
+    public string? OpenedLink { get; private set; }
+
+    /// <summary>Opens a web page or a mail in the player's own program. Anything but http, https and mailto is refused.</summary>
+    public bool OpenLink(string link)
+    {
+        if (!Uri.TryCreate(link, UriKind.Absolute, out var uri) || uri.Scheme is not ("http" or "https" or "mailto"))
+            return false;
+        OpenedLink = uri.AbsoluteUri;
+        return Open(uri);
+    }
+
+    /// <summary>Text is being written at this place of the screen: input methods show their window there.</summary>
+    public virtual void StartTyping(SKRect at)
+    {
+    }
+
+    public virtual void StopTyping()
+    {
+    }
+
+    protected virtual bool Open(Uri link) => true;
+}

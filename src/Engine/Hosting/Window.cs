@@ -1,0 +1,314 @@
+using System.Diagnostics;
+using System.Runtime.InteropServices;
+using SDL;
+using SkiaSharp;
+using static SDL.SDL3;
+
+namespace Duskhollow.Engine;
+
+/// <summary>The game's window: shows the picture, and tells the game what the player and the system do. It draws on the GPU, or on the CPU where there is none.</summary>
+public sealed unsafe class Window : Platform, IDisposable
+{
+    private readonly SDL_Window* window;
+    private readonly SDL_GLContextState* gl;
+    private readonly GRContext? gpu;
+    private SKSurface? screen;
+    private SKSurface? small;
+    private SKSizeI pixels;
+    private bool closing;
+
+    /// <summary>Opens a window as high as the desktop comfortably allows.</summary>
+    /// <param name="software">Draws on the CPU even if there is a GPU.</param>
+    /// <param name="wanted">Size in points; by default it follows the desktop.</param>
+    public Window(string title, bool software = false, (int Width, int Height)? wanted = null)
+    {
+        if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
+            throw new InvalidOperationException($"no display: {SDL_GetError()}");
+        var size = wanted is { } given ? new SKSizeI(given.Width, given.Height) : StartSize();
+        var flags = SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
+        if (!software)
+        {
+            SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_STENCIL_SIZE, 8);
+            window = SDL_CreateWindow(title, size.Width, size.Height, flags | SDL_WindowFlags.SDL_WINDOW_OPENGL);
+            gl = window is null ? null : SDL_GL_CreateContext(window);
+            gpu = gl is null ? null : Gpu();
+        }
+
+        if (gpu is null)
+        {
+            if (gl is not null)
+                SDL_GL_DestroyContext(gl);
+            if (window is not null)
+                SDL_DestroyWindow(window);
+            gl = null;
+            window = SDL_CreateWindow(title, size.Width, size.Height, flags);
+        }
+
+        if (window is null)
+            throw new InvalidOperationException($"no window: {SDL_GetError()}");
+        SDL_SetWindowMinimumSize(window, 270, 480);
+    }
+
+    /// <summary>What draws the picture.</summary>
+    public string Renderer => gpu is null ? "CPU" : "GPU";
+
+    /// <summary>Share of the window's resolution at which the picture is drawn; less is quicker.</summary>
+    public float Resolution { get; set; } = 1;
+
+    /// <summary>Pictures a second; 0 is as many as possible.</summary>
+    public int FrameRate { get; set; } = 60;
+
+    /// <summary>Called after each frame.</summary>
+    public event Action? Framed;
+
+    public override string Clipboard
+    {
+        get => SDL_GetClipboardText() ?? "";
+        set => SDL_SetClipboardText(value);
+    }
+
+    public override void StartTyping(SKRect at)
+    {
+        var points = Points();
+        var game = Game.Current.Canvas;
+        var scale = points.Height / game.Height;
+        var area = new SDL_Rect { x = (int)(at.Left * scale), y = (int)(at.Top * scale), w = (int)(at.Width * scale), h = (int)(at.Height * scale) };
+        SDL_SetTextInputArea(window, &area, 0);
+        SDL_StartTextInput(window);
+    }
+
+    public override void StopTyping() => SDL_StopTextInput(window);
+
+    /// <summary>Ends the loop after this frame.</summary>
+    public void Close() => closing = true;
+
+    /// <summary>Runs the game until the window is closed.</summary>
+    public void Run(Game game)
+    {
+        game.Platform = this;
+        var watch = Stopwatch.StartNew();
+        var last = 0.0;
+        while (!closing)
+        {
+            Listen(game);
+            var points = Points();
+            game.Resize(points.Width, points.Height);
+            var now = watch.Elapsed.TotalSeconds;
+            game.Frame(now - last);
+            last = now;
+            if (game.NeedsDrawing)
+            {
+                game.NeedsDrawing = false;
+                Draw(game);
+            }
+
+            Framed?.Invoke();
+            if (FrameRate > 0 && 1.0 / FrameRate - (watch.Elapsed.TotalSeconds - now) is > 0 and var rest)
+                SDL_DelayPrecise((ulong)(rest * 1e9));
+        }
+
+        game.Quit();
+    }
+
+    /// <summary>The picture that the window shows.</summary>
+    public SKImage Capture(Game game)
+    {
+        Draw(game, show: false);
+        var image = screen!.Snapshot();
+        var copy = image.ToRasterImage(true);
+        if (copy != image)
+            image.Dispose();
+        Present();
+        return copy;
+    }
+
+    public void Dispose()
+    {
+        small?.Dispose();
+        screen?.Dispose();
+        gpu?.Dispose();
+        if (gl is not null)
+            SDL_GL_DestroyContext(gl);
+        SDL_DestroyWindow(window);
+        SDL_Quit();
+    }
+
+    protected override bool Open(Uri link) => SDL_OpenURL(link.AbsoluteUri);
+
+    private static SKSizeI StartSize()
+    {
+        SDL_Rect room;
+        var high = SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &room) ? Math.Clamp((int)(room.h * 0.9), 480, 1920) : 960;
+        return new SKSizeI(high * 9 / 16, high);
+    }
+
+    private GRContext? Gpu()
+    {
+        SDL_GL_SetSwapInterval(0);
+        // asked for EGL's functions, a GLX context crashes
+        using var glInterface = GRGlInterface.Create(static name => name.StartsWith("egl", StringComparison.Ordinal) ? 0 : SDL_GL_GetProcAddress(name));
+        return glInterface is null ? null : GRContext.CreateGl(glInterface);
+    }
+
+    private SKSize Points()
+    {
+        int wide, high;
+        SDL_GetWindowSize(window, &wide, &high);
+        return new SKSize(wide, high);
+    }
+
+    private void Draw(Game game, bool show = true)
+    {
+        int wide, high;
+        SDL_GetWindowSizeInPixels(window, &wide, &high);
+        if (wide <= 0 || high <= 0)
+            return;
+        if (screen is null || pixels.Width != wide || pixels.Height != high || gpu is null)
+        {
+            pixels = new SKSizeI(wide, high);
+            screen?.Dispose();
+            small?.Dispose();
+            small = null;
+            screen = gpu is null ? CpuScreen() : GpuScreen(wide, high);
+        }
+
+        if (screen is null)
+            return;
+        if (Resolution < 1)
+        {
+            var info = new SKImageInfo((int)(wide * Resolution), (int)(high * Resolution));
+            if (small is null || small.Canvas.DeviceClipBounds.Width != info.Width)
+            {
+                small?.Dispose();
+                small = gpu is null ? SKSurface.Create(info) : SKSurface.Create(gpu, true, info);
+            }
+
+            game.Draw(small.Canvas, info.Height);
+            using var picture = small.Snapshot();
+            screen.Canvas.DrawImage(picture, new SKRect(0, 0, wide, high), new SKSamplingOptions(SKFilterMode.Linear));
+        }
+        else
+        {
+            game.Draw(screen.Canvas, high);
+        }
+
+        screen.Flush();
+        if (show)
+            Present();
+    }
+
+    private void Present()
+    {
+        if (gpu is null)
+            SDL_UpdateWindowSurface(window);
+        else
+            SDL_GL_SwapWindow(window);
+    }
+
+    private SKSurface? GpuScreen(int wide, int high)
+    {
+        var target = new GRBackendRenderTarget(wide, high, 0, 8, new GRGlFramebufferInfo(0, SKColorType.Rgba8888.ToGlSizedFormat()));
+        return SKSurface.Create(gpu, target, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888);
+    }
+
+    private SKSurface? CpuScreen()
+    {
+        var surface = SDL_GetWindowSurface(window);
+        return surface is null ? null : SKSurface.Create(new SKImageInfo(surface->w, surface->h, SKColorType.Bgra8888, SKAlphaType.Opaque), surface->pixels, surface->pitch);
+    }
+
+    private void Listen(Game game)
+    {
+        SDL_Event happened;
+        while (SDL_PollEvent(&happened))
+            switch ((SDL_EventType)happened.type)
+            {
+                case SDL_EventType.SDL_EVENT_QUIT or SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED:
+                    closing = true;
+                    break;
+                case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED:
+                    game.Pause(true);
+                    break;
+                case SDL_EventType.SDL_EVENT_WINDOW_RESTORED:
+                    game.Pause(false);
+                    game.NeedsDrawing = true;
+                    break;
+                case SDL_EventType.SDL_EVENT_WINDOW_EXPOSED or SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
+                    game.NeedsDrawing = true;
+                    break;
+                case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:
+                    game.Focus(true);
+                    break;
+                case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
+                    game.Focus(false);
+                    break;
+                case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN when happened.button.Button == SDLButton.SDL_BUTTON_LEFT:
+                    game.Push(new InputEvent.Pointer(PointerPhase.Down, At(game, happened.button.x, happened.button.y)));
+                    break;
+                case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP when happened.button.Button == SDLButton.SDL_BUTTON_LEFT:
+                    game.Push(new InputEvent.Pointer(PointerPhase.Up, At(game, happened.button.x, happened.button.y)));
+                    break;
+                case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
+                    game.Push(new InputEvent.Pointer(PointerPhase.Move, At(game, happened.motion.x, happened.motion.y)));
+                    break;
+                case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
+                    game.Push(new InputEvent.Wheel(At(game, happened.wheel.mouse_x, happened.wheel.mouse_y), happened.wheel.x, happened.wheel.y));
+                    break;
+                case SDL_EventType.SDL_EVENT_KEY_DOWN when KeyOf(happened.key.key) is var key and not Key.None:
+                    game.Push(new InputEvent.KeyPress(key, ModifiersOf(happened.key.mod), happened.key.repeat));
+                    break;
+                case SDL_EventType.SDL_EVENT_TEXT_INPUT:
+                    game.Push(new InputEvent.Typed(Marshal.PtrToStringUTF8((nint)happened.text.text) ?? ""));
+                    break;
+                case SDL_EventType.SDL_EVENT_TEXT_EDITING:
+                    game.Push(new InputEvent.Composing(Marshal.PtrToStringUTF8((nint)happened.edit.text) ?? "", happened.edit.start));
+                    break;
+            }
+    }
+
+    private SKPoint At(Game game, float x, float y)
+    {
+        var scale = game.Canvas.Height / Points().Height;
+        return new SKPoint(x * scale, y * scale);
+    }
+
+    private static Modifiers ModifiersOf(SDL_Keymod mod)
+    {
+        var with = Modifiers.None;
+        if ((mod & SDL_Keymod.SDL_KMOD_SHIFT) != 0)
+            with |= Modifiers.Shift;
+        if ((mod & (OperatingSystem.IsMacOS() ? SDL_Keymod.SDL_KMOD_GUI : SDL_Keymod.SDL_KMOD_CTRL)) != 0)
+            with |= Modifiers.Control;
+        if ((mod & SDL_Keymod.SDL_KMOD_ALT) != 0)
+            with |= Modifiers.Alt;
+        return with;
+    }
+
+    private static Key KeyOf(SDL_Keycode key) => key switch
+    {
+        SDL_Keycode.SDLK_RETURN or SDL_Keycode.SDLK_KP_ENTER => Key.Return,
+        SDL_Keycode.SDLK_ESCAPE => Key.Escape,
+        SDL_Keycode.SDLK_BACKSPACE => Key.Backspace,
+        SDL_Keycode.SDLK_DELETE => Key.Delete,
+        SDL_Keycode.SDLK_TAB => Key.Tab,
+        SDL_Keycode.SDLK_SPACE => Key.Space,
+        SDL_Keycode.SDLK_LEFT => Key.Left,
+        SDL_Keycode.SDLK_RIGHT => Key.Right,
+        SDL_Keycode.SDLK_UP => Key.Up,
+        SDL_Keycode.SDLK_DOWN => Key.Down,
+        SDL_Keycode.SDLK_HOME => Key.Home,
+        SDL_Keycode.SDLK_END => Key.End,
+        SDL_Keycode.SDLK_PAGEUP => Key.PageUp,
+        SDL_Keycode.SDLK_PAGEDOWN => Key.PageDown,
+        SDL_Keycode.SDLK_A => Key.A,
+        SDL_Keycode.SDLK_C => Key.C,
+        SDL_Keycode.SDLK_V => Key.V,
+        SDL_Keycode.SDLK_X => Key.X,
+        SDL_Keycode.SDLK_Y => Key.Y,
+        SDL_Keycode.SDLK_Z => Key.Z,
+        SDL_Keycode.SDLK_F1 => Key.F1,
+        SDL_Keycode.SDLK_F5 => Key.F5,
+        SDL_Keycode.SDLK_F12 => Key.F12,
+        _ => Key.None,
+    };
+}

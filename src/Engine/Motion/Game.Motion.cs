@@ -1,0 +1,8 @@
+namespace Duskhollow.Engine;
+
+public sealed partial class Game
+{
+    partial void RunMotion()
+    {
+    }
+}

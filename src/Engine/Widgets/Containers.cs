@@ -1,0 +1,146 @@
+using SkiaSharp;
+
+namespace Duskhollow.Engine;
+
+/// <summary>Children side by side; may begin with a picture and a text of its own.</summary>
+public class Row : Box
+{
+    private string? codeIcon;
+    private string? codeText;
+    private Image? iconPart;
+    private Text? textPart;
+
+    public override string Element => "Row";
+
+    /// <summary>The picture at its beginning.</summary>
+    public string? Icon
+    {
+        get => iconPart?.Sprite;
+        set
+        {
+            codeIcon = value ?? "";
+            Restyle();
+        }
+    }
+
+    /// <summary>Its own text, behind the picture.</summary>
+    public string Caption
+    {
+        get => codeText ?? textPart?.Value ?? "";
+        set
+        {
+            codeText = value;
+            Restyle();
+        }
+    }
+
+    protected override Flow DefaultFlow => Flow.Row;
+
+    protected override void OnStyle(StyleValues style)
+    {
+        base.OnStyle(style);
+        var icon = style.Text("icon", codeIcon);
+        var text = style.Text("text", codeText);
+        var at = 0;
+        if (Part(ref iconPart, !string.IsNullOrEmpty(icon), at))
+        {
+            iconPart!.IsIcon = true;
+            iconPart.Sprite = icon!;
+            at++;
+        }
+
+        if (Part(ref textPart, !string.IsNullOrEmpty(text), at))
+        {
+            textPart!.Value = text!;
+            textPart.Write("lines", style.Text("lines"));
+            textPart.Write("shrink", style.Text("shrink"));
+        }
+    }
+
+    // the part exists only while there is something to show
+    private bool Part<T>(ref T? part, bool wanted, int place)
+        where T : Box, new()
+    {
+        if (wanted && !part.Exists())
+        {
+            part = new SceneObject(typeof(T).Name, Object).Add<T>();
+            part.Object.SiblingIndex = place;
+        }
+
+        if (part.Exists())
+            part.Object.SetActive(wanted);
+        return wanted;
+    }
+}
+
+/// <summary>Children below each other.</summary>
+public class Column : Box
+{
+    public override string Element => "Column";
+
+    protected override Flow DefaultFlow => Flow.Column;
+}
+
+/// <summary>Children in cells, row by row.</summary>
+public class Grid : Box
+{
+    private int? codeColumns;
+    private SKSize? codeCell;
+
+    public override string Element => "Grid";
+
+    /// <summary>How many cells stand in a row; 0: as many as fit.</summary>
+    public int Columns
+    {
+        get => columns;
+        set
+        {
+            codeColumns = columns = value;
+            InvalidateLayout();
+        }
+    }
+
+    private int columns;
+
+    /// <summary>Size of a cell; without a height it is as high as the tallest of its row, without any size the width is shared evenly.</summary>
+    public SKSize? Cell
+    {
+        get => cell;
+        set
+        {
+            codeCell = cell = value;
+            InvalidateLayout();
+        }
+    }
+
+    private SKSize? cell;
+
+    protected override Flow DefaultFlow => Flow.Grid;
+
+    protected override void OnStyle(StyleValues style)
+    {
+        base.OnStyle(style);
+        columns = codeColumns ?? (int)style.Number("columns");
+        cell = codeCell;
+        if (cell is null && style.Text("cell") is { } text)
+        {
+            var parts = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+            if (parts.Length > 0 && Length.Number(parts[0], out var wide))
+                cell = new SKSize(wide, parts.Length > 1 && Length.Number(parts[1], out var high) ? high : 0);
+        }
+    }
+}
+
+/// <summary>Shows in the middle of a list while that has no rows.</summary>
+public class Empty : Box
+{
+    public override string Element => "Empty";
+
+    private protected override bool AlwaysPinned => true;
+}
+
+/// <summary>A row of tabs of which one is chosen.</summary>
+public class Tabs : Row
+{
+    public override string Element => "Tabs";
+}

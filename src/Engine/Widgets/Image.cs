@@ -1,0 +1,194 @@
+using SkiaSharp;
+
+namespace Duskhollow.Engine;
+
+/// <summary>From where a picture or a bar fills up.</summary>
+public enum FillFrom
+{
+    Left,
+    Right,
+    Center,
+    Bottom,
+    Clock,
+}
+
+/// <summary>A picture, or a drawn shape that code tints and fills.</summary>
+public partial class Image : Box
+{
+    private string? codeSprite;
+    private string sprite = "";
+    private SKColor? tint;
+    private float? codeAmount;
+    private float amount = 1;
+
+    public override string Element => "Image";
+
+    /// <summary>Name of the picture; empty for none. An unknown name shows nothing.</summary>
+    public string Sprite
+    {
+        get => sprite;
+        set
+        {
+            if (codeSprite == value)
+                return;
+            codeSprite = value;
+            Restyle();
+        }
+    }
+
+    /// <summary>Colour that the picture is multiplied with; null leaves it as it is.</summary>
+    public SKColor? Tint
+    {
+        get => tint;
+        set
+        {
+            if (CodeTint == value)
+                return;
+            CodeTint = value;
+            Restyle();
+        }
+    }
+
+    /// <summary>Share that shows, from 0 to 1.</summary>
+    public virtual float Amount
+    {
+        get => amount;
+        set
+        {
+            codeAmount = value;
+            if (amount == value)
+                return;
+            amount = value;
+            Redraw();
+        }
+    }
+
+    public FillFrom From { get; private set; }
+
+    /// <summary>Widths of the four borders that keep their size when the picture is stretched.</summary>
+    public Sides? Slice { get; private set; }
+
+    /// <summary>Whether there is a picture to show.</summary>
+    public bool HasSprite => sprite.Length > 0 && NativeSize is not null;
+
+    /// <summary>A picture that code made or loaded, in place of one of the content.</summary>
+    public SKImage? Picture
+    {
+        get => picture;
+        set
+        {
+            if (picture == value)
+                return;
+            picture = value;
+            InvalidateLayout();
+            Redraw();
+        }
+    }
+
+    private SKImage? picture;
+
+    /// <summary>Whether it belongs to the element around as its icon and takes its size from there.</summary>
+    internal bool IsIcon { get; set; }
+
+    protected override bool CatchesPointer => true;
+
+    protected override SKSize? NativeSize =>
+        picture is not null ? new SKSize(picture.Width, picture.Height) : sprite.Length > 0 && Slice is null ? Content.Current.Sprites.Size(sprite) : null;
+
+    protected override void OnStyle(StyleValues style)
+    {
+        base.OnStyle(style);
+        sprite = style.Text("sprite", codeSprite) ?? "";
+        tint = style.Color("tint", CodeTint);
+        amount = style.Number("amount", codeAmount, 1);
+        From = style.Choice("from", FillFrom.Left);
+        Slice = style.Text("slice") is null ? null : style.Sides("slice");
+    }
+
+    private protected override float? PictureSize()
+    {
+        if (Outer is not { } outer || !(IsIcon || (outer.IconSize is not null && outer.Flow != Flow.Box)))
+            return null;
+        return outer.IconSize ?? 1.4f * TextLook.Font.Size;
+    }
+}
+
+/// <summary>A bar or ring that fills up; can be dragged as a slider. What stands in it rides on the end of its filling.</summary>
+public partial class Bar : Image
+{
+    public override string Element => "Bar";
+
+    /// <summary>Paint of the filling.</summary>
+    public Paint? Filling { get; private set; }
+
+    /// <summary>The light stripe on the filling.</summary>
+    public Paint? Shine { get; private set; }
+
+    /// <summary>Width of the line when the bar is a ring; 0 for a straight one.</summary>
+    public float Thick { get; private set; }
+
+    /// <summary>Whether the player can drag it.</summary>
+    public bool Drag { get; private set; }
+
+    /// <summary>The player, or code that wants to be heard, has changed the amount.</summary>
+    public event Action<float>? Changed;
+
+    public override float Amount
+    {
+        get => base.Amount;
+        set
+        {
+            base.Amount = Math.Clamp(value, 0, 1);
+            InvalidateLayout();
+        }
+    }
+
+    /// <summary>Sets the amount and tells it.</summary>
+    public void Change(float value)
+    {
+        if (Amount == Math.Clamp(value, 0, 1))
+            return;
+        Amount = value;
+        Changed?.Invoke(Amount);
+    }
+
+    protected override void OnStyle(StyleValues style)
+    {
+        base.OnStyle(style);
+        Filling = style.Paint("bar") ?? Content.Current.Styles.Paints.Paint("Gold");
+        Shine = style.Paint("shine");
+        Thick = style.Number("thick");
+        Drag = style.Flag("drag");
+    }
+
+    protected override void OnArranged(SKRect inner)
+    {
+        var wide = Math.Max(inner.Height, inner.Width * Math.Clamp(Amount, 0, 1));
+        var end = inner.Left + wide - inner.Height / 2;
+        foreach (var child in Object.Children)
+            if (child.Box is { TakesPlace: true, Pinned: false } rider)
+            {
+                var size = rider.Measure(Endless, Endless);
+                rider.Arrange(SKRect.Create(end - size.Width / 2, inner.MidY - size.Height / 2, size.Width, size.Height));
+            }
+    }
+}
+
+/// <summary>Plays an effect of the content.</summary>
+public partial class Effect : Box
+{
+    private string? codeKey;
+
+    public override string Element => "Effect";
+
+    /// <summary>Name of the effect; by default that of the element.</summary>
+    public string Key
+    {
+        get => codeKey ?? Written("effect") ?? Object.Name;
+        set
+        {
+            codeKey = value;
+            Restyle();
+        }
+    }
+}

@@ -1,0 +1,109 @@
+namespace Duskhollow.Engine.Tests;
+
+public sealed class RoutineTests : IDisposable
+{
+    private readonly List<Exception> errors = [];
+    private readonly Game game;
+    private readonly List<string> told = [];
+
+    public RoutineTests() => game = new Game(errors.Add);
+
+    public void Dispose() => game.Dispose();
+
+    private sealed class Probe : Component;
+
+    [Fact]
+    public void It_runs_at_once_up_to_its_first_wait_and_goes_on_when_its_time_has_come()
+    {
+        var probe = new SceneObject("probe", game.Root).Add<Probe>();
+        probe.Start(async routine =>
+        {
+            told.Add("start");
+            await routine.NextFrame();
+            told.Add("frame");
+            await routine.Seconds(0.25f);
+            told.Add("seconds");
+            await routine.Until(() => told.Contains("sign"));
+            told.Add("condition");
+        });
+        Assert.Equal(["start"], told);
+        game.Frame(0.1);
+        Assert.Equal(["start", "frame"], told);
+        game.Frame(0.2);
+        Assert.Equal(2, told.Count);
+        game.Frame(0.1);
+        told.Add("sign");
+        game.Frame(0.1);
+        Assert.Equal(["start", "frame", "seconds", "sign", "condition"], told);
+        Assert.Empty(errors);
+    }
+
+    [Theory]
+    [InlineData("stopped")]
+    [InlineData("deactivated")]
+    [InlineData("hidden by its parent")]
+    [InlineData("destroyed")]
+    public void It_ends_with_its_finally_blocks(string how)
+    {
+        var parent = new SceneObject("parent", game.Root);
+        var probe = new SceneObject("probe", parent).Add<Probe>();
+        var routine = probe.Start(async routine =>
+        {
+            try
+            {
+                await routine.Seconds(10);
+                told.Add("went on");
+            }
+            finally
+            {
+                told.Add("finally");
+            }
+        });
+        game.Frame(0.1);
+        switch (how)
+        {
+            case "stopped":
+                routine.Stop();
+                break;
+            case "deactivated":
+                probe.Object.SetActive(false);
+                break;
+            case "hidden by its parent":
+                parent.SetActive(false);
+                break;
+            default:
+                probe.Object.DestroyNow();
+                break;
+        }
+
+        game.Frame(20);
+        Assert.Equal(["finally"], told);
+        Assert.False(routine.Running);
+        Assert.Empty(errors);
+    }
+
+    [Fact]
+    public void Waits_follow_the_game_clock_and_tasks_the_real_one()
+    {
+        var probe = new SceneObject("probe", game.Root).Add<Probe>();
+        game.Clock.Scale = 2;
+        probe.Start(async routine =>
+        {
+            await routine.Seconds(0.2f);
+            told.Add("routine");
+        });
+        Wait();
+        game.Frame(0.11);
+        game.Frame(0);
+        Assert.Equal(["routine"], told);
+        game.Frame(0.11);
+        game.Frame(0);
+        Assert.Equal(["routine", "task"], told);
+
+        async void Wait()
+        {
+            await game.Main.Delay(TimeSpan.FromSeconds(0.2));
+            told.Add("task");
+        }
+    }
+}
