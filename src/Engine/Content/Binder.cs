@@ -23,6 +23,9 @@ internal sealed class Binder(TemplateLibrary library, Content content)
         }
     }
 
+    /// <summary>Templates have changed: fields are looked for anew.</summary>
+    public void Forget() => plans.Clear();
+
     /// <summary>Looks for mistakes without building anything.</summary>
     public void Check(TemplateNode root)
     {

@@ -39,4 +39,22 @@ public sealed class Content
 
     /// <summary>Loads a folder and makes it the one in use.</summary>
     public static Content Load(string folder) => current = new Content(folder);
+
+    /// <summary>Reads a file again that has changed, and shows it everywhere.</summary>
+    public void Reload(string file)
+    {
+        var name = Path.GetFileName(file);
+        Mistakes.Forget(name);
+        if (name == "styles.xml")
+            Styles = StyleSheet.Load(file, Mistakes);
+        else if (file.EndsWith(".xml", StringComparison.Ordinal))
+            Templates.Reload(file);
+        else if (file.EndsWith(".svg", StringComparison.Ordinal))
+            Sprites.Reload(file);
+        else if (file.EndsWith(".tsv", StringComparison.Ordinal))
+            Texts.Use(Texts.Language);
+        else
+            return;
+        Game.Current.Root.Box!.Restyle();
+    }
 }

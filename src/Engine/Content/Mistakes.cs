@@ -29,10 +29,11 @@ public sealed class Mistakes
             all.Add(mistake);
     }
 
-    public void Clear()
+    /// <summary>Forgets what was wrong in a file, because it is read again.</summary>
+    public void Forget(string file)
     {
-        known.Clear();
-        all.Clear();
+        known.RemoveWhere(mistake => mistake.File == file);
+        all.RemoveAll(mistake => mistake.File == file);
     }
 
     /// <summary>Reads an XML file and remembers where everything stands; null when it isn't XML.</summary>

@@ -49,6 +49,18 @@ public sealed partial class SpriteIndex
         return sizes[name] = FileOf(name) is { } file ? Read(file) : null;
     }
 
+    /// <summary>Told the file of a picture that was drawn anew.</summary>
+    public event Action<string>? Changed;
+
+    internal void Reload(string file)
+    {
+        sizes.Clear();
+        var name = Path.GetFileNameWithoutExtension(file);
+        files.TryAdd(name, file);
+        files.TryAdd(Path.GetFileName(Path.GetDirectoryName(file)) + "/" + name, file);
+        Changed?.Invoke(file);
+    }
+
     private static SKSize Read(string file)
     {
         using var reader = new StreamReader(file);

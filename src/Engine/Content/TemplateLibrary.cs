@@ -15,6 +15,7 @@ public sealed class TemplateLibrary
     };
 
     private readonly Content content;
+    private readonly string folder;
     private readonly Dictionary<string, string> files = new(StringComparer.OrdinalIgnoreCase);
     private readonly Dictionary<string, XElement?> documents = new(StringComparer.OrdinalIgnoreCase);
     private readonly Dictionary<string, TemplateNode?> nodes = new(StringComparer.OrdinalIgnoreCase);
@@ -23,6 +24,7 @@ public sealed class TemplateLibrary
     internal TemplateLibrary(Content content, string folder)
     {
         this.content = content;
+        this.folder = folder;
         binder = new Binder(this, content);
         if (!Directory.Exists(folder))
             return;
@@ -75,6 +77,27 @@ public sealed class TemplateLibrary
 
     /// <summary>A template as one of its previews uses it.</summary>
     internal TemplateNode? Node(string key, XElement preview) => new TemplateReader(content, Document).Read(key, preview);
+
+    /// <summary>Reads a changed template again. What shows of it takes over the new words; new or missing elements come when it is opened next.</summary>
+    internal void Reload(string file)
+    {
+        var key = Path.GetRelativePath(folder, file).Replace('\\', '/') is var path && path.IndexOf('/') is > 0 and var slash ? path[(slash + 1)..^4] : null;
+        if (key is null)
+            return;
+        files[key] = file;
+        documents.Remove(key);
+        nodes.Clear();
+        binder.Forget();
+        Update(Game.Current.Root);
+    }
+
+    private void Update(SceneObject thing)
+    {
+        if (thing.Box?.Node is { Key: { } key } old && Node(key) is { } now && now.Element == old.Element)
+            thing.Box.TakeOver(now);
+        foreach (var child in thing.Children)
+            Update(child);
+    }
 
     internal SceneObject Build(TemplateNode node, SceneObject parent, bool active)
     {

@@ -13,4 +13,21 @@ public partial class Box
         if (node.States.Count > 0)
             states = [.. node.States];
     }
+
+    /// <summary>The template has changed while this shows: its words count, as far as the same elements are still there.</summary>
+    internal void TakeOver(TemplateNode node)
+    {
+        var before = Node!;
+        var inside = Object.Children.Select(static child => child.Box).Where(box => box?.Node is { } own && before.Children.Contains(own)).ToList();
+        // what the user of the template said on its root stays
+        foreach (var (word, value) in node.Values)
+            if (node.Key is null || !before.Source.Attributes(word).Any())
+                Write(word, value);
+        var next = 0;
+        foreach (var child in node.Children)
+            if (!child.Pattern && next < inside.Count && inside[next++] is { } box && box.Node!.Element == child.Element)
+                box.TakeOver(child);
+        Node = node;
+        Restyle();
+    }
 }

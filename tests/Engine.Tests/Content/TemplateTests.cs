@@ -96,6 +96,31 @@ public sealed class TemplateTests : IDisposable
         Assert.True(Content.Current.Templates.Keys.Count > 500);
     }
 
+    [Fact]
+    public void A_saved_template_shows_at_once()
+    {
+        Write("Page", """<Column><Text name="title" text="old" /><Box name="bar" height="10" /></Column>""");
+        var page = Load().Templates.Make("Page", game!.Game.Root)!;
+        game.Pass(0.1);
+        using var watcher = new ContentWatcher(Content.Current);
+        var mistakes = new List<Mistake>();
+        watcher.Mistaken += mistakes.Add;
+        Write("Page", """<Column><Text name="title" text="new" /><Box name="bar" height="40" /></Column>""");
+        game.Until(() =>
+        {
+            watcher.Look();
+            return page.Named("title")!.Get<Text>()!.Value == "new";
+        }, "the new text shows");
+        Assert.Equal(40, page.Named("bar")!.Box!.Size.Height);
+        Write("Page", """<Column><Text colour="red" /></Column>""");
+        game.Until(() =>
+        {
+            watcher.Look();
+            return mistakes.Count > 0;
+        }, "the mistake is told");
+        Assert.Contains("colour", mistakes[0].Reason);
+    }
+
     private void Write(string key, string template)
     {
         Directory.CreateDirectory(Path.Combine(folder, "templates/all"));
