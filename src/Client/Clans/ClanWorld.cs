@@ -1,4 +1,9 @@
 namespace Duskhollow;
 
 /// <summary>Knows the player's clan.</summary>
-public sealed class ClanWorld : Component;
+public sealed class ClanWorld : Component
+{
+    public void Init()
+    {
+    }
+}

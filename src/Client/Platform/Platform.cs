@@ -1,6 +1,6 @@
 namespace Duskhollow;
 
-/// <summary>On what the game runs: its folder, the machine, and the services of others. Tests put their own parts in.</summary>
+/// <summary>On what this game runs: its folder, the machine, and the services of others. Tests put their own parts in. Clipboard and links are the engine's, <see cref="Game.Platform"/>.</summary>
 public sealed class Platform : IDisposable
 {
     private static Platform? current;
@@ -9,6 +9,10 @@ public sealed class Platform : IDisposable
     {
         Data = data;
         Device = Machine.Read(data.Secrets);
+        Analytics = new LocalAnalytics(data.Under("events.log"));
+        CrashReports = new LocalCrashReports(data.Under("failures.log"));
+        RemoteValues = new LocalRemoteValues(data.Under("remote-values.json"));
+        Store = new TestStore(Path.Combine(AppContext.BaseDirectory, "prices.json"), data.Under("payments.json"));
     }
 
     public static Platform Current
@@ -23,6 +27,24 @@ public sealed class Platform : IDisposable
     public Machine Device { get; init; }
 
     public Deployment Deployment { get; init; } = new();
+
+    public INetwork Network { get; init; } = new Network();
+
+    public IAnalytics Analytics { get; init; }
+
+    public ICrashReports CrashReports { get; init; }
+
+    public IRemoteValues RemoteValues { get; init; }
+
+    public IRemoteAssets RemoteAssets { get; init; } = new LocalAssets();
+
+    public IPushMessages PushMessages { get; init; } = new NoPushMessages();
+
+    public IStore Store { get; init; }
+
+    public IAdverts Adverts { get; init; } = new LocalAdverts();
+
+    public IStoreReview StoreReview { get; init; } = new NoStoreReview();
 
     public void Dispose() => Data.Dispose();
 }

@@ -1,4 +1,9 @@
 namespace Duskhollow;
 
 /// <summary>Knows the font of each script.</summary>
-public sealed class ChangeFontThailand : Component;
+public sealed class ChangeFontThailand : Component
+{
+    public void Init()
+    {
+    }
+}

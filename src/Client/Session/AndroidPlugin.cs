@@ -1,4 +1,13 @@
 namespace Duskhollow;
 
 /// <summary>The machine's own bridge.</summary>
-public sealed class AndroidPlugin : Component;
+public sealed class AndroidPlugin : Component
+{
+    public void Initialize()
+    {
+    }
+
+    public void GetAndroidSdk()
+    {
+    }
+}

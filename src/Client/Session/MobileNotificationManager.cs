@@ -1,4 +1,9 @@
 namespace Duskhollow;
 
 /// <summary>Reminds the player while the game is closed.</summary>
-public sealed class MobileNotificationManager : Component;
+public sealed class MobileNotificationManager : Component
+{
+    public void Init()
+    {
+    }
+}

@@ -10,6 +10,11 @@ public static class RegexFileManager
     // patterns from afar run over every chat line, so none may take long
     private static readonly TimeSpan patience = TimeSpan.FromMilliseconds(100);
 
+    /// <summary>Reads the abbreviations of each country.</summary>
+    public static void LoadLocalRegexFile()
+    {
+    }
+
     /// <summary>Reads "/pattern/options". A text of another form is the pattern itself; one that is no pattern at all never matches.</summary>
     public static Regex CreateRegexFromPattern(string text)
     {

@@ -1,4 +1,9 @@
 namespace Duskhollow;
 
 /// <summary>Shows adverts that the player is paid for.</summary>
-public sealed class ShowRewardedVideoScript : Component;
+public sealed class ShowRewardedVideoScript : Component
+{
+    public void Init()
+    {
+    }
+}

@@ -3,7 +3,7 @@ using System.Text.RegularExpressions;
 namespace Duskhollow.Engine;
 
 /// <summary>The words of the game in the language of the player. In capitals stands a key; anything else is English and its own key.</summary>
-public sealed class TextTable
+public sealed partial class TextTable
 {
     private readonly string folder;
     private Dictionary<string, string> keys = [];
@@ -71,9 +71,13 @@ public sealed class TextTable
             if (tab <= 0)
                 continue;
             var text = line[(tab + 1)..];
-            table[line[..tab]] = unescape && text.Contains('\\') ? Regex.Unescape(text) : text;
+            table[line[..tab]] = unescape && text.Contains('\\') ? Escape().Replace(text, static match => char.ConvertFromUtf32(Convert.ToInt32(match.Value[2..], 16))) : text;
         }
 
         return table;
     }
+
+    // \u and four digits, or \U and eight, unless the backslash has one before it
+    [GeneratedRegex(@"(?<!\\)\\(?:u[0-9a-fA-F]{4}|U[0-9a-fA-F]{8})")]
+    private static partial Regex Escape();
 }

@@ -100,11 +100,9 @@ public sealed class DailyLoginReward
 {
     public int Day { get; set; }
 
-    [JsonProperty("GL")]
-    public int Gold { get; set; }
+    [JsonProperty("GL")] public int Gold { get; set; }
 
-    [JsonProperty("GM")]
-    public int Gem { get; set; }
+    [JsonProperty("GM")] public int Gem { get; set; }
     public int BingoTicket { get; set; }
     public int SmallBox { get; set; }
     public int BigBox { get; set; }

@@ -23,21 +23,15 @@ public sealed class MatchResult
 /// <summary>One ranked match of the player's past.</summary>
 public sealed class BasicMatchHistory
 {
-    [JsonProperty("match_id")]
-    public string? matchId { get; set; }
+    [JsonProperty("match_id")] public string? matchId { get; set; }
 
-    [JsonProperty("match_mode")]
-    public MatchMakingCode matchMode { get; set; }
+    [JsonProperty("match_mode")] public MatchMakingCode matchMode { get; set; }
 
-    [JsonProperty("role")]
-    public RoleCode roleCode { get; set; }
+    [JsonProperty("role")] public RoleCode roleCode { get; set; }
 
-    [JsonProperty("winning_status")]
-    public WinningStatus winningStatus { get; set; }
+    [JsonProperty("winning_status")] public WinningStatus winningStatus { get; set; }
 
-    [JsonProperty("match_date")]
-    public DateTime dtMatch { get; set; }
+    [JsonProperty("match_date")] public DateTime dtMatch { get; set; }
 
-    [JsonProperty("rank_point_change")]
-    public int rankPointChanged { get; set; }
+    [JsonProperty("rank_point_change")] public int rankPointChanged { get; set; }
 }

@@ -42,25 +42,19 @@ public sealed class UnlockableOffer
 /// <summary>Some days on which gems cost less.</summary>
 public sealed class DiscountEventData
 {
-    [JsonProperty("event_id")]
-    public string eventId { get; set; } = "";
+    [JsonProperty("event_id")] public string eventId { get; set; } = "";
 
-    [JsonProperty("end_date")]
-    public DateTime endDate { get; set; } = DateTime.UtcNow;
+    [JsonProperty("end_date")] public DateTime endDate { get; set; } = DateTime.UtcNow;
 
-    [JsonProperty("start_date")]
-    public DateTime startDate { get; set; } = DateTime.UtcNow;
+    [JsonProperty("start_date")] public DateTime startDate { get; set; } = DateTime.UtcNow;
 
-    [JsonProperty("dict_discount_product")]
-    public Dictionary<string, DiscountEventItem> products { get; set; } = [];
+    [JsonProperty("dict_discount_product")] public Dictionary<string, DiscountEventItem> products { get; set; } = [];
 }
 
 public sealed class DiscountEventItem
 {
     /// <summary>The product that is sold in place of the usual one.</summary>
-    [JsonProperty("discount_iap_product_id")]
-    public string? discountProductId { get; set; }
+    [JsonProperty("discount_iap_product_id")] public string? discountProductId { get; set; }
 
-    [JsonProperty("discount_percent")]
-    public float discountPercent { get; set; }
+    [JsonProperty("discount_percent")] public float discountPercent { get; set; }
 }

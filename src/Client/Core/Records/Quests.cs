@@ -16,17 +16,13 @@ public sealed class QuestSettingRes
 /// <summary>The daily quests by their ids.</summary>
 public sealed class QuestSetting
 {
-    [JsonProperty("DailyQuest")]
-    public Dictionary<string, QuestData>? dictQuestById { get; set; }
+    [JsonProperty("DailyQuest")] public Dictionary<string, QuestData>? dictQuestById { get; set; }
 
-    [JsonProperty("DailyQuestReward")]
-    public Dictionary<string, QuestRewardData>? dictQuestReward { get; set; }
+    [JsonProperty("DailyQuestReward")] public Dictionary<string, QuestRewardData>? dictQuestReward { get; set; }
 
-    [JsonProperty("DailyQuestBigReward")]
-    public Dictionary<string, QuestRewardData>? dictQuestBigReward { get; set; }
+    [JsonProperty("DailyQuestBigReward")] public Dictionary<string, QuestRewardData>? dictQuestBigReward { get; set; }
 
-    [JsonProperty("PiggyBank")]
-    public PiggyBank? piggyBank { get; set; }
+    [JsonProperty("PiggyBank")] public PiggyBank? piggyBank { get; set; }
 }
 
 /// <summary>How many quests of a group are drawn for a day.</summary>
@@ -55,11 +51,9 @@ public sealed class QuestRewardData
 {
     public string? uid { get; set; }
 
-    [JsonProperty("Gem")]
-    public int gem { get; set; }
+    [JsonProperty("Gem")] public int gem { get; set; }
 
-    [JsonProperty("Gold")]
-    public int gold { get; set; }
+    [JsonProperty("Gold")] public int gold { get; set; }
     public int fragCommon { get; set; }
     public int fragRare { get; set; }
     public int fragEpic { get; set; }
@@ -98,11 +92,9 @@ public sealed class DailyQuestRes
 public sealed class QuestStatus
 {
     /// <summary>The id under its older key.</summary>
-    [JsonProperty("questId")]
-    public string? _questId { get; set; }
+    [JsonProperty("questId")] public string? _questId { get; set; }
 
-    [JsonProperty("quest_id")]
-    public string? _questIdNew { get; set; }
+    [JsonProperty("quest_id")] public string? _questIdNew { get; set; }
     public int progress { get; set; }
 
     /// <summary>"Doing", "Completed" or "Claimed".</summary>

@@ -35,8 +35,7 @@ public sealed class SpinEndGamePlayerData
 {
     public int count { get; set; }
 
-    [JsonProperty("milestone")]
-    public Dictionary<string, SpinEndGameProgressStatusData> progressData { get; set; } = [];
+    [JsonProperty("milestone")] public Dictionary<string, SpinEndGameProgressStatusData> progressData { get; set; } = [];
 }
 
 public sealed class SpinEndGameProgressStatusData

@@ -40,15 +40,12 @@ public sealed class DragonSpinner
 public sealed class DragonSpinnerSetting
 {
     /// <summary>The places on the wheel.</summary>
-    [JsonProperty("spinRate")]
-    public List<SpinDragonReward>? lsSpinRate { get; set; }
+    [JsonProperty("spinRate")] public List<SpinDragonReward>? lsSpinRate { get; set; }
     public List<List<SpinDragonReward>>? lsSkinReward { get; set; }
 
-    [JsonProperty("spinProgressReward")]
-    public List<SpinProgressReward>? lsSpinProgressReward { get; set; }
+    [JsonProperty("spinProgressReward")] public List<SpinProgressReward>? lsSpinProgressReward { get; set; }
 
-    [JsonProperty("spinLuck")]
-    public List<SpinLuck>? lsSpinLuck { get; set; }
+    [JsonProperty("spinLuck")] public List<SpinLuck>? lsSpinLuck { get; set; }
     public int spinPrice { get; set; }
     public int spinPriceFirst { get; set; }
     public int spinPrice10Times { get; set; }
@@ -69,8 +66,7 @@ public sealed class SpinDragonReward
 /// <summary>Fragments for having spun so often.</summary>
 public sealed class SpinProgressReward
 {
-    [JsonProperty("Count")]
-    public int spinCount { get; set; }
+    [JsonProperty("Count")] public int spinCount { get; set; }
     public int fragCommon { get; set; }
     public int fragRare { get; set; }
     public int fragEpic { get; set; }

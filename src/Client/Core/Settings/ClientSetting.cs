@@ -10,8 +10,7 @@ public sealed class ClientSetting
     /// <summary>Version of the tables that the game keeps copies of.</summary>
     public int gameDataVersion { get; set; }
 
-    [JsonProperty("toggle")]
-    public ToggleSetting toggleSetting { get; set; } = new();
+    [JsonProperty("toggle")] public ToggleSetting toggleSetting { get; set; } = new();
     public TechnicalSetting technicalSetting { get; set; } = new();
     public CustomerSupportSetting customerSupportSetting { get; set; } = new();
     public string emailReceiveRating { get; set; } = "hello@duskhollow.example";

@@ -3,25 +3,70 @@ namespace Duskhollow;
 /// <summary>Fetches the client setting and the table of levels.</summary>
 public sealed partial class ClientSettingSystem
 {
-    /// <summary>The setting in force.</summary>
-    public sealed class Data
+    private const string settingKey = "meta.ClientSetting";
+
+    // the events that have screens of their own, and what one pays with in them
+    private static readonly Dictionary<string, (EventGame Game, string Currency, string? SecondCurrency, string Shop)> events = new()
     {
-        /// <summary>Told each time another setting comes into force.</summary>
-        public event Action? eventClientSettingUpdated;
+        ["Halloween2020"] = (EventGame.Halloween2020, "PK", "ghostOrb", "halloween"),
+        ["Noel2020"] = (EventGame.Noel2020, "candy", null, "noel"),
+        ["LunaNewYear2021"] = (EventGame.LunaNewYear2021, "bronze_coin", "firework", "LunarNewYear"),
+        ["Summer2021"] = (EventGame.Summer2021, "pearl", null, "summer"),
+    };
 
-        public ClientSetting setting { get; private set; } = new();
+    private GameManager _gameManager = null!;
+    private DataAdmin _dataAdmin = null!;
+    private PlayfabManager _playfabManager = null!;
 
-        public void SetSetting(ClientSetting setting)
+    public void Setup(GameManager gameManager, DataAdmin dataAdmin, PlayfabManager playfabManager)
+    {
+        _gameManager = gameManager;
+        _dataAdmin = dataAdmin;
+        _playfabManager = playfabManager;
+    }
+
+    /// <summary>Fetches both. What doesn't come or can't be read leaves the old one in force; a key that is missing from an answer is an error.</summary>
+    public async Task GetClientSetting()
+    {
+        var data = await _playfabManager.PlayerService.GetTitleData([settingKey, TitleKey.LevelKey]);
+        if (data.IsNullOrEmpty())
+            return;
+        if (Utilities.DeserializeObject<ClientSetting>(data[settingKey]) is { } setting)
+            _dataAdmin.clientSettingSystemData.SetSetting(setting);
+
+        if (!_dataAdmin.IsUpdateGameData() && DataManager.HasKey(SaveTag.levelConfig))
         {
-            this.setting = setting;
-            eventClientSettingUpdated?.Invoke();
+            EngineLog.Info("get levelConfig data from cache");
+            GlobalData.Set(Utilities.DeserializeObject<PlayerLevelConfig>(DataManager.GetString(SaveTag.levelConfig)));
+            return;
         }
 
-        /// <summary>For players who have paid for peace.</summary>
-        public void DisableAllowShowAds()
+        if (Utilities.DeserializeObject<PlayerLevelConfig>(data[TitleKey.LevelKey]) is { } levels)
         {
-            setting.isAllowShowBannerAds = false;
-            setting.endMatchAdSetting.isAllowToShowInterstitialAds = false;
+            GlobalData.Set(levels);
+            DataManager.SetString(SaveTag.levelConfig, Utilities.SerializeObject(levels));
+            EngineLog.Info("LevelData ok");
         }
+
+        ParseEventData();
+    }
+
+    /// <summary>Finds out which event of the season runs.</summary>
+    public void ParseEventData()
+    {
+        var ongoing = _dataAdmin.clientSettingSystemData.setting.ongoingEvent;
+        var running = _gameManager.eventData;
+        var over = Utilities.ConvertDateToInt(Utilities.GetDateTimeFromTimeStamp(ongoing?.endTime ?? 0)) < Utilities.ConvertDateToInt(DateTime.UtcNow);
+        if (over || !events.TryGetValue(ongoing?.name ?? "", out var found))
+        {
+            running.eventGame = EventGame.none;
+            running.currencyName1 = running.currencyName2 = running.shopType = "";
+            return;
+        }
+
+        running.eventGame = found.Game;
+        running.currencyName1 = found.Currency;
+        running.currencyName2 = found.SecondCurrency ?? running.currencyName2;
+        running.shopType = found.Shop;
     }
 }

@@ -14,6 +14,5 @@ public sealed class ScreenRecordConfig
     public int supportedAndroidSdk { get; set; } = 29;
     public int supportedIOSVersion { get; set; } = 15;
 
-    [JsonProperty("dict_supported_device_model")]
-    public Dictionary<string, List<string>>? dictSupportedDeviceModel { get; set; }
+    [JsonProperty("dict_supported_device_model")] public Dictionary<string, List<string>>? dictSupportedDeviceModel { get; set; }
 }

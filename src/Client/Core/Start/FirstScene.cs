@@ -10,11 +10,29 @@ public static class FirstScene
         root.DestroyChildren();
 
         // everything is there before anything wakes up
-        var scene = new SceneObject(Constant.SCENE_INIT, root, active: false);
+        var scene = Layer(root, Constant.SCENE_INIT, active: false);
         var installer = scene.Add<GameInstaller>();
         installer.Register(Managers().Select(manager => new SceneObject(manager.GetType().Name, scene).Add(manager)));
+        new SceneObject(nameof(AppManager), scene).Add<AppManager>();
+        new SceneObject(nameof(ConfigManager), scene).Add<ConfigManager>();
+        new SceneObject(nameof(DataBodyParts), scene).Add<DataBodyParts>();
+
+        // from back to front
+        var main = Layer(scene, "CanvasMain");
+        UtilityUI.canvasMainTf = main.Box;
+        UtilityUI.LowPopupContainerTf = Layer(scene, "LowPopupContainer").Box;
+        UtilityUI.canvasOverlayTf = Layer(scene, Constant.TAG_CANVAS_OVERLAY).Box;
+        UtilityUI._goLoadingWaiting = Content.Current.Templates.Make("LoadingWaiting", scene, active: false);
+        Content.Current.Templates.Make(Constant.SCENE_INIT, main);
         scene.SetActive(true);
         return installer;
+    }
+
+    private static SceneObject Layer(SceneObject parent, string name, bool active = true)
+    {
+        var layer = new SceneObject(name, parent, active) { Tag = name };
+        layer.Add<Box>().Stretch();
+        return layer;
     }
 
     /// <summary>The managers that <see cref="GameInstaller.GetManager{T}"/> knows, in the order in which they are created.</summary>

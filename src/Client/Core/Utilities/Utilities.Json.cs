@@ -21,8 +21,19 @@ public static partial class Utilities
         },
     };
 
-    /// <summary>Reads a record. What can't be read at all gives null.</summary>
-    public static T? DeserializeObject<T>(string? text) => text is null ? default : JsonConvert.DeserializeObject<T>(text, ApiSerializerSetting);
+    private static readonly JsonSerializer apiSerializer = JsonSerializer.Create(ApiSerializerSetting);
+
+    /// <summary>Reads a record. A text that is no JSON, or something else than a <typeparamref name="T"/>, gives null.</summary>
+    public static T? DeserializeObject<T>(string? text)
+    {
+        if (text is null)
+            return default;
+        using var reader = new SteadyReader(text);
+        var record = apiSerializer.Deserialize<T>(reader);
+
+        // with its errors skipped, a text that breaks off would look like a short record
+        return reader.IsAtEnd() ? record : default;
+    }
 
     public static string SerializeObject(object? record) => JsonConvert.SerializeObject(record);
 
@@ -32,10 +43,45 @@ public static partial class Utilities
     /// <summary>Reads whole numbers from whatever the service sent: numbers, texts, yes and no.</summary>
     private sealed class CustomIntConverter : JsonConverter<int>
     {
-        public override int ReadJson(JsonReader reader, Type objectType, int existingValue, bool hasExistingValue, JsonSerializer serializer) =>
-            Convert.ToInt32(reader.Value, CultureInfo.InvariantCulture);
+        public override int ReadJson(JsonReader reader, Type objectType, int existingValue, bool hasExistingValue, JsonSerializer serializer) => reader.Value switch
+        {
+            long number => checked((int)number),
+            null => throw new JsonSerializationException($"Unexpected {reader.TokenType} in place of a number. Path '{reader.Path}'."),
+            var other => Convert.ToInt32(other, CultureInfo.InvariantCulture),
+        };
 
         public override void WriteJson(JsonWriter writer, int value, JsonSerializer serializer) =>
             writer.WriteValue(value.ToString(CultureInfo.InvariantCulture));
+    }
+
+    /// <summary>Reads a whole token before it looks whether that is what was expected. The usual reader stops in the middle of an object where a text should be, and loses all that follows.</summary>
+    private sealed class SteadyReader(string text) : JsonReader
+    {
+        private readonly JsonTextReader inner = new(new StringReader(text)) { DateParseHandling = DateParseHandling.None };
+
+        public override bool Read()
+        {
+            if (!inner.Read())
+            {
+                SetToken(JsonToken.None);
+                return false;
+            }
+
+            SetToken(inner.TokenType, inner.Value);
+            return true;
+        }
+
+        /// <summary>Whether everything was closed and nothing follows.</summary>
+        public bool IsAtEnd()
+        {
+            try
+            {
+                return inner.Depth == 0 && !inner.Read();
+            }
+            catch (JsonReaderException)
+            {
+                return false;
+            }
+        }
     }
 }

@@ -1,4 +1,0 @@
-namespace Duskhollow;
-
-/// <summary>Switches for experiments.</summary>
-public sealed class RemoteConfigManager : Component;

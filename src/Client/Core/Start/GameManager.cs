@@ -1,0 +1,216 @@
+namespace Duskhollow;
+
+/// <summary>The screens of the game, and the states between them.</summary>
+public enum ScreenGame
+{
+    Init = 0,
+    Loading = 1,
+    LoginStart = 2,
+    LoggingGuest = 3,
+    LoggingEmail = 4,
+    LoginCompleted = 5,
+    Home = 6,
+    Inventory = 7,
+    Friend = 8,
+    ChatWithFriend = 9,
+    PlayWithFriends = 10,
+    Matching = 11,
+    Connecting = 12,
+    RoleSetup = 13,
+    InGame = 14,
+    EndGame = 15,
+    Clan = 16,
+    Shop = 17,
+    MyClan = 18,
+    ClanInfo = 19,
+    SearchClan = 20,
+    ZodiacShop = 21,
+    ChooseGameMode = 22,
+    GlobalChat = 23,
+}
+
+public enum AppLifeState
+{
+    Starting = 0,
+    Running = 1,
+}
+
+public enum CountryRelease
+{
+    Vietnam = 0,
+    Thailand = 1,
+    Taiwan = 2,
+    Global = 3,
+}
+
+/// <summary>Knows on which screen the player is, and what the last matches brought.</summary>
+public sealed class GameManager : Component
+{
+    private const string TAG = "GameManagerTag";
+    private const int mostResults = 30;
+
+    private readonly Dictionary<string, MatchResult> dictMatchResult = [];
+    private DataAdmin _dataAdmin = null!;
+    private ScreenGame _screen;
+    private int _currentWinStreak;
+
+    /// <summary>The kind of match that is being looked for or played, or was last.</summary>
+    public static BattleType battleType { get; set; } = BattleType.Normal;
+
+    public static bool IsSeniorMode { get; set; }
+
+    public AppLifeState appLifeState { get; set; }
+
+    /// <summary>The event of the season.</summary>
+    public CurrentEventData eventData { get; } = new();
+
+    public CountryRelease countryRelease { get; set; } = CountryRelease.Global;
+
+    public DateTime startMatchTime { get; set; }
+
+    /// <summary>Where players find help while the game is closed.</summary>
+    public MaintainData maintainData { get; } = new();
+
+    /// <summary>Whether the news were shown since the start.</summary>
+    public bool IsShowedNewsPopup { get; set; }
+
+    /// <summary>Setting it also chooses how fast and how finely the game is drawn.</summary>
+    public ScreenGame screen
+    {
+        get => _screen;
+        set
+        {
+            _screen = value;
+            var fps = _dataAdmin.clientSettingSystemData.setting.technicalSetting.fpsSetting;
+            Game.Current.FrameRate = value == ScreenGame.InGame ? fps.ingame : fps.menu;
+            SetResolution();
+        }
+    }
+
+    public void SetCurrentScene(ScreenGame screen) => this.screen = screen;
+
+    /// <summary>Draws as finely as the player has chosen.</summary>
+    public void SetResolution() => Game.Current.DrawScale = DataManager.GetInt(SaveTag.QuantityGamePlay, 2) switch
+    {
+        0 => Constant.RatioScreenInGameLow,
+        1 => Constant.RatioScreenInGameMedium,
+        _ => Constant.RatioScreenInGameHigh,
+    };
+
+    public bool IsSceneGame() => screen is >= ScreenGame.Connecting and <= ScreenGame.EndGame;
+
+    public bool IsLoadingGame() => screen == ScreenGame.Loading;
+
+    public bool IsInMenu() => screen is < ScreenGame.PlayWithFriends or > ScreenGame.EndGame;
+
+    public bool IsCurrentScreen(ScreenGame screen) => this.screen == screen;
+
+    /// <summary>What a match brought; null for one that isn't among the last ones.</summary>
+    public MatchResult? GetMatchResult(string? matchId) => string.IsNullOrEmpty(matchId) ? null : dictMatchResult.GetValueOrDefault(matchId);
+
+    /// <summary>One more match was won. Lost ones don't end the streak.</summary>
+    public void IncreaseWinStreak() => _currentWinStreak++;
+
+    public void ResetWinStreak() => _currentWinStreak = 0;
+
+    /// <summary>Whether this player can play a kind of match on their server.</summary>
+    public bool IsGameModePlayable(BattleType type) => type == BattleType.Hero
+        ? _dataAdmin.clientSettingSystemData.setting.technicalSetting.heroGameModeSetting.IsHasEnoughLevelToPlay(_dataAdmin.playerData.levelData.level)
+        : !_dataAdmin.IsGameModeLocked(type, DataAdmin.ServerCode);
+
+    public bool IsGameModeInMaintainance(BattleType type) => _dataAdmin.IsGameModeInMaintainance(type, DataAdmin.ServerCode);
+
+    /// <summary>Reads the monthly cards, unless they are here already.</summary>
+    public async Task GetDataMonthlyCard(bool isNeedToReload)
+    {
+        if (GlobalData.Get<List<MonthlyCardData>>() is not null && !isNeedToReload)
+            return;
+        var response = await GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.GetMonthlyCard();
+        if (response.HasError)
+            return;
+        GlobalData.Set(response.result?.data?.LsMonthlyData);
+        this.PostEvent(new MonthlyCardUpdatedSignal());
+    }
+
+    public bool IsHaveActiveMonthlyCardPremium()
+    {
+        var now = Utilities.GetServerEstimateDateTimeAsTimestamp();
+        return GlobalData.Get<List<MonthlyCardData>>()?.Any(card => card.ItemId == Constant.pack_monthly_card_premium && card.ExpiredTime > now) == true;
+    }
+
+    /// <summary>Whether now is a good moment to ask for a rating.</summary>
+    public bool CanShowIngameRatingPopup()
+    {
+        var player = _dataAdmin.playerData;
+        var setting = _dataAdmin.clientSettingSystemData.setting.technicalSetting.ingameRatingSetting;
+        return player.isHasShowRatingPopup && player.levelData.level >= setting.minLevelToShow && _currentWinStreak >= setting.minWinStreakToShow;
+    }
+
+    /// <summary>Lets the player rate the game, and tells whether they could.</summary>
+    public void ShowIngameRatingPopup(Action<bool>? cbCompleted) => Start(async routine =>
+    {
+        var review = Platform.Current.StoreReview;
+        var error = await routine.For(review.RequestReviewFlow());
+        if (error is not null)
+            Log.Error(TAG, $"ShowAndroidIngameRatingPopup: RequestReviewFlow failed with error={error}");
+        else if ((error = await routine.For(review.LaunchReviewFlow())) is not null)
+            Log.Error(TAG, $"ShowAndroidIngameRatingPopup: LaunchReviewFlow failed with error={error}");
+        cbCompleted?.Invoke(error is null);
+    });
+
+    /// <summary>Newcomers aren't bothered with messages yet.</summary>
+    public static bool IsQualifyToEnablePushNotification() => DataManager.GetInt(SaveTag.GameOpenCount) > 2;
+
+    public static void IncreaseGameOpenCount() => Raise(SaveTag.GameOpenCount, 1);
+
+    /// <summary>Takes the choice of a developer's list.</summary>
+    public void OnLogLevelChanged(int value)
+    {
+        if (Enum.IsDefined((LogLevel)value))
+            Log.level = (LogLevel)value;
+    }
+
+    /// <summary>Part of the start: takes note of it.</summary>
+    public void Init()
+    {
+        // counted twice ever since, and those who read it know
+        Raise(SaveTag.COUNT_OPEN_GAME, 2);
+        DataManager.SetBool(SaveTag.IsCheckReconnectRequestPortal, false);
+        DataManager.SetBool(SaveTag.NOTI_SHOP, true);
+    }
+
+    protected override void OnCreate()
+    {
+        _dataAdmin = GameInstaller.Instance.GetManager<DataAdmin>();
+        this.RegisterListener<MatchResult>(ReceiverMatchResult);
+        this.RegisterListener<ListProductIAPUpdatedSignal>(OnListProductIAPUpdated);
+        this.RegisterListener<LogoutSignal>(OnPlayerLogout);
+    }
+
+    protected override void OnDestroyed()
+    {
+        this.RemoveListener<MatchResult>(ReceiverMatchResult);
+        this.RemoveListener<ListProductIAPUpdatedSignal>(OnListProductIAPUpdated);
+        this.RemoveListener<LogoutSignal>(OnPlayerLogout);
+    }
+
+    private static void Raise(string key, int by) => DataManager.SetInt(key, DataManager.GetInt(key) + by);
+
+    private void ReceiverMatchResult(MatchResult result)
+    {
+        if (string.IsNullOrEmpty(result.matchId))
+        {
+            Log.Error(nameof(ReceiverMatchResult), "matchId: null");
+            return;
+        }
+
+        dictMatchResult[result.matchId] = result;
+        if (dictMatchResult.Count > mostResults)
+            dictMatchResult.Remove(dictMatchResult.MinBy(entry => entry.Value.matchRewardTimestamp).Key);
+    }
+
+    private void OnListProductIAPUpdated(ListProductIAPUpdatedSignal signal) =>
+        IAPManager.Instance.InitProducts([.. GlobalData.Get<ShopIAP>()?.lsShopPack?.Select(pack => pack.uid ?? "") ?? []]);
+
+    private void OnPlayerLogout(LogoutSignal signal) => _screen = ScreenGame.Init;
+}

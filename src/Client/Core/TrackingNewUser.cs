@@ -1,4 +1,0 @@
-namespace Duskhollow;
-
-/// <summary>Tells how far newcomers come.</summary>
-public sealed class TrackingNewUser : Component;

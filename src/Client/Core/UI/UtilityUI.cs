@@ -1,0 +1,19 @@
+namespace Duskhollow;
+
+/// <summary>The places on the screen that everybody uses.</summary>
+public static class UtilityUI
+{
+    /// <summary>Over everything: dialogs and notices.</summary>
+    public static Box? canvasOverlayTf { get; set; }
+
+    /// <summary>The screens.</summary>
+    public static Box? canvasMainTf { get; set; }
+
+    /// <summary>Popups that dialogs may cover.</summary>
+    public static Box? LowPopupContainerTf { get; set; }
+
+    internal static SceneObject? _goLoadingWaiting { get; set; }
+
+    /// <summary>Shows or hides the sign that something is being waited for.</summary>
+    public static void ShowLoadingWaiting(bool show) => _goLoadingWaiting?.SetActive(show);
+}

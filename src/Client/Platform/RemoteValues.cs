@@ -1,0 +1,51 @@
+using Newtonsoft.Json;
+
+namespace Duskhollow;
+
+/// <summary>A service that keeps values for experiments. All of it may take long or fail.</summary>
+public interface IRemoteValues
+{
+    /// <summary>Gets ready; false when the service can't be used here.</summary>
+    Task<bool> Prepare();
+
+    Task SetDefaults(IReadOnlyDictionary<string, object> defaults);
+
+    /// <summary>Asks for new values, unless those at hand are younger than this.</summary>
+    Task Fetch(TimeSpan cacheExpiration);
+
+    /// <summary>From now on the values that were fetched count.</summary>
+    Task Activate();
+
+    /// <summary>A text, a number, yes or no; null for a key without a value.</summary>
+    object? Get(string key);
+}
+
+/// <summary>Takes the values from a file of this profile, so that a developer can set them.</summary>
+public sealed class LocalRemoteValues(string path) : IRemoteValues
+{
+    private IReadOnlyDictionary<string, object> defaults = new Dictionary<string, object>();
+    private Dictionary<string, object> fetched = [];
+    private Dictionary<string, object> active = [];
+
+    public Task<bool> Prepare() => Task.FromResult(true);
+
+    public Task SetDefaults(IReadOnlyDictionary<string, object> defaults)
+    {
+        this.defaults = defaults;
+        return Task.CompletedTask;
+    }
+
+    public async Task Fetch(TimeSpan cacheExpiration)
+    {
+        if (File.Exists(path))
+            fetched = JsonConvert.DeserializeObject<Dictionary<string, object>>(await File.ReadAllTextAsync(path)) ?? [];
+    }
+
+    public Task Activate()
+    {
+        active = fetched;
+        return Task.CompletedTask;
+    }
+
+    public object? Get(string key) => active.GetValueOrDefault(key) ?? defaults.GetValueOrDefault(key);
+}

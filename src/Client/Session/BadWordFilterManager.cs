@@ -1,0 +1,10 @@
+namespace Duskhollow;
+
+/// <summary>Knows the words that nobody should read.</summary>
+public static class BadWordFilterManager
+{
+    /// <summary>Reads the lists of each country.</summary>
+    public static void LoadLocalBadWordFilterSetting()
+    {
+    }
+}

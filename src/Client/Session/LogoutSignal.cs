@@ -1,0 +1,4 @@
+namespace Duskhollow;
+
+/// <summary>The player has logged out.</summary>
+public sealed record LogoutSignal;
