@@ -35,18 +35,20 @@ public sealed class ServiceHost : IAsyncDisposable
         builder.Services.AddSingleton(options);
         builder.Services.AddSingleton<ServiceAddress>();
         builder.Services.AddSingleton<SocketServer>();
-        builder.Services.AddSingleton<ITokens, Tokens>();
+        builder.Services.AddGateway();
         builder.Services.AddMatches();
         change(builder.Services);
 
         var app = builder.Build();
         try
         {
+            app.UsePictures();
             app.UseWebSockets();
             app.UseRouting();
             app.MapGet("/healthz", () => "The village is awake.");
             app.MapSockets();
             app.MapMatches();
+            app.MapGateway();
             await app.StartAsync();
             return new ServiceHost(app);
         }

@@ -9,6 +9,12 @@ public sealed record ServiceOptions
     /// <summary>Folder with title data, catalogue and events.</summary>
     public string DataFolder { get; init; } = Path.Combine(AppContext.BaseDirectory, "service-data");
 
+    /// <summary>Folder with the pictures that news, banners and events show.</summary>
+    public string PictureFolder { get; init; } = Path.Combine(AppContext.BaseDirectory, "service-data", "pictures");
+
+    /// <summary>The name by which clients know the service. Addresses inside the data carry it, as "https://name/...".</summary>
+    public string HostName { get; init; } = "gateway.duskhollow.example";
+
     /// <summary>Port on the loopback address; 0 takes a free one.</summary>
     public int Port { get; init; }
 
@@ -23,6 +29,9 @@ public sealed record ServiceOptions
 
     /// <summary>Seed for everything that the service leaves to chance; null takes a new one.</summary>
     public int? Seed { get; init; }
+
+    /// <summary>What time it is for the service. Tests turn it to reach another day.</summary>
+    public TimeProvider Clock { get; init; } = TimeProvider.System;
 
     /// <summary>Gets each line that the service tells; by default they go to the console.</summary>
     public Action<ServiceLine>? Log { get; init; }

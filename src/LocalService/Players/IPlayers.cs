@@ -14,6 +14,9 @@ public interface IPlayers
 
     /// <summary>Takes money; false when there isn't enough, and then nothing is taken.</summary>
     bool Spend(string playerId, string currency, int amount);
+
+    /// <summary>The people of the village, whom the computer plays. They have cards, profiles and places on the boards like everybody else, so matches take their seats' computer players from here.</summary>
+    IReadOnlyList<string> Villagers { get; }
 }
 
 /// <summary>A player as he is shown in lobbies and matches. <paramref name="Equip"/> is his wardrobe record as JSON text.</summary>
@@ -28,6 +31,12 @@ public sealed record MatchOutcome(string MatchId, string Mode, bool Won, bool Dr
 {
     /// <summary>He left alive, or was removed: no reward, and points lost in a ranked match.</summary>
     public bool Left { get; init; }
+
+    /// <summary>Everybody else who sat in the match; friends grow closer by it.</summary>
+    public IReadOnlyList<string> Others { get; init; } = [];
+
+    /// <summary>How often he did what quests and badges count: "ThrowWeapon", "ThrowTomato", "DieFirst", "Survive", "WinAsLover", "WinDead", "SeerFind", "ShotHit", "GoodVote", "UseMic", "ChatInMatch".</summary>
+    public IReadOnlyDictionary<string, int> Deeds { get; init; } = new Dictionary<string, int>();
 }
 
 /// <summary>What a match paid.</summary>

@@ -26,7 +26,7 @@ internal sealed class Tokens(ServiceOptions options) : ITokens
             claims[name] = JsonSerializer.SerializeToNode(value);
         }
 
-        var now = DateTimeOffset.UtcNow;
+        var now = options.Clock.GetUtcNow();
         claims["aud"] = purpose;
         claims["sub"] = playerId;
         claims["iat"] = now.ToUnixTimeSeconds();
@@ -35,7 +35,10 @@ internal sealed class Tokens(ServiceOptions options) : ITokens
         return text + "." + Base64Url.EncodeToString(Sign(text));
     }
 
-    public string? PlayerOf(string purpose, string? token)
+    public string? PlayerOf(string purpose, string? token) => Read(purpose, token)?.Text("sub");
+
+    /// <summary>The claims of a genuine token for this purpose that hasn't expired; else null.</summary>
+    public JsonObject? Read(string purpose, string? token)
     {
         var end = token?.LastIndexOf('.') ?? -1;
         if (end < 0 || !IsSigned(token!, end))
@@ -44,10 +47,8 @@ internal sealed class Tokens(ServiceOptions options) : ITokens
         }
 
         // From here on the text is our own.
-        var claims = JsonNode.Parse(Base64Url.DecodeFromChars(token.AsSpan()[(token!.IndexOf('.') + 1)..end]))!;
-        return (string?)claims["aud"] == purpose && DateTimeOffset.UtcNow.ToUnixTimeSeconds() < (long)claims["exp"]!
-            ? (string?)claims["sub"]
-            : null;
+        var claims = JsonNode.Parse(Base64Url.DecodeFromChars(token.AsSpan()[(token!.IndexOf('.') + 1)..end]))!.AsObject();
+        return claims.Text("aud") == purpose && options.Clock.GetUtcNow().ToUnixTimeSeconds() < (long)claims["exp"]! ? claims : null;
     }
 
     private static byte[] LoadKey(string? folder)

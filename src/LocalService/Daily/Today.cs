@@ -1,0 +1,52 @@
+namespace Duskhollow.LocalService;
+
+/// <summary>What a player has done and used up today.</summary>
+internal sealed class DayRecord : Entity
+{
+    public int Day { get; set; }
+
+    public int GoldFromMatches { get; set; }
+
+    public int PassPoints { get; set; }
+
+    public int ReportTicketsUsed { get; set; }
+
+    public int VipTicketsUsed { get; set; }
+
+    public List<string> SkinOffers { get; set; } = [];
+
+    /// <summary>How often he has used something with a limit for each day, by its name.</summary>
+    public Dictionary<string, int> Uses { get; set; } = [];
+
+    /// <summary>Uses something once more, unless the day's limit is reached.</summary>
+    public bool Use(string name, int limit)
+    {
+        var used = Uses.GetValueOrDefault(name);
+        Uses[name] = Math.Min(limit, used + 1);
+        return used < limit;
+    }
+}
+
+/// <summary>Opens each player's record of the day; a new day begins a fresh one.</summary>
+internal sealed class Today(Store store, GameData data, Calendar calendar, Chance chance)
+{
+    public DayRecord Of(string playerId)
+    {
+        var record = store.Of<DayRecord>(playerId);
+        if (record.Day == calendar.Today)
+        {
+            return record;
+        }
+
+        store.Remove<DayRecord>(playerId);
+        record = store.Add(playerId, new DayRecord { Day = calendar.Today });
+        var purse = store.Of<Purse>(playerId);
+        foreach (var (rarity, count) in data.Economy.Daily.DailySkinOffers)
+        {
+            var choices = data.Catalogue.Items.Where(item => item.IsInWardrobe && item.Rarity.ToString() == rarity && item.Price("GL") > 0 && purse.Count(item.Id) == 0);
+            record.SkinOffers.AddRange(chance.Draw(choices, count).Select(item => item.Id));
+        }
+
+        return record;
+    }
+}

@@ -1,0 +1,79 @@
+using Microsoft.AspNetCore.Builder;
+using Microsoft.Extensions.DependencyInjection;
+using Microsoft.Extensions.FileProviders;
+
+namespace Duskhollow.LocalService;
+
+/// <summary>Puts the gateway into the service: its parts before it is built, its calls after.</summary>
+internal static class GatewayHosting
+{
+    public static void AddGateway(this IServiceCollection services)
+    {
+        services.AddPart<Gateway>();
+        services.AddPart<Store>();
+        services.AddPart<GameData>();
+        services.AddPart<Calendar>();
+        services.AddPart<Chance>();
+        services.AddPart<TitleCalls>();
+
+        services.AddPart<Tokens>();
+        services.AddPart<Players>();
+        services.AddPart<PlayerDesk>();
+        services.AddPart<Villagers>();
+        services.AddPart<Profiles>();
+        services.AddPart<Deeds>();
+        services.AddPart<MailCodes>();
+        services.AddPart<LoginCalls>();
+        services.AddPart<ProfileCalls>();
+
+        services.AddPart<Rewards>();
+        services.AddPart<BagCalls>();
+        services.AddPart<WardrobeCalls>();
+        services.AddPart<ShopCalls>();
+
+        services.AddPart<Today>();
+        services.AddPart<DailyCalls>();
+
+        services.AddPart<Post>();
+        services.AddPart<Ranks>();
+        services.AddPart<MatchPayments>();
+        services.AddPart<ResultCalls>();
+        services.AddPart<MatchmakingCalls>();
+        services.AddPart<QuietCalls>();
+    }
+
+    public static void MapGateway(this WebApplication app)
+    {
+        var gateway = app.Services.GetRequiredService<Gateway>();
+        var table = new CallTable();
+        foreach (var calls in app.Services.GetServices<ICalls>())
+        {
+            calls.Register(table);
+        }
+
+        foreach (var entry in table.Entries)
+        {
+            app.MapMethods(entry.Path, [entry.Verb], context => gateway.Serve(context, entry));
+        }
+
+        app.MapFallback("{*path}", gateway.Refuse);
+    }
+
+    /// <summary>Serves the pictures that news, banners and events name.</summary>
+    public static void UsePictures(this WebApplication app)
+    {
+        var folder = app.Services.GetRequiredService<ServiceOptions>().PictureFolder;
+        app.UseStaticFiles(new StaticFileOptions { RequestPath = "/pictures", FileProvider = new PhysicalFileProvider(folder) });
+    }
+
+    /// <summary>Registers a part once, and again under each of its roles, in which others ask for it.</summary>
+    private static void AddPart<T>(this IServiceCollection services)
+        where T : class
+    {
+        services.AddSingleton<T>();
+        foreach (var role in typeof(T).GetInterfaces().Where(role => role.Assembly == typeof(T).Assembly))
+        {
+            services.AddSingleton(role, provider => provider.GetRequiredService<T>());
+        }
+    }
+}

@@ -1,0 +1,158 @@
+using System.Text.Json.Nodes;
+
+namespace Duskhollow.LocalService;
+
+/// <summary>The bag and the balances, and what is done with the things in it.</summary>
+internal sealed class BagCalls(Store store, Players players, GameData data, Rewards rewards, Deeds deeds, Calendar calendar, Chance chance) : ICalls
+{
+    private const string Inventory = "v1/api/pf/inventory/";
+
+    /// <summary>Spare parts of the two highest grades bring epic fragments.</summary>
+    private static readonly string[] FragmentOf = ["fragCommon", "fragRare", "fragEpic", "fragEpic", "fragEpic"];
+
+    public void Register(CallTable table)
+    {
+        table.Post("p/ex/Client/GetUserInventory", [], GetInventory);
+        table.Post("p/ex/Client/ConsumeItem", ["ItemInstanceId", "ConsumeCount"], Consume);
+        table.Post("p/ex/Client/UnlockContainerItem", ["ContainerItemId"], OpenGiftBox);
+        table.Post(Inventory + "fragment", ["fragment", "type", "number_time"], UseFragments);
+        table.Post(Inventory + "exchange-duplicate-items", [], SellSpares);
+        table.Post(Inventory + "claim-zodiac-collection-reward", ["gender"], ClaimStarSigns);
+    }
+
+    private Reply GetInventory(Call call)
+    {
+        var purse = store.Of<Purse>(call.PlayerId);
+        purse.Tidy(calendar.Now);
+        return new JsonObject
+        {
+            ["Inventory"] = new JsonArray([.. purse.Items.Select(item => Describe(item.Key, item.Value))]),
+            ["VirtualCurrency"] = new JsonObject { ["GL"] = purse.Balance("GL"), ["GM"] = purse.Balance("GM") },
+            ["total_purchase"] = purse.SpentCents / 100,
+            ["total_purchase_count"] = purse.Purchases,
+        };
+    }
+
+    private JsonObject Describe(string id, Stock stock)
+    {
+        var item = new JsonObject
+        {
+            ["ItemId"] = id,
+            ["ItemInstanceId"] = id,
+            ["ItemClass"] = data.Catalogue.Find(id)?.Class,
+            ["RemainingUses"] = stock.Quantity,
+        };
+        if (stock.Ends is { } ends)
+        {
+            item["CustomData"] = new JsonObject { ["expired"] = ends.ToUnixTimeMilliseconds().ToString(System.Globalization.CultureInfo.InvariantCulture) };
+        }
+
+        return item;
+    }
+
+    private Reply Consume(Call call)
+    {
+        var id = call.Text("ItemInstanceId");
+        var purse = store.Of<Purse>(call.PlayerId);
+        return purse.Take(id, call.Number("ConsumeCount")) ? Describe(id, new Stock(purse.Count(id))) : Reply.Refuse("BAG_TOO_FEW");
+    }
+
+    /// <summary>A star-sign box holds the outfit that the settings name.</summary>
+    private Reply OpenGiftBox(Call call)
+    {
+        var id = call.Text("ContainerItemId");
+        var box = data.Title("meta.GiftBox").AsArray().FirstOrDefault(box => box!["uid"]!.GetValue<string>() == id.Replace("iap_", "giftbox_", StringComparison.Ordinal));
+        return box is null ? Reply.Refuse("404")
+            : !store.Of<Purse>(call.PlayerId).Take(id, 1) ? Reply.Refuse("BAG_TOO_FEW")
+            : rewards.Give(call.PlayerId, box["lsSkinId"]!.AsArray().Select(skin => KeyValuePair.Create(skin!.GetValue<string>(), 1)));
+    }
+
+    private Reply UseFragments(Call call)
+    {
+        var (id, times) = (call.Text("fragment"), call.Number("number_time"));
+        if (data.Catalogue.Find(id) is not { Class: "fragment" } fragment || times is < 1 or > 1000)
+        {
+            return Reply.Refuse("400");
+        }
+
+        return call.Text("type") switch
+        {
+            "combine" => Combine(call.PlayerId, fragment, times),
+            "upgrade" => Upgrade(call.PlayerId, fragment, times),
+            _ => Reply.Refuse("400"),
+        };
+    }
+
+    private Reply Combine(string playerId, CatalogueItem fragment, int times)
+    {
+        if (!Enum.TryParse<Rarity>(fragment.Id["frag".Length..], ignoreCase: true, out var rarity)
+            || !store.Of<Purse>(playerId).Take(fragment.Id, times * data.Economy.Fragments.ForOneSkin))
+        {
+            return Reply.Refuse("NOT_ENOUGHT_FRAG");
+        }
+
+        var skins = data.Catalogue.Items.Where(item => item.IsInWardrobe && item.Rarity == rarity).ToList();
+        var haul = new Haul();
+        for (var i = 0; i < times; i++)
+        {
+            rewards.Give(playerId, chance.Pick(skins).Id, 1, haul);
+        }
+
+        return haul;
+    }
+
+    private Reply Upgrade(string playerId, CatalogueItem fragment, int times)
+    {
+        var rule = data.Setting("ForgeFragment").AsArray().FirstOrDefault(rule => fragment.Id == "frag" + rule!["materialFrag"]!.GetValue<string>());
+        if (rule is null || !store.Of<Purse>(playerId).Take(fragment.Id, times * rule["materialFragRequired"]!.GetValue<int>()))
+        {
+            return Reply.Refuse("NOT_ENOUGHT_FRAG");
+        }
+
+        var forged = rule["forgedFrag"]!.GetValue<string>();
+        deeds.Note(players.Get(playerId)!, "ForgeFragment", times, forged);
+        return rewards.Give(playerId, [KeyValuePair.Create("frag" + forged, times)]);
+    }
+
+    private Reply SellSpares(Call call)
+    {
+        var purse = store.Of<Purse>(call.PlayerId);
+        var prices = data.Title("skinDetachFragment")["data"]!;
+        var fragments = new Dictionary<string, int>();
+        foreach (var (id, stock) in purse.Items.Where(item => item.Value.Quantity > 1).ToList())
+        {
+            // What a clan has bought isn't for sale.
+            if (data.Catalogue.Find(id) is { IsSkin: true } skin && skin.Custom.Number("shopType") != 1)
+            {
+                purse.Take(id, stock.Quantity - 1);
+                var fragment = FragmentOf[(int)skin.Rarity];
+                fragments[fragment] = fragments.GetValueOrDefault(fragment) + ((stock.Quantity - 1) * prices[skin.Rarity.ToString()]!.GetValue<int>());
+            }
+        }
+
+        return fragments.Count == 0 ? Reply.Refuse("ERROR_SELL_SKIN") : rewards.Give(call.PlayerId, fragments);
+    }
+
+    /// <summary>One outfit of each of the twelve signs brings the reward for that gender, once.</summary>
+    private Reply ClaimStarSigns(Call call)
+    {
+        var gender = call.Text("gender");
+        if (gender is not ("male" or "female"))
+        {
+            return Reply.Refuse("400");
+        }
+
+        var purse = store.Of<Purse>(call.PlayerId);
+        var signs = data.Title("meta.GiftBox").AsArray()
+            .Where(box => box!["uid"]!.GetValue<string>().EndsWith("_" + gender, StringComparison.Ordinal) && purse.Count(box["lsSkinId"]![0]!.GetValue<string>()) > 0)
+            .Select(box => box!["uid"]!.GetValue<string>().Split('_')[2].TrimEnd('2', '3')).Distinct().Count();
+        var reward = data.Title("zodiac_collection_reward")[$"full_{gender}_skin_reward"]!.AsObject().ToDictionary(pair => pair.Key, pair => pair.Value!.GetValue<int>());
+        if (signs < 12 || reward.Keys.Any(id => purse.Count(id) > 0))
+        {
+            return Reply.Refuse("CLAIM_FAILED");
+        }
+
+        rewards.Give(call.PlayerId, reward);
+        return new JsonObject { ["ls_reward"] = new JsonArray([.. reward.Select(pair => new JsonObject { ["ItemId"] = pair.Key, ["RemainingUses"] = pair.Value })]) };
+    }
+}

@@ -1,0 +1,59 @@
+using System.Text.Json.Nodes;
+
+namespace Duskhollow.LocalService;
+
+/// <summary>What a player has just got, in the form in which the client shows and counts it.</summary>
+internal sealed class Haul
+{
+    private readonly List<Part> parts = [];
+
+    /// <summary>Money, or anything else that the client counts like money.</summary>
+    public IEnumerable<(string Id, int Quantity)> Counted => parts.Where(part => part.IsCounted).Select(part => (part.Id, part.Quantity));
+
+    public IEnumerable<(string Id, int Quantity)> Things => parts.Where(part => !part.IsCounted).Select(part => (part.Id, part.Quantity));
+
+    private sealed record Part(string Id, int Quantity, bool IsCounted, Haul? Contents);
+
+    public bool IsEmpty => parts.Count == 0;
+
+    public void Count(string id, int quantity)
+    {
+        var known = parts.FindIndex(part => part.IsCounted && part.Id == id);
+        if (known < 0)
+        {
+            parts.Add(new Part(id, quantity, true, null));
+        }
+        else
+        {
+            parts[known] = parts[known] with { Quantity = parts[known].Quantity + quantity };
+        }
+    }
+
+    public void Add(string id, int quantity, Haul? contents = null)
+    {
+        parts.Add(new Part(id, quantity, false, contents));
+        foreach (var (counted, amount) in contents?.Counted ?? [])
+        {
+            Count(counted, amount);
+        }
+    }
+
+    public JsonObject ToJson() => new()
+    {
+        ["ListGrantedItem"] = Items(),
+        ["ListGrantedCurrency"] = new JsonArray([.. Counted.Select(part => new JsonObject { ["CurrencyId"] = part.Id, ["Quantity"] = part.Quantity })]),
+    };
+
+    private JsonArray Items() => new([.. parts.Where(part => !part.IsCounted).Select(part =>
+    {
+        var item = new JsonObject { ["ItemId"] = part.Id, ["Quantity"] = part.Quantity };
+        if (part.Contents is not null)
+        {
+            item["ListContainedItem"] = part.Contents.Items();
+        }
+
+        return item;
+    })]);
+
+    public static implicit operator Reply(Haul haul) => haul.ToJson();
+}

@@ -1,0 +1,103 @@
+namespace Duskhollow.LocalService;
+
+/// <summary>Hands out whatever the game can give: money, things, whole outfits and boxes, which open at once.</summary>
+internal sealed class Rewards(Store store, GameData data, Calendar calendar, Chance chance)
+{
+    /// <summary>Gives something and notes it in the haul. Things with a number of days go again after them.</summary>
+    public void Give(string playerId, string rewardId, int quantity, Haul haul, int days = 0)
+    {
+        if (quantity < 1)
+        {
+            return;
+        }
+
+        var purse = store.Of<Purse>(playerId);
+        if (rewardId is "GL" or "GM")
+        {
+            purse.Earn(rewardId, quantity);
+            haul.Count(rewardId, quantity);
+            return;
+        }
+
+        // A star-sign box has one name in the shop and another in the bag.
+        var item = data.Catalogue.Find(rewardId.Replace("giftbox_", "iap_", StringComparison.Ordinal))
+            ?? throw new InvalidDataException($"The data gives away {rewardId}, which the catalogue doesn't hold.");
+        switch (item.Class)
+        {
+            case "Box":
+                for (var i = 0; i < quantity; i++)
+                {
+                    Open(playerId, item, haul);
+                }
+
+                break;
+            case "outfit_bundle" or "ClanSkin":
+                var contents = new Haul();
+                foreach (var part in item.Contents)
+                {
+                    Give(playerId, part, quantity, contents, days);
+                }
+
+                haul.Add(item.Id, quantity, contents);
+                break;
+            case "fragment" or "KeyItem" or "GiftBox":
+                purse.Add(item.Id, quantity, calendar.Now, days);
+                haul.Count(item.Id.Replace("iap_", "giftbox_", StringComparison.Ordinal), quantity);
+                break;
+            default:
+                purse.Add(item.Id, quantity, calendar.Now, days);
+                haul.Add(item.Id, quantity);
+                break;
+        }
+    }
+
+    /// <summary>Gives several things at once.</summary>
+    public Haul Give(string playerId, IEnumerable<KeyValuePair<string, int>> rewards)
+    {
+        var haul = new Haul();
+        foreach (var (id, quantity) in rewards)
+        {
+            Give(playerId, id, quantity, haul);
+        }
+
+        return haul;
+    }
+
+    /// <summary>Draws what lies in a box. A part that is owned already turns into gold.</summary>
+    private void Open(string playerId, CatalogueItem box, Haul haul)
+    {
+        var purse = store.Of<Purse>(playerId);
+        var rules = box.Custom;
+        var drawn = Enumerable.Range(0, rules.Number("nbLuckyReward"))
+            .Select(_ => chance.Pick<Rarity?>([Rarity.Common, Rarity.Rare, Rarity.Epic, null], rarity => rules["rate" + (rarity?.ToString() ?? "Gold")]!.GetValue<double>()))
+            .OrderBy(rarity => rarity is null ? Rarity.Common : rarity).ToList();
+        foreach (var rarity in new[] { Rarity.Epic, Rarity.Rare, Rarity.Common })
+        {
+            var missing = rules.Number("guar" + rarity) - drawn.Count(other => other >= rarity);
+            for (var i = 0; i < missing; i++)
+            {
+                drawn[i] = rarity;
+            }
+        }
+
+        var contents = new Haul();
+        foreach (var rarity in drawn)
+        {
+            var skin = rarity is null ? null : chance.Pick(data.Catalogue.Items.Where(item => item.IsInWardrobe && item.Rarity == rarity).ToList());
+            if (skin is null)
+            {
+                Give(playerId, "GL", rules.Number("gold"), contents);
+            }
+            else if (purse.Count(skin.Id) > 0)
+            {
+                Give(playerId, "GL", rules.Number("returnGold" + rarity), contents);
+            }
+            else
+            {
+                Give(playerId, skin.Id, 1, contents);
+            }
+        }
+
+        haul.Add(box.Id, 1, contents);
+    }
+}

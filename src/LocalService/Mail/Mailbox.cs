@@ -1,0 +1,65 @@
+using System.Text.Json.Nodes;
+
+namespace Duskhollow.LocalService;
+
+/// <summary>A player's post: letters with gifts, and notes about reports.</summary>
+internal sealed class Mailbox : Entity
+{
+    public List<Letter> Letters { get; set; } = [];
+
+    public List<ReportNote> Notes { get; set; } = [];
+}
+
+/// <summary>The kinds of letters, as numbers on the wire.</summary>
+internal enum LetterKind
+{
+    BoardReward = 0,
+    GiftBox = 1,
+    BigBox = 2,
+    SmallBox = 3,
+    BattlePass = 6,
+    SeasonReward = 7,
+    SeasonTopReward = 8,
+    AutomaticGift = 10,
+    Notice = 11,
+    ClanChest = 12,
+    AttractiveGift = 13,
+}
+
+/// <summary>A letter. <paramref name="Gift"/> is how its gifts are shown, <see cref="Contents"/> what opening it gives.</summary>
+internal sealed record Letter(string Id, LetterKind Kind, DateTimeOffset Sent, string Title, string Message, JsonArray Gift)
+{
+    public string SenderId { get; init; } = "";
+
+    public string SenderName { get; init; } = "";
+
+    public List<Reward> Contents { get; init; } = [];
+}
+
+/// <summary>Something to be given. 0 days last for good.</summary>
+internal sealed record Reward(string Id, int Quantity, int Days = 0);
+
+/// <summary>A line about a report; title and message are keys of texts, with values for their gaps.</summary>
+internal sealed record ReportNote(string Title, string Message, DateTimeOffset Made, JsonObject Values);
+
+/// <summary>Brings letters and notes to players.</summary>
+internal sealed class Post(Store store, Calendar calendar)
+{
+    /// <summary>Letters beyond this number push out the oldest ones.</summary>
+    private const int MostLetters = 100;
+
+    public void Send(string playerId, LetterKind kind, string title, string message, JsonArray gift, IEnumerable<Reward> contents, Player? sender = null)
+    {
+        var letters = store.Of<Mailbox>(playerId).Letters;
+        letters.Insert(0, new Letter(Guid.NewGuid().ToString("N"), kind, calendar.Now, title, message, gift)
+        {
+            SenderId = sender?.Id ?? "",
+            SenderName = sender?.DisplayName ?? "Duskhollow",
+            Contents = [.. contents],
+        });
+        letters.RemoveRange(Math.Min(letters.Count, MostLetters), Math.Max(0, letters.Count - MostLetters));
+    }
+
+    public void Note(string playerId, string title, string message, JsonObject values) =>
+        store.Of<Mailbox>(playerId).Notes.Add(new ReportNote(title, message, calendar.Now, values));
+}

@@ -1,0 +1,19 @@
+namespace Duskhollow.LocalService;
+
+/// <summary>A feature that counts what players do: quests, badges, clans.</summary>
+internal interface IDeedWatcher
+{
+    void Note(Player player, string deed, int times, string detail);
+}
+
+/// <summary>Tells all features that count it when a player has done something, such as "WinAny" or "LuckySpin".</summary>
+internal sealed class Deeds(IEnumerable<IDeedWatcher> watchers)
+{
+    public void Note(Player player, string deed, int times = 1, string detail = "")
+    {
+        foreach (var watcher in watchers)
+        {
+            watcher.Note(player, deed, times, detail);
+        }
+    }
+}

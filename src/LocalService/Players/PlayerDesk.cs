@@ -1,0 +1,32 @@
+using System.Text.Json;
+using Microsoft.AspNetCore.Http;
+
+namespace Duskhollow.LocalService;
+
+/// <summary>Lets the matches and sockets look into the players' book. Every question is a piece of work of its own.</summary>
+internal sealed class PlayerDesk(Store store, Players players, Villagers villagers, MatchPayments payments, Ranks ranks) : IPlayers
+{
+    public IReadOnlyList<string> Villagers => villagers.Ids;
+
+    public PlayerCard? Find(string playerId) => store.Run(() => players.Get(playerId) is { } player ? CardOf(player) : null);
+
+    public string? FromAccessToken(string? token) => players.SignIn(token, out var playerId) == StatusCodes.Status200OK ? playerId : null;
+
+    public MatchPay Pay(string playerId, MatchOutcome outcome) => store.Run(() =>
+        players.Get(playerId) is { IsVillager: false } player ? payments.Pay(player, outcome) : new MatchPay(0, 0, 0, 0));
+
+    public bool Spend(string playerId, string currency, int amount) => store.Run(() => store.Of<Purse>(playerId).Spend(currency, amount));
+
+    private PlayerCard CardOf(Player player) => new(
+        player.Id,
+        player.DisplayName,
+        players.LevelOf(player),
+        players.VipOf(player),
+        player.Trophy,
+        player.IsVillager ? 0 : ranks.Of(player).Points,
+        player.Server,
+        player.Avatar,
+        player.Frame,
+        JsonSerializer.Serialize(player.Wardrobe),
+        player.Wardrobe.Gender == 0 ? "Female" : "Male") { Matches = player.Matches.Total };
+}

@@ -1,0 +1,218 @@
+using System.Globalization;
+using System.Text.Json.Nodes;
+using System.Text.RegularExpressions;
+
+namespace Duskhollow.LocalService;
+
+/// <summary>Reading players, and changing the own name, picture and notes.</summary>
+internal sealed partial class ProfileCalls(Store store, Players players, Profiles profiles, GameData data, Calendar calendar) : ICalls
+{
+    private const string Client = "p/ex/Client/";
+    private const string Own = "v1/api/pf/player/";
+    private const int MostNotes = 100;
+
+    public void Register(CallTable table)
+    {
+        table.Post(Client + "GetPlayerCombinedInfo", ["PlayFabId", "InfoRequestParameters"], GetCombinedInfo);
+        table.Post(Client + "GetUserReadOnlyData", ["Keys", "PlayFabId"], GetRecords);
+        table.Post(Client + "GetUserPublisherData", ["Keys", "PlayFabId"], GetNotes);
+        table.Post(Client + "UpdateUserPublisherData", ["Data", "Permission"], WriteNotes);
+        table.Post(Client + "GetAccountInfo", ["PlayFabId"], call => Asked(call) is { } player ? Profiles.Account(player) : Reply.Refuse("404"));
+        table.Post(Client + "WritePlayerEvent", ["EventName", "Body"], NoteEvent);
+        table.Post(Client + "UpdateThirdPartyInfo", ["android_fcm_token", "app_instance_id"], _ => Reply.Done);
+        table.Post(Client + "UpdateUserCountryCode", ["new_country_code"], call => ChangeServer(call, inThaiEdition: false));
+        table.Post(Client + "UpdateUserCountryCodeForThaiApp", ["new_country_code"], call => ChangeServer(call, inThaiEdition: true));
+        table.Post(Client + "UpdateNewPlayerInfo", ["DisplayName", "Gender", "lsFemaleSkin", "lsMaleSkin"], Complete);
+        table.Post(Client + "UpdateUserTitleDisplayName", ["DisplayName"], GiveFirstName);
+        table.Post(Client + "UpdateUserData", ["Gender"], SetGender);
+        table.Post(Own + "read-only-data", ["keys", "scope"], call => new JsonObject { ["read_only_data"] = new JsonObject() });
+        table.Post(Own + "change-display-name", ["new_user_name"], Rename);
+        table.Post(Own + "update-nickname", ["new_nickname"], ChangeNickname);
+    }
+
+    private Player Me(Call call) => players.Get(call.PlayerId)!;
+
+    /// <summary>The player whom a call asks about: himself unless it names another.</summary>
+    private Player? Asked(Call call) => call.Text("PlayFabId") is { Length: > 0 } id ? players.Get(id) : Me(call);
+
+    private Reply GetCombinedInfo(Call call) => Asked(call) is { } player
+        ? new JsonObject { ["PlayFabId"] = player.Id, ["InfoResultPayload"] = profiles.Payload(player, player.Id == call.PlayerId) }
+        : Reply.Refuse("404");
+
+    private Reply GetRecords(Call call)
+    {
+        if (Asked(call) is not { } player)
+        {
+            return Reply.Refuse("404");
+        }
+
+        var records = profiles.Of(player, player.Id == call.PlayerId).Records;
+        var keys = call.Texts("Keys").Distinct().Where(records.ContainsKey);
+        return new JsonObject { ["Data"] = profiles.Records(keys.Select(key => KeyValuePair.Create(key, records[key]))), ["DataVersion"] = 1 };
+    }
+
+    private Reply GetNotes(Call call)
+    {
+        if (Asked(call) is not { } player)
+        {
+            return Reply.Refuse("404");
+        }
+
+        var found = new JsonObject();
+        foreach (var key in call.Texts("Keys").Distinct())
+        {
+            if (player.Notes.GetValueOrDefault(key) is { } note && (note.IsPublic || player.Id == call.PlayerId))
+            {
+                found[key] = new JsonObject { ["Value"] = note.Value, ["LastUpdated"] = Calendar.Iso(note.Changed) };
+            }
+        }
+
+        if (player.IsVillager && call.Texts("Keys").Contains("last-time") && Villagers.LastSeen(player.Id, calendar.Now) is var seen)
+        {
+            found["last-time"] = new JsonObject { ["Value"] = seen.ToUnixTimeMilliseconds().ToString(CultureInfo.InvariantCulture), ["LastUpdated"] = Calendar.Iso(seen) };
+        }
+
+        return new JsonObject { ["Data"] = found, ["DataVersion"] = 1 };
+    }
+
+    private Reply WriteNotes(Call call)
+    {
+        var player = Me(call);
+        foreach (var (key, value) in call.Object("Data"))
+        {
+            if (key.Length > 64 || value is not JsonValue json || !json.TryGetValue<string>(out var text) || text.Length > 2000)
+            {
+                return Reply.Refuse("400");
+            }
+
+            player.Notes[key] = new Note(text, calendar.Now, IsPublic: call.Number("Permission") == 1);
+        }
+
+        return player.Notes.Count > MostNotes ? Reply.Refuse("400") : Reply.Done;
+    }
+
+    private Reply NoteEvent(Call call)
+    {
+        var player = Me(call);
+        switch (call.Text("EventName"))
+        {
+            case "ShowRatingPopupEvent":
+                player.HasRated = true;
+                break;
+            case "SettingPrivateDataInMatch":
+                player.HidesInMatch = call.Object("Body").Flag("is_enable_private_data_in_match");
+                break;
+        }
+
+        return Reply.Done;
+    }
+
+    private Reply ChangeServer(Call call, bool inThaiEdition)
+    {
+        var server = call.Text("new_country_code");
+        if (data.Title("meta.ClientSetting")["dictGeneralGameModeSettingByCountry"]![server] is null)
+        {
+            return Reply.Refuse("400");
+        }
+
+        var player = Me(call);
+        player.Server = server;
+        player.HasChosenServer |= inThaiEdition;
+        return Reply.Done;
+    }
+
+    /// <summary>The first name and the first figure. They are free, and only once.</summary>
+    private Reply Complete(Call call)
+    {
+        var player = Me(call);
+        if (player.IsComplete)
+        {
+            return Reply.Refuse("NEW_PLAYER_ONLY_ALLOW_ONCE");
+        }
+
+        if (!SetName(player, call.Text("DisplayName")))
+        {
+            return Reply.Refuse("MSG_INPUT_NAME");
+        }
+
+        player.Wardrobe.Gender = call.Text("Gender") switch { "Female" => 0, "Both" => 10, _ => 1 };
+        Dress(call.Texts("lsFemaleSkin"), "f_", player.Wardrobe.Female);
+        Dress(call.Texts("lsMaleSkin"), "m_", player.Wardrobe.Male);
+        player.IsComplete = true;
+        return NewToken(player);
+
+        void Dress(IEnumerable<string> chosen, string gender, List<Dictionary<string, int>> outfits)
+        {
+            var purse = store.Of<Purse>(player.Id);
+            var outfit = outfits[0].Keys.ToDictionary(KindOf);
+            foreach (var skin in chosen.Where(skin => skin.StartsWith(gender, StringComparison.Ordinal) && purse.Count(skin) > 0))
+            {
+                outfit[KindOf(skin)] = skin;
+            }
+
+            outfits[0] = outfit.Values.ToDictionary(skin => skin, _ => 1);
+        }
+    }
+
+    private string KindOf(string skin) => data.Catalogue.Find(skin)?.Class ?? skin;
+
+    private Reply GiveFirstName(Call call)
+    {
+        var player = Me(call);
+        return player.DisplayName.Length > 0 ? Reply.Refuse("403")
+            : SetName(player, call.Text("DisplayName")) ? NewToken(player)
+            : Reply.Refuse("MSG_INPUT_NAME");
+    }
+
+    private JsonObject NewToken(Player player) => new() { ["new_access_token"] = players.IssueToken(player) };
+
+    private Reply SetGender(Call call)
+    {
+        Me(call).Wardrobe.Gender = call.Text("Gender") == "Female" ? 0 : 1;
+        return Reply.Done;
+    }
+
+    private Reply Rename(Call call)
+    {
+        if (!SetName(Me(call), call.Text("new_user_name")))
+        {
+            return Reply.Refuse("MSG_INPUT_NAME");
+        }
+
+        var purse = store.Of<Purse>(call.PlayerId);
+        return purse.Take("key_rename", 1) || purse.Spend("GM", data.Title("meta.ClientSetting")["changeNameGemPrice"]!.GetValue<int>())
+            ? Reply.Done
+            : Reply.Refuse("NOT_ENOUGH_GEM");
+    }
+
+    private Reply ChangeNickname(Call call)
+    {
+        var nickname = call.Text("new_nickname");
+        if (!Handle().IsMatch(nickname))
+        {
+            return Reply.Refuse("require_more_text");
+        }
+
+        if (players.People.Any(other => other.Nickname == nickname && other.Id != call.PlayerId))
+        {
+            return Reply.Refuse("NICKNAME_TAKEN");
+        }
+
+        Me(call).Nickname = nickname;
+        return Reply.Done;
+    }
+
+    private static bool SetName(Player player, string name)
+    {
+        if (name.Trim() is not { Length: >= 4 and <= 60 } clean)
+        {
+            return false;
+        }
+
+        player.DisplayName = clean;
+        return true;
+    }
+
+    [GeneratedRegex("^[a-z0-9]{4,8}$")]
+    private static partial Regex Handle();
+}

@@ -1,0 +1,73 @@
+namespace Duskhollow.LocalService;
+
+/// <summary>A player's money and things.</summary>
+internal sealed class Purse : Entity
+{
+    /// <summary>Balances by currency code.</summary>
+    public Dictionary<string, int> Money { get; set; } = [];
+
+    public Dictionary<string, Stock> Items { get; set; } = [];
+
+    /// <summary>Purchases in the store: their sum in cents, their number, and when each product was bought last.</summary>
+    public int SpentCents { get; set; }
+
+    public int Purchases { get; set; }
+
+    public Dictionary<string, long> LatestPurchases { get; set; } = [];
+
+    public int Balance(string currency) => Money.GetValueOrDefault(currency);
+
+    public int Count(string itemId) => Items.GetValueOrDefault(itemId)?.Quantity ?? 0;
+
+    public void Earn(string currency, int amount) => Money[currency] = (int)Math.Min(int.MaxValue, Balance(currency) + (long)Math.Max(0, amount));
+
+    /// <summary>Takes money, unless there isn't enough.</summary>
+    public bool Spend(string currency, int amount)
+    {
+        if (amount < 0 || Balance(currency) < amount)
+        {
+            return false;
+        }
+
+        Money[currency] = Balance(currency) - amount;
+        return true;
+    }
+
+    /// <summary>Puts things in. Something that lasts for a while is lengthened; something that is owned for good stays so.</summary>
+    public void Add(string itemId, int quantity, DateTimeOffset now, int days = 0)
+    {
+        var stock = Items.GetValueOrDefault(itemId);
+        DateTimeOffset? ends = days == 0 || stock is { Quantity: > 0, Ends: null } ? null
+            : (stock?.Ends > now ? stock.Ends.Value : now).AddDays(days);
+        Items[itemId] = ends is null && stock is { Ends: null } ? stock with { Quantity = stock.Quantity + quantity } : new Stock(ends is null ? quantity : 1, ends);
+    }
+
+    /// <summary>Takes things out, unless there aren't enough.</summary>
+    public bool Take(string itemId, int quantity)
+    {
+        if (quantity < 1 || Items.GetValueOrDefault(itemId) is not { } stock || stock.Quantity < quantity)
+        {
+            return false;
+        }
+
+        Items[itemId] = stock with { Quantity = stock.Quantity - quantity };
+        if (stock.Quantity == quantity)
+        {
+            Items.Remove(itemId);
+        }
+
+        return true;
+    }
+
+    /// <summary>Drops what has run out.</summary>
+    public void Tidy(DateTimeOffset now)
+    {
+        foreach (var (id, _) in Items.Where(item => item.Value.Ends <= now).ToList())
+        {
+            Items.Remove(id);
+        }
+    }
+}
+
+/// <summary>How many there are, and until when.</summary>
+internal sealed record Stock(int Quantity, DateTimeOffset? Ends = null);

@@ -1,0 +1,142 @@
+using System.Text.Json.Nodes;
+
+namespace Duskhollow.LocalService;
+
+/// <summary>A player's finished matches, newest first.</summary>
+internal sealed class MatchLog : Entity
+{
+    public List<MatchEntry> Matches { get; set; } = [];
+
+    /// <summary>Whether the video after the last match has doubled something.</summary>
+    public bool IsDoubled { get; set; }
+}
+
+internal sealed record MatchEntry(string Id, string Mode, int Role, int Status, DateTimeOffset Ended, MatchPay Pay);
+
+/// <summary>Pays players for their matches, with the bonuses of their VIP level and the limits of the day.</summary>
+internal sealed class MatchPayments(Store store, Players players, GameData data, Ranks ranks, Today today, Deeds deeds, IEnumerable<IMatchBonus> bonuses, IEnumerable<IMatchWatcher> watchers)
+{
+    private const int MostEntries = 50;
+
+    public int MostGoldToday(Player player) =>
+        (int)(data.Economy.Match.Gold["most_a_day"] * (1 + Share(players.VipRule(player), "incDailyGoldLimitByPercent"))) + bonuses.Sum(bonus => bonus.MoreGoldADay(player));
+
+    /// <summary>Books a match. Telling of the same one again pays nothing more.</summary>
+    public MatchPay Pay(Player player, MatchOutcome outcome)
+    {
+        var log = store.Of<MatchLog>(player.Id);
+        if (log.Matches.FirstOrDefault(entry => entry.Id == outcome.MatchId) is { } known)
+        {
+            return known.Pay;
+        }
+
+        var result = outcome.Left ? "Suicidal" : outcome.Won ? "Winner" : outcome.Drawn ? "Draw" : "Loser";
+        var isCustom = outcome.Mode.Contains("Custom", StringComparison.Ordinal) || outcome.Mode == "FriendPrivateMatch";
+        var pay = new MatchPay(
+            (int)(data.Economy.Match.Exp[result] * (1 + Share(players.VipRule(player), "incGameRewardExpByPercent"))),
+            Gold(player, outcome, result),
+            isCustom ? 0 : data.Economy.Match.Trophy[result],
+            outcome.Mode == "RankMatch" ? ranks.Book(player, result) : 0);
+
+        player.LevelPoints += pay.Experience;
+        player.Trophy += pay.Trophy;
+        store.Of<Purse>(player.Id).Earn("GL", pay.Gold);
+        today.Of(player.Id).GoldFromMatches += pay.Gold;
+        Count(player, outcome, result);
+
+        log.Matches.Insert(0, new MatchEntry(outcome.MatchId, outcome.Mode, outcome.Role, result switch { "Winner" => 3, "Draw" => 6, "Suicidal" => 4, _ => 2 }, outcome.Ended, pay));
+        log.Matches.RemoveRange(Math.Min(log.Matches.Count, MostEntries), Math.Max(0, log.Matches.Count - MostEntries));
+        log.IsDoubled = false;
+        return pay;
+    }
+
+    /// <summary>Pays the last match's experience or gold once more, for a video.</summary>
+    public bool Double(Player player, string what)
+    {
+        var log = store.Of<MatchLog>(player.Id);
+        if (log.IsDoubled || log.Matches.FirstOrDefault() is not { } last || what is not ("ad_exp" or "ad_gold"))
+        {
+            return false;
+        }
+
+        log.IsDoubled = true;
+        player.LevelPoints += what == "ad_exp" ? last.Pay.Experience : 0;
+        store.Of<Purse>(player.Id).Earn("GL", what == "ad_gold" ? last.Pay.Gold : 0);
+        return true;
+    }
+
+    private static double Share(JsonObject rule, string key) => rule[key]?.GetValue<double>() ?? 0;
+
+    private int Gold(Player player, MatchOutcome outcome, string result)
+    {
+        var table = data.Economy.Match.Gold;
+        var gold = table[result];
+        if (gold > 0)
+        {
+            gold += (outcome.Alive ? table["alive_at_the_end"] : 0) + (outcome is { Won: true, Alone: true } ? table["won_alone"] : 0);
+            gold = Math.Min(gold, table["most"]);
+            gold = (int)(gold * (1 + Share(players.VipRule(player), "incRewardGoldByPercent") + bonuses.Sum(bonus => bonus.MoreGold(player, (RoleCode)outcome.Role))));
+        }
+
+        return Math.Clamp(MostGoldToday(player) - today.Of(player.Id).GoldFromMatches, 0, gold);
+    }
+
+    private void Count(Player player, MatchOutcome outcome, string result)
+    {
+        if (outcome.Left)
+        {
+            return;
+        }
+
+        var role = ((RoleCode)outcome.Role).ToString();
+        var record = player.Matches;
+        record.ByServer[player.Server] = record.ByServer.GetValueOrDefault(player.Server) + 1;
+        switch (result)
+        {
+            case "Winner":
+                record.Winner++;
+                record.WinnerAs[role] = record.WinnerAs.GetValueOrDefault(role) + 1;
+                break;
+            case "Draw":
+                record.Draw++;
+                break;
+            default:
+                record.Loser++;
+                break;
+        }
+
+        deeds.Note(player, "PlayMatch");
+        deeds.Note(player, "PlayRole", 1, role);
+        deeds.Note(player, outcome.Mode == "RankMatch" ? "PlayRankMatch" : "PlayQuickMatch");
+        deeds.Note(player, "ReceiveExp", data.Economy.Match.Exp[result]);
+        if (outcome.Won)
+        {
+            deeds.Note(player, "WinAny", 1, role);
+        }
+
+        foreach (var (deed, times) in outcome.Deeds)
+        {
+            deeds.Note(player, deed, times);
+        }
+
+        foreach (var watcher in watchers)
+        {
+            watcher.Played(player, outcome);
+        }
+    }
+}
+
+/// <summary>A feature that raises what matches pay, such as a clan.</summary>
+internal interface IMatchBonus
+{
+    /// <summary>A share of the gold on top, such as 0.05.</summary>
+    double MoreGold(Player player, RoleCode role);
+
+    int MoreGoldADay(Player player);
+}
+
+/// <summary>A feature that cares with whom somebody has played to the end.</summary>
+internal interface IMatchWatcher
+{
+    void Played(Player player, MatchOutcome outcome);
+}

@@ -1,0 +1,64 @@
+using System.Text.Json.Nodes;
+
+namespace Duskhollow.LocalService;
+
+/// <summary>The way into a match and back into a running one.</summary>
+internal sealed class MatchmakingCalls(Store store, Players players, GameData data, Calendar calendar, IMatchmaking? matches = null) : ICalls
+{
+    private const string Search = "v1/api/mmk";
+
+    private static readonly string[] TicketKeys = ["mode", "level", "trophy", "vip", "localization", "mode_level_senior", "is_enable_feature_unlock_voice_question", "friends"];
+
+    public void Register(CallTable table)
+    {
+        table.Get(Search, [], call => new JsonObject { ["match"] = matches?.Running(call.PlayerId) ?? [] }, CallKind.Free);
+        table.Post(Search, TicketKeys, call => FindMatch(call, call.Text("mode"), isHero: false), CallKind.Free);
+        table.Post(Search + "/create_ticket_hero", TicketKeys, call => FindMatch(call, call.Text("mode"), isHero: true), CallKind.Free);
+        table.Delete(Search, ["match_id"], Leave, CallKind.Free);
+        table.Get("v1/api/match_history/get_match_list_stage_record", ["match_id"], call => matches?.History(call.Text("match_id")) ?? [], CallKind.Free);
+        table.Post("v1/api/pardon", ["matchType", "gem"], BuyPardon);
+    }
+
+    private Reply FindMatch(Call call, string mode, bool isHero)
+    {
+        var refusal = store.Run(() => WhyNot(players.Get(call.PlayerId)!, mode));
+        return refusal ?? (matches is null ? Reply.Refuse("SERVER_MAINTENANCE_INFO") : matches.Search(call.PlayerId, mode, isHero, []));
+    }
+
+    private Reply? WhyNot(Player player, string mode)
+    {
+        if (player.MatchBans.GetValueOrDefault(mode) is var end && end > calendar.Now)
+        {
+            return Reply.Refuse("BANNED_PLAY_GAME", new JsonObject { ["banned"] = (int)Math.Ceiling((end - calendar.Now).TotalSeconds) });
+        }
+
+        var rules = data.Title("meta.ClientSetting");
+        return mode == "RankMatch"
+            && players.LevelOf(player) < rules["minimumLevelRequireToPlayRankGame"]!.GetValue<int>()
+            && players.VipOf(player) < rules["minimumVipLevelRequireToPlayRankGame"]!.GetValue<int>()
+            ? Reply.Refuse("NOT_ENOUGH_LEVEL")
+            : null;
+    }
+
+    private Reply Leave(Call call)
+    {
+        matches?.Leave(call.PlayerId, call.Text("match_id") is { Length: > 0 } id ? id : null);
+        return Reply.Done;
+    }
+
+    /// <summary>Buys minutes off a ban. The settings say what a minute costs.</summary>
+    private Reply BuyPardon(Call call)
+    {
+        var player = players.Get(call.PlayerId)!;
+        var (mode, gems) = (call.Text("matchType"), call.Number("gem"));
+        var price = data.Setting("GeneralSetting")["ReportPurifyTicket"]!["price"]!.GetValue<int>();
+        var end = player.MatchBans.GetValueOrDefault(mode);
+        if (gems < price || end <= calendar.Now || !store.Of<Purse>(player.Id).Spend("GM", gems))
+        {
+            return Reply.Refuse("NOT_ENOUGH_GEM");
+        }
+
+        player.MatchBans[mode] = end = end.AddMinutes(-gems / price);
+        return new JsonObject { ["dict_time_remain"] = new JsonObject { [mode] = (int)Math.Max(0, (end - calendar.Now).TotalSeconds) } };
+    }
+}

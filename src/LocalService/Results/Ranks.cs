@@ -1,0 +1,149 @@
+using System.Text.Json.Nodes;
+
+namespace Duskhollow.LocalService;
+
+/// <summary>A player in the ranked seasons.</summary>
+internal sealed class RankRecord : Entity
+{
+    public int Season { get; set; }
+
+    public int Points { get; set; }
+
+    public int Matches { get; set; }
+
+    public int Wins { get; set; }
+
+    /// <summary>Points with which the season before ended.</summary>
+    public int LastPoints { get; set; }
+
+    public List<PastSeason> Past { get; set; } = [];
+}
+
+internal sealed record PastSeason(int Season, int Points, int Matches, int Wins);
+
+/// <summary>The ranked seasons: one after the other, with a day of rest between them.</summary>
+internal sealed class Ranks(Store store, GameData data, Calendar calendar, Post post)
+{
+    private readonly JsonNode settings = data.Title("rank_setting");
+
+    public Season Current
+    {
+        get
+        {
+            var (first, length, rest) = Timing;
+            return Season(((calendar.Today - first) / (length + rest)) + 1);
+        }
+    }
+
+    public bool IsOpen => calendar.Now < Current.End;
+
+    public Season Season(int number)
+    {
+        var (first, length, rest) = Timing;
+        var start = first + ((number - 1) * (length + rest));
+        return new Season(number, Calendar.StartOf(start), Calendar.StartOf(start + length), Calendar.StartOf(start + length + rest));
+    }
+
+    /// <summary>The player's record in the running season. What an older one earned goes out by post.</summary>
+    public RankRecord Of(Player player)
+    {
+        var record = store.Of<RankRecord>(player.Id);
+        var season = Current.Number;
+        if (record.Season != season)
+        {
+            if (record.Matches > 0)
+            {
+                record.Past.Insert(0, new PastSeason(record.Season, record.Points, record.Matches, record.Wins));
+                SendReward(player, record);
+            }
+
+            (record.LastPoints, record.Season, record.Points, record.Matches, record.Wins) = (record.Points, season, settings["other_setting"]!["beginner_rank_point"]!.GetValue<int>(), 0, 0);
+        }
+
+        return record;
+    }
+
+    /// <summary>Books a ranked match and returns the change of points.</summary>
+    public int Book(Player player, string result)
+    {
+        var record = Of(player);
+        var rules = data.Economy.Match.RankedPoints;
+        var change = rules[result] is JsonValue rule && rule.TryGetValue<int>(out var fixedChange) ? fixedChange : Tier(record.Points).Number("incr");
+        var points = Math.Max(0, record.Points + change);
+        if (change < 0 && rules["never_below_the_tier"]!.AsArray().Any(name => name!.GetValue<string>() == NameOf(record.Points)))
+        {
+            points = Math.Max(points, Reward(record.Points).Number("min_rank_point"));
+        }
+
+        change = points - record.Points;
+        record.Points = points;
+        record.Matches++;
+        record.Wins += result == "Winner" ? 1 : 0;
+        return change;
+    }
+
+    /// <summary>The name of the tier that these points mean.</summary>
+    public string NameOf(int points) => settings["season_reward"]!.AsObject().First(tier => points <= tier.Value!["max_rank_point"]!.GetValue<int>()).Key;
+
+    /// <summary>The number under which the catalogue has the badges of a season.</summary>
+    public static int BadgeSeason(int season) => ((season - 1) % 4) + 1;
+
+    /// <summary>Ranked play starts with the service; its first season is number 1.</summary>
+    private (int First, int Days, int FreeDays) Timing
+    {
+        get
+        {
+            var first = store.Of<Period>("ranked");
+            if (first.Edition == 0)
+            {
+                (first.Edition, first.Start) = (1, calendar.Now);
+            }
+
+            return (Calendar.DayOf(first.Start), settings["season_timing"]!["season_duration_by_day"]!.GetValue<int>(), settings["season_timing"]!["rest_duration_by_day"]!.GetValue<int>());
+        }
+    }
+
+    private JsonObject Tier(int points)
+    {
+        var table = settings["ranking"]!["other_rank"]!.AsArray();
+        return (JsonObject)(table.FirstOrDefault(row => row!["rank_point"]!.GetValue<int>() == points) ?? table[^1])!;
+    }
+
+    private JsonObject Reward(int points) => (JsonObject)settings["season_reward"]![NameOf(points)]!;
+
+    private void SendReward(Player player, RankRecord record)
+    {
+        var reward = Reward(record.Points);
+        var badge = reward.Text("badge")[..^1] + BadgeSeason(record.Season);
+        var days = settings["season_timing"]!["season_duration_by_day"]!.GetValue<int>();
+        var contents = new List<Reward> { new("GL", reward.Number("gold")), new("GM", reward.Number("gem")), new(badge, 1) };
+        var frames = new JsonArray();
+        if (reward.Text("frame") is { Length: > 0 } frame)
+        {
+            contents.Add(new Reward(frame, 1, days));
+            frames.Add(new JsonObject { ["item_id"] = frame, ["quantity"] = 1, ["custom_data"] = new JsonObject { ["expired"] = calendar.Now.AddDays(days).ToUnixTimeMilliseconds() } });
+        }
+
+        post.Send(player.Id, LetterKind.SeasonReward, "MAIL_RANK_SEASON_REWARD_TITLE", "MAIL_RANK_SEASON_REWARD_MESSAGE", [new JsonObject
+        {
+            ["Frame"] = frames,
+            ["Badge"] = new JsonArray(new JsonObject { ["item_id"] = badge, ["quantity"] = 1 }),
+            ["SeasonIndex"] = record.Season,
+            ["RankPoint"] = record.Points,
+            ["Currency"] = new JsonArray(new JsonObject { ["currency_id"] = "GL", ["quantity"] = reward.Number("gold") }, new JsonObject { ["currency_id"] = "GM", ["quantity"] = reward.Number("gem") }),
+        }], contents);
+    }
+}
+
+/// <summary>A ranked season, which ends some time before the next one starts.</summary>
+internal sealed record Season(int Number, DateTimeOffset Start, DateTimeOffset End, DateTimeOffset Next)
+{
+    public JsonObject ToJson(bool isOpen) => new()
+    {
+        ["active"] = isOpen,
+        ["season_index"] = Number,
+        ["star_time"] = Calendar.Iso(Start),
+        ["end_time"] = Calendar.Iso(End),
+        ["restart_time"] = Calendar.Iso(Next),
+    };
+}

@@ -1,0 +1,79 @@
+using System.Text.Json.Nodes;
+
+namespace Duskhollow.LocalService;
+
+/// <summary>Buying with gold and gems. The catalogue says what a thing costs, never the call.</summary>
+internal sealed class ShopCalls(Store store, GameData data, Rewards rewards, Today today) : ICalls
+{
+    public void Register(CallTable table)
+    {
+        table.Post("p/ex/Client/PurchaseItem", ["ls_purchase_request"], Buy);
+        table.Post("v1/api/pf/inventory/shop-daily", ["item_id"], BuyDailyDeal);
+    }
+
+    private Reply Buy(Call call)
+    {
+        var purse = store.Of<Purse>(call.PlayerId);
+        var haul = new Haul();
+        foreach (var line in call.Objects("ls_purchase_request"))
+        {
+            var (quantity, currency) = (line.Number("ItemQuantity"), line.Text("VirtualCurrency"));
+            if (data.Catalogue.Find(line.Text("ItemId")) is not { } item || currency is not ("GL" or "GM") || item.Price(currency) is not { } price || quantity is < 1 or > 1000)
+            {
+                return Reply.Refuse("BUY_FAILED");
+            }
+
+            if (item.IsSkin && purse.Count(item.Id) > 0)
+            {
+                return Reply.Refuse("ALREADY_BEEN_PURCHASED");
+            }
+
+            if (price * (long)quantity > purse.Balance(currency) || !purse.Spend(currency, price * quantity))
+            {
+                return Reply.Refuse(currency == "GL" ? "NOT_ENOUGH_GOLD" : "NOT_ENOUGH_GEM");
+            }
+
+            Deliver(call.PlayerId, item, quantity, haul);
+        }
+
+        return haul.IsEmpty ? Reply.Refuse("BUY_FAILED") : haul;
+    }
+
+    private void Deliver(string playerId, CatalogueItem item, int quantity, Haul haul)
+    {
+        var money = item.BundledMoney.ToList();
+        foreach (var (currency, amount) in money)
+        {
+            rewards.Give(playerId, currency, amount * quantity, haul);
+        }
+
+        if (money.Count == 0)
+        {
+            rewards.Give(playerId, item.Id, quantity, haul);
+        }
+    }
+
+    /// <summary>Gold buys only what the day offers.</summary>
+    private Reply BuyDailyDeal(Call call)
+    {
+        var id = call.Text("item_id");
+        if (!today.Of(call.PlayerId).SkinOffers.Contains(id) || data.Catalogue.Find(id)?.Price("GL") is not { } price)
+        {
+            return Reply.Refuse("BUY_FAILED");
+        }
+
+        var purse = store.Of<Purse>(call.PlayerId);
+        if (purse.Count(id) > 0)
+        {
+            return Reply.Refuse("ALREADY_BEEN_PURCHASED");
+        }
+
+        if (!purse.Spend("GL", price))
+        {
+            return Reply.Refuse("NOT_ENOUGH_GOLD");
+        }
+
+        rewards.Give(call.PlayerId, id, 1, new Haul());
+        return Reply.Done;
+    }
+}

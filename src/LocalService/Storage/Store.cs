@@ -1,0 +1,274 @@
+using System.Text.Json;
+using System.Text.Json.Serialization;
+using SQLite;
+
+namespace Duskhollow.LocalService;
+
+/// <summary>Something that the service remembers under an id. Its public properties are kept; nobody holds on to it after the piece of work that read it.</summary>
+internal abstract class Entity
+{
+    [JsonIgnore]
+    public string Id { get; internal set; } = "";
+}
+
+/// <summary>
+/// The service's memory: entities as JSON texts in a small database. All work on them goes through
+/// <see cref="Run{T}"/>, one piece after the other, and either everything that a piece changed is kept or nothing.
+/// </summary>
+internal sealed class Store : IDisposable
+{
+    private static readonly JsonSerializerOptions Format = new()
+    {
+        Encoder = System.Text.Encodings.Web.JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
+    };
+
+    private readonly Lock gate = new();
+    private readonly SQLiteConnection database;
+    private readonly Dictionary<(Type Kind, string Id), Entry> entries = [];
+    private readonly HashSet<Type> complete = [];
+    private readonly Dictionary<(Type Kind, string Id), Entry> touched = [];
+    private readonly List<Action> afterwards = [];
+    private int depth;
+
+    public Store(ServiceOptions options)
+    {
+        if (options.Folder is not null)
+        {
+            Directory.CreateDirectory(options.Folder);
+        }
+
+        database = new SQLiteConnection(options.Folder is null ? ":memory:" : Path.Combine(options.Folder, "service.db"));
+        database.ExecuteScalar<string>("PRAGMA journal_mode = WAL");
+        database.Execute("CREATE TABLE IF NOT EXISTS entity (kind TEXT NOT NULL, id TEXT NOT NULL, body TEXT NOT NULL, PRIMARY KEY (kind, id)) WITHOUT ROWID");
+    }
+
+    private sealed class Entry
+    {
+        /// <summary>Null once it is removed.</summary>
+        public Entity? Value { get; set; }
+
+        /// <summary>What the database holds, or what a fresh one looks like, which needs no row.</summary>
+        public string Body { get; set; } = "";
+
+        public bool IsKept { get; set; }
+    }
+
+    private sealed class Row
+    {
+        public string id { get; set; } = "";
+
+        public string body { get; set; } = "";
+    }
+
+    /// <summary>Does a piece of work and keeps its changes, unless it throws or <paramref name="keep"/> says no to its result.</summary>
+    public T Run<T>(Func<T> work, Func<T, bool>? keep = null)
+    {
+        T result;
+        Action[] follow = [];
+        lock (gate)
+        {
+            if (depth > 0)
+            {
+                return work();
+            }
+
+            depth++;
+            var isKept = false;
+            try
+            {
+                result = work();
+                if (keep?.Invoke(result) != false)
+                {
+                    Save();
+                    isKept = true;
+                    follow = [.. afterwards];
+                }
+            }
+            finally
+            {
+                if (!isKept)
+                {
+                    Forget();
+                }
+
+                touched.Clear();
+                afterwards.Clear();
+                depth--;
+            }
+        }
+
+        foreach (var action in follow)
+        {
+            action();
+        }
+
+        return result;
+    }
+
+    /// <inheritdoc cref="Run{T}"/>
+    public void Run(Action work) => Run(() =>
+    {
+        work();
+        return true;
+    });
+
+    /// <summary>Does something once the running piece of work is kept, such as telling other players about it.</summary>
+    public void Afterwards(Action action) => afterwards.Add(action);
+
+    /// <summary>The entity with this id, or null.</summary>
+    public T? Find<T>(string id)
+        where T : Entity => (T?)Touch<T>(id)?.Value;
+
+    /// <summary>The entity with this id. A missing one is made, and kept as soon as it differs from a fresh one.</summary>
+    public T Of<T>(string id, Func<T>? make = null)
+        where T : Entity, new()
+    {
+        if (Find<T>(id) is { } known)
+        {
+            return known;
+        }
+
+        var value = make?.Invoke() ?? new T();
+        value.Id = id;
+        entries[(typeof(T), id)] = touched[(typeof(T), id)] = new Entry { Value = value, Body = Write(value) };
+        return value;
+    }
+
+    /// <summary>Keeps a new entity.</summary>
+    public T Add<T>(string id, T value)
+        where T : Entity
+    {
+        value.Id = id;
+        entries[(typeof(T), id)] = touched[(typeof(T), id)] = new Entry { Value = value, IsKept = true };
+        return value;
+    }
+
+    public void Remove<T>(string id)
+        where T : Entity
+    {
+        if (Touch<T>(id) is { } entry)
+        {
+            entry.Value = null;
+        }
+    }
+
+    /// <summary>All entities of a kind that are kept.</summary>
+    public IReadOnlyList<T> All<T>()
+        where T : Entity
+    {
+        if (complete.Add(typeof(T)))
+        {
+            foreach (var row in database.Query<Row>("SELECT id, body FROM entity WHERE kind = ?", typeof(T).Name))
+            {
+                if (!entries.ContainsKey((typeof(T), row.id)))
+                {
+                    entries[(typeof(T), row.id)] = Read<T>(row);
+                }
+            }
+        }
+
+        var all = new List<T>();
+        foreach (var (key, entry) in entries)
+        {
+            if (key.Kind == typeof(T) && entry is { IsKept: true, Value: not null })
+            {
+                touched[key] = entry;
+                all.Add((T)entry.Value);
+            }
+        }
+
+        return all;
+    }
+
+    public void Dispose()
+    {
+        lock (gate)
+        {
+            database.Dispose();
+        }
+    }
+
+    private static string Write(Entity value) => JsonSerializer.Serialize(value, value.GetType(), Format);
+
+    private static Entry Read<T>(Row row)
+        where T : Entity
+    {
+        var value = JsonSerializer.Deserialize<T>(row.body, Format)!;
+        value.Id = row.id;
+        return new Entry { Value = value, Body = row.body, IsKept = true };
+    }
+
+    private Entry? Touch<T>(string id)
+        where T : Entity
+    {
+        var key = (typeof(T), id);
+        if (!entries.TryGetValue(key, out var entry))
+        {
+            if (complete.Contains(typeof(T))
+                || database.Query<Row>("SELECT id, body FROM entity WHERE kind = ? AND id = ?", typeof(T).Name, id) is not [var row])
+            {
+                return null;
+            }
+
+            entries[key] = entry = Read<T>(row);
+        }
+
+        touched[key] = entry;
+        return entry;
+    }
+
+    private void Save()
+    {
+        var changes = new List<(string Kind, string Id, string? Body, Entry Entry)>();
+        foreach (var ((kind, id), entry) in touched)
+        {
+            var body = entry.Value is null ? null : Write(entry.Value);
+            if (body != entry.Body)
+            {
+                changes.Add((kind.Name, id, body, entry));
+            }
+        }
+
+        if (changes.Count > 0)
+        {
+            database.RunInTransaction(() =>
+            {
+                foreach (var (kind, id, body, _) in changes)
+                {
+                    if (body is null)
+                    {
+                        database.Execute("DELETE FROM entity WHERE kind = ? AND id = ?", kind, id);
+                    }
+                    else
+                    {
+                        database.Execute("INSERT OR REPLACE INTO entity (kind, id, body) VALUES (?, ?, ?)", kind, id, body);
+                    }
+                }
+            });
+        }
+
+        foreach (var (_, _, body, entry) in changes)
+        {
+            entry.Body = body ?? "";
+            entry.IsKept = true;
+        }
+
+        foreach (var (key, entry) in touched)
+        {
+            if (entry.Value is null)
+            {
+                entries.Remove(key);
+            }
+        }
+    }
+
+    /// <summary>Drops what the piece of work touched; it is read again when it's needed.</summary>
+    private void Forget()
+    {
+        foreach (var key in touched.Keys)
+        {
+            entries.Remove(key);
+            complete.Remove(key.Kind);
+        }
+    }
+}

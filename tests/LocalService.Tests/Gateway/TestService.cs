@@ -1,0 +1,135 @@
+using System.Collections.Concurrent;
+using System.Globalization;
+using System.Text;
+using System.Text.Json.Nodes;
+
+namespace Duskhollow.LocalService.Tests;
+
+/// <summary>A service of its own for one test. A call, key or packet that it doesn't know fails the test.</summary>
+internal sealed class TestService : IAsyncDisposable
+{
+    private readonly ServiceHost host;
+    private readonly ConcurrentQueue<ServiceLine> log;
+
+    private TestService(ServiceHost host, ConcurrentQueue<ServiceLine> log, TestClock clock)
+    {
+        this.host = host;
+        this.log = log;
+        Clock = clock;
+    }
+
+    public TestClock Clock { get; }
+
+    public string Address => host.Address;
+
+    public IServiceProvider Parts => host.Services;
+
+    public IEnumerable<string> Log => log.Select(line => line.Text);
+
+    public static async Task<TestService> Start(string? folder = null, int seed = 1, TestClock? clock = null)
+    {
+        var log = new ConcurrentQueue<ServiceLine>();
+        clock ??= new TestClock();
+        var options = new ServiceOptions { Folder = folder, Seed = seed, Clock = clock, Pace = MatchPace.Quick, Log = log.Enqueue };
+        return new TestService(await ServiceHost.Start(options), log, clock);
+    }
+
+    public TestPlayer Guest(string device = "device") => new(Address, device);
+
+    /// <summary>A guest who has logged in and chosen a name.</summary>
+    public async Task<TestPlayer> Player(string name = "Mira")
+    {
+        var player = Guest(name);
+        await player.Login();
+        player.Token = (await player.Post("p/ex/Client/UpdateNewPlayerInfo", new { DisplayName = name, Gender = "Female" }))["new_access_token"]!.GetValue<string>();
+        return player;
+    }
+
+    /// <summary>Forgives what the test has made on purpose.</summary>
+    public IEnumerable<string> TakeUnknown()
+    {
+        var unknown = log.Where(line => line.Unknown).Select(line => line.Text).ToList();
+        log.Clear();
+        return unknown;
+    }
+
+    public async ValueTask DisposeAsync()
+    {
+        await host.DisposeAsync();
+        Assert.DoesNotContain(log, line => line.Unknown);
+    }
+}
+
+/// <summary>A clock that stands still until a test turns it.</summary>
+internal sealed class TestClock : TimeProvider
+{
+    public DateTimeOffset Now { get; set; } = new(2030, 5, 6, 12, 0, 0, TimeSpan.Zero);
+
+    public override DateTimeOffset GetUtcNow() => Now;
+}
+
+/// <summary>Somebody who speaks to the service as the game does: over HTTP, with the game's headers.</summary>
+internal sealed class TestPlayer(string address, string device)
+{
+    private static readonly HttpClient Http = new();
+
+    public string Token { get; set; } = "";
+
+    public string Id { get; private set; } = "";
+
+    /// <summary>A good answer's data; fails the test when the call is refused.</summary>
+    public async Task<JsonNode> Post(string path, object? body = null) => Good(await Send(HttpMethod.Post, path, body), path);
+
+    public async Task<JsonNode> Get(string path) => Good(await Send(HttpMethod.Get, path), path);
+
+    /// <summary>The key of the text with which a call is refused, or the HTTP status that stands for it.</summary>
+    public async Task<string> Refused(string path, object? body = null)
+    {
+        var (status, envelope) = await Send(HttpMethod.Post, path, body);
+        return envelope is null ? status.ToString(CultureInfo.InvariantCulture) : envelope["message"]!.GetValue<string>();
+    }
+
+    public async Task<JsonNode> Login()
+    {
+        var answer = await Post("p/ex/Client/LoginWithCustomID", new { CustomId = device, CreateAccount = true, InfoRequestParameters = new { GetUserAccountInfo = true, GetUserReadOnlyData = true, GetPlayerStatistics = true } });
+        Token = answer["VlmToken"]!.GetValue<string>();
+        Id = answer["PlayFabId"]!.GetValue<string>();
+        return answer;
+    }
+
+    public async Task<(int Status, JsonObject? Envelope)> Send(HttpMethod verb, string path, object? body = null, string? callId = null)
+    {
+        using var request = new HttpRequestMessage(verb, $"{address}/{path}");
+        request.Headers.TryAddWithoutValidation("Authorization", Token);
+        request.Headers.Add("x-vlm-deviceid", device);
+        if (callId is not null)
+        {
+            request.Headers.Add("x-vlm-call-id", callId);
+        }
+
+        if (body is not null)
+        {
+            request.Content = new StringContent(body as string ?? System.Text.Json.JsonSerializer.Serialize(body), Encoding.UTF8, "application/json");
+        }
+
+        using var response = await Http.SendAsync(request);
+        var text = await response.Content.ReadAsStringAsync();
+        return ((int)response.StatusCode, response.IsSuccessStatusCode ? JsonNode.Parse(text)!.AsObject() : null);
+    }
+
+    /// <summary>Money and things, by their ids.</summary>
+    public async Task<Dictionary<string, int>> Bag()
+    {
+        var bag = await Post("p/ex/Client/GetUserInventory");
+        return bag["VirtualCurrency"]!.AsObject().Select(money => (money.Key, money.Value!.GetValue<int>()))
+            .Concat(bag["Inventory"]!.AsArray().Select(item => (item!["ItemId"]!.GetValue<string>(), item["RemainingUses"]!.GetValue<int>())))
+            .ToDictionary(pair => pair.Item1, pair => pair.Item2);
+    }
+
+    private static JsonNode Good((int Status, JsonObject? Envelope) answer, string path)
+    {
+        Assert.True(answer.Status == 200, $"{path}: HTTP {answer.Status}");
+        Assert.True(answer.Envelope!["status"]!.GetValue<int>() == 200 && answer.Envelope["message"]!.GetValue<string>() == "", $"{path}: {answer.Envelope["message"]}");
+        return answer.Envelope["data"] ?? new JsonObject();
+    }
+}
