@@ -14,9 +14,6 @@ public interface IPlayers
 
     /// <summary>Takes money; false when there isn't enough, and then nothing is taken.</summary>
     bool Spend(string playerId, string currency, int amount);
-
-    /// <summary>The people of the village, whom the computer plays. They have cards, profiles and places on the boards like everybody else, so matches take their seats' computer players from here.</summary>
-    IReadOnlyList<string> Villagers { get; }
 }
 
 /// <summary>A player as he is shown in lobbies and matches. <paramref name="Equip"/> is his wardrobe record as JSON text.</summary>

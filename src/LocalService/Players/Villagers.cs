@@ -1,85 +1,58 @@
-using System.Globalization;
-using System.Text.Json.Nodes;
+using System.Text.Json;
 
 namespace Duskhollow.LocalService;
 
-/// <summary>The people of the village: players whom the computer plays. They always look the same, and change only by what happens to them.</summary>
-internal sealed class Villagers
+/// <summary>
+/// The people of the village: the regulars whom computer players play in matches, and others from "villagers.tsv" who
+/// are met everywhere else. They have a profile, friends and places on the boards like everybody, and change only by
+/// what happens to them.
+/// </summary>
+internal sealed class Villagers(Regulars regulars, ServiceOptions options, GameData data, Calendar calendar)
 {
-    private readonly Dictionary<string, (string Name, bool IsWoman, int Number)> people = [];
-    private readonly GameData data;
-    private readonly Calendar calendar;
+    private readonly Dictionary<string, PlayerCard> cards = regulars.Cards
+        .Concat(Regulars.Read(options.DataFolder, "villagers.tsv").Select(villager => villager.Card)).ToDictionary(card => card.PlayerId);
 
-    public Villagers(GameData data, Calendar calendar)
-    {
-        this.data = data;
-        this.calendar = calendar;
-        foreach (var (group, names) in data.Service("villagers").AsObject())
-        {
-            foreach (var name in names!.AsArray())
-            {
-                people.Add($"V{people.Count + 1:000}", (name!.GetValue<string>(), group == "women", people.Count));
-            }
-        }
+    public IEnumerable<string> Ids => cards.Keys;
 
-        Ids = [.. people.Keys];
-    }
-
-    public IReadOnlyList<string> Ids { get; }
-
-    public bool Knows(string id) => people.ContainsKey(id);
+    public bool Knows(string id) => cards.ContainsKey(id);
 
     /// <summary>When a villager was last in the game. At any time about a third of them are there.</summary>
     public static DateTimeOffset LastSeen(string id, DateTimeOffset now)
     {
-        var halfHour = now.ToUnixTimeSeconds() / 1800;
-        var away = new Random((int)((int.Parse(id.AsSpan(1), CultureInfo.InvariantCulture) * 7919) + halfHour)).Next(3);
+        var away = Number(id, now.ToUnixTimeSeconds() / 1800) % 3;
         return now.AddMinutes(away == 0 ? -2 : -40 * away);
+    }
+
+    /// <summary>A number that looks like chance but is always the same for a villager and a matter, such as a week's board.</summary>
+    public static int Number(string id, long matter)
+    {
+        var hash = 2166136261u;
+        foreach (var part in id.Select(letter => (uint)letter).Append((uint)matter).Append((uint)(matter >> 32)))
+        {
+            hash = (hash ^ part) * 16777619u;
+        }
+
+        return (int)((hash ^ (hash >> 15)) & int.MaxValue);
     }
 
     public Player Make(string id)
     {
-        var (name, isWoman, number) = people[id];
-        var chance = new Random(number);
-        var skill = Math.Pow(chance.NextDouble(), 1.7);
-        var matches = 5 + (int)(skill * 1400);
-        var wins = (int)(matches * (0.38 + (skill * 0.15)));
-        var draws = matches / 40;
-        var outfit = Outfit(isWoman, skill, chance);
+        var card = cards[id];
+        var wins = card.Matches * 45 / 100;
         return new Player
         {
-            DisplayName = name,
-            Nickname = name.ToLowerInvariant().Replace(' ', '_'),
+            DisplayName = card.DisplayName,
+            Nickname = new string([.. card.DisplayName.ToLowerInvariant().Where(char.IsAsciiLetterOrDigit).Take(8)]),
             IsVillager = true,
             IsComplete = true,
-            HasVoice = true,
-            Created = calendar.Now.AddDays(-30 - (matches / 3)),
-            LastActiveDay = calendar.Today,
-            ActiveDays = 1 + (matches / 4),
-            LevelPoints = matches * 48,
-            VipPoints = chance.Next(4) == 0 ? (int)(skill * 1500) : 0,
-            Trophy = (wins * 5) + draws * 2 + (matches - wins - draws),
-            Matches = new MatchRecord { Winner = wins, Draw = draws, Loser = matches - wins - draws },
-            Avatar = $"avatar_{1 + ((number * 7) % 24)}",
-            Frame = skill > 0.25 ? $"frame_{1 + chance.Next(22):000}" : "frame_default",
-            Badge = skill > 0.35 ? "badge_survivor" : "",
-            Wardrobe = new Wardrobe { Gender = isWoman ? 0 : 1, Male = [outfit, outfit, outfit], Female = [outfit, outfit, outfit] },
+            Created = calendar.Now.AddDays(-30 - card.Matches),
+            LevelPoints = data.Levels.Level.GetValueOrDefault(card.Level.ToString(System.Globalization.CultureInfo.InvariantCulture)),
+            VipPoints = data.Levels.Vip.GetValueOrDefault(card.Vip.ToString(System.Globalization.CultureInfo.InvariantCulture)),
+            Trophy = card.Trophy,
+            Matches = new MatchRecord { Winner = wins, Loser = card.Matches - wins },
+            Avatar = card.Avatar,
+            Frame = card.Frame,
+            Wardrobe = JsonSerializer.Deserialize<Wardrobe>(card.Equip)!,
         };
-    }
-
-    /// <summary>Good players own rarer things.</summary>
-    private Dictionary<string, int> Outfit(bool isWoman, double skill, Random chance)
-    {
-        var finest = skill switch { > 0.8 => Rarity.Legendary, > 0.5 => Rarity.Epic, > 0.15 => Rarity.Rare, _ => Rarity.Common };
-        var outfit = new Dictionary<string, int>();
-        foreach (var part in new[] { "body", "face", "hat", "outfit", "hand" }.Concat(skill > 0.4 ? ["background"] : []))
-        {
-            var choice = data.Catalogue.Items
-                .Where(item => item.IsInWardrobe && item.Class == part && item.Rarity <= finest && item.Custom.Number("gender") is var gender && (gender == 10 || gender == (isWoman ? 0 : 1)))
-                .ToList();
-            outfit[choice[chance.Next(choice.Count)].Id] = 1;
-        }
-
-        return outfit;
     }
 }

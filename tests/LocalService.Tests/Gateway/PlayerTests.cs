@@ -11,7 +11,7 @@ public sealed class PlayerTests
         var folder = Directory.CreateTempSubdirectory().FullName;
         string id, token;
         Dictionary<string, int> bag;
-        await using (var service = await TestService.Start(folder))
+        await using (var service = await Village.Start(folder))
         {
             var guest = service.Guest();
             var first = await guest.Login();
@@ -25,7 +25,7 @@ public sealed class PlayerTests
             (id, token, bag) = (guest.Id, guest.Token, await guest.Bag());
         }
 
-        await using (var service = await TestService.Start(folder))
+        await using (var service = await Village.Start(folder))
         {
             var guest = service.Guest();
             guest.Token = token;

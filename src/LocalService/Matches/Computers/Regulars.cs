@@ -16,8 +16,7 @@ public sealed class Regulars
 
     public Regulars(ServiceOptions options)
     {
-        var wardrobe = ReadTable(Path.Combine(options.DataFolder, "skins.tsv")).Select(row => new Part(row[0], row[1], row[2], row[4])).ToArray();
-        all = [.. ReadTable(Path.Combine(options.DataFolder, "regulars.tsv")).Select(row => Dress(row, wardrobe))];
+        all = [.. Read(options.DataFolder, "regulars.tsv")];
         byId = all.ToDictionary(regular => regular.Card.PlayerId);
     }
 
@@ -31,6 +30,13 @@ public sealed class Regulars
 
     /// <summary>Some regulars by lot, none of them twice.</summary>
     internal IReadOnlyList<Regular> Invite(int count, Random chance) => [.. all.OrderBy(_ => chance.Next()).Take(count)];
+
+    /// <summary>The characters of a table file, dressed.</summary>
+    internal static IEnumerable<Regular> Read(string dataFolder, string file)
+    {
+        var wardrobe = ReadTable(Path.Combine(dataFolder, "skins.tsv")).Select(row => new Part(row[0], row[1], row[2], row[4])).ToArray();
+        return ReadTable(Path.Combine(dataFolder, file)).Select(row => Dress(row, wardrobe));
+    }
 
     /// <summary>Rows of a table file without its head.</summary>
     internal static IEnumerable<string[]> ReadTable(string file) => File.ReadLines(file).Skip(1).Where(line => line.Length > 0).Select(line => line.Split('\t'));

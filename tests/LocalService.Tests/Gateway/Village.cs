@@ -5,13 +5,13 @@ using System.Text.Json.Nodes;
 
 namespace Duskhollow.LocalService.Tests;
 
-/// <summary>A service of its own for one test. A call, key or packet that it doesn't know fails the test.</summary>
-internal sealed class TestService : IAsyncDisposable
+/// <summary>A service with its gateway, for one test. A call, key or packet that it doesn't know fails the test.</summary>
+internal sealed class Village : IAsyncDisposable
 {
     private readonly ServiceHost host;
     private readonly ConcurrentQueue<ServiceLine> log;
 
-    private TestService(ServiceHost host, ConcurrentQueue<ServiceLine> log, TestClock clock)
+    private Village(ServiceHost host, ConcurrentQueue<ServiceLine> log, TestClock clock)
     {
         this.host = host;
         this.log = log;
@@ -26,18 +26,18 @@ internal sealed class TestService : IAsyncDisposable
 
     public IEnumerable<string> Log => log.Select(line => line.Text);
 
-    public static async Task<TestService> Start(string? folder = null, int seed = 1, TestClock? clock = null)
+    public static async Task<Village> Start(string? folder = null, int seed = 1, TestClock? clock = null)
     {
         var log = new ConcurrentQueue<ServiceLine>();
         clock ??= new TestClock();
         var options = new ServiceOptions { Folder = folder, Seed = seed, Clock = clock, Pace = MatchPace.Quick, Log = log.Enqueue };
-        return new TestService(await ServiceHost.Start(options), log, clock);
+        return new Village(await ServiceHost.Start(options), log, clock);
     }
 
-    public TestPlayer Guest(string device = "device") => new(Address, device);
+    public Visitor Guest(string device = "device") => new(Address, device);
 
     /// <summary>A guest who has logged in and chosen a name.</summary>
-    public async Task<TestPlayer> Player(string name = "Mira")
+    public async Task<Visitor> Player(string name = "Mira")
     {
         var player = Guest(name);
         await player.Login();
@@ -69,7 +69,7 @@ internal sealed class TestClock : TimeProvider
 }
 
 /// <summary>Somebody who speaks to the service as the game does: over HTTP, with the game's headers.</summary>
-internal sealed class TestPlayer(string address, string device)
+internal sealed class Visitor(string address, string device)
 {
     private static readonly HttpClient Http = new();
 
