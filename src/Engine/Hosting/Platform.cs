@@ -8,8 +8,20 @@ public class Platform
     /// <summary>The text of the clipboard.</summary>
     public virtual string Clipboard { get; set; } = "";
 
+    /// <summary>Share of the window's resolution at which the picture is drawn; less is quicker.</summary>
+    public float Resolution { get; set; } = 1;
+
+    /// <summary>Pictures a second; 0 is as many as possible.</summary>
+    public int FrameRate { get; set; } = 60;
+
+    /// <summary>Whether the program ends after this frame.</summary>
+    public bool Closing { get; private set; }
+
     /// <summary>The last link that was opened, for tests.</summary>
     public string? OpenedLink { get; private set; }
+
+    /// <summary>Ends the program after this frame.</summary>
+    public void Close() => Closing = true;
 
     /// <summary>Opens a web page or a mail in the player's own program. Anything but http, https and mailto is refused.</summary>
     public bool OpenLink(string link)

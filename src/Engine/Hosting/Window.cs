@@ -15,7 +15,6 @@ public sealed unsafe class Window : Platform, IDisposable
     private SKSurface? screen;
     private SKSurface? small;
     private SKSizeI pixels;
-    private bool closing;
 
     /// <summary>Opens a window as high as the desktop comfortably allows.</summary>
     /// <param name="software">Draws on the CPU even if there is a GPU.</param>
@@ -52,12 +51,6 @@ public sealed unsafe class Window : Platform, IDisposable
     /// <summary>What draws the picture.</summary>
     public string Renderer => gpu is null ? "CPU" : "GPU";
 
-    /// <summary>Share of the window's resolution at which the picture is drawn; less is quicker.</summary>
-    public float Resolution { get; set; } = 1;
-
-    /// <summary>Pictures a second; 0 is as many as possible.</summary>
-    public int FrameRate { get; set; } = 60;
-
     /// <summary>Called after each frame.</summary>
     public event Action? Framed;
 
@@ -79,16 +72,13 @@ public sealed unsafe class Window : Platform, IDisposable
 
     public override void StopTyping() => SDL_StopTextInput(window);
 
-    /// <summary>Ends the loop after this frame.</summary>
-    public void Close() => closing = true;
-
     /// <summary>Runs the game until the window is closed.</summary>
     public void Run(Game game)
     {
         game.Platform = this;
         var watch = Stopwatch.StartNew();
         var last = 0.0;
-        while (!closing)
+        while (!Closing)
         {
             Listen(game);
             var points = Points();
@@ -224,7 +214,7 @@ public sealed unsafe class Window : Platform, IDisposable
             switch ((SDL_EventType)happened.type)
             {
                 case SDL_EventType.SDL_EVENT_QUIT or SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED:
-                    closing = true;
+                    Close();
                     break;
                 case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED:
                     game.Pause(true);

@@ -82,7 +82,7 @@ public sealed class GameManager : Component
         {
             _screen = value;
             var fps = _dataAdmin.clientSettingSystemData.setting.technicalSetting.fpsSetting;
-            Game.Current.FrameRate = value == ScreenGame.InGame ? fps.ingame : fps.menu;
+            Game.Current.Platform.FrameRate = value == ScreenGame.InGame ? fps.ingame : fps.menu;
             SetResolution();
         }
     }
@@ -90,7 +90,7 @@ public sealed class GameManager : Component
     public void SetCurrentScene(ScreenGame screen) => this.screen = screen;
 
     /// <summary>Draws as finely as the player has chosen.</summary>
-    public void SetResolution() => Game.Current.DrawScale = DataManager.GetInt(SaveTag.QuantityGamePlay, 2) switch
+    public void SetResolution() => Game.Current.Platform.Resolution = DataManager.GetInt(SaveTag.QuantityGamePlay, 2) switch
     {
         0 => Constant.RatioScreenInGameLow,
         1 => Constant.RatioScreenInGameMedium,

@@ -6,7 +6,7 @@ public static partial class Utilities
     public static bool IsRewardedVideoAvailable() => Platform.Current.Adverts.IsAvailable(AdvertKind.RewardedVideo);
 
     /// <summary>Ends the program.</summary>
-    public static void ExitGame() => Game.Current.Exit();
+    public static void ExitGame() => Game.Current.Platform.Close();
 
     /// <summary>The page of the community on the player's server.</summary>
     public static string GetFanpageLink()

@@ -16,7 +16,8 @@ public static partial class Utilities
         Converters = { new CustomIntConverter() },
         Error = static (_, args) =>
         {
-            Log.Error("ApiSerializerSetting", args.ErrorContext.Error.Message);
+            // the rest of the message quotes what was read, which may be a token
+            Log.Error("ApiSerializerSetting", $"{args.ErrorContext.Error.GetType().Name} at '{args.ErrorContext.Path}'");
             args.ErrorContext.Handled = true;
         },
     };
