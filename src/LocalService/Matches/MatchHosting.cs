@@ -13,6 +13,7 @@ internal static class MatchHosting
     {
         services.AddSingleton<Regulars>();
         services.AddSingleton<MatchService>();
+        services.AddSingleton<SocketNamespace, Lobbies>();
         services.AddSingleton<IMatchmaking>(parts => parts.GetRequiredService<MatchService>());
         services.AddSingleton<ILoggerProvider, HubComplaints>();
         services.AddLogging(logging => logging.AddFilter<HubComplaints>(HubComplaints.Source, LogLevel.Debug));

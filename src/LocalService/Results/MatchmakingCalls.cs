@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 namespace Duskhollow.LocalService;
 
 /// <summary>The way into a match and back into a running one.</summary>
-internal sealed class MatchmakingCalls(Store store, Players players, GameData data, Calendar calendar, IMatchmaking? matches = null) : ICalls
+internal sealed class MatchmakingCalls(Store store, Players players, GameData data, Calendar calendar, IMatchmaking matches) : ICalls
 {
     private const string Search = "v1/api/mmk";
 
@@ -11,18 +11,18 @@ internal sealed class MatchmakingCalls(Store store, Players players, GameData da
 
     public void Register(CallTable table)
     {
-        table.Get(Search, [], call => new JsonObject { ["match"] = matches?.Running(call.PlayerId) ?? [] }, CallKind.Free);
+        table.Get(Search, [], call => new JsonObject { ["match"] = matches.Running(call.PlayerId) ?? [] }, CallKind.Free);
         table.Post(Search, TicketKeys, call => FindMatch(call, call.Text("mode"), isHero: false), CallKind.Free);
         table.Post(Search + "/create_ticket_hero", TicketKeys, call => FindMatch(call, call.Text("mode"), isHero: true), CallKind.Free);
         table.Delete(Search, ["match_id"], Leave, CallKind.Free);
-        table.Get("v1/api/match_history/get_match_list_stage_record", ["match_id"], call => matches?.History(call.Text("match_id")) ?? [], CallKind.Free);
+        table.Get("v1/api/match_history/get_match_list_stage_record", ["match_id"], call => matches.History(call.Text("match_id")) ?? [], CallKind.Free);
         table.Post("v1/api/pardon", ["matchType", "gem"], BuyPardon);
     }
 
     private Reply FindMatch(Call call, string mode, bool isHero)
     {
         var refusal = store.Run(() => WhyNot(players.Get(call.PlayerId)!, mode));
-        return refusal ?? (matches is null ? Reply.Refuse("SERVER_MAINTENANCE_INFO") : matches.Search(call.PlayerId, mode, isHero, []));
+        return refusal ?? matches.Search(call.PlayerId, mode, isHero, []);
     }
 
     private Reply? WhyNot(Player player, string mode)
@@ -42,7 +42,7 @@ internal sealed class MatchmakingCalls(Store store, Players players, GameData da
 
     private Reply Leave(Call call)
     {
-        matches?.Leave(call.PlayerId, call.Text("match_id") is { Length: > 0 } id ? id : null);
+        matches.Leave(call.PlayerId, call.Text("match_id") is { Length: > 0 } id ? id : null);
         return Reply.Done;
     }
 
