@@ -11,7 +11,7 @@ public sealed partial class DataAdmin : Component
     private PlayfabManager _playfabManager = null!;
 
     /// <summary>The player's record; every posted <see cref="PlayfabPlayerData"/> replaces it.</summary>
-    public PlayfabPlayerData playerData { get; private set; } = new();
+    public PlayfabPlayerData playerData { get; set; } = new();
 
     /// <summary>The ticket for the game service, while the player is logged in.</summary>
     public PlayfabAccessToken? playerAccessToken { get; set; }

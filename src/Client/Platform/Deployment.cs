@@ -34,6 +34,8 @@ public sealed record Deployment
     /// <summary>Keys of the three calls that are made without a ticket, by the call's name.</summary>
     public IReadOnlyDictionary<string, string> FunctionKeys { get; init; } = new Dictionary<string, string>();
 
+    public ApiGatewaySetting Gateway { get; init; } = new();
+
     /// <summary>Where alerts for the developers would go.</summary>
     public string AlertAddress { get; init; } = "";
 

@@ -6,4 +6,14 @@ public sealed class FxCurrency : Component
     public void Init(AssetsManager assetsManager)
     {
     }
+
+    /// <param name="goFlyFrom">Nothing lets it begin in the middle.</param>
+    public void ShowFxGold(SceneObject? goFlyFrom, int amount)
+    {
+    }
+
+    /// <inheritdoc cref="ShowFxGold"/>
+    public void ShowFxGem(SceneObject? goFlyFrom, int amount)
+    {
+    }
 }

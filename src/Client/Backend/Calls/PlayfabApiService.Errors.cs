@@ -1,0 +1,88 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+// What the player is told when a call fails.
+public sealed partial class PlayfabApiService
+{
+    /// <summary>The dialog for every failure that the caller doesn't handle itself.</summary>
+    public void OnRequestErrorHandler<T>(HttpResponse<ServerResponseData<T>> response)
+    {
+        if (response.HasSpecialError)
+        {
+            SpecialCallback((int)response.responseCode, "");
+            return;
+        }
+
+        var reason = Utilities.GetLocalize(response.error);
+        var details = response.result?.dictLocalizedError;
+        var message = details is { Count: > 0 } ? Utilities.GetLocalizeWithParam(reason, details) : reason;
+        switch (response.error)
+        {
+            case HttpSpecialErrorString.BANNED:
+                ShowLockUserPopup(HttpSpecialCode.BANNED, message, details, null);
+                break;
+            case HttpSpecialErrorString.ACCOUNT_MARKED_FOR_DELETION:
+                ShowLockUserPopup(HttpSpecialCode.ACCOUNT_MARKED_FOR_DELETION, message, details, null);
+                break;
+            default:
+                Log.Error(TAG, $"OnRequestErrorHandler: api={response.requestApi} error={response.error}");
+                _popupManager.ShowPopupGenericError($"{Utilities.GetLocalize("UNKNOWN_ERROR")}\n[{response.requestApi}]{message} ({response.error})");
+                break;
+        }
+    }
+
+    public void SpecialCallback(int errorCode, string errorMsg)
+    {
+        Log.Info("ApiService", "SpecialCodeCallback " + errorMsg);
+        ShowLockUserPopup(errorCode, errorMsg, null, null);
+    }
+
+    /// <summary>The dialogs for players who can't go on for a while: bans, deleted accounts, other devices, updates, repairs.</summary>
+    public void ShowLockUserPopup(int errorCode, string errorMsg, IReadOnlyDictionary<string, string>? dictLocalizedParam, Action? callback)
+    {
+        if (dictLocalizedParam is { Count: > 0 })
+            switch (errorCode)
+            {
+                case HttpSpecialCode.BANNED:
+                    _popupManager.ShowPopupBanInfo(dictLocalizedParam);
+                    return;
+                case HttpSpecialCode.ACCOUNT_MARKED_FOR_DELETION:
+                    AskToRestore(dictLocalizedParam, callback);
+                    return;
+            }
+
+        var (text, hasLink) = errorCode switch
+        {
+            HttpSpecialCode.BANNED => ("BANNED_FOREVER", true),
+            HttpSpecialCode.CONFLICTED => ("multiple_login", false),
+            HttpSpecialCode.FORCE_UPDATE => ("force_update", false),
+            HttpSpecialCode.MAINTAINING => ("maintaining", true),
+            HttpSpecialCode.RATE_LIMIT_REACHED => ("rate_limit_reached", false),
+            _ => ("", false),
+        };
+        _popupManager.ShowLocalPopupGenericError(errorMsg != "" ? errorMsg : Utilities.GetLocalize(text), hasLink ? Utilities.GetFanpageLink() : "", callback);
+    }
+
+    /// <summary>Keeps an account that was about to be deleted.</summary>
+    public async Task RequestRestoreAccount(string playerId, Action? callback)
+    {
+        var response = await RestoreAccount(playerId);
+        if (response.HasError)
+            return;
+        _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("RESTORE_ACCOUNT_SUCCESS"), 2);
+        callback?.Invoke();
+    }
+
+    private void AskToRestore(IReadOnlyDictionary<string, string> details, Action? callback)
+    {
+        if (!details.TryGetValue("user_id", out var playerId)
+            || !long.TryParse(details.GetValueOrDefault("ts_deletion_schedule"), CultureInfo.InvariantCulture, out var end))
+            return;
+        var left = Utilities.GetAcronymTimeFormat(end - Utilities.GetServerEstimateDateTimeAsTimestamp());
+        var text = Utilities.GetLocalize(HttpSpecialErrorString.ACCOUNT_MARKED_FOR_DELETION)
+            .Replace("{player_id}", playerId)
+            .Replace("{ts_deletion_schedule}", left);
+        _popupManager.ShowPopupGenericConfirm(text, () => _ = RequestRestoreAccount(playerId, callback), "NOTICE", callback);
+    }
+}

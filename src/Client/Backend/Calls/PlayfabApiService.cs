@@ -1,0 +1,94 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+/// <summary>The one way to the game service: an operation for each call, named as in <see cref="Endpoints"/>. A failure is part of the answer, and the player has been told of it by then.</summary>
+public sealed partial class PlayfabApiService
+{
+    private const string TAG = "PlayfabApiService";
+
+    /// <summary>In place of a value whose key isn't sent at all.</summary>
+    private static readonly object LeftOut = new();
+
+    private PopupManager _popupManager = null!;
+    private DataAdmin _dataAdmin = null!;
+    private PlayfabManager _playfabManager = null!;
+    private ApiThrottler _apiThrottler = null!;
+
+    private string Token => _dataAdmin.playerAccessToken?.Get() ?? PlayfabAccessToken.Stored;
+
+    public void Init(DataAdmin dataAdmin, PlayfabManager playfabManager, PopupManager popupManager)
+    {
+        _dataAdmin = dataAdmin;
+        _playfabManager = playfabManager;
+        _popupManager = popupManager;
+        _apiThrottler = new ApiThrottler(dataAdmin);
+        HttpRequest.OnSwitchToProxy = OnSwitchToProxy;
+    }
+
+    /// <summary>Takes the setting that came with the log-in.</summary>
+    public void UpdateClientSetting(DataAdmin dataAdmin)
+    {
+        _dataAdmin = dataAdmin;
+        _apiThrottler.UpdateSetting(dataAdmin);
+    }
+
+    /// <summary>Starts the next calls of the queue.</summary>
+    public Task ExcuteBatch(Routine routine) => _apiThrottler.ExcuteBatch(routine);
+
+    public void OnSwitchToProxy(int proxyIndex) => _playfabManager.InvokeEvent(new SwitchToProxySignal(proxyIndex));
+
+    /// <summary>The value of a key that isn't sent when it is empty.</summary>
+    private static object Given(string? value) => string.IsNullOrEmpty(value) ? LeftOut : value;
+
+    /// <summary>Sends a call with the values of its keys, in the order of the table.</summary>
+    private Task<HttpResponse<ServerResponseData<T>>> Call<T>(Endpoint<T> endpoint, params ReadOnlySpan<object?> values)
+    {
+        var parameters = new Dictionary<string, object?>(values.Length);
+        for (var i = 0; i < values.Length; i++)
+            if (values[i] != LeftOut)
+                parameters.Add(endpoint.Keys[i], values[i]);
+        return Send(endpoint, parameters);
+    }
+
+    /// <summary>Sends a call with keys of the caller's choice.</summary>
+    /// <param name="token">Instead of the player's present token.</param>
+    /// <param name="id">Goes into the path.</param>
+    private Task<HttpResponse<ServerResponseData<T>>> Send<T>(Endpoint<T> endpoint, Dictionary<string, object?> parameters, string? token = null, string id = "")
+    {
+        var request = Prepare(endpoint, token ?? Token, id);
+        return Send(endpoint, endpoint.Verb == HttpRequest.Method.POST ? request.AddJson(parameters) : request.AddParam(Query(parameters)));
+    }
+
+    private Task<HttpResponse<ServerResponseData<T>>> Send<T>(Endpoint<T> endpoint, HttpRequest request)
+    {
+        var done = new TaskCompletionSource<HttpResponse<ServerResponseData<T>>>();
+        _apiThrottler.AddRequest<T>(request, OnRequestErrorHandler, done.SetResult, endpoint.Is(CallTraits.AtOnce));
+        return done.Task;
+    }
+
+    /// <summary>A request with everything but its parameters.</summary>
+    private HttpRequest Prepare(Endpoint endpoint, string token, string id = "")
+    {
+        var request = HttpRequest.Create(endpoint.Verb, endpoint.Code, true)
+            .SetAuthenticate(false)
+            .SetSkipErrorHandler(endpoint.Is(CallTraits.Quiet));
+        if (endpoint.Is(CallTraits.FunctionKey))
+            request.AddHeader("x-functions-key", Platform.Current.Deployment.FunctionKeys.GetValueOrDefault(endpoint.Action));
+        else
+            request.AddHeader("Authorization", token);
+
+        var action = endpoint.Action.Replace("{0}", Uri.EscapeDataString(id));
+        if (endpoint.Is(CallTraits.Rooms))
+            return request.SetUrlWithFullPath(_playfabManager.GetSocket("PWF"), endpoint.Controller, action, HttpRequestBuilder.SERVICE_NAME);
+        var gateway = _playfabManager.apiGatewaySetting;
+        var host = endpoint.Is(CallTraits.Upload) ? _dataAdmin.clientSettingSystemData.setting.uploadAvatarHost : gateway.CurrentHost;
+        return request.SetUrl(host, endpoint.Controller, action, endpoint.Is(CallTraits.OwnScheme) ? gateway.prefix : "https", gateway.suffix);
+    }
+
+    private static string Query(Dictionary<string, object?> parameters) => parameters.Count == 0 ? "" : "?" + string.Join('&', parameters.Select(static pair =>
+        pair.Key + "=" + Uri.EscapeDataString(Convert.ToString(pair.Value, CultureInfo.InvariantCulture) ?? "")));
+}
+
+/// <summary>Calls go to a backup host from now on: the one at this place of the host list.</summary>
+public sealed record SwitchToProxySignal(int proxyIndex);

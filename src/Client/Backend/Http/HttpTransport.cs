@@ -1,0 +1,59 @@
+using System.Net;
+using System.Text;
+
+namespace Duskhollow;
+
+/// <summary>What came back over the wire, before anybody asks what it means.</summary>
+/// <param name="Status">The HTTP status; 0 when there was no answer.</param>
+/// <param name="Error">What the transport has to say about a failure.</param>
+public sealed record TransportReply(ResponseResult Result, long Status, string Error, byte[] Body);
+
+/// <summary>Sends requests and names what went wrong on the way. Works on pool threads, so that neither the network nor a large answer holds up a frame.</summary>
+internal static class HttpTransport
+{
+    /// <summary>What the transport says about a failure that it has no name for.</summary>
+    public const string UnknownError = "Unknown Error";
+
+    private const int LargestAnswer = 64 << 20;
+
+    private static readonly HttpClient client = new(new SocketsHttpHandler
+    {
+        // the headers hold the device id, which is all that a guest logs in with: they go to the host that was asked and to no other
+        AllowAutoRedirect = false,
+        AutomaticDecompression = DecompressionMethods.All,
+        PooledConnectionLifetime = TimeSpan.FromMinutes(5),
+        RequestHeaderEncodingSelector = static (_, _) => Encoding.UTF8,
+        UseCookies = false,
+    })
+    {
+        MaxResponseContentBufferSize = LargestAnswer,
+        Timeout = Timeout.InfiniteTimeSpan,
+    };
+
+    public static async Task<TransportReply> Send(HttpRequestMessage message, TimeSpan timeout)
+    {
+        message.RequestUri = HostTable.Resolve(message.RequestUri!);
+        using var late = new CancellationTokenSource(timeout);
+        try
+        {
+            using var reply = await client.SendAsync(message, late.Token).ConfigureAwait(false);
+            var body = await reply.Content.ReadAsByteArrayAsync(late.Token).ConfigureAwait(false);
+            return new TransportReply((int)reply.StatusCode < 400 ? ResponseResult.Success : ResponseResult.ProtocolError, (int)reply.StatusCode, "", body);
+        }
+        catch (OperationCanceledException)
+        {
+            return Failure(ResponseResult.ConnectionError, "Request timeout");
+        }
+        catch (HttpRequestException error) when (error.HttpRequestError == HttpRequestError.ConfigurationLimitExceeded)
+        {
+            return Failure(ResponseResult.DataProcessingError, "Answer too large");
+        }
+        catch (HttpRequestException error)
+        {
+            var named = error.HttpRequestError != HttpRequestError.Unknown || error.InnerException is IOException;
+            return Failure(ResponseResult.ConnectionError, named ? "Connection failed" : UnknownError);
+        }
+    }
+
+    private static TransportReply Failure(ResponseResult result, string error) => new(result, 0, error, []);
+}

@@ -1,0 +1,155 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+// The player's day, wheels, gifts and adverts.
+public sealed partial class PlayfabPlayerService
+{
+    private const string DRAGON_SPIN = "dragon_spin";
+    private const string CLAN_MEMBER_SPIN = "clan_member_spin";
+
+    /// <summary>When the own gifts were last read, in seconds since the start; long ago when they weren't.</summary>
+    private double _latestGetAttractiveGiftCollectionTime = -999;
+
+    /// <summary>Reads the player's day. Without it nothing else can go on, so a failure cancels what runs beside it.</summary>
+    public async Task GetDailyLoginAsync(CancellationTokenSource? cancelToken)
+    {
+        var response = await Api.GetDailyLogin();
+        if (response.HasError || response.result?.data is not { } answer)
+        {
+            cancelToken?.Cancel();
+            throw new InvalidOperationException("GET_DAILY_LOGIN_FAILED");
+        }
+
+        var daily = Tool.Clone(answer.dailyData) ?? new();
+        daily.lsSkinOffer = answer.lsSkinOffer;
+        daily.todayRewards.dailyLogin = answer.dailyLogin;
+        daily.dictPurchaseCount = answer.dictLatestPurchases;
+        daily.localTime = DateTime.UtcNow;
+        GlobalData.Set(daily);
+        if (answer.playerClanDailyData is { } clanDay)
+            GlobalData.Set(clanDay);
+        if (answer.playerClanWeeklyData is { } clanWeek)
+            GlobalData.Set(clanWeek);
+        SetAdminDataWithDailyData(daily);
+    }
+
+    /// <summary>Reads how much gold matches have brought today.</summary>
+    public async void GetDailyData()
+    {
+        var stored = await GetUserReadOnlyData([PlayFabEquipmentKey.DailyDataKey, PlayFabEquipmentKey.BattlePassKey], "");
+        if (Utilities.DeserializeObject<DailyData>(stored.GetValueOrDefault(PlayFabEquipmentKey.DailyDataKey))?.goldBattleToday is { } gold)
+            _dataAdmin.playerData.goldBattleToday = gold;
+    }
+
+    public async Task GetDragonSpin() => Keep(await Api.GetRoiSpinnerSetting(DRAGON_SPIN));
+
+    public async Task GetDragonSpinPlayerData() => Keep(await Api.GetPlayerSpinData(DRAGON_SPIN));
+
+    public async Task<RoiSpinnerSetting?> GetClanSpinSetting()
+    {
+        var response = await Api.GetRoiSpinnerSetting(CLAN_MEMBER_SPIN);
+        return response.HasError ? null : response.result?.data;
+    }
+
+    public async Task<PlayerSpinData?> GetClanSpinPlayerData()
+    {
+        var response = await Api.GetPlayerSpinData(CLAN_MEMBER_SPIN);
+        return response.HasError ? null : response.result?.data;
+    }
+
+    /// <summary>Reads the gifts that the player has received, unless that was done a short while ago.</summary>
+    public async Task GetMyAttractiveGiftCollection(bool isForced)
+    {
+        var delay = _dataAdmin.clientSettingSystemData.setting.technicalSetting.attractiveGiftClientSetting.delayTimeBeforeFetchAttractiveGiftCollection;
+        if (!isForced && Game.Current.Real.Time - _latestGetAttractiveGiftCollectionTime < delay)
+            return;
+        if (Keep(await Api.GetPlayerAttractiveGiftCollection(_dataAdmin.playerData.playerId)))
+            _latestGetAttractiveGiftCollectionTime = Game.Current.Real.Time;
+    }
+
+    public async Task<PlayerAttractiveGiftCollection?> GetOtherAttractiveGiftCollection(string playerId)
+    {
+        var response = await Api.GetPlayerAttractiveGiftCollection(playerId);
+        return response.HasError ? null : response.result?.data;
+    }
+
+    /// <summary>Lets the next question for the own gifts go out.</summary>
+    public void ResetAttractiveGiftCollectionGetTime() => _latestGetAttractiveGiftCollectionTime = -999;
+
+    /// <summary>Claims the reward of a watched advert. Null when that failed.</summary>
+    /// <param name="homeAds">The place of the advert.</param>
+    /// <param name="needIncrease">Books and shows the reward as well.</param>
+    public async Task<RewardAdsData?> WatchAds(string appId, string homeAds, bool needIncrease)
+    {
+        var places = await Api.GetAdPlacement(homeAds);
+        if (places.HasError || places.result?.data is not { } answer)
+            return null;
+        var place = answer.AdPlacements[0];
+        var activity = await Api.GetAdRewardActivity(place.PlacementId, place.RewardId);
+        if (activity.HasError || activity.result?.data is not { } result)
+            return null;
+
+        var reward = CreateRewardAds(result);
+        reward.rewardType = GetRewardType(place.RewardName);
+        reward.rewardIndex = int.TryParse(place.RewardId, CultureInfo.InvariantCulture, out var index) ? index : 0;
+        if (needIncrease)
+            RewardAdsShow(reward);
+        return reward;
+    }
+
+    /// <summary>The kind of reward that the screens know, out of the name that the service gives it.</summary>
+    public string GetRewardType(string rewardName) => rewardName switch
+    {
+        "BigBox" => "big",
+        "SmallBox" => "small",
+        "fragCommon" or "fragEpic" => rewardName,
+        _ when rewardName.Contains("gold") => rewardName.Contains("big") ? "gold50" : rewardName.Contains("small") || rewardName.Contains("Gold") ? "gold20" : "gold",
+        _ when rewardName.Contains("gem") || rewardName.Contains("Gem") => rewardName.Contains("big") ? "gem50" : rewardName.Contains("small") ? "gem10" : "gem",
+        _ => "",
+    };
+
+    /// <summary>Sorts a reward. Each item counts once, however many it says there are.</summary>
+    public RewardAdsData CreateRewardAds(RewardAdActivityResult result)
+    {
+        var reward = new RewardAdsData();
+        foreach (var (code, amount) in result.RewardResults?.GrantedVirtualCurrencies ?? [])
+            if (code == PlayFabCurrencyKey.Gold)
+                reward.Gold += amount;
+            else if (code == PlayFabCurrencyKey.Gem)
+                reward.Gem += amount;
+        foreach (var item in result.RewardResults?.GrantedItems ?? [])
+            if (!item.itemId.Contains("frag"))
+                reward.Items.Add(item.itemId);
+            else if (Enum.Parse<Rarity>(item.itemId.Replace("frag", "")) is var rarity && rarity == Rarity.Common)
+                reward.FragCommon++;
+            else if (rarity == Rarity.Epic)
+                reward.FragEpic++;
+        return reward;
+    }
+
+    /// <summary>Lets won gold or gems fly to their counter, and books them.</summary>
+    public void RewardAdsShow(RewardAdsData rewardData)
+    {
+        switch (rewardData.rewardType)
+        {
+            case "gold":
+                _fxCurrency.ShowFxGold(null, rewardData.Gold);
+                CurrencyManager.Instance.Earn(Currency.GOLD, rewardData.Gold);
+                break;
+            case "gem":
+                _fxCurrency.ShowFxGem(null, rewardData.Gem);
+                CurrencyManager.Instance.Earn(Currency.GEM, rewardData.Gem);
+                break;
+        }
+    }
+
+    /// <summary>Puts a good answer into the global store.</summary>
+    private static bool Keep<T>(HttpResponse<ServerResponseData<T>> response)
+    {
+        if (response.HasError || response.result is not { data: { } data })
+            return false;
+        GlobalData.Set(data);
+        return true;
+    }
+}

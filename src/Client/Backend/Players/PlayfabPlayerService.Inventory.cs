@@ -1,0 +1,215 @@
+namespace Duskhollow;
+
+// What the player owns, buys and opens.
+public sealed partial class PlayfabPlayerService
+{
+    private const string CATALOG_VERSION = "1.0";
+
+    /// <summary>The parts of the bag that a player always has, even if nothing is in them.</summary>
+    private static readonly string[] bagSections =
+    [
+        BagItemType.FRAME, BagItemType.FRAGMENT, BagItemType.GIFT_BOX, BagItemType.BADGE, BagItemType.PROFILE_TAG,
+        BagItemType.INGAME_BUBBLE_CHAT, BagItemType.JOIN_ROOM_EFFECT, BagItemType.ATTRACTIVE_GIFT_BOX, BagItemType.COUPLE_RING,
+    ];
+
+    /// <summary>The words by which an id tells its part of the figure; the first one counts.</summary>
+    private static readonly TypeSkin[] skinWords =
+    [
+        TypeSkin.wing, TypeSkin.tombstone, TypeSkin.tattoo, TypeSkin.pet, TypeSkin.outfit, TypeSkin.necklet, TypeSkin.mouthacc, TypeSkin.hat,
+        TypeSkin.glasses, TypeSkin.face, TypeSkin.earrings, TypeSkin.body, TypeSkin.beard, TypeSkin.background, TypeSkin.hand,
+    ];
+
+    /// <summary>Reads possessions and balances anew. "ok", or the error.</summary>
+    public async Task<string> GetInventoryData()
+    {
+        var response = await Api.GetUserInventory();
+        if (response.HasError)
+            return response.error;
+        var answer = response.result?.data ?? new();
+        var playerData = _dataAdmin.playerData;
+        ParseInventoryData(answer.Inventory);
+        ParseCurrencyData(answer.VirtualCurrency, playerData);
+        playerData.totalPurchase = answer.total_purchase;
+        playerData.totalPurchaseCount = answer.total_purchase_count;
+        _playfabManager.InvokeEvent(playerData);
+        return "ok";
+    }
+
+    /// <summary>Sorts what the player owns into a new bag and new counts. An empty list keeps the old ones.</summary>
+    public void ParseInventoryData(List<ItemInstance>? lsItem)
+    {
+        if (lsItem is not { Count: > 0 })
+        {
+            if (GlobalData.Get<BagData>() is null)
+                GlobalData.Set(WithSections([]));
+            return;
+        }
+
+        var counts = new InventoryData();
+        var bag = new BagData();
+        var catalogue = GlobalData.Get<Dictionary<string, CatalogItem>>() ?? [];
+        foreach (var item in lsItem)
+        {
+            if (!FindClass(item, catalogue))
+            {
+                Log.Error(TAG + " Bag", "Item Has No Class: " + item.ItemId);
+                continue;
+            }
+
+            if (!BagData.IsBagItem(item.ItemClass))
+            {
+                ParseNonBagItem(item, counts);
+                continue;
+            }
+
+            bag.AddItem(item);
+            if (item is { ItemClass: BagItemType.BATTLE_PASS, RemainingUses: { } tickets })
+                GlobalData.Set(new TickedBattlePassData { Quantity = tickets });
+        }
+
+        GlobalData.Set(WithSections(bag));
+        GlobalData.Set(counts);
+    }
+
+    public void ParseNonBagItem(ItemInstance item, InventoryData inventoryData)
+    {
+        if (item.ItemId == "iap_remove_ads")
+            _dataAdmin.clientSettingSystemData.DisableAllowShowAds();
+        if (item.RemainingUses is { } count)
+            inventoryData[item.ItemId] = count;
+        else
+            Log.Error(TAG, "Wrong data : " + item.ItemId);
+    }
+
+    /// <summary>Books the balances that the service has sent; the others stay.</summary>
+    public void ParseCurrencyData(Dictionary<string, int>? dictCurrency, PlayfabPlayerData playerData)
+    {
+        if (dictCurrency is null)
+            return;
+        if (dictCurrency.Remove(PlayFabCurrencyKey.Gem, out var gem))
+            playerData.gem = gem;
+        if (dictCurrency.Remove(PlayFabCurrencyKey.Gold, out var gold))
+            playerData.gold = gold;
+        foreach (var (code, amount) in dictCurrency)
+            playerData.currencyEvent[code] = amount;
+    }
+
+    /// <summary>Reads the six saved outfits. Fails when there are fewer.</summary>
+    public async Task GetSkinCollection()
+    {
+        var stored = await GetUserReadOnlyData([PlayFabEquipmentKey.EquipKey], "");
+        var equipment = Utilities.DeserializeObject<PlayerEquipment>(stored[PlayFabEquipmentKey.EquipKey])
+            ?? throw new FormatException("the outfits can't be read");
+        GlobalData.Set(new SkinCollection
+        {
+            gender = (GenderSkin)equipment.sex,
+            maleSetIndex = (SetSkinQuipment)equipment.maleSetIndex,
+            femaleSetIndex = (SetSkinQuipment)equipment.femaleSetIndex,
+            skinFemaleA = Outfit(equipment.lsFemaleSet[0], GenderSkin.female),
+            skinFemaleB = Outfit(equipment.lsFemaleSet[1], GenderSkin.female),
+            skinFemaleC = Outfit(equipment.lsFemaleSet[2], GenderSkin.female),
+            skinMaleA = Outfit(equipment.lsMaleSet[0], GenderSkin.male),
+            skinMaleB = Outfit(equipment.lsMaleSet[1], GenderSkin.male),
+            skinMaleC = Outfit(equipment.lsMaleSet[2], GenderSkin.male),
+        });
+        GlobalData.Set(equipment);
+
+        static SkinCharacter Outfit(Dictionary<string, int> set, GenderSkin gender)
+        {
+            var outfit = Utilities.ConvertDictToSkin(set);
+            outfit.gender = gender;
+            return outfit;
+        }
+    }
+
+    public async Task<List<CatalogItem>?> GetCatalogItems()
+    {
+        var response = await Api.GetCatalogItems(CATALOG_VERSION);
+        if (!response.HasError)
+            return response.result?.data?.Catalog;
+        Log.Error("GetCatalogItems", "Failed with error " + response.error);
+        return null;
+    }
+
+    public Task<GrantedItemsResult?> PurchaseItem(string itemId, int purchaseQuantity, int price, string priceCurrency) =>
+        PurchaseListItem([new ItemPurchaseRequest(itemId, purchaseQuantity, price, priceCurrency)]);
+
+    /// <summary>Buys things for gems, gold or another currency. Null when it failed; the caller books the rest.</summary>
+    public async Task<GrantedItemsResult?> PurchaseListItem(List<ItemPurchaseRequest> lsPurchaseRequest)
+    {
+        var response = await Api.PurchaseListItem(lsPurchaseRequest);
+        return response.HasError ? null : response.result?.data;
+    }
+
+    public async Task<ItemInstance?> ConsumeItem(string itemInstanceId, int consumeQuantity)
+    {
+        var response = await Api.ConsumeItem(itemInstanceId, consumeQuantity);
+        return response.HasError ? null : response.result?.data;
+    }
+
+    /// <summary>Opens a box: the ids of what was in it, or null.</summary>
+    public async Task<List<string>?> UnlockContainerItem(string id)
+    {
+        var response = await Api.UnlockContainerItem(id);
+        if (!response.HasError)
+            return response.result?.data?.lsGrantedItem.ConvertAll(static item => item.itemId);
+        Log.Error("UnlockContainerItem", "fail");
+        return null;
+    }
+
+    /// <summary>What a skin's id tells about it.</summary>
+    public ItemSkin ConvertItemIdToSkin(string itemId) => new()
+    {
+        item_id = itemId,
+        gender = itemId.Contains("f_") ? GenderSkin.female : itemId.Contains("m_") ? GenderSkin.male : GenderSkin.both,
+        item_type = Array.Find(skinWords, word => itemId.Contains(word.ToString())),
+    };
+
+    /// <summary>Puts a skin on a character, or takes it off where nothing may be.</summary>
+    public void SetDataEquip(SkinCharacter character, ItemSkin itemSkin, bool is_remove_skin)
+    {
+        var id = itemSkin.item_id;
+        var idOrNothing = is_remove_skin ? "" : id;
+        switch (itemSkin.item_type)
+        {
+            case TypeSkin.hat: character.hat = idOrNothing; break;
+            case TypeSkin.beard: character.beard = idOrNothing; break;
+            case TypeSkin.pet: character.pet = idOrNothing; break;
+            case TypeSkin.wing: character.wing = idOrNothing; break;
+            case TypeSkin.glasses: character.glasses = idOrNothing; break;
+            case TypeSkin.tattoo: character.tattoo = idOrNothing; break;
+            case TypeSkin.earrings: character.earrings = idOrNothing; break;
+            case TypeSkin.necklet: character.necklet = idOrNothing; break;
+            case TypeSkin.mouthacc: character.mouthacc = idOrNothing; break;
+            case TypeSkin.background: character.background = idOrNothing; break;
+            case TypeSkin.face: character.face = id; break;
+            case TypeSkin.body: character.body = id; break;
+            case TypeSkin.outfit: character.outfit = id; break;
+            case TypeSkin.hand: character.hand = id; break;
+            case TypeSkin.tombstone: character.tombstone = id; break;
+        }
+    }
+
+    /// <summary>Old items don't say what they are; the catalogue knows, sometimes only by the id in small letters.</summary>
+    private static bool FindClass(ItemInstance item, Dictionary<string, CatalogItem> catalogue)
+    {
+        if (item.ItemClass != "")
+            return true;
+        if (!catalogue.TryGetValue(item.ItemId, out var entry))
+        {
+            item.ItemId = item.ItemId.ToLowerInvariant();
+            if (!catalogue.TryGetValue(item.ItemId, out entry))
+                return false;
+        }
+
+        item.ItemClass = entry.ItemClass;
+        return true;
+    }
+
+    private static BagData WithSections(BagData bag)
+    {
+        foreach (var section in bagSections)
+            bag.TryAdd(section, []);
+        return bag;
+    }
+}

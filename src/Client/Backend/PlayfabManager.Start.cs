@@ -1,0 +1,41 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+// What the first screen shows while the program starts, and the way to another gateway for developers.
+public sealed partial class PlayfabManager
+{
+    private const string TEXT_LOADING_FORMAT = "Loading Assets {0}%";
+    private const string URL_PREFIX = "https://";
+    private const float longestStart = 20;
+
+    private Routine? _coFakeLoading;
+
+    public void StartFakeLoading() => _coFakeLoading = Start(PlayFakeLoading);
+
+    public void StopFakeLoading() => _coFakeLoading?.Stop();
+
+    /// <summary>Takes another gateway, with or without its scheme.</summary>
+    public void UpdateServerUrl(string address)
+    {
+        if (address != "")
+            apiGatewaySetting.host = address.Contains(URL_PREFIX) ? address[URL_PREFIX.Length..] : address;
+    }
+
+    // nobody knows how long it takes: quick at first, then ever slower, and never quite there
+    private async Task PlayFakeLoading(Routine routine)
+    {
+        for (var elapsed = 0f; elapsed <= longestStart; elapsed += Game.Current.Clock.Delta)
+        {
+            var left = 1 - elapsed / longestStart;
+            ShowLoading(Math.Clamp((1 - left * left) * 100, 1, 98));
+            await routine.NextFrame();
+        }
+    }
+
+    private static void ShowLoading(float percent)
+    {
+        if (Game.Current.Find<SplashScreenController>() is { } splash)
+            splash.Progress = string.Format(CultureInfo.InvariantCulture, TEXT_LOADING_FORMAT, MathF.Round(percent));
+    }
+}
