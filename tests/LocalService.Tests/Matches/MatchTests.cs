@@ -1,11 +1,8 @@
 namespace Duskhollow.LocalService.Tests;
 
-/// <summary>Whole matches over real connections.</summary>
+/// <summary>A whole match over real connections.</summary>
 public sealed class MatchTests
 {
-    private const int Villager = 16;
-    private const int Zazovuda = 2;
-
     [Fact]
     public async Task A_text_match_goes_from_the_search_to_the_reward()
     {

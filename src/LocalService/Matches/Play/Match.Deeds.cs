@@ -7,6 +7,7 @@ internal sealed partial class Match
     public const string Over = "over";
 
     private readonly int[] lastDeed;
+    private readonly HashSet<Seat> goneHome = [];
 
     public string? Vote(Seat seat, int target) => Act(seat, () => Referee.Vote(seat, target));
 
@@ -26,7 +27,14 @@ internal sealed partial class Match
     }
 
     /// <summary>A player goes home. The dead may do so freely.</summary>
-    public void Leave(Seat seat) => Remove(seat, DeathCause.Suicidal);
+    public void Leave(Seat seat)
+    {
+        goneHome.Add(seat);
+        Remove(seat, DeathCause.Suicidal);
+    }
+
+    /// <summary>The people have all gone home; nobody needs to wait for the rest.</summary>
+    public bool IsDeserted => goneHome.Count > 0 && Seats.All(seat => players[seat.Index].IsComputer || goneHome.Contains(seat));
 
     private string? Act(Seat seat, Func<string?> deed)
     {

@@ -34,6 +34,8 @@ internal sealed partial class Match
     private readonly Dictionary<string, ComputerPlayer> computers = [];
     private Agenda.Appointment stageEnd = new(() => { });
     private TimeSpan stageEnds;
+    private TimeSpan stageLimit;
+    private bool ending;
     private TimeSpan stageBegan;
 
     public Match(MatchPlan plan, Random chance)
@@ -213,7 +215,7 @@ internal sealed partial class Match
         stageEnd.Cancel();
         stageEnd = Agenda.In(seconds, next);
         stageBegan = Agenda.Now;
-        stageEnds = Agenda.Now + TimeSpan.FromSeconds(seconds);
+        stageLimit = stageEnds = Agenda.Now + TimeSpan.FromSeconds(seconds);
         Herald.ShowPublic((more ?? new PublicData()) with { TimeData = new TimeData(Stage, seconds * 1000, MicSeconds, Referee.Night) });
     }
 
@@ -270,14 +272,17 @@ internal sealed partial class Match
             Unfold();
         }
 
-        if (Referee.Verdict is not null && Stage is not (Stage.End or Stage.EndNight or Stage.EndVoting))
+        if (Referee.Verdict is not null)
         {
-            stageEnd.Cancel();
-            stageEnd = Agenda.In((waves + 1) * Tempo.Wave, Finish);
-            return;
+            // At dawn and dusk the next stage finds out by itself.
+            if (!ending && Stage is not (Stage.End or Stage.EndNight or Stage.EndVoting))
+            {
+                ending = true;
+                stageEnd.Cancel();
+                stageEnd = Agenda.In((waves + 1) * Tempo.Wave, Finish);
+            }
         }
-
-        if (Stage == Stage.Night && Referee.Living.All(IsDone))
+        else if (Stage == Stage.Night && Referee.Living.All(IsDone))
         {
             EndStageAt(stageBegan + TimeSpan.FromSeconds(Tempo.ShortestNight), EndNight);
         }
@@ -287,13 +292,15 @@ internal sealed partial class Match
         }
     }
 
+    /// <summary>Ends the stage early. The clients learn the new time from their next ping.</summary>
     private void EndStageAt(TimeSpan time, Action next)
     {
-        if (time < stageEnds || Stage == Stage.Voting)
+        time = time > stageLimit ? stageLimit : time < Agenda.Now ? Agenda.Now : time;
+        if (time != stageEnds)
         {
             stageEnd.Cancel();
-            var at = time < stageEnds ? time : stageEnds;
-            stageEnd = Agenda.In(at > Agenda.Now ? at - Agenda.Now : TimeSpan.Zero, next);
+            stageEnd = Agenda.In(time - Agenda.Now, next);
+            stageEnds = time;
         }
     }
 
@@ -305,13 +312,14 @@ internal sealed partial class Match
             return passed.Contains(seat);
         }
 
-        var away = seat.JailedBy >= 0 || seat.VisitedBy >= 0;
-        if (seat.InPack && !away && seat.PackVote < 0 && seat.Aims.Count == 0)
+        var ability = Referee.NightAbility(seat);
+        if (seat.InPack && seat.JailedBy < 0 && seat.VisitedBy < 0)
         {
-            return false;
+            // The looks of the pack's seer come on top of the vote, the others' powers in its place.
+            var decided = seat.PackVote >= 0 || seat.Aims.ContainsKey(ability);
+            return decided && (ability != AbilityCode.SeerTrueSign || seat.Aims.ContainsKey(ability) || seat.Robbed);
         }
 
-        var ability = Referee.NightAbility(seat);
         return ability == AbilityCode.None || Referee.Blocked(seat) || !CanUseTonight(ability) || seat.Aims.ContainsKey(ability);
     }
 

@@ -41,6 +41,10 @@ internal sealed class MatchRunner : IDisposable
             {
                 match.Agenda.RunUntil(clock.GetElapsedTime(began));
                 result = what(match);
+                if (match.IsDeserted)
+                {
+                    match.Agenda.RunUntil(match.Agenda.Now + TimeSpan.FromHours(5));
+                }
             }
             catch (Exception error)
             {

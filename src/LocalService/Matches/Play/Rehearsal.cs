@@ -17,7 +17,7 @@ internal sealed class Rehearsal
     }
 
     /// <summary>How one match ended.</summary>
-    public sealed record Result(GangCode Winner, TimeSpan Length, int Nights, bool Stuck, IReadOnlyList<string> Complaints);
+    public sealed record Result(GangCode Winner, int Winners, TimeSpan Length, int Nights, bool Stuck, IReadOnlyList<string> Complaints);
 
     /// <summary>Plays one match to its end.</summary>
     public Result Play(RoleCode[] deck, int seed)
@@ -33,7 +33,7 @@ internal sealed class Rehearsal
             match.Agenda.RunUntil(next);
         }
 
-        return new Result(match.Referee.Verdict?.Winner ?? GangCode.Unknown, match.Agenda.Now, match.Referee.Night, !match.IsOver, complaints);
+        return new Result(match.Referee.Verdict?.Winner ?? GangCode.Unknown, match.Seats.Count(seat => seat.Result == WinningStatus.Winner), match.Agenda.Now, match.Referee.Night, !match.IsOver, complaints);
     }
 
     /// <summary>Plays a number of matches with every common deck and prints how they ended.</summary>

@@ -1,0 +1,86 @@
+namespace Duskhollow.LocalService.Tests;
+
+/// <summary>Broken connections, false claims and uninvited guests.</summary>
+public sealed class ConnectionTests
+{
+    private const int Villager = 16;
+    private const int Zazovuda = 2;
+
+    [Fact]
+    public async Task A_connection_cut_in_the_middle_misses_nothing_and_gets_nothing_twice()
+    {
+        await using var service = await TestService.Start(Deck(Villager, Zazovuda, Villager, Villager, Villager, Villager));
+        await using var player = await TestPlayer.Enter(await service.FindMatch("P1"));
+        await player.Fetch(0, 20);
+        await player.Send("InfoReady", 0);
+        await player.Until(() => player.Stages.Contains(3));
+        await player.Cut();
+        var last = player.Packets.Max(packet => packet.Id);
+        await Task.Delay(1500, TestContext.Current.CancellationToken);
+
+        await player.Connect();
+        var missed = await player.Fetch(last, 3);
+        await player.Until(() => player.Count("MatchRewardMessage") == 1);
+        var live = player.Packets.Where(packet => packet.Channel is not ("FetchPacketSentToMeResponse" or "Pong")).Select(packet => packet.Id).ToArray();
+
+        Assert.NotEmpty(missed);
+        Assert.Equal(live.Length, live.Distinct().Count());
+        Assert.Equal(await player.Fetch(0, 500), live.Concat(missed).Distinct().Order());
+    }
+
+    [Fact]
+    public async Task A_player_is_who_the_connection_says_and_may_do_what_the_role_allows()
+    {
+        await using var service = await TestService.Start(Deck(Villager, Zazovuda, Villager, Villager, Villager, Villager));
+        await using var player = await TestPlayer.Enter(await service.FindMatch("P1"));
+        await player.Fetch(0, 20);
+        await player.Send("InfoReady", 0);
+        await player.Until(() => player.Stages.Contains(3));
+
+        await player.Send("ActionZazovudaVote", 2);
+        await player.Send("ActionVillagerVote", 2);
+        await player.Send("ActionCastAbility", new Dictionary<string, object> { ["ability"] = 2, ["targetIndex1"] = 2, ["targetIndex2"] = -1, ["targetGangCode"] = -1, ["targetRoleCode"] = -1, ["targetDayCount"] = -1 });
+        await player.Send("ActionSelfSuicidal", 3);
+        await player.Until(() => player.Stages.Contains(5) || player.Stages.Contains(8));
+        await player.Send("ActionSendMessage", new Dictionary<string, object>
+        {
+            ["message"] = "It was seat 4!", ["seatIdx"] = 3, ["isDead"] = 1, ["isHideSeat"] = 1, ["stage"] = 3, ["chanel"] = 3, ["timestamp"] = 0L, ["snitchingStatus"] = 1,
+        });
+        bool IsMine(Dictionary<object, object?> line) => (string?)line["message"] == "It was seat 4!";
+        await player.Until(() => player.On("ActionSendMessage").Any(IsMine));
+
+        var line = player.On("ActionSendMessage").Single(IsMine);
+        Assert.Equal([0, -1], new[] { "seatIdx", "snitchingStatus" }.Select(key => Convert.ToInt32(line[key], null)));
+        Assert.Equal(4, service.Log.Count(entry => entry.Text.Contains("Seat 1") && entry.Text.Contains("was refused")));
+        Assert.DoesNotContain(service.Log, entry => entry.Unknown);
+
+        await player.Send("ActionTestRole", 5);
+        await player.Send("ActionShowEmoji", new Dictionary<string, object> { ["emoji"] = "x" });
+        await player.Send("InfoPing", 0);
+        await player.Until(() => player.Count("Pong") == 1);
+        Assert.Equal(2, service.Log.Count(entry => entry.Unknown));
+    }
+
+    [Fact]
+    public async Task A_friend_watches_and_a_stranger_stays_outside()
+    {
+        await using var service = await TestService.Start(Deck(Villager, Zazovuda, Villager, Villager, Villager, Villager));
+        var found = await service.FindMatch("P1");
+        await using var player = await TestPlayer.Enter(found);
+        await using var friend = await TestPlayer.Enter(service.Matches.Watch("P1", "P2")!);
+        await player.Fetch(0, 20);
+        await player.Send("InfoReady", 0);
+        await friend.Until(() => friend.Stages.Contains(3));
+        await friend.Send("ActionSelfSuicidal", 0);
+        await player.Until(() => player.Count("MatchRewardMessage") == 1);
+        await friend.Until(() => friend.Count("MatchRewardMessage") == 1);
+        Assert.False(service.Paid.Single().Outcome.Left);
+
+        found["accessToken"] = ((string)found["accessToken"]!)[..^3] + "abc";
+        await using var stranger = await TestPlayer.Enter(found);
+        await Assert.ThrowsAnyAsync<Exception>(() => stranger.Fetch(0, 20));
+        Assert.Empty(stranger.Packets);
+    }
+
+    private static ServiceOptions Deck(params int[] roles) => new() { Seed = 3, Deck = roles };
+}

@@ -1,0 +1,40 @@
+namespace Duskhollow.LocalService.Tests;
+
+/// <summary>Who sits at which table.</summary>
+public sealed class TableTests
+{
+    [Fact]
+    public async Task Friends_come_into_one_match_on_one_team()
+    {
+        await using var service = await TestService.Start();
+        var found = await service.FindMatch("P1", "RankMatch", friends: ["P2", "P3"]);
+        Assert.Equal(12, found["matchInstance"]!["dictPlayer"]!.AsObject().Count);
+
+        TestPlayer[] players = [await TestPlayer.Enter(found), await TestPlayer.Enter(service.Matches.Running("P2")!), await TestPlayer.Enter(service.Matches.Running("P3")!)];
+        await Task.WhenAll(players.Select(player => player.Send("InfoReady", 0)));
+        var gangs = new List<int>();
+        foreach (var player in players)
+        {
+            await player.Until(() => player.Private(14) > 0);
+            gangs.Add(player.Private(14));
+            await player.DisposeAsync();
+        }
+
+        Assert.Single(gangs.Distinct());
+        Assert.Empty(service.Spent);
+    }
+
+    [Fact]
+    public async Task A_hero_takes_over_a_seat()
+    {
+        await using var service = await TestService.Start();
+        var found = await service.FindMatch("H1", "TextMatch-RankMatch", hero: true, whileWaiting: socket =>
+            socket.On("SuitableMatchFoundMessage", _ => socket.EmitAsync("hero_accept_match", [""])));
+        Assert.Contains("H1", found["matchInstance"]!["dictPlayer"]!.AsObject().Select(player => player.Key));
+
+        await using var hero = await TestPlayer.Enter(found);
+        await hero.Fetch(0, 50);
+        await hero.Until(() => hero.Count("MatchRewardMessage") == 1, seconds: 60);
+        Assert.DoesNotContain(service.Log, line => line.Unknown);
+    }
+}
