@@ -18,6 +18,13 @@ public sealed partial class TextTable
     /// <summary>The language in use: "en", "vi" or "th".</summary>
     public string Language { get; private set; } = "en";
 
+    /// <summary>The language of the table for one as the system names it, such as "vi-VN"; null when there is none.</summary>
+    public string? Offered(string language)
+    {
+        var code = language.Split('-', '_')[0].ToLowerInvariant();
+        return code.All(char.IsAsciiLetter) && File.Exists(Path.Combine(folder, code + ".tsv")) ? code : null;
+    }
+
     /// <summary>Another language was chosen.</summary>
     public event Action? Changed;
 

@@ -42,6 +42,7 @@ public sealed class GameInstaller : SingletonMono<GameInstaller>
         _ = Task.Run(static () => Utilities.DeserializeObject<ClientSetting>(Utilities.SerializeObject(new ClientSetting())));
         GetManager<AddressableDownloadManager>().Init();
         var dataAdmin = GetManager<DataAdmin>();
+        SetLanguage.Restore();
         Utilities.SetLanguageByDeviceSetting();
 
         var assetsManager = GetManager<AssetsManager>();

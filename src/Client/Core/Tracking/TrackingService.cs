@@ -6,13 +6,13 @@ public static class TrackingService
     private const string TAG = "TrackingServiceLogEvent";
 
     private static readonly List<(string Name, IReadOnlyList<TrackingParameter> Parameters)> lsCachedEvent = [];
-    private static bool isFirebaseInitialized;
+    private static IAnalytics? ready;
 
     public static void LogEvent(string name) => LogEvent(name, []);
 
     public static void LogEvent(string name, IReadOnlyList<TrackingParameter> parameters)
     {
-        if (isFirebaseInitialized)
+        if (ready == Platform.Current.Analytics)
         {
             Send(name, parameters);
             return;
@@ -40,7 +40,7 @@ public static class TrackingService
     /// <summary>The service is ready: tells it what has waited.</summary>
     public static void SetupAfterFirebaseInitialized()
     {
-        isFirebaseInitialized = true;
+        ready = Platform.Current.Analytics;
         foreach (var (name, parameters) in lsCachedEvent)
             Send(name, parameters);
         lsCachedEvent.Clear();

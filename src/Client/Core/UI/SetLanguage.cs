@@ -1,0 +1,40 @@
+namespace Duskhollow;
+
+/// <summary>A button that makes the game speak another language.</summary>
+public sealed class SetLanguage : Component
+{
+    private const string key = "Language";
+
+    /// <summary>Called after each change, by the shop while it shows.</summary>
+    public static Action? translateTimeSaleOnShop { get; set; }
+
+    /// <summary>The language, as the text table names it.</summary>
+    [FromTemplate(Optional = true)] public string language = "";
+
+    /// <summary>Speaks the language of the last time, or that of the machine.</summary>
+    public static void Restore()
+    {
+        var texts = Content.Current.Texts;
+        if (texts.Offered(DataManager.GetString(key, Platform.Current.Device.Language)) is { } known && known != texts.Language)
+            texts.Use(known);
+    }
+
+    public void OnClick() => ApplyLanguage();
+
+    /// <summary>Changes the language, if the game has it, and tells everybody.</summary>
+    public void ApplyLanguage()
+    {
+        if (Content.Current.Texts.Offered(language) is not { } known)
+            return;
+        Content.Current.Texts.Use(known);
+        DataManager.SetString(key, known);
+        this.PostEvent(new OnChangeLanguageSignal(language));
+        translateTimeSaleOnShop?.Invoke();
+    }
+
+    protected override void OnCreate()
+    {
+        if (Object.Get<Button>() is { } button)
+            button.Clicked += OnClick;
+    }
+}
