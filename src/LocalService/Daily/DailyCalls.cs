@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 namespace Duskhollow.LocalService;
 
 /// <summary>The first call of the day: it brings the calendar's gift, the day's offers and what is left of the day's limits.</summary>
-internal sealed class DailyCalls(Store store, Players players, GameData data, Rewards rewards, Deeds deeds, Today today, MatchPayments matches, Calendar calendar, IEnumerable<IDailyPart> parts) : ICalls, IFactSource
+internal sealed class DailyCalls(Store store, Players players, GameData data, Rewards rewards, Deeds deeds, Today today, MatchPayments matches, Boards boards, Calendar calendar, IEnumerable<IDailyPart> parts) : ICalls, IFactSource
 {
     public void Register(CallTable table)
     {
@@ -32,6 +32,7 @@ internal sealed class DailyCalls(Store store, Players players, GameData data, Re
             player.GiftDays = (player.GiftDays % calendarDays.Count) + 1;
             gift = rewards.Give(player.Id, calendarDays[player.GiftDays - 1]!.AsObject().Where(part => part.Key != "Day").Select(part => KeyValuePair.Create(part.Key, part.Value!.GetValue<int>())));
             deeds.Note(player, "LoginDaily");
+            boards.Settle(player);
         }
 
         var answer = new JsonObject

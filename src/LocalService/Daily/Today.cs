@@ -13,6 +13,8 @@ internal sealed class DayRecord : Entity
 
     public int VipTicketsUsed { get; set; }
 
+    public HashSet<string> ReportedBy { get; set; } = [];
+
     public List<string> SkinOffers { get; set; } = [];
 
     /// <summary>How often he has used something with a limit for each day, by its name.</summary>

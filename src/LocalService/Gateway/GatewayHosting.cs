@@ -31,12 +31,31 @@ internal static class GatewayHosting
         services.AddPart<WardrobeCalls>();
         services.AddPart<ShopCalls>();
 
+        services.AddPart<StoreCalls>();
+        services.AddPart<MonthlyCards>();
+
         services.AddPart<Today>();
         services.AddPart<DailyCalls>();
+        services.AddPart<Quests>();
+        services.AddPart<BattlePass>();
+        services.AddPart<Adverts>();
+
+        services.AddPart<Friends>();
+        services.AddPart<Couples>();
+        services.AddPart<Gifts>();
+        services.AddPart<Boards>();
+        services.AddPart<MailCalls>();
+        services.AddPart<SearchCalls>();
+        services.AddPart<Notices>();
+        services.AddPart<PushNamespace>();
+
+        services.AddPart<EventCalendar>();
+        services.AddPart<Wheels>();
 
         services.AddPart<Post>();
         services.AddPart<Ranks>();
         services.AddPart<MatchPayments>();
+        services.AddPart<Badges>();
         services.AddPart<ResultCalls>();
         services.AddPart<MatchmakingCalls>();
         services.AddPart<QuietCalls>();
@@ -71,7 +90,7 @@ internal static class GatewayHosting
         where T : class
     {
         services.AddSingleton<T>();
-        foreach (var role in typeof(T).GetInterfaces().Where(role => role.Assembly == typeof(T).Assembly))
+        foreach (var role in typeof(T).GetInterfaces().Append(typeof(T).BaseType!).Where(role => role.Assembly == typeof(T).Assembly))
         {
             services.AddSingleton(role, provider => provider.GetRequiredService<T>());
         }

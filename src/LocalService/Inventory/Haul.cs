@@ -44,6 +44,14 @@ internal sealed class Haul
         ["ListGrantedCurrency"] = new JsonArray([.. Counted.Select(part => new JsonObject { ["CurrencyId"] = part.Id, ["Quantity"] = part.Quantity })]),
     };
 
+    /// <summary>All things in one list, as adverts tell them: fragments one by one, boxes by what lay in them.</summary>
+    public JsonArray Flat() => new([.. parts.SelectMany(part => part switch
+    {
+        { Contents: { } contents } => contents.parts.Where(inner => !inner.IsCounted),
+        { IsCounted: true, Id: "GL" or "GM" } => [],
+        _ => [part],
+    }).Select(part => new JsonObject { ["ItemId"] = part.Id, ["Quantity"] = part.Quantity })]);
+
     private JsonArray Items() => new([.. parts.Where(part => !part.IsCounted).Select(part =>
     {
         var item = new JsonObject { ["ItemId"] = part.Id, ["Quantity"] = part.Quantity };

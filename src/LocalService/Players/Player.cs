@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using System.Text.Json.Serialization;
 
 namespace Duskhollow.LocalService;
@@ -97,6 +98,9 @@ internal sealed class Player : Entity
 
     /// <summary>How often he has done what badges are given for.</summary>
     public Dictionary<string, int> Deeds { get; set; } = [];
+
+    /// <summary>What he wears around and beside his picture, in the form in which lists show it.</summary>
+    public JsonObject FrameAndBadge() => new(new[] { Frame, Badge }.Where(id => id.Length > 0).Select(id => KeyValuePair.Create<string, JsonNode?>(id, 1)));
 }
 
 /// <summary>Finished matches by their result, and wins by role name.</summary>

@@ -66,7 +66,7 @@ internal sealed class Profiles(IEnumerable<IFactSource> sources, Calendar calend
             ["stats"] = new JsonObject(player.Matches.ByServer.Select(pair => KeyValuePair.Create<string, JsonNode?>(pair.Key, pair.Value))),
             ["main"] = new JsonObject { ["server"] = player.Server, ["count"] = player.Matches.ByServer.GetValueOrDefault(player.Server) },
         });
-        facts.Record("frame", new JsonObject(new[] { player.Frame, player.Badge }.Where(id => id.Length > 0).Select(id => KeyValuePair.Create<string, JsonNode?>(id, 1))));
+        facts.Record("frame", player.FrameAndBadge());
         facts.Record("dict_ingame_effect", new JsonObject(new[] { player.ChatBubble, player.JoinEffect }.Where(id => id.Length > 0).Select(id => KeyValuePair.Create<string, JsonNode?>(id, 1))));
         facts.Record("avatar", new JsonObject
         {

@@ -8,6 +8,9 @@ internal sealed class Purse : Entity
 
     public Dictionary<string, Stock> Items { get; set; } = [];
 
+    /// <summary>All gold that ever came in.</summary>
+    public int EarnedGold { get; set; }
+
     /// <summary>Purchases in the store: their sum in cents, their number, and when each product was bought last.</summary>
     public int SpentCents { get; set; }
 
@@ -19,7 +22,11 @@ internal sealed class Purse : Entity
 
     public int Count(string itemId) => Items.GetValueOrDefault(itemId)?.Quantity ?? 0;
 
-    public void Earn(string currency, int amount) => Money[currency] = (int)Math.Min(int.MaxValue, Balance(currency) + (long)Math.Max(0, amount));
+    public void Earn(string currency, int amount)
+    {
+        Money[currency] = Sum(Balance(currency), amount);
+        EarnedGold = currency == "GL" ? Sum(EarnedGold, amount) : EarnedGold;
+    }
 
     /// <summary>Takes money, unless there isn't enough.</summary>
     public bool Spend(string currency, int amount)
@@ -58,6 +65,8 @@ internal sealed class Purse : Entity
 
         return true;
     }
+
+    private static int Sum(int balance, int amount) => (int)Math.Min(int.MaxValue, balance + (long)Math.Max(0, amount));
 
     /// <summary>Drops what has run out.</summary>
     public void Tidy(DateTimeOffset now)

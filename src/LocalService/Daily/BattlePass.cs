@@ -1,0 +1,191 @@
+using System.Text.Json.Nodes;
+
+namespace Duskhollow.LocalService;
+
+/// <summary>How far a player is in the season's battle pass.</summary>
+internal sealed class PassRecord : Entity
+{
+    /// <summary>Which run of the season the record is about.</summary>
+    public int Edition { get; set; }
+
+    public int Points { get; set; }
+
+    public bool IsPremium { get; set; }
+
+    /// <summary>What he has taken, as "level track".</summary>
+    public HashSet<string> Taken { get; set; } = [];
+
+    /// <summary>How often he has given the pass to friends.</summary>
+    public int Gifts { get; set; }
+
+    public int PointsDay { get; set; }
+
+    public int PointsToday { get; set; }
+}
+
+/// <summary>The season's battle pass.</summary>
+internal sealed class BattlePass(Store store, GameData data, Rewards rewards, Calendar calendar) : ICalls, IDeedWatcher
+{
+    public const string Ticket = "iap_bp_25";
+
+    private const string Name = "battle-pass";
+
+    private readonly JsonNode season = data.Call(Name);
+    private readonly List<JsonObject> levels = [.. data.Call(Name)["battle_pass"]!.AsArray().OfType<JsonObject>()];
+
+    public void Register(CallTable table)
+    {
+        table.Get("v1/api/battle_pass/season", [], call => new JsonArray(new JsonObject
+        {
+            ["season"] = season["season"]!.GetValue<int>(),
+            ["unlock"] = true,
+            ["banner_url"] = calendar.Fill(Name, season)["banner_url"]!.GetValue<string>(),
+            ["process_star"] = Progress(Of(call.PlayerId)),
+        }));
+        table.Post("v1/api/battle_pass", ["season"], call => InSeason(call, Describe));
+        table.Post("v1/api/battle_pass/season/active", ["season"], call => InSeason(call, Describe));
+        table.Post("v1/api/battle_pass/premium/active", ["season", "pack_id"], call => InSeason(call, ActivatePremium));
+        table.Post("v1/api/battle_pass/purchase-exp-up-level", ["current_season_bp"], BuyLevel);
+        table.Post("v1/api/battle_pass/claim", ["level", "type", "season"], call => InSeason(call, record => Take(call, record)));
+    }
+
+    public void Note(Player player, string deed, int times, string detail)
+    {
+        if (deed != "PlayMatch" || player.IsVillager)
+        {
+            return;
+        }
+
+        var record = Of(player.Id);
+        if (record.PointsDay != calendar.Today)
+        {
+            (record.PointsDay, record.PointsToday) = (calendar.Today, 0);
+        }
+
+        var rule = data.Economy.Match.SeasonPoints;
+        var points = Math.Clamp(rule.MostADay - record.PointsToday, 0, rule.Finished);
+        record.PointsToday += points;
+        record.Points += points;
+    }
+
+    public void AddPoints(Player player, int points) => Of(player.Id).Points += points;
+
+    /// <summary>Notes that somebody has bought the pass for a friend. Some numbers of gifts bring a badge.</summary>
+    public void NoteGift(string playerId)
+    {
+        var record = Of(playerId);
+        record.Gifts++;
+        foreach (var badge in season["process_gift_point"]!["reward"]!.AsArray().OfType<JsonObject>().Where(badge => badge.Number("milestone") == record.Gifts))
+        {
+            rewards.Give(playerId, badge.Text("id_badge_gift_bp"), 1, new Haul());
+        }
+    }
+
+    private PassRecord Of(string playerId)
+    {
+        var edition = calendar.PeriodOf(Name, season).Edition;
+        var record = store.Of<PassRecord>(playerId);
+        if (record.Edition != edition)
+        {
+            (record.Edition, record.Points, record.IsPremium, record.Gifts) = (edition, 0, false, 0);
+            record.Taken.Clear();
+        }
+
+        return record;
+    }
+
+    private Reply InSeason(Call call, Func<PassRecord, Reply> run) => call.Number("season") == season["season"]!.GetValue<int>() ? run(Of(call.PlayerId)) : Reply.Refuse("404");
+
+    /// <summary>The level, and the points at which it began and ends. Everybody begins at level 1.</summary>
+    private (int Level, int From, int To) LevelOf(int points)
+    {
+        var from = 0;
+        foreach (var level in levels)
+        {
+            var to = from + level.Number("points");
+            if (points < to || level == levels[^1])
+            {
+                return (level.Number("level"), from, to);
+            }
+
+            from = to;
+        }
+
+        return (1, 0, 0);
+    }
+
+    private JsonObject Progress(PassRecord record)
+    {
+        var (level, from, to) = LevelOf(record.Points);
+        return new JsonObject { ["current"] = record.Points, ["target"] = to, ["level"] = level, ["target_old"] = from };
+    }
+
+    private Reply Describe(PassRecord record)
+    {
+        var answer = calendar.Fill(Name, season);
+        answer["active"] = true;
+        answer["is_premium_1"] = record.IsPremium;
+        answer["process_star"] = Progress(record);
+        answer["process_gift_point"]!["gift_point"] = record.Gifts;
+        foreach (var level in answer["battle_pass"]!.AsArray().OfType<JsonObject>())
+        {
+            foreach (var (track, reward) in level["rewards"]!.AsObject())
+            {
+                var isOpen = IsOpen(record, level.Number("level"), track);
+                reward!["can_claim"] = isOpen;
+                reward["unlock"] = isOpen;
+                reward["is_claim"] = record.Taken.Contains($"{level.Number("level")} {track}");
+            }
+        }
+
+        return answer;
+    }
+
+    private bool IsOpen(PassRecord record, int level, string track) => level <= LevelOf(record.Points).Level && (track == "free" || record.IsPremium);
+
+    private Reply ActivatePremium(PassRecord record)
+    {
+        if (record.IsPremium)
+        {
+            return Reply.Refuse("ALREADY_BEEN_PURCHASED");
+        }
+
+        if (!store.Of<Purse>(record.Id).Take(Ticket, season["required_tickets_for_active_premium"]!.GetValue<int>()))
+        {
+            return Reply.Refuse("NOT_ENOUGH_PREMIUM_TICKET");
+        }
+
+        record.IsPremium = true;
+        return Describe(record);
+    }
+
+    private Reply BuyLevel(Call call)
+    {
+        var record = Of(call.PlayerId);
+        var (level, _, next) = LevelOf(record.Points);
+        if (level >= levels.Count)
+        {
+            return Reply.Refuse("BUY_FAILED");
+        }
+
+        if (!store.Of<Purse>(call.PlayerId).Spend("GM", season["required_gem_for_unlocked_level"]!.GetValue<int>()))
+        {
+            return Reply.Refuse("NOT_ENOUGH_GEM");
+        }
+
+        record.Points = next;
+        return Reply.Done;
+    }
+
+    private Reply Take(Call call, PassRecord record)
+    {
+        var (level, track) = (call.Number("level"), call.Text("type"));
+        if (levels.FirstOrDefault(entry => entry.Number("level") == level)?["rewards"]?[track] is not JsonObject reward
+            || !IsOpen(record, level, track) || !record.Taken.Add($"{level} {track}"))
+        {
+            return Reply.Refuse("CLAIM_FAILED");
+        }
+
+        return rewards.Give(call.PlayerId, [KeyValuePair.Create(reward.Text("currency"), reward.Number("quantity"))]);
+    }
+}

@@ -1,0 +1,34 @@
+using System.Text.Json.Nodes;
+
+namespace Duskhollow.LocalService;
+
+/// <summary>The big events and when they run.</summary>
+internal sealed class EventCalendar(GameData data, Calendar calendar)
+{
+    /// <summary>All events with real times; those that don't run now are switched off.</summary>
+    public IEnumerable<RunningEvent> All => data.Call("events").AsArray().OfType<JsonObject>().Select(source =>
+    {
+        var name = "events/" + source.Text("eventId");
+        var filled = (JsonObject)calendar.Fill(name, source);
+        var now = calendar.Now.ToUnixTimeSeconds();
+        filled["status"] = long.Parse(filled.Text("timeStart")) <= now && now < long.Parse(filled.Text("timeEnd"));
+        return new RunningEvent(filled, calendar.PeriodOf(name, source).Edition);
+    });
+
+    /// <summary>A running event or one of its parts.</summary>
+    public RunningEvent? Find(string eventId) => All.Where(item => item.IsOn)
+        .SelectMany(item => item.Parts.Prepend(item)).FirstOrDefault(item => item.Id == eventId);
+}
+
+/// <summary>An event; <paramref name="Edition"/> tells one run of it from the next.</summary>
+internal sealed record RunningEvent(JsonObject Data, int Edition)
+{
+    public string Id => Data.Text("eventId");
+
+    public bool IsOn => Data.Flag("status");
+
+    public IEnumerable<RunningEvent> Parts => Data["childEvents"]!.AsArray().OfType<JsonObject>().Select(part => new RunningEvent(part, Edition));
+
+    /// <summary>The id under which a player's state in this run is kept.</summary>
+    public string RecordOf(string playerId) => $"{playerId}/{Id}/{Edition}";
+}

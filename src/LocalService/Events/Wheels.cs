@@ -1,0 +1,197 @@
+using System.Globalization;
+using System.Text.Json.Nodes;
+
+namespace Duskhollow.LocalService;
+
+/// <summary>A player's turns at one wheel.</summary>
+internal sealed class WheelRecord : Entity
+{
+    public int Turns { get; set; }
+
+    public HashSet<int> Taken { get; set; } = [];
+
+    public int Day { get; set; }
+
+    public int TurnsToday { get; set; }
+
+    public int SwapsToday { get; set; }
+
+    /// <summary>Which group of skins is on the wheel.</summary>
+    public int Group { get; set; }
+
+    public long LastSwap { get; set; }
+}
+
+/// <summary>The wheels that are turned for gems or keys: the dragon's, the clan members' and those of the events.</summary>
+internal sealed class Wheels(Store store, Players players, GameData data, Rewards rewards, Deeds deeds, EventCalendar events, Calendar calendar, Chance chance) : ICalls
+{
+    private const string Path = "v1/api/pf/roi_spinner/";
+
+    public void Register(CallTable table)
+    {
+        table.Get(Path + "get-setting", ["spinner_id"], call => Find(call) is { } wheel ? wheel.Setting.DeepClone() : Reply.Refuse("404"));
+        table.Get(Path + "player-spin-data", ["spinner_id"], call => Find(call) is { } wheel ? Describe(Of(wheel, call.PlayerId), wheel) : Reply.Refuse("404"));
+        table.Post(Path + "spin", ["quantity", "currency_id", "spinner_id"], Turn);
+        table.Post(Path + "reset-skin-reward-index", ["currency_id", "spinner_id"], Swap);
+        table.Post(Path + "claim-spin-progress-reward", ["milestone", "spinner_id"], Take);
+    }
+
+    /// <summary>How far a player is at an event's wheel, as the event's own record tells it.</summary>
+    public JsonObject Progress(RunningEvent item, string playerId)
+    {
+        var record = store.Of<WheelRecord>(item.RecordOf(playerId));
+        var progress = new JsonObject { ["spinCount"] = Math.Min(record.Turns, 100) };
+        foreach (var (milestone, _) in item.Data["progressReward"] as JsonObject ?? [])
+        {
+            var turns = int.Parse(milestone, CultureInfo.InvariantCulture);
+            progress[milestone] = new JsonObject { ["unlock"] = record.Turns >= turns, ["claimed"] = record.Taken.Contains(turns) };
+        }
+
+        return progress;
+    }
+
+    /// <summary>A wheel's rules. As long as there is a key, turns are paid with keys.</summary>
+    private sealed record Wheel(string Id, JsonObject Setting, string Key, Func<string, string> RecordOf, IReadOnlyDictionary<int, IReadOnlyList<KeyValuePair<string, int>>> Milestones)
+    {
+        public JsonObject Price => (JsonObject)Setting["spin_price"]![0]!;
+
+        public JsonArray Groups => (JsonArray)Setting["spin_skin_reward"]!;
+    }
+
+    private Wheel? Find(Call call)
+    {
+        var id = call.Text("spinner_id");
+        return id switch
+        {
+            "dragon_spin" => Fixed(id, "dragon-wheel", "key_dragon_spin"),
+            "clan_member_spin" => Fixed(id, "clan-member-wheel", ""),
+            _ => events.Find(id) is { } item && item.Data["roiSpinnerSetting"] is JsonObject setting
+                ? new Wheel(id, setting, "key_event_spin", item.RecordOf, (item.Data["progressReward"] as JsonObject ?? []).ToDictionary(
+                    pair => int.Parse(pair.Key, CultureInfo.InvariantCulture),
+                    pair => (IReadOnlyList<KeyValuePair<string, int>>)[.. pair.Value!.AsArray().OfType<JsonObject>().Select(reward => KeyValuePair.Create(reward.Text("item_id"), reward.Number("quantity")))]))
+                : null,
+        };
+    }
+
+    private Wheel Fixed(string id, string name, string key)
+    {
+        var setting = (JsonObject)data.Call(name);
+        return new Wheel(id, setting, key, playerId => $"{playerId}/{id}", setting["spin_progress_reward"]!["reward"]!.AsArray().OfType<JsonObject>().ToDictionary(
+            milestone => milestone.Number("Count"),
+            milestone => (IReadOnlyList<KeyValuePair<string, int>>)[.. new[] { "fragCommon", "fragRare", "fragEpic" }.Where(id => milestone.Number(id) > 0).Select(id => KeyValuePair.Create(id, milestone.Number(id)))]));
+    }
+
+    private WheelRecord Of(Wheel wheel, string playerId)
+    {
+        var record = store.Of<WheelRecord>(wheel.RecordOf(playerId));
+        if (record.Day != calendar.Today)
+        {
+            (record.Day, record.TurnsToday, record.SwapsToday) = (calendar.Today, 0, 0);
+            record.Group = wheel.Groups.Count > 1 ? chance.Roll(wheel.Groups.Count) - 1 : 0;
+        }
+
+        return record;
+    }
+
+    private static JsonObject Describe(WheelRecord record, Wheel wheel) => new()
+    {
+        ["spin_stats"] = new JsonObject { ["spin_progress"] = record.Turns },
+        ["progress_data"] = new JsonObject(wheel.Milestones.Keys.Where(turns => turns <= record.Turns).Select(turns =>
+            KeyValuePair.Create<string, JsonNode?>(turns.ToString(CultureInfo.InvariantCulture), new JsonObject { ["unlock"] = true, ["claimed"] = record.Taken.Contains(turns) }))),
+        ["daily_data"] = new JsonObject
+        {
+            ["nb_spin_today"] = record.TurnsToday,
+            ["nb_reset_skin_index_today"] = record.SwapsToday,
+            ["skin_reward_index"] = record.Group,
+            ["last_reset_ts"] = record.LastSwap,
+        },
+    };
+
+    private Reply Turn(Call call)
+    {
+        var times = call.Number("quantity");
+        if (Find(call) is not { } wheel || times is not (1 or 10))
+        {
+            return Reply.Refuse("LUCKY_SPIN_FAILED");
+        }
+
+        var record = Of(wheel, call.PlayerId);
+        var purse = store.Of<Purse>(call.PlayerId);
+        var isFirst = times == 1 && record.TurnsToday == 0;
+        if (purse.Count(wheel.Key) > 0)
+        {
+            var isFree = isFirst && wheel.Price.Number("first_time_today") == 0;
+            if (!isFree && !purse.Take(wheel.Key, times))
+            {
+                return Reply.Refuse("NOT_ENOUGH_KEY");
+            }
+        }
+        else if (!purse.Spend("GM", wheel.Price.Number(isFirst ? "first_time_today" : times == 1 ? "once" : "ten_times")))
+        {
+            return Reply.Refuse("NOT_ENOUGH_GEM");
+        }
+
+        record.Turns += times;
+        record.TurnsToday += times;
+        List<JsonObject> prizes = [.. wheel.Setting["spin_rate"]!.AsArray().OfType<JsonObject>(), .. wheel.Groups.Count > 0 ? wheel.Groups[record.Group]!.AsArray().OfType<JsonObject>() : []];
+        var player = players.Get(call.PlayerId)!;
+        var results = new JsonArray();
+        for (var i = 0; i < times; i++)
+        {
+            var prize = chance.Pick(prizes, prize => prize["rate"]!.GetValue<double>());
+            var isSkin = prize.ContainsKey("skinId");
+            var id = prize.Text(isSkin ? "skinId" : "reward");
+            rewards.Give(player.Id, id, prize.Number("quantity"), new Haul());
+            results.Add(new JsonObject { ["reward"] = id, ["quantity"] = prize.Number("quantity"), ["index"] = prize.Number("index") });
+            if (isSkin)
+            {
+                deeds.Note(player, "WheelSkin");
+            }
+        }
+
+        return results;
+    }
+
+    /// <summary>Puts another group of skins on the wheel.</summary>
+    private Reply Swap(Call call)
+    {
+        if (Find(call) is not { } wheel)
+        {
+            return Reply.Refuse("404");
+        }
+
+        var record = Of(wheel, call.PlayerId);
+        if (record.SwapsToday >= wheel.Price.Number("max_reset_skin_reward_index_each_day") || wheel.Groups.Count < 2)
+        {
+            return Reply.Refuse("lucky_spin_reset_limit");
+        }
+
+        if (!store.Of<Purse>(call.PlayerId).Spend("GM", wheel.Price.Number("reset_skin_reward_index_price")))
+        {
+            return Reply.Refuse("NOT_ENOUGH_GEM");
+        }
+
+        record.SwapsToday++;
+        record.Group = (record.Group + chance.Roll(wheel.Groups.Count - 1)) % wheel.Groups.Count;
+        record.LastSwap = calendar.Now.ToUnixTimeSeconds();
+        return Reply.Done;
+    }
+
+    private Reply Take(Call call)
+    {
+        var milestone = call.Number("milestone");
+        if (Find(call) is not { } wheel || !wheel.Milestones.TryGetValue(milestone, out var reward))
+        {
+            return Reply.Refuse("404");
+        }
+
+        var record = Of(wheel, call.PlayerId);
+        if (record.Turns < milestone || !record.Taken.Add(milestone))
+        {
+            return Reply.Refuse("CLAIM_FAILED");
+        }
+
+        rewards.Give(call.PlayerId, reward);
+        return new JsonObject { ["reward_items"] = new JsonArray([.. reward.Select(part => new JsonObject { ["item_id"] = part.Key, ["quantity"] = part.Value })]) };
+    }
+}

@@ -1,0 +1,109 @@
+using System.Globalization;
+using System.Text.Json.Nodes;
+
+namespace Duskhollow.LocalService;
+
+/// <summary>Reading and opening the post, and reporting players who spoil the game.</summary>
+internal sealed class MailCalls(Store store, Players players, Rewards rewards, Post post, Today today, GameData data, Calendar calendar) : ICalls
+{
+    /// <summary>Gifts wait this long.</summary>
+    private const int DaysToOpen = 30;
+
+    /// <summary>So many people have to report somebody on one day before he must pause.</summary>
+    private const int ReportsForABan = 3;
+
+    private static readonly TimeSpan Pause = TimeSpan.FromMinutes(30);
+
+    public void Register(CallTable table)
+    {
+        table.Get("v1/api/pf/player/list-mail", ["page_index", "page_size"], List);
+        table.Post("v1/api/pf/inventory/claim-gift", ["MailId"], Open);
+        table.Get("v1/api/denounce/mail", ["language_server", "page_index", "page_size"], ListNotes);
+        table.Delete("v1/api/denounce/mail", [], call =>
+        {
+            store.Of<Mailbox>(call.PlayerId).Notes.Clear();
+            return Reply.Done;
+        });
+        table.Post("v1/api/denounce", ["target_id", "denounce_id", "match_id", "ticket_name", "second_target_id", "other_reason_message"], Report);
+    }
+
+    private static IEnumerable<T> Page<T>(Call call, IEnumerable<T> all)
+    {
+        var size = Math.Clamp(call.Number("page_size"), 1, 100);
+        return all.Skip(Math.Max(0, call.Number("page_index")) * size).Take(size);
+    }
+
+    private Reply List(Call call) => new JsonArray([.. Page(call, store.Of<Mailbox>(call.PlayerId).Letters).Select(letter => new JsonObject
+    {
+        ["id"] = letter.Id,
+        ["code"] = (int)letter.Kind,
+        ["time"] = letter.Sent.UtcDateTime.ToString("dd/MM/yyyy HH:mm:ss", CultureInfo.InvariantCulture),
+        ["senderId"] = letter.SenderId,
+        ["senderName"] = letter.SenderName,
+        ["title"] = letter.Title,
+        ["message"] = letter.Message,
+        ["gift"] = letter.Gift.DeepClone(),
+    })]);
+
+    private Reply Open(Call call)
+    {
+        var letters = store.Of<Mailbox>(call.PlayerId).Letters;
+        if (letters.FirstOrDefault(letter => letter.Id == call.Text("MailId")) is not { } letter)
+        {
+            return Reply.Refuse("CLAIM_FAILED");
+        }
+
+        if (letter.Sent.AddDays(DaysToOpen) < calendar.Now)
+        {
+            return Reply.Refuse("MAIL_EXPIRED");
+        }
+
+        letters.Remove(letter);
+        var haul = new Haul();
+        foreach (var reward in letter.Contents)
+        {
+            rewards.Give(call.PlayerId, reward.Id, reward.Quantity, haul, reward.Days);
+        }
+
+        return haul;
+    }
+
+    private Reply ListNotes(Call call) => new JsonArray([.. Page(call, store.Of<Mailbox>(call.PlayerId).Notes).Select(note => new JsonObject
+    {
+        ["title"] = note.Title,
+        ["message"] = note.Message,
+        ["dictionary"] = note.Values.DeepClone(),
+        ["created_ts"] = note.Made.ToUnixTimeSeconds(),
+    })]);
+
+    private Reply Report(Call call)
+    {
+        var me = players.Get(call.PlayerId)!;
+        if (players.Get(call.Text("target_id")) is not { } target || target.Id == me.Id)
+        {
+            return Reply.Refuse("CANNOT_REPORT_SELF");
+        }
+
+        var day = today.Of(me.Id);
+        var isVip = call.Text("ticket_name") == "VipTicket";
+        var limit = isVip ? players.VipRule(me).Number("reportTicket") : data.Economy.Daily.DailyReportTickets;
+        if ((isVip ? day.VipTicketsUsed : day.ReportTicketsUsed) >= limit)
+        {
+            return Reply.Refuse("Not_Enough_Report_Ticket");
+        }
+
+        (day.VipTicketsUsed, day.ReportTicketsUsed) = isVip ? (day.VipTicketsUsed + 1, day.ReportTicketsUsed) : (day.VipTicketsUsed, day.ReportTicketsUsed + 1);
+        if (!target.IsVillager && today.Of(target.Id).ReportedBy.Add(me.Id) && today.Of(target.Id).ReportedBy.Count == ReportsForABan)
+        {
+            foreach (var queue in new[] { "QuickMatch", "TextMatch", "RankMatch" })
+            {
+                target.MatchBans[queue] = calendar.Now + Pause;
+            }
+
+            post.Note(target.Id, "MAIL_REPORT_TITLE_WARNING", "MAIL_REPORT_BANNED", []);
+            post.Note(me.Id, "MAIL_REPORT_TITLE_THANKS", "REPORT_HELPED", []);
+        }
+
+        return Reply.Done;
+    }
+}

@@ -1,0 +1,415 @@
+using System.Text.Json.Nodes;
+
+namespace Duskhollow.LocalService;
+
+/// <summary>Two players who have found each other. Adam is the one who asked.</summary>
+internal sealed class Couple : Entity
+{
+    public string Adam { get; set; } = "";
+
+    public string Eva { get; set; } = "";
+
+    public string Ring { get; set; } = "";
+
+    public string Name { get; set; } = "";
+
+    public string Story { get; set; } = "";
+
+    public DateTimeOffset Since { get; set; }
+
+    public int LovePoints { get; set; }
+
+    public int BlessingPoints { get; set; }
+
+    /// <summary>Who wants to part, and until when the other one can object.</summary>
+    public string PartingBy { get; set; } = "";
+
+    public DateTimeOffset PartingEnds { get; set; }
+
+    public bool IsMediationAsked { get; set; }
+
+    /// <summary>Today's common quests: how far each partner is, as "player quest".</summary>
+    public int Day { get; set; }
+
+    public Dictionary<string, int> Quests { get; set; } = [];
+
+    public HashSet<string> TakenQuests { get; set; } = [];
+
+    public string PartnerOf(string playerId) => playerId == Adam ? Eva : Adam;
+}
+
+/// <summary>A proposal that waits for an answer. The ring is with it.</summary>
+internal sealed class Proposal : Entity
+{
+    public string Sender { get; set; } = "";
+
+    public string Receiver { get; set; } = "";
+
+    public string Ring { get; set; } = "";
+}
+
+/// <summary>Proposals, the couple's profile, its quests, and parting.</summary>
+internal sealed class Couples(Store store, Players players, GameData data, Notices notices, Calendar calendar) : ICalls, IFactSource, IMatchWatcher
+{
+    private const string Path = "v1/api/pf/couple/";
+
+    private readonly JsonObject settings = (JsonObject)data.Title("couple_setting");
+
+    public void Register(CallTable table)
+    {
+        table.Get(Path + "get-requests", ["request_type"], call => new JsonArray([.. store.All<Proposal>().Where(proposal => call.Text("request_type") == "proposal" && (proposal.Receiver == call.PlayerId || proposal.Sender == call.PlayerId)).Select(Describe)]));
+        table.Post(Path + "send-proposal", ["eva_user_id", "ring_id"], Propose);
+        table.Post(Path + "accept-proposal", ["request_proposal_id"], Accept);
+        table.Post(Path + "reject-proposal", ["request_proposal_id"], call => Withdraw(call, proposal => proposal.Receiver, proposal => proposal.Sender, "couple_proposal_rejected"));
+        table.Post(Path + "cancel-proposal", ["request_proposal_id"], call => Withdraw(call, proposal => proposal.Sender, proposal => proposal.Receiver, "couple_proposal_canceled"));
+        table.Get(Path + "get-couple", ["couple_id"], call => Find(call.Text("couple_id")) is { } couple ? Profile(couple) : Reply.Refuse("404"));
+        table.Get(Path + "get-new-couples", [], _ => new JsonArray([.. store.All<Couple>().Where(couple => couple.PartingBy.Length == 0).OrderByDescending(couple => couple.Since).Take(20).Select(Announce)]));
+        table.Get(Path + "get-daily-data", [], call => new JsonObject { ["ls_couple_daily_quest"] = Mine(call) is { } couple ? Quests(couple) : [] });
+        table.Post(Path + "claim-daily-quest", ["quest_id", "couple_id"], TakeQuest);
+        table.Post(Path + "change-info", ["info_type", "new_info"], ChangeInfo);
+        table.Post(Path + "send-divorce", ["couple_id"], Part);
+        table.Post(Path + "send-mediation", ["couple_id"], AskMediation);
+        table.Post(Path + "accept-mediation", ["couple_id"], AcceptMediation);
+    }
+
+    public void Tell(Facts facts)
+    {
+        if (Find(facts.Player.CoupleId) is { } couple && players.Get(couple.PartnerOf(facts.Player.Id)) is { } partner)
+        {
+            facts.More["CoupleData"] = new JsonObject { ["couple_id"] = couple.Id, ["love_day"] = Days(couple), ["wedding_ring_id"] = couple.Ring, ["partner_data"] = Person(partner) };
+        }
+    }
+
+    public void Played(Player player, MatchOutcome outcome)
+    {
+        if (Find(player.CoupleId) is { } couple && outcome.Others.Contains(couple.PartnerOf(player.Id)))
+        {
+            Count(couple, player, "PlayWithPartner");
+            if (outcome.Won)
+            {
+                Count(couple, player, "WinWithPartner");
+            }
+        }
+    }
+
+    /// <summary>Notes something that a partner has done for the common quests, such as "ChatWithPartner".</summary>
+    public void Note(Player player, string deed)
+    {
+        if (Find(player.CoupleId) is { } couple)
+        {
+            Count(couple, player, deed);
+        }
+    }
+
+    public int Days(Couple couple) => calendar.Today - Calendar.DayOf(couple.Since) + 1;
+
+    public string RingOf(Player player) => Find(player.CoupleId)?.Ring ?? "";
+
+    /// <summary>The couple with this id, unless it has parted meanwhile.</summary>
+    public Couple? Find(string coupleId)
+    {
+        if (coupleId.Length == 0 || store.Find<Couple>(coupleId) is not { } couple)
+        {
+            return null;
+        }
+
+        if (couple.PartingBy.Length == 0 || calendar.Now < couple.PartingEnds)
+        {
+            return couple;
+        }
+
+        foreach (var id in new[] { couple.Adam, couple.Eva })
+        {
+            if (players.Get(id) is { } partner)
+            {
+                partner.CoupleId = "";
+            }
+
+            notices.Send(id, "couple_divorced", []);
+        }
+
+        store.Remove<Couple>(couple.Id);
+        return null;
+    }
+
+    private static JsonObject Person(Player player) => new()
+    {
+        ["user_id"] = player.Id,
+        ["display_name"] = player.DisplayName,
+        ["current_avatar"] = player.Avatar,
+        ["skin"] = new JsonObject(player.Wardrobe.Worn.Select(part => KeyValuePair.Create<string, JsonNode?>(part.Key, part.Value))),
+    };
+
+    private Couple? Mine(Call call) => Find(players.Get(call.PlayerId)!.CoupleId);
+
+    private JsonObject Describe(Proposal proposal)
+    {
+        var (sender, receiver) = (players.Get(proposal.Sender), players.Get(proposal.Receiver));
+        return new JsonObject
+        {
+            ["_id"] = proposal.Id,
+            ["sender_id"] = proposal.Sender,
+            ["sender_name"] = sender?.DisplayName,
+            ["sender_current_avatar"] = sender?.Avatar,
+            ["receiver_id"] = proposal.Receiver,
+            ["receiver_name"] = receiver?.DisplayName,
+            ["receiver_current_avatar"] = receiver?.Avatar,
+            ["request_type"] = "proposal",
+            ["status"] = "pending",
+            ["data"] = new JsonObject { ["ring_id"] = proposal.Ring },
+        };
+    }
+
+    private JsonObject Profile(Couple couple)
+    {
+        var (adam, eva) = (players.Get(couple.Adam)!, players.Get(couple.Eva)!);
+        return new JsonObject
+        {
+            ["couple_id"] = couple.Id,
+            ["couple_name"] = couple.Name,
+            ["couple_nickname"] = couple.Name,
+            ["couple_story"] = couple.Story,
+            ["love_point"] = couple.LovePoints,
+            ["blessing_point"] = couple.BlessingPoints,
+            ["love_day"] = Days(couple),
+            ["couple_status"] = couple.PartingBy.Length > 0 ? "divorcing" : "active",
+            ["wedding_ring_id"] = couple.Ring,
+            ["adam_data"] = Person(adam),
+            ["eva_data"] = Person(eva),
+            ["item_collection"] = new JsonArray(new JsonObject { ["ItemId"] = couple.Ring, ["ItemInstanceId"] = couple.Ring, ["ItemClass"] = "CoupleRing", ["RemainingUses"] = 1 }),
+            ["divorce_data"] = couple.PartingBy.Length == 0 ? [] : new JsonObject
+            {
+                ["initiator_user_id"] = couple.PartingBy,
+                ["ts_mediation_deadline"] = couple.PartingEnds.ToUnixTimeMilliseconds(),
+                ["mediation_request"] = couple.IsMediationAsked ? Mediation(couple) : null,
+            },
+        };
+    }
+
+    private static JsonObject Mediation(Couple couple) => new()
+    {
+        ["_id"] = couple.Id,
+        ["sender_id"] = couple.PartnerOf(couple.PartingBy),
+        ["receiver_id"] = couple.PartingBy,
+        ["request_type"] = "mediation",
+        ["status"] = "pending",
+    };
+
+    private JsonObject Announce(Couple couple) => new()
+    {
+        ["couple_id"] = couple.Id,
+        ["couple_name"] = couple.Name,
+        ["adam_player_id"] = couple.Adam,
+        ["adam_avatar"] = players.Get(couple.Adam)?.Avatar,
+        ["eva_player_id"] = couple.Eva,
+        ["eva_avatar"] = players.Get(couple.Eva)?.Avatar,
+        ["wedding_ring_id"] = couple.Ring,
+    };
+
+    private void Tell(string playerId, string code, Player from, JsonObject? more = null) => notices.Send(playerId, code, new JsonObject
+    {
+        ["From"] = from.Id,
+        ["DisplayName"] = from.DisplayName,
+        ["Image"] = from.Avatar,
+        ["AdditionalData"] = (more ?? []).ToJsonString(),
+    });
+
+    private Reply Propose(Call call)
+    {
+        var (me, other, ring) = (players.Get(call.PlayerId)!, players.Get(call.Text("eva_user_id")), call.Text("ring_id"));
+        var closeness = data.Title("meta.ClientSetting")["technicalSetting"]!["coupleClientSetting"]!["requiredIntimatePointToPropose"]!.GetValue<int>();
+        if (other is null || other.Id == me.Id || me.CoupleId.Length > 0 || other.CoupleId.Length > 0
+            || store.Of<FriendBook>(me.Id).Ties.GetValueOrDefault(other.Id) is not { Kind: "friend" } tie || tie.Closeness < closeness
+            || store.All<Proposal>().Any(proposal => proposal.Sender == me.Id))
+        {
+            return Reply.Refuse("403");
+        }
+
+        if (players.LevelOf(me) < settings.Number("min_level_to_unlock_couple"))
+        {
+            return Reply.Refuse("NOT_ENOUGH_LEVEL_TO_UNLOCK_COUPLE");
+        }
+
+        if (data.Catalogue.Find(ring)?.Class != "CoupleRing" || !store.Of<Purse>(me.Id).Take(ring, 1))
+        {
+            return Reply.Refuse("BAG_TOO_FEW");
+        }
+
+        var proposal = store.Add(Guid.NewGuid().ToString("N"), new Proposal { Sender = me.Id, Receiver = other.Id, Ring = ring });
+        Tell(other.Id, "couple_proposal_received", me, Describe(proposal));
+        if (other.IsVillager)
+        {
+            Marry(proposal);
+        }
+
+        return Reply.Done;
+    }
+
+    private Reply Accept(Call call) =>
+        store.Find<Proposal>(call.Text("request_proposal_id")) is { } proposal && proposal.Receiver == call.PlayerId
+        && players.Get(proposal.Sender) is { CoupleId: "" } && players.Get(proposal.Receiver) is { CoupleId: "" }
+            ? Profile(Marry(proposal))
+            : Reply.Refuse("404");
+
+    private Couple Marry(Proposal proposal)
+    {
+        var (adam, eva) = (players.Get(proposal.Sender)!, players.Get(proposal.Receiver)!);
+        var couple = store.Add(Guid.NewGuid().ToString("N"), new Couple
+        {
+            Adam = adam.Id,
+            Eva = eva.Id,
+            Ring = proposal.Ring,
+            Name = $"{adam.DisplayName} & {eva.DisplayName}",
+            Since = calendar.Now,
+            LovePoints = data.Catalogue.Find(proposal.Ring)!.Custom.Number("love_point"),
+        });
+        (adam.CoupleId, eva.CoupleId) = (couple.Id, couple.Id);
+        store.Remove<Proposal>(proposal.Id);
+        Tell(adam.Id, "couple_proposal_accepted", eva, Profile(couple));
+        return couple;
+    }
+
+    /// <summary>Ends a proposal without a wedding; the ring goes back to who bought it.</summary>
+    private Reply Withdraw(Call call, Func<Proposal, string> who, Func<Proposal, string> whom, string code)
+    {
+        if (store.Find<Proposal>(call.Text("request_proposal_id")) is not { } proposal || who(proposal) != call.PlayerId)
+        {
+            return Reply.Refuse("404");
+        }
+
+        store.Of<Purse>(proposal.Sender).Add(proposal.Ring, 1, calendar.Now);
+        store.Remove<Proposal>(proposal.Id);
+        Tell(whom(proposal), code, players.Get(call.PlayerId)!);
+        return Reply.Done;
+    }
+
+    private void Count(Couple couple, Player player, string deed)
+    {
+        Open(couple);
+        foreach (var quest in QuestRules.Where(quest => quest.Text("quest_type") == deed))
+        {
+            var key = player.Id + " " + quest.Text("quest_id");
+            couple.Quests[key] = couple.Quests.GetValueOrDefault(key) + 1;
+        }
+    }
+
+    private IEnumerable<JsonObject> QuestRules => settings["ls_couple_daily_quest_setting"]!.AsArray().OfType<JsonObject>();
+
+    private void Open(Couple couple)
+    {
+        if (couple.Day != calendar.Today)
+        {
+            couple.Day = calendar.Today;
+            couple.Quests.Clear();
+            couple.TakenQuests.Clear();
+        }
+    }
+
+    private int ProgressOf(Couple couple, JsonObject quest)
+    {
+        if (quest.Text("quest_type") == "LoginTogether")
+        {
+            return new[] { couple.Adam, couple.Eva }.All(id => players.Get(id) is { } partner && (partner.IsVillager || partner.LastActiveDay == calendar.Today)) ? 1 : 0;
+        }
+
+        return new[] { couple.Adam, couple.Eva }.Max(id => couple.Quests.GetValueOrDefault(id + " " + quest.Text("quest_id")));
+    }
+
+    private JsonArray Quests(Couple couple)
+    {
+        Open(couple);
+        return new JsonArray([.. QuestRules.Select(quest =>
+        {
+            var progress = Math.Min(quest.Number("quantity"), ProgressOf(couple, quest));
+            var isTaken = couple.TakenQuests.Contains(quest.Text("quest_id"));
+            return new JsonObject { ["quest_id"] = quest.Text("quest_id"), ["progress"] = progress, ["status"] = isTaken ? "Claimed" : progress >= quest.Number("quantity") ? "Completed" : "Doing" };
+        })]);
+    }
+
+    private Reply TakeQuest(Call call)
+    {
+        var quest = QuestRules.FirstOrDefault(quest => quest.Text("quest_id") == call.Text("quest_id"));
+        if (Mine(call) is not { } couple || quest is null)
+        {
+            return Reply.Refuse("NOT_IN_COUPLE");
+        }
+
+        Open(couple);
+        if (ProgressOf(couple, quest) < quest.Number("quantity") || !couple.TakenQuests.Add(quest.Text("quest_id")))
+        {
+            return Reply.Refuse("Quest_Not_Complete_Yet");
+        }
+
+        couple.LovePoints += quest.Number("love_point");
+        return Reply.Done;
+    }
+
+    private Reply ChangeInfo(Call call)
+    {
+        if (Mine(call) is not { } couple)
+        {
+            return Reply.Refuse("NOT_IN_COUPLE");
+        }
+
+        var kind = call.Text("info_type");
+        var text = call.Text("new_info").Trim();
+        if (kind is not ("couple_name" or "couple_story") || text.Length == 0 || text.Length > settings.Number(kind + "_length_limit"))
+        {
+            return Reply.Refuse("400");
+        }
+
+        if (!store.Of<Purse>(call.PlayerId).Spend("GM", settings.Number($"change_{kind}_price")))
+        {
+            return Reply.Refuse("NOT_ENOUGH_GEM");
+        }
+
+        if (kind == "couple_name")
+        {
+            couple.Name = text;
+        }
+        else
+        {
+            couple.Story = text;
+        }
+
+        return Reply.Done;
+    }
+
+    private Reply Part(Call call)
+    {
+        if (Mine(call) is not { PartingBy: "" } couple)
+        {
+            return Reply.Refuse("NOT_IN_COUPLE");
+        }
+
+        couple.PartingBy = call.PlayerId;
+        couple.PartingEnds = calendar.Now.AddSeconds(settings.Number("delay_before_process_divorce"));
+        couple.IsMediationAsked = false;
+        Tell(couple.PartnerOf(call.PlayerId), "couple_divorce_request", players.Get(call.PlayerId)!, Profile(couple));
+        return Profile(couple);
+    }
+
+    private Reply AskMediation(Call call)
+    {
+        if (Mine(call) is not { PartingBy.Length: > 0 } couple || couple.PartingBy == call.PlayerId)
+        {
+            return Reply.Refuse("404");
+        }
+
+        couple.IsMediationAsked = true;
+        Tell(couple.PartingBy, "couple_mediation_request", players.Get(call.PlayerId)!, Mediation(couple));
+        return Mediation(couple);
+    }
+
+    private Reply AcceptMediation(Call call)
+    {
+        if (Mine(call) is not { IsMediationAsked: true } couple || couple.PartingBy != call.PlayerId)
+        {
+            return Reply.Refuse("404");
+        }
+
+        (couple.PartingBy, couple.IsMediationAsked) = ("", false);
+        Tell(couple.PartnerOf(call.PlayerId), "couple_mediation_request_accepted", players.Get(call.PlayerId)!, Profile(couple));
+        return Reply.Done;
+    }
+}

@@ -1,0 +1,142 @@
+using System.Text.Json.Nodes;
+
+namespace Duskhollow.LocalService;
+
+/// <summary>A player's friends, and the requests between him and others.</summary>
+internal sealed class FriendBook : Entity
+{
+    public Dictionary<string, Tie> Ties { get; set; } = [];
+}
+
+/// <summary>What binds two players. <paramref name="Kind"/> is "friend", "pending" for an own request or "invitation" for one received.</summary>
+internal sealed record Tie(string Kind, int Closeness = 0);
+
+/// <summary>Making friends, finding players, and growing closer.</summary>
+internal sealed class Friends(Store store, Players players, GameData data, Notices notices, Deeds deeds, Boards boards, Couples couples) : ICalls, IMatchWatcher
+{
+    private const int MostFriends = 300;
+
+    public void Register(CallTable table)
+    {
+        table.Post("p/ex/Client/GetFriendsList", ["for_friend_leaderboard"], call => List(call.PlayerId, 0, MostFriends));
+        table.Post("p/ex/Client/GetFriendsListPaging", ["page_index", "page_size"], call => List(call.PlayerId, call.Number("page_index"), Math.Clamp(call.Number("page_size"), 1, 100)));
+        table.Post("v1/api/pf/friend", ["type", "friend_playfab_id"], Act);
+    }
+
+    public bool AreFriends(string one, string other) => store.Of<FriendBook>(one).Ties.GetValueOrDefault(other)?.Kind == "friend";
+
+    public int Closeness(string one, string other) => store.Of<FriendBook>(one).Ties.GetValueOrDefault(other)?.Closeness ?? 0;
+
+    /// <summary>Brings two friends closer to each other.</summary>
+    public void BringCloser(string one, string other, int points)
+    {
+        if (AreFriends(one, other))
+        {
+            Grow(one, other);
+            Grow(other, one);
+        }
+
+        void Grow(string from, string to)
+        {
+            var ties = store.Of<FriendBook>(from).Ties;
+            ties[to] = ties[to] with { Closeness = ties[to].Closeness + points };
+        }
+    }
+
+    public void Played(Player player, MatchOutcome outcome)
+    {
+        var together = outcome.Others.Where(other => AreFriends(player.Id, other)).ToList();
+        foreach (var friend in together)
+        {
+            // Each of two people tells of the match, so each tells of one half.
+            var points = data.Economy.Match.FriendshipForAMatchTogether;
+            BringCloser(player.Id, friend, players.Get(friend) is { IsVillager: true } ? points : points / 2);
+        }
+
+        if (together.Count > 0)
+        {
+            deeds.Note(player, "PlayWithFriend");
+        }
+    }
+
+    /// <summary>Lets somebody ask for a player's friendship.</summary>
+    public void Ask(Player sender, Player receiver)
+    {
+        Tie(sender.Id, receiver.Id, "pending");
+        Tie(receiver.Id, sender.Id, "invitation");
+        Tell(receiver.Id, "add_friend", sender);
+    }
+
+    private void Tie(string one, string other, string kind)
+    {
+        var ties = store.Of<FriendBook>(one).Ties;
+        ties[other] = new Tie(kind, ties.GetValueOrDefault(other)?.Closeness ?? 0);
+    }
+
+    private void Tell(string playerId, string code, Player from) =>
+        notices.Send(playerId, code, new JsonObject { ["From"] = from.Id, ["DisplayName"] = from.DisplayName, ["Nickname"] = from.Nickname });
+
+    private Reply List(string playerId, int page, int size) => new JsonObject
+    {
+        ["Friends"] = new JsonArray([.. store.Of<FriendBook>(playerId).Ties
+            .Select(tie => (players.Get(tie.Key), tie.Value)).Where(pair => pair.Item1 is not null)
+            .Skip(Math.Max(0, page) * size).Take(size).Select(pair => Describe(pair.Item1!, pair.Value))]),
+    };
+
+    private JsonObject Describe(Player friend, Tie tie) => new()
+    {
+        ["FriendPlayFabId"] = friend.Id,
+        ["TitleDisplayName"] = friend.DisplayName,
+        ["Username"] = friend.DisplayName,
+        ["Nickname"] = friend.Nickname,
+        ["Avatar"] = friend.Avatar,
+        ["Tags"] = new JsonArray(tie.Kind),
+        ["IntimatePoint"] = tie.Closeness,
+        ["WeddingRingId"] = couples.RingOf(friend),
+        ["trophy"] = friend.Trophy,
+        ["rich"] = boards.Total(friend, "Rich"),
+        ["attractive"] = boards.Total(friend, "Attractive"),
+        ["frame"] = friend.FrameAndBadge(),
+    };
+
+    private Reply Act(Call call)
+    {
+        var me = players.Get(call.PlayerId)!;
+        if (players.Get(call.Text("friend_playfab_id")) is not { } other || other.Id == me.Id)
+        {
+            return Reply.Refuse("404");
+        }
+
+        var tie = store.Of<FriendBook>(me.Id).Ties.GetValueOrDefault(other.Id);
+        switch (call.Text("type"))
+        {
+            case "1" when tie is null && store.Of<FriendBook>(me.Id).Ties.Count < MostFriends:
+                Ask(me, other);
+                if (other.IsVillager)
+                {
+                    Befriend(other, me);
+                }
+
+                return Reply.Done;
+            case "2" when tie?.Kind == "invitation":
+                Befriend(me, other);
+                return Reply.Done;
+            case "-1" when tie is not null:
+                store.Of<FriendBook>(me.Id).Ties.Remove(other.Id);
+                store.Of<FriendBook>(other.Id).Ties.Remove(me.Id);
+                Tell(other.Id, "delete_friend", me);
+                return Reply.Done;
+            default:
+                return Reply.Refuse("400");
+        }
+    }
+
+    private void Befriend(Player accepter, Player sender)
+    {
+        Tie(accepter.Id, sender.Id, "friend");
+        Tie(sender.Id, accepter.Id, "friend");
+        Tell(sender.Id, "accept_friend", accepter);
+        deeds.Note(accepter, "MakeFriend");
+        deeds.Note(sender, "MakeFriend");
+    }
+}

@@ -1,0 +1,154 @@
+using System.Text.Json.Nodes;
+
+namespace Duskhollow.LocalService;
+
+/// <summary>The attractive gifts that a player or a couple has received.</summary>
+internal sealed class GiftShelf : Entity
+{
+    public int Points { get; set; }
+
+    public int Received { get; set; }
+
+    /// <summary>Numbers by gift, and for each gift by giver.</summary>
+    public Dictionary<string, Dictionary<string, int>> Gifts { get; set; } = [];
+
+    public List<GiftNote> Latest { get; set; } = [];
+}
+
+/// <summary>One gift; without a giver it came from somebody who doesn't want to be known.</summary>
+internal sealed record GiftNote(string Giver, string Gift, int Quantity, DateTimeOffset Sent);
+
+/// <summary>Gifts from player to player: boxes by post, and the attractive gifts that everybody can see.</summary>
+internal sealed class Gifts(Store store, Players players, GameData data, Friends friends, Couples couples, Boards boards, Post post, Notices notices, Deeds deeds, Calendar calendar, Chance chance) : ICalls, IFactSource
+{
+    private const int LatestShown = 10;
+
+    private static readonly string[] GiftKeys = ["target_player_id", "gift_id", "quantity", "is_anonymous", "target_type", "match_id", "is_player_alive", "is_target_player_alive"];
+
+    public void Register(CallTable table)
+    {
+        table.Post("v1/api/pf/inventory/send-gift", ["ItemID", "Message", "PlayFabId", "SenderName", "Type"], SendBox);
+        table.Post("v1/api/pf/player/get_attractive_gift", ["player_id"], call => players.Get(call.Text("player_id")) is { } player ? Describe(player.Id, "user_id") : Reply.Refuse("404"));
+        table.Post("v1/api/pf/player/send_attractive_gift", GiftKeys, Give);
+        table.Get("v1/api/pf/couple/get-couple-gift-collection", ["couple_id"], call => couples.Find(call.Text("couple_id")) is { } couple ? Describe(couple.Id, "couple_id") : Reply.Refuse("404"));
+    }
+
+    public void Tell(Facts facts)
+    {
+        var shelf = store.Of<GiftShelf>(facts.Player.Id);
+        facts.Record("attractive_gift_data", new JsonObject { ["gift_point"] = shelf.Points, ["nb_gift_received"] = shelf.Received });
+    }
+
+    /// <summary>A box is bought for the friend; a star-sign box comes out of the own bag.</summary>
+    private Reply SendBox(Call call)
+    {
+        var me = players.Get(call.PlayerId)!;
+        var purse = store.Of<Purse>(me.Id);
+        if (players.Get(call.Text("PlayFabId")) is not { } receiver || receiver.Id == me.Id || data.Catalogue.Find(call.Text("ItemID")) is not { Class: "Box" or "GiftBox" } box)
+        {
+            return Reply.Refuse("SEND_GIFT_FAILED");
+        }
+
+        if (box.Class == "GiftBox" ? !purse.Take(box.Id, 1) : !purse.Spend("GM", box.Price("GM")!.Value))
+        {
+            return Reply.Refuse(box.Class == "GiftBox" ? "BAG_TOO_FEW" : "NOT_ENOUGH_GEM");
+        }
+
+        var kind = box.Id switch { "SmallBox" => LetterKind.SmallBox, "BigBox" => LetterKind.BigBox, _ => LetterKind.GiftBox };
+        var message = call.Text("Message");
+        post.Send(receiver.Id, kind, "GIFT_BOX", message[..Math.Min(message.Length, 200)], [new JsonObject { ["rewardType"] = (int)kind, ["itemID"] = box.Id, ["quantity"] = 1 }], [new Reward(box.Id, 1)], me);
+        notices.Send(receiver.Id, "player_recevied_gift", new JsonObject { ["From"] = me.DisplayName });
+        deeds.Note(me, "SendGift");
+        deeds.Note(receiver, "ReceivedGift");
+        return Reply.Done;
+    }
+
+    private Reply Give(Call call)
+    {
+        var me = players.Get(call.PlayerId)!;
+        var quantity = call.Number("quantity");
+        var forCouple = call.Text("target_type") == "couple";
+        var couple = forCouple ? couples.Find(call.Text("target_player_id")) : null;
+        var receivers = couple is not null ? new[] { couple.Adam, couple.Eva }.Select(players.Get).OfType<Player>().ToList()
+            : !forCouple && players.Get(call.Text("target_player_id")) is { } one ? [one] : [];
+        if (receivers.Count == 0 || receivers.Any(player => player.Id == me.Id) || data.Catalogue.Find(call.Text("gift_id")) is not { Class: "AttractiveGift" } gift || quantity is < 1 or > 999)
+        {
+            return Reply.Refuse(receivers.Any(player => player.Id == me.Id) ? "ATTRACTIVE_SEND_GIFT_CANNOT_SEND_TO_SELF" : "SEND_GIFT_FAILED");
+        }
+
+        var purse = store.Of<Purse>(me.Id);
+        var price = gift.Custom.Number("price") * quantity;
+        var eventId = gift.Custom.Text("event_id");
+        var isFromEvent = eventId.Length > 0;
+        if (isFromEvent ? !purse.Take("gift_event_" + eventId, quantity) : !purse.Spend("GM", price))
+        {
+            return Reply.Refuse("NOT_ENOUGH_GEM");
+        }
+
+        var isSecret = call.Flag("is_anonymous");
+        Put(couple?.Id ?? receivers[0].Id, gift.Id, quantity, price, isSecret ? "" : me.Id);
+        if (couple is not null)
+        {
+            couple.BlessingPoints += price;
+        }
+
+        foreach (var receiver in receivers)
+        {
+            boards.Gather(receiver, "Attractive", price);
+            friends.BringCloser(me.Id, receiver.Id, price);
+            notices.Send(receiver.Id, "player_recevied_attractive_gift", new JsonObject
+            {
+                ["From"] = isSecret ? "anonymous_name" : me.DisplayName,
+                ["Image"] = isSecret ? "" : me.Avatar,
+                ["AdditionalData"] = new JsonObject { ["gift_id"] = gift.Id, ["quantity"] = quantity }.ToJsonString(),
+            });
+        }
+
+        boards.Gather(me, "Rich", price);
+        deeds.Note(me, "SendGift");
+        var share = isFromEvent ? 0 : data.Economy.Gifts.Cashback.OrderByDescending(rule => rule.Share).FirstOrDefault(rule => chance.Happens(rule.Chance))?.Share ?? 0;
+        var back = (int)(price * share);
+        purse.Earn("GM", back);
+        return new JsonObject { ["random_gem_cashback"] = back, ["total_multiplier"] = share };
+    }
+
+    private void Put(string ownerId, string gift, int quantity, int points, string giver)
+    {
+        var shelf = store.Of<GiftShelf>(ownerId);
+        shelf.Points += points;
+        shelf.Received += quantity;
+        if (!shelf.Gifts.TryGetValue(gift, out var givers))
+        {
+            shelf.Gifts[gift] = givers = [];
+        }
+
+        givers[giver] = givers.GetValueOrDefault(giver) + quantity;
+        shelf.Latest.Insert(0, new GiftNote(giver, gift, quantity, calendar.Now));
+        shelf.Latest.RemoveRange(Math.Min(LatestShown, shelf.Latest.Count), Math.Max(0, shelf.Latest.Count - LatestShown));
+    }
+
+    private JsonObject Describe(string ownerId, string idKey)
+    {
+        var shelf = store.Of<GiftShelf>(ownerId);
+        return new JsonObject
+        {
+            [idKey] = ownerId,
+            ["ls_gift"] = new JsonArray([.. shelf.Gifts.Select(gift => new JsonObject
+            {
+                ["gift_id"] = gift.Key,
+                ["quantity"] = gift.Value.Values.Sum(),
+                ["gifter_history"] = new JsonArray([.. gift.Value.OrderByDescending(giver => giver.Value).Take(LatestShown).Select(giver => Person(giver.Key, new JsonObject { ["nb_gift_sent"] = giver.Value }))]),
+            })]),
+            ["latest_gift_receive"] = new JsonArray([.. shelf.Latest.Select(note => Person(note.Giver, new JsonObject { ["gift_id"] = note.Gift, ["quantity"] = note.Quantity, ["dt_sent"] = Calendar.Iso(note.Sent) }))]),
+        };
+    }
+
+    private JsonObject Person(string playerId, JsonObject entry)
+    {
+        var player = playerId.Length == 0 ? null : players.Get(playerId);
+        entry["user_id"] = player?.Id ?? "";
+        entry["display_name"] = player?.DisplayName ?? "anonymous";
+        entry["current_avatar"] = player?.Avatar ?? "";
+        return entry;
+    }
+}

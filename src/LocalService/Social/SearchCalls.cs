@@ -1,0 +1,36 @@
+using System.Globalization;
+using System.Text.Json.Nodes;
+
+namespace Duskhollow.LocalService;
+
+/// <summary>Finding players by name, nickname or id, and clans by name.</summary>
+internal sealed class SearchCalls(Players players, Villagers villagers, Calendar calendar) : ICalls
+{
+    private const int MostFound = 30;
+
+    public void Register(CallTable table) => table.Post("p/ex/search", ["search_str", "search_on"], call => call.Text("search_on") switch
+    {
+        "player" => FindPlayers(call.Text("search_str").Trim(), call.PlayerId),
+        _ => Reply.Refuse("400"),
+    });
+
+    private Reply FindPlayers(string text, string ownId) => new JsonArray([.. (text.Length == 0 ? [] : players.People.Where(player => player.IsComplete).Concat(villagers.Ids.Select(id => players.Get(id)!)))
+        .Where(player => player.Id != ownId && (player.Id == text
+            || player.DisplayName.Contains(text, StringComparison.OrdinalIgnoreCase) || player.Nickname.Equals(text, StringComparison.OrdinalIgnoreCase)))
+        .Take(MostFound).Select(player => new JsonObject
+        {
+            ["playerId"] = player.Id,
+            ["displayName"] = player.DisplayName,
+            ["userName"] = player.DisplayName,
+            ["nickname"] = player.Nickname,
+            ["LevelPoint"] = player.LevelPoints,
+            ["VipPoint"] = player.VipPoints,
+            ["country_code"] = player.Server,
+            ["clan_id"] = player.ClanId,
+            ["avatar"] = new JsonObject { ["current_avatar"] = player.Avatar },
+            ["equip"] = System.Text.Json.JsonSerializer.SerializeToNode(player.Wardrobe),
+            ["lastPingOnline"] = player.IsVillager
+                ? Villagers.LastSeen(player.Id, calendar.Now).ToUnixTimeMilliseconds().ToString(CultureInfo.InvariantCulture)
+                : player.Notes.GetValueOrDefault("last-time")?.Value ?? "",
+        })]);
+}
