@@ -24,7 +24,7 @@ internal sealed class QuestRecord : Entity
 internal sealed record QuestState(string Id, int Progress, bool IsTaken);
 
 /// <summary>The quests of the day.</summary>
-internal sealed class Quests(Store store, Players players, GameData data, Rewards rewards, BattlePass pass, Calendar calendar, Chance chance) : ICalls, IFactSource, IDeedWatcher
+internal sealed class Quests(Store store, Players players, GameData data, Rewards rewards, BattlePass pass, Deeds deeds, Calendar calendar, Chance chance) : ICalls, IFactSource, IDeedWatcher
 {
     private readonly JsonNode settings = data.Title("meta.QuestSetting");
 
@@ -143,6 +143,7 @@ internal sealed class Quests(Store store, Players players, GameData data, Reward
         }
 
         pass.AddPoints(player, rule.Number("questPoint"));
+        deeds.Note(player, "DailyQuest");
         return Pay(player, Rule("lsDailyQuestReward", rule.Text("questRewardId")));
     }
 

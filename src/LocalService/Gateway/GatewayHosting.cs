@@ -49,6 +49,10 @@ internal static class GatewayHosting
         services.AddPart<Notices>();
         services.AddPart<PushNamespace>();
 
+        services.AddPart<Clans>();
+        services.AddPart<ClanCalls>();
+        services.AddPart<ClanFundCalls>();
+
         services.AddPart<EventCalendar>();
         services.AddPart<Wheels>();
 

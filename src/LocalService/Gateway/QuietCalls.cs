@@ -12,7 +12,6 @@ internal sealed class QuietCalls(GameData data) : ICalls
         table.Get("v1/api/event-small/get-event", [], _ => new JsonObject { ["event_id"] = "" });
         table.Get("v1/api/event-iap/get-ongoing-events", [], _ => new JsonArray());
         table.Get("v1/api/events", [], _ => new JsonArray());
-        table.Get("v1/api/pf/clan/Group/LevelSettings", [], _ => data.Call("clan-levels").DeepClone());
         table.Get("v1/api/event-new-comer/get-ongoing-player-event-data", [], _ => new JsonObject());
         table.Get("v1/api/play-with-friend/room-count", [], _ => new JsonObject { ["room_count"] = 0 });
     }

@@ -1,7 +1,7 @@
 namespace Duskhollow.LocalService;
 
 /// <summary>Hands out whatever the game can give: money, things, whole outfits and boxes, which open at once.</summary>
-internal sealed class Rewards(Store store, GameData data, Calendar calendar, Chance chance)
+internal sealed class Rewards(Store store, Players players, Clans clans, GameData data, Calendar calendar, Chance chance)
 {
     /// <summary>Gives something and notes it in the haul. Things with a number of days go again after them.</summary>
     public void Give(string playerId, string rewardId, int quantity, Haul haul, int days = 0)
@@ -15,6 +15,13 @@ internal sealed class Rewards(Store store, GameData data, Calendar calendar, Cha
         if (rewardId is "GL" or "GM")
         {
             purse.Earn(rewardId, quantity);
+            haul.Count(rewardId, quantity);
+            return;
+        }
+
+        if (rewardId is "CG" or "active_point" || rewardId.StartsWith("support_gift_clan", StringComparison.Ordinal))
+        {
+            GiveClan(players.Get(playerId)!, rewardId, quantity);
             haul.Count(rewardId, quantity);
             return;
         }
@@ -61,6 +68,27 @@ internal sealed class Rewards(Store store, GameData data, Calendar calendar, Cha
         }
 
         return haul;
+    }
+
+    private void GiveClan(Player member, string rewardId, int quantity)
+    {
+        if (clans.Of(member) is not { } clan)
+        {
+            return;
+        }
+
+        switch (rewardId)
+        {
+            case "CG":
+                clans.Book(clan, member.Id, "CLAN_SPIN_REWARD", quantity);
+                break;
+            case "active_point":
+                clans.AddActivity(clan, member.Id, quantity);
+                break;
+            default:
+                clans.AddItem(clan, rewardId, quantity, days: 0);
+                break;
+        }
     }
 
     /// <summary>Draws what lies in a box. A part that is owned already turns into gold.</summary>

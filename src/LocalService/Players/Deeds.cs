@@ -1,3 +1,5 @@
+using Microsoft.Extensions.DependencyInjection;
+
 namespace Duskhollow.LocalService;
 
 /// <summary>A feature that counts what players do: quests, badges, clans.</summary>
@@ -7,11 +9,14 @@ internal interface IDeedWatcher
 }
 
 /// <summary>Tells all features that count it when a player has done something, such as "WinAny" or "LuckySpin".</summary>
-internal sealed class Deeds(IEnumerable<IDeedWatcher> watchers)
+internal sealed class Deeds(IServiceProvider parts)
 {
+    // Some watchers note deeds themselves, so they can be asked for only when everything is built.
+    private readonly Lazy<IDeedWatcher[]> watchers = new(() => [.. parts.GetServices<IDeedWatcher>()]);
+
     public void Note(Player player, string deed, int times = 1, string detail = "")
     {
-        foreach (var watcher in watchers)
+        foreach (var watcher in watchers.Value)
         {
             watcher.Note(player, deed, times, detail);
         }

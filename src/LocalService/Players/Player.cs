@@ -96,6 +96,9 @@ internal sealed class Player : Entity
 
     public string CoupleId { get; set; } = "";
 
+    /// <summary>When an advert brings his clan gems again.</summary>
+    public DateTimeOffset NextClanAdvert { get; set; }
+
     /// <summary>How often he has done what badges are given for.</summary>
     public Dictionary<string, int> Deeds { get; set; } = [];
 

@@ -25,7 +25,7 @@ internal sealed partial class ProfileCalls(Store store, Players players, Profile
         table.Post(Client + "UpdateNewPlayerInfo", ["DisplayName", "Gender", "lsFemaleSkin", "lsMaleSkin"], Complete);
         table.Post(Client + "UpdateUserTitleDisplayName", ["DisplayName"], GiveFirstName);
         table.Post(Client + "UpdateUserData", ["Gender"], SetGender);
-        table.Post(Own + "read-only-data", ["keys", "scope"], call => new JsonObject { ["read_only_data"] = new JsonObject() });
+        table.Post(Own + "read-only-data", ["keys", "scope"], call => new JsonObject { ["read_only_data"] = new JsonObject { ["clan_ads"] = new JsonObject { ["expire_time"] = Me(call).NextClanAdvert.ToUnixTimeSeconds() } } });
         table.Post(Own + "change-display-name", ["new_user_name"], Rename);
         table.Post(Own + "update-nickname", ["new_nickname"], ChangeNickname);
     }

@@ -4,13 +4,14 @@ using System.Text.Json.Nodes;
 namespace Duskhollow.LocalService;
 
 /// <summary>Finding players by name, nickname or id, and clans by name.</summary>
-internal sealed class SearchCalls(Players players, Villagers villagers, Calendar calendar) : ICalls
+internal sealed class SearchCalls(Players players, Villagers villagers, ClanCalls clans, Calendar calendar) : ICalls
 {
     private const int MostFound = 30;
 
     public void Register(CallTable table) => table.Post("p/ex/search", ["search_str", "search_on"], call => call.Text("search_on") switch
     {
         "player" => FindPlayers(call.Text("search_str").Trim(), call.PlayerId),
+        "clan" => clans.Search(call.Text("search_str").Trim()),
         _ => Reply.Refuse("400"),
     });
 

@@ -1,0 +1,95 @@
+namespace Duskhollow.LocalService;
+
+/// <summary>A clan: its members, its fund and all that belongs to it in common.</summary>
+internal sealed class Clan : Entity
+{
+    public string Name { get; set; } = "";
+
+    public string Nickname { get; set; } = "";
+
+    public string Description { get; set; } = "";
+
+    public string News { get; set; } = "";
+
+    public string Badge { get; set; } = "";
+
+    public string Image { get; set; } = "";
+
+    public string Avatar { get; set; } = "";
+
+    public string Frame { get; set; } = "frame_clan_default";
+
+    public List<string> Tags { get; set; } = [];
+
+    /// <summary>What stands on the worn badges, by badge.</summary>
+    public Dictionary<string, string> Badges { get; set; } = [];
+
+    public bool IsOpen { get; set; } = true;
+
+    public int TrophyRequired { get; set; }
+
+    public int Level { get; set; } = 1;
+
+    /// <summary>The fund.</summary>
+    public int Gems { get; set; }
+
+    public int ActivePoints { get; set; }
+
+    /// <summary>Activity that counts for the next level.</summary>
+    public int LevelPoints { get; set; }
+
+    public int Week { get; set; }
+
+    public int WeekPoints { get; set; }
+
+    public int Day { get; set; }
+
+    public int DayPoints { get; set; }
+
+    public int TurnsToday { get; set; }
+
+    public Dictionary<string, ClanMember> Members { get; set; } = [];
+
+    public List<string> Applications { get; set; } = [];
+
+    /// <summary>Skin sets that the clan has bought.</summary>
+    public List<string> Skins { get; set; } = [];
+
+    public Dictionary<string, Stock> Items { get; set; } = [];
+
+    /// <summary>The last movements of the fund, newest first.</summary>
+    public List<FundEntry> Fund { get; set; } = [];
+}
+
+/// <summary>A member's role is "admins", "elders" or "members".</summary>
+internal sealed record ClanMember(string Role)
+{
+    public int Donated { get; init; }
+
+    public int ActivePoints { get; init; }
+
+    public int WeekGems { get; init; }
+
+    public int WeekPoints { get; init; }
+
+    public int WeekTrophies { get; init; }
+
+    public int DayGems { get; init; }
+
+    public int DayPoints { get; init; }
+
+    public int DayTrophies { get; init; }
+
+    /// <summary>Today's clan quests: how far he is, and which rewards he has taken.</summary>
+    public Dictionary<string, int> Quests { get; init; } = [];
+
+    public List<string> Taken { get; init; } = [];
+
+    public int DayQuestPoints { get; init; }
+
+    /// <summary>Whether he has bought today's offer.</summary>
+    public bool HasBoughtOffer { get; init; }
+}
+
+/// <summary>What moved the fund. <paramref name="From"/> is the client's name for it, such as "DONATION".</summary>
+internal sealed record FundEntry(string PlayerId, string From, int Gems, DateTimeOffset Time);

@@ -1,0 +1,374 @@
+using System.Text.Json.Nodes;
+
+namespace Duskhollow.LocalService;
+
+/// <summary>The clan's gems and what they and the members' activity bring: levels, skins, turns of the wheel, quests and gifts.</summary>
+internal sealed class ClanFundCalls(Store store, Players players, Clans clans, GameData data, Deeds deeds, Boards boards, Calendar calendar, Chance chance) : ICalls, IShelf, IAdvertSponsor, IBoardMaker
+{
+    private const string Path = "v1/api/pf/clan/";
+    private const string Advert = "ClanFreeGem";
+
+    private readonly JsonObject settings = (JsonObject)data.Title("clan_setting");
+    private readonly JsonObject wheel = (JsonObject)data.Title("clan_spin_setting");
+
+    public void Register(CallTable table)
+    {
+        boards.Add(this);
+        table.Get(Path + "Group/Shop", [], GetShop);
+        table.Get(Path + "my-clan-quest", [], call => InClan(call, clan => new JsonObject { ["clan_daily_data"] = clans.DayOf(clan, call.PlayerId) }));
+        table.Get(Path + "get-clan-inventory", [], call => InClan(call, GetItems));
+        table.Get(Path + "get-spin-info", [], _ => wheel.DeepClone());
+        table.Post(Path + "history-fund", ["EntityToken"], call => InClan(call, clan => GetFund(clan, 0, 50)));
+        table.Post(Path + "history-fund-paging", ["page_index", "page_size"], call => InClan(call, clan => GetFund(clan, call.Number("page_index"), call.Number("page_size"))));
+        table.Post(Path + "donate", ["EntityToken", "gem"], call => InClan(call, clan => Donate(call, clan)));
+        table.Post(Path + "level-up", ["EntityToken"], call => InClan(call, clan => LevelUp(call, clan), elder: true));
+        table.Post(Path + "buy-skin-clan", ["item_id"], call => InClan(call, clan => BuySkin(call, clan), elder: true));
+        table.Post(Path + "spin", ["quantity", "clan_id"], call => InClan(call, clan => Turn(call, clan), elder: true));
+        table.Post(Path + "claim-quest", ["quest_id", "clan_id"], _ => Reply.Refuse("Quest_Not_Complete_Yet"));
+        table.Post(Path + "claim-quest-v2", ["quest_id", "clan_id"], call => InClan(call, clan => TakeQuest(call, clan)));
+        table.Post(Path + "claim-progress-reward-v2", ["reward_id"], call => InClan(call, clan => TakeBox(call, clan)));
+        table.Post(Path + "sent-clan-gift", ["gift_id"], call => InClan(call, clan => Support(call, clan)));
+        table.Post(Path + "sent-gift-to-members", ["gift_id", "message"], call => InClan(call, clan => SendToMembers(call, clan), elder: true));
+        table.Post(Path + "change-item", ["item_id", "clan_id"], call => InClan(call, clan => Wear(call, clan), elder: true));
+        table.Post(Path + "change-badge-description", ["badge_id", "description"], call => InClan(call, clan => DescribeBadge(call, clan), elder: true));
+        table.Post(Path + "change-clan-avatar", ["path", "avatar_id"], call => InClan(call, clan => ChangeAvatar(call, clan), elder: true));
+        table.Post(Path + "Group/ExecuteImage", ["path"], _ => Reply.Done);
+        table.Post(Path + "Group/ExecuteAvatarImage", ["path"], _ => Reply.Done);
+    }
+
+    /// <summary>The day's offer of clan gems.</summary>
+    public bool Deliver(Player buyer, CatalogueItem product, Call extra, Haul haul)
+    {
+        if (clans.Rows("ls_offer_pack").FirstOrDefault(offer => offer.Text("pack_id") == product.Id) is not { } offer || clans.Of(buyer) is not { } clan)
+        {
+            return false;
+        }
+
+        clans.Book(clan, buyer.Id, "SHOP", offer.Number("gem_clan") + offer.Number("gem_clan_plus"));
+        clans.Change(clan, buyer.Id, member => member with { HasBoughtOffer = true });
+        return true;
+    }
+
+    public bool? Pay(Player player, string placement, Haul haul)
+    {
+        if (placement != Advert)
+        {
+            return null;
+        }
+
+        var rule = data.Economy.Adverts[Advert];
+        if (clans.Of(player) is not { } clan || player.NextClanAdvert > calendar.Now)
+        {
+            return false;
+        }
+
+        player.NextClanAdvert = calendar.Now.AddMinutes(rule.WaitMinutes);
+        haul.Count("CG", rule.CG);
+        return clans.Book(clan, player.Id, "WATCH_ADS", rule.CG);
+    }
+
+    public (IEnumerable<BoardRow> Rows, int Version, string Mine)? Make(string name, int version, Call call)
+    {
+        if (name.Split('_') is not ["clan", var matter, var length])
+        {
+            return null;
+        }
+
+        var rows = clans.All.Select(clan => clans.Find(clan.Id)!).Select(clan => (clan, Value: matter == "trophy"
+            ? clan.Members.Keys.Sum(id => players.Get(id)?.Trophy ?? 0)
+            : length switch { "day" => clan.DayPoints, "week" => clan.WeekPoints, _ => clan.ActivePoints })).OrderByDescending(row => row.Value);
+        return (rows.Select(row => new BoardRow(row.clan.Id, place => new JsonObject
+        {
+            ["PlayFabId"] = row.clan.Id,
+            ["DisplayName"] = "Clan_" + row.clan.Name,
+            ["Position"] = place,
+            ["StatValue"] = row.Value,
+            ["Avatar"] = row.clan.Badge,
+        })), Boards.Period(length, calendar.Today), players.Get(call.PlayerId)!.ClanId);
+    }
+
+    private Reply InClan(Call call, Func<Clan, Reply> run, bool elder = false) =>
+        clans.Of(players.Get(call.PlayerId)!) is not { } clan ? Reply.Refuse("PLAYER_NOT_IN_CLAN")
+        : elder && clan.Members[call.PlayerId].Role == "members" ? Reply.Refuse("OnlyMayorOrElderBuyItemVillage")
+        : run(clan);
+
+    private Reply GetShop(Call call)
+    {
+        var shop = (JsonObject)data.Call("clan-shop").DeepClone();
+        var clan = clans.Of(players.Get(call.PlayerId)!);
+        foreach (var skin in shop["list_clan_skin"]!.AsArray().OfType<JsonObject>())
+        {
+            skin["CustomData"] = skin["CustomData"]!.ToJsonString();
+            skin["IsCompleted"] = clan?.Skins.Contains(skin.Text("ItemId")) == true;
+        }
+
+        return shop;
+    }
+
+    private static Reply GetItems(Clan clan) => new JsonObject
+    {
+        ["clan_id"] = clan.Id,
+        ["inventory"] = new JsonArray([.. clan.Items.Select(item => new JsonObject
+        {
+            ["ItemId"] = item.Key,
+            ["ItemInstanceId"] = item.Key,
+            ["ItemClass"] = ClassOf(item.Key),
+            ["RemainingUses"] = item.Value.Quantity,
+            ["CustomData"] = item.Value.Ends is { } ends ? new JsonObject { ["expired"] = ends.ToUnixTimeMilliseconds() } : null,
+        })]),
+    };
+
+    private static string ClassOf(string id) => id switch
+    {
+        _ when id.StartsWith("frame_clan", StringComparison.Ordinal) => "ClanFrame",
+        _ when id.StartsWith("clan_tag", StringComparison.Ordinal) => "ClanTag",
+        _ when id.StartsWith("clan_badge", StringComparison.Ordinal) => "ClanBadge",
+        _ when id.StartsWith("clan_chest", StringComparison.Ordinal) => "ClanGiftBox",
+        _ => "ClanSupportGift",
+    };
+
+    private Reply GetFund(Clan clan, int page, int size) => new JsonObject
+    {
+        ["clan_free_gem_ads"] = data.Economy.Adverts[Advert].CG,
+        ["history_fund"] = new JsonArray([.. clan.Fund.Skip(Math.Max(0, page) * Math.Clamp(size, 1, 100)).Take(Math.Clamp(size, 1, 100)).Select(entry => new JsonObject
+        {
+            ["role"] = clan.Members.GetValueOrDefault(entry.PlayerId)?.Role ?? "members",
+            ["name"] = players.Get(entry.PlayerId)?.DisplayName ?? "",
+            ["date"] = Calendar.Iso(entry.Time),
+            ["time"] = entry.Time.ToUnixTimeSeconds(),
+            ["CG"] = entry.Gems,
+            ["playfab_id"] = entry.PlayerId,
+            ["current_avatar"] = players.Get(entry.PlayerId)?.Avatar ?? "",
+            ["from"] = entry.From,
+        })]),
+    };
+
+    private Reply Donate(Call call, Clan clan)
+    {
+        var gems = call.Number("gem");
+        if (gems < 1 || !store.Of<Purse>(call.PlayerId).Spend("GM", gems))
+        {
+            return Reply.Refuse("NOT_ENOUGH_GEM");
+        }
+
+        clans.Book(clan, call.PlayerId, "DONATION", gems * data.Economy.Clan.ClanGemsForAGem);
+        deeds.Note(players.Get(call.PlayerId)!, "DonateToClan");
+        return Reply.Done;
+    }
+
+    private Reply LevelUp(Call call, Clan clan)
+    {
+        var rule = clans.Rule(clan);
+        var skins = data.Call("clan-shop")["list_clan_skin"]!.AsArray().OfType<JsonObject>().Select(skin => skin.Text("ItemId")).Where(id => id == $"clan_skin_{rule.Number("skinRequired")}");
+        if (data.Title("meta.ClanLevelSetting").AsArray().OfType<JsonObject>().All(level => level.Number("level") != clan.Level + 1))
+        {
+            return Reply.Refuse("Clan_Level_Up_Max_Level");
+        }
+
+        if (clan.LevelPoints < rule.Number("activePointRequired"))
+        {
+            return Reply.Refuse("CLAN_LEVEL_UP_NOT_ENOUGH_ACTIVE_POINT");
+        }
+
+        if (!skins.All(clan.Skins.Contains))
+        {
+            return Reply.Refuse("CLAN_LEVEL_UP_NOT_ENOUGH_SKIN");
+        }
+
+        if (!clans.Book(clan, call.PlayerId, "UPGRADE_LEVEL", -rule.Number("upgradePrice")))
+        {
+            return Reply.Refuse("NotEnoughGemsInFund");
+        }
+
+        clan.Level++;
+        return Reply.Done;
+    }
+
+    /// <summary>An outfit that the clan buys goes to every member.</summary>
+    private Reply BuySkin(Call call, Clan clan)
+    {
+        var skin = data.Call("clan-shop")["list_clan_skin"]!.AsArray().OfType<JsonObject>().FirstOrDefault(skin => skin.Text("ItemId") == call.Text("item_id"));
+        if (skin is null || clan.Skins.Contains(skin.Text("ItemId")) || skin["CustomData"]!["levelRequire"]!.GetValue<int>() > clan.Level)
+        {
+            return Reply.Refuse("BUY_FAILED");
+        }
+
+        if (!clans.Book(clan, call.PlayerId, "BUY_SKIN_CLAN", -skin.Number("TotalPrice")))
+        {
+            return Reply.Refuse("NotEnoughGemsInFund");
+        }
+
+        clan.Skins.Add(skin.Text("ItemId"));
+        var parts = skin["Container"]!["ItemContents"]!.AsArray().Select(part => part!.GetValue<string>()).ToList();
+        foreach (var id in clan.Members.Keys.Where(id => players.Get(id) is { IsVillager: false }))
+        {
+            var purse = store.Of<Purse>(id);
+            parts.Where(part => purse.Count(part) == 0).ToList().ForEach(part => purse.Add(part, 1, calendar.Now));
+        }
+
+        return new JsonArray([.. parts.Select(part => (JsonNode)part)]);
+    }
+
+    private Reply Turn(Call call, Clan clan)
+    {
+        var times = call.Number("quantity");
+        if (times is not (1 or 10) || clan.Level < settings.Number("unlock_spin_level"))
+        {
+            return Reply.Refuse("LUCKY_SPIN_FAILED");
+        }
+
+        var price = wheel["spin_price"]![times == 10 ? "ten_times" : clan.TurnsToday == 0 ? "first_time_today" : "once"]!.GetValue<int>();
+        if (!clans.Book(clan, call.PlayerId, "CLAN_SPIN", -price))
+        {
+            return Reply.Refuse("NotEnoughGemsInFund");
+        }
+
+        clan.TurnsToday += times;
+        deeds.Note(players.Get(call.PlayerId)!, "ClanSpin", times);
+        var prizes = wheel["spin_rate"]!.AsArray().OfType<JsonObject>().ToList();
+        var results = new JsonArray();
+        for (var i = 0; i < times; i++)
+        {
+            var prize = chance.Pick(prizes, prize => prize["rate"]!.GetValue<double>());
+            Receive(clan, call.PlayerId, prize.Text("reward"), prize.Number("quantity"), prize.Number("reward_day_duration"));
+            results.Add(prize.DeepClone());
+        }
+
+        return new JsonObject { ["ls_spin_result"] = results };
+    }
+
+    private void Receive(Clan clan, string playerId, string reward, int quantity, int days)
+    {
+        switch (reward)
+        {
+            case "CG":
+                clans.Book(clan, playerId, "CLAN_SPIN_REWARD", quantity);
+                break;
+            case "active_point":
+                clans.AddActivity(clan, playerId, quantity);
+                break;
+            default:
+                clans.AddItem(clan, reward, quantity, days);
+                break;
+        }
+    }
+
+    private Reply TakeQuest(Call call, Clan clan)
+    {
+        var (me, id) = (clan.Members[call.PlayerId], call.Text("quest_id"));
+        if (clans.Rows("ls_clan_daily_quest").FirstOrDefault(quest => quest.Text("quest_id") == id) is not { } quest
+            || me.Taken.Contains(id) || me.Quests.GetValueOrDefault(id) < quest.Number("quantity"))
+        {
+            return Reply.Refuse("Quest_Not_Complete_Yet");
+        }
+
+        var points = quest.Number("active_point");
+        clans.Change(clan, call.PlayerId, member => member with { Taken = [.. member.Taken, id], DayQuestPoints = member.DayQuestPoints + points });
+        clans.AddActivity(clan, call.PlayerId, points);
+        deeds.Note(players.Get(call.PlayerId)!, "ClanActivePoint", points);
+        return Reply.Done;
+    }
+
+    private Reply TakeBox(Call call, Clan clan)
+    {
+        var (me, id) = (clan.Members[call.PlayerId], call.Text("reward_id"));
+        if (clans.Rows("ls_clan_daily_quest_progress_reward").FirstOrDefault(box => box.Text("box_id") == id) is not { } box
+            || me.Taken.Contains(id) || me.DayQuestPoints < box.Number("active_point_required"))
+        {
+            return Reply.Refuse("CLAIM_FAILED");
+        }
+
+        clans.Change(clan, call.PlayerId, member => member with { Taken = [.. member.Taken, id] });
+        clans.AddActivity(clan, call.PlayerId, box.Number("active_point"));
+        clans.Book(clan, call.PlayerId, "QUEST_PROGRESS", box.Number("gem_clan"));
+        return Reply.Done;
+    }
+
+    /// <summary>A support pack costs gems and brings the clan activity, up to a limit for each member and day.</summary>
+    private Reply Support(Call call, Clan clan)
+    {
+        var gift = settings["ls_clan_gift"]!.AsArray().OfType<JsonObject>().FirstOrDefault(gift => gift.Text("gift_clan_id") == call.Text("gift_id"));
+        if (gift is null || clan.Members[call.PlayerId].DayPoints >= settings.Number("max_daily_support_active_point_per_member"))
+        {
+            return Reply.Refuse("CLAN_DAILY_ACTIVE_POINT_MAX_REACHED");
+        }
+
+        if (!store.Of<Purse>(call.PlayerId).Spend("GM", gift.Number("price")))
+        {
+            return Reply.Refuse("NOT_ENOUGH_GEM");
+        }
+
+        clans.AddActivity(clan, call.PlayerId, gift.Number("active_point"));
+        return Reply.Done;
+    }
+
+    private Reply SendToMembers(Call call, Clan clan)
+    {
+        var id = call.Text("gift_id");
+        if (!data.Economy.Clan.Chests.ContainsKey(id) || clan.Items.GetValueOrDefault(id) is not { Quantity: > 0 } stock)
+        {
+            return Reply.Refuse("BAG_TOO_FEW");
+        }
+
+        clan.Items[id] = stock with { Quantity = stock.Quantity - 1 };
+        var message = call.Text("message");
+        clans.SendChest(clan, id, 1, message.Length == 0 ? "CLAN_CHEST_MESSAGE" : message[..Math.Min(message.Length, 200)]);
+        return Reply.Done;
+    }
+
+    /// <summary>Puts a frame, a tag or a badge on the clan, or takes it off again.</summary>
+    private Reply Wear(Call call, Clan clan)
+    {
+        var id = call.Text("item_id");
+        if (id != "frame_clan_default" && !clan.Items.ContainsKey(id))
+        {
+            return Reply.Refuse("404");
+        }
+
+        switch (ClassOf(id))
+        {
+            case "ClanFrame":
+                clan.Frame = id;
+                break;
+            case "ClanTag" when !clan.Tags.Remove(id):
+                clan.Tags.Add(id);
+                clan.Tags.RemoveRange(0, Math.Max(0, clan.Tags.Count - settings.Number("max_clan_tag_equip")));
+                break;
+            case "ClanBadge" when !clan.Badges.Remove(id):
+                clan.Badges = new Dictionary<string, string> { [id] = "" };
+                break;
+        }
+
+        return Reply.Done;
+    }
+
+    private Reply DescribeBadge(Call call, Clan clan)
+    {
+        var (id, text) = (call.Text("badge_id"), call.Text("description").Trim());
+        if (!clan.Badges.ContainsKey(id) || text.Length < settings.Number("min_badge_description_length") || text.Length > settings.Number("max_badge_description_length"))
+        {
+            return Reply.Refuse("400");
+        }
+
+        clan.Badges[id] = text;
+        return Reply.Done;
+    }
+
+    /// <summary>An own picture costs clan gems, a built-in one nothing.</summary>
+    private Reply ChangeAvatar(Call call, Clan clan)
+    {
+        if (clan.Level < settings.Number("unlock_change_avatar_level"))
+        {
+            return Reply.Refuse("CLAN_CHANGE_AVATAR_LEVEL_NOT_ENOUGH");
+        }
+
+        var path = call.Text("path");
+        if (path.Length > 0 && !clans.Book(clan, call.PlayerId, "CHANGE_CLAN_AVATAR", -settings.Number("change_avatar_price")))
+        {
+            return Reply.Refuse("NotEnoughGemsInFund");
+        }
+
+        clan.Avatar = path.Length > 0 ? path : call.Text("avatar_id");
+        return Reply.Done;
+    }
+}

@@ -1,0 +1,279 @@
+using System.Text.Json.Nodes;
+
+namespace Duskhollow.LocalService;
+
+/// <summary>The clans of the village. A few of them belong to villagers and take new members.</summary>
+internal sealed class Clans(Store store, Players players, Villagers villagers, GameData data, Post post, Calendar calendar) : IDeedWatcher, IMatchWatcher, IMatchBonus, IFactSource, IDailyPart
+{
+    private const int FundShown = 100;
+
+    /// <summary>Which of the day's clan quests a deed counts for.</summary>
+    private static readonly Dictionary<string, string> QuestOf = new()
+    {
+        ["WinAny"] = "clan_quest_win_match",
+        ["PlayMatch"] = "clan_quest_play_match",
+        ["ChatInClan"] = "clan_quest_chat",
+        ["ClanSpin"] = "clan_quest_spin",
+        ["DailyQuest"] = "clan_quest_daily_quests",
+    };
+
+    public IEnumerable<Clan> All => store.All<Clan>();
+
+    public JsonObject Quests { get; } = (JsonObject)data.Title("clan_quest_setting_v2");
+
+    /// <summary>Founds the villagers' clans in a new village.</summary>
+    public void FoundFirst()
+    {
+        if (store.All<Clan>().Count > 0)
+        {
+            return;
+        }
+
+        var plans = data.Service("clans").AsArray().OfType<JsonObject>().ToList();
+        var people = villagers.Ids.ToList();
+        for (var i = 0; i < plans.Count; i++)
+        {
+            var plan = plans[i];
+            var clan = store.Add($"clan{i + 1}", new Clan
+            {
+                Name = plan.Text("name"),
+                Nickname = plan.Text("nickname"),
+                Badge = plan.Text("badge"),
+                News = plan.Text("news"),
+                Description = plan.Text("description"),
+                TrophyRequired = plan.Number("trophy"),
+                IsOpen = plan.Flag("is_open"),
+                Level = plan.Number("level"),
+                Gems = plan.Number("gems"),
+                ActivePoints = plan.Number("level") * 2500,
+                LevelPoints = data.Title("meta.ClanLevelSetting")[plan.Number("level") - 1]!["activePointRequired"]!.GetValue<int>(),
+            });
+            foreach (var id in people.Where((_, place) => place % plans.Count == i))
+            {
+                clan.Members[id] = new ClanMember(clan.Members.Count switch { 0 => "admins", < 3 => "elders", _ => "members" }) { ActivePoints = Villagers.Number(id, 1) % 900, Donated = Villagers.Number(id, 2) % 300 };
+                players.Get(id)!.ClanId = clan.Id;
+            }
+        }
+    }
+
+    public Clan? Find(string clanId)
+    {
+        if (clanId.Length == 0 || store.Find<Clan>(clanId) is not { } clan)
+        {
+            return null;
+        }
+
+        Turn(clan);
+        return clan;
+    }
+
+    public Clan? Of(Player player) => Find(player.ClanId);
+
+    public JsonObject Rule(Clan clan) => data.Title("meta.ClanLevelSetting").AsArray().OfType<JsonObject>().FirstOrDefault(level => level.Number("level") == clan.Level) ?? [];
+
+    /// <summary>Moves gems into or out of the fund; false when there aren't enough.</summary>
+    public bool Book(Clan clan, string playerId, string from, int gems)
+    {
+        if (clan.Gems + gems < 0)
+        {
+            return false;
+        }
+
+        clan.Gems += gems;
+        clan.Fund.Insert(0, new FundEntry(playerId, from, gems, calendar.Now));
+        clan.Fund.RemoveRange(Math.Min(clan.Fund.Count, FundShown), Math.Max(0, clan.Fund.Count - FundShown));
+        if (gems > 0)
+        {
+            Change(clan, playerId, member => member with { WeekGems = member.WeekGems + gems, DayGems = member.DayGems + gems, Donated = member.Donated + (from == "DONATION" ? gems : 0) });
+        }
+
+        return true;
+    }
+
+    /// <summary>Adds activity. A new weekly milestone brings every member a chest.</summary>
+    public void AddActivity(Clan clan, string playerId, int points)
+    {
+        var before = clan.WeekPoints;
+        clan.ActivePoints += points;
+        clan.WeekPoints += points;
+        clan.DayPoints += points;
+        clan.LevelPoints = Math.Min(Math.Max(clan.LevelPoints, Rule(clan).Number("activePointRequired")), clan.LevelPoints + points);
+        Change(clan, playerId, member => member with { ActivePoints = member.ActivePoints + points, WeekPoints = member.WeekPoints + points, DayPoints = member.DayPoints + points });
+
+        foreach (var milestone in Milestones.Where(milestone => before < milestone.Number("active_point_required") && milestone.Number("active_point_required") <= clan.WeekPoints))
+        {
+            foreach (var chest in milestone["ls_reward"]!.AsArray().OfType<JsonObject>())
+            {
+                SendChest(clan, chest.Text("reward_id"), chest.Number("quantity"), "CLAN_CHEST_MESSAGE");
+            }
+        }
+    }
+
+    /// <summary>Sends every member a chest by post.</summary>
+    public void SendChest(Clan clan, string chest, int quantity, string message)
+    {
+        var parts = data.Economy.Clan.Chests[chest].Select(part => new Reward(part.ItemId, part.Quantity * quantity, part.Days)).ToList();
+        foreach (var id in clan.Members.Keys.Where(id => players.Get(id) is { IsVillager: false }))
+        {
+            post.Send(id, LetterKind.ClanChest, chest, message, [new JsonObject { ["rewardType"] = (int)LetterKind.ClanChest, ["itemID"] = chest, ["quantity"] = quantity }], parts);
+        }
+    }
+
+    public void AddItem(Clan clan, string itemId, int quantity, int days)
+    {
+        var known = clan.Items.GetValueOrDefault(itemId)?.Quantity ?? 0;
+        clan.Items[itemId] = days == 0 ? new Stock(known + quantity) : new Stock(1, calendar.Now.AddDays(days));
+    }
+
+    public void Note(Player player, string deed, int times, string detail)
+    {
+        if (QuestOf.GetValueOrDefault(deed) is { } quest && Of(player) is { } clan)
+        {
+            Advance(clan, player.Id, quest, times);
+        }
+    }
+
+    public void Played(Player player, MatchOutcome outcome)
+    {
+        if (Of(player) is not { } clan)
+        {
+            return;
+        }
+
+        if (outcome.Others.Any(clan.Members.ContainsKey))
+        {
+            Advance(clan, player.Id, "clan_quest_play_together", 1);
+        }
+
+        var trophies = data.Economy.Match.Trophy[outcome.Won ? "Winner" : outcome.Drawn ? "Draw" : "Loser"];
+        Advance(clan, player.Id, "clan_quest_earn_trophy", trophies);
+        Change(clan, player.Id, member => member with { WeekTrophies = member.WeekTrophies + trophies, DayTrophies = member.DayTrophies + trophies });
+    }
+
+    public double MoreGold(Player player, RoleCode role) =>
+        Of(player) is { } clan && Rule(clan).Text("roleBonusGold") == role.ToString() ? Rule(clan)["bonusGold"]?.GetValue<double>() ?? 0 : 0;
+
+    public int MoreGoldADay(Player player) => Of(player) is { } clan ? (int)(1000 * (Rule(clan)["bonusMaxDailyGold"]?.GetValue<double>() ?? 0)) : 0;
+
+    public void Tell(Facts facts)
+    {
+        if (Of(facts.Player) is { } clan)
+        {
+            facts.More["ClanInfo"] = new JsonObject
+            {
+                ["ClanId"] = clan.Id,
+                ["ClanName"] = clan.Name,
+                ["ClanLevel"] = clan.Level,
+                ["Role"] = clan.Members.GetValueOrDefault(facts.Player.Id)?.Role,
+                ["Rank"] = All.Count(other => other.WeekPoints > clan.WeekPoints) + 1,
+                ["CurrentAvatar"] = clan.Avatar,
+                ["Frame"] = clan.Frame,
+                ["LsTag"] = new JsonArray([.. clan.Tags.Select(tag => (JsonNode)tag)]),
+                ["LsBadge"] = BadgesOf(clan),
+            };
+        }
+    }
+
+    public void AddTo(JsonObject answer, Player player)
+    {
+        if (Of(player) is { } clan)
+        {
+            var member = clan.Members[player.Id];
+            answer["playerClanDailyData"] = DayOf(clan, player.Id);
+            answer["playerClanWeeklyData"] = new JsonObject { ["earned_active_point"] = member.WeekPoints, ["donate_gem_clan"] = member.WeekGems };
+        }
+    }
+
+    /// <summary>What a member has done for the clan today.</summary>
+    public JsonObject DayOf(Clan clan, string playerId)
+    {
+        var member = clan.Members[playerId];
+        return new JsonObject
+        {
+            ["earned_active_point"] = member.DayPoints,
+            ["ls_clan_quest"] = new JsonArray([.. Rows("ls_clan_daily_quest").Select(quest =>
+            {
+                var id = quest.Text("quest_id");
+                var progress = Math.Min(quest.Number("quantity"), member.Quests.GetValueOrDefault(id));
+                return new JsonObject { ["quest_id"] = id, ["progress"] = progress, ["status"] = Status(member.Taken.Contains(id), progress >= quest.Number("quantity")) };
+            })]),
+            ["progress_reward"] = new JsonObject
+            {
+                ["earned_active_point_by_quest"] = member.DayQuestPoints,
+                ["ls_progress_reward"] = new JsonArray([.. Rows("ls_clan_daily_quest_progress_reward").Select(box => new JsonObject
+                {
+                    ["reward_id"] = box.Text("box_id"),
+                    ["status"] = Status(member.Taken.Contains(box.Text("box_id")), member.DayQuestPoints >= box.Number("active_point_required")),
+                })]),
+            },
+            ["daily_offer_data"] = new JsonObject
+            {
+                ["offer_pack_id"] = OfferOfToday.Text("pack_id"),
+                ["status"] = member.HasBoughtOffer ? 2 : member.DayQuestPoints >= Quests.Number("active_point_to_unlock_offer_pack") ? 1 : 0,
+            },
+        };
+
+        static string Status(bool isTaken, bool isDone) => isTaken ? "Claimed" : isDone ? "Completed" : "InProgress";
+    }
+
+    public JsonObject OfferOfToday => Rows("ls_offer_pack").ElementAt(calendar.Today % Rows("ls_offer_pack").Count());
+
+    public IEnumerable<JsonObject> Rows(string table) => Quests[table]!.AsArray().OfType<JsonObject>();
+
+    public static JsonArray BadgesOf(Clan clan) => new([.. clan.Badges.Select(badge => new JsonObject { ["badge_id"] = badge.Key, ["badge_description"] = badge.Value })]);
+
+    public void Change(Clan clan, string playerId, Func<ClanMember, ClanMember> change)
+    {
+        if (clan.Members.TryGetValue(playerId, out var member))
+        {
+            clan.Members[playerId] = change(member);
+        }
+    }
+
+    private IEnumerable<JsonObject> Milestones => data.Title("clan_setting")["ls_weekly_milestone_reward"]!.AsArray().OfType<JsonObject>();
+
+    private void Advance(Clan clan, string playerId, string quest, int times) =>
+        Change(clan, playerId, member => member with { Quests = new Dictionary<string, int>(member.Quests) { [quest] = member.Quests.GetValueOrDefault(quest) + times } });
+
+    /// <summary>Begins the new day and the new week. A good week earns the clan a badge for the next one.</summary>
+    private void Turn(Clan clan)
+    {
+        if (clan.Day == calendar.Today)
+        {
+            return;
+        }
+
+        var week = Boards.Period("week", calendar.Today);
+        if (clan.Week != week)
+        {
+            var badge = data.Title("clan_setting")["ls_weekly_clan_badge_reward"]!.AsArray().OfType<JsonObject>().LastOrDefault(badge => badge.Number("active_point_required") <= clan.WeekPoints);
+            if (badge is not null)
+            {
+                AddItem(clan, badge.Text("clan_badge_id"), 1, badge.Number("day"));
+            }
+
+            (clan.Week, clan.WeekPoints) = (week, 0);
+            foreach (var (id, member) in clan.Members.ToList())
+            {
+                clan.Members[id] = member with { WeekGems = 0, WeekPoints = 0, WeekTrophies = 0 };
+            }
+        }
+
+        (clan.Day, clan.DayPoints, clan.TurnsToday) = (calendar.Today, 0, 0);
+        foreach (var (id, member) in clan.Members.ToList())
+        {
+            clan.Members[id] = member with { DayGems = 0, DayPoints = 0, DayTrophies = 0, DayQuestPoints = 0, HasBoughtOffer = false, Quests = [], Taken = [] };
+        }
+
+        foreach (var (id, _) in clan.Items.Where(item => item.Value.Ends <= calendar.Now).ToList())
+        {
+            clan.Items.Remove(id);
+        }
+
+        // The villagers among the members do their share.
+        foreach (var id in clan.Members.Keys.Where(villagers.Knows).ToList())
+        {
+            AddActivity(clan, id, Villagers.Number(id, calendar.Today) % 25);
+        }
+    }
+}
