@@ -8,13 +8,9 @@ internal sealed partial class ComputerPlayer
 
     private void BeginNight()
     {
+        TalkAtNight();
         if (!IsAlive)
         {
-            if (night > 1 && Happens(0.2))
-            {
-                After(3, 20, () => Speak(Occasion.Dead));
-            }
-
             return;
         }
 
@@ -24,7 +20,9 @@ internal sealed partial class ComputerPlayer
             return;
         }
 
-        After(3, 12, () =>
+        // The pack agrees early, so that a person among them hears what the others want.
+        var hunts = pack.Contains(seat.Index);
+        After(hunts ? 2 : 3, hunts ? 7 : 12, () =>
         {
             if (IsAlive && stage == Stage.Night)
             {
@@ -34,10 +32,10 @@ internal sealed partial class ComputerPlayer
                     TriggerBombs();
                 }
 
-                if (pack.Contains(seat.Index))
+                if (hunts)
                 {
                     Hunt();
-                    After(1, 3, () => match.Pass(seat));
+                    After(2, 6, () => match.Pass(seat));
                     return;
                 }
             }
@@ -140,7 +138,9 @@ internal sealed partial class ComputerPlayer
         };
 
         // A power that is meant for the village's enemies changes its target with the side.
-        var pick = tactic.Pick == Pick.Suspect && !IsVillage ? Pick.Prey : tactic.Pick;
+        var pick = IsGentle && tactic.From == 0 && Happens(0.4) ? Pick.Lot
+            : tactic.Pick == Pick.Suspect && !IsVillage ? Pick.Prey
+            : tactic.Pick;
         return pick switch
         {
             Pick.Stranger => [.. Shuffle(open.Where(other => !mind.IsCompanion(other))).OrderBy(other => mind.LookedAt.Contains(other)).ThenBy(other => mind.Known(other) != RoleCode.Unknown)],
@@ -162,7 +162,7 @@ internal sealed partial class ComputerPlayer
     {
         int[] strangers = [.. open.Where(other => !mind.IsCompanion(other))];
         int[] seers = [.. mind.Seers().Where(strangers.Contains)];
-        return seers.Length > 0 && Happens(0.6) ? Any(seers) : strangers.Length > 0 ? Any(strangers) : -1;
+        return seers.Length > 0 && Happens(IsGentle ? 0.3 : 0.6) ? Any(seers) : strangers.Length > 0 ? Any(strangers) : -1;
     }
 
     private IEnumerable<int> Lost(IEnumerable<int> dead) =>

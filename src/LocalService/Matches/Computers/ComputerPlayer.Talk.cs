@@ -3,10 +3,18 @@ namespace Duskhollow.LocalService;
 /// <summary>What a computer player says, and what it makes of what others say.</summary>
 internal sealed partial class ComputerPlayer
 {
+    /// <summary>
+    /// How likely a player says something that he shouldn't have, in a day. Attentive people can use it. It is what
+    /// keeps village and pack in balance: where more players hide, more must come to light.
+    /// </summary>
+    private double Slippery => IsKiller ? 0.14 + (0.011 * match.Seats.Count) : 0.05;
+
     private readonly List<Remark> findings = [];
     private readonly List<(int Seat, DeathCause Cause, RoleCode Role)> lost = [];
+    private readonly int[] namedToday;
     private int linesToday;
-    private int lastDeaths;
+    private int lostByNightfall;
+    private int lostByMorning;
     private RoleCode claimed = RoleCode.Unknown;
 
     private int MostLines => self.Mood == Mood.Shy ? 2 : 3;
@@ -14,33 +22,57 @@ internal sealed partial class ComputerPlayer
     private void PlanTalk()
     {
         linesToday = 0;
-        match.Conversation.BeginDay();
-        var (low, high) = (4.0, Math.Max(10, stageSeconds / match.Tempo.Thinking * 0.85));
-        if (night == 1 && Happens(0.4))
+        Array.Clear(namedToday);
+        var dayEnds = Math.Max(10, stageSeconds / match.Tempo.Thinking * 0.85);
+        (int Seat, DeathCause Cause, RoleCode Role)[] tonight = [.. lost.Skip(lostByNightfall).Where(death => !mind.Alive[death.Seat])];
+        lostByMorning = lost.Count;
+        var living = mind.Others.Count() + 1.0;
+        if (night == 1 && Happens(3 / living))
         {
             After(1, 8, () => Speak(Occasion.FirstDay));
         }
-
-        (int Seat, DeathCause Cause, RoleCode Role)[] tonight = [.. lost.Skip(lastDeaths)];
-        lastDeaths = lost.Count;
-        if (tonight.Length > 0 && Happens(0.3))
+        else if (tonight.Length > 0 && Happens(2 / living))
         {
             After(2, 10, () => Speak(Occasion.DeathAtNight, new Remark(Topic.SmallTalk, Any(tonight).Seat)));
         }
-        else if (tonight.Length == 0 && Happens(0.2))
+        else if (tonight.Length == 0 && Happens(1.5 / living))
         {
             After(2, 10, () => Speak(Occasion.QuietNight));
         }
 
-        After(5, high * 0.5, Report);
+        After(5, dayEnds * 0.5, Report);
         if (Happens(0.55))
         {
-            After(low + 6, high, Opine);
+            After(10, dayEnds, Opine);
         }
 
-        if (Happens(0.15))
+        if (Happens(Slippery))
         {
-            After(low, high, () => Speak(Occasion.Banter));
+            After(4, dayEnds, () => Speak(Occasion.Slips, new Remark(Topic.Slips)));
+        }
+        else if (Happens(0.15))
+        {
+            After(4, dayEnds, () => Speak(Occasion.Banter));
+        }
+    }
+
+    /// <summary>What is said behind closed doors, and by the dead.</summary>
+    private void TalkAtNight()
+    {
+        lostByNightfall = lost.Count;
+        Occasion? occasion = seat switch
+        {
+            { Alive: false } => Occasion.Dead,
+            { Prisoner: >= 0 } => Occasion.Jails,
+            { JailedBy: >= 0 } => Occasion.Jailed,
+            { Guest: >= 0 } => Occasion.Visits,
+            { VisitedBy: >= 0 } => Occasion.Visited,
+            { Role: RoleCode.Medium } when night > 1 => Occasion.Medium,
+            _ => null,
+        };
+        if (occasion is { } fitting && Happens(seat.Alive ? 0.8 : 0.2))
+        {
+            After(2, 12, () => Speak(fitting));
         }
     }
 
@@ -54,7 +86,7 @@ internal sealed partial class ComputerPlayer
 
         if (role == RoleCode.Seer && (claimed == RoleCode.Seer || (findings.Any(IsAlarming) && Happens(0.75))))
         {
-            Claim(RoleCode.Seer, silently: true);
+            claimed = RoleCode.Seer;
             foreach (var finding in findings.Where(finding => mind.Alive[finding.Seat]).OrderByDescending(IsAlarming).Take(2))
             {
                 Speak(IsAlarming(finding) ? Occasion.FoundKiller : Occasion.FoundFriend, finding);
@@ -89,26 +121,57 @@ internal sealed partial class ComputerPlayer
     private void Lie()
     {
         int[] strangers = [.. mind.Others.Where(other => !mind.IsCompanion(other) && mind.Known(other) == RoleCode.Unknown)];
-        if (!deck.Contains(RoleCode.Seer) || strangers.Length == 0)
+        if (deck.Contains(RoleCode.Seer) && strangers.Length > 0)
         {
-            return;
+            claimed = RoleCode.Seer;
+            Speak(Occasion.FoundKiller, new Remark(Topic.Found, Any(strangers), RoleCode.Zazovuda));
         }
-
-        Claim(RoleCode.Seer, silently: true);
-        Speak(Occasion.FoundKiller, new Remark(Topic.Found, Any(strangers), RoleCode.Zazovuda));
     }
 
-    private void Claim(RoleCode what, bool silently = false)
+    /// <summary>Nobody claims a role that isn't in the deck.</summary>
+    private void Claim(RoleCode what)
     {
-        if (claimed == what || !deck.Contains(what))
+        if (claimed != what && deck.Contains(what))
+        {
+            claimed = what;
+            Speak(Occasion.ClaimsRole, new Remark(Topic.Claims, Role: what));
+        }
+    }
+
+    /// <summary>Somebody claims to be what this player is.</summary>
+    private void Contradict(int liar)
+    {
+        if (claimed != role && IsVillage)
+        {
+            claimed = role;
+            Speak(Occasion.Contradicts, new Remark(Topic.Claims, Role: role));
+            Speak(Occasion.Suspects, new Remark(Topic.Suspects, liar));
+        }
+    }
+
+    /// <summary>The village is about to vote this player out: time to say who one is, or would like to be.</summary>
+    private void Defend()
+    {
+        if (!IsAlive || stage != Stage.Voting || claimed != RoleCode.Unknown || muted.Contains(seat.Index))
         {
             return;
         }
 
-        claimed = what;
-        if (!silently)
+        if (IsVillage && role is not (RoleCode.Villager or RoleCode.Cursed))
         {
-            Speak(Occasion.ClaimsRole, new Remark(Topic.Claims, Role: what));
+            Claim(role);
+        }
+        else if (IsKiller && Happens(0.4))
+        {
+            RoleCode[] free = [.. deck.Where(card => RoleRule.Of(card).Gang == GangCode.Villager && card is not (RoleCode.Villager or RoleCode.Cursed) && !mind.Claims.Values.Contains(card))];
+            if (free.Length > 0)
+            {
+                Claim(Any(free));
+            }
+        }
+        else
+        {
+            Speak(Occasion.Accused);
         }
     }
 
@@ -119,7 +182,13 @@ internal sealed partial class ComputerPlayer
             return;
         }
 
-        var suspect = gang == GangCode.HeadHunter && contract >= 0 && mind.Alive[contract] ? contract : Favourite();
+        var suspect = gang == GangCode.HeadHunter && contract >= 0 && mind.Alive[contract] && Happens(0.5) ? contract : Favourite();
+        if (suspect >= 0 && namedToday[suspect] >= 3)
+        {
+            // Enough has been said about this one; rather name somebody new, or nobody.
+            suspect = Suspects().FirstOrDefault(other => namedToday[other] < 2 && mind.Suspicion(other) > 51, -1);
+        }
+
         if (suspect >= 0 && (mind.Suspicion(suspect) > 51 || IsKiller || suspect == contract))
         {
             Speak(Occasion.Suspects, new Remark(Topic.Suspects, suspect));
@@ -137,9 +206,8 @@ internal sealed partial class ComputerPlayer
             return;
         }
 
-        var voted = lost.LastOrDefault(death => death.Cause == DeathCause.VillagersHang && !mind.Alive[death.Seat]);
-        var today = lost.Count > lastDeaths && voted.Cause == DeathCause.VillagersHang;
-        if (!today)
+        var voted = lost.Skip(lostByMorning).LastOrDefault(death => death.Cause == DeathCause.VillagersHang);
+        if (voted.Cause != DeathCause.VillagersHang)
         {
             Speak(Occasion.NobodyVotedOut);
         }
@@ -152,77 +220,137 @@ internal sealed partial class ComputerPlayer
     private void Listen(InGameChatMessageData line)
     {
         var remark = line.Meaning ?? new Remark(Topic.SmallTalk);
-        if (line.IsDead == 1 || line.Chanel != VoiceChannel.Public)
+        if (line.Chanel != VoiceChannel.Public || line.IsDead == 1)
         {
+            ListenInPrivate(line, remark);
             return;
         }
 
         mind.Hear(line.SeatIdx, remark, Referee.Neighbours(line.SeatIdx, match.Seats.Count));
+        if (remark is { Topic: Topic.Suspects or Topic.Found, Seat: >= 0 })
+        {
+            namedToday[remark.Seat]++;
+        }
+
         if (!IsAlive)
         {
             return;
         }
 
-        if (remark.Seat == seat.Index)
+        var claim = remark.Topic switch
         {
-            Answer(remark);
+            Topic.Claims => remark.Role,
+            Topic.Found => RoleCode.Seer,
+            _ => RoleCode.Unknown,
+        };
+        if (claim == role && role != RoleCode.Villager && deck.Count(card => card == role) == 1)
+        {
+            mind.Set(line.SeatIdx, 95);
+            Contradict(line.SeatIdx);
         }
-        else if (remark.Topic is Topic.Suspects or Topic.Found && remark.Seat >= 0 && Happens(0.08))
+        else if (remark.Seat == seat.Index)
+        {
+            Answer(line.SeatIdx, remark);
+        }
+        else if (remark.Topic is Topic.Suspects or Topic.Found or Topic.CallsForVote && remark.Seat >= 0 && Happens(remark.ByPerson ? 0.25 : 0.08))
         {
             var agrees = mind.Suspicion(remark.Seat) > 55 && !mind.IsCompanion(remark.Seat);
             Speak(agrees ? Occasion.Agrees : Occasion.Doubts, new Remark(agrees ? Topic.Suspects : Topic.Doubts, remark.Seat));
         }
-    }
-
-    /// <summary>Somebody talks about this player.</summary>
-    private void Answer(Remark remark)
-    {
-        switch (remark.Topic)
+        else if (remark is { ByPerson: true, Seat: < 0 } && Happens(1.2 / match.Seats.Count))
         {
-            case Topic.Found when RoleRule.Kills(RoleRule.Of(remark.Role).Gang):
-                if (pack.Contains(seat.Index) && claimed == RoleCode.Unknown && Happens(0.4))
-                {
-                    After(1, 4, Lie);
-                }
-                else
-                {
-                    Speak(Occasion.Accused);
-                }
-
-                break;
-            case Topic.Suspects or Topic.CallsForVote when Happens(0.5):
-                Speak(Occasion.Accused);
-                break;
-            case Topic.Asks:
-                Speak(Occasion.Answers);
-                break;
+            Speak(PoliteAnswer(remark.Topic), urgent: true);
         }
     }
 
-    /// <summary>Says something fitting after a moment of thought and the time it takes to type it.</summary>
-    private void Speak(Occasion occasion, Remark? meaning = null)
+    /// <summary>In small rooms a person's word always gets an answer. The pack takes it as a proposal.</summary>
+    private void ListenInPrivate(InGameChatMessageData line, Remark remark)
     {
-        if (linesToday >= MostLines && stage is Stage.Day or Stage.Voting)
+        if (line.Chanel == VoiceChannel.Zazovudas && remark is { Topic: Topic.ProposesPrey or Topic.CallsForVote or Topic.Suspects or Topic.SmallTalk, Seat: >= 0 } && !pack.Contains(remark.Seat))
+        {
+            proposal = remark.Seat;
+        }
+
+        if (remark.ByPerson && Happens(line.Chanel is VoiceChannel.InJail or VoiceChannel.InBed ? 1 : 0.4))
+        {
+            Speak(line.Chanel == VoiceChannel.Zazovudas && remark.Seat >= 0 ? Occasion.PackAgrees : PoliteAnswer(remark.Topic), urgent: true);
+        }
+    }
+
+    private static Occasion PoliteAnswer(Topic topic) => topic switch
+    {
+        Topic.Greets => Occasion.Greets,
+        Topic.Thanks => Occasion.Thanked,
+        _ => Occasion.Replies,
+    };
+
+    /// <summary>Somebody talks about this player. A person always hears back.</summary>
+    private void Answer(int speaker, Remark remark)
+    {
+        var accused = remark.Topic is Topic.Suspects or Topic.CallsForVote || (remark.Topic == Topic.Found && IsAlarming(remark));
+        if (accused && remark.Topic == Topic.Found && pack.Contains(seat.Index) && claimed == RoleCode.Unknown && Happens(0.4))
+        {
+            After(1, 4, Lie);
+        }
+        else if (accused && (remark.ByPerson || remark.Topic == Topic.Found || Happens(0.5)))
+        {
+            Speak(Occasion.Accused, urgent: remark.ByPerson);
+        }
+        else if (remark.Topic == Topic.Asks)
+        {
+            var suspect = Suspects().FirstOrDefault(other => other != speaker, -1);
+            Speak(suspect < 0 ? Occasion.Replies : Occasion.Answers, new Remark(Topic.Suspects, suspect), urgent: remark.ByPerson);
+        }
+        else if (remark.ByPerson)
+        {
+            Speak(remark.Topic is Topic.Trusts ? Occasion.Thanked : PoliteAnswer(remark.Topic), urgent: true);
+        }
+    }
+
+    /// <summary>Says something fitting after a moment of thought and the time it takes to type it. What is urgent is said even after many words.</summary>
+    private void Speak(Occasion occasion, Remark? meaning = null, bool urgent = false)
+    {
+        urgent |= meaning?.Topic == Topic.Claims;
+        if (linesToday >= MostLines && stage is Stage.Day or Stage.Voting && !urgent)
         {
             return;
         }
 
-        if (match.Conversation.Find(occasion, self) is not { } words)
+        var about = meaning is null or { Role: RoleCode.Unknown } ? role : meaning.Role;
+        if (match.Conversation.Find(occasion, self, meaning?.Seat ?? -1, about) is not { } line)
         {
             return;
         }
 
         linesToday++;
-        var line = words.Replace("{seat}", meaning?.Seat >= 0 ? match.Seats[meaning.Seat].Name : "").Replace("{role}", meaning?.Role.ToString());
         var spoken = (stage, night);
         var pace = match.Tempo.Thinking;
-        var time = match.Conversation.TakeTurn(match.Agenda.Now + TimeSpan.FromSeconds((1 + (chance.NextDouble() * 3) + (0.08 * line.Length)) * pace), 3 * pace);
+        var typed = match.Agenda.Now + TimeSpan.FromSeconds((1 + (chance.NextDouble() * 3) + (0.08 * line.Length)) * pace);
+        var time = match.Conversation.TakeTurn(typed, 3 * pace);
+        if (!match.Tempo.Text)
+        {
+            // With voices, the mark of a speaker glows while the line is spoken.
+            match.Agenda.In(time - match.Agenda.Now - TimeSpan.FromSeconds(0.08 * line.Length * pace), () => Hold(true));
+        }
+
         match.Agenda.In(time - match.Agenda.Now, () =>
         {
             if (!gone && (stage, night) == spoken)
             {
-                match.Say(seat, line, meaning);
+                match.Say(seat, line, meaning ?? new Remark(Topic.SmallTalk));
+                Hold(false);
             }
         });
+
+        void Hold(bool takes)
+        {
+            for (var slot = 0; slot < Match.Microphones && !gone && !match.Tempo.Text && (stage, night) == spoken; slot++)
+            {
+                if ((takes ? match.TakeMicrophone(seat, slot) : match.LeaveMicrophone(seat, slot)) is null)
+                {
+                    return;
+                }
+            }
+        }
     }
 }

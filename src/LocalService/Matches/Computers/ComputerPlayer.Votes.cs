@@ -43,7 +43,7 @@ internal sealed partial class ComputerPlayer
         {
             Vote(contract);
         }
-        else if (Happens(Error))
+        else if (Happens(IsGentle ? 0.4 : Error))
         {
             Vote(Any([.. Suspects().Take(4)]));
         }

@@ -34,6 +34,7 @@ internal sealed partial class ComputerPlayer
     {
         (this.match, this.seat, this.self, this.chance) = (match, seat, self, chance);
         mind = new Mind(seat.Index, match.Players.Count, chance);
+        namedToday = new int[match.Players.Count];
         match.StreamOf(seat).Sent += packet => Hear(packet.Packet);
     }
 
@@ -45,6 +46,9 @@ internal sealed partial class ComputerPlayer
     private bool IsVillage => gang == GangCode.Villager;
 
     private bool IsKiller => RoleRule.Kills(gang);
+
+    /// <summary>Leaves much to chance, so that a beginner on another team has a chance, too.</summary>
+    private bool IsGentle => match.BeginnersGang is { } beginners && beginners != gang;
 
     private void Hear(object packet)
     {
@@ -179,6 +183,11 @@ internal sealed partial class ComputerPlayer
         if (row.TryGetValue(PublicKey.VillagerVotingIndex, out var vote) && !mist)
         {
             mind.Votes[other] = vote;
+        }
+
+        if (other == seat.Index && stage == Stage.Voting && row.GetValueOrDefault(PublicKey.VillagerVotedCount) >= Math.Max(2, minVotes - 1))
+        {
+            After(0.5, 2, Defend);
         }
 
         if (row.TryGetValue(PublicKey.IsAlive, out var alive) && mind.Alive[other] != (alive == 1))

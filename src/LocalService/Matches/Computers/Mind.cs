@@ -87,15 +87,13 @@ internal sealed class Mind(int self, int seats, Random chance)
         switch (remark.Topic)
         {
             case Topic.Claims:
-                claims[speaker] = remark.Role;
-                if (known[speaker] != RoleCode.Unknown && known[speaker] != remark.Role)
-                {
-                    suspicion[speaker] = Math.Max(90, suspicion[speaker]);
-                }
-
+                HearClaim(speaker, remark.Role);
+                break;
+            case Topic.Slips:
+                Suspect(speaker, 14);
                 break;
             case Topic.Found when seat >= 0 && remark.Role != RoleCode.Unknown:
-                claims.TryAdd(speaker, RoleCode.Seer);
+                HearClaim(speaker, RoleCode.Seer);
                 if (!reports.Any(report => report.Speaker == speaker && report.Seat == seat))
                 {
                     var killer = RoleRule.Kills(RoleRule.Of(remark.Role).Gang);
@@ -117,6 +115,33 @@ internal sealed class Mind(int self, int seats, Random chance)
                 }
 
                 break;
+        }
+    }
+
+    /// <summary>Few killers dare to claim a role that its true owner could claim as well. So a claim that nobody contests counts for something.</summary>
+    private void HearClaim(int speaker, RoleCode role)
+    {
+        if (claims.GetValueOrDefault(speaker) == role)
+        {
+            return;
+        }
+
+        claims[speaker] = role;
+        int[] rivals = [.. claims.Where(claim => claim.Key != speaker && claim.Value == role && Alive[claim.Key]).Select(claim => claim.Key)];
+        if (known[speaker] != RoleCode.Unknown && known[speaker] != role)
+        {
+            suspicion[speaker] = Math.Max(90, suspicion[speaker]);
+        }
+        else if (rivals.Length == 0)
+        {
+            Suspect(speaker, role == RoleCode.Seer ? -12 : -20);
+        }
+        else
+        {
+            foreach (var rival in rivals.Append(speaker))
+            {
+                Suspect(rival, 18);
+            }
         }
     }
 

@@ -21,7 +21,16 @@ internal enum Topic
     /// <summary>A beast tamer smells nothing.</summary>
     SmellsNothing,
     ProposesPrey,
+
+    /// <summary>A slip of the tongue. Killers have more of them, but not only they.</summary>
+    Slips,
+    Greets,
+    Thanks,
 }
 
 /// <summary>What somebody means by a line: what it is about, whom, and which role.</summary>
-internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCode.Unknown);
+internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCode.Unknown)
+{
+    /// <summary>A person said it, who deserves an answer.</summary>
+    public bool ByPerson { get; init; }
+}

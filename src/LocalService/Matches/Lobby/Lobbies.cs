@@ -129,7 +129,7 @@ internal sealed class Lobbies : SocketNamespace
                 ShowArrivals(lobby);
                 if (Random.Shared.Next(4) == 0)
                 {
-                    _ = Reply(lobby, regular, Occasion.Greets);
+                    _ = Reply(lobby, regular, Occasion.Waits);
                 }
             }
 
@@ -190,7 +190,7 @@ internal sealed class Lobbies : SocketNamespace
                 Tell(lobby, lobby.Arrivals.First(card => card.PlayerId == client.PlayerId), text);
                 if (lobby.Regulars.Count > 0)
                 {
-                    _ = Reply(lobby, lobby.Regulars[Random.Shared.Next(lobby.Regulars.Count)], Occasion.Greets);
+                    _ = Reply(lobby, lobby.Regulars[Random.Shared.Next(lobby.Regulars.Count)], Random.Shared.Next(2) == 0 ? Occasion.Greets : Occasion.Replies);
                 }
             }
         }
@@ -202,7 +202,7 @@ internal sealed class Lobbies : SocketNamespace
     private async Task Reply(Lobby lobby, Regular regular, Occasion occasion)
     {
         await Pause(1.5, 4);
-        var lines = matches.PhrasesOf("en").For(occasion, regular).ToArray();
+        var lines = matches.PhrasesFor(lobby.Server).For(occasion, regular).ToArray();
         lock (gate)
         {
             if (lobbies.Contains(lobby) && lines.Length > 0)

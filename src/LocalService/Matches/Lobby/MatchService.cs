@@ -15,6 +15,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
     private readonly Random chance = options.Seed is { } seed ? new Random(seed) : new Random();
     private readonly Chronicle chronicle = new(options.Folder);
     private readonly ConcurrentDictionary<string, Phrasebook> phrases = new();
+    private readonly Ear ear = new(options.DataFolder);
 
     /// <summary>What somebody searches for.</summary>
     public sealed record Ticket(string PlayerId, string Mode, bool Hero, IReadOnlyList<string> Friends);
@@ -45,12 +46,15 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
 
     public JsonObject? Watch(string playerId, string friendId)
     {
-        if (Running(playerId) is not { } own || !byPlayer.TryGetValue(playerId, out var runner))
+        var found = playerId == friendId ? Running(playerId)
+            : byPlayer.TryGetValue(playerId, out var runner)
+                ? runner.Do(match => !match.IsOver && match.SeatOf(playerId) is { } seat ? Record(match, Purpose(match.Id, seat.Index), friendId) : null)
+                : null;
+        if (found is null)
         {
             return null;
         }
 
-        var found = playerId == friendId ? own : runner.Do(match => Record(match, Purpose(match.Id, match.SeatOf(playerId)!.Index), friendId));
         found["friendVivoxToken"] = new JsonObject
         {
             ["apiEndPoint"] = address.Base,
@@ -102,13 +106,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
         }
 
         var (seats, cards) = Seating.Arrange(table, options, regulars, WeeklyRoles.Read(options.DataFolder), luck);
-        var language = table.People.FirstOrDefault()?.Server switch
-        {
-            "VI" => "vi",
-            "TH" => "th",
-            _ => "en",
-        };
-        var plan = new MatchPlan("m" + NewId(), table.Mode, seats, cards, new Tempo(options.Pace == MatchPace.Quick, table.IsText), PhrasesOf(language))
+        var plan = new MatchPlan("m" + NewId(), table.Mode, seats, cards, new Tempo(options.Pace == MatchPace.Quick, table.IsText), PhrasesFor(table.People.FirstOrDefault()?.Server), ear)
         {
             RevealRolesOnDeath = table.RevealRolesOnDeath,
             Began = DateTimeOffset.UtcNow,
@@ -172,7 +170,8 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
         }
     }
 
-    public Phrasebook PhrasesOf(string language) => phrases.GetOrAdd(language, name => new Phrasebook(options.DataFolder, name));
+    /// <summary>The language that computer players speak on a server.</summary>
+    public Phrasebook PhrasesFor(string? server) => phrases.GetOrAdd(server is "VI" or "TH" ? server.ToLowerInvariant() : "en", language => new Phrasebook(options.DataFolder, language));
 
     private static string NewId() => Guid.NewGuid().ToString("N")[..16];
 

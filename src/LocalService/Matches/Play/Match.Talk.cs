@@ -3,8 +3,10 @@ namespace Duskhollow.LocalService;
 /// <summary>Talk, emoji, thrown things and microphones: who hears whom.</summary>
 internal sealed partial class Match
 {
+    /// <summary>How many can speak at a time in one room.</summary>
+    public const int Microphones = 3;
+
     private const int MicSeconds = 7;
-    private const int Microphones = 3;
     private const int LongestLine = 300;
 
     private readonly Dictionary<int, (VoiceChannel Channel, int Of)> rooms = [];
@@ -58,6 +60,7 @@ internal sealed partial class Match
             return "nobody hears that";
         }
 
+        meaning ??= Conversation.Understand(text, seat.Index, plan.Ear);
         lastDeed[seat.Index] = Referee.Night;
         var time = (plan.Began + Agenda.Now).ToUnixTimeSeconds();
         var line = new InGameChatMessageData(text, seat.Index, seat.DeathTold ? 1 : 0, IsUnnamed(seat) ? 1 : 0, Stage, rooms[seat.Index].Channel, time) { Meaning = meaning };

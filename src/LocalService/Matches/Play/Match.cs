@@ -1,7 +1,7 @@
 namespace Duskhollow.LocalService;
 
 /// <summary>What a match needs to begin. <paramref name="Cards"/> are the roles, seat 0 first.</summary>
-internal sealed record MatchPlan(string Id, string Mode, IReadOnlyList<Participant> Players, IReadOnlyList<RoleCode> Cards, Tempo Tempo, Phrasebook Phrases)
+internal sealed record MatchPlan(string Id, string Mode, IReadOnlyList<Participant> Players, IReadOnlyList<RoleCode> Cards, Tempo Tempo, Phrasebook Phrases, Ear Ear)
 {
     public bool RevealRolesOnDeath { get; init; } = true;
 
@@ -44,7 +44,7 @@ internal sealed partial class Match
         players = [.. plan.Players];
         Seats = [.. plan.Cards.Select((role, index) => new Seat(index, players[index].Card.PlayerId, players[index].Card.DisplayName, role))];
         Referee = new Referee(Seats, chance, plan.RevealRolesOnDeath);
-        Conversation = new Conversation(plan.Phrases, chance);
+        Conversation = new Conversation(plan.Phrases, Seats, chance);
         lastDeed = new int[Seats.Count];
         lastPing = new TimeSpan[Seats.Count];
         foreach (var seat in Seats)
@@ -80,6 +80,9 @@ internal sealed partial class Match
     /// <summary>Everybody has had his time to talk about it.</summary>
     public bool IsClosed { get; private set; }
 
+    /// <summary>The team of a person in his first three matches; null when there is none.</summary>
+    public GangCode? BeginnersGang => Seats.FirstOrDefault(seat => players[seat.Index] is { IsComputer: false, Card.Matches: < 3 })?.Gang;
+
     private Herald Herald => Referee.Herald;
 
     private Stage Stage => Referee.Stage;
@@ -113,6 +116,16 @@ internal sealed partial class Match
         {
             stageEnd.Cancel();
             PickRoles();
+        }
+    }
+
+    /// <summary>Gives the match up after a fault; the players are sent home.</summary>
+    public void Drop()
+    {
+        IsOver = IsClosed = true;
+        foreach (var seat in Seats)
+        {
+            StreamOf(seat).Send(new MatchDropped(), keep: false);
         }
     }
 

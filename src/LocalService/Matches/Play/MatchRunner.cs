@@ -9,20 +9,20 @@ internal sealed class MatchRunner : IDisposable
     private readonly ITimer timer;
     private readonly Action<string> tell;
     private readonly long began;
+    private bool toldOver;
+    private bool toldClosed;
+    private bool stopped;
 
     public MatchRunner(Match match, TimeProvider clock, Action<string> tell)
     {
         (this.match, this.clock, this.tell, began) = (match, clock, tell, clock.GetTimestamp());
-        timer = clock.CreateTimer(_ => Do(_ => { }), null, Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
+        timer = clock.CreateTimer(_ => Do(_ => true), null, Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
     }
 
     public string Id => match.Id;
 
-    /// <summary>Tells once that the match is decided, and once that its doors are closed.</summary>
+    /// <summary>Tells once that the match is decided (false), and once that its doors are closed (true).</summary>
     public event Action<MatchRunner, bool>? Ended;
-
-    private bool toldOver;
-    private bool toldClosed;
 
     public void Do(Action<Match> what) => Do(running =>
     {
@@ -30,10 +30,10 @@ internal sealed class MatchRunner : IDisposable
         return true;
     });
 
-    /// <summary>Brings the match up to now and then does something with it.</summary>
-    public T Do<T>(Func<Match, T> what)
+    /// <summary>Brings the match up to now and then does something with it. A match that fails is given up; the answer is then empty.</summary>
+    public T? Do<T>(Func<Match, T> what)
     {
-        T result;
+        T? result = default;
         bool over, closed;
         lock (gate)
         {
@@ -49,13 +49,10 @@ internal sealed class MatchRunner : IDisposable
             catch (Exception error)
             {
                 tell($"The match {match.Id} failed: {error}");
-                throw;
-            }
-            finally
-            {
-                Wait();
+                match.Drop();
             }
 
+            WaitForNext();
             over = match.IsOver && !toldOver;
             closed = match.IsClosed && !toldClosed;
             toldOver |= over;
@@ -75,11 +72,18 @@ internal sealed class MatchRunner : IDisposable
         return result;
     }
 
-    public void Dispose() => timer.Dispose();
-
-    private void Wait()
+    public void Dispose()
     {
-        if (match.Agenda.Next is { } next && !match.IsClosed)
+        lock (gate)
+        {
+            stopped = true;
+            timer.Dispose();
+        }
+    }
+
+    private void WaitForNext()
+    {
+        if (!stopped && !match.IsClosed && match.Agenda.Next is { } next)
         {
             var wait = next - clock.GetElapsedTime(began);
             timer.Change(wait > TimeSpan.Zero ? wait : TimeSpan.FromMilliseconds(1), Timeout.InfiniteTimeSpan);

@@ -24,7 +24,7 @@ internal sealed class MatchHub(MatchService matches, ServiceOptions options) : H
         {
             await foreach (var packet in waiting.Reader.ReadAllAsync())
             {
-                await client.SendAsync(packet.TargetChannel, packet);
+                await client.SendAsync(packet.TargetChannel, packet.Packet is MatchDropped ? 0 : packet);
             }
         }
 

@@ -41,6 +41,7 @@ internal sealed class PacketWriter : IMessagePackFormatter<PacketSentToPlayer?>
         [typeof(PongInfo)] = "Pong",
         [typeof(PlayerMatchReward)] = "MatchRewardMessage",
         [typeof(HeroJoiningData)] = "HeroJoining",
+        [typeof(MatchDropped)] = "BeforeDestroy",
         [typeof(PacketSentToPlayer[])] = "FetchPacketSentToMeResponse",
     };
 

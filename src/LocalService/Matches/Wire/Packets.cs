@@ -180,6 +180,9 @@ internal sealed record InGameChatMessageData(string Message, int SeatIdx, int Is
     public Remark? Meaning { get; init; }
 }
 
+/// <summary>The service had to give the match up. It travels as a bare 0, without an envelope.</summary>
+internal sealed record MatchDropped;
+
 internal sealed record PongInfo(bool IsGameEnded, int GameId, string MatchId, string EndDetail, Stage CurrentStage, float CurrentStageRemainTime);
 
 /// <summary>What a match brought to one player. The client swaps trophies and ranked points when it reads them, so they stand crossed here.</summary>
