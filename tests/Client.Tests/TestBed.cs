@@ -6,7 +6,7 @@ namespace Duskhollow.Client.Tests;
 public sealed class TestBed : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("duskhollow-").FullName;
-    private readonly TextWriter? console = EngineLog.Console;
+    private readonly System.IO.TextWriter? console = EngineLog.Console;
     private readonly TestGame test;
     private readonly Runner runner;
 

@@ -69,6 +69,9 @@ internal sealed class TestBackend : IDisposable
         return this;
     }
 
+    /// <inheritdoc cref="TestBed.Start"/>
+    public Routine Start(Func<Routine, Task> body) => bed.Start(body);
+
     /// <summary>Sends what is meant for a host elsewhere, until the test is over.</summary>
     public void Map(string host, Uri address)
     {

@@ -26,17 +26,18 @@ internal static class HttpTransport
         UseCookies = false,
     })
     {
-        MaxResponseContentBufferSize = LargestAnswer,
         Timeout = Timeout.InfiniteTimeSpan,
     };
 
-    public static async Task<TransportReply> Send(HttpRequestMessage message, TimeSpan timeout)
+    /// <param name="largest">Bytes that the answer may have.</param>
+    public static async Task<TransportReply> Send(HttpRequestMessage message, TimeSpan timeout, int largest = LargestAnswer)
     {
         message.RequestUri = HostTable.Resolve(message.RequestUri!);
         using var late = new CancellationTokenSource(timeout);
         try
         {
-            using var reply = await client.SendAsync(message, late.Token).ConfigureAwait(false);
+            using var reply = await client.SendAsync(message, HttpCompletionOption.ResponseHeadersRead, late.Token).ConfigureAwait(false);
+            await reply.Content.LoadIntoBufferAsync(largest, late.Token).ConfigureAwait(false);
             var body = await reply.Content.ReadAsByteArrayAsync(late.Token).ConfigureAwait(false);
             return new TransportReply((int)reply.StatusCode < 400 ? ResponseResult.Success : ResponseResult.ProtocolError, (int)reply.StatusCode, "", body);
         }

@@ -1,0 +1,28 @@
+namespace Duskhollow;
+
+/// <summary>A mail about reports, as it is kept on this machine.</summary>
+public sealed class ReportMail
+{
+    public int ID { get; set; }
+
+    /// <summary>A finished text; in mails of the service, the key of one.</summary>
+    public string Title { get; set; } = "";
+    public string Content { get; set; } = "";
+    public DateTime DateTimeReceiver { get; set; }
+    public bool IsRead { get; set; }
+    public bool IsLinkType { get; set; }
+    public string clickUrl { get; set; } = "";
+
+    /// <summary>Whether it came from the service, with keys and values.</summary>
+    public bool IsNewType { get; set; }
+
+    /// <summary>A JSON object with the values.</summary>
+    public string? Data { get; set; }
+}
+
+/// <summary>A report mail in the player's words.</summary>
+public sealed class ReportMailParseData
+{
+    public string Title { get; set; } = "";
+    public string Content { get; set; } = "";
+}

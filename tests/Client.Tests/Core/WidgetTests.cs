@@ -1,0 +1,98 @@
+using Duskhollow.Engine;
+using SkiaSharp;
+
+namespace Duskhollow.Client.Tests.Core;
+
+public sealed class WidgetTests : IDisposable
+{
+    private readonly TestBed bed = new();
+
+    public void Dispose() => bed.Dispose();
+
+    private T Make<T>(string name = "box", SceneObject? parent = null)
+        where T : Component, new() => new SceneObject(name, parent ?? bed.Game.Root).Add<T>();
+
+    [Fact]
+    public void Texts_are_written_letter_by_letter_at_their_own_pace()
+    {
+        var text = Make<Text>();
+        var writer = text.Object.Add(new TextWriter { timePerCharacter = 1 });
+        var finished = 0;
+        writer.AddText("abc", () => finished++);
+        bed.Game.Frame(0.1);
+        Assert.Equal("a<color=#00000000>bc</color>", text.Value);
+        bed.Run(0.8);
+        Assert.Equal("a<color=#00000000>bc</color>", text.Value);
+        bed.Run(2.5);
+        Assert.Equal(("abc<color=#00000000></color>", 1), (text.Value, finished));
+
+        writer.AddText("", () => finished++);
+        bed.Run(2);
+        Assert.Equal(1, finished);
+    }
+
+    [Fact]
+    public void A_long_frame_writes_everything_and_tells_it_once()
+    {
+        var shown = new List<string>();
+        var finished = 0;
+        var service = new Written(shown) { OnFinishRender = () => finished++ };
+        service.AddText("abc");
+        service.OnUpdate(5);
+        service.OnUpdate(5);
+        Assert.Equal(["a", "ab", "abc"], shown);
+        Assert.Equal(1, finished);
+    }
+
+    private sealed class Written(List<string> shown) : WriterService(isShowInvisibleCharacters: false)
+    {
+        public override void RenderText(string text) => shown.Add(text);
+    }
+
+    [Fact]
+    public void A_writer_without_a_text_says_so_and_stays_silent()
+    {
+        bed.Thing.Add<TextWriter>().AddText("abc", () => Assert.Fail("there is nothing to finish"));
+        bed.Run(1);
+        Assert.Equal([$"Error TextWriterTag: {bed.Thing} has no Text"], bed.Lines);
+    }
+
+    [Fact]
+    public void Rectangles_are_fixed_and_stretched()
+    {
+        var outer = Make<Box>();
+        outer.Size = new(400, 300);
+        var box = Make<Box>("inner", outer.Object);
+        box.Size = new(40, 30);
+        Utilities.SetAnchorPreset(box, AnchorPresetType.TopRight);
+        Assert.True(Utilities.IsAnchorPreset(box, AnchorPresetType.TopRight));
+        Assert.False(Utilities.IsAnchorPreset(box, AnchorPresetType.Middle));
+        Assert.Equal(new SKPoint(1, 1), box.Pivot);
+
+        Utilities.FitToParent(box);
+        Utilities.SetLeft(box, 10);
+        Utilities.SetRight(box, 20);
+        Utilities.SetTop(box, 30);
+        Utilities.SetBottom(box, 40);
+        Assert.Equal(SKRect.Create(10, 30, 370, 230), (box.Size, box.Frame).Frame);
+        var corner = Utilities.GetWorldCenter(outer);
+        var middle = Utilities.GetWorldCenter(box);
+        Assert.Equal((-5, 5), (middle.X - corner.X, middle.Y - corner.Y));
+        Utilities.SetAnchorPreset(box, AnchorPresetType.StretchLeftVertical);
+        Assert.Equal((default, default, default), (box.AnchorMin, box.AnchorMax, box.Pivot));
+        Utilities.FitToParent(null);
+        Utilities.SetActive(null, true);
+    }
+
+    [Fact]
+    public void A_text_can_be_measured_without_showing_it()
+    {
+        var text = Make<Text>();
+        text.Width = 300;
+        text.Value = "short";
+        var low = Utilities.CalculateLineHeight(text, "word", 300, 0);
+        var high = Utilities.CalculateLineHeight(text, string.Join(' ', Enumerable.Repeat("word", 60)), 300, 0);
+        Assert.True(high > 4 * low && low > 0);
+        Assert.Equal((500, "short"), (Utilities.CalculateLineHeight(text, "word", 300, 500), text.Value));
+    }
+}
