@@ -7,15 +7,41 @@ if (Launch.Read(args) is not { } launch)
     return 2;
 }
 
-using var game = new Game();
+// the service wakes up while the window opens
+var home = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Duskhollow");
+var entering = launch.Gallery || launch.Gateway is not null ? null : Task.Run(() => Village.Enter(Path.Combine(home, "village")));
+var deployment = Deployment.Load(Path.Combine(AppContext.BaseDirectory, "deployment.json"));
+if (launch.Gateway is not null)
+    deployment = deployment.With(launch.Gateway);
+
+using var platform = new Duskhollow.Platform(new DataFolder(Path.Combine(home, launch.Profile))) { Deployment = deployment };
+Duskhollow.Platform.Current = platform;
+using var game = new Game(static error =>
+{
+    EngineLog.Exception(error);
+    Duskhollow.Platform.Current.CrashReports.Report(error);
+});
 var content = Content.Load(ContentFolder.Find());
+content.Components.Add(typeof(FirstScene).Assembly);
 using var window = new Window("Duskhollow", launch.Software, launch.Size);
 var photographer = launch is { Shot: { } file, Until: { } name } ? new Photographer(window, game, file, name) : null;
 if (photographer is not null)
     window.Framed += photographer.Look;
 
-content.Components.Add(typeof(StyleGallery).Assembly);
-StyleGallery.Open(game.Root);
+// the window belongs to this thread, so nothing is awaited here
+using var village = entering?.GetAwaiter().GetResult();
+if (village is not null)
+    deployment.SendTo(village.Address);
+if (launch.Gallery)
+{
+    content.Components.Add(typeof(StyleGallery).Assembly);
+    StyleGallery.Open(game.Root);
+}
+else
+{
+    FirstScene.Load();
+}
+
 window.Run(game);
 
 if (photographer is null or { Done: true })

@@ -42,4 +42,22 @@ public sealed record Deployment
     /// <summary>Reads the settings, or takes the built-in ones when there is no file.</summary>
     public static Deployment Load(string path) =>
         File.Exists(path) ? JsonConvert.DeserializeObject<Deployment>(File.ReadAllText(path)) ?? new() : new();
+
+    /// <summary>These settings with another gateway: a host, or the full address of a service that speaks in the clear.</summary>
+    public Deployment With(string gateway)
+    {
+        if (!Uri.TryCreate(gateway, UriKind.Absolute, out var address) || address.Scheme is not ("http" or "https"))
+            return this with { Gateway = Gateway with { host = gateway } };
+        SendTo(address);
+        return this;
+    }
+
+    /// <summary>Sends everything that is meant for the game's own hosts to one address.</summary>
+    public void SendTo(Uri address)
+    {
+        var setting = new ClientSetting();
+        var backups = setting.technicalSetting.proxyHostSetting.dictProxyHostByEnv2.Values.SelectMany(editions => editions.Values).SelectMany(hosts => hosts);
+        foreach (var host in (string[])[Gateway.host, setting.uploadAvatarHost, setting.technicalSetting.networkLatencySetting.pingHost, .. backups])
+            HostTable.Map(host, address);
+    }
 }

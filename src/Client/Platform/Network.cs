@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Net.NetworkInformation;
 using System.Net.Sockets;
 
@@ -15,25 +16,25 @@ public interface INetwork
 /// <summary>The network of this machine. A host answers when it takes a connection.</summary>
 public sealed class Network : INetwork
 {
-    /// <summary>Where a host really is: the address to connect to. Hosts of the local service stand on this machine.</summary>
-    public Func<string, (string Host, int Port)> Locate { get; set; } = host => (host, 443);
-
-    public bool IsReachable => Locate("").Host is "127.0.0.1" or "localhost" || NetworkInterface.GetIsNetworkAvailable();
+    /// <summary>A service on this machine can always be reached.</summary>
+    public bool IsReachable => Locate(Platform.Current.Deployment.Gateway.host).IsLoopback || NetworkInterface.GetIsNetworkAvailable();
 
     public async Task<int> Ping(string host, TimeSpan timeout)
     {
-        var (at, port) = Locate(host);
+        var address = Locate(host);
         using var patience = new CancellationTokenSource(timeout);
         using var client = new TcpClient();
-        var start = Environment.TickCount64;
+        var start = Stopwatch.GetTimestamp();
         try
         {
-            await client.ConnectAsync(at, port, patience.Token);
-            return (int)(Environment.TickCount64 - start);
+            await client.ConnectAsync(address.Host, address.Port, patience.Token);
+            return (int)Stopwatch.GetElapsedTime(start).TotalMilliseconds;
         }
         catch (Exception error) when (error is SocketException or OperationCanceledException)
         {
             return -1;
         }
     }
+
+    private static Uri Locate(string host) => HostTable.Resolve(new Uri($"https://{host}"));
 }

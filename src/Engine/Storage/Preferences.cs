@@ -1,3 +1,4 @@
+using System.Text.Encodings.Web;
 using System.Text.Json;
 
 namespace Duskhollow.Engine;
@@ -96,7 +97,7 @@ public sealed class Preferences : IDisposable
     private static byte[] Write(Dictionary<string, object> values)
     {
         using var stream = new MemoryStream();
-        using (var json = new Utf8JsonWriter(stream, new() { Indented = true }))
+        using (var json = new Utf8JsonWriter(stream, new() { Indented = true, Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping }))
         {
             json.WriteStartObject();
             Section<int>("int", static (json, value) => json.WriteNumberValue(value));

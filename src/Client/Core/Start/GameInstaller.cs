@@ -33,7 +33,6 @@ public sealed class GameInstaller : SingletonMono<GameInstaller>
         }
     }
 
-    // what comes before the first real wait runs before the other managers were created
     private async Task StartManagers()
     {
         Log.level = LogLevel.Warning;
@@ -47,6 +46,9 @@ public sealed class GameInstaller : SingletonMono<GameInstaller>
 
         var assetsManager = GetManager<AssetsManager>();
         await assetsManager.InitializeAssetCatalog();
+
+        // however quick that was: from here on all managers have been created
+        await Task.Yield();
         await GetManager<SoundManager>().LoadAudioAssets();
 
         var androidPlugin = GetManager<NativePluginService>().androidPlugin;
@@ -56,6 +58,10 @@ public sealed class GameInstaller : SingletonMono<GameInstaller>
         gameManager.Init();
         var remoteConfigManager = GetManager<RemoteConfigManager>();
         await remoteConfigManager.Init();
+
+        // the game may have begun anew meanwhile
+        if (!this.Exists())
+            return;
 
         GetManager<ManagerAvatar>().Init(assetsManager, dataAdmin);
         GetManager<MobileNotificationManager>().Init();
