@@ -171,10 +171,13 @@ internal sealed partial class ComputerPlayer
 
     private IEnumerable<int> Shuffle(IEnumerable<int> seats) => seats.OrderBy(_ => chance.Next());
 
-    /// <summary>A refusal means that the player knows the rules badly; whoever runs the match hears of it.</summary>
+    /// <summary>
+    /// A refusal means that the player knows the rules badly; whoever runs the match hears of it. Only a death that
+    /// nobody has been told of yet is an excuse.
+    /// </summary>
     private bool Do(string? refused)
     {
-        if (refused is not null and not Match.Over)
+        if (refused is not null and not Match.Over && match.Seats.All(other => other.Alive != other.DeathTold))
         {
             match.Complain($"{seat} was refused at {stage} {night}: {refused}");
         }

@@ -213,6 +213,7 @@ internal sealed partial class ComputerPlayer
         }
         else if (voted.Role != RoleCode.Unknown)
         {
+            React("EmojiLaughSmile", RoleRule.Kills(RoleRule.Of(voted.Role).Gang) ? 0.5 : 0);
             Speak(RoleRule.Kills(RoleRule.Of(voted.Role).Gang) ? Occasion.KillerVotedOut : Occasion.FriendVotedOut, new Remark(Topic.SmallTalk, voted.Seat));
         }
     }
@@ -235,6 +236,11 @@ internal sealed partial class ComputerPlayer
         if (!IsAlive)
         {
             return;
+        }
+
+        if (remark.Topic == Topic.Slips)
+        {
+            React("EmojiLaughCry", 0.1);
         }
 
         var claim = remark.Topic switch
@@ -288,6 +294,12 @@ internal sealed partial class ComputerPlayer
     private void Answer(int speaker, Remark remark)
     {
         var accused = remark.Topic is Topic.Suspects or Topic.CallsForVote || (remark.Topic == Topic.Found && IsAlarming(remark));
+        if (accused)
+        {
+            React("EmojiAngry", 0.2);
+            Toss(speaker, Missiles, 0.12);
+        }
+
         if (accused && remark.Topic == Topic.Found && pack.Contains(seat.Index) && claimed == RoleCode.Unknown && Happens(0.4))
         {
             After(1, 4, Lie);
@@ -326,7 +338,7 @@ internal sealed partial class ComputerPlayer
         var spoken = (stage, night);
         var pace = match.Tempo.Thinking;
         var typed = match.Agenda.Now + TimeSpan.FromSeconds((1 + (chance.NextDouble() * 3) + (0.08 * line.Length)) * pace);
-        var time = match.Conversation.TakeTurn(typed, 3 * pace);
+        var time = match.Conversation.TakeTurn(typed, 3 * pace, urgent);
         if (!match.Tempo.Text)
         {
             // With voices, the mark of a speaker glows while the line is spoken.

@@ -277,7 +277,7 @@ internal sealed partial class ComputerPlayer
                 After(1, 4, RemarkOnVote);
                 break;
             case Stage.End:
-                After(2, 15, () => Speak(seat.Result == WinningStatus.Winner ? Occasion.Won : Occasion.Lost));
+                After(2, 15, Celebrate);
                 break;
         }
     }

@@ -47,11 +47,11 @@ internal sealed class Conversation(Phrasebook book, IReadOnlyList<Seat> seats, R
     /// <summary>What a person's line means to the others.</summary>
     public Remark Understand(string line, int speaker, Ear ear) => ear.Understand(line, [.. seats.Select(seat => Plain(seat.Name))], speaker) with { ByPerson = true };
 
-    /// <summary>When the next one may speak who is ready at <paramref name="time"/>: three seconds after the last, at least.</summary>
-    public TimeSpan TakeTurn(TimeSpan time, double pause)
+    /// <summary>When the next one may speak who is ready at <paramref name="time"/>: some seconds after the last, at least. Answers to people don't queue.</summary>
+    public TimeSpan TakeTurn(TimeSpan time, double pause, bool atOnce)
     {
-        time = time > free ? time : free;
-        free = time + TimeSpan.FromSeconds(pause);
-        return time;
+        var turn = atOnce || time > free ? time : free;
+        free = (turn > free ? turn : free) + TimeSpan.FromSeconds(pause);
+        return turn;
     }
 }

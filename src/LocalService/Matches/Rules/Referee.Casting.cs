@@ -242,7 +242,7 @@ internal sealed partial class Referee
     }
 
     /// <summary>A mayor who has shown himself counts twice.</summary>
-    public int VotesFor(int seat) => Living.Where(other => other.Vote == seat).Sum(VoteWeight);
+    public int VotesFor(int seat) => Seats.Where(other => other.Vote == seat).Sum(VoteWeight);
 
     private static int VoteWeight(Seat seat) => seat is { Role: RoleCode.Mayor, Robbed: false } && seat.TimesUsed(AbilityCode.MayorAppear) > 0 ? 2 : 1;
 

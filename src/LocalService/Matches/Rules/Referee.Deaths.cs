@@ -143,10 +143,14 @@ internal sealed partial class Referee
         seat.DiedAt = Night;
         seat.RoleShown = false;
         seat.RoleBuried = !RevealRolesOnDeath || (Stage == Stage.EndNight && Deck.Contains(RoleCode.GraveDigger));
-        seat.Vote = seat.PackVote = -1;
-        foreach (var other in Seats.Where(other => other.Vote == seat.Index))
+        if (Stage != Stage.EndVoting)
         {
-            other.Vote = -1;
+            // Votes of and for the dead go. Those that have been counted stay on show until nightfall.
+            seat.Vote = seat.PackVote = -1;
+            foreach (var other in Seats.Where(other => other.Vote == seat.Index))
+            {
+                other.Vote = -1;
+            }
         }
 
         diedThisRound = true;

@@ -1,0 +1,109 @@
+namespace Duskhollow.LocalService.Tests;
+
+/// <summary>Who hears whom, and what computer players make of it.</summary>
+public sealed class TalkTests
+{
+    private static readonly ServiceOptions Options = new();
+    private static readonly Ear Ear = new(Options.DataFolder);
+
+    [Theory]
+    [InlineData("i think 4 is sus", "Suspects 4")]
+    [InlineData("vote Mira!!", "CallsForVote 5")]
+    [InlineData("it's not 5", "SmallTalk 5")]
+    [InlineData("5 isn't bad at all", "Trusts 5")]
+    [InlineData("I trust Old Odo", "Trusts 6")]
+    [InlineData("Im the aura seer", "Claims AuraSeer")]
+    [InlineData("I looked, 2 is zazovuda", "Found 2 Zazovuda")]
+    [InlineData("2 are you the witch?", "Asks 2")]
+    [InlineData("number 1 winked", "SmallTalk")]
+    [InlineData("hello", "Greets")]
+    [InlineData("thx bram", "Thanks 2")]
+    [InlineData("I have 12345 gold and 99 problems", "SmallTalk")]
+    [InlineData("số 3 đáng ngờ quá", "Suspects 3")]
+    [InlineData("mình là tiên tri", "Claims Seer")]
+    [InlineData("เบอร์ 3 น่าสงสัย", "Suspects 3")]
+    public void People_are_understood(string line, string meaning)
+    {
+        var heard = Ear.Understand(line, ["Me", "Bram", "Ada", "Tib", "Mira", "Old Odo"], speaker: 0);
+        Assert.Equal(meaning, $"{heard.Topic}{(heard.Seat < 0 ? "" : " " + (heard.Seat + 1))}{(heard.Role == RoleCode.Unknown ? "" : " " + heard.Role)}");
+    }
+
+    [Theory]
+    [InlineData("en")]
+    [InlineData("vi")]
+    [InlineData("th")]
+    public void Everybody_has_words_for_every_occasion(string language)
+    {
+        var phrases = new Phrasebook(Options.DataFolder, language);
+        var chance = new Random(1);
+        foreach (var regular in new Regulars(Options).Invite(99, chance))
+        {
+            Assert.All(Enum.GetValues<Occasion>(), occasion =>
+            {
+                Assert.NotEmpty(phrases.For(occasion, regular));
+                Assert.All(phrases.For(occasion, regular), line => Assert.DoesNotContain(occasion == Occasion.Number ? "\t" : "{", phrases.Fill(line, "Bram", RoleCode.Seer)));
+            });
+        }
+    }
+
+    [Fact]
+    public void Words_stay_in_the_room_where_they_are_spoken()
+    {
+        RoleCode[] cards = [RoleCode.Zazovuda, RoleCode.Jailer, RoleCode.Medium, RoleCode.Villager, RoleCode.Villager, RoleCode.Zazovuda, RoleCode.Villager, RoleCode.Villager, RoleCode.Villager];
+        var people = Enumerable.Range(0, cards.Length).Select(seat => new Participant(new PlayerCard("P" + seat, "P" + seat, 1, 0, 0, 0, "EN", "", "", "", "Male"))).ToArray();
+        var match = new Match(new MatchPlan("m", "TextMatch", people, cards, new Tempo(Quick: false, Text: true), new Phrasebook(Options.DataFolder, "en"), Ear), new Random(1));
+        var heard = new List<(int Seat, InGameChatMessageData Line)>();
+        foreach (var seat in match.Seats)
+        {
+            match.StreamOf(seat).Sent += packet =>
+            {
+                if (packet.Packet is InGameChatMessageData line)
+                {
+                    heard.Add((seat.Index, line));
+                }
+            };
+        }
+
+        match.Open();
+        match.Seats.ToList().ForEach(match.Ready);
+        Until(Stage.Night);
+        Assert.Equal("0 5", Hears(0));
+        Assert.Equal("", Hears(3));
+        match.PackVote(match.Seats[0], 4);
+
+        Until(Stage.Day);
+        Assert.Equal("0 1 2 3 4 5 6 7 8", Hears(3));
+        Assert.Equal("4", Hears(4));
+        match.Cast(match.Seats[1], new Cast(AbilityCode.JailerJail, 5));
+
+        Until(Stage.Night);
+        Assert.Equal("1 5", Hears(1));
+        Assert.Equal(1, heard[^1].Line.IsHideSeat);
+        Assert.Equal("1 5", Hears(5));
+        Assert.Equal(0, heard[^1].Line.IsHideSeat);
+        Assert.Equal("0", Hears(0));
+        Assert.Equal("2 4", Hears(2));
+        Assert.Equal("2 4", Hears(4));
+
+        void Until(Stage stage)
+        {
+            do
+            {
+                foreach (var seat in match.Seats)
+                {
+                    match.Ping(seat);
+                }
+
+                match.Agenda.RunUntil(match.Agenda.Next!.Value);
+            }
+            while (match.Referee.Stage != stage);
+        }
+
+        string Hears(int speaker)
+        {
+            heard.Clear();
+            match.Say(match.Seats[speaker], "psst");
+            return string.Join(' ', heard.Select(ear => ear.Seat));
+        }
+    }
+}
