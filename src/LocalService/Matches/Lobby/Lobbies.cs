@@ -212,7 +212,7 @@ internal sealed class Lobbies : SocketNamespace
         }
     }
 
-    private static void Tell(Lobby lobby, PlayerCard sender, string text)
+    private void Tell(Lobby lobby, PlayerCard sender, string text)
     {
         var line = new JsonObject
         {
@@ -221,7 +221,7 @@ internal sealed class Lobbies : SocketNamespace
             ["sender"] = new JsonObject { ["DisplayName"] = sender.DisplayName, ["PlayfabId"] = sender.PlayerId, ["Avatar"] = JsonSerializer.SerializeToNode(FoundMatch.AvatarOf(sender)) },
             ["req_id"] = Guid.NewGuid().ToString("N"),
             ["_id"] = Guid.NewGuid().ToString("N"),
-            ["iat"] = DateTimeOffset.UtcNow.ToUnixTimeSeconds(),
+            ["iat"] = options.Clock.GetUtcNow().ToUnixTimeSeconds(),
         };
         foreach (var (client, _) in lobby.Parties)
         {

@@ -4,9 +4,8 @@ using System.Text.Json.Nodes;
 namespace Duskhollow.LocalService;
 
 /// <summary>All running matches, the tickets of those who search for one, and the history of those that are over.</summary>
-internal sealed class MatchService(ServiceOptions options, ServiceAddress address, ITokens tokens, IPlayers players, Regulars regulars) : IMatchmaking, IDisposable
+internal sealed class MatchService(ServiceOptions options, ServiceAddress address, ITokens tokens, IPlayers players, GameData data, Regulars regulars) : IMatchmaking, IDisposable
 {
-    private const int RankedFee = 15;
     private static readonly TimeSpan TokenLife = TimeSpan.FromHours(3);
 
     private readonly ConcurrentDictionary<string, MatchRunner> matches = new();
@@ -105,11 +104,11 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
             luck = new Random(chance.Next());
         }
 
-        var (seats, cards) = Seating.Arrange(table, options, regulars, WeeklyRoles.Read(options.DataFolder), luck);
+        var (seats, cards) = Seating.Arrange(table, options, regulars, WeeklyRoles(), luck);
         var plan = new MatchPlan("m" + NewId(), table.Mode, seats, cards, new Tempo(options.Pace == MatchPace.Quick, table.IsText), PhrasesFor(table.People.FirstOrDefault()?.Server), ear)
         {
             RevealRolesOnDeath = table.RevealRolesOnDeath,
-            Began = DateTimeOffset.UtcNow,
+            Began = options.Clock.GetUtcNow(),
             Pay = (person, outcome) => players.Pay(person.Card.PlayerId, outcome),
             Complain = complaint => options.Tell(complaint),
         };
@@ -121,7 +120,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
             Seat(person.PlayerId, runner);
             if (table.Mode == "RankMatch" && table.Parties.Any(party => party.Count == 1 && party[0] == person))
             {
-                players.Spend(person.PlayerId, "GL", RankedFee);
+                players.Spend(person.PlayerId, "GL", (int)data.Title("meta.ClientSetting")["goldCostForRankMatch"]!);
             }
         }
 
@@ -172,6 +171,15 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
 
     /// <summary>The language that computer players speak on a server.</summary>
     public Phrasebook PhrasesFor(string? server) => phrases.GetOrAdd(server is "VI" or "TH" ? server.ToLowerInvariant() : "en", language => new Phrasebook(options.DataFolder, language));
+
+    /// <summary>The roles that this week's group brings into normal matches.</summary>
+    private RoleCode[] WeeklyRoles()
+    {
+        var setting = data.Title("RoleGroupWeekly")["normal"]!;
+        var groups = setting["lsWeeklyRoleGroup"]!.AsArray();
+        var index = (int)setting["currentRoleGroupIndex"]!;
+        return index < 0 || index >= groups.Count ? [] : [.. groups[index]!["lsRole"]!.AsArray().Select(role => Enum.Parse<RoleCode>((string)role!))];
+    }
 
     private static string NewId() => Guid.NewGuid().ToString("N")[..16];
 
