@@ -7,7 +7,7 @@ namespace Duskhollow.Client.Tests;
 /// <summary>Sends every call of the table and compares what arrives with <c>calls.tsv</c>.</summary>
 public sealed class CallTableTests
 {
-    private static readonly List<Call> calls = Read();
+    internal static readonly List<Call> calls = Read();
 
     [Fact]
     public void Every_call_leaves_as_the_service_expects_it()
@@ -114,7 +114,7 @@ public sealed class CallTableTests
     }
 
     /// <summary>One line of the file: an operation with its arguments, and the request that it has to become.</summary>
-    private sealed record Call(string Operation, string Arguments, int Code, string Host, string Traits, string Request, string Body)
+    internal sealed record Call(string Operation, string Arguments, int Code, string Host, string Traits, string Request, string Body)
     {
         /// <summary>The search brings its own token.</summary>
         public string Token => Operation switch

@@ -72,7 +72,7 @@ public static partial class HttpRequestBuilder
             Log.Info(RequestTag, "WARNING: OnTokenExpire need to be set");
         var api = httpRequest.apiCode.ToString(CultureInfo.InvariantCulture);
         var seconds = setting.dictSpecialApiRequestTimeOutInSecond.GetValueOrDefault(api, setting.defaultApiRequestTimeOutInSecond);
-        return Exchange<T>(message, TimeSpan.FromSeconds(seconds), Tool.GenerateUniqueId(), api);
+        return Task.Run(() => Exchange<T>(message, TimeSpan.FromSeconds(seconds), Tool.GenerateUniqueId(), api));
     }
 
     /// <summary>Reads what a finished send brought: the first thing that went wrong is the response's error.</summary>
