@@ -136,6 +136,7 @@ public sealed class SessionTests : IDisposable
         Assert.Null(gameManager.GetMatchResult("m5"));
         Assert.Equal(30, Enumerable.Range(0, 31).Count(i => gameManager.GetMatchResult($"m{i}") is not null));
         Assert.Equal(7, gameManager.GetMatchResult("m9")!.exp);
+        Assert.Equal(31, DataManager.GetInt(SaveTag.COUNT_MATCH));
         Assert.Contains("Error ReceiverMatchResult: matchId: null", bed.Lines);
     }
 

@@ -71,6 +71,9 @@ public sealed class GameManager : Component
     /// <summary>Where players find help while the game is closed.</summary>
     public MaintainData maintainData { get; } = new();
 
+    /// <summary>Where something new waits for the player.</summary>
+    public RedNotiDataCenter redNotiDataCenter { get; } = new();
+
     /// <summary>Whether the news were shown since the start.</summary>
     public bool IsShowedNewsPopup { get; set; }
 
@@ -204,6 +207,9 @@ public sealed class GameManager : Component
             return;
         }
 
+        // the same result may come again
+        if (!dictMatchResult.ContainsKey(result.matchId))
+            Raise(SaveTag.COUNT_MATCH, 1);
         dictMatchResult[result.matchId] = result;
         if (dictMatchResult.Count > mostResults)
             dictMatchResult.Remove(dictMatchResult.MinBy(entry => entry.Value.matchRewardTimestamp).Key);

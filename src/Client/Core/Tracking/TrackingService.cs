@@ -37,6 +37,26 @@ public static class TrackingService
 
     public static void LogLevelUp(long level) => LogEvent("level_up", [new("character", "main"), new("level", level)]);
 
+    /// <summary>What is told of the player with every screen.</summary>
+    public static List<TrackingParameter> BuildAllScreenParameter(PlayfabPlayerData playerData) =>
+    [
+        new(TrackingParameterName.DAY_ACTIVE, playerData.dayActive),
+        new(TrackingParameterName.DAY_SINCE_REGISTER, playerData.daySinceRegister),
+        new(TrackingParameterName.TOTAL_MATCH, playerData.TotalMatch),
+        new(TrackingParameterName.TOTAL_PURCHASE, playerData.totalPurchase),
+        new(TrackingParameterName.TOTAL_PURCHASE_COUNT, playerData.totalPurchaseCount),
+    ];
+
+    /// <summary>What is told with the screens of a match.</summary>
+    public static List<TrackingParameter> BuildMatchScreenParameter(PlayfabPlayerData playerData, int matchNightCount, int matchDayCount, string communicationType, string gameModeType) =>
+    [
+        .. BuildAllScreenParameter(playerData),
+        new(TrackingParameterName.MATCH_NIGHT_COUNT, matchNightCount),
+        new(TrackingParameterName.MATCH_DAY_COUNT, matchDayCount),
+        new(TrackingParameterName.COMMUNICATION, communicationType),
+        new(TrackingParameterName.MODE, gameModeType),
+    ];
+
     /// <summary>The service is ready: tells it what has waited.</summary>
     public static void SetupAfterFirebaseInitialized()
     {

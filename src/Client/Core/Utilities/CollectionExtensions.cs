@@ -44,7 +44,7 @@ public static class CollectionExtensions
     }
 
     /// <summary>Copies items into an array, which is replaced by a longer one when it has to be.</summary>
-    public static void Copy<T, U>(this IReadOnlyList<T> source, ref U[]? destination, int sourceIndex = 0, int destinationIndex = 0, int? length = null, bool eraseRemainder = false)
+    public static void Copy<T, U>(this IReadOnlyList<T> source, [NotNull] ref U[]? destination, int sourceIndex = 0, int destinationIndex = 0, int? length = null, bool eraseRemainder = false)
     {
         var count = length ?? source.Count - sourceIndex;
         var end = destinationIndex + count;

@@ -67,6 +67,8 @@ public static partial class Utilities
     /// <summary>What a product costs in the player's money, or "???" while the store doesn't say.</summary>
     public static string GetPriceLocalize(string productId) => IAPManager.Instance.Service?.GetProductMetadata(productId)?.localizedPriceString ?? "???";
 
+    public static void SetPriceLocalize(string productId, Text textField) => textField.Value = GetPriceLocalize(productId);
+
     public static string RemoveRichTextTag(string text) => AnyTag().Replace(text, "");
 
     /// <summary>Takes the markup that a pattern finds, and all closing tags, out of a name.</summary>
