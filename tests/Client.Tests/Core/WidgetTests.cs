@@ -95,4 +95,38 @@ public sealed class WidgetTests : IDisposable
         Assert.True(high > 4 * low && low > 0);
         Assert.Equal((500, "short"), (Utilities.CalculateLineHeight(text, "word", 300, 500), text.Value));
     }
+
+    [Fact]
+    public void A_pressed_button_ends_as_it_was()
+    {
+        var button = Make<Button>();
+        Utilities.FxButtonPress(null, button);
+        bed.Run(0.05);
+        Utilities.FxButtonPress(null, button);
+        bed.Run(0.05);
+        Assert.True(button.Scale.X < 1);
+        bed.Run(0.5);
+        Assert.Equal(new SKPoint(1, 1), button.Scale);
+    }
+
+    [Fact]
+    public void A_panel_that_is_shown_again_while_it_leaves_stays()
+    {
+        var panel = Make<Box>().Object;
+        var told = new List<string>();
+        Utilities.FadeOutPanel(panel, 0.2f, 0.1f, () => told.Add("gone"));
+        bed.Run(0.15);
+        Utilities.ActiveObjectScale(panel, () => told.Add("shown"));
+        Assert.Equal(["gone", "shown"], told);
+        bed.Run(1);
+        Assert.Equal((true, 1f, 1f), (panel.Active, panel.Box!.Alpha, panel.Box.Scale.X));
+        Utilities.DeactivateObjectScale(panel);
+        bed.Run(0.1);
+        Assert.True(panel.Active);
+        bed.Run(0.2);
+        Assert.False(panel.Active);
+        Utilities.FadeInPanel(panel, 0.2f, () => told.Add("in"));
+        bed.Run(0.3);
+        Assert.Equal((true, 1f, "in"), (panel.Active, panel.Box.Alpha, told[^1]));
+    }
 }
