@@ -20,16 +20,20 @@ public static class Log
 
     public static LogLevel level { get; set; } = LogLevel.Warning;
 
-    /// <summary>Remains in the code as a signpost; the call and its arguments are compiled only into a game built with LOG_INFO, and print nothing there either.</summary>
+    /// <summary>For developers: such calls are left out of the game unless it is built with LOG_INFO, so they cost players nothing.</summary>
     [Conditional("LOG_INFO")]
     public static void Info(string tag, string message, SKColor? colour = null)
     {
+        if (level >= LogLevel.Info)
+            EngineLog.Info($"{tag}: {message}");
     }
 
     /// <inheritdoc cref="Info"/>
     [Conditional("LOG_INFO")]
     public static void Debug(string tag, string message, SKColor? colour = null)
     {
+        if (level >= LogLevel.Debug)
+            EngineLog.Info($"{tag}: {message}");
     }
 
     public static void Warning(string tag, string message)

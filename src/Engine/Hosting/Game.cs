@@ -81,7 +81,7 @@ public sealed partial class Game : IDisposable
             component.TellPause(paused);
     }
 
-    /// <summary>Tells everybody that the window got or lost the keyboard.</summary>
+    /// <summary>Tells everybody that the game went out of sight or came back into it.</summary>
     public void Focus(bool focused)
     {
         foreach (var component in Everybody())

@@ -15,6 +15,7 @@ public sealed unsafe class Window : Platform, IDisposable
     private SKSurface? screen;
     private SKSurface? small;
     private SKSizeI pixels;
+    private bool minimised;
 
     /// <summary>Opens a window as high as the desktop comfortably allows.</summary>
     /// <param name="software">Draws on the CPU even if there is a GPU.</param>
@@ -50,6 +51,9 @@ public sealed unsafe class Window : Platform, IDisposable
 
     /// <summary>What draws the picture.</summary>
     public string Renderer => gpu is null ? "CPU" : "GPU";
+
+    /// <summary>Whether the game pauses while the window is minimised. A window behind others plays on in any case.</summary>
+    public bool PausesWhenMinimised { get; set; } = true;
 
     /// <summary>Called after each frame.</summary>
     public event Action? Framed;
@@ -216,21 +220,19 @@ public sealed unsafe class Window : Platform, IDisposable
                 case SDL_EventType.SDL_EVENT_QUIT or SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED:
                     Close();
                     break;
-                case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED:
+                case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED when PausesWhenMinimised && !minimised:
+                    minimised = true;
+                    game.Focus(false);
                     game.Pause(true);
                     break;
-                case SDL_EventType.SDL_EVENT_WINDOW_RESTORED:
+                case SDL_EventType.SDL_EVENT_WINDOW_RESTORED when minimised:
+                    minimised = false;
                     game.Pause(false);
+                    game.Focus(true);
                     game.NeedsDrawing = true;
                     break;
                 case SDL_EventType.SDL_EVENT_WINDOW_EXPOSED or SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
                     game.NeedsDrawing = true;
-                    break;
-                case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:
-                    game.Focus(true);
-                    break;
-                case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
-                    game.Focus(false);
                     break;
                 case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN when happened.button.Button == SDLButton.SDL_BUTTON_LEFT:
                     game.Push(new InputEvent.Pointer(PointerPhase.Down, At(game, happened.button.x, happened.button.y)));

@@ -99,7 +99,7 @@ public abstract class Component
     {
     }
 
-    /// <summary>The window got or lost the keyboard.</summary>
+    /// <summary>The game came back into sight (true) or went out of it. A window that only lost the keyboard is still in sight.</summary>
     protected virtual void OnAppFocus(bool focused)
     {
     }
