@@ -24,6 +24,7 @@ using var game = new Game(static error =>
 var content = Content.Load(ContentFolder.Find());
 content.Components.Add(typeof(FirstScene).Assembly);
 using var window = new Window("Duskhollow", launch.Software, launch.Size) { PausesWhenMinimised = deployment.PausesWhenMinimised };
+using var speaker = new Speaker(game.Mixer);
 var photographer = launch is { Shot: { } file, Until: { } name } ? new Photographer(window, game, file, name) : null;
 if (photographer is not null)
     window.Framed += photographer.Look;

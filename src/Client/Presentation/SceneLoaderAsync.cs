@@ -1,18 +1,81 @@
 namespace Duskhollow;
 
-/// <summary>Changes the screen behind a cover.</summary>
+/// <summary>Changes the screen behind a cover. A screen is a template; one of them is there at a time.</summary>
 public sealed class SceneLoaderAsync : Component
 {
+    private const string TAG = nameof(SceneLoaderAsync);
+
+    [FromTemplate(Optional = true)] private float showLoadingAnimDuration = 0.3f;
+    [FromTemplate(Optional = true)] private float hideLoadingAnimDuration = 0.5f;
+
+    private AssetsManager _assetsManager = null!;
+    private SceneObject? oldScene;
+
+    /// <summary>Hides everything while a screen changes.</summary>
+    public Box? loadingCG { get; set; }
+
+    /// <summary>The picture of the start; the first screen takes its place.</summary>
+    public SceneObject? SplashScreen { get; set; }
+
     /// <summary>Goes to another screen.</summary>
-    /// <param name="sceneName">Its template.</param>
-    /// <param name="cbLoaded">When it is there.</param>
-    /// <param name="cbInBlack">While nothing can be seen.</param>
-    public void LoadScene(string sceneName, Action? cbLoaded = null, Action? cbInBlack = null)
+    /// <param name="nameScene">Its template.</param>
+    /// <param name="cbLoadSceneComplete">When it is there; the cover is still fading then.</param>
+    /// <param name="cbInLoadingBlack">While nothing can be seen.</param>
+    public void LoadScene(string nameScene, Action? cbLoadSceneComplete = null, Action? cbInLoadingBlack = null) =>
+        Start(routine => LoadScenesInOrder(routine, nameScene, cbLoadSceneComplete, cbInLoadingBlack));
+
+    /// <summary>Shows the first screen, which needs no cover: the picture of the start is there.</summary>
+    public void LoadNormalScene(string nameScene) => Start(routine => LoadSceneProgress(routine, nameScene, null));
+
+    protected override void OnCreate() => _assetsManager = GameInstaller.Instance.GetManager<AssetsManager>();
+
+    private async Task LoadScenesInOrder(Routine routine, string nameScene, Action? cbLoadSceneComplete, Action? cbInLoadingBlack)
     {
+        if (loadingCG is { } cover)
+        {
+            cover.Object.SetActive(true);
+            cover.Alpha = 0;
+            cover.FadeTo(1, showLoadingAnimDuration).Then(() => cbInLoadingBlack?.Invoke());
+        }
+
+        if (oldScene.Exists())
+            oldScene.DestroyNow();
+        await routine.Seconds(showLoadingAnimDuration);
+        await LoadSceneProgress(routine, nameScene, cbLoadSceneComplete);
     }
 
-    /// <summary>Shows a screen without covering the old one first.</summary>
-    public void LoadNormalScene(string sceneName)
+    private async Task LoadSceneProgress(Routine routine, string sceneName, Action? cbComplete)
     {
+        Log.Info(TAG, "Loading " + sceneName);
+        try
+        {
+            oldScene = await routine.For(_assetsManager.LoadSceneObject(sceneName, UtilityUI.canvasMainTf!));
+        }
+        catch (Exception error) when (error is not RoutineStopped)
+        {
+            // a cover that stays black would be the end of the game
+            Log.Error(TAG, $"{sceneName} can't be shown: {error.Message}");
+            Reveal();
+            GameInstaller.Instance.GetManager<PopupManager>().ShowPopupGenericError(Utilities.GetLocalize("TRY_AGAIN"), cbOK: () => LoadScene(sceneName, cbComplete));
+            return;
+        }
+
+        Reveal();
+        cbComplete?.Invoke();
+    }
+
+    private void Reveal()
+    {
+        if (loadingCG is not { } cover)
+        {
+            SplashScreen?.SetActive(false);
+            return;
+        }
+
+        cover.FadeTo(0, hideLoadingAnimDuration).Then(() =>
+        {
+            cover.Object.SetActive(false);
+            SplashScreen?.SetActive(false);
+        });
     }
 }

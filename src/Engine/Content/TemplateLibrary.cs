@@ -43,6 +43,24 @@ public sealed class TemplateLibrary
     public SceneObject? Make(string key, SceneObject parent, bool active = true) =>
         Node(key) is { } node ? Build(node, parent, active && node.Active) : null;
 
+    /// <summary>Makes an object from a template that needs parameters.</summary>
+    public SceneObject? Make(string key, SceneObject parent, params ReadOnlySpan<(string Name, string Value)> parameters)
+    {
+        var full = new System.Text.StringBuilder(key);
+        foreach (var (name, value) in parameters)
+            full.Append('|').Append(name).Append('=').Append(value);
+        var id = full.ToString();
+        if (!nodes.TryGetValue(id, out var node))
+        {
+            var given = new XElement("Preview");
+            foreach (var (name, value) in parameters)
+                given.SetAttributeValue(name, value);
+            nodes[id] = node = Node(key, given);
+        }
+
+        return node is null ? null : Build(node, parent, node.Active);
+    }
+
     /// <summary>Reads every template and gathers what is wrong in them.</summary>
     public IReadOnlyList<Mistake> CheckAll()
     {

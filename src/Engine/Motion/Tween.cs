@@ -1,5 +1,3 @@
-using System.Runtime.CompilerServices;
-
 namespace Duskhollow.Engine;
 
 /// <summary>Moves a value to another one in some time. It runs on while its object is inactive, and ends when that is destroyed.</summary>
@@ -106,8 +104,6 @@ public sealed class Tween
         step(Eased(back && rounds % 2 == 0 ? 0 : 1));
         End();
     }
-
-    public TaskAwaiter GetAwaiter() => Done.GetAwaiter();
 
     internal void Advance(float game, float wall) => Put(passed + (real ? wall : game));
 

@@ -40,6 +40,9 @@ public partial class Text : Box
         }
     }
 
+    /// <summary>The player has tapped a link in it.</summary>
+    public event Action<string>? LinkClicked;
+
     /// <summary>Whether tags such as &lt;b&gt; count.</summary>
     public bool Rich { get; set; }
 
@@ -64,6 +67,9 @@ public partial class Text : Box
         Leading = style.Number("leading");
         Rewrite();
     }
+
+    /// <summary>Follows a link as a tap does.</summary>
+    public void ClickLink(string link) => LinkClicked?.Invoke(link);
 
     /// <summary>Its words or their looks have changed.</summary>
     private void Rewrite(bool sameSize = false)

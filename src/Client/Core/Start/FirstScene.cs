@@ -23,7 +23,14 @@ public static class FirstScene
         UtilityUI.LowPopupContainerTf = Layer(scene, "LowPopupContainer").Box;
         UtilityUI.canvasOverlayTf = Layer(scene, Constant.TAG_CANVAS_OVERLAY).Box;
         UtilityUI._goLoadingWaiting = Content.Current.Templates.Make("LoadingWaiting", scene, active: false);
-        Content.Current.Templates.Make(Constant.SCENE_INIT, main);
+        var splash = Content.Current.Templates.Make(Constant.SCENE_INIT, scene);
+
+        // over everything, while a screen changes
+        var cover = Layer(scene, "Cover", active: false);
+        cover.Box!.Write("fill", "Night1");
+        var sceneLoader = installer.GetManager<SceneLoaderAsync>();
+        sceneLoader.SplashScreen = splash;
+        sceneLoader.loadingCG = cover.Box;
         scene.SetActive(true);
         return installer;
     }

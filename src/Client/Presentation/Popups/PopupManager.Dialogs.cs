@@ -1,0 +1,126 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+// Dialogs with fixed titles, buttons and sounds. Titles are keys of the text table.
+public partial class PopupManager
+{
+    /// <summary>Tells the player what went wrong, with a smaller line for the makers.</summary>
+    public virtual void ShowPopupGenericError(string errorDescription, string detailError = "", Action? cbOK = null, bool isAlignCenter = false) => Confirm("ConfirmPopup", popup =>
+    {
+        popup.SetTitle("NOTICE");
+        popup.SetDescription(errorDescription, detailError, isAlignCenter);
+        popup.EnableOkButton(cbOK);
+        popup.DisableCancelButton();
+        Play(SoundManager.AUDIOLIST.not_ready);
+    });
+
+    /// <summary>Tells the player why they can't go on. OK opens the address, if there is one.</summary>
+    public virtual void ShowLocalPopupGenericError(string errorDescription, string redirectUrl = "", Action? cbOK = null, bool isAlignCenter = false) => Confirm("ConfirmPopup", popup =>
+    {
+        popup.SetTitle("NOTICE");
+        popup.SetDescription(errorDescription, isAlignCenter: isAlignCenter);
+        popup.EnableOkButton(
+            () =>
+            {
+                if (redirectUrl != "")
+                    Game.Current.Platform.OpenLink(redirectUrl);
+                cbOK?.Invoke();
+            },
+            isHide: cbOK is null && redirectUrl == "");
+        popup.DisableCancelButton();
+        Play(SoundManager.AUDIOLIST.not_ready);
+    });
+
+    /// <summary>Tells the player something.</summary>
+    public virtual void ShowPopupGenericInfo(string infoDes, Action? cbOK = null) => Confirm("ConfirmPopup", popup =>
+    {
+        popup.SetTitle("NOTICE");
+        popup.SetDescription(infoDes);
+        popup.SetAlignmentLeftDes();
+        popup.EnableOkButton(cbOK);
+        if (cbOK is not null)
+            popup.SetEventCloseButton(cbOK);
+        popup.DisableCancelButton();
+        Play(SoundManager.AUDIOLIST.btn_tap);
+    });
+
+    /// <summary>Asks the player something; the title is a key of the text table.</summary>
+    public virtual void ShowPopupGenericConfirm(string description, Action? cbOK, string titleKey, Action? cbCancel = null) =>
+        Confirm("ConfirmPopup", popup => Ask(popup, description, cbOK, titleKey, cbCancel));
+
+    /// <summary>The same, and hands out the popup.</summary>
+    public async Task<ConfirmPopup> GetPopupGenericConfirm(string description, Action? cbOK, string titleKey)
+    {
+        var popup = await Open<ConfirmPopup>("ConfirmPopup");
+        Ask(popup, description, cbOK, titleKey, null);
+        return popup;
+    }
+
+    /// <summary>The same with room for a long text.</summary>
+    public virtual void ShowPopupGenericConfirmBig(string description, Action? cbOK, string titleKey) =>
+        Confirm("ConfirmBigPopup", popup => Ask(popup, description, cbOK, titleKey, null));
+
+    /// <summary>Says that the village is closed. It stays until the game is left.</summary>
+    public virtual void ShowPopupMaintaining(string buttonLink) => Confirm("ConfirmPopup", popup =>
+    {
+        popup.SetTitle("SERVER_MAINTENANCE_ALERT");
+        popup.SetDescription(Utilities.GetLocalize("SERVER_MAINTENANCE_INFO"));
+        popup.EnableOkButton(() => Game.Current.Platform.OpenLink(buttonLink), isHide: false);
+        popup.DisableCancelButton();
+        popup.DisableCloseButton();
+        popup.DisableTapOutCloseButton();
+        Play(SoundManager.AUDIOLIST.not_ready);
+    });
+
+    /// <summary>Tells a player for how long and why they are banned.</summary>
+    public virtual void ShowPopupBanInfo(IReadOnlyDictionary<string, string> dictLocalized) =>
+        ShowLocalPopupGenericError(Utilities.GetLocalizeWithParam(Utilities.GetLocalize(HttpSpecialErrorString.BANNED), dictLocalized));
+
+    /// <summary>How long the player has to wait for a match. A video makes it shorter.</summary>
+    public virtual void ShowPopupWaiting(int timeWaiting) => Confirm("ConfirmPopup", popup =>
+    {
+        var text = Utilities.GetLocalizeParameter(
+            Utilities.GetLocalize("NOT_ENOUGH_PRESTIGE_PLAY_GAME"), 80.ToString(CultureInfo.InvariantCulture), Utilities.GetTimesFormat(timeWaiting));
+        popup.InitData(false, "NOTICE", text);
+    });
+
+    /// <summary>Shows a text that goes away by itself.</summary>
+    /// <param name="parentTransform">Where it hangs; over everything by default.</param>
+    public virtual void ShowNotice(Box? parentTransform, string des, float seconds) => Notice("NoticePopup", parentTransform, des, seconds);
+
+    /// <summary>The same in the colours of an event.</summary>
+    public virtual void ShowEventNotice(Box? parentTransform, string des, float seconds) => Notice("EventNoticePopup", parentTransform, des, seconds);
+
+    private static void Ask(ConfirmPopup popup, string description, Action? cbOK, string titleKey, Action? cbCancel)
+    {
+        popup.SetTitle(titleKey);
+        popup.SetDescription(description);
+        popup.EnableOkButton(cbOK);
+        popup.EnableCancelButton(cbCancel);
+    }
+
+    private async void Confirm(string key, Action<ConfirmPopup> fill)
+    {
+        try
+        {
+            fill(await Open<ConfirmPopup>(key));
+        }
+        catch (Exception error)
+        {
+            Log.Error(TAG, $"{key} can't be shown: {error.Message}");
+        }
+    }
+
+    private async void Notice(string key, Box? parent, string des, float seconds)
+    {
+        try
+        {
+            (await Open<NoticePopup>(key, parent)).Init(des, seconds);
+        }
+        catch (Exception error)
+        {
+            Log.Error(TAG, $"{key} can't be shown: {error.Message}");
+        }
+    }
+}

@@ -1,0 +1,86 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+// What a purchase or a claim has brought: it is booked, then shown.
+public partial class PopupManager
+{
+    /// <summary>Books granted items and currencies in the player's bag and purse, and shows them.</summary>
+    /// <param name="closeCb">Runs when the player has seen enough.</param>
+    /// <param name="overridedDescription">Another title than the usual one.</param>
+    /// <param name="isShowSpecialReward">The large form.</param>
+    public virtual async void ShowGrantedReward(GrantedItemsResult reward, Action? closeCb = null, Box? tfOverride = null, string overridedDescription = "", bool isShowSpecialReward = false)
+    {
+        var (items, currencies, totals) = (new List<string>(), new List<GrantedCurrency>(), new OrderedDictionary<string, int>());
+        foreach (var currency in reward.lsGrantedCurrency)
+        {
+            AddCurrencyReward(currencies, currency);
+            AddToDictReward(totals, currency.currencyId, currency.quantity);
+        }
+
+        foreach (var item in reward.lsGrantedItem)
+        {
+            if (item.lsContainedItem.Count == 0)
+            {
+                AddGiftFromLsGrantedItem(item, currencies, items, totals);
+                continue;
+            }
+
+            foreach (var inside in item.lsContainedItem)
+                AddGiftFromLsGrantedItem(inside, currencies, items, totals);
+        }
+
+        UnlockRewards(items, currencies);
+        try
+        {
+            var list = await Open<EventRewardPopup>(isShowSpecialReward ? "BigRewardFromGiftPopup" : "SmallEventRewardPopup", tfOverride ?? UtilityUI.LowPopupContainerTf);
+            list.SetData(
+                [.. totals.Select(static entry => new EventProgressRewardData { itemId = entry.Key, quantity = entry.Value })],
+                overridedDescription != "" ? overridedDescription : Utilities.GetLocalize("you_received"), "", true, closeCb);
+        }
+        catch (Exception error)
+        {
+            Log.Error(TAG, $"the rewards can't be shown: {error.Message}");
+        }
+    }
+
+    /// <summary>Shows gems that come back for a gift, and lets them fly to their counter.</summary>
+    public virtual async void ShowAttractiveGiftGemCashback(int randomGemCashback, double totalMultiplier, float delayTimeBeforeShow)
+    {
+        var message = Utilities.GetLocalize("ATTRACTIVE_SEND_GIFT_CASHBACK").Replace("{multiple}", totalMultiplier.ToString(CultureInfo.InvariantCulture));
+        await Game.Current.Main.Delay(TimeSpan.FromSeconds((int)delayTimeBeforeShow));
+        if (this.Exists())
+            ShowGrantedReward(
+                new GrantedItemsResult { lsGrantedCurrency = [new GrantedCurrency { currencyId = "GM", quantity = randomGemCashback }] },
+                () => GameInstaller.Instance.GetManager<FxCurrency>().ShowFxGem(null, randomGemCashback), UtilityUI.canvasOverlayTf, message, true);
+    }
+
+    internal static void AddCurrencyReward(List<GrantedCurrency> currencies, GrantedCurrency currency)
+    {
+        if (currencies.Find(known => known.currencyId == currency.currencyId) is { } known)
+            known.quantity += currency.quantity;
+        else
+            currencies.Add(new GrantedCurrency { currencyId = currency.currencyId, quantity = currency.quantity });
+    }
+
+    private static void AddToDictReward(OrderedDictionary<string, int> totals, string id, int quantity) => totals[id] = totals.GetValueOrDefault(id) + quantity;
+
+    // several of a thing are counted like money, a single one is a thing
+    private static void AddGiftFromLsGrantedItem(GrandedItem item, List<GrantedCurrency> currencies, List<string> items, OrderedDictionary<string, int> totals)
+    {
+        if (item.quantity > 1)
+            AddCurrencyReward(currencies, new GrantedCurrency { currencyId = item.itemId, quantity = item.quantity });
+        else
+            items.Add(item.itemId);
+        AddToDictReward(totals, item.itemId, item.quantity);
+    }
+
+    private static void UnlockRewards(List<string> items, List<GrantedCurrency> currencies)
+    {
+        var inventory = GameInstaller.Instance.GetManager<InventoryManager>();
+        foreach (var id in items)
+            inventory.UnlockSkinById(id);
+        foreach (var currency in currencies)
+            CurrencyManager.Instance.Earn(currency.currencyId, currency.quantity);
+    }
+}

@@ -1,0 +1,90 @@
+namespace Duskhollow;
+
+/// <summary>Opens popups, dialogs and notices for everybody.</summary>
+public partial class PopupManager : Component
+{
+    private const string TAG = nameof(PopupManager);
+
+    private AssetsManager? _assetsManager;
+    private SoundManager? _soundManager;
+
+    /// <summary>Popups that go when a match is found. Closed ones may still stand in it.</summary>
+    public List<SceneObject> LsPopup { get; } = [];
+
+    /// <summary>Asks the home screen for the star signs' shop.</summary>
+    public event Action<ZodiacShopType>? OnRequireShowZodiacShopPopup;
+
+    /// <summary>Asks the home screen to look for a match.</summary>
+    public event Action<BattleType, Button?, bool>? OnShowMatchingPopup;
+
+    /// <summary>Asks the home screen for a clan's page.</summary>
+    public event Action<string, bool, Action<Clan>?>? OnShowInfoClanPopup;
+
+    /// <summary>Asks the home screen for the battle pass.</summary>
+    public event Action? OnShowBattlePassPopup;
+
+    public void ShowZodiacPopup(ZodiacShopType zodiacShopType) => OnRequireShowZodiacShopPopup?.Invoke(zodiacShopType);
+
+    /// <param name="btn">The button that was pressed.</param>
+    public void ShowMatchingPopup(BattleType battleType, Button? btn, bool seniorMode) => OnShowMatchingPopup?.Invoke(battleType, btn, seniorMode);
+
+    public void ShowPopupClanInfo(string clanId, bool isJoinedClan, Action<Clan>? callbackWhenClosePopup) =>
+        OnShowInfoClanPopup?.Invoke(clanId, isJoinedClan, callbackWhenClosePopup);
+
+    public void ShowBattlePassPopup() => OnShowBattlePassPopup?.Invoke();
+
+    /// <summary>Opens the popup whose template is called like its class.</summary>
+    public async Task<T> ShowPopup<T>(Box rtParent)
+        where T : Component
+    {
+        var popup = await Open<T>(typeof(T).Name, rtParent);
+        LsPopup.Add(popup.Object);
+        return popup;
+    }
+
+    /// <summary>Opens a small menu at a corner of something.</summary>
+    public async Task<T> ShowContextMenu<T>(string prefabId, Box rtSpawnPoint, Box rtParent, ShowAnimationType animationType)
+        where T : ContextMenu
+    {
+        var menu = await Open<T>(prefabId, rtParent, popIn: false);
+        var (position, pivot) = ContextMenu.PlaceAt(rtSpawnPoint, animationType);
+        menu.Show(position, pivot);
+        return menu;
+    }
+
+    /// <summary>Opens a profile, for the caller to fill.</summary>
+    public async Task<SceneObject?> LoadViewInfoPlayer(Box? tfParent)
+    {
+        if ((tfParent ?? UtilityUI.LowPopupContainerTf) is { } parent)
+            return await Assets.LoadSceneObject("ViewInfoPlayerPopup", parent);
+        Log.Error(TAG, "canvasCameraTf null");
+        return null;
+    }
+
+    /// <summary>Removes the registered popups at once: a match begins.</summary>
+    public void RemoveAllPopup()
+    {
+        foreach (var popup in LsPopup)
+            if (popup.Exists())
+                popup.DestroyNow();
+        LsPopup.Clear();
+    }
+
+    protected override void OnCreate()
+    {
+        _assetsManager = GameInstaller.Instance.GetManager<AssetsManager>();
+        _soundManager = GameInstaller.Instance.GetManager<SoundManager>();
+    }
+
+    private AssetsManager Assets => _assetsManager ?? throw new InvalidOperationException("the game hasn't started yet");
+
+    /// <summary>Opens a template and hands out its component.</summary>
+    private async Task<T> Open<T>(string key, Box? parent = null, bool popIn = true)
+        where T : Component
+    {
+        var made = await Assets.LoadSceneObject(key, parent ?? UtilityUI.canvasOverlayTf!, isAnimationScale: popIn);
+        return made.Get<T>() ?? throw new InvalidOperationException($"{key} has no {typeof(T).Name}");
+    }
+
+    private void Play(SoundManager.AUDIOLIST sound) => _soundManager?.PlaySound(sound);
+}

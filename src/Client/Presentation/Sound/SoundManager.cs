@@ -1,0 +1,156 @@
+namespace Duskhollow;
+
+/// <summary>Plays sounds and music by name.</summary>
+public sealed partial class SoundManager : Component
+{
+    private const string TAG = nameof(SoundManager);
+    private const float SFX_HIGH_VOLUME = 0.6f;
+    private const float SFX_NORMAL_VOLUME = 0.3f;
+    private const float MUSIC_VOLUME = 0.25f;
+    private const int SourceCount = 12;
+
+    private static readonly string[] loud = ["throw_fire", "medium_revive", "bat_fly"];
+
+    /// <summary>What may play while nothing else asks for music. The pieces for the end of a match are played by name.</summary>
+    private static readonly string[] tracks = ["title", "home", "day", "night"];
+
+    private readonly Dictionary<string, SoundFile> _dictAudio = [];
+    private readonly List<SoundFile> _lsBgMusic = [];
+    private AudioSource[] audioSources = [];
+    private AudioSource audioSourceBG1 = null!;
+    private bool _isSoundEnable = true;
+    private bool _isMusicEnable = true;
+
+    private static string Folder => Path.Combine(Content.Current.Folder, "sounds", "made");
+
+    public async Task LoadAudioAssets()
+    {
+        await LoadSoundAssets();
+        await LoadMusicAssets();
+    }
+
+    public async Task LoadSoundAssets()
+    {
+        foreach (var (name, clip) in await Load(name => !tracks.Contains(name)))
+            _dictAudio[name] = clip;
+    }
+
+    public async Task LoadMusicAssets() => _lsBgMusic.AddRange((await Load(tracks.Contains)).Select(static found => found.Clip));
+
+    /// <summary>Plays a sound, unless all sources are busy.</summary>
+    public void PlaySound(AUDIOLIST audio) => PlaySound(audio.ToString());
+
+    /// <inheritdoc cref="PlaySound(AUDIOLIST)"/>
+    /// <param name="boostVolume">Louder than usual.</param>
+    /// <param name="overrideVolume">Exactly this loud; -1 for the usual volume.</param>
+    public void PlaySound(string audioId, bool boostVolume = false, float overrideVolume = -1)
+    {
+        if (!_isSoundEnable || !_dictAudio.TryGetValue(audioId, out var clip) || Array.Find(audioSources, static source => !source.IsPlaying) is not { } idle)
+            return;
+        idle.Clip = clip;
+        idle.Volume = overrideVolume != -1 ? overrideVolume : boostVolume || loud.Contains(audioId) ? SFX_HIGH_VOLUME : SFX_NORMAL_VOLUME;
+        idle.Play();
+    }
+
+    /// <summary>Plays one of several sounds.</summary>
+    public void PlayRandomSound(params string[] audioIds)
+    {
+        if (audioIds.Length > 0)
+            PlaySound(audioIds[Random.Shared.Next(audioIds.Length)]);
+    }
+
+    public bool IsSoundEnable() => _isSoundEnable;
+
+    public bool IsMusicEnable() => _isMusicEnable;
+
+    /// <summary>Switches sounds on or off; what is playing goes on.</summary>
+    public void SetSoundSetting(bool isEnable)
+    {
+        _isSoundEnable = isEnable;
+        DataManager.SetBool(SaveTag.SOUND_SETTING, isEnable);
+    }
+
+    public void SetMusicSetting(bool isEnable)
+    {
+        _isMusicEnable = isEnable;
+        DataManager.SetBool(SaveTag.MUSIC_SETTING, isEnable);
+        if (isEnable)
+            PlayBgMusic();
+        else
+            StopBgMusic();
+    }
+
+    /// <summary>Begins with a piece drawn at random, which plays until somebody stops it.</summary>
+    public void PlayBgMusic()
+    {
+        if (_lsBgMusic.Count > 0)
+            PlayMusic(_lsBgMusic[Random.Shared.Next(_lsBgMusic.Count)]);
+    }
+
+    /// <summary>Plays one piece by its name instead of a random one.</summary>
+    public void PlayBgMusic(string name)
+    {
+        if (_dictAudio.TryGetValue(name, out var clip))
+            PlayMusic(clip);
+    }
+
+    public void StopBgMusic() => audioSourceBG1.Stop();
+
+    /// <summary>A theme brings another clip for a sound that there is.</summary>
+    public void ApplyThemeSound(string id, SoundFile? clip)
+    {
+        if (clip is not null && _dictAudio.ContainsKey(id))
+            _dictAudio[id] = clip;
+    }
+
+    /// <summary>A theme brings its own music.</summary>
+    public void ApplyThemeMusic(IReadOnlyList<SoundFile> clips)
+    {
+        _lsBgMusic.Clear();
+        _lsBgMusic.AddRange(clips);
+        PlayBgMusic();
+    }
+
+    protected override void OnCreate()
+    {
+        var mixer = Game.Current.Mixer;
+        audioSources = [.. Enumerable.Range(0, SourceCount).Select(_ => mixer.Add())];
+        audioSourceBG1 = mixer.Add();
+        _isSoundEnable = DataManager.GetBool(SaveTag.SOUND_SETTING, true);
+        _isMusicEnable = DataManager.GetBool(SaveTag.MUSIC_SETTING, true);
+    }
+
+    protected override void OnDestroyed()
+    {
+        foreach (var source in audioSources)
+            Game.Current.Mixer.Remove(source);
+        Game.Current.Mixer.Remove(audioSourceBG1);
+    }
+
+    private void PlayMusic(SoundFile clip)
+    {
+        if (!_isMusicEnable)
+            return;
+        audioSourceBG1.Clip = clip;
+        audioSourceBG1.Volume = MUSIC_VOLUME;
+        audioSourceBG1.Loop = true;
+        audioSourceBG1.Play();
+    }
+
+    private static async Task<IReadOnlyList<(string Name, SoundFile Clip)>> Load(Func<string, bool> wanted)
+    {
+        var folder = Folder;
+        try
+        {
+            return await Task.Run(() => Directory.EnumerateFiles(folder, "*.opus")
+                .Select(static file => (Name: Path.GetFileNameWithoutExtension(file), File: file))
+                .Where(found => wanted(found.Name))
+                .Select(static found => (found.Name, SoundFile.Load(found.File))).ToList());
+        }
+        catch (Exception error) when (error is IOException or InvalidDataException or UnauthorizedAccessException)
+        {
+            Log.Error(TAG, "Load sounds failed !!!");
+            return [];
+        }
+    }
+}

@@ -1,0 +1,45 @@
+using SDL;
+using static SDL.SDL3;
+
+namespace Duskhollow.Engine;
+
+/// <summary>What the microphone hears: one channel, 48,000 samples a second. Without one there is silence.</summary>
+public sealed unsafe class Microphone : IDisposable
+{
+    private readonly SDL_AudioStream* stream;
+
+    public Microphone()
+    {
+        var format = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 1, freq = Mixer.Rate };
+        if (SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
+            stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_RECORDING, &format, null, 0);
+    }
+
+    public bool IsThere => stream is not null;
+
+    /// <summary>Begins to listen, or stops.</summary>
+    public void Listen(bool on)
+    {
+        if (stream is null)
+            return;
+        if (on)
+            SDL_ResumeAudioStreamDevice(stream);
+        else
+            SDL_PauseAudioStreamDevice(stream);
+    }
+
+    /// <summary>Fills the block with the next samples; false when there aren't enough yet.</summary>
+    public bool Read(Span<float> block)
+    {
+        if (stream is null || SDL_GetAudioStreamAvailable(stream) < block.Length * sizeof(float))
+            return false;
+        fixed (float* samples = block)
+            return SDL_GetAudioStreamData(stream, (nint)samples, block.Length * sizeof(float)) == block.Length * sizeof(float);
+    }
+
+    public void Dispose()
+    {
+        if (stream is not null)
+            SDL_DestroyAudioStream(stream);
+    }
+}

@@ -1,0 +1,63 @@
+using System.Diagnostics;
+using SDL;
+using static SDL.SDL3;
+
+namespace Duskhollow.Engine;
+
+/// <summary>Plays the mixer through the loudspeaker, on a thread of its own. Where there is none, it listens to it itself.</summary>
+public sealed unsafe class Speaker : IDisposable
+{
+    private const int BlockFrames = 480;
+    private const int AheadFrames = BlockFrames * 6;
+
+    private readonly Mixer mixer;
+    private readonly SDL_AudioStream* stream;
+    private readonly Thread thread;
+    private volatile bool closing;
+
+    public Speaker(Mixer mixer)
+    {
+        this.mixer = mixer;
+        var format = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = Mixer.Rate };
+        if (SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
+            stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, null, 0);
+        if (stream is not null)
+            SDL_ResumeAudioStreamDevice(stream);
+        thread = new Thread(Run) { IsBackground = true, Name = "Sound", Priority = ThreadPriority.AboveNormal };
+        thread.Start();
+    }
+
+    /// <summary>Whether anybody can hear it.</summary>
+    public bool IsThere => stream is not null;
+
+    public void Dispose()
+    {
+        closing = true;
+        thread.Join();
+        if (stream is not null)
+            SDL_DestroyAudioStream(stream);
+    }
+
+    private void Run()
+    {
+        var block = new float[BlockFrames * 2];
+        var watch = Stopwatch.StartNew();
+        long played = 0;
+        while (!closing)
+        {
+            var queued = stream is not null ? SDL_GetAudioStreamQueued(stream) / (2 * sizeof(float)) : (int)(played - watch.Elapsed.TotalSeconds * Mixer.Rate);
+            if (queued >= AheadFrames)
+            {
+                Thread.Sleep(3);
+                continue;
+            }
+
+            mixer.Mix(block);
+            played += BlockFrames;
+            if (stream is null)
+                continue;
+            fixed (float* samples = block)
+                SDL_PutAudioStreamData(stream, (nint)samples, block.Length * sizeof(float));
+        }
+    }
+}
