@@ -20,9 +20,9 @@ public sealed class ConfirmGemPopup : BasePopup
     /// <summary>The price.</summary>
     public void SetTextOk(string text) => txtOk.Value = text;
 
-    public void EnableOkButton(Action? callback, bool isHide = true) => okBtn.Clicked += () => Answer(callback, isHide, SoundManager.AUDIOLIST.btn_tap);
+    public void EnableOkButton(Action? callback, bool isHide = true) => okBtn.Clicked += () => Answer(callback, isHide, AUDIOLIST.btn_tap);
 
-    public void EnableCancelButton(Action? callback) => cancelBtn.Clicked += () => Answer(callback, true, SoundManager.AUDIOLIST.btn_close);
+    public void EnableCancelButton(Action? callback) => cancelBtn.Clicked += () => Answer(callback, true, AUDIOLIST.btn_close);
 
     public void DisableCancelButton()
     {
@@ -47,7 +47,7 @@ public sealed class ConfirmGemPopup : BasePopup
             _cbOnDestroyWithToggleCheck?.Invoke();
     }
 
-    private void Answer(Action? callback, bool isHide, SoundManager.AUDIOLIST sound)
+    private void Answer(Action? callback, bool isHide, AUDIOLIST sound)
     {
         callback?.Invoke();
         if (isHide)

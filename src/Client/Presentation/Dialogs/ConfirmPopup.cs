@@ -46,7 +46,7 @@ public sealed class ConfirmPopup : BasePopup
         callback?.Invoke();
         if (isHide)
             Hide();
-        _soundManager.PlaySound(SoundManager.AUDIOLIST.btn_tap);
+        _soundManager.PlaySound(AUDIOLIST.btn_tap);
     };
 
     /// <summary>Cancel also runs this, and closes the popup.</summary>
@@ -54,7 +54,7 @@ public sealed class ConfirmPopup : BasePopup
     {
         callback?.Invoke();
         Hide();
-        _soundManager.PlaySound(SoundManager.AUDIOLIST.btn_close);
+        _soundManager.PlaySound(AUDIOLIST.btn_close);
     };
 
     public void DisableOkButton() => Disable(okBtn);
@@ -150,14 +150,14 @@ public sealed class ConfirmPopup : BasePopup
     {
         callbackYes?.Invoke();
         Hide();
-        _soundManager.PlaySound(SoundManager.AUDIOLIST.btn_tap);
+        _soundManager.PlaySound(AUDIOLIST.btn_tap);
     }
 
     private void OnCancelClick()
     {
         callbackNo?.Invoke();
         Hide();
-        _soundManager.PlaySound(SoundManager.AUDIOLIST.btn_close);
+        _soundManager.PlaySound(AUDIOLIST.btn_close);
     }
 
     private static void Disable(Button? button)

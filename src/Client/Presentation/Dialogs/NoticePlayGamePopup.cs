@@ -37,11 +37,11 @@ public sealed class NoticePlayGamePopup : BasePopup
 
     protected override void OnFirstFrame()
     {
-        okBtn.Clicked += () => Answer(callbackYes, SoundManager.AUDIOLIST.btn_tap);
-        cancelBtn.Clicked += () => Answer(callbackNo, SoundManager.AUDIOLIST.btn_close);
+        okBtn.Clicked += () => Answer(callbackYes, AUDIOLIST.btn_tap);
+        cancelBtn.Clicked += () => Answer(callbackNo, AUDIOLIST.btn_close);
     }
 
-    private void Answer(Action? callback, SoundManager.AUDIOLIST sound)
+    private void Answer(Action? callback, AUDIOLIST sound)
     {
         callback?.Invoke();
         Hide();

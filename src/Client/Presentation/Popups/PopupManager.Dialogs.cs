@@ -12,7 +12,7 @@ public partial class PopupManager
         popup.SetDescription(errorDescription, detailError, isAlignCenter);
         popup.EnableOkButton(cbOK);
         popup.DisableCancelButton();
-        Play(SoundManager.AUDIOLIST.not_ready);
+        Play(AUDIOLIST.not_ready);
     });
 
     /// <summary>Tells the player why they can't go on. OK opens the address, if there is one.</summary>
@@ -29,7 +29,7 @@ public partial class PopupManager
             },
             isHide: cbOK is null && redirectUrl == "");
         popup.DisableCancelButton();
-        Play(SoundManager.AUDIOLIST.not_ready);
+        Play(AUDIOLIST.not_ready);
     });
 
     /// <summary>Tells the player something.</summary>
@@ -42,7 +42,7 @@ public partial class PopupManager
         if (cbOK is not null)
             popup.SetEventCloseButton(cbOK);
         popup.DisableCancelButton();
-        Play(SoundManager.AUDIOLIST.btn_tap);
+        Play(AUDIOLIST.btn_tap);
     });
 
     /// <summary>Asks the player something; the title is a key of the text table.</summary>
@@ -70,7 +70,7 @@ public partial class PopupManager
         popup.DisableCancelButton();
         popup.DisableCloseButton();
         popup.DisableTapOutCloseButton();
-        Play(SoundManager.AUDIOLIST.not_ready);
+        Play(AUDIOLIST.not_ready);
     });
 
     /// <summary>Tells a player for how long and why they are banned.</summary>

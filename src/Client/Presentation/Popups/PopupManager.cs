@@ -86,5 +86,5 @@ public partial class PopupManager : Component
         return made.Get<T>() ?? throw new InvalidOperationException($"{key} has no {typeof(T).Name}");
     }
 
-    private void Play(SoundManager.AUDIOLIST sound) => _soundManager?.PlaySound(sound);
+    private void Play(AUDIOLIST sound) => _soundManager?.PlaySound(sound);
 }

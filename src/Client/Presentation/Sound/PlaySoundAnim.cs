@@ -3,9 +3,9 @@ namespace Duskhollow;
 /// <summary>Plays sounds when an animation says so.</summary>
 public sealed class PlaySoundAnim : Component
 {
-    [FromTemplate(Optional = true)] public SoundManager.AUDIOLIST? audioClip1;
-    [FromTemplate(Optional = true)] public SoundManager.AUDIOLIST? audioClip2;
-    [FromTemplate(Optional = true)] public SoundManager.AUDIOLIST? audioClipDead;
+    [FromTemplate(Optional = true)] public AUDIOLIST? audioClip1;
+    [FromTemplate(Optional = true)] public AUDIOLIST? audioClip2;
+    [FromTemplate(Optional = true)] public AUDIOLIST? audioClipDead;
     [FromTemplate(Optional = true)] public string _inputSoundName = "";
     [FromTemplate(Optional = true)] public string _inputSoundName2 = "";
 
@@ -31,7 +31,7 @@ public sealed class PlaySoundAnim : Component
 
     protected override void OnCreate() => _soundManager = GameInstaller.Instance.GetManager<SoundManager>();
 
-    private void Play(SoundManager.AUDIOLIST? clip)
+    private void Play(AUDIOLIST? clip)
     {
         if (clip is { } sound)
             _soundManager?.PlaySound(sound);

@@ -1,7 +1,7 @@
 namespace Duskhollow;
 
 /// <summary>Plays sounds and music by name.</summary>
-public sealed partial class SoundManager : Component
+public sealed class SoundManager : Component
 {
     private const string TAG = nameof(SoundManager);
     private const float SFX_HIGH_VOLUME = 0.6f;
