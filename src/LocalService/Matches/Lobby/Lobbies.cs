@@ -64,7 +64,7 @@ internal sealed class Lobbies : SocketNamespace
 
         if (ticket.Hero)
         {
-            _ = OfferSeat(client, ticket.Mode.Split('-'));
+            _ = Finish(OfferSeat(client, ticket.Mode.Split('-')));
             return;
         }
 
@@ -76,7 +76,7 @@ internal sealed class Lobbies : SocketNamespace
             {
                 lobby = new Lobby("l" + Guid.NewGuid().ToString("N")[..8], ticket.Mode, card.Server, SeatsFor(ticket.Mode, party));
                 lobbies.Add(lobby);
-                _ = Gather(lobby);
+                _ = Finish(Gather(lobby));
             }
 
             lobby.Parties.Add((client, party));
@@ -129,7 +129,7 @@ internal sealed class Lobbies : SocketNamespace
                 ShowArrivals(lobby);
                 if (Random.Shared.Next(4) == 0)
                 {
-                    _ = Reply(lobby, regular, Occasion.Waits);
+                    _ = Finish(Reply(lobby, regular, Occasion.Waits));
                 }
             }
 
@@ -190,7 +190,7 @@ internal sealed class Lobbies : SocketNamespace
                 Tell(lobby, lobby.Arrivals.First(card => card.PlayerId == client.PlayerId), text);
                 if (lobby.Regulars.Count > 0)
                 {
-                    _ = Reply(lobby, lobby.Regulars[Random.Shared.Next(lobby.Regulars.Count)], Random.Shared.Next(2) == 0 ? Occasion.Greets : Occasion.Replies);
+                    _ = Finish(Reply(lobby, lobby.Regulars[Random.Shared.Next(lobby.Regulars.Count)], Random.Shared.Next(2) == 0 ? Occasion.Greets : Occasion.Replies));
                 }
             }
         }
@@ -265,6 +265,19 @@ internal sealed class Lobbies : SocketNamespace
         }
 
         return SocketAnswer.Done;
+    }
+
+    /// <summary>Nobody waits for what goes on in a lobby, so its faults are told here.</summary>
+    private async Task Finish(Task work)
+    {
+        try
+        {
+            await work;
+        }
+        catch (Exception error)
+        {
+            options.Tell($"A lobby failed: {error}", unknown: true);
+        }
     }
 
     private Task Pause(double least, double most) =>

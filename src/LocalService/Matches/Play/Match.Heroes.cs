@@ -24,7 +24,7 @@ internal sealed partial class Match
         lastDeed[seat.Index] = Referee.Night;
 
         Herald.Replace(seat, new PlayerStream { Keeps = true });
-        Herald.ShowAllPublic(seat, new PublicData());
+        Herald.ShowAllPublic(seat);
         Herald.ShowRole(seat);
         Herald.Introduce(seat, toOthers: false);
         var left = Math.Max(1, (int)(stageEnds - Agenda.Now).TotalSeconds);

@@ -44,7 +44,7 @@ internal sealed partial class Match
         Seats.Where(seat => rooms[seat.Index] == rooms[speaker.Index] && (speaker.Alive || !seat.Alive || Stage == Stage.End || rooms[speaker.Index].Channel == VoiceChannel.Hell));
 
     private bool CanSpeak(Seat seat) =>
-        rooms.TryGetValue(seat.Index, out var room) && room.Channel != VoiceChannel.None && !(seat.Alive && seat.IsMute && room.Channel == VoiceChannel.Public);
+        rooms.TryGetValue(seat.Index, out var room) && room.Channel != VoiceChannel.None && !(seat.Alive && seat.IsMute && room.Channel == VoiceChannel.Public && Stage != Stage.End);
 
     /// <summary>Says something to whoever hears the player now.</summary>
     public string? Say(Seat seat, string text, Remark? meaning = null)

@@ -69,8 +69,9 @@ internal sealed class Herald(Referee referee)
     /// <summary>Tells everybody what has changed, together with <paramref name="more"/>. Without any change nobody hears anything.</summary>
     public void ShowPublic(PublicData? more = null)
     {
-        var bomb = toldBombHolder == referee.BombHolder ? null : new BlasterBombData(referee.BombHolder);
-        toldBombHolder = referee.BombHolder;
+        // A bomb that goes off must disappear together with whom it kills, or the clients don't see it fly.
+        var bomb = toldBombHolder == referee.BombHolder || referee.WavesToCome > 0 ? null : new BlasterBombData(referee.BombHolder);
+        toldBombHolder = bomb?.BlasterBombHolderSeatIndex ?? toldBombHolder;
         foreach (var viewer in viewers)
         {
             ShowPublic(viewer, (more ?? new PublicData()) with { BlasterBombData = bomb });
@@ -78,8 +79,8 @@ internal sealed class Herald(Referee referee)
     }
 
     /// <summary>Tells one player everything that is public, for the first time.</summary>
-    public void ShowAllPublic(Seat seat, PublicData more) =>
-        ShowPublic(viewers[seat.Index], more with { BlasterBombData = referee.BombHolder < 0 ? null : new BlasterBombData(referee.BombHolder) });
+    public void ShowAllPublic(Seat seat) =>
+        ShowPublic(viewers[seat.Index], new PublicData { BlasterBombData = referee.BombHolder < 0 ? null : new BlasterBombData(referee.BombHolder) });
 
     private void ShowPublic(Viewer viewer, PublicData data)
     {

@@ -1,0 +1,266 @@
+namespace Duskhollow.LocalService;
+
+/// <summary>The round of stages: what is told when, how long each lasts, and when it may end early.</summary>
+internal sealed partial class Match
+{
+    private Agenda.Appointment stageEnd = new(() => { });
+    private TimeSpan stageBegan;
+    private TimeSpan stageEnds;
+    private TimeSpan stageLimit;
+    private bool ending;
+
+    private void PickRoles()
+    {
+        Referee.BeginRolePick();
+        Herald.ShowPublic();
+        foreach (var seat in Seats)
+        {
+            Herald.ShowRole(seat);
+            rooms[seat.Index] = (VoiceChannel.Public, 0);
+        }
+
+        foreach (var seat in Seats)
+        {
+            Herald.Introduce(seat, toOthers: false);
+        }
+
+        Begin(Tempo.RolePick, StartNight, new PublicData
+        {
+            GameDeckData = new GameDeckData(Referee.Deck),
+            VotingData = new VotingData(Referee.MinVotesToHang),
+            LsStageRecord = [],
+        });
+    }
+
+    private void StartNight()
+    {
+        RemoveAbsent();
+        if (IsDecided())
+        {
+            return;
+        }
+
+        Referee.BeginNight();
+        Referee.TellNews();
+        Herald.ShowPublic();
+        Herald.ShowPrivateToAll();
+        Begin(Tempo.Night(Referee.Night), EndNight);
+        foreach (var seat in Seats)
+        {
+            Move(seat, NightRoom(seat));
+            Herald.ShowHold(seat);
+            Herald.ShowPrivate(seat, repeatMarks: true);
+        }
+    }
+
+    private void EndNight()
+    {
+        Referee.Dawn();
+        Begin(Tempo.Aftermath(Referee.WavesToCome), StartDay);
+        Unfold(Herald.ShowBombs);
+    }
+
+    private void StartDay()
+    {
+        RemoveAbsent();
+        if (IsDecided())
+        {
+            return;
+        }
+
+        Referee.BeginDay();
+        Referee.TellNews();
+        Herald.ShowPrivateToAll();
+        Begin(Tempo.Day(Referee.Living.Count()), StartVoting);
+        foreach (var seat in Seats)
+        {
+            Move(seat, (VoiceChannel.Public, 0));
+            Herald.ShowRevenge(seat);
+        }
+
+        Referee.RevealBomb();
+    }
+
+    private void StartVoting()
+    {
+        RemoveAbsent();
+        if (IsDecided())
+        {
+            return;
+        }
+
+        Referee.BeginVoting();
+        WarnIdle();
+        Begin(Tempo.Voting, EndVoting, new PublicData { VotingData = new VotingData(Referee.MinVotesToHang) });
+    }
+
+    private void EndVoting()
+    {
+        Referee.Dusk();
+        Begin(Tempo.Aftermath(Referee.WavesToCome), StartNight);
+        Unfold();
+    }
+
+    /// <summary>Lets a stage run for some seconds, and tells everybody.</summary>
+    private void Begin(int seconds, Action next, PublicData? more = null)
+    {
+        passed.Clear();
+        stageEnd.Cancel();
+        stageEnd = Agenda.In(seconds, next);
+        stageBegan = Agenda.Now;
+        stageLimit = stageEnds = Agenda.Now + TimeSpan.FromSeconds(seconds);
+        Herald.ShowPublic((more ?? new PublicData()) with { TimeData = new TimeData(Stage, seconds * 1000, MicSeconds, Referee.Night) });
+    }
+
+    /// <summary>Tells of deaths wave by wave, and then of all that came of them.</summary>
+    private void Unfold(Action? afterwards = null)
+    {
+        var waves = Referee.TakeWaves();
+        for (var wave = 0; wave < waves.Count; wave++)
+        {
+            var dead = waves[wave];
+            if (wave == 0)
+            {
+                Tell(dead);
+            }
+            else
+            {
+                Agenda.In(wave * Tempo.Wave, () => Tell(dead));
+            }
+        }
+
+        if (waves.Count > 1)
+        {
+            Agenda.In((waves.Count - 1) * Tempo.Wave, Rest);
+        }
+        else
+        {
+            Rest();
+        }
+
+        void Tell(IReadOnlyList<Seat> dead)
+        {
+            foreach (var seat in dead)
+            {
+                seat.DeathTold = true;
+            }
+
+            Herald.ShowPublic();
+        }
+
+        void Rest()
+        {
+            Referee.TellNews();
+            Herald.ShowPrivateToAll();
+            afterwards?.Invoke();
+        }
+    }
+
+    /// <summary>Somebody has done something that may have killed, or ended the match or the stage.</summary>
+    private void Follow()
+    {
+        var waves = Referee.WavesToCome;
+        if (waves > 0)
+        {
+            Unfold();
+        }
+
+        if (Referee.Verdict is not null)
+        {
+            // At dawn and dusk the next stage finds out by itself.
+            if (!ending && Stage is not (Stage.End or Stage.EndNight or Stage.EndVoting))
+            {
+                ending = true;
+                stageEnd.Cancel();
+                stageEnd = Agenda.In((waves + 1) * Tempo.Wave, Finish);
+            }
+        }
+        else if (Stage == Stage.Night && Referee.Living.All(IsDone))
+        {
+            EndStageAt(stageBegan + TimeSpan.FromSeconds(Tempo.ShortestNight), EndNight);
+        }
+        else if (Stage == Stage.Voting && Referee.Living.All(seat => seat.Vote >= 0 || seat.IsMute || passed.Contains(seat)))
+        {
+            EndStageAt(Agenda.Now + TimeSpan.FromSeconds(Tempo.LastThoughts), EndVoting);
+        }
+    }
+
+    /// <summary>Ends the stage early. The clients learn the new time from their next ping.</summary>
+    private void EndStageAt(TimeSpan time, Action next)
+    {
+        time = time > stageLimit ? stageLimit : time < Agenda.Now ? Agenda.Now : time;
+        if (time != stageEnds)
+        {
+            stageEnd.Cancel();
+            stageEnd = Agenda.In(time - Agenda.Now, next);
+            stageEnds = time;
+        }
+    }
+
+    /// <summary>Whether the night needn't wait for this player.</summary>
+    private bool IsDone(Seat seat)
+    {
+        if (players[seat.Index].IsComputer)
+        {
+            return passed.Contains(seat);
+        }
+
+        var ability = Referee.NightAbility(seat);
+        if (seat.InPack && seat.JailedBy < 0 && seat.VisitedBy < 0)
+        {
+            // The look of the pack's seer comes on top of the vote, the others' powers in its place.
+            var (voted, used) = (seat.PackVote >= 0, seat.Aims.ContainsKey(ability));
+            return ability == AbilityCode.SeerTrueSign && !seat.Robbed ? voted && used : voted || used;
+        }
+
+        return ability == AbilityCode.None || Referee.Blocked(seat) || !CanUseTonight(ability) || seat.Aims.ContainsKey(ability);
+    }
+
+    private bool CanUseTonight(AbilityCode ability) => (AbilityRule.Of(ability)!.Times & AbilityRule.TimeOf(Stage, Referee.Night)) != 0;
+
+    private bool IsDecided()
+    {
+        if (Referee.Verdict is null)
+        {
+            return false;
+        }
+
+        Finish();
+        return true;
+    }
+
+    private void Finish()
+    {
+        Referee.BeginEnd();
+        IsOver = true;
+        Begin((int)Tempo.End, () => IsClosed = true, new PublicData
+        {
+            RefereeData = new RefereeData(Referee.Verdict!.Winner),
+            LsStageRecord = Referee.Story.Chapters,
+        });
+        foreach (var seat in Seats)
+        {
+            Move(seat, (VoiceChannel.Public, 0));
+        }
+
+        foreach (var seat in Seats.Where(seat => !players[seat.Index].IsComputer && !seat.Gone))
+        {
+            Herald.Tell(seat, Reward(seat));
+        }
+    }
+
+    private PlayerMatchReward Reward(Seat seat)
+    {
+        var pay = plan.Pay(players[seat.Index], Outcome(seat));
+        return new PlayerMatchReward(Id, seat.Result == WinningStatus.Winner, pay.Experience, pay.Gold, Trophy: pay.RankPointChange, RankPoint: pay.Trophy,
+            seat.Role, Referee.Verdict?.Winner ?? GangCode.None, seat.Gang, Mode);
+    }
+
+    private MatchOutcome Outcome(Seat seat) =>
+        new(Id, Mode, seat.Result == WinningStatus.Winner, seat.Result == WinningStatus.Draw, seat.Alive,
+            Alone: seat.Result == WinningStatus.Winner && Seats.Count(other => other.Result == WinningStatus.Winner) == 1,
+            (int)seat.Role, (int)seat.Gang, plan.Began + Agenda.Now)
+        {
+            Left = seat.Gone,
+        };
+}
