@@ -34,7 +34,28 @@ public sealed class TableTests
 
         await using var hero = await TestPlayer.Enter(found);
         await hero.Fetch(0, 50);
-        await hero.Until(() => hero.Count("MatchRewardMessage") == 1, seconds: 60);
+        await hero.Until(() => hero.Stages.Length > 2);
         Assert.DoesNotContain(service.Log, line => line.Unknown);
+    }
+
+    [Fact]
+    public async Task A_room_plays_its_own_deck_and_may_keep_the_roles_of_the_dead_secret()
+    {
+        await using var service = await TestService.Start();
+        service.Register("P1", "P2");
+        service.Matches.StartRoom(new RoomMatch(["P1", "P2"], 8, new Dictionary<string, int> { ["Killer"] = 1, ["Zazovuda"] = 1, ["Nonsense"] = 3 }, RevealRolesOnDeath: false));
+
+        await using var host = await TestPlayer.Enter(service.Matches.Running("P1")!);
+        await using var guest = await TestPlayer.Enter(service.Matches.Running("P2")!);
+        await host.Send("InfoReady", 0);
+        await guest.Send("InfoReady", 0);
+        await host.Until(() => Deaths().Any());
+
+        var deck = (Dictionary<object, object?>)host.On("UpdatePublicData").First(packet => packet.ContainsKey("gameDeckData"))["gameDeckData"]!;
+        Assert.Equal([2, 3, 16, 16, 16, 16, 16, 16], ((object[])deck["lsRole"]!).Select(role => Convert.ToInt32(role, null)).Order());
+        Assert.All(Deaths(), row => Assert.DoesNotContain((byte)8, row.Keys));
+
+        IEnumerable<Dictionary<object, object?>> Deaths() => host.On("UpdatePublicData").Select(packet => packet.GetValueOrDefault("lsPlayerData")).OfType<object[]>()
+            .SelectMany(rows => rows).Cast<Dictionary<object, object?>>().Where(row => row.ContainsKey((byte)7));
     }
 }

@@ -36,11 +36,7 @@ internal sealed class TestService : IPlayers, IAsyncDisposable
     /// <summary>Searches for a match and returns the record of the one that was found.</summary>
     public async Task<JsonObject> FindMatch(string playerId, string mode = "TextMatch", Action<SocketIO>? whileWaiting = null, bool hero = false, params string[] friends)
     {
-        foreach (var id in friends.Prepend(playerId))
-        {
-            cards.TryAdd(id, new PlayerCard(id, "Player " + id, 8, 0, 0, 0, "EN", "avatar_1", "frame_default", "", "Male") { Matches = 50 });
-        }
-
+        Register([playerId, .. friends]);
         var ticket = Matches.Search(playerId, mode, hero, friends);
         using var socket = new SocketIO(new Uri((string)ticket["socket"]!["host"]! + "/events/mmk"), new SocketIOOptions
         {
@@ -58,6 +54,15 @@ internal sealed class TestService : IPlayers, IAsyncDisposable
         whileWaiting?.Invoke(socket);
         await socket.ConnectAsync();
         return await found.Task.WaitAsync(TimeSpan.FromSeconds(20));
+    }
+
+    /// <summary>Makes players known who have been here for a while.</summary>
+    public void Register(params string[] playerIds)
+    {
+        foreach (var id in playerIds)
+        {
+            cards.TryAdd(id, new PlayerCard(id, "Player " + id, 8, 0, 0, 0, "EN", "avatar_1", "frame_default", "", "Male") { Matches = 50 });
+        }
     }
 
     public PlayerCard? Find(string playerId) => cards.GetValueOrDefault(playerId);

@@ -270,7 +270,7 @@ internal sealed partial class Referee
         {
             BombHolder = -1;
             bombOwner.BombTurns = -1;
-            Strike([(Seats[target], DeathCause.BlasterBombExploded)]);
+            Strike(Seats[target], DeathCause.BlasterBombExploded);
         }
 
         return null;

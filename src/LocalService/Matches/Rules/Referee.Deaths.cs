@@ -10,20 +10,17 @@ internal sealed partial class Referee
         Settle();
     }
 
-    /// <summary>Attacks by day, with all that follows from them.</summary>
-    private void Strike(IEnumerable<(Seat Target, DeathCause Cause)> attacks, Seat? by = null)
+    /// <summary>An attack by day, with all that follows from it. Armour sends a bullet back to whoever has shot it.</summary>
+    private void Strike(Seat target, DeathCause cause, Seat? shooter = null)
     {
         var deaths = new List<(Seat, DeathCause)>();
-        foreach (var (target, cause) in attacks)
+        if (!IsStopped(target, cause, deaths))
         {
-            if (!IsStopped(target, cause, deaths))
-            {
-                deaths.Add((target, cause));
-            }
-            else if (by is not null && cause == DeathCause.GunnerKill)
-            {
-                deaths.Add((by, DeathCause.GunnerShootArmorMan));
-            }
+            deaths.Add((target, cause));
+        }
+        else if (shooter is not null)
+        {
+            deaths.Add((shooter, DeathCause.GunnerShootArmorMan));
         }
 
         Spread(deaths);

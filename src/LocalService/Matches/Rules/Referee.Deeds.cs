@@ -37,7 +37,7 @@ internal sealed partial class Referee
             case AbilityCode.GunnerShoot:
                 Story.Aim(seat, cast.Ability, cast.Target1);
                 ShowRole(seat);
-                Strike([(Seats[cast.Target1], DeathCause.GunnerKill)], by: seat);
+                Strike(Seats[cast.Target1], DeathCause.GunnerKill, shooter: seat);
                 break;
             case AbilityCode.PriestThrowHolyWater:
                 Story.Aim(seat, cast.Ability, cast.Target1);
