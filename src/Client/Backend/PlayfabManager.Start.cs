@@ -2,11 +2,10 @@ using System.Globalization;
 
 namespace Duskhollow;
 
-// What the first screen shows while the program starts, and the way to another gateway for developers.
+// What the first screen shows while the program starts.
 public sealed partial class PlayfabManager
 {
     private const string TEXT_LOADING_FORMAT = "Loading Assets {0}%";
-    private const string URL_PREFIX = "https://";
     private const float longestStart = 20;
 
     private Routine? _coFakeLoading;
@@ -14,13 +13,6 @@ public sealed partial class PlayfabManager
     public void StartFakeLoading() => _coFakeLoading = Start(PlayFakeLoading);
 
     public void StopFakeLoading() => _coFakeLoading?.Stop();
-
-    /// <summary>Takes another gateway, with or without its scheme.</summary>
-    public void UpdateServerUrl(string address)
-    {
-        if (address != "")
-            apiGatewaySetting.host = address.Contains(URL_PREFIX) ? address[URL_PREFIX.Length..] : address;
-    }
 
     // nobody knows how long it takes: quick at first, then ever slower, and never quite there
     private async Task PlayFakeLoading(Routine routine)

@@ -18,6 +18,8 @@ public sealed partial class PlayfabManager : Component
 
     public PlayfabPlayerService PlayerService { get; } = new();
 
+    public PlayfabClanService ClanService { get; } = new();
+
     /// <summary>Whether the log-in has been opened.</summary>
     public bool IsInitialized { get; private set; }
 
@@ -37,11 +39,15 @@ public sealed partial class PlayfabManager : Component
         _userSupportController = GameInstaller.Instance.GetManager<UserSupportController>();
         PlayerService.Init(dataAdmin, this, popupManager, fxCurrency, clanWorld, remoteConfigManager, GameInstaller.Instance.GetManager<CoupleController>());
         ApiService.Init(dataAdmin, this, popupManager);
+        ClanService.Init(dataAdmin, this);
 
         StopFakeLoading();
         ShowLoading(100);
         Log.Info(TAG, "Initializing....");
-        OpenLogin();
+        if (Platform.Current.Deployment.DeveloperTools)
+            ShowServerPanel();
+        else
+            OpenLogin();
         return Task.CompletedTask;
     }
 

@@ -42,6 +42,9 @@ public sealed record Deployment
     /// <summary>Where alerts for the developers would go.</summary>
     public string AlertAddress { get; init; } = "";
 
+    /// <summary>Whether the short cuts for developers can be reached.</summary>
+    public bool DeveloperTools { get; init; }
+
     /// <summary>Reads the settings, or takes the built-in ones when there is no file.</summary>
     public static Deployment Load(string path) =>
         File.Exists(path) ? JsonConvert.DeserializeObject<Deployment>(File.ReadAllText(path)) ?? new() : new();

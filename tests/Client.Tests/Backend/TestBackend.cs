@@ -10,12 +10,13 @@ internal sealed class TestBackend : IDisposable
     private readonly TestBed bed;
     private readonly List<string> mapped = [];
 
-    public TestBackend(Uri gateway)
+    public TestBackend(Uri gateway, bool developer = false)
     {
-        bed = new TestBed(static data => new Platform(data)
+        bed = new TestBed(data => new Platform(data)
         {
             Deployment = new Deployment
             {
+                DeveloperTools = developer,
                 Gateway = new ApiGatewaySetting { host = Gateway },
                 FunctionKeys = new Dictionary<string, string> { ["send-otp"] = "key-1", ["login-with-otp"] = "key-2", ["refresh-token"] = "key-3" },
             },

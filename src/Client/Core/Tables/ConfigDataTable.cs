@@ -35,11 +35,10 @@ public class ConfigDataTable<TDataRecord> : IConfigDataTable
     {
         if (fields.Length == 0)
             return;
-        var file = new[] { Platform.Current.Data.Under(path + ".txt"), Path.Combine(Content.Current.Folder, "data", path + ".txt") }.FirstOrDefault(File.Exists);
-        if (file is null)
-            EngineLog.Info(missing);
+        if (TextAssets.Load(path) is { } text)
+            Load(text, $"Load config {path}");
         else
-            Load(File.ReadAllText(file), $"Load config {path}");
+            EngineLog.Info(missing);
     }
 
     /// <summary>Reads a text that is at hand.</summary>
