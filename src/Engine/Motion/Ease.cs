@@ -25,6 +25,9 @@ public enum Ease
     InElastic,
     OutElastic,
     InOutElastic,
+    InCirc,
+    OutCirc,
+    InOutCirc,
 }
 
 /// <summary>The formulas behind <see cref="Ease"/>.</summary>
@@ -58,6 +61,7 @@ public static class Easing
         3 => 1 - MathF.Cos(t * MathF.PI / 2),
         4 => t <= 0 ? 0 : MathF.Pow(2, 10 * (t - 1)),
         5 => t * t * ((Overshoot + 1) * t - Overshoot),
+        7 => 1 - MathF.Sqrt(Math.Max(0, 1 - t * t)),
         _ => t is <= 0 or >= 1 ? Math.Clamp(t, 0, 1) : -MathF.Pow(2, 10 * (t - 1)) * MathF.Sin((t - 1.075f) * 2 * MathF.PI / 0.3f),
     };
 }

@@ -1,24 +1,22 @@
 namespace Duskhollow.Engine;
 
-/// <summary>Several tweens as one: after each other, together, or at a moment of their own. It starts by itself.</summary>
-public sealed class Sequence
+/// <summary>Several tweens as one: after each other, together, or at a moment of their own. It starts by itself, and can itself be a part.</summary>
+public sealed class Sequence : Tween
 {
     private readonly List<(Tween Tween, float At)> parts = [];
-    private readonly Component owner;
     private float last;
     private float end;
-    private float passed;
-    private readonly Tween clock;
-    private Action? then;
+    private float now;
 
     /// <param name="owner">The sequence ends with it.</param>
-    public Sequence(Component owner)
+    public Sequence(Component? owner)
+        : base(owner, 0, null, null)
     {
-        this.owner = owner;
-        clock = Tweens.Start(new Tween(owner, 1, null, _ => Advance()).Loop());
+        Ease(Engine.Ease.Linear);
+        Tweens.Start(this);
     }
 
-    public bool Running => clock.Running;
+    internal override float Length => end;
 
     /// <summary>After all that is there.</summary>
     public Sequence Append(Tween tween) => Insert(end, tween);
@@ -29,7 +27,7 @@ public sealed class Sequence
     /// <summary>At a moment of the sequence.</summary>
     public Sequence Insert(float at, Tween tween)
     {
-        Tweens.Adopt(tween);
+        tween.Adopted = true;
         parts.Add((tween, at));
         last = at;
         end = Math.Max(end, at + tween.Whole);
@@ -45,43 +43,29 @@ public sealed class Sequence
     }
 
     /// <summary>Calls something when all before it is over.</summary>
-    public Sequence Call(Action call) => Insert(end, new Tween(owner, 0, null, static _ => { }).Then(call));
-
-    /// <summary>Called at its end, but not when it is killed.</summary>
-    public Sequence Then(Action call)
-    {
-        then += call;
-        return this;
-    }
+    public Sequence Call(Action call) => Insert(end, new Tween(null, 0, null, null).Then(call));
 
     /// <summary>Stops everything in it where it is.</summary>
-    public void Kill()
+    public override void Kill()
     {
-        clock.Kill();
+        base.Kill();
         foreach (var (tween, _) in parts)
             tween.Kill();
     }
 
-    /// <summary>Jumps to its end.</summary>
-    public void Complete()
-    {
-        if (!Running)
-            return;
-        foreach (var (tween, _) in parts)
-            tween.Complete();
-        clock.Kill();
-        then?.Invoke();
-    }
+    // whatever the frames left out of the last round still has to happen
+    protected override void OnRound(bool backwards) => Show(backwards ? 0 : 1);
 
-    private void Advance()
+    protected override void Show(float share)
     {
-        passed += Game.Current.Clock.Delta;
-        foreach (var (tween, at) in parts)
-            if (passed >= at)
-                tween.Put(passed - at);
-        if (passed < end || !Running)
-            return;
-        clock.Kill();
-        then?.Invoke();
+        var to = share * end;
+        // what came last is taken back first
+        if (to >= now)
+            for (var i = 0; i < parts.Count; i++)
+                parts[i].Tween.Seek(to - parts[i].At);
+        else
+            for (var i = parts.Count - 1; i >= 0; i--)
+                parts[i].Tween.Seek(to - parts[i].At);
+        now = to;
     }
 }

@@ -1,37 +1,45 @@
 namespace Duskhollow.Engine;
 
 /// <summary>Moves a value to another one in some time. It runs on while its object is inactive, and ends when that is destroyed.</summary>
-public sealed class Tween
+public class Tween
 {
     private readonly Component? owner;
     private readonly Action? begin;
-    private readonly Action<float> step;
+    private readonly Action<float>? step;
     private readonly float length;
     private float delay;
     private float passed;
     private int rounds = 1;
+    private int round;
     private bool back;
     private bool real;
     private bool begun;
+    private Phase phase;
     private Ease ease = Engine.Ease.OutQuad;
     private Curve? curve;
     private Action? then;
     private TaskCompletionSource? done;
 
+    private enum Phase
+    {
+        Before,
+        During,
+        After,
+    }
+
     /// <param name="owner">The tween ends with it.</param>
     /// <param name="begin">Called when the delay is over, to note where things stand.</param>
     /// <param name="step">Called in each frame with the eased share of the way.</param>
-    internal Tween(Component? owner, float length, Action? begin, Action<float> step)
+    internal Tween(Component? owner, float length, Action? begin, Action<float>? step)
     {
         this.owner = owner;
         this.length = length;
         this.begin = begin;
         this.step = step;
-        Running = true;
     }
 
     /// <summary>Whether it is under way or waits for its beginning.</summary>
-    public bool Running { get; private set; }
+    public bool Running { get; private set; } = true;
 
     /// <summary>Whether it goes on for ever.</summary>
     public bool Endless => rounds <= 0;
@@ -39,8 +47,14 @@ public sealed class Tween
     /// <summary>Ends when the tween is over, however that came.</summary>
     public Task Done => Running ? (done ??= new TaskCompletionSource()).Task : Task.CompletedTask;
 
+    /// <summary>Seconds of one round.</summary>
+    internal virtual float Length => length;
+
     /// <summary>Seconds with delay and all rounds.</summary>
-    internal float Whole => delay + length * Math.Max(1, rounds);
+    internal float Whole => delay + Length * Math.Max(1, rounds);
+
+    /// <summary>Whether a sequence moves it, instead of the frames.</summary>
+    internal bool Adopted { get; set; }
 
     /// <summary>Begins some seconds later.</summary>
     public Tween After(float seconds)
@@ -87,7 +101,7 @@ public sealed class Tween
     }
 
     /// <summary>Stops it where it is.</summary>
-    public void Kill()
+    public virtual void Kill()
     {
         if (!Running)
             return;
@@ -100,55 +114,83 @@ public sealed class Tween
     {
         if (!Running)
             return;
-        Begin();
-        step(Eased(back && rounds % 2 == 0 ? 0 : 1));
-        End();
+        if (Endless)
+            rounds = round + 1;
+        Seek(Whole);
+        Kill();
     }
 
-    internal void Advance(float game, float wall) => Put(passed + (real ? wall : game));
+    internal bool BelongsTo(Component component) => owner == component;
 
-    /// <summary>Brings it to a moment of its time.</summary>
-    internal void Put(float time)
+    internal void Advance(float game, float wall)
     {
+        if (!Running || Adopted)
+            return;
+        passed += real ? wall : game;
+        try
+        {
+            Seek(passed);
+        }
+        finally
+        {
+            if (phase == Phase.After)
+                Kill();
+        }
+    }
+
+    /// <summary>Brings it to a moment of its time, which may also lie before the last one.</summary>
+    internal void Seek(float time)
+    {
+        if (owner is not null && !owner.Exists())
+            Kill();
         if (!Running)
             return;
-        if (owner is not null && !owner.Exists())
-        {
-            Kill();
-            return;
-        }
-
-        passed = time;
         var at = time - delay;
         if (at < 0)
-            return;
-        Begin();
-        var round = length <= 0 ? int.MaxValue : (int)(at / length);
-        if (rounds > 0 && round >= rounds)
         {
-            step(Eased(back && rounds % 2 == 0 ? 0 : 1));
-            End();
+            if (phase != Phase.Before)
+                Show(0, 0);
+            phase = Phase.Before;
             return;
         }
 
-        var share = length <= 0 ? 1 : at / length - round;
-        step(Eased(back && round % 2 == 1 ? 1 - share : share));
-    }
+        if (!begun)
+        {
+            begun = true;
+            begin?.Invoke();
+        }
 
-    private void Begin()
-    {
-        if (begun)
+        var whole = Length;
+        if (rounds > 0 && at >= whole * rounds)
+        {
+            if (phase == Phase.After)
+                return;
+            phase = Phase.After;
+            Show(rounds - 1, 1);
+            then?.Invoke();
             return;
-        begun = true;
-        begin?.Invoke();
+        }
+
+        phase = Phase.During;
+        var now = whole > 0 ? (int)(at / whole) : 0;
+        Show(now, whole > 0 ? at / whole - now : 1);
     }
 
-    private float Eased(float share) => curve?.At(share) ?? ease.At(share);
-
-    private void End()
+    /// <summary>A new round begins after another one.</summary>
+    protected virtual void OnRound(bool backwards)
     {
-        Running = false;
-        then?.Invoke();
-        done?.TrySetResult();
+    }
+
+    /// <summary>Shows a share of the way.</summary>
+    protected virtual void Show(float share) => step?.Invoke(share);
+
+    private void Show(int now, float share)
+    {
+        for (; round < now; round++)
+            OnRound(back && round % 2 == 1);
+        round = now;
+        if (back && now % 2 == 1)
+            share = 1 - share;
+        Show(curve?.At(share) ?? ease.At(share));
     }
 }

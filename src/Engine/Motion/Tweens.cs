@@ -8,7 +8,7 @@ public static class Tweens
     private static readonly List<Tween> running = [];
 
     /// <summary>Whether something with an end is still moving.</summary>
-    internal static bool AnyEnding => running.Exists(static tween => tween is { Running: true, Endless: false });
+    internal static bool AnyEnding => running.Exists(static tween => tween is { Running: true, Adopted: false, Endless: false });
 
     /// <summary>Moves any value.</summary>
     public static Tween Value(Component? owner, float from, float to, float seconds, Action<float> set) =>
@@ -47,6 +47,13 @@ public static class Tweens
     {
         var from = default(SKPoint);
         return Start(new Tween(box, seconds, () => from = box.Shift, share => box.Shift = Mix(from, shift, share)));
+    }
+
+    /// <summary>To other distances of its corners from its anchors.</summary>
+    public static Tween OffsetsTo(this Box box, SKPoint min, SKPoint max, float seconds)
+    {
+        var start = default(Placement);
+        return Start(new Tween(box, seconds, () => start = box.Placement, share => box.Placement = start with { OffsetMin = Mix(start.OffsetMin, min, share), OffsetMax = Mix(start.OffsetMax, max, share) }));
     }
 
     public static Tween SizeTo(this Box box, SKSize size, float seconds)
@@ -107,14 +114,20 @@ public static class Tweens
         byte One(byte a, byte b) => (byte)Math.Clamp(MathF.Round(a + (b - a) * share), 0, 255);
     }
 
+    /// <summary>Stops everything that moves an element or component, where it is.</summary>
+    public static void StopTweens(this Component owner)
+    {
+        // whoever waits for one of them may start another
+        for (int i = 0, count = running.Count; i < count; i++)
+            if (running[i].BelongsTo(owner))
+                running[i].Kill();
+    }
+
     internal static Tween Start(Tween tween)
     {
         running.Add(tween);
         return tween;
     }
-
-    /// <summary>Takes a tween out of the frames because something else moves it.</summary>
-    internal static void Adopt(Tween tween) => running.Remove(tween);
 
     internal static void Run(float game, float wall)
     {
@@ -130,7 +143,7 @@ public static class Tweens
                 Game.Current.Report(error);
             }
 
-        running.RemoveAll(static tween => !tween.Running);
+        running.RemoveAll(static tween => !tween.Running || tween.Adopted);
     }
 
     internal static void Clear() => running.Clear();

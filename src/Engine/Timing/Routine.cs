@@ -55,6 +55,8 @@ public sealed class Routine
 
     public Wait For(Routine other) => Until(Game.Current.Waits.Frame, () => !other.Running);
 
+    public Wait For(Tween tween) => Until(Game.Current.Waits.Frame, () => !tween.Running);
+
     /// <summary>Waits for a task, and throws what it threw.</summary>
     public async Task For(Task task)
     {

@@ -82,6 +82,40 @@ public sealed class TweenTests : IDisposable
         Assert.Equal(["scale", "fade", "call", "end"], told);
     }
 
+    [Fact]
+    public void A_sequence_repeats_its_parts_and_leaves_none_of_them_out()
+    {
+        var beats = 0;
+        var pulse = new Sequence(box);
+        pulse.Append(box.ScaleTo(2, 0.5f).Ease(Ease.Linear)).Append(box.ScaleTo(1, 0.5f).Ease(Ease.Linear).Then(() => beats++)).Loop(3);
+        game.Frame(0.25);
+        Assert.Equal(1.5f, box.Scale.X, 3);
+        for (var i = 0; i < 4; i++)
+            game.Frame(0.25);
+        // the frame before ended just at the seam
+        Assert.Equal((1.5f, 1), (box.Scale.X, beats));
+        for (var i = 0; i < 8; i++)
+            game.Frame(0.25);
+        Assert.Equal((1f, 3, false), (box.Scale.X, beats, pulse.Running));
+    }
+
+    [Fact]
+    public void A_routine_can_wait_for_a_tween_that_is_stopped()
+    {
+        var over = false;
+        box.Start(async routine =>
+        {
+            await routine.For(box.FadeTo(0, 5));
+            over = true;
+        });
+        game.Frame(0.25);
+        Assert.False(over);
+        box.StopTweens();
+        game.Frame(0.25);
+        Assert.True(over);
+        Assert.True(box.Alpha > 0);
+    }
+
     [Theory]
     [InlineData(Ease.Linear, 0.5, 0.5)]
     [InlineData(Ease.InCubic, 0.5, 0.125)]
