@@ -64,10 +64,29 @@ public sealed class TemplateLibrary
     /// <summary>Reads every template and gathers what is wrong in them.</summary>
     public IReadOnlyList<Mistake> CheckAll()
     {
+        // a piece may leave its operations to whoever uses it, so it is looked at there
+        var pieces = files.Keys.Select(Document).SelectMany(static root => root?.Descendants() ?? []).Select(static x => x.Name.LocalName).ToHashSet(StringComparer.OrdinalIgnoreCase);
         foreach (var key in files.Keys)
             if (Node(key) is { } node)
+            {
                 binder.Check(node);
+                if (!pieces.Contains(key))
+                    CheckOperations(node, []);
+            }
+
         return content.Mistakes.All;
+    }
+
+    // every operation must belong to a component around; who stands in nothing known is built into something by code
+    private void CheckOperations(TemplateNode node, List<Type?> around)
+    {
+        var all = node.Components.Count == 0 ? around : [.. around, .. node.Components.Select(content.Components.Find)];
+        if (all.Count > 0 && !all.Contains(null))
+            foreach (var (word, name, origin) in node.Operations)
+                if (!all.Exists(type => Operations.Find(type!, name, Operations.ValueOf(TypeOf(node.Element), word)) is not null))
+                    content.Mistakes.Add(origin, $"no component around has an operation '{name}'");
+        foreach (var child in node.Children)
+            CheckOperations(child, all);
     }
 
     /// <summary>The class behind the name of an element.</summary>

@@ -30,6 +30,9 @@ internal sealed class TemplateNode
 
     public List<XElement> Sets { get; } = [];
 
+    /// <summary>The operations that its words name, and where each was written.</summary>
+    public List<(string Word, string Name, XObject Origin)> Operations { get; } = [];
+
     public List<TemplateNode> Children { get; } = [];
 
     public bool Active { get; set; } = true;

@@ -191,6 +191,11 @@ internal sealed partial class TemplateReader(Content content, Func<string, XElem
             Mistakes.Add(origin, $"no motion is called '{Split(value)[0]}'");
         else
             Put(node, word, value);
+        if (!Operations.Words.Contains(word))
+            return;
+        node.Operations.RemoveAll(named => named.Word == word);
+        if (value.Length > 0)
+            node.Operations.Add((word, value, origin));
     }
 
     private static void Put(TemplateNode node, string word, string value)

@@ -5,6 +5,11 @@ namespace Duskhollow.Engine;
 public sealed partial class Game
 {
     private SKSize canvas = new(1080, 1920);
+    // a list whose rows never come to rest must not stop the game
+    private const int MostRounds = 40;
+
+    private readonly List<Box> islands = [];
+    private readonly List<List> waiting = [];
     private bool layingOut;
 
     /// <summary>Something shows differently than in the last picture.</summary>
@@ -47,6 +52,23 @@ public sealed partial class Game
         // reading a size while the places are being worked out gets what is known so far
         if (layingOut)
             return;
+        // a list learns only from its place which rows show, and its rows may hold further lists
+        for (var rounds = 0; rounds < MostRounds; rounds++)
+        {
+            Arrange();
+            if (!FillLists())
+                return;
+        }
+    }
+
+    /// <summary>Lays out the inside of a box whose own size stays.</summary>
+    internal void ArrangeLater(Box box) => islands.Add(box);
+
+    /// <summary>Lets a list make its rows as soon as all places are known.</summary>
+    internal void FillLater(List list) => waiting.Add(list);
+
+    private void Arrange()
+    {
         layingOut = true;
         try
         {
@@ -54,11 +76,40 @@ public sealed partial class Game
             root.ApplyStyles();
             root.Measure(canvas.Width, canvas.Height);
             root.Arrange(SKRect.Create(canvas));
+            for (var i = islands.Count - 1; i >= 0; i--)
+                if (!islands[i].Exists())
+                {
+                    islands.RemoveAt(i);
+                }
+                else if (islands[i].Object.Active)
+                {
+                    islands[i].ArrangeInside();
+                    islands.RemoveAt(i);
+                }
         }
         finally
         {
             layingOut = false;
         }
+    }
+
+    private bool FillLists()
+    {
+        var filled = false;
+        // the rows of one may bring further ones, which have their turn in the next round
+        for (var left = waiting.Count; left > 0 && waiting.Count > 0; left--)
+        {
+            var list = waiting[0];
+            waiting.RemoveAt(0);
+            if (!list.Exists())
+                continue;
+            if (list.Object.Active)
+                filled |= list.Fill();
+            else
+                waiting.Add(list);
+        }
+
+        return filled;
     }
 
     partial void Open() => Root.Add<Box>();

@@ -3,12 +3,39 @@ namespace Duskhollow.Engine;
 public sealed partial class Game
 {
     private readonly Queue<InputEvent> input = [];
+    private Pointer? pointer;
 
     /// <summary>The system around the game.</summary>
     public Platform Platform { get; set; } = new();
 
+    public Pointer Pointer => pointer ??= new Pointer(Root.Box!);
+
+    public Keyboard Keyboard { get; } = new();
+
     /// <summary>Something that the player did; it counts from the next frame on.</summary>
     public void Push(InputEvent happened) => input.Enqueue(happened);
 
-    partial void RunInput() => input.Clear();
+    /// <summary>The player has pressed a button whose listeners are told next: the place for the sound of all buttons.</summary>
+    public event Action<Button>? ButtonClicked;
+
+    internal void TellClicked(Button button) => ButtonClicked?.Invoke(button);
+
+    partial void RunInput()
+    {
+        Pointer.BeginFrame();
+        while (input.TryDequeue(out var happened))
+            try
+            {
+                if (happened is InputEvent.Pointer moved)
+                    Pointer.Take(moved);
+                else if (happened is InputEvent.Wheel turned)
+                    Pointer.Take(turned);
+                else
+                    Keyboard.Take(happened);
+            }
+            catch (Exception error)
+            {
+                Report(error);
+            }
+    }
 }

@@ -115,9 +115,37 @@ public partial class Box
     {
         for (var at = this; at is not null; at = at.Outer)
         {
+            if (at != this && at.KeepsSize)
+            {
+                at.InvalidateInside();
+                return;
+            }
+
             at.layoutDirty = true;
             at.measured.Clear();
         }
+    }
+
+    /// <summary>Whether whatever changes inside leaves its own size alone: then nothing around has to be laid out again.</summary>
+    private protected virtual bool KeepsSize => false;
+
+    /// <summary>Only what stands inside gets new places.</summary>
+    private protected void InvalidateInside()
+    {
+        if (layoutDirty)
+            return;
+        layoutDirty = true;
+        Game.Current.ArrangeLater(this);
+    }
+
+    /// <summary>Gives everything inside its place again, if something has changed.</summary>
+    internal void ArrangeInside()
+    {
+        if (!layoutDirty)
+            return;
+        var frame = Frame;
+        frame.Offset(-codeShift.X, -codeShift.Y);
+        Arrange(frame);
     }
 
     /// <summary>The size that it takes when there is so much room.</summary>

@@ -274,6 +274,9 @@ public partial class Box
             .PreConcat(SKMatrix.CreateTranslation(-px, -py));
     }
 
+    /// <summary>A point of the screen, given from the upper left, as code of the game counts: from the lower left.</summary>
+    public static SKPoint ToWorld(SKPoint screen) => new(screen.X, ScreenHeight - screen.Y);
+
     private static float ScreenHeight => Game.Current.Root.Box!.Frame.Height;
 
     private static void LayoutNow() => Game.Current.LayoutNow();

@@ -90,7 +90,10 @@ public partial class Box : Component
 
     internal void ChildrenChanged()
     {
-        InvalidateLayout();
+        if (KeepsSize)
+            InvalidateInside();
+        else
+            InvalidateLayout();
     }
 
     internal void ParentChanged()

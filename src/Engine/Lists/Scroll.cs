@@ -1,12 +1,94 @@
+using SkiaSharp;
+
 namespace Duskhollow.Engine;
 
 /// <summary>A column, or a row, that scrolls when it is too long.</summary>
 public partial class Scroll : Box
 {
+    private const float BarRoom = 36;
+
+    private bool? codeDrag;
+    private float? codeElastic;
+    private float? codeSlow;
+    private float? codeWheel;
+    private bool open;
+    private bool hasBar;
+    private bool barShows;
+
     public override string Element => "Scroll";
 
     /// <summary>Whether it scrolls sideways.</summary>
-    public bool Across { get; private set; }
+    public bool Across { get; private protected set; }
+
+    /// <summary>Whether the player can drag it; code can scroll it either way.</summary>
+    public bool CanDrag
+    {
+        get => canDrag;
+        set => codeDrag = canDrag = value;
+    }
+
+    private bool canDrag = true;
+
+    /// <summary>Seconds in which it springs back when it was pulled beyond its end; 0 stops at the end.</summary>
+    public float Elastic
+    {
+        get => elastic;
+        set => codeElastic = elastic = value;
+    }
+
+    private float elastic;
+
+    /// <summary>Share of its speed that is left one second after it was let go.</summary>
+    public float Slow
+    {
+        get => slow;
+        set => codeSlow = slow = value;
+    }
+
+    private float slow;
+
+    /// <summary>Way of one notch of the wheel.</summary>
+    public float WheelStep
+    {
+        get => wheelStep;
+        set => codeWheel = wheelStep = value;
+    }
+
+    private float wheelStep;
+
+    /// <summary>How much further than the pointer a drag goes.</summary>
+    public float DragFactor { get; set; } = 1;
+
+    /// <summary>How long everything in it is, with padding.</summary>
+    public float Length { get; private set; }
+
+    /// <summary>How much of that can be seen at once.</summary>
+    public float View => Across ? Face.Width : Face.Height;
+
+    /// <summary>How far it can scroll.</summary>
+    public float ScrollSize => Math.Max(0, Length - View);
+
+    /// <summary>Whether there is more than can be seen.</summary>
+    public virtual bool TooLong => ScrollSize > 2;
+
+    /// <summary>Whether the end is followed by the beginning.</summary>
+    private protected virtual bool Endlessly => false;
+
+    internal override SKPoint ContentOffset => Across ? new SKPoint(-position, 0) : new SKPoint(0, -position);
+
+    internal override bool Catches => base.Catches || (open && TooLong);
+
+    internal override Sides SoftNow
+    {
+        get
+        {
+            // an edge fades only while something lies behind it
+            float before = Endlessly ? float.MaxValue : Math.Max(0, position), after = Endlessly ? float.MaxValue : Math.Max(0, ScrollSize - position);
+            return Across
+                ? new Sides(0, Math.Min(Soft.Right, after), 0, Math.Min(Soft.Left, before))
+                : new Sides(Math.Min(Soft.Top, before), 0, Math.Min(Soft.Bottom, after), 0);
+        }
+    }
 
     protected override Flow DefaultFlow => Across ? Flow.Row : Flow.Column;
 
@@ -17,19 +99,46 @@ public partial class Scroll : Box
         Across = style.Text("direction") == "across";
         base.OnStyle(style);
         ClipX = ClipY = true;
+        open = style.Text("touch") != "false";
+        hasBar = style.Flag("scrollbar");
+        canDrag = style.Flag("drag", codeDrag, true);
+        elastic = style.Number("elastic", codeElastic, style.Text("elastic") == "none" ? 0 : 0.1f);
+        slow = style.Number("slow", codeSlow, 0.135f);
+        wheelStep = style.Number("wheel", codeWheel, 100);
     }
-}
 
-/// <summary>A scroll area that holds only the rows in sight.</summary>
-public partial class List : Scroll
-{
-    public override string Element => "List";
-}
+    protected override void ArrangeLine(SKRect inner)
+    {
+        // the bar takes its room only while it is needed; mostly that's as it was
+        for (var tries = 0; tries < 2; tries++)
+        {
+            var rest = inner;
+            if (barShows && Across)
+                rest.Bottom -= BarRoom;
+            else if (barShows)
+                rest.Right -= BarRoom;
+            Length = ArrangeContent(rest);
+            if (barShows == (hasBar && TooLong))
+                return;
+            barShows = !barShows;
+        }
+    }
 
-/// <summary>Children side by side, of which one is in sight.</summary>
-public partial class Pages : Scroll
-{
-    public override string Element => "Pages";
+    protected override void OnArranged(SKRect inner)
+    {
+        base.OnArranged(inner);
+        Settle();
+    }
 
-    protected override Flow DefaultFlow => Flow.Row;
+    /// <summary>Gives everything that scrolls its place, and returns how long it is with padding.</summary>
+    private protected virtual float ArrangeContent(SKRect inner)
+    {
+        base.ArrangeLine(inner);
+        if (Line.Count == 0)
+            return 0;
+        Box first = Line[0], last = Line[^1];
+        return Across
+            ? last.Frame.Right - last.Shift.X - first.Frame.Left + first.Shift.X + Padding.Across
+            : last.Frame.Bottom - last.Shift.Y - first.Frame.Top + first.Shift.Y + Padding.Down;
+    }
 }

@@ -10,11 +10,24 @@ public partial class Button : Row
 
     protected override bool CatchesPointer => true;
 
+    protected internal override bool TakesPresses => true;
+
     /// <summary>Presses it from code, also when players can't.</summary>
-    public virtual void Click() => Clicked?.Invoke();
+    public virtual void Click()
+    {
+        Clicked?.Invoke();
+        Operations.Call(this, "click");
+    }
 
     /// <summary>Forgets everybody who waits for clicks.</summary>
     public void ClearClicked() => Clicked = null;
+
+    public override void OnPointerClick(PointerEvent press)
+    {
+        base.OnPointerClick(press);
+        Game.Current.TellClicked(this);
+        Click();
+    }
 }
 
 /// <summary>A button that is on or off.</summary>
@@ -26,37 +39,82 @@ public partial class Toggle : Button
     public bool Chosen
     {
         get => Has("chosen");
-        set
-        {
-            if (Chosen == value)
-                return;
-            Choose(value);
-            Changed?.Invoke(value);
-        }
+        set => Set(value, tell: true);
     }
 
     /// <summary>It was switched.</summary>
     public event Action<bool>? Changed;
 
     /// <summary>Switches it without telling anybody.</summary>
-    public void Choose(bool on) => SetState("chosen", on);
+    public void Choose(bool on) => Set(on, tell: false);
 
     public override void Click()
     {
-        Chosen = !Chosen;
+        Switch();
         base.Click();
+    }
+
+    /// <summary>What a click does to it.</summary>
+    private protected virtual void Switch() => Chosen = !Chosen;
+
+    private protected virtual void Set(bool on, bool tell)
+    {
+        if (Chosen == on)
+            return;
+        SetState("chosen", on);
+        if (!tell)
+            return;
+        Changed?.Invoke(on);
+        Operations.Call(this, "change", on);
     }
 }
 
-/// <summary>One of several pages to choose from.</summary>
+/// <summary>One of several pages to choose from. Among <see cref="Tabs"/>, only one is chosen.</summary>
 public partial class Tab : Toggle
 {
     public override string Element => "Tab";
 
-    public override void Click()
+    public override void OnPointerClick(PointerEvent press)
     {
-        // the chosen one stays chosen
+        // there is nothing new to see on the chosen one
         if (!Chosen)
-            base.Click();
+            base.OnPointerClick(press);
+    }
+
+    private protected override void Switch() => Chosen = true;
+
+    private protected override void Set(bool on, bool tell)
+    {
+        base.Set(on, tell);
+        if (on && Outer is Tabs tabs)
+            tabs.DropOthers(this, tell);
+    }
+}
+
+/// <summary>A row of tabs of which one is chosen.</summary>
+public class Tabs : Row
+{
+    public override string Element => "Tabs";
+
+    /// <summary>The chosen one.</summary>
+    public Tab? Chosen
+    {
+        get
+        {
+            foreach (var child in Object.Children)
+                if (child.Box is Tab { Chosen: true } tab)
+                    return tab;
+            return null;
+        }
+    }
+
+    internal void DropOthers(Tab chosen, bool tell)
+    {
+        foreach (var child in Object.Children.ToArray())
+            if (child.Box is Tab tab && tab != chosen)
+                if (tell)
+                    tab.Chosen = false;
+                else
+                    tab.Choose(false);
     }
 }

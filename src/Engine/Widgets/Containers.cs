@@ -138,9 +138,3 @@ public class Empty : Box
 
     private protected override bool AlwaysPinned => true;
 }
-
-/// <summary>A row of tabs of which one is chosen.</summary>
-public class Tabs : Row
-{
-    public override string Element => "Tabs";
-}

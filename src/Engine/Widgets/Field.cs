@@ -1,3 +1,5 @@
+using SkiaSharp;
+
 namespace Duskhollow.Engine;
 
 /// <summary>What a field takes.</summary>
@@ -5,31 +7,177 @@ public enum FieldKind
 {
     Text,
     Email,
+
+    /// <summary>Only digits.</summary>
     Number,
     Password,
 }
 
 /// <summary>A place to write.</summary>
-public partial class Field : Box
+public partial class Field : Row
 {
+    private readonly TextEditor editor = new();
+    private string? codePlaceholder;
+    private string placeholder = "";
+    private int? codeLimit;
+    private bool? codeReadOnly;
+    private bool readOnly;
+    private bool telling;
+
     public override string Element => "Field";
 
-    public string Placeholder { get; set; } = "";
+    /// <summary>Shows as long as nothing is written: a key of the text table, or English words.</summary>
+    public string Placeholder
+    {
+        get => placeholder;
+        set
+        {
+            codePlaceholder = placeholder = value;
+            Redraw();
+        }
+    }
 
-    /// <summary>What is written in it.</summary>
-    public string Value { get; set; } = "";
+    /// <summary>What is written in it. Setting it tells everybody who listens.</summary>
+    public string Value
+    {
+        get => editor.Text;
+        set
+        {
+            if (Value == value)
+                return;
+            Fill(value);
+            Tell();
+        }
+    }
 
-    public FieldKind Kind { get; private set; }
+    public FieldKind Kind => editor.Kind;
 
-    /// <summary>Most characters, counted in 16-bit units; 0: no limit.</summary>
-    public int Limit { get; set; }
+    /// <summary>Most characters that can be written, counted in 16-bit units; 0: no limit.</summary>
+    public int Limit
+    {
+        get => editor.Limit;
+        set => codeLimit = editor.Limit = value;
+    }
 
     /// <summary>Lines that show; 1 sends on Return.</summary>
     public int Lines { get; private set; } = 1;
 
-    public bool ReadOnly { get; set; }
+    /// <summary>Whether it can only be read and copied.</summary>
+    public bool ReadOnly
+    {
+        get => readOnly;
+        set => codeReadOnly = readOnly = value;
+    }
 
-    protected override Flow DefaultFlow => Flow.Row;
+    /// <summary>Whether it has the keyboard.</summary>
+    public bool Focused => Game.Current.Keyboard.Field == this;
+
+    /// <summary>The text has changed. A listener may set another one.</summary>
+    public event Action<string>? Changed;
+
+    /// <summary>Return was pressed.</summary>
+    public event Action<string>? Submitted;
+
+    /// <summary>The writing has ended: the keyboard went elsewhere.</summary>
+    public event Action<string>? Ended;
+
+    /// <summary>It got or lost the keyboard.</summary>
+    public event Action<bool>? FocusChanged;
 
     protected override bool CatchesPointer => true;
+
+    protected internal override bool TakesPresses => true;
+
+    /// <summary>Sets the text without telling anybody.</summary>
+    public void Fill(string text)
+    {
+        // what a listener makes of a text can still be undone
+        editor.Set(text, forget: !telling);
+        composing = "";
+        TextChanged();
+    }
+
+    /// <summary>Gives it the keyboard.</summary>
+    public void Focus()
+    {
+        if (Object.Active && Usable)
+            Game.Current.Keyboard.Give(this);
+    }
+
+    /// <summary>Ends the writing.</summary>
+    public void Leave()
+    {
+        if (Focused)
+            Game.Current.Keyboard.Give(null);
+    }
+
+    /// <summary>Presses Return in it. False when nobody waits for that.</summary>
+    public bool Submit()
+    {
+        var heard = Submitted is not null;
+        Submitted?.Invoke(Value);
+        if (Operations.Call(this, "submit", Value) || heard)
+            return true;
+        // a button in the field is there to send it
+        foreach (var child in Object.Children)
+            if (child.Box is Button { Usable: true } button && child.Active)
+            {
+                button.Click();
+                return true;
+            }
+
+        return false;
+    }
+
+    internal void GetKeyboard()
+    {
+        SetState("focused");
+        Blink();
+        FocusChanged?.Invoke(true);
+    }
+
+    internal void LoseKeyboard()
+    {
+        Compose("", 0);
+        editor.Go(editor.Caret, select: false);
+        SetState("focused", false);
+        Redraw();
+        FocusChanged?.Invoke(false);
+        Ended?.Invoke(Value);
+    }
+
+    protected override void OnStyle(StyleValues style)
+    {
+        base.OnStyle(style);
+        placeholder = codePlaceholder ?? style.Text("placeholder") ?? "";
+        editor.Kind = style.Choice("kind", FieldKind.Text);
+        editor.Limit = codeLimit ?? (int)style.Number("limit");
+        Lines = Math.Max(1, (int)style.Number("lines", null, 1));
+        editor.ManyLines = Lines > 1;
+        readOnly = style.Flag("readOnly", codeReadOnly);
+    }
+
+    protected override void OnDeactivated()
+    {
+        base.OnDeactivated();
+        if (Has("focused"))
+            Game.Current.Keyboard.Give(null);
+    }
+
+    private void Tell()
+    {
+        // a listener that sets another text isn't told of its own change
+        if (telling)
+            return;
+        telling = true;
+        try
+        {
+            Changed?.Invoke(Value);
+            Operations.Call(this, "change", Value);
+        }
+        finally
+        {
+            telling = false;
+        }
+    }
 }

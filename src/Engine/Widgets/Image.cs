@@ -113,67 +113,6 @@ public partial class Image : Box
     }
 }
 
-/// <summary>A bar or ring that fills up; can be dragged as a slider. What stands in it rides on the end of its filling.</summary>
-public partial class Bar : Image
-{
-    public override string Element => "Bar";
-
-    /// <summary>Paint of the filling.</summary>
-    public Paint? Filling { get; private set; }
-
-    /// <summary>The light stripe on the filling.</summary>
-    public Paint? Shine { get; private set; }
-
-    /// <summary>Width of the line when the bar is a ring; 0 for a straight one.</summary>
-    public float Thick { get; private set; }
-
-    /// <summary>Whether the player can drag it.</summary>
-    public bool Drag { get; private set; }
-
-    /// <summary>The player, or code that wants to be heard, has changed the amount.</summary>
-    public event Action<float>? Changed;
-
-    public override float Amount
-    {
-        get => base.Amount;
-        set
-        {
-            base.Amount = Math.Clamp(value, 0, 1);
-            InvalidateLayout();
-        }
-    }
-
-    /// <summary>Sets the amount and tells it.</summary>
-    public void Change(float value)
-    {
-        if (Amount == Math.Clamp(value, 0, 1))
-            return;
-        Amount = value;
-        Changed?.Invoke(Amount);
-    }
-
-    protected override void OnStyle(StyleValues style)
-    {
-        base.OnStyle(style);
-        Filling = style.Paint("bar") ?? Content.Current.Styles.Paints.Paint("Gold");
-        Shine = style.Paint("shine");
-        Thick = style.Number("thick");
-        Drag = style.Flag("drag");
-    }
-
-    protected override void OnArranged(SKRect inner)
-    {
-        var wide = Math.Max(inner.Height, inner.Width * Math.Clamp(Amount, 0, 1));
-        var end = inner.Left + wide - inner.Height / 2;
-        foreach (var child in Object.Children)
-            if (child.Box is { TakesPlace: true, Pinned: false } rider)
-            {
-                var size = rider.Measure(Endless, Endless);
-                rider.Arrange(SKRect.Create(end - size.Width / 2, inner.MidY - size.Height / 2, size.Width, size.Height));
-            }
-    }
-}
-
 /// <summary>Plays an effect of the content.</summary>
 public partial class Effect : Box
 {

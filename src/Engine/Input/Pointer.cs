@@ -1,0 +1,180 @@
+using SkiaSharp;
+
+namespace Duskhollow.Engine;
+
+/// <summary>The one pointer, mouse or finger: finds out what it presses, drags and scrolls.</summary>
+public sealed class Pointer
+{
+    // two presses within this time and way are a double click
+    private const double Quick = 0.4;
+    private const float Near = 30;
+
+    private readonly Box root;
+    private PointerEvent? press;
+    private Box? touched;
+    private Box? pressed;
+    private Box? dragged;
+    private double pressedTime = double.NegativeInfinity;
+    private int taps;
+
+    internal Pointer(Box root) => this.root = root;
+
+    /// <summary>Where it is, from the upper left of the screen.</summary>
+    public SKPoint At { get; private set; }
+
+    /// <summary>Where it went down last.</summary>
+    public SKPoint PressedAt { get; private set; }
+
+    /// <summary>Whether it is held down.</summary>
+    public bool Down => press is not null;
+
+    /// <summary>Whether it went down in this frame.</summary>
+    public bool WentDown { get; private set; }
+
+    /// <summary>Whether it was let go in this frame.</summary>
+    public bool WentUp { get; private set; }
+
+    /// <summary>How far it has to move, in units of the screen, until a press becomes a drag.</summary>
+    public float DragThreshold { get; set; } = 12;
+
+    /// <summary>The uppermost element at a point that catches the pointer.</summary>
+    public Box? ElementAt(SKPoint at) => HitTest.At(root, at);
+
+    internal void BeginFrame() => WentDown = WentUp = false;
+
+    internal void Take(InputEvent.Pointer happened)
+    {
+        switch (happened.Phase)
+        {
+            case PointerPhase.Down:
+                if (Down)
+                    LetGo(click: false);
+                Press(happened.At);
+                break;
+            case PointerPhase.Move:
+                Move(happened.At);
+                break;
+            case PointerPhase.Up when Down:
+                Move(happened.At);
+                LetGo(click: true);
+                break;
+            case PointerPhase.Cancel when Down:
+                LetGo(click: false);
+                break;
+        }
+    }
+
+    internal void Take(InputEvent.Wheel happened)
+    {
+        At = happened.At;
+        var over = ElementAt(At);
+        // most wheels only turn up and down, so they also move what lies across
+        foreach (var notches in (ReadOnlySpan<SKPoint>)[new(happened.Across, happened.Down), new(-happened.Down, -happened.Across)])
+            if (Around(over, box => box.TakesWheel(notches) && box.Usable) is { } box)
+            {
+                Tell(box.OnScroll, new PointerEvent(At) { Wheel = notches });
+                return;
+            }
+    }
+
+    /// <summary>The nearest element, from one outwards, for which something is so.</summary>
+    private static Box? Around(Box? from, Predicate<Box> test)
+    {
+        for (var at = from; at is not null; at = at.Outer)
+            if (test(at))
+                return at;
+        return null;
+    }
+
+    // whatever a listener does, the pointer has to stay in order
+    private static void Tell(Action<PointerEvent> listener, PointerEvent happened)
+    {
+        try
+        {
+            listener(happened);
+        }
+        catch (Exception error)
+        {
+            Game.Current.Report(error);
+        }
+    }
+
+    private void Press(SKPoint at)
+    {
+        WentDown = true;
+        var now = Game.Current.Real.Time;
+        taps = now - pressedTime < Quick && SKPoint.Distance(at, PressedAt) < Near ? taps + 1 : 1;
+        pressedTime = now;
+        At = PressedAt = at;
+        press = new PointerEvent(at) { Taps = taps };
+        touched = ElementAt(at);
+        Game.Current.Keyboard.PointerWentDown(touched);
+        // a finger holds what is still on its way
+        for (var around = touched; around is not null; around = around.Outer)
+            (around as Scroll)?.Hold();
+        pressed = Around(touched, static box => box.TakesPresses);
+        if (pressed?.Usable == false)
+            pressed = null;
+        if (pressed is null)
+            return;
+        pressed.SetState("pressed");
+        Tell(pressed.OnPointerDown, press);
+    }
+
+    private void Move(SKPoint at)
+    {
+        var step = at - At;
+        At = at;
+        if (press is null || step == default)
+            return;
+        press.At = at;
+        press.Step = step;
+        if (dragged is null && SKPoint.Distance(at, PressedAt) > DragThreshold)
+            BeginDrag(press);
+        else if (dragged.Exists())
+            Tell(dragged.OnDrag, press);
+        // a button comes up again while the pointer is elsewhere
+        if (pressed.Exists())
+            pressed.SetState("pressed", pressed.Contains(at));
+    }
+
+    private void BeginDrag(PointerEvent drag)
+    {
+        var way = drag.At - drag.PressedAt;
+        var from = touched.Exists() ? touched : null;
+        dragged = Around(from, box => box.TakesDrags && box.SuitsDrag(way) && box.Usable) ?? Around(from, static box => box.TakesDrags && box.Usable);
+        if (dragged is null)
+            return;
+        // what only lay under the finger isn't meant any more
+        if (pressed != dragged)
+            Release(drag);
+        Tell(dragged.OnBeginDrag, drag);
+        if (dragged.Exists())
+            Tell(dragged.OnDrag, drag);
+    }
+
+    private void LetGo(bool click)
+    {
+        var last = press!;
+        press = null;
+        WentUp = true;
+        if (dragged.Exists())
+            Tell(dragged.OnEndDrag, last);
+        dragged = null;
+        var target = pressed;
+        Release(last);
+        if (click && target.Exists() && target.Object.Active && target.Usable && Around(ElementAt(last.At), static box => box.TakesPresses) == target)
+            Tell(target.OnPointerClick, last);
+        touched = null;
+    }
+
+    private void Release(PointerEvent last)
+    {
+        var target = pressed;
+        pressed = null;
+        if (!target.Exists())
+            return;
+        target.SetState("pressed", false);
+        Tell(target.OnPointerUp, last);
+    }
+}

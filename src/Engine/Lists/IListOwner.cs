@@ -1,0 +1,13 @@
+namespace Duskhollow.Engine;
+
+/// <summary>Answers a list what it shows.</summary>
+public interface IListOwner
+{
+    int GetNumberOfCells(List list);
+
+    /// <summary>Length of a row along the list. 0 hides it; <see cref="List.Auto"/> lets its content decide.</summary>
+    float GetCellViewSize(List list, int dataIndex);
+
+    /// <summary>A row from <see cref="List.GetCellView{T}"/>, filled with the data of that number; null leaves its place empty.</summary>
+    Component? GetCellView(List list, int dataIndex, int cellIndex);
+}

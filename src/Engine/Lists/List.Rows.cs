@@ -1,0 +1,416 @@
+using SkiaSharp;
+
+namespace Duskhollow.Engine;
+
+// How the rows in sight come and go. Cells count on beyond the data in a list without an end.
+public partial class List
+{
+    // share of the view by which rows may leave it before others get them
+    private const float Margin = 0.5f;
+    private const float Guess = 100;
+
+    private readonly List<CellView?> live = [];
+    private readonly List<CellView> spare = [];
+    private float[] sizes = [];
+    private float[] starts = [];
+    private bool[] open = [];
+    private int firstCell;
+    private float total;
+    private Goal? goal;
+    private bool stale;
+    private bool cleared;
+    private bool waits;
+    private bool resized;
+    private int askedCell;
+
+    /// <summary>Where the player or code wants to be, until all rows there are known.</summary>
+    /// <param name="Row">Number of the data; -1 takes the share of the whole way.</param>
+    /// <param name="Share">NaN is where the list begins: at its end if that's how it grows.</param>
+    private sealed record Goal(int Row = -1, float List = 0, float Inside = 0, float Share = float.NaN);
+
+    private protected override bool KeepsSize => owner is not null && !stale && Frame.Width > 0 && (!Across || HasHeight || Pinned);
+
+    private float Before => Across ? Padding.Left : Padding.Top;
+
+    /// <summary>Makes the rows that have come into sight. False when all was there.</summary>
+    internal bool Fill()
+    {
+        waits = false;
+        if (owner is null || stale)
+            return false;
+        if (resized)
+        {
+            resized = false;
+            InvalidateLayout();
+            return true;
+        }
+
+        var (from, to) = Sight();
+        if (to < from)
+        {
+            Release(0, live.Count);
+            Park();
+            return false;
+        }
+
+        var margin = View * Margin;
+        Release(0, Math.Clamp(CellAt(ScrollPosition - margin) - firstCell, 0, live.Count));
+        var last = CellAt(ScrollPosition + View + margin) + 1 - firstCell;
+        if (last < live.Count)
+            Release(Math.Max(0, last), live.Count);
+        if (live.Count == 0 || from >= firstCell + live.Count || to < firstCell)
+        {
+            Release(0, live.Count);
+            firstCell = from;
+        }
+
+        var made = false;
+        while (firstCell > from)
+        {
+            live.Insert(0, Take(--firstCell, atStart: true));
+            made = true;
+        }
+
+        while (firstCell + live.Count <= to)
+        {
+            live.Add(Take(firstCell + live.Count, atStart: false));
+            made = true;
+        }
+
+        Park();
+        return made;
+    }
+
+    protected override SKSize MeasureContent(float roomAcross, float roomDown)
+    {
+        if (owner is null)
+            return base.MeasureContent(roomAcross, roomDown);
+        if (stale)
+            ReadSizes();
+        var thick = 0f;
+        foreach (var cell in live)
+            if (cell.Exists())
+                thick = Math.Max(thick, Across ? cell.Box.Measure(Endless, roomDown).Height : cell.Box.Measure(roomAcross, Endless).Width);
+        return Across ? new SKSize(total, thick) : new SKSize(roomAcross < Endless ? roomAcross : thick, total);
+    }
+
+    private protected override float ArrangeContent(SKRect inner)
+    {
+        if (owner is null)
+            return base.ArrangeContent(inner);
+        if (stale)
+            ReadSizes();
+        MeasureOpenRows(inner);
+        var slack = Endlessly ? 0 : (Across ? inner.Width : inner.Height) - total;
+        // few rows stand where the list begins
+        var shift = slack <= 0 || Across ? 0 : AlignDown switch { Align.Bottom => slack, Align.Middle => slack / 2, _ => 0 };
+        for (var i = 0; i < live.Count; i++)
+            if (live[i] is { } cell && cell.Exists())
+                ArrangeRow(cell.Box, inner, shift + StartOfCell(firstCell + i), sizes[DataOf(firstCell + i)]);
+        WantRows();
+        return total + (Across ? Padding.Across : Padding.Down);
+    }
+
+    protected override void OnArranged(SKRect inner)
+    {
+        base.OnArranged(inner);
+        if (goal is not null && owner is not null)
+            Place(PositionOf(goal));
+        WantRows();
+        // with every row there known, the place is final
+        if (!waits)
+            goal = null;
+    }
+
+    private protected override void OnPlaced() => WantRows();
+
+    private void Reload(Goal? to, bool now = true)
+    {
+        if (to is not null)
+            Stop();
+        goal = to ?? goal;
+        stale = true;
+        InvalidateLayout();
+        if (now && Object.Active)
+            Game.Current.LayoutNow();
+    }
+
+    private void Aim(Goal to)
+    {
+        Stop();
+        goal = to;
+        ChildrenChanged();
+        if (Object.Active)
+            Game.Current.LayoutNow();
+    }
+
+    private float PositionOf(Goal goal)
+    {
+        if (goal.Row < 0 || Count == 0)
+            return (float.IsNaN(goal.Share) ? AlignDown == Align.Bottom && !Across ? 1 : 0 : goal.Share) * ScrollSize;
+        var row = Math.Clamp(goal.Row, 0, Count - 1);
+        // the faded edge counts as no part of the view
+        float view = View - (Across ? Padding.Across : Padding.Down), to = starts[row] + goal.Inside * sizes[row] - goal.List * view;
+        if (Endlessly)
+            to += MathF.Round((ScrollPosition - to) / Circle) * Circle;
+        return Within(to);
+    }
+
+    private void ReadSizes()
+    {
+        stale = false;
+        try
+        {
+            AskSizes();
+        }
+        catch (Exception error)
+        {
+            // the rest of the screen goes on
+            Count = 0;
+            Game.Current.Report(error);
+        }
+
+        AddUp();
+        Release(0, live.Count);
+        ShowEmpty(Count == 0);
+        WantRows();
+    }
+
+    private void AskSizes()
+    {
+        Count = cleared ? 0 : owner!.GetNumberOfCells(this);
+        cleared = false;
+        if (sizes.Length < Count)
+        {
+            Array.Resize(ref sizes, Math.Max(Count, 2 * sizes.Length));
+            Array.Resize(ref open, sizes.Length);
+            starts = new float[sizes.Length];
+        }
+
+        float known = 0, sum = 0;
+        for (var i = 0; i < Count; i++)
+        {
+            var size = owner!.GetCellViewSize(this, i);
+            // what its content decides stays as it was until the row is seen again
+            open[i] = float.IsNaN(size);
+            if (!open[i])
+                sizes[i] = Math.Max(0, size);
+            if (sizes[i] <= 0)
+                continue;
+            sum += sizes[i];
+            known++;
+        }
+
+        // a row that was never seen is taken for as long as the others
+        for (var i = 0; i < Count; i++)
+            if (open[i] && sizes[i] <= 0)
+                sizes[i] = known > 0 ? sum / known : Guess;
+    }
+
+    private void AddUp()
+    {
+        var at = 0f;
+        var gap = Spacing;
+        for (var i = 0; i < Count; i++)
+        {
+            starts[i] = at;
+            // a row without a length leaves no gap
+            if (sizes[i] > 0)
+                at += sizes[i] + gap;
+        }
+
+        total = Math.Max(0, at - gap);
+    }
+
+    private void MeasureOpenRows(SKRect inner)
+    {
+        var moved = 0f;
+        for (var i = 0; i < live.Count; i++)
+        {
+            if (live[i] is not { } cell || !cell.Exists() || !open[cell.DataIndex])
+                continue;
+            var size = Across ? cell.Box.Measure(Endless, inner.Height).Width : cell.Box.Measure(WidthOf(cell.Box, inner.Width), Endless).Height;
+            var change = size - sizes[cell.DataIndex];
+            if (Math.Abs(change) < 0.01f)
+                continue;
+            // what grows above leaves everything in sight where it is
+            if (StartOfCell(firstCell + i) + Before < ScrollPosition)
+                moved += change;
+            sizes[cell.DataIndex] = size;
+            resized = true;
+        }
+
+        if (!resized)
+            return;
+        AddUp();
+        if (moved != 0)
+            Place(ScrollPosition + moved);
+    }
+
+    private void ArrangeRow(Box row, SKRect inner, float start, float size)
+    {
+        if (Across)
+        {
+            var high = row.HasHeight ? row.Measure(size, inner.Height).Height : inner.Height;
+            row.Arrange(SKRect.Create(inner.Left + start, inner.MidY - high / 2, size, high));
+            return;
+        }
+
+        var wide = WidthOf(row, inner.Width);
+        var left = AlignAcross switch { Align.Left => inner.Left, Align.Right => inner.Right - wide, _ => inner.MidX - wide / 2 };
+        row.Arrange(SKRect.Create(left, inner.Top + start, wide, size));
+    }
+
+    private static float WidthOf(Box row, float room) => row.HasWidth ? row.Measure(room, Endless).Width : Math.Min(room, row.MaxWidthOf(room));
+
+    private void WantRows()
+    {
+        // a new length may also change its own size
+        if (waits || owner is null || stale || (!resized && Covered))
+            return;
+        waits = true;
+        Game.Current.FillLater(this);
+    }
+
+    /// <summary>Whether all rows in sight are there.</summary>
+    private bool Covered
+    {
+        get
+        {
+            var (from, to) = Sight();
+            return to < from ? live.Count == 0 : from >= firstCell && to < firstCell + live.Count;
+        }
+    }
+
+    /// <summary>Length after which a list without an end begins anew.</summary>
+    private float Circle => Math.Max(1, total + Spacing);
+
+    private int DataOf(int cell) => Endlessly ? ((cell % Count) + Count) % Count : cell;
+
+    private float StartOfCell(int cell) => Endlessly ? MathF.Floor((float)cell / Count) * Circle + starts[DataOf(cell)] : starts[cell];
+
+    /// <summary>The first and the last cell of which something can be seen.</summary>
+    private (int From, int To) Sight()
+    {
+        if (Count == 0 || View <= 0 || total <= 0)
+            return (0, -1);
+        var from = CellAt(ScrollPosition);
+        if (StartOfCell(from) + sizes[DataOf(from)] <= ScrollPosition - Before && (Endlessly || from < Count - 1))
+            from++;
+        return (from, Math.Max(from, CellAt(ScrollPosition + View - 0.01f)));
+    }
+
+    /// <summary>The last cell that begins before a position.</summary>
+    private int CellAt(float position)
+    {
+        position -= Before;
+        var round = 0;
+        if (Endlessly)
+        {
+            round = (int)MathF.Floor(position / Circle);
+            position -= round * Circle;
+        }
+
+        int low = 0, high = Count - 1;
+        while (low < high)
+        {
+            var middle = (low + high + 1) / 2;
+            if (starts[middle] <= position)
+                low = middle;
+            else
+                high = middle - 1;
+        }
+
+        return round * Count + low;
+    }
+
+    private CellView? Take(int cell, bool atStart)
+    {
+        askedCell = cell;
+        CellView? row = null;
+        try
+        {
+            row = owner!.GetCellView(this, DataOf(cell), cell)?.Object.Get<CellView>();
+        }
+        catch (Exception error)
+        {
+            // one broken row must not take the others along
+            Game.Current.Report(error);
+        }
+
+        if (row is null)
+            return null;
+        Number(row);
+        row.Object.SetActive(true);
+        // later rows lie on earlier ones, as in any column
+        var place = atStart ? 0 : Object.Children.Count - 1;
+        if (Object.Children[place] != row.Object)
+            row.Object.SiblingIndex = place;
+        row.InList = true;
+        CellVisibilityChanged?.Invoke(row);
+        return row;
+    }
+
+    private void Number(CellView row)
+    {
+        row.CellIndex = askedCell;
+        row.DataIndex = DataOf(askedCell);
+    }
+
+    private CellView? TakeSpare(TemplateNode pattern)
+    {
+        // best is the one that showed the same data: it is ready as it is
+        var best = -1;
+        for (var i = spare.Count - 1; i >= 0; i--)
+            if (spare[i].Pattern == pattern)
+            {
+                if (spare[i].DataIndex == DataOf(askedCell))
+                {
+                    best = i;
+                    break;
+                }
+
+                best = best < 0 ? i : best;
+            }
+
+        if (best < 0)
+            return null;
+        var row = spare[best];
+        spare.RemoveAt(best);
+        if (!row.Exists())
+            return TakeSpare(pattern);
+        // whatever it was doing for other data ends
+        if (row.DataIndex != DataOf(askedCell))
+            row.Object.SetActive(false);
+        Number(row);
+        row.Object.SetActive(true);
+        return row;
+    }
+
+    // rows from one place in the line of live ones up to another can be used again
+    private void Release(int from, int to)
+    {
+        for (var i = from; i < to; i++)
+            if (live[i] is { } row && row.Exists())
+                spare.Add(row);
+        live.RemoveRange(from, to - from);
+        if (from == 0)
+            firstCell += to;
+    }
+
+    // rows that nobody has taken again go to sleep
+    private void Park()
+    {
+        for (var i = 0; i < spare.Count; i++)
+        {
+            var row = spare[i];
+            if (!row.InList)
+                continue;
+            row.InList = false;
+            if (!row.Exists())
+                continue;
+            row.Object.SetActive(false);
+            CellVisibilityChanged?.Invoke(row);
+        }
+    }
+}
