@@ -11,6 +11,7 @@ public sealed partial class Game
     private readonly List<Box> islands = [];
     private readonly List<List> waiting = [];
     private bool layingOut;
+    private bool filling;
 
     /// <summary>Something shows differently than in the last picture.</summary>
     public bool NeedsDrawing { get; set; } = true;
@@ -56,7 +57,8 @@ public sealed partial class Game
         for (var rounds = 0; rounds < MostRounds; rounds++)
         {
             Arrange();
-            if (!FillLists())
+            // a row that asks for sizes while it is filled doesn't bring further rows
+            if (filling || !FillLists())
                 return;
         }
     }
@@ -95,20 +97,22 @@ public sealed partial class Game
 
     private bool FillLists()
     {
+        if (waiting.Count == 0)
+            return false;
         var filled = false;
-        // the rows of one may bring further ones, which have their turn in the next round
-        for (var left = waiting.Count; left > 0 && waiting.Count > 0; left--)
+        filling = true;
+        // lists in new rows have their turn in the next round
+        for (var left = waiting.Count; left > 0; left--)
         {
             var list = waiting[0];
             waiting.RemoveAt(0);
-            if (!list.Exists())
-                continue;
-            if (list.Object.Active)
+            if (list.Exists() && list.Object.Active)
                 filled |= list.Fill();
-            else
+            else if (list.Exists())
                 waiting.Add(list);
         }
 
+        filling = false;
         return filled;
     }
 

@@ -21,6 +21,9 @@ public partial class List
     private bool cleared;
     private bool waits;
     private bool resized;
+    private bool released;
+    private int? steady;
+    private bool filling;
     private int askedCell;
 
     /// <summary>Where the player or code wants to be, until all rows there are known.</summary>
@@ -65,9 +68,13 @@ public partial class List
         }
 
         var made = false;
+        filling = true;
+        // new rows may turn out longer or shorter than expected: what was there before stays
+        steady = live.Count > 0 ? Math.Max(from, firstCell) : null;
         while (firstCell > from)
         {
-            live.Insert(0, Take(--firstCell, atStart: true));
+            live.Insert(0, Take(firstCell - 1, atStart: true));
+            firstCell--;
             made = true;
         }
 
@@ -77,6 +84,7 @@ public partial class List
             made = true;
         }
 
+        filling = false;
         Park();
         return made;
     }
@@ -234,12 +242,14 @@ public partial class List
             if (Math.Abs(change) < 0.01f)
                 continue;
             // what grows above leaves everything in sight where it is
-            if (StartOfCell(firstCell + i) + Before < ScrollPosition)
+            if (firstCell + i < steady || StartOfCell(firstCell + i) + Before < ScrollPosition)
                 moved += change;
             sizes[cell.DataIndex] = size;
             resized = true;
         }
 
+        if (!filling)
+            steady = null;
         if (!resized)
             return;
         AddUp();
@@ -278,7 +288,7 @@ public partial class List
         get
         {
             var (from, to) = Sight();
-            return to < from ? live.Count == 0 : from >= firstCell && to < firstCell + live.Count;
+            return !released && (to < from || (from >= firstCell && to < firstCell + live.Count));
         }
     }
 
@@ -390,6 +400,7 @@ public partial class List
     // rows from one place in the line of live ones up to another can be used again
     private void Release(int from, int to)
     {
+        released |= to > from;
         for (var i = from; i < to; i++)
             if (live[i] is { } row && row.Exists())
                 spare.Add(row);
@@ -401,6 +412,7 @@ public partial class List
     // rows that nobody has taken again go to sleep
     private void Park()
     {
+        released = false;
         for (var i = 0; i < spare.Count; i++)
         {
             var row = spare[i];

@@ -117,6 +117,7 @@ public partial class List : Scroll
     /// <summary>The row that shows the data of a number, if it stands in the list.</summary>
     public CellView? CellOf(int dataIndex)
     {
+        Game.Current.LayoutNow();
         foreach (var cell in live)
             if (cell.Exists() && cell.DataIndex == dataIndex)
                 return cell;
@@ -127,7 +128,8 @@ public partial class List : Scroll
     /// <param name="listOffset">The place in the view to which it comes, from 0 at the start to 1 at the end.</param>
     /// <param name="rowOffset">The place in the row that comes there; 0.5 and 0.5 bring it to the middle.</param>
     /// <param name="seconds">0 jumps at once.</param>
-    public void JumpToDataIndex(int dataIndex, float listOffset = 0, float rowOffset = 0, float seconds = 0, Action? done = null)
+    /// <param name="done">Called when it has arrived, or something else has stopped it.</param>
+    public void JumpToDataIndex(int dataIndex, float listOffset = 0, float rowOffset = 0, float seconds = 0, Action? done = null, Ease ease = Ease.OutCubic)
     {
         var goal = new Goal(dataIndex, listOffset, rowOffset);
         if (seconds > 0 && Object.Active)
@@ -135,12 +137,14 @@ public partial class List : Scroll
             Game.Current.LayoutNow();
             if (Count > 0)
             {
-                ScrollTo(PositionOf(goal), seconds, () =>
+                var to = PositionOf(goal);
+                ScrollTo(to, seconds, () =>
                 {
-                    // rows on the way may have turned out longer than expected
-                    Aim(goal);
+                    // rows that were new on the way may be longer than expected
+                    if (Math.Abs(ScrollPosition - to) < 1)
+                        Aim(goal);
                     done?.Invoke();
-                });
+                }, ease);
                 return;
             }
         }

@@ -157,7 +157,7 @@ public partial class Pages : Scroll
     {
         // a flick turns the page, however short it was
         var at = ScrollPosition / step;
-        var to = Math.Abs(speed) > step ? speed > 0 ? MathF.Floor(at) + 1 : MathF.Ceiling(at) - 1 : MathF.Round(at);
+        var to = Math.Abs(speed) > step / 2 ? speed > 0 ? MathF.Floor(at) + 1 : MathF.Ceiling(at) - 1 : MathF.Round(at);
         GoTo((int)to);
     }
 

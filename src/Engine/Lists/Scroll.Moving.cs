@@ -16,7 +16,8 @@ public partial class Scroll
     private bool dragging;
     private float dragStart;
     private float dragPoint;
-    private Glide? glide;
+    private Tween? glide;
+    private Action? arrived;
 
     /// <summary>It has moved, by hand or by code.</summary>
     public event Action? Scrolled;
@@ -60,9 +61,12 @@ public partial class Scroll
     public void Stop()
     {
         speed = wheel = 0;
-        var ended = glide;
+        glide?.Kill();
         glide = null;
-        ended?.Done?.Invoke();
+        // whoever waits for the end of a way must not wait for ever
+        var told = arrived;
+        arrived = null;
+        told?.Invoke();
     }
 
     /// <summary>The pointer went down in it.</summary>
@@ -72,9 +76,9 @@ public partial class Scroll
     }
 
     /// <summary>Scrolls to a position within some seconds.</summary>
-    public void ScrollTo(float to, float seconds, Action? done = null)
+    /// <param name="done">Called when it has arrived, or something else has stopped it.</param>
+    public void ScrollTo(float to, float seconds, Action? done = null, Ease ease = Ease.OutCubic)
     {
-        Stop();
         if (seconds <= 0)
         {
             ScrollPosition = to;
@@ -82,7 +86,9 @@ public partial class Scroll
             return;
         }
 
-        glide = new Glide(position, Within(to), seconds, done);
+        Stop();
+        arrived = done;
+        glide = Tweens.Value(this, position, Within(to), seconds, Place).RealTime().Ease(ease).Then(Stop);
     }
 
     /// <summary>Brings something in it into sight, with a little room around it.</summary>
@@ -144,8 +150,9 @@ public partial class Scroll
     public override void OnScroll(PointerEvent wheel)
     {
         base.OnScroll(wheel);
+        if (glide is not null)
+            Stop();
         speed = 0;
-        glide = null;
         // up goes to the start, right to the end
         this.wheel += (Across ? wheel.Wheel.X : -wheel.Wheel.Y) * wheelStep;
     }
@@ -201,19 +208,14 @@ public partial class Scroll
         if (dragging)
         {
             // the last moments count most
-            speed += ((position - before) / seconds - speed) * Math.Min(1, 15 * seconds);
+            speed += ((position - before) / seconds - speed) * Math.Min(1, 30 * seconds);
             before = position;
             return;
         }
 
         before = position;
         if (glide is not null)
-        {
-            Place(glide.Advance(seconds));
-            if (glide.Over)
-                Stop();
             return;
-        }
 
         var end = Within(position);
         if (wheel != 0)
@@ -273,22 +275,5 @@ public partial class Scroll
         else if (!dragging && speed == 0 && !Endlessly && position > ScrollSize)
             Place(ScrollSize);
         room = ScrollSize;
-    }
-
-    /// <summary>A way that code has sent it on.</summary>
-    private sealed class Glide(float from, float to, float seconds, Action? done)
-    {
-        private float time;
-
-        public Action? Done => done;
-
-        public bool Over => time >= seconds;
-
-        public float Advance(float passed)
-        {
-            time = Math.Min(seconds, time + passed);
-            var left = 1 - time / seconds;
-            return to - (to - from) * left * left * left;
-        }
     }
 }

@@ -17,7 +17,7 @@ public partial class Field
     private bool caretShows = true;
 
     /// <summary>What stands there: the text, or dots for a password, with what is still being composed.</summary>
-    private string Shown
+    internal string Shown
     {
         get
         {
@@ -80,6 +80,9 @@ public partial class Field
 
         SKColor Tone(string name) => paints.Color(Renames?.Apply(name) ?? name) ?? TextLook.Color;
     }
+
+    /// <summary>How far a place in the text is from the left edge of the room for it.</summary>
+    internal float CaretPlace(int at) => Block().GetCaretInfo(new CaretPosition(Points(at))).CaretRectangle.Left - shift.X;
 
     protected override void OnArranged(SKRect inner)
     {
@@ -205,6 +208,8 @@ public partial class Field
             made.AddText(shown[(editor.Caret + composing.Length)..], style);
         }
 
+        // it only knows its carets once it is laid out
+        made.Layout();
         blockWidth = room.Width;
         return block = made;
     }

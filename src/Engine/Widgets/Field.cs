@@ -69,6 +69,9 @@ public partial class Field : Row
         set => codeReadOnly = readOnly = value;
     }
 
+    /// <summary>Where the next letter goes, counted in 16-bit units.</summary>
+    public int Caret => editor.Caret;
+
     /// <summary>Whether it has the keyboard.</summary>
     public bool Focused => Game.Current.Keyboard.Field == this;
 

@@ -1,0 +1,132 @@
+using SkiaSharp;
+
+namespace Duskhollow.Engine.Tests;
+
+public sealed class PointerTests
+{
+    private const string Left = """<Box name="under" left="0" top="0" size="400" fill="#000000" />""";
+
+    /// <summary>What catches a press at 100, 100.</summary>
+    [Theory]
+    [InlineData(Left + """<Box name="over" left="50" top="50" size="100" fill="#000000" />""", "over")]
+    [InlineData(Left + """<Box name="over" left="50" top="50" size="100" />""", "under")]
+    [InlineData(Left + """<Box name="over" left="50" top="50" size="100" touch="true" />""", "over")]
+    [InlineData(Left + """<Text name="over" left="50" top="50" text="just words" />""", "under")]
+    [InlineData(Left + """<Box name="over" left="50" top="50" size="100" fill="#000000" touch="false" />""", "under")]
+    [InlineData(Left + """<Box alpha="0"><Box name="over" left="50" top="50" size="100" fill="#000000" /></Box>""", "under")]
+    [InlineData(Left + """<Box name="over" left="50" top="50" size="100" fill="#000000" active="false" />""", "under")]
+    [InlineData("""<Box inset="0"><Box name="over" order="1" left="50" top="50" size="100" fill="#000000" /></Box>""" + Left, "over")]
+    [InlineData(Left + """<Box name="over" left="180" top="50" size="100" scale="3" fill="#000000" />""", "over")]
+    [InlineData(Left + """<Box name="over" left="0" top="130" width="200" height="20" turn="90" fill="#000000" />""", "over")]
+    [InlineData(Left + """<Box left="0" top="0" size="80" clip="true"><Box name="over" left="50" top="50" size="100" fill="#000000" /></Box>""", "under")]
+    [InlineData(Left + """<Box left="0" top="0" size="80" clip="x"><Box name="over" left="50" top="50" size="100" fill="#000000" /></Box>""", "under")]
+    [InlineData(Left + """<Box left="0" top="0" size="80"><Box name="over" left="50" top="50" size="100" fill="#000000" /></Box>""", "over")]
+    public void The_uppermost_element_catches_the_pointer(string template, string name)
+    {
+        using var screen = new SmallScreen(template);
+        Assert.Equal(name, screen.Play.Game.Pointer.ElementAt(new SKPoint(100, 100))?.Object.Name);
+    }
+
+    [Fact]
+    public void A_group_can_let_the_pointer_through()
+    {
+        using var screen = new SmallScreen(Left + """<Box name="group" inset="0"><Box name="over" inset="0" fill="#000000" /></Box>""");
+        screen.Get<Box>("group").BlocksPointer = false;
+        Assert.Equal("under", screen.Play.Game.Pointer.ElementAt(new SKPoint(100, 100))?.Object.Name);
+    }
+
+    /// <summary>Where the pointer goes after it went down on a button that covers 0 to 200, and whether that is a click.</summary>
+    [Theory]
+    [InlineData(PointerPhase.Up, 100, true)]
+    [InlineData(PointerPhase.Up, 300, false)]
+    [InlineData(PointerPhase.Cancel, 100, false)]
+    public void A_press_counts_when_it_is_let_go_on_the_button(PointerPhase phase, float x, bool counts)
+    {
+        using var screen = new SmallScreen("""<Button name="it" left="0" top="0" size="200" />""");
+        var button = screen.Get<Button>("it");
+        var clicks = 0;
+        button.Clicked += () => clicks++;
+        screen.Push(PointerPhase.Down, 100, 100);
+        screen.Play.Pass(0.1);
+        Assert.True(button.Has("pressed"));
+        screen.Push(PointerPhase.Move, 300, 100);
+        screen.Play.Pass(0.1);
+        Assert.False(button.Has("pressed"));
+        screen.Push(PointerPhase.Move, x, 100);
+        screen.Play.Pass(0.1);
+        Assert.Equal(x < 200, button.Has("pressed"));
+        screen.Push(phase, x, 100);
+        screen.Play.Pass(0.1);
+        Assert.Equal(counts ? 1 : 0, clicks);
+        Assert.False(button.Has("pressed"));
+    }
+
+    [Fact]
+    public void What_stands_in_something_disabled_is_out_of_use_and_still_covers_what_is_behind()
+    {
+        using var screen = new SmallScreen("""
+            <Button name="behind" left="0" top="0" size="200" />
+            <Box name="group" left="0" top="0" size="200"><Button name="it" inset="0"><Image name="icon" inset="0" /></Button></Box>
+            """);
+        var clicks = new List<string>();
+        foreach (var name in (string[])["behind", "it"])
+            screen.Get<Button>(name).Clicked += () => clicks.Add(name);
+        // the picture in a button belongs to it
+        screen.Play.Tap(new SKPoint(100, 100));
+        screen.Get<Box>("group").Interactable = false;
+        screen.Play.Tap(new SKPoint(100, 100));
+        Assert.Equal(["it"], clicks);
+        // code may press it all the same
+        screen.Get<Button>("it").Click();
+        Assert.Equal(["it", "it"], clicks);
+    }
+
+    [Fact]
+    public void A_drag_that_begins_on_a_button_scrolls_and_doesnt_click()
+    {
+        using var screen = new SmallScreen("""<Scroll name="list" inset="0"><Button name="it" height="400" /><Box height="4000" /></Scroll>""");
+        var clicks = 0;
+        screen.Get<Button>("it").Clicked += () => clicks++;
+        screen.Play.Drag(new SKPoint(100, 300), new SKPoint(100, 200));
+        Assert.True(screen.Get<Scroll>("list").ScrollPosition > 50);
+        Assert.Equal(0, clicks);
+    }
+
+    /// <summary>A row that scrolls across, in a page that scrolls down: each takes the drags in its own direction.</summary>
+    [Theory]
+    [InlineData(-200, 20, true, false)]
+    [InlineData(20, -200, false, true)]
+    public void A_drag_goes_to_the_area_of_its_direction(float x, float y, bool row, bool page)
+    {
+        using var screen = new SmallScreen("""
+            <Scroll name="page" inset="0">
+              <Scroll name="row" direction="across" height="400"><Box fill="#000000" width="3000" height="400" /></Scroll>
+              <Box height="4000" />
+            </Scroll>
+            """);
+        screen.Play.Drag(new SKPoint(500, 300), new SKPoint(500 + x, 300 + y));
+        Assert.Equal(row, screen.Get<Scroll>("row").ScrollPosition > 50);
+        Assert.Equal(page, screen.Get<Scroll>("page").ScrollPosition > 50);
+    }
+
+    [Fact]
+    public void An_element_that_listens_gets_the_drag_with_its_press_point_and_can_pass_it_on()
+    {
+        using var screen = new SmallScreen("""<Scroll name="list" inset="0"><Box name="bubble" height="400" fill="#000000" /><Box height="4000" /></Scroll>""");
+        var bubble = screen.Get<Box>("bubble");
+        var list = screen.Get<Scroll>("list");
+        PointerEvent? last = null;
+        bubble.DragBegan += list.OnBeginDrag;
+        bubble.Dragged += list.OnDrag;
+        bubble.DragEnded += drag =>
+        {
+            last = drag;
+            list.OnEndDrag(drag);
+        };
+        screen.Play.Drag(new SKPoint(100, 300), new SKPoint(100, 200));
+        Assert.True(list.ScrollPosition > 50);
+        Assert.Equal(new SKPoint(100, 300), last?.PressedAt);
+        // code of the game counts from the lower left
+        Assert.Equal(new SKPoint(100, 1720), last?.WorldPosition);
+    }
+}
