@@ -11,6 +11,11 @@ public sealed class Content
         Sprites = new SpriteIndex(Path.Combine(folder, "art"));
         Art = new Art(Sprites);
         Texts = new TextTable(Path.Combine(folder, "texts"));
+        Texts.Changed += static () =>
+        {
+            if (Game.Exists)
+                Game.Current.Root.Box!.Restyle();
+        };
         Styles = StyleSheet.Load(Path.Combine(folder, "styles.xml"), Mistakes);
         Templates = new TemplateLibrary(this, Path.Combine(folder, "templates"));
     }
@@ -50,7 +55,10 @@ public sealed class Content
         else if (file.EndsWith(".xml", StringComparison.Ordinal))
             Templates.Reload(file);
         else if (file.EndsWith(".svg", StringComparison.Ordinal))
+        {
             Sprites.Reload(file);
+            Typesetter.Forget();
+        }
         else if (file.EndsWith(".tsv", StringComparison.Ordinal))
             Texts.Use(Texts.Language);
         else

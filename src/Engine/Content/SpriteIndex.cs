@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.RegularExpressions;
 using SkiaSharp;
 
@@ -8,6 +9,7 @@ public sealed partial class SpriteIndex
 {
     private readonly Dictionary<string, string> files = new(StringComparer.OrdinalIgnoreCase);
     private readonly Dictionary<string, SKSize?> sizes = new(StringComparer.OrdinalIgnoreCase);
+    private readonly Dictionary<int, string> emoji = [];
 
     public SpriteIndex(string folder)
     {
@@ -32,11 +34,15 @@ public sealed partial class SpriteIndex
         if (!File.Exists(aliases))
             return;
         foreach (var line in File.ReadLines(aliases))
-            if (line.Split('\t') is [var name, var target, ..] && files.TryGetValue(target, out var file))
-                files.TryAdd(name, file);
+            if (line.Split('\t') is [var name, var target, ..] && files.TryGetValue(target, out var file) && files.TryAdd(name, file) &&
+                name.StartsWith("u+", StringComparison.OrdinalIgnoreCase) && int.TryParse(name.AsSpan(2), NumberStyles.AllowHexSpecifier, null, out var character))
+                emoji[character] = name;
     }
 
     public bool Has(string name) => files.ContainsKey(name);
+
+    /// <summary>The picture that stands for a character, called by its number: "u+1f602". Null when there is none.</summary>
+    public string? EmojiOf(int character) => emoji.GetValueOrDefault(character);
 
     /// <summary>The file of a picture, or null.</summary>
     public string? FileOf(string name) => files.GetValueOrDefault(name);

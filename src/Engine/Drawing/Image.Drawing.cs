@@ -22,12 +22,12 @@ public partial class Image
         if (picture is not null)
             canvas.DrawImage(picture, to, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
         else
-            Content.Current.Art.Draw(canvas, sprite, to, Tint ?? (IsGlyph ? TextLook.Color : null), Slice);
+            Content.Current.Art.Draw(canvas, sprite, to, Tint ?? (IsGlyph(sprite) ? TextLook.Color : null), Slice);
         canvas.Restore();
     }
 
-    // pictures of one colour take that of the texts around them
-    private bool IsGlyph => sprite.StartsWith("g_", StringComparison.Ordinal) || sprite.Contains("/g_", StringComparison.Ordinal);
+    /// <summary>Whether a picture has one colour and takes that of the texts around it.</summary>
+    internal static bool IsGlyph(string sprite) => sprite.StartsWith("g_", StringComparison.Ordinal) || sprite.Contains("/g_", StringComparison.Ordinal);
 
     private void Cut(SKCanvas canvas, SKRect to)
     {

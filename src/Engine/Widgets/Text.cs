@@ -74,11 +74,8 @@ public partial class Text : Box
     /// <summary>Its words or their looks have changed.</summary>
     private void Rewrite(bool sameSize = false)
     {
-        DropBlocks();
         if (!sameSize)
             InvalidateLayout();
         Redraw();
     }
-
-    partial void DropBlocks();
 }

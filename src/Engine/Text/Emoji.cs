@@ -1,0 +1,34 @@
+using System.Globalization;
+
+namespace Duskhollow.Engine;
+
+/// <summary>Emoji that the game has a picture of its own for: those that are called by the number of the character, such as "u+1f602".</summary>
+public static class Emoji
+{
+    private const char Joiner = '\u200D';
+    private const char Pictured = '\uFE0F';
+
+    /// <summary>Whether a character shows as a picture: one of the game, or one of the machine's emoji font.</summary>
+    public static bool Has(int character) => SpriteOf(character) is not null || Fonts.Instance.HasEmoji(character);
+
+    /// <summary>The game's own picture for a character, or null.</summary>
+    public static string? SpriteOf(int character) =>
+        character < 0x203C ? null : Content.Current.Sprites.EmojiOf(character);
+
+    /// <summary>The picture for the character before a place in a text, which then moves behind everything that belongs to it.</summary>
+    internal static string? Sprite(string text, int character, ref int next)
+    {
+        if (SpriteOf(character) is not { } sprite)
+            return null;
+        var end = next;
+        if (end < text.Length && text[end] == Pictured)
+            end++;
+        // joined ones mean something else together, which only a font knows
+        if (end < text.Length && text[end] == Joiner)
+            return null;
+        if (end + 1 < text.Length && CharUnicodeInfo.GetUnicodeCategory(text, end) == UnicodeCategory.ModifierSymbol && char.IsSurrogatePair(text, end))
+            end += 2;
+        next = end;
+        return sprite;
+    }
+}

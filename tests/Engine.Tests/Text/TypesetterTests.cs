@@ -1,0 +1,104 @@
+using SkiaSharp;
+
+namespace Duskhollow.Engine.Tests;
+
+public sealed class TypesetterTests
+{
+    /// <summary>What a text measures: the characters of its lines, the longest line and the height.</summary>
+    [Theory]
+    [InlineData("Hello", 1000, 36, 400, new[] { "Hello" }, 83, 46)]
+    [InlineData("Hello", 1000, 38, 700, new[] { "Hello" }, 89, 49)]
+    [InlineData("The moon is up", 150, 36, 400, new[] { "The ", "moon is ", "up" }, 129, 138)]
+    [InlineData("one\ntwo\n", 1000, 42, 400, new[] { "one\n", "two\n", "" }, 69, 161)]
+    [InlineData("a\u0336b\u0336 c", 1000, 36, 400, new[] { "a\u0336b\u0336 c" }, 68, 46)]
+    [InlineData("a\u200Bb", 1000, 36, 400, new[] { "a\u200Bb" }, 40, 46)]
+    [InlineData("", 1000, 36, 400, new[] { "" }, 0, 46)]
+    public void A_text_is_measured_without_being_drawn(string text, float room, float size, int weight, string[] lines, float width, float height)
+    {
+        var layout = Typesetter.Set(text, new TextStyle(new Font(size, weight)), room);
+        Assert.Equal(lines, layout.Lines.Select(line => text.Substring(line.Start, line.Length)));
+        Assert.Equal((width, height), (MathF.Round(layout.Width), MathF.Round(layout.Height)));
+    }
+
+    /// <summary>Thai has no blanks between words, and yet its lines end between syllables.</summary>
+    [Fact]
+    public void Thai_is_broken_between_syllables()
+    {
+        var layout = Typesetter.Set("สวัสดีตอนเช้าทุกคนในหมู่บ้านของเรา", new TextStyle(new Font(36)), 300);
+        Assert.Equal(["สวัสดีตอนเช้าทุกคน", "ในหมู่บ้านของเรา"], layout.Lines.Select(line => layout.Text.Substring(line.Start, line.Length)));
+    }
+
+    [Theory]
+    [InlineData("Hello\nthere, 😀 you", 1000)]
+    [InlineData("ยินดีต้อนรับสู่หมู่บ้าน", 250)]
+    [InlineData("a long line that has to be broken somewhere", 300)]
+    public void The_caret_comes_back_to_where_it_stands(string text, float room)
+    {
+        var layout = Typesetter.Set(text, new TextStyle(new Font(40)), room);
+        var seen = 0;
+        for (var i = 0; i <= text.Length; i++)
+        {
+            var caret = layout.Caret(i);
+            var back = layout.IndexAt(new SKPoint(caret.Left + 0.5f, caret.MidY));
+            // a caret never stands within a character that takes several units
+            Assert.True(back == i || layout.Caret(back).Location == caret.Location, $"{i} became {back}");
+            seen += back == i ? 1 : 0;
+        }
+
+        Assert.True(seen > text.Length / 2);
+        Assert.Equal(text.Length, layout.IndexAt(new SKPoint(5000, 5000)));
+        Assert.Equal(layout.Lines.Count, layout.Marks(0, text.Length).Count);
+    }
+
+    /// <summary>Tags count where they are whole and known. Everything else shows as it stands.</summary>
+    [Theory]
+    [InlineData("<b>bold</b> and <i>slanted</i>", "bold and slanted")]
+    [InlineData("a <b>crossed <i>pair</b> of</i> tags", "a crossed pair of tags")]
+    [InlineData("</b>stray</color></size>", "stray")]
+    [InlineData("never <b><color=#FF0000>closed", "never closed")]
+    [InlineData("I <3 you, 1 < 2 > 0 <", "I <3 you, 1 < 2 > 0 <")]
+    [InlineData("<unknown>tag</unknown> <> </> <b", "<unknown>tag</unknown> <> </> <b")]
+    [InlineData("<color=>no value</color>, <size=abc>no size</size>, <color=#GG0000>no colour</color>", "<color=>no value, no size, no colour")]
+    [InlineData("<size=99999999999>huge</size><size=-5>less than nothing</size><size=1e38%>more</size>", "hugeless than nothingmore")]
+    [InlineData("<link=\"a b\">here</link> <sprite name=\"nothing\">", "here \uFFFC")]
+    [InlineData("\uD83D<b>half an emoji</b>\uDE00", "\uD83Dhalf an emoji\uDE00")]
+    public void Broken_tags_do_no_harm(string text, string shown)
+    {
+        var layout = Typesetter.Set(text, new TextStyle(new Font(36), Rich: true), 500);
+        Assert.Equal(shown, layout.Text);
+        Assert.Equal(shown, Markup.Strip(text));
+        Assert.InRange(layout.Height, 1, 3000);
+    }
+
+    [Fact]
+    public void A_name_put_in_literally_is_no_markup()
+    {
+        const string Name = "<color=red>Mira</color> <3";
+        Assert.Equal($"{Name} joined", Markup.Strip($"<b>{Markup.Literal(Name)}</b> joined"));
+    }
+
+    [Fact]
+    public void Tags_change_sizes_and_name_links()
+    {
+        var plain = Typesetter.Set("word word", new TextStyle(new Font(40), Rich: true));
+        var rich = Typesetter.Set("word <size=200%><link=\"https://a.b\">word</link></size>", new TextStyle(new Font(40), Rich: true));
+        Assert.Equal(plain.Height * 2, rich.Height, 0.1);
+        Assert.Null(rich.LinkAt(new SKPoint(10, rich.Height / 2)));
+        Assert.Equal("https://a.b", rich.LinkAt(new SKPoint(rich.Width - 10, rich.Height / 2)));
+    }
+
+    [Fact]
+    public void A_text_shrinks_before_it_is_cut()
+    {
+        const string Text = "A rather long label of a button";
+        var style = new TextStyle(new Font(40, 700), Lines: 1);
+        var whole = Typesetter.Set(Text, style).Width;
+        Assert.Equal(40, Typesetter.FittingSize(Text, style, whole, 20));
+        Assert.Equal(30, Typesetter.FittingSize(Text, style, whole * 0.76f, 20));
+        Assert.Equal(20, Typesetter.FittingSize(Text, style, whole * 0.3f, 20));
+        var cut = Typesetter.Set(Text, style with { Font = new Font(20, 700) }, whole * 0.3f);
+        Assert.True(cut.Cut);
+        Assert.InRange(cut.Width, whole * 0.2f, whole * 0.3f + 1);
+        Assert.Single(cut.Lines);
+    }
+}
