@@ -14,6 +14,7 @@ using var game = new Game();
 var content = Content.Load(options.Content);
 if (options.Language != "en")
     content.Texts.Use(options.Language);
+game.Still = true;
 var camera = new Camera(game, content, options);
 
 if (options.All)

@@ -3,16 +3,6 @@ using System.Xml.Linq;
 
 namespace Duskhollow.Engine;
 
-/// <summary>A motion of the style sheet: what changes, from where to where.</summary>
-public sealed record MotionStyle(string Name, float Time, string Ease, IReadOnlyDictionary<string, (float From, float To)> Tracks, float PivotX, float PivotY, bool HasPivot, MotionLoop Loop, int Steps);
-
-public enum MotionLoop
-{
-    None,
-    Again,
-    Back,
-}
-
 /// <summary>Words such as "chosen, disabled" or "day !own": when a look holds.</summary>
 public sealed class Condition
 {
@@ -219,55 +209,11 @@ public sealed partial class StyleSheet
 
     private void ReadMotion(XElement x, Mistakes mistakes)
     {
-        var tracks = new Dictionary<string, (float, float)>();
-        float time = 0.3f, pivotX = 0.5f, pivotY = 0.5f;
-        var steps = 0f;
-        var (name, ease, loop, hasPivot) = ("", "outCubic", MotionLoop.None, false);
+        var motion = new MotionStyle { Name = x.Attribute("name")?.Value ?? "" };
         foreach (var attribute in x.Attributes())
-        {
-            var value = attribute.Value;
-            var good = true;
-            switch (attribute.Name.LocalName)
-            {
-                case "name":
-                    name = value;
-                    break;
-                case "ease":
-                    ease = value;
-                    break;
-                case "time":
-                    good = Length.Number(value, out time);
-                    break;
-                case "steps":
-                    good = Length.Number(value, out steps);
-                    break;
-                case "loop":
-                    loop = value == "back" ? MotionLoop.Back : value == "true" ? MotionLoop.Again : MotionLoop.None;
-                    break;
-                case "pivot":
-                    good = hasPivot = Two(value, out pivotX, out pivotY);
-                    break;
-                case "scale" or "alpha" or "x" or "y" or "turn":
-                    good = Two(value, out var from, out var to);
-                    tracks[attribute.Name.LocalName] = (from, to);
-                    break;
-                default:
-                    good = false;
-                    break;
-            }
-
-            if (!good)
-                mistakes.Add(attribute, $"Motion can't read {attribute.Name.LocalName}=\"{value}\"");
-        }
-
-        motions[name] = new MotionStyle(name, time, ease, tracks, pivotX, pivotY, hasPivot, loop, (int)steps);
-
-        static bool Two(string text, out float a, out float b)
-        {
-            b = 0;
-            var blank = text.IndexOf(' ');
-            return Length.Number(blank < 0 ? text : text.AsSpan(0, blank), out a) && blank > 0 && Length.Number(text.AsSpan(blank + 1), out b);
-        }
+            if (!motion.Read(attribute.Name.LocalName, attribute.Value))
+                mistakes.Add(attribute, $"Motion can't read {attribute.Name.LocalName}=\"{attribute.Value}\"");
+        motions[motion.Name] = motion;
     }
 
     [GeneratedRegex(@"\$(\w+)")]

@@ -5,7 +5,7 @@ namespace Duskhollow.Engine;
 public partial class Box
 {
     /// <summary>How much shows now, with the state's word counted.</summary>
-    internal float VisibleAlpha => Math.Clamp(alpha, 0, 1);
+    internal float VisibleAlpha => Math.Clamp(alpha, 0, 1) * (moving?.Alpha ?? 1);
 
     /// <summary>The edges that fade out now.</summary>
     internal virtual Sides SoftNow => Soft;

@@ -264,11 +264,16 @@ public partial class Box
     {
         var offset = Outer is { } outer && !Pinned ? outer.ContentOffset : default;
         float x = Frame.Left + offset.X, y = Frame.Top + offset.Y;
+        if (Follow != 0)
+            x += Game.Current.Parallax.Shift(Follow);
+        var place = SKMatrix.CreateTranslation(x, y);
+        if (moving is not null)
+            place = place.PreConcat(moving.Matrix(Frame.Size, Center));
         float across = scale.X * Zoom, down = scale.Y * Zoom;
         if (across == 1 && down == 1 && turn == 0)
-            return SKMatrix.CreateTranslation(x, y);
+            return place;
         float px = Frame.Width * Center.X, py = Frame.Height * Center.Y;
-        return SKMatrix.CreateTranslation(x + px, y + py)
+        return place.PreConcat(SKMatrix.CreateTranslation(px, py))
             .PreConcat(SKMatrix.CreateRotationDegrees(turn))
             .PreConcat(SKMatrix.CreateScale(across, down))
             .PreConcat(SKMatrix.CreateTranslation(-px, -py));

@@ -2,7 +2,17 @@ namespace Duskhollow.Engine;
 
 public sealed partial class Game
 {
-    partial void RunMotion() => Tweens.Run(Clock.Delta, Real.Delta);
+    /// <summary>Nothing moves by itself: for pictures, which show how everything looks once it has come to rest.</summary>
+    public bool Still { get; set; }
+
+    public Parallax Parallax { get; } = new();
+
+    partial void RunMotion()
+    {
+        Tweens.Run(Clock.Delta, Real.Delta);
+        if (!Still)
+            Parallax.Run(Real.Delta, Real.Time, null);
+    }
 
     partial void Close() => Tweens.Clear();
 }

@@ -224,6 +224,8 @@ public sealed class SceneObject
                 components[i].Wake();
             else
                 components[i].Sleep();
+        if (Active == now)
+            Box?.ShowMotion(now);
         for (var i = 0; i < children.Count && Active == now; i++)
             children[i].Refresh();
     }

@@ -1,0 +1,106 @@
+using SkiaSharp;
+
+namespace Duskhollow.Engine;
+
+// The motions that style sheet and template name. They lie over scale, alpha and turn, so they never fight with code.
+public partial class Box
+{
+    private Moving? moving;
+    private double lastChild = double.NegativeInfinity;
+
+    /// <summary>Plays the motion with which it goes; the result tells when it is over. It stays as it is then, until it is activated anew.</summary>
+    public Tween Leave()
+    {
+        var (style, delay) = Named(Close);
+        var backwards = style is null;
+        if (backwards)
+            style = Named(Open).Style;
+        moving?.Entering?.Kill();
+        if (style is null)
+            return Tweens.Start(new Tween(this, 0, null, null));
+        moving ??= new Moving();
+        return moving.Entering = Play(style, delay, backwards, static (moving, pose) => moving.Entrance = pose);
+    }
+
+    /// <summary>The object was activated or deactivated: opening and idle motions begin or end.</summary>
+    internal void ShowMotion(bool active)
+    {
+        moving?.End();
+        moving = null;
+        lastChild = double.NegativeInfinity;
+        if (!active || Game.Current.Still)
+            return;
+        var (open, delay) = Named(Open);
+        // the children bring the motion of a staggered element
+        if (Stagger > 0)
+            open = null;
+        if (Outer is { Stagger: > 0 } outer)
+        {
+            if (open is null)
+                (open, delay) = Named(outer.Open);
+            delay += outer.NextChild();
+        }
+
+        if (open is not null)
+        {
+            moving = new Moving { Entrance = delay > 0 ? Pose.Hidden : open.At(open.Ease.At(0)) };
+            moving.Entering = Play(open, delay, false, static (moving, pose) => moving.Entrance = pose);
+        }
+
+        (open, delay) = Named(Idle);
+        if (open is null)
+            return;
+        moving ??= new Moving();
+        moving.Idling = Play(open, delay, false, static (moving, pose) => moving.Idle = pose);
+    }
+
+    private static (MotionStyle? Style, float Delay) Named(string? words)
+    {
+        if (string.IsNullOrEmpty(words))
+            return default;
+        var blank = words.IndexOf(' ');
+        var style = Content.Current.Styles.Motions.GetValueOrDefault(blank < 0 ? words : words[..blank]);
+        return (style, blank > 0 && Engine.Length.Number(words.AsSpan(blank + 1), out var delay) ? delay : 0);
+    }
+
+    // how long the next child waits: those that appear together come one after the other
+    private float NextChild()
+    {
+        var now = Game.Current.Clock.Time;
+        lastChild = Math.Max(now, lastChild + Stagger);
+        return (float)(lastChild - now);
+    }
+
+    private Tween Play(MotionStyle style, float delay, bool backwards, Action<Moving, Pose> show)
+    {
+        var own = moving!;
+        var tween = new Tween(this, style.Time, null, share =>
+        {
+            show(own, style.At(style.Ease.At(backwards ? 1 - share : share)));
+            Moved();
+        });
+        return Tweens.Start(style.Loops ? tween.Loop(0, style.AndBack) : tween).After(delay).Ease(Ease.Linear);
+    }
+
+    /// <summary>What moves an element at the moment.</summary>
+    private sealed class Moving
+    {
+        public Pose Entrance { get; set; } = Pose.Usual;
+
+        public Pose Idle { get; set; } = Pose.Usual;
+
+        public Tween? Entering { get; set; }
+
+        public Tween? Idling { get; set; }
+
+        public float Alpha => Math.Clamp(Entrance.Alpha, 0, 1) * Math.Clamp(Idle.Alpha, 0, 1);
+
+        public SKMatrix Matrix(SKSize size, SKPoint center) => Entrance.Matrix(size, center).PreConcat(Idle.Matrix(size, center));
+
+        public void End()
+        {
+            Entering?.Kill();
+            Idling?.Kill();
+        }
+    }
+}
