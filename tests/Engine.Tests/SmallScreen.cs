@@ -10,12 +10,13 @@ internal sealed class SmallScreen : IDisposable
 
     /// <param name="template">Stands in a box that fills the whole screen of 1080 x 1920.</param>
     /// <param name="mayFail">Whether exceptions of the game are part of the test.</param>
-    public SmallScreen(string template, bool mayFail = false)
+    /// <param name="styles">More for the style sheet.</param>
+    public SmallScreen(string template, bool mayFail = false, string styles = "")
     {
         this.mayFail = mayFail;
         Directory.CreateDirectory(Path.Combine(folder, "templates/all"));
         File.WriteAllText(Path.Combine(folder, "templates/all/Screen.xml"), $"""<Box inset="0">{template}</Box>""");
-        File.WriteAllText(Path.Combine(folder, "styles.xml"), """<Styles><Color name="Text" value="#FFFFFF" /></Styles>""");
+        File.WriteAllText(Path.Combine(folder, "styles.xml"), $"""<Styles><Color name="Text" value="#FFFFFF" />{styles}</Styles>""");
         Play = new TestGame(folder);
         Content.Current.Components.Add(typeof(SmallScreen).Assembly);
         Root = Content.Current.Templates.Make("Screen", Play.Game.Root)!;

@@ -8,6 +8,9 @@ public class Platform
     /// <summary>The text of the clipboard.</summary>
     public virtual string Clipboard { get; set; } = "";
 
+    /// <summary>Whether a mouse is over the window; fingers only are where they press.</summary>
+    public bool HasPointer { get; protected set; }
+
     /// <summary>Share of the window's resolution at which the picture is drawn; less is quicker.</summary>
     public float Resolution { get; set; } = 1;
 

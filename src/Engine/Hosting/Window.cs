@@ -220,6 +220,9 @@ public sealed unsafe class Window : Platform, IDisposable
                 case SDL_EventType.SDL_EVENT_QUIT or SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED:
                     Close();
                     break;
+                case SDL_EventType.SDL_EVENT_WINDOW_MOUSE_ENTER or SDL_EventType.SDL_EVENT_WINDOW_MOUSE_LEAVE:
+                    HasPointer = happened.type == (uint)SDL_EventType.SDL_EVENT_WINDOW_MOUSE_ENTER;
+                    break;
                 case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED when PausesWhenMinimised && !minimised:
                     minimised = true;
                     game.Focus(false);

@@ -9,7 +9,7 @@ public partial class Box
     private double lastChild = double.NegativeInfinity;
 
     /// <summary>Plays the motion with which it goes; the result tells when it is over. It stays as it is then, until it is activated anew.</summary>
-    public Tween Leave()
+    public Tween PlayClose()
     {
         var (style, delay) = Named(Close);
         var backwards = style is null;

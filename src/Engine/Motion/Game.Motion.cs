@@ -11,7 +11,7 @@ public sealed partial class Game
     {
         Tweens.Run(Clock.Delta, Real.Delta);
         if (!Still)
-            Parallax.Run(Real.Delta, Real.Time, null);
+            Parallax.Run(Real.Delta, Real.Time, Platform.HasPointer ? Pointer.At.X - Canvas.Width / 2 : null);
     }
 
     partial void Close() => Tweens.Clear();
