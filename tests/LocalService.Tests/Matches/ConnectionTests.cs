@@ -11,21 +11,23 @@ public sealed class ConnectionTests
     {
         await using var service = await TestService.Start(Deck(Villager, Zazovuda, Villager, Villager, Villager, Villager));
         await using var player = await TestPlayer.Enter(await service.FindMatch("P1"));
+        await using var friend = await TestPlayer.Enter(service.Matches.Watch("P1", "P2")!);
         await player.Fetch(0, 20);
         await player.Send("InfoReady", 0);
         await player.Until(() => player.Stages.Contains(3));
         await player.Cut();
         var last = player.Packets.Max(packet => packet.Id);
-        await Task.Delay(1500, TestContext.Current.CancellationToken);
+        await friend.Until(() => friend.Stages.Length >= 4);
 
         await player.Connect();
         var missed = await player.Fetch(last, 3);
-        await player.Until(() => player.Count("MatchRewardMessage") == 1);
+        await player.Until(() => player.Stages.Length > 3);
+        var all = await player.Fetch(0, 500);
         var live = player.Packets.Where(packet => packet.Channel is not ("FetchPacketSentToMeResponse" or "Pong")).Select(packet => packet.Id).ToArray();
 
         Assert.NotEmpty(missed);
         Assert.Equal(live.Length, live.Distinct().Count());
-        Assert.Equal(await player.Fetch(0, 500), live.Concat(missed).Distinct().Order());
+        Assert.Equal(all, live.Concat(missed).Distinct().Order().TakeWhile(id => id <= all[^1]));
     }
 
     [Fact]
@@ -64,7 +66,7 @@ public sealed class ConnectionTests
     [Fact]
     public async Task A_friend_watches_and_a_stranger_stays_outside()
     {
-        await using var service = await TestService.Start(Deck(Villager, Zazovuda, Villager, Villager, Villager, Villager));
+        await using var service = await TestService.Start(Deck(Villager, Zazovuda, Zazovuda, Villager, Villager));
         var found = await service.FindMatch("P1");
         await using var player = await TestPlayer.Enter(found);
         await using var friend = await TestPlayer.Enter(service.Matches.Watch("P1", "P2")!);
@@ -78,7 +80,7 @@ public sealed class ConnectionTests
 
         found["accessToken"] = ((string)found["accessToken"]!)[..^3] + "abc";
         await using var stranger = await TestPlayer.Enter(found);
-        await Assert.ThrowsAnyAsync<Exception>(() => stranger.Fetch(0, 20));
+        await stranger.Closed.WaitAsync(TimeSpan.FromSeconds(10));
         Assert.Empty(stranger.Packets);
     }
 

@@ -22,6 +22,7 @@ internal sealed class TestPlayer : IAsyncDisposable
     private readonly Lock gate = new();
     private readonly List<(int Id, string Channel, object? Packet)> packets = [];
     private readonly List<(Func<bool> Until, TaskCompletionSource Done)> waiting = [];
+    private readonly TaskCompletionSource closed = new(TaskCreationOptions.RunContinuationsAsynchronously);
     private HubConnection hub = null!;
 
     private TestPlayer(JsonObject found) => this.found = found;
@@ -32,6 +33,9 @@ internal sealed class TestPlayer : IAsyncDisposable
         await player.Connect();
         return player;
     }
+
+    /// <summary>Ends when the service closes the connection.</summary>
+    public Task Closed => closed.Task;
 
     /// <summary>All packets so far, in the order of arrival.</summary>
     public IReadOnlyList<(int Id, string Channel, object? Packet)> Packets
@@ -56,6 +60,11 @@ internal sealed class TestPlayer : IAsyncDisposable
             hub.On<Dictionary<object, object?>>(channel, envelope => Take(channel, envelope));
         }
 
+        hub.Closed += _ =>
+        {
+            closed.TrySetResult();
+            return Task.CompletedTask;
+        };
         await hub.StartAsync();
     }
 

@@ -61,6 +61,15 @@ public sealed class SocketServerTests : IAsyncLifetime
         var said = new BlockingCollection<string>();
         client.On("said", message => { said.Add(message.RawText); return Task.CompletedTask; });
         client.On("question", message => message.SendAckDataAsync(["an answer"]));
+        var pings = 0;
+        var pinged = new TaskCompletionSource();
+        client.OnPing += (_, _) =>
+        {
+            if (++pings == 3)
+            {
+                pinged.SetResult();
+            }
+        };
         await client.ConnectAsync();
 
         var answer = await Ask(client, "say", new { text = "Chào, ก็ \"x\" 🌙" });
@@ -69,7 +78,7 @@ public sealed class SocketServerTests : IAsyncLifetime
         Assert.Contains("\"who\":\"P1\",\"room\":\"7\"", said.Take());
         Assert.Equal("NO", (await Ask(client, "say", new { wish = "refuse" }))["msg"]!.GetValue<string>());
 
-        await Task.Delay(300, TestContext.Current.CancellationToken);
+        await pinged.Task.WaitAsync(TimeSpan.FromSeconds(10));
         Assert.True(client.Connected);
         Assert.Equal("an answer", (await echo.Clients.Single().Ask("question", null))!.GetValue<string>());
         Assert.Empty(log);
