@@ -1,7 +1,7 @@
 namespace Duskhollow;
 
 /// <summary>Changes the screen behind a cover. A screen is a template; one of them is there at a time.</summary>
-public sealed class SceneLoaderAsync : Component
+public class SceneLoaderAsync : Component
 {
     private const string TAG = nameof(SceneLoaderAsync);
 
@@ -25,7 +25,7 @@ public sealed class SceneLoaderAsync : Component
         Start(routine => LoadScenesInOrder(routine, nameScene, cbLoadSceneComplete, cbInLoadingBlack));
 
     /// <summary>Shows the first screen, which needs no cover: the picture of the start is there.</summary>
-    public void LoadNormalScene(string nameScene) => Start(routine => LoadSceneProgress(routine, nameScene, null));
+    public virtual void LoadNormalScene(string nameScene) => Start(routine => LoadSceneProgress(routine, nameScene, null));
 
     protected override void OnCreate() => _assetsManager = GameInstaller.Instance.GetManager<AssetsManager>();
 

@@ -11,7 +11,7 @@ public sealed class DeveloperTests
         using var backend = new TestBackend(nobody, developer: true);
         UtilityUI.canvasOverlayTf = new SceneObject("Overlay", Game.Current.Root).Add<Box>();
         backend.Begin();
-        Assert.False(backend.Manager.IsInitialized);
+        Assert.Empty(backend.Screens.Opened);
 
         var panel = Game.Current.Find<ServerPanel>()!;
         Assert.Equal(TestBackend.Gateway, panel.Url);
@@ -28,7 +28,7 @@ public sealed class DeveloperTests
         Named<Field>(panel, "_deviceInput").Value = "another device";
         Press(panel, "_goBtn");
         Assert.Equal("another device", PlayfabPlatformBase.DeviceId);
-        Assert.True(backend.Manager.IsInitialized);
+        Assert.Equal([Constant.SCENE_LOGIN], backend.Screens.Opened);
         Assert.False(panel.Object.ActiveSelf);
     }
 
@@ -36,7 +36,7 @@ public sealed class DeveloperTests
     public void Players_never_see_that()
     {
         using var backend = new TestBackend(nobody).Begin();
-        Assert.True(backend.Manager.IsInitialized);
+        Assert.Equal([Constant.SCENE_LOGIN], backend.Screens.Opened);
         Assert.Null(Game.Current.Find<ServerPanel>(inactive: true));
     }
 

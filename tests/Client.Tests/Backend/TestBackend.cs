@@ -30,12 +30,13 @@ internal sealed class TestBackend : IDisposable
         var installer = new SceneObject("Installer", bed.Thing, active: false).Add<GameInstaller>();
         Component[] managers =
         [
-            Admin, Manager, new GameManager(), new SceneLoaderAsync(), new UserSupportController(), Couple, Clan, new FxCurrency(), new RemoteConfigManager(), new AndroidPlugin(),
+            Admin, Manager, new GameManager(), new UserSupportController(), Couple, Clan, new FxCurrency(), new RemoteConfigManager(), new AndroidPlugin(),
         ];
         installer.Register(managers);
         foreach (var manager in managers)
             new SceneObject(manager.GetType().Name, bed.Thing).Add(manager);
         Popups = new SceneObject("Popups", bed.Thing).Add<WrittenPopups>();
+        Screens = new SceneObject("Screens", bed.Thing).Add<WrittenScreens>();
         CurrencyManager.Instance.Init(Admin);
         Map(Gateway, gateway);
         Map(Setting.uploadAvatarHost, gateway);
@@ -50,6 +51,8 @@ internal sealed class TestBackend : IDisposable
     public ClanWorld Clan { get; } = new();
 
     public WrittenPopups Popups { get; }
+
+    public WrittenScreens Screens { get; }
 
     /// <summary>Every line of the log, with its kind.</summary>
     public List<string> Lines => bed.Lines;
@@ -66,7 +69,7 @@ internal sealed class TestBackend : IDisposable
     public TestBackend Begin()
     {
         var installer = GameInstaller.Instance;
-        Manager.Init(Admin, installer.GetManager<SceneLoaderAsync>(), Popups, installer.GetManager<FxCurrency>(), installer.GetManager<AndroidPlugin>(), Clan, installer.GetManager<RemoteConfigManager>());
+        Manager.Init(Admin, Screens, Popups, installer.GetManager<FxCurrency>(), installer.GetManager<AndroidPlugin>(), Clan, installer.GetManager<RemoteConfigManager>());
         return this;
     }
 
@@ -140,9 +143,25 @@ internal sealed class WrittenPopups : PopupManager
 
     public override void ShowNotice(Box? parentTransform, string des, float seconds) => Write(des, null);
 
+    protected override void OnCreate()
+    {
+    }
+
     private void Write(string text, Action? ok, Action? cancel = null, string link = "")
     {
         Shown.Add(text);
         (Ok, No, Link) = (ok, cancel, link);
+    }
+}
+
+/// <summary>Writes down which screens would open.</summary>
+internal sealed class WrittenScreens : SceneLoaderAsync
+{
+    public List<string> Opened { get; } = [];
+
+    public override void LoadNormalScene(string nameScene) => Opened.Add(nameScene);
+
+    protected override void OnCreate()
+    {
     }
 }
