@@ -14,6 +14,14 @@ public static class Painter
             Draw(canvas, root, 0, order);
     }
 
+    /// <summary>Draws a box that is left out of the usual drawing; the canvas counts as the element around it does.</summary>
+    public static void DrawLent(SKCanvas canvas, Box box)
+    {
+        box.Lent = false;
+        Draw(canvas, box);
+        box.Lent = true;
+    }
+
     /// <summary>The place of a picture of some size in a rectangle.</summary>
     public static SKRect Fitted(SKRect rect, SKSize size, Fit fit)
     {
@@ -36,7 +44,7 @@ public static class Painter
 
     private static void Draw(SKCanvas canvas, Box box, int order, int pass)
     {
-        if (!box.TakesPlace || box.VisibleAlpha <= 0)
+        if (!box.TakesPlace || box.VisibleAlpha <= 0 || box.Lent)
             return;
         order = box.Order ?? order;
         canvas.Save();
