@@ -295,6 +295,9 @@ public static partial class Constant
     public const string INVENTORY_MODEL_SO = "InventoryManager";
     public const string FRIEND_MODEL_SO = "FriendModel";
     public const string DEFAULT_AVATAR_ID = "avatar_1";
+
+    /// <summary>The service names this address for players without a picture. It is never asked for.</summary>
+    public const string LINK_AVATAR_DEFAULT = "https://pictures.duskhollow.example/avatarDefault";
     public const string BadgeClan = "badge_";
     public const string ITEM_SKIN_NONE = "";
 }

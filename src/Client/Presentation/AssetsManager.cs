@@ -120,6 +120,8 @@ public sealed class AssetsManager : Component
         image.Sprite = id;
         image.Touch = false;
         image.Write("inset", "0");
+        if (Content.Sprites.Has(id + "_bot"))
+            image.Object.Add(new LoadItemSkinHatBot { Piece = id + "_bot" });
         return image.Object;
     }
 

@@ -1,9 +1,111 @@
 namespace Duskhollow;
 
-/// <summary>Fetches the pictures of players.</summary>
+/// <summary>Brings the pictures of players: the game's own by name, uploaded ones from the web, one after the other.</summary>
 public sealed class ManagerAvatar : Component
 {
+    private const string TAG = nameof(ManagerAvatar);
+
+    private readonly Dictionary<string, ImageSpriteInfo> _dictCachedImage = [];
+    private readonly Dictionary<string, int> _dictIdSpriteInUse = [];
+    private readonly Queue<(string Path, string PlayerId)> _downloadQueue = [];
+    private AssetsManager _assetsManager = null!;
+    private DataAdmin _dataAdmin = null!;
+    private Routine? _currentTask;
+
+    /// <summary>A player's picture is there, or can't be had (none). Everybody gets every answer and keeps their own.</summary>
+    public event Action<string, Sprite?>? OnAvatarDownloadCompleted;
+
     public void Init(AssetsManager assetsManager, DataAdmin dataAdmin)
     {
+        _assetsManager = assetsManager;
+        _dataAdmin = dataAdmin;
+    }
+
+    /// <summary>Asks for a player's picture; the answer comes through the event, perhaps at once.</summary>
+    public void DownloadAvatar(string playerId, string avatarPath)
+    {
+        if (string.IsNullOrEmpty(avatarPath))
+            Log.Warning(TAG, "Try to load null avatar");
+        else if (_dictCachedImage.TryGetValue(playerId, out var known) && known.Path == avatarPath)
+            OnAvatarDownloadCompleted?.Invoke(playerId, known.Sprite);
+        else if (avatarPath.Contains("https://") || avatarPath.Contains("http://127.0.0.1"))
+            _downloadQueue.Enqueue((avatarPath, playerId));
+        else
+            OnAvatarDownloadCompleted?.Invoke(playerId, new Sprite(_assetsManager.GetIcon(avatarPath)));
+    }
+
+    /// <summary>One more view shows the player, so the picture stays.</summary>
+    public void AddIdToDictSpriteInUse(string playerId)
+    {
+        if (_dictCachedImage.ContainsKey(playerId))
+            _dictIdSpriteInUse[playerId] = _dictIdSpriteInUse.GetValueOrDefault(playerId) + 1;
+    }
+
+    /// <summary>One view less shows the player.</summary>
+    public void RemoveIdToDictSpriteInUse(string playerId)
+    {
+        if (_dictIdSpriteInUse.TryGetValue(playerId, out var count) && count > 1)
+            _dictIdSpriteInUse[playerId] = count - 1;
+        else
+            _dictIdSpriteInUse.Remove(playerId);
+    }
+
+    protected override void LateTick()
+    {
+        if (_downloadQueue.Count > 0 && _currentTask is not { Running: true })
+            _currentTask = Start(Download);
+    }
+
+    private async Task Download(Routine routine)
+    {
+        var (path, playerId) = _downloadQueue.Dequeue();
+        if (_dictCachedImage.TryGetValue(playerId, out var known) && known.Path == path)
+            return;
+        if (path == Constant.LINK_AVATAR_DEFAULT)
+        {
+            Complete(playerId, path, new Sprite(_assetsManager.GetIcon("avatarDefault")));
+            return;
+        }
+
+        Sprite? sprite = null;
+        await Utilities.IDownLoadImageFromURL(routine, path, picture => sprite = picture is null ? null : new Sprite("", picture));
+        Complete(playerId, path, sprite);
+    }
+
+    private void Complete(string playerId, string path, Sprite? sprite)
+    {
+        if (_dictCachedImage.TryGetValue(playerId, out var known))
+        {
+            known.Sprite = sprite;
+            known.Path = path;
+        }
+        else
+        {
+            _dictCachedImage[playerId] = new ImageSpriteInfo(path, sprite) { Inserted = Game.Current.Real.Time };
+            if (_dictCachedImage.Count > _dataAdmin.clientSettingSystemData.setting.numberLimitOfCacheImage)
+                ClearOldestSpriteToFreeUpMemory();
+        }
+
+        OnAvatarDownloadCompleted?.Invoke(playerId, sprite);
+    }
+
+    // views may still draw the picture that they hold, so its memory is left to the collector
+    private void ClearOldestSpriteToFreeUpMemory()
+    {
+        var (id, oldest) = _dictCachedImage.MinBy(static entry => entry.Value.Inserted);
+        if (_dictIdSpriteInUse.ContainsKey(id))
+            oldest.Inserted = Game.Current.Real.Time;
+        else
+            _dictCachedImage.Remove(id);
+    }
+
+    private sealed class ImageSpriteInfo(string path, Sprite? sprite)
+    {
+        public string Path { get; set; } = path;
+
+        /// <summary>None after a download that failed: it isn't tried again.</summary>
+        public Sprite? Sprite { get; set; } = sprite;
+
+        public double Inserted { get; set; }
     }
 }

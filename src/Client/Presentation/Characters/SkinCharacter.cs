@@ -34,4 +34,48 @@ public sealed class SkinCharacter
         get => worn[(int)part];
         set => worn[(int)part] = value;
     }
+
+    public SkinCharacter()
+    {
+    }
+
+    /// <summary>Wears the same as another one.</summary>
+    public SkinCharacter(SkinCharacter other)
+    {
+        gender = other.gender;
+        other.worn.CopyTo(worn, 0);
+    }
+
+    /// <summary>Wears a list of skins; of two for the same part the later one.</summary>
+    public SkinCharacter(IEnumerable<ItemSkin> skins)
+    {
+        foreach (var skin in skins)
+            EquipSkin(skin);
+    }
+
+    public void EquipSkin(ItemSkin item) => SetEquip(item, false);
+
+    public void RemoveSkin(ItemSkin item) => SetEquip(item, true);
+
+    /// <summary>Puts a skin on or takes it off. Nobody is ever without face, body, clothes and hands, and a tombstone stays.</summary>
+    public void SetEquip(ItemSkin item, bool isRemoveSkin)
+    {
+        var part = item.item_type;
+        if ((int)part >= PartCount)
+            return;
+        var bare = item.gender == GenderSkin.female ? Constant.DefaultFemaleSkinCharacter : Constant.DefaultMaleSkinCharacter;
+        this[part] = !isRemoveSkin || part == TypeSkin.tombstone ? item.item_id
+            : part is TypeSkin.face or TypeSkin.body or TypeSkin.outfit or TypeSkin.hand ? bare[part]
+            : "";
+    }
+
+    /// <summary>The skin on a part; empty for none, and for kinds that can't be worn.</summary>
+    public string GetSkinByType(TypeSkin part) => (int)part < PartCount ? this[part] : "";
+
+    public bool IsSkinEquipped(ItemSkin item) => IsSkinEquipped(item.item_id);
+
+    public bool IsSkinEquipped(string skinId) => skinId != "" && GetSkinByType(Utilities.GetTypeSkin(skinId)) == skinId;
+
+    /// <summary>The ids of everything that is worn, in the order of the parts.</summary>
+    public List<string> ToList() => [.. worn.Where(static id => !string.IsNullOrEmpty(id))];
 }

@@ -1,0 +1,154 @@
+using System.Globalization;
+using SkiaSharp;
+
+namespace Duskhollow;
+
+/// <summary>A cell that can show any reward. What it is, is told by the words in its id.</summary>
+public sealed class RewardCellView : Component
+{
+    /// <summary>What lasts a year counts as lasting for ever.</summary>
+    private const long _secondInYear = 31536000;
+
+    [FromTemplate] private Image _skinIconImg = null!;
+    [FromTemplate] private Image _bgImg = null!;
+    [FromTemplate] private Image _currencyIcon = null!;
+    [FromTemplate] private Text _quantityTxt = null!;
+    [FromTemplate] private Image _imgTypeBadge = null!;
+    [FromTemplate] private Image _imgBorderBadge = null!;
+    [FromTemplate] private Image _imgFrame = null!;
+    [FromTemplate(Optional = true)] private Image? _imgAvatar;
+    [FromTemplate] private Box _rtTagPosition = null!;
+    [FromTemplate] private Box _rtWingPosition = null!;
+    [FromTemplate] private SceneObject _goCharacter = null!;
+    [FromTemplate] private CharacterPrefab _characterView = null!;
+
+    private readonly CancellationTokenSource gone = new();
+    private AssetsManager? _assetsManager;
+    private AvatarView? avatar;
+
+    private AssetsManager Assets => _assetsManager ??= GameInstaller.Instance.GetManager<AssetsManager>();
+
+    /// <summary>A currency or an item; a single one shows no number.</summary>
+    public void SetData(string currency, int quantity, string? bg = null)
+    {
+        Only(_currencyIcon, _quantityTxt, _bgImg);
+        if (currency.Contains("support_gift_clan"))
+            _bgImg.Object.SetActive(false);
+        _currencyIcon.Sprite = Assets.GetIcon(currency.ToLowerInvariant());
+        _quantityTxt.Value = quantity == 1 ? "" : quantity.ToString("N0", CultureInfo.CurrentCulture);
+        SetBackground(bg);
+    }
+
+    /// <summary>A skin.</summary>
+    public void SetData(string skinId, string? bg = null)
+    {
+        Only(_skinIconImg, _bgImg);
+        _skinIconImg.Sprite = Assets.GetIcon(skinId);
+        SetBackground(bg);
+    }
+
+    /// <summary>A skin on the ground of its rarity.</summary>
+    public void SetData(ItemSkin itemSkin, string? bg = null) => SetData(itemSkin.item_id, bg ?? Assets.GetIcon(itemSkin.rarity.ToString()));
+
+    /// <summary>A figure that wears these skins.</summary>
+    public void SetData(IReadOnlyList<string> lsSkin)
+    {
+        Only(_goCharacter.Box!);
+        _characterView.SetData(Utilities.ConvertListToSkinCharacter(lsSkin));
+    }
+
+    /// <summary>Something to wear or to show for some seconds.</summary>
+    public void SetItemWithDurationData(string itemId, long duration, bool isShowAvatar)
+    {
+        if (itemId.Contains("badge"))
+            SetBadgeUI(itemId);
+        else if (itemId.Contains("frame"))
+            SetFrameUI(itemId, duration, isShowAvatar);
+        else if (itemId.Contains("tag_") || itemId.Contains("join_room_effect"))
+            SetProfileTagUI(itemId, duration);
+        else
+        {
+            Only(_currencyIcon, _bgImg);
+            _currencyIcon.Sprite = Assets.GetIcon(itemId.ToLowerInvariant());
+            ShowTime(duration);
+        }
+    }
+
+    /// <summary>An item of the bag with its number.</summary>
+    public void SetItemData(string item, int quantity)
+    {
+        Only(_imgFrame, _quantityTxt, _bgImg);
+        _quantityTxt.Value = quantity.ToString(CultureInfo.InvariantCulture);
+        _imgFrame.Sprite = Assets.GetIcon(item.ToLowerInvariant());
+    }
+
+    public void SetWingIconData(string wingId) => SetData(wingId);
+
+    /// <summary>Wings as they are worn.</summary>
+    /// <param name="scale">Zero keeps their own size.</param>
+    public async void SetWingSkinData(string wingId, SKPoint scale = default)
+    {
+        Only(_rtWingPosition);
+        _rtWingPosition.Object.DestroyChildren();
+        if (await Assets.LoadSkinPrefab(Utilities.PathPrefabById(wingId, GenderSkin.female) + wingId, _rtWingPosition.Object, true) is { } wing && scale != default)
+            wing.Box!.Scale = scale;
+    }
+
+    protected override void OnDestroyed()
+    {
+        gone.Cancel();
+        gone.Dispose();
+        avatar?.Dispose();
+    }
+
+    private void SetBadgeUI(string badgeId)
+    {
+        Only(_imgBorderBadge, _imgTypeBadge, _bgImg);
+        _ = Utilities.SetBadgeTask(gone.Token, badgeId, Assets, _imgTypeBadge, _imgBorderBadge, 0, true, nameof(RewardCellView));
+    }
+
+    private async void SetFrameUI(string frameId, long duration, bool isShowAvatar)
+    {
+        Only(_imgFrame);
+        _imgFrame.Object.DestroyChildren();
+        _imgAvatar?.Object.SetActive(isShowAvatar);
+        if (isShowAvatar && _imgAvatar is not null)
+        {
+            var player = GameInstaller.Instance.GetManager<DataAdmin>().playerData;
+            (avatar ??= new AvatarView(_imgAvatar)).Show(player.playfabId, player.avatar.currentAvatar);
+        }
+
+        ShowTime(duration);
+        _imgFrame.Drawn = await Assets.LoadSkinPrefab(frameId, _imgFrame.Object, true) is null;
+    }
+
+    private async void SetProfileTagUI(string tagId, long duration)
+    {
+        Only(_rtTagPosition);
+        _rtTagPosition.Object.DestroyChildren();
+        ShowTime(duration);
+        await Assets.LoadSkinPrefab(tagId, _rtTagPosition.Object, true);
+    }
+
+    private void ShowTime(long duration)
+    {
+        _quantityTxt.Object.SetActive(duration < _secondInYear);
+        if (duration < _secondInYear)
+            _quantityTxt.Value = Utilities.GetTimesFormat(duration);
+    }
+
+    private void SetBackground(string? bg)
+    {
+        if (bg is not null)
+            _bgImg.Sprite = bg;
+    }
+
+    // a cell is used again and again: whatever isn't named goes
+    private void Only(params ReadOnlySpan<Box> parts)
+    {
+        foreach (var part in new[] { _skinIconImg, _bgImg, _currencyIcon, _quantityTxt, _imgTypeBadge, _imgBorderBadge, _imgFrame, _imgAvatar, _rtTagPosition, _rtWingPosition, _goCharacter.Box! })
+            part?.Object.SetActive(false);
+        foreach (var part in parts)
+            part.Object.SetActive(true);
+    }
+}

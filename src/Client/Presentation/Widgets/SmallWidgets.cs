@@ -1,0 +1,134 @@
+using SkiaSharp;
+
+namespace Duskhollow;
+
+/// <summary>Removes its object some time after it has appeared.</summary>
+public sealed class DestroyAfterSeconds : Component
+{
+    [FromTemplate(Optional = true)] public float timeDisable = 1;
+
+    protected override void OnActivated() => Later(DestroyObject, timeDisable);
+
+    private void DestroyObject() => Object.Destroy();
+}
+
+/// <summary>Hides its object some time after it has appeared.</summary>
+public sealed class DisableAfterSeconds : Component
+{
+    [FromTemplate(Optional = true)] public float timeDisable = 1;
+
+    /// <summary>Begins to count anew; 0 lets it stay.</summary>
+    public void SetTimeDisable(float time)
+    {
+        timeDisable = time;
+        Cancel(DisableObject);
+        if (time > 0)
+            Later(DisableObject, time);
+    }
+
+    protected override void OnActivated() => SetTimeDisable(timeDisable);
+
+    private void DisableObject() => Object.SetActive(false);
+}
+
+/// <summary>What an effect says at its end: it goes, or calls back.</summary>
+public sealed class DestroyObject : Component
+{
+    /// <summary>Set by whoever has made the effect.</summary>
+    public Action? action { get; set; }
+
+    [FromTemplate(Optional = true)] public bool IsHide;
+
+    public void Destroy()
+    {
+        if (IsHide)
+            Object.SetActive(false);
+        else
+            Object.Destroy();
+    }
+
+    public void TriggerAction() => action?.Invoke();
+}
+
+/// <summary>Gives a grid cells that fill it: so many across and down.</summary>
+public sealed class AutoResizeGridLayout : Component
+{
+    [FromTemplate(Optional = true)] public int column = 3;
+    [FromTemplate(Optional = true)] public int row = 4;
+    [FromTemplate(Optional = true)] public int spacing = 15;
+
+    /// <param name="column">-1 keeps it.</param>
+    /// <param name="row">-1 keeps it.</param>
+    public void SetUpUI(int column, int row)
+    {
+        this.column = column == -1 ? this.column : column;
+        this.row = row == -1 ? this.row : row;
+        var grid = Object.Get<Grid>()!;
+        float width = Box.Width - spacing * (this.column + 1), height = Box.Height - spacing * (this.row + 1);
+        grid.Columns = this.column;
+        grid.Cell = new SKSize(width / this.column, height / this.row);
+    }
+
+    protected override void OnFirstFrame() => SetUpUI(-1, -1);
+}
+
+/// <summary>Shows which version this is, and which of the service's hosts answers.</summary>
+public sealed class ShowVersion : Component
+{
+    [FromTemplate] private Text versionTxt = null!;
+
+    private int _serverIndex;
+
+    /// <summary>The letters say that it is this edition, from this shop.</summary>
+    public string BuildVersionText() => $"a{DeviceInfo.Version}.g.{_serverIndex:00}";
+
+    protected override void OnCreate() => this.RegisterListener<SwitchToProxySignal>(OnSwitchToProxy);
+
+    protected override void OnFirstFrame() => versionTxt.Value = BuildVersionText();
+
+    protected override void OnDestroyed() => this.RemoveListener<SwitchToProxySignal>(OnSwitchToProxy);
+
+    private void OnSwitchToProxy(SwitchToProxySignal signal)
+    {
+        _serverIndex = signal.proxyIndex;
+        versionTxt.Value = BuildVersionText();
+    }
+}
+
+/// <summary>Lets elements fly in from the sides, one after the other, each time their object appears.</summary>
+public sealed class AnimationRect : Component
+{
+    private const float Way = 1000;
+
+    [FromTemplate(Optional = true)] private List<Box> rectAnimScale = [];
+    [FromTemplate(Optional = true)] private List<Box> rectAnimRight = [];
+    [FromTemplate(Optional = true)] private List<Box> rectAnimLeft = [];
+    [FromTemplate(Optional = true)] private List<Box> rectAnimTop = [];
+    [FromTemplate(Optional = true)] private List<Box> rectAnimBot = [];
+    [FromTemplate(Optional = true)] private float timeAnim = 0.3f;
+    [FromTemplate(Optional = true)] private float timeDelay = 0.05f;
+
+    protected override void OnActivated() => Start(async routine =>
+    {
+        await routine.EndOfFrame();
+        for (var i = 0; i < rectAnimScale.Count; i++)
+        {
+            rectAnimScale[i].Scale = default;
+            rectAnimScale[i].ScaleTo(1, timeAnim).After(timeDelay * (i + 1)).Ease(Ease.OutBack);
+        }
+
+        From(rectAnimRight, new SKPoint(Way, 0));
+        From(rectAnimLeft, new SKPoint(-Way, 0));
+        From(rectAnimTop, new SKPoint(0, -Way));
+        From(rectAnimBot, new SKPoint(0, Way));
+    });
+
+    private void From(List<Box> boxes, SKPoint away)
+    {
+        foreach (var box in boxes)
+        {
+            box.Shift = away;
+            box.ShiftTo(default, timeAnim).After(timeDelay).Ease(Ease.OutCubic);
+        }
+    }
+}
