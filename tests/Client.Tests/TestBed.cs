@@ -42,6 +42,9 @@ public sealed class TestBed : IDisposable
     /// <summary>Lives through some seconds, frame by frame.</summary>
     public void Run(double seconds) => test.Pass(seconds);
 
+    /// <summary>Lives on until something is so.</summary>
+    public void Until(Func<bool> condition, string what) => test.Until(condition, what);
+
     /// <summary>Writes everything and starts anew with the same folder.</summary>
     public DataFolder Reopen()
     {

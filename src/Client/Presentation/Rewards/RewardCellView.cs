@@ -115,7 +115,7 @@ public sealed class RewardCellView : Component
         if (isShowAvatar && _imgAvatar is not null)
         {
             var player = GameInstaller.Instance.GetManager<DataAdmin>().playerData;
-            (avatar ??= new AvatarView(_imgAvatar)).Show(player.playfabId, player.avatar.currentAvatar);
+            (avatar ??= new AvatarView(_imgAvatar)).Show(player.playerId, player.avatar.currentAvatar);
         }
 
         ShowTime(duration);

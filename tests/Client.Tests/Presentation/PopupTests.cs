@@ -1,0 +1,82 @@
+using Duskhollow.Engine;
+
+namespace Duskhollow.Client.Tests.Presentation;
+
+public sealed class PopupTests : IDisposable
+{
+    private readonly TestBed bed = new();
+    private readonly PopupManager popups;
+
+    public PopupTests()
+    {
+        FirstScene.Load();
+        bed.Until(static () => CurrencyManager.Instance.IsCurrency("GM"), "the game has started");
+        popups = GameInstaller.Instance.GetManager<PopupManager>();
+    }
+
+    public void Dispose() => bed.Dispose();
+
+    private ConfirmPopup Open => UtilityUI.canvasOverlayTf!.Object.Find<ConfirmPopup>()!;
+
+    private Button ButtonOf(string name) => Open.Object.Named(name)!.Get<Button>()!;
+
+    [Fact]
+    public void An_answer_runs_its_callback_once_and_the_popup_fades_away()
+    {
+        var answers = new List<string>();
+        popups.ShowPopupGenericConfirm("Leave the village?", () => answers.Add("yes"), "NOTICE", () => answers.Add("no"));
+        bed.Run(0.5);
+        var popup = Open;
+        ButtonOf("okBtn").Click();
+        Assert.Equal(["yes"], answers);
+        Assert.True(popup.Exists());
+        bed.Run(0.3);
+        Assert.False(popup.Exists());
+        Assert.Empty(bed.Failures);
+    }
+
+    [Fact]
+    public void A_closed_village_can_only_be_read_about()
+    {
+        popups.ShowPopupMaintaining("https://village.example/news");
+        bed.Run(0.5);
+        ButtonOf("okBtn").Click();
+        bed.Run(1);
+        Assert.True(Open.Exists());
+        Assert.Equal("https://village.example/news", bed.Game.Platform.OpenedLink);
+        Assert.False(Open.Object.Named("tapOutCloseBtn")!.Active);
+    }
+
+    [Fact]
+    public void Popups_close_with_the_home_screen_and_a_failing_callback_doesnt_keep_them()
+    {
+        popups.ShowPopupGenericInfo("News");
+        bed.Run(0.5);
+        Open.CallbackClosePopup = static () => throw new InvalidOperationException("broken");
+        bed.Thing.Get<Component>()!.PostEvent(new OnHomeDestroySignal());
+        bed.Run(0.5);
+        Assert.False(Open.Exists());
+        Assert.Contains(bed.Lines, static line => line.Contains("Hide: error=broken"));
+    }
+
+    [Fact]
+    public void Rewards_are_booked_and_summed_up()
+    {
+        var seen = false;
+        popups.ShowGrantedReward(
+            new GrantedItemsResult
+            {
+                lsGrantedCurrency = [new() { currencyId = "GM", quantity = 10 }, new() { currencyId = "GM", quantity = 5 }],
+                lsGrantedItem = [new() { itemId = "GM", quantity = 3 }, new() { itemId = "m_hat_003", quantity = 1 }],
+            }, () => seen = true);
+        bed.Run(0.5);
+        Assert.Equal(18, CurrencyManager.Instance.Quantity("GM"));
+        var list = UtilityUI.LowPopupContainerTf!.Object.Find<EventRewardPopup>()!;
+        Assert.Equal(2, list.Object.FindAll<EventRewardPopupItem>().Count);
+        bed.Run(1);
+        list.Hide();
+        bed.Run(0.5);
+        Assert.True(seen);
+        Assert.Empty(bed.Failures);
+    }
+}
