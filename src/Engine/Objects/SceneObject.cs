@@ -110,8 +110,10 @@ public sealed class SceneObject
     {
         component.Join(this);
         components.Add(component);
-        if (component is Box box)
-            Box ??= box;
+        if (component is not Box box)
+            return;
+        Box ??= box;
+        box.ParentChanged();
     }
 
     /// <summary>The first component of a type, or null.</summary>

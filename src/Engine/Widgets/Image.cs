@@ -26,7 +26,7 @@ public partial class Image : Box
     /// <summary>Name of the picture; empty for none. An unknown name shows nothing.</summary>
     public string Sprite
     {
-        get => sprite;
+        get => codeSprite ?? sprite;
         set
         {
             if (codeSprite == value)

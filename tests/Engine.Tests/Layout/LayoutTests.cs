@@ -56,6 +56,16 @@ public sealed class LayoutTests : IDisposable
         Assert.Equal(new SKRect(0, 40, 370, 300), it.Frame);
     }
 
+    [Fact]
+    public void What_code_adds_to_what_code_has_just_made_gets_its_styles_and_its_place()
+    {
+        var place = new SceneObject("place", Make("<Box />")).Add<Box>();
+        var inner = new SceneObject("inner", place.Object).Add<Box>();
+        inner.Write("width", "30");
+        game!.Game.Frame(0);
+        Assert.Equal(30, inner.Frame.Width);
+    }
+
     private SceneObject Make(string template)
     {
         Directory.CreateDirectory(Path.Combine(folder, "templates/all"));
