@@ -36,7 +36,8 @@ public sealed partial class PlayfabManager
 
     private void ShowServerPanel()
     {
-        _goDebugServerUrl = Content.Current.Templates.Make(nameof(ServerPanel), UtilityUI.canvasOverlayTf!.Object)!.Get<ServerPanel>()!;
+        var splash = Game.Current.Find<SplashScreenController>()!.Object;
+        _goDebugServerUrl = Content.Current.Templates.Make(nameof(ServerPanel), splash)!.Get<ServerPanel>()!;
         _goDebugServerUrl.Use(this);
     }
 }

@@ -9,7 +9,7 @@ public sealed class DeveloperTests
     public void A_developer_chooses_server_and_device_before_the_log_in()
     {
         using var backend = new TestBackend(nobody, developer: true);
-        UtilityUI.canvasOverlayTf = new SceneObject("Overlay", Game.Current.Root).Add<Box>();
+        Content.Current.Templates.Make(Constant.SCENE_INIT, Game.Current.Root);
         backend.Begin();
         Assert.Empty(backend.Screens.Opened);
 

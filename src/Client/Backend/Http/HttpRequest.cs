@@ -1,5 +1,3 @@
-using Duskhollow.Engine;
-
 namespace Duskhollow;
 
 /// <summary>One call of the game service while it is being built and sent. The same request goes through all tries and hosts of its call.</summary>
