@@ -13,6 +13,7 @@ public sealed record Launch
           ./play --shot FILE --until NAME   saves a picture as soon as that screen or template shows, and ends
           ./play --size 1080x1920           size of the window
           ./play --software                 draws without the GPU
+          ./play --developer                with short cuts for developers; the key ` shows the log
         """;
 
     /// <summary>Whose data is used; each profile is a player of its own.</summary>
@@ -31,6 +32,8 @@ public sealed record Launch
 
     public bool Software { get; init; }
 
+    public bool Developer { get; init; }
+
     public (int Width, int Height)? Size { get; init; }
 
     /// <summary>Reads the command line; null when something in it makes no sense.</summary>
@@ -47,6 +50,9 @@ public sealed record Launch
                     continue;
                 case "--software":
                     launch = launch with { Software = true };
+                    continue;
+                case "--developer":
+                    launch = launch with { Developer = true };
                     continue;
                 case "--profile" when value is not null && IsName(value):
                     launch = launch with { Profile = value };

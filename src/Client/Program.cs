@@ -13,6 +13,8 @@ var entering = launch.Gallery || launch.Gateway is not null ? null : Task.Run(()
 var deployment = Deployment.Load(Path.Combine(AppContext.BaseDirectory, "deployment.json"));
 if (launch.Gateway is not null)
     deployment = deployment.With(launch.Gateway);
+if (launch.Developer)
+    deployment = deployment with { DeveloperTools = true };
 
 using var platform = new Duskhollow.Platform(new DataFolder(Path.Combine(home, launch.Profile))) { Deployment = deployment };
 Duskhollow.Platform.Current = platform;

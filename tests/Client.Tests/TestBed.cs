@@ -1,4 +1,5 @@
 using Duskhollow.Engine;
+using SkiaSharp;
 
 namespace Duskhollow.Client.Tests;
 
@@ -36,6 +37,19 @@ public sealed class TestBed : IDisposable
     /// <summary>What the game wrote into the log, with the kind in front.</summary>
     public List<string> Lines { get; } = [];
 
+    /// <summary>Shows a template that only the test knows, in a box as large as the screen. The content of the game is away from then on.</summary>
+    public SceneObject Show(string template)
+    {
+        var templates = Directory.CreateDirectory(Path.Combine(folder, "content", "templates", "test")).FullName;
+        File.WriteAllText(Path.Combine(templates, "Screen.xml"), $"""<Box inset="0">{template}</Box>""");
+        Content.Load(Path.Combine(folder, "content"));
+        Content.Current.Components.Add(typeof(Platform).Assembly);
+        Content.Current.Components.Add(typeof(TestBed).Assembly);
+        var screen = Content.Current.Templates.Make("Screen", Game.Root)!;
+        Assert.Empty(Content.Current.Mistakes.All);
+        return screen;
+    }
+
     /// <summary>Starts a routine on <see cref="Thing"/>.</summary>
     public Routine Start(Func<Routine, Task> body) => runner.Go(body);
 
@@ -44,6 +58,10 @@ public sealed class TestBed : IDisposable
 
     /// <summary>Lives on until something is so.</summary>
     public void Until(Func<bool> condition, string what) => test.Until(condition, what);
+
+    public void Press(Key key) => test.Press(key);
+
+    public void Tap(SKPoint at) => test.Tap(at);
 
     /// <summary>Writes everything and starts anew with the same folder.</summary>
     public DataFolder Reopen()

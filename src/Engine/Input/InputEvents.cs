@@ -23,6 +23,9 @@ public enum Key
     Delete,
     Tab,
     Space,
+
+    /// <summary>The key beside the 1.</summary>
+    Backquote,
     Left,
     Right,
     Up,

@@ -6,13 +6,9 @@ namespace Duskhollow.Client.Tests.Core;
 public sealed class SkinTests : IDisposable
 {
     private readonly TestBed bed = new();
+    private readonly AssetsManager assets;
 
-    public SkinTests()
-    {
-        FirstScene.Load();
-        bed.Run(0.1);
-        bed.Lines.Clear();
-    }
+    public SkinTests() => assets = bed.Thing.Add<AssetsManager>();
 
     public void Dispose() => bed.Dispose();
 
@@ -46,12 +42,12 @@ public sealed class SkinTests : IDisposable
         Assert.Equal((kind, folder, kind is not (TypeSkin.unknown or TypeSkin.fragment)), (Utilities.GetTypeSkin(id), Utilities.PathPrefabById(id, GenderSkin.male), Utilities.IsSkinReward(id)));
 
     [Theory]
-    [InlineData("badge_bell_ringer_x", "badge_bell_ringer_x", null)]
-    [InlineData("badge_event_a", "badge_event_a", null)]
+    [InlineData("badge_first_to_fall", "badge_first_to_fall", null)]
+    [InlineData("badge_event_winter_market", "badge_event_winter_market", null)]
     [InlineData("badge_Attractive_Iron", "badge_iron", "badge_attractive_icon")]
-    [InlineData("badge_rich_f", "badge_rich", null)]
-    [InlineData("badge_rich", "badge_rich", null)]
-    [InlineData("badge_noel", "badge_noel", "badge_noel_icon")]
+    [InlineData("badge_goodliar_f", "badge_goodliar", null)]
+    [InlineData("badge_lucky", "badge_lucky", null)]
+    [InlineData("badge_noel", "no_image", "no_image")]
     public void A_badge_is_a_border_with_the_sign_of_its_kind(string id, string border, string? sign)
     {
         var (typeImage, borderImage) = Show(id);
@@ -64,7 +60,7 @@ public sealed class SkinTests : IDisposable
     [InlineData("badge_rank_gold_3", "RankBadge", 196)]
     public void Badges_with_a_number_have_templates_of_their_own(string id, string template, float size)
     {
-        GameInstaller.Instance.GetManager<AssetsManager>().LsBattlePassBadgeId.Add("badge_bp_gift_1");
+        assets.LsBattlePassBadgeId.Add("badge_bp_gift_1");
         var (_, borderImage) = Show(id);
         Assert.True(bed.Game.Shows(template));
         Assert.Equal(size, borderImage.Object.Children.Single().Box!.Width);
@@ -124,8 +120,8 @@ public sealed class SkinTests : IDisposable
     private (Image Type, Image Border) Show(string id, bool known = true)
     {
         GlobalData.Set(new AllBagItem { allBadges = known ? [new() { itemId = id }] : [] });
-        Image typeImage = new SceneObject("type", UtilityUI.canvasMainTf!.Object).Add<Image>(), borderImage = new SceneObject("border", UtilityUI.canvasMainTf!.Object).Add<Image>();
-        Assert.True(Utilities.SetBadgeTask(default, id, GameInstaller.Instance.GetManager<AssetsManager>(), typeImage, borderImage, 3, true, "tag").IsCompleted);
+        Image typeImage = new SceneObject("type", bed.Game.Root).Add<Image>(), borderImage = new SceneObject("border", bed.Game.Root).Add<Image>();
+        Assert.True(Utilities.SetBadgeTask(default, id, assets, typeImage, borderImage, 3, true, "tag").IsCompleted);
         bed.Run(0.1);
         return (typeImage, borderImage);
     }

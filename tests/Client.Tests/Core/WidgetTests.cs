@@ -129,4 +129,23 @@ public sealed class WidgetTests : IDisposable
         bed.Run(0.3);
         Assert.Equal((true, 1f, "in"), (panel.Active, panel.Box.Alpha, told[^1]));
     }
+
+    [Fact]
+    public void A_press_beside_a_panel_is_told_from_one_inside()
+    {
+        var panel = Make<Box>();
+        panel.Size = new(200, 200);
+        var watch = panel.Object.Add<Watch>();
+        bed.Game.Frame(0.1);
+        bed.Tap(panel.ToScreen(new(100, 100)));
+        bed.Tap(panel.ToScreen(new(210, 100)));
+        Assert.Equal(["inside", "outside"], watch.Heard);
+    }
+
+    private sealed class Watch : Component
+    {
+        public List<string> Heard { get; } = [];
+
+        protected override void Tick() => Utilities.CheckClickedOutSide(Box, () => Heard.Add("outside"), () => Heard.Add("inside"));
+    }
 }

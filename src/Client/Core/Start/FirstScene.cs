@@ -31,6 +31,8 @@ public static class FirstScene
         var sceneLoader = installer.GetManager<SceneLoaderAsync>();
         sceneLoader.SplashScreen = splash;
         sceneLoader.loadingCG = cover.Box;
+        if (Platform.Current.Deployment.DeveloperTools)
+            Content.Current.Templates.Make("ScreenConsole", scene);
         scene.SetActive(true);
         return installer;
     }

@@ -52,6 +52,14 @@ public static partial class Utilities
             thing.SetActive(active);
     }
 
+    /// <summary>Tells whether the pointer went down in or beside a panel in this frame. A panel that doesn't show hears nothing.</summary>
+    public static void CheckClickedOutSide(Box panel, Action? outside, Action? inside = null)
+    {
+        var pointer = Game.Current.Pointer;
+        if (pointer.WentDown && panel.Object.Active)
+            (panel.Contains(pointer.PressedAt) ? inside : outside)?.Invoke();
+    }
+
     public static void SetAnchorPreset(Box rectangle, AnchorPresetType preset)
     {
         var all = preset == AnchorPresetType.StretchAll;
