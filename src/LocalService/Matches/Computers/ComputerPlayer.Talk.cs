@@ -5,9 +5,10 @@ internal sealed partial class ComputerPlayer
 {
     /// <summary>
     /// How likely a player says something that he shouldn't have, in a day. Attentive people can use it. It is what
-    /// keeps village and pack in balance: where more players hide, more must come to light.
+    /// keeps village and pack in balance: where more players hide, more must come to light. Those who kill on their
+    /// own have it hard enough.
     /// </summary>
-    private double Slippery => IsKiller ? 0.14 + (0.011 * match.Seats.Count) : 0.05;
+    private double Slippery => gang == GangCode.Zazovuda ? 0.14 + (0.011 * match.Seats.Count) : 0.05;
 
     private readonly List<Remark> findings = [];
     private readonly List<(int Seat, DeathCause Cause, RoleCode Role)> lost = [];

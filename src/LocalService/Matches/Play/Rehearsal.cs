@@ -19,7 +19,7 @@ internal sealed class Rehearsal
     }
 
     /// <summary>How one match ended.</summary>
-    public sealed record Result(GangCode Winner, int Winners, TimeSpan Length, int Nights, int VotedOut, int KillersVotedOut, bool Stuck, IReadOnlyList<string> Complaints);
+    public sealed record Result(IReadOnlyList<RoleCode> Deck, GangCode Winner, int Winners, TimeSpan Length, int Nights, int VotedOut, int KillersVotedOut, bool Stuck, IReadOnlyList<string> Complaints);
 
     /// <summary>Plays one match to its end.</summary>
     public Result Play(RoleCode[] deck, int seed)
@@ -36,14 +36,14 @@ internal sealed class Rehearsal
         }
 
         Seat[] votedOut = [.. match.Seats.Where(seat => seat.Cause == DeathCause.VillagersHang)];
-        return new Result(match.Referee.Verdict?.Winner ?? GangCode.Unknown, match.Seats.Count(seat => seat.Result == WinningStatus.Winner), match.Agenda.Now, match.Referee.Night, votedOut.Length, votedOut.Count(seat => RoleRule.Kills(RoleRule.Of(seat.Role).Gang)), !match.IsOver, complaints);
+        return new Result(deck, match.Referee.Verdict?.Winner ?? GangCode.Unknown, match.Seats.Count(seat => seat.Result == WinningStatus.Winner), match.Agenda.Now, match.Referee.Night, votedOut.Length, votedOut.Count(seat => RoleRule.Kills(RoleRule.Of(seat.Role).Gang)), !match.IsOver, complaints);
     }
 
     /// <summary>Plays a number of matches with every common deck and prints how they ended.</summary>
     public void Print(int matches, TextWriter output)
     {
         var first = options.Seed ?? Random.Shared.Next();
-        output.WriteLine($"{"deck",-8} {"seats",5} {"village",8} {"pack",6} {"others",7} {"nobody",7} {"minutes",8} {"nights",7} {"votes",6} {"right",6}   others in detail");
+        output.WriteLine($"{"deck",-8} {"seats",5} {"village",8} {"pack",6} {"others",7} {"nobody",7} {"minutes",8} {"nights",7} {"votes",6} {"right",6}   others: per cent of the matches in which they were dealt");
         var stuck = 0;
         foreach (var (kind, sizes) in new[] { (DeckKind.Easy, new[] { 5, 8, 10, 12 }), (DeckKind.Classic, [8, 10, 12, 15]), (DeckKind.Ranked, [8, 10, 12, 15]), (DeckKind.Wild, [8, 10, 12, 15]) })
         {
@@ -51,8 +51,9 @@ internal sealed class Rehearsal
             {
                 var results = Enumerable.Range(first, matches).AsParallel().Select(seed => Play(Decks.Deal(kind, seats, new Random(seed)), seed)).ToArray();
                 string Share(Func<Result, bool> counts) => (100.0 * results.Count(counts) / matches).ToString("0.0", CultureInfo.InvariantCulture);
-                var others = results.Where(result => result.Winner > GangCode.Zazovuda).GroupBy(result => result.Winner).OrderByDescending(group => group.Count())
-                    .Select(group => $"{group.Key} {Share(result => result.Winner == group.Key)}");
+                var others = Enum.GetValues<GangCode>().Where(gang => gang > GangCode.Zazovuda).Select(gang => (Gang: gang, Wins: results.Count(result => result.Winner == gang),
+                    Dealt: results.Count(result => result.Deck.Any(role => RoleRule.Of(role).Gang == gang)))).Where(gang => gang.Dealt > 0).OrderByDescending(gang => gang.Wins)
+                    .Select(gang => $"{gang.Gang} {100 * gang.Wins / gang.Dealt}");
                 output.WriteLine($"{kind,-8} {seats,5} {Share(result => result.Winner == GangCode.Villager),8} {Share(result => result.Winner == GangCode.Zazovuda),6} {Share(result => result.Winner > GangCode.Zazovuda),7} {Share(result => result.Winner == GangCode.None),7} {results.Average(result => result.Length.TotalMinutes),8:0.0} {results.Average(result => result.Nights),7:0.0} {results.Average(result => result.VotedOut),6:0.0} {100.0 * results.Sum(result => result.KillersVotedOut) / Math.Max(1, results.Sum(result => result.VotedOut)),6:0}   {string.Join(", ", others)}");
                 stuck += results.Count(result => result.Stuck);
                 foreach (var complaint in results.SelectMany(result => result.Complaints).Take(3))
