@@ -15,7 +15,7 @@ public sealed partial class Game
     /// <summary>Something that the player did; it counts from the next frame on.</summary>
     public void Push(InputEvent happened) => input.Enqueue(happened);
 
-    /// <summary>The player has pressed a button whose listeners are told next: the place for the sound of all buttons.</summary>
+    /// <summary>The player has pressed a button whose listeners are told next: the place for what all buttons do, such as a sound or a motion.</summary>
     public event Action<Button>? ButtonClicked;
 
     internal void TellClicked(Button button) => ButtonClicked?.Invoke(button);
