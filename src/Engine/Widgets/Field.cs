@@ -135,6 +135,8 @@ public partial class Field : Row
     internal void GetKeyboard()
     {
         SetState("focused");
+        for (var outer = Outer; outer is not null; outer = outer.Outer)
+            (outer as Scroll)?.Reveal(this);
         Blink();
         FocusChanged?.Invoke(true);
     }
