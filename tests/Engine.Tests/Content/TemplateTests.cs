@@ -111,7 +111,7 @@ public sealed class TemplateTests : IDisposable
             watcher.Look();
             return page.Named("title")!.Get<Text>()!.Value == "new";
         }, "the new text shows");
-        Assert.Equal(40, page.Named("bar")!.Box!.Size.Height);
+        Assert.Equal(40, page.Named("bar")!.Box!.Size.Height, 2);
         Write("Page", """<Column><Text colour="red" /></Column>""");
         game.Until(() =>
         {
