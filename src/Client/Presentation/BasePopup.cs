@@ -62,6 +62,27 @@ public class BasePopup : Component
             closeBtn.Clicked += () => Hide();
         if (tapOutCloseBtn is not null)
             tapOutCloseBtn.Clicked += () => Hide();
+        Game.Current.Keyboard.Listen(Key.Escape, this, GoBack);
+        Game.Current.Keyboard.Listen(Key.Return, this, Agree);
+    }
+
+    // does what the cross does; a popup without one still keeps the key from those behind it
+    private bool GoBack()
+    {
+        if (closeBtn is { Usable: true, Object.Active: true })
+            closeBtn.Click();
+        else if (tapOutCloseBtn is { Usable: true, Object.Active: true })
+            tapOutCloseBtn.Click();
+        return true;
+    }
+
+    // presses the one button that says yes, unless that does harm
+    private bool Agree()
+    {
+        var yes = Object.FindAll<Button>().FindAll(static button => button.Usable && !button.Has("danger") && button.Style.Split(' ').Contains("yes"));
+        if (yes.Count == 1)
+            yes[0].Click();
+        return true;
     }
 }
 

@@ -10,7 +10,7 @@ public sealed class PopupTests : IDisposable
     public PopupTests()
     {
         FirstScene.Load();
-        bed.Until(static () => CurrencyManager.Instance.IsCurrency("GM"), "the game has started");
+        bed.Until(() => bed.Game.Shows("LoginScene"), "the game has started");
         popups = GameInstaller.Instance.GetManager<PopupManager>();
     }
 
@@ -33,6 +33,30 @@ public sealed class PopupTests : IDisposable
         bed.Run(0.3);
         Assert.False(popup.Exists());
         Assert.Empty(bed.Failures);
+    }
+
+    /// <summary>Keys, and the answer that a harmless or a harmful question takes them for.</summary>
+    [Theory]
+    [InlineData(Key.Return, false, "yes")]
+    [InlineData(Key.Return, true, "")]
+    [InlineData(Key.Escape, false, "closed")]
+    [InlineData(Key.Escape, true, "closed")]
+    public void Keys_answer_the_popup_on_top(Key key, bool danger, string answer)
+    {
+        var answers = new List<string>();
+        popups.ShowPopupGenericConfirm("behind", () => answers.Add("behind"), "NOTICE", () => answers.Add("behind"));
+        bed.Run(0.5);
+        var behind = Open;
+        popups.ShowPopupGenericConfirm("Leave the village?", () => answers.Add("yes"), "NOTICE", () => answers.Add("no"));
+        bed.Run(0.5);
+        var popup = UtilityUI.canvasOverlayTf!.Object.FindAll<ConfirmPopup>()[^1];
+        popup.Object.Box!.SetState("danger", danger);
+        popup.CallbackClosePopup = () => answers.Add("closed");
+        bed.Press(key);
+        Assert.Equal(answer, answers.FirstOrDefault(""));
+        bed.Run(0.5);
+        Assert.Equal(danger && key == Key.Return, popup.Exists());
+        Assert.True(behind.Exists());
     }
 
     [Fact]
