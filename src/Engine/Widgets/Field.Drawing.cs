@@ -1,5 +1,4 @@
 using SkiaSharp;
-using Topten.RichTextKit;
 
 namespace Duskhollow.Engine;
 
@@ -10,8 +9,9 @@ public partial class Field
     private const float CaretWidth = 4;
     private const float Gap = 18;
 
-    private TextBlock? block;
-    private float blockWidth;
+    // half of the height of capitals: a line looks centred when their middle is
+    private const float HalfCapital = 0.355f;
+
     private SKPoint shift;
     private float blinking;
     private bool caretShows = true;
@@ -25,6 +25,9 @@ public partial class Field
             return composing.Length > 0 ? text.Insert(editor.Caret, composing) : text;
         }
     }
+
+    /// <summary>How far a place in the text is from the left edge of the room for it.</summary>
+    internal float CaretPlace(int at) => Lay(Room).Caret(at).Left - shift.X;
 
     /// <summary>The place of the text: beside the icon, and before what stands at the right edge.</summary>
     private SKRect Room
@@ -42,12 +45,12 @@ public partial class Field
         }
     }
 
-    protected internal override bool TakesWheel(SKPoint notches) => (notches.Y != 0 && Lines > 1 && Block().MeasuredHeight > Room.Height) || base.TakesWheel(notches);
+    protected internal override bool TakesWheel(SKPoint notches) => (notches.Y != 0 && Lines > 1 && Lay(Room).Letters.Height > Room.Height) || base.TakesWheel(notches);
 
     public override void OnScroll(PointerEvent wheel)
     {
         base.OnScroll(wheel);
-        shift.Y = Math.Clamp(shift.Y - wheel.Wheel.Y * TextLook.Font.Size * 2, 0, Math.Max(0, Block().MeasuredHeight - Room.Height));
+        shift.Y = Math.Clamp(shift.Y - wheel.Wheel.Y * TextLook.Font.Size * 2, 0, Math.Max(0, Lay(Room).Letters.Height - Room.Height));
         Redraw();
     }
 
@@ -55,39 +58,42 @@ public partial class Field
     {
         base.DrawContent(canvas);
         var room = Room;
-        var paints = Content.Current.Styles.Paints;
-        var text = Block();
-        var corner = Corner(room);
+        var text = Lay(room);
+        var corner = Corner(room, text);
+        var empty = Shown.Length == 0;
+        using var brush = new SKPaint { IsAntialias = true };
         canvas.Save();
         canvas.ClipRect(SKRect.Inflate(room, CaretWidth * 3, 0));
-        var options = new TextPaintOptions { Edging = SKFontEdging.Antialias, SubpixelPositioning = true };
-        if (editor.HasSelection && composing.Length == 0 && Shown.Length > 0)
+        canvas.Translate(corner);
+        if (editor.HasSelection && composing.Length == 0)
         {
-            options.Selection = new TextRange(Points(editor.Start), Points(editor.End));
-            options.SelectionColor = Tone("PrimaryTop/45");
+            brush.Color = Tone("PrimaryTop/45");
+            foreach (var mark in text.Marks(editor.Start, editor.End))
+                canvas.DrawRect(mark, brush);
         }
 
-        text.Paint(canvas, corner, options);
-        if (Has("focused") && caretShows && !(readOnly && Value.Length == 0))
+        text.Letters.Draw(canvas, default, empty ? TextLook with { Color = Tone("TextOff") } : TextLook, text.Width);
+        if (composing.Length > 0)
         {
-            var caret = CaretRect();
-            caret.Offset(corner);
-            using var brush = new SKPaint { IsAntialias = true, Color = Tone("PrimaryTop") };
-            canvas.DrawRoundRect(caret, CaretWidth / 2, CaretWidth / 2, brush);
+            brush.Color = TextLook.Color;
+            foreach (var mark in text.Marks(editor.Caret, editor.Caret + composing.Length))
+                canvas.DrawRect(new SKRect(mark.Left, mark.Bottom - 5, mark.Right, mark.Bottom - 3), brush);
+        }
+
+        if (Has("focused") && caretShows && !(readOnly && empty))
+        {
+            brush.Color = Tone("PrimaryTop");
+            canvas.DrawRoundRect(CaretRect(text), CaretWidth / 2, CaretWidth / 2, brush);
         }
 
         canvas.Restore();
 
-        SKColor Tone(string name) => paints.Color(Renames?.Apply(name) ?? name) ?? TextLook.Color;
+        SKColor Tone(string name) => Content.Current.Styles.Paints.Color(Renames?.Apply(name) ?? name) ?? TextLook.Color;
     }
-
-    /// <summary>How far a place in the text is from the left edge of the room for it.</summary>
-    internal float CaretPlace(int at) => Block().GetCaretInfo(new CaretPosition(Points(at))).CaretRectangle.Left - shift.X;
 
     protected override void OnArranged(SKRect inner)
     {
         base.OnArranged(inner);
-        block = null;
         ShowCaret();
     }
 
@@ -101,12 +107,6 @@ public partial class Field
             return;
         caretShows = shows;
         Redraw();
-    }
-
-    private void TextChanged()
-    {
-        block = null;
-        Blink();
     }
 
     // after each step the caret is in sight, and shows at once
@@ -123,38 +123,40 @@ public partial class Field
         var room = Room;
         if (room.Width <= 0)
             return;
-        var caret = CaretRect();
-        var size = new SKSize(Block().MeasuredWidth + CaretWidth * 2, Block().MeasuredHeight);
-        shift = new SKPoint(
-            Lines > 1 ? 0 : Follow(shift.X, caret.Left, caret.Right, room.Width, size.Width),
-            Lines > 1 ? Follow(shift.Y, caret.Top, caret.Bottom, room.Height, size.Height) : 0);
+        var text = Lay(room);
+        var caret = CaretRect(text);
+        shift = Lines > 1
+            ? new SKPoint(0, Follow(shift.Y, caret.Top, caret.Bottom, room.Height, text.Letters.Height))
+            : new SKPoint(Follow(shift.X, caret.Left, caret.Right, room.Width, Math.Max(text.Width, caret.Right)), 0);
         if (!Focused)
             return;
-        caret.Offset(Corner(room));
-        var at = ToScreen(caret.Location);
-        Game.Current.Platform.StartTyping(SKRect.Create(at, caret.Size));
+        caret.Offset(Corner(room, text));
+        Game.Current.Platform.StartTyping(SKRect.Create(ToScreen(caret.Location), caret.Size));
 
         static float Follow(float shift, float from, float to, float view, float length) =>
             Math.Clamp(Math.Clamp(shift, to - view, Math.Max(to - view, from)), 0, Math.Max(0, length - view));
     }
 
-    // where the text's own upper left corner stands in the field
-    private SKPoint Corner(SKRect room)
+    private FieldText Lay(SKRect room)
     {
-        var text = Block();
-        var size = TextLook.Font.Size;
-        var line = text.Lines.Count > 0 ? text.Lines[0] : null;
-        // a line looks centred when the middle of its capitals is
-        var lift = line is null ? 0 : 0.355f * size - (line.BaseLine - line.Height / 2);
-        var top = Lines > 1 ? room.Top : room.MidY - text.MeasuredHeight / 2;
-        return new SKPoint(room.Left - shift.X, top + lift - shift.Y);
+        var shown = Shown;
+        if (shown.Length == 0)
+            shown = Content.Current.Texts.Get(placeholder);
+        return new FieldText(Typesetter.Set(shown.Length > 0 ? shown : " ", new TextStyle(TextLook.Font), Lines > 1 ? room.Width : Endless), TextLook.Align, room.Width);
     }
 
-    private SKRect CaretRect()
+    // where the text's own upper left corner stands in the field
+    private SKPoint Corner(SKRect room, FieldText text)
     {
-        var text = Block();
+        var line = text.Letters.Lines[0];
+        var lift = HalfCapital * TextLook.Font.Size - (line.Baseline - line.Height / 2);
+        return new SKPoint(room.Left - shift.X, lift - shift.Y + (Lines > 1 ? room.Top : room.MidY - text.Letters.Height / 2));
+    }
+
+    private SKRect CaretRect(FieldText text)
+    {
         var empty = Shown.Length == 0;
-        var at = text.GetCaretInfo(new CaretPosition(empty ? 0 : Points(editor.Caret + composingCaret))).CaretRectangle;
+        var at = text.Caret(empty ? 0 : editor.Caret + composingCaret);
         var high = TextLook.Font.Size * 1.22f;
         // before a placeholder it keeps a little distance
         return SKRect.Create(at.Left + (empty ? -8 : 0), at.MidY - high / 2, CaretWidth, high);
@@ -164,72 +166,8 @@ public partial class Field
     {
         if (Value.Length == 0)
             return 0;
-        var at = FromScreen(screen) - Corner(Room);
-        return Units(Block().HitTest(at.X, at.Y).ClosestCodePointIndex);
-    }
-
-    private int LineFrom(int from, int way)
-    {
-        var text = Block();
-        var caret = text.GetCaretInfo(new CaretPosition(Points(from)));
-        var line = caret.LineIndex + way;
-        if (line < 0)
-            return 0;
-        if (line >= text.Lines.Count)
-            return Value.Length;
-        return Units(text.HitTest(caret.CaretXCoord, text.Lines[line].YCoord + text.Lines[line].Height / 2).ClosestCodePointIndex);
-    }
-
-    private int LineEnd(int from, int way)
-    {
-        var text = Block();
-        var line = text.Lines[text.GetCaretInfo(new CaretPosition(Points(from))).LineIndex];
-        return Units(text.HitTest(way < 0 ? -1000 : 1e6f, line.YCoord + line.Height / 2).ClosestCodePointIndex);
-    }
-
-    private TextBlock Block()
-    {
         var room = Room;
-        if (block is not null && blockWidth == room.Width)
-            return block;
-        var look = TextLook;
-        var style = new Topten.RichTextKit.Style { FontFamily = "Roboto", FontSize = look.Font.Size, FontWeight = look.Font.Weight, FontItalic = look.Font.Italic, TextColor = look.Color, LineHeight = 1.28f / 1.171875f };
-        var made = new TextBlock { FontMapper = Fonts.Instance, MaxWidth = Lines > 1 ? room.Width : null };
-        var shown = Shown;
-        if (shown.Length == 0)
-        {
-            var soft = "TextOff";
-            made.AddText(Content.Current.Texts.Get(placeholder) is { Length: > 0 } words ? words : " ", style.Modify(textColor: Content.Current.Styles.Paints.Color(Renames?.Apply(soft) ?? soft) ?? look.Color));
-        }
-        else
-        {
-            made.AddText(shown[..editor.Caret], style);
-            made.AddText(shown.Substring(editor.Caret, composing.Length), style.Modify(underline: UnderlineStyle.Gapped));
-            made.AddText(shown[(editor.Caret + composing.Length)..], style);
-        }
-
-        // it only knows its carets once it is laid out
-        made.Layout();
-        blockWidth = room.Width;
-        return block = made;
-    }
-
-    // the text block counts whole characters, the field 16-bit units
-    private int Points(int units)
-    {
-        var points = 0;
-        var shown = Shown;
-        for (var i = 0; i < units && i < shown.Length; i += char.IsSurrogatePair(shown, i) ? 2 : 1)
-            points++;
-        return points;
-    }
-
-    private int Units(int points)
-    {
-        var shown = Shown;
-        var i = 0;
-        for (; points > 0 && i < shown.Length; points--)
-            i += char.IsSurrogatePair(shown, i) ? 2 : 1;
-        return Math.Min(i, Value.Length);
+        var text = Lay(room);
+        return text.IndexAt(FromScreen(screen) - Corner(room, text));
     }
 }

@@ -62,7 +62,7 @@ public partial class Field
         if (editor.Insert(text))
             Written();
         else
-            TextChanged();
+            Blink();
     }
 
     internal void Compose(string text, int caret)
@@ -74,7 +74,7 @@ public partial class Field
             Written();
         composing = text;
         composingCaret = Math.Clamp(caret, 0, text.Length);
-        TextChanged();
+        Blink();
     }
 
     /// <summary>False when the field has no use for the key.</summary>
@@ -101,13 +101,13 @@ public partial class Field
                 Step(press.Key == Key.Left ? -1 : 1, far, select);
                 return true;
             case Key.Up or Key.Down when Lines > 1:
-                Go(LineFrom(editor.Caret, press.Key == Key.Up ? -1 : 1), select);
+                Go(Lay(Room).Beside(editor.Caret, press.Key == Key.Up ? -1 : 1), select);
                 return true;
             case Key.Home or Key.Up:
-                Go(control || Lines == 1 ? 0 : LineEnd(editor.Caret, -1), select);
+                Go(control || Lines == 1 ? 0 : Lay(Room).Edge(editor.Caret, -1), select);
                 return true;
             case Key.End or Key.Down:
-                Go(control || Lines == 1 ? Value.Length : LineEnd(editor.Caret, 1), select);
+                Go(control || Lines == 1 ? Value.Length : Lay(Room).Edge(editor.Caret, 1), select);
                 return true;
             case Key.Space:
                 // comes as text
@@ -158,7 +158,7 @@ public partial class Field
 
     private void Written()
     {
-        TextChanged();
+        Blink();
         Tell();
     }
 }

@@ -97,7 +97,7 @@ public partial class Field : Row
         // what a listener makes of a text can still be undone
         editor.Set(text, forget: !telling);
         composing = "";
-        TextChanged();
+        Blink();
     }
 
     /// <summary>Gives it the keyboard.</summary>
