@@ -18,6 +18,8 @@ public sealed class TestBed : IDisposable
         EngineLog.Received += Hear;
         Log.level = LogLevel.Warning;
         GlobalData.ClearCache();
+        UtilityUI.canvasOverlayTf = UtilityUI.canvasMainTf = UtilityUI.LowPopupContainerTf = null;
+        UtilityUI._goLoadingWaiting = null;
         var data = new DataFolder(folder);
         Platform.Current = platform?.Invoke(data) ?? new Platform(data);
         test = new TestGame(ContentFolder.Find());
@@ -48,6 +50,14 @@ public sealed class TestBed : IDisposable
         var screen = Content.Current.Templates.Make("Screen", Game.Root)!;
         Assert.Empty(Content.Current.Mistakes.All);
         return screen;
+    }
+
+    /// <summary>Starts the whole game, and lives on until all managers are ready.</summary>
+    public GameInstaller StartGame()
+    {
+        var installer = FirstScene.Load();
+        Until(() => installer.Started.IsCompleted, "the game has started");
+        return installer;
     }
 
     /// <summary>Starts a routine on <see cref="Thing"/>.</summary>

@@ -11,11 +11,10 @@ public sealed class StartTests : IDisposable
     [Fact]
     public void Managers_are_found_by_exactly_their_own_type()
     {
-        var installer = FirstScene.Load();
+        var installer = bed.StartGame();
         Assert.Same(GameInstaller.Instance, installer);
         Assert.Same(installer.GetManager<DataAdmin>(), installer.GetManager<DataAdmin>());
         Assert.Equal("Missing Box", Assert.Throws<InvalidOperationException>(installer.GetManager<Box>).Message);
-        bed.Run(1);
         Assert.Empty(bed.Failures);
         Assert.Empty(Content.Current.Mistakes.All);
         Assert.Equal("VI", DataManager.GetString(SaveTag.SERVER_CODE_MATCHING));

@@ -9,8 +9,7 @@ public sealed class CharacterTests : IDisposable
 
     public CharacterTests()
     {
-        FirstScene.Load();
-        bed.Run(0.1);
+        bed.StartGame();
         var place = new SceneObject("Place", UtilityUI.canvasMainTf!.Object).Add<Box>();
         place.Size = new(660, 880);
         figure = Content.Current.Templates.Make("character_prefab", place.Object)!.Get<CharacterPrefab>()!;

@@ -5,6 +5,9 @@ public sealed class GameInstaller : SingletonMono<GameInstaller>
 {
     private readonly SerializableDictionary<Component> _dictManager = new();
 
+    /// <summary>Ends when all managers have started, or when that failed.</summary>
+    public Task Started { get; private set; } = Task.CompletedTask;
+
     /// <summary>The manager of exactly this type.</summary>
     public T GetManager<T>()
         where T : Component =>
@@ -17,7 +20,7 @@ public sealed class GameInstaller : SingletonMono<GameInstaller>
         _dictManager.OnAfterLoad();
     }
 
-    protected override void OnCreate() => _ = StartUp();
+    protected override void OnCreate() => Started = StartUp();
 
     private async Task StartUp()
     {
