@@ -11,17 +11,25 @@ internal sealed class SmallScreen : IDisposable
     /// <param name="template">Stands in a box that fills the whole screen of 1080 x 1920.</param>
     /// <param name="mayFail">Whether exceptions of the game are part of the test.</param>
     /// <param name="styles">More for the style sheet.</param>
-    public SmallScreen(string template, bool mayFail = false, string styles = "")
+    /// <param name="files">Further files of the content.</param>
+    public SmallScreen(string template, bool mayFail = false, string styles = "", params (string Name, string Text)[] files)
     {
         this.mayFail = mayFail;
         Directory.CreateDirectory(Path.Combine(folder, "templates/all"));
         File.WriteAllText(Path.Combine(folder, "templates/all/Screen.xml"), $"""<Box inset="0">{template}</Box>""");
         File.WriteAllText(Path.Combine(folder, "styles.xml"), $"""<Styles><Color name="Text" value="#FFFFFF" />{styles}</Styles>""");
+        foreach (var (name, text) in files)
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(Path.Combine(folder, name))!);
+            File.WriteAllText(Path.Combine(folder, name), text);
+        }
+
         Play = new TestGame(folder);
         Content.Current.Components.Add(typeof(SmallScreen).Assembly);
         Root = Content.Current.Templates.Make("Screen", Play.Game.Root)!;
         Play.Game.Frame(0);
-        Assert.Empty(Content.Current.Mistakes.All);
+        if (!mayFail)
+            Assert.Empty(Content.Current.Mistakes.All);
     }
 
     public TestGame Play { get; }

@@ -5,6 +5,8 @@ public sealed class Content
 {
     private static Content? current;
 
+    private Lazy<EffectSheet> effects;
+
     private Content(string folder)
     {
         Folder = folder;
@@ -17,6 +19,7 @@ public sealed class Content
                 Game.Current.Root.Box!.Restyle();
         };
         Styles = StyleSheet.Load(Path.Combine(folder, "styles.xml"), Mistakes);
+        effects = ReadEffects(Path.Combine(folder, "effects.json"));
         Templates = new TemplateLibrary(this, Path.Combine(folder, "templates"));
     }
 
@@ -31,6 +34,9 @@ public sealed class Content
     public StyleSheet Styles { get; private set; }
 
     public TemplateLibrary Templates { get; private set; }
+
+    /// <summary>The effects, read when the first one is needed.</summary>
+    public EffectSheet Effects => effects.Value;
 
     public SpriteIndex Sprites { get; }
 
@@ -52,6 +58,8 @@ public sealed class Content
         Mistakes.Forget(name);
         if (name == "styles.xml")
             Styles = StyleSheet.Load(file, Mistakes);
+        else if (name == "effects.json")
+            effects = ReadEffects(file);
         else if (file.EndsWith(".xml", StringComparison.Ordinal))
             Templates.Reload(file);
         else if (file.EndsWith(".svg", StringComparison.Ordinal))
@@ -65,4 +73,6 @@ public sealed class Content
             return;
         Game.Current.Root.Box!.Restyle();
     }
+
+    private Lazy<EffectSheet> ReadEffects(string file) => new(() => EffectSheet.Load(file, Sprites, Mistakes));
 }

@@ -26,6 +26,9 @@ public sealed class Previews(Content content)
         FillInner(thing.Box!, thing.Box!);
         if (preview is not null && !empty)
             Fill(thing.Box!, preview);
+        if (preview?.Attribute("at") is { } at && Length.Number(at.Value, out var second))
+            foreach (var effect in thing.FindAll<Effect>())
+                effect.Time = second;
         foreach (var list in thing.FindAll<Empty>(inactive: true))
             list.Object.SetActive(!list.Object.Parent!.Children.Any(child => child != list.Object && child.ActiveSelf));
         return thing;

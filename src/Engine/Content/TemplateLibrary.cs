@@ -70,8 +70,12 @@ public sealed class TemplateLibrary
             if (Node(key) is { } node)
             {
                 binder.Check(node);
-                if (!pieces.Contains(key))
-                    CheckOperations(node, []);
+                if (pieces.Contains(key))
+                    continue;
+                CheckOperations(node, []);
+                foreach (var inner in node.All())
+                    if (inner.Element == "Effect" && (inner.Values.GetValueOrDefault("effect") ?? inner.Names.FirstOrDefault()) is { } effect && !content.Effects.Has(effect))
+                        content.Mistakes.Add(inner.Source, $"no effect is called '{effect}'");
             }
 
         return content.Mistakes.All;

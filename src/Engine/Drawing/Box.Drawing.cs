@@ -7,11 +7,11 @@ public partial class Box
     /// <summary>How much shows now, with the state's word counted.</summary>
     internal float VisibleAlpha => Math.Clamp(alpha, 0, 1) * (moving?.Alpha ?? 1);
 
-    /// <summary>Something else draws it, at a place and moment of its own: an effect that moves a figure. See <see cref="Painter.DrawLent"/>.</summary>
-    internal bool Lent { get; set; }
+    /// <summary>What draws it instead, at a place and moment of its own: an effect that moves a figure. See <see cref="Painter.DrawLent"/>.</summary>
+    internal Box? LentTo { get; set; }
 
     /// <summary>Whether it draws something else in every frame, so that keeping its drawing isn't worth it.</summary>
-    protected internal virtual bool Live => false;
+    protected internal virtual bool Lively => false;
 
     /// <summary>The edges that fade out now.</summary>
     internal virtual Sides SoftNow => Soft;

@@ -17,9 +17,10 @@ public static class Painter
     /// <summary>Draws a box that is left out of the usual drawing; the canvas counts as the element around it does.</summary>
     public static void DrawLent(SKCanvas canvas, Box box)
     {
-        box.Lent = false;
+        var borrower = box.LentTo;
+        box.LentTo = null;
         Draw(canvas, box);
-        box.Lent = true;
+        box.LentTo = borrower;
     }
 
     /// <summary>The place of a picture of some size in a rectangle.</summary>
@@ -44,7 +45,7 @@ public static class Painter
 
     private static void Draw(SKCanvas canvas, Box box, int order, int pass)
     {
-        if (!box.TakesPlace || box.VisibleAlpha <= 0 || box.Lent)
+        if (!box.TakesPlace || box.VisibleAlpha <= 0 || box.LentTo is not null)
             return;
         order = box.Order ?? order;
         canvas.Save();

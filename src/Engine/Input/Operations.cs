@@ -16,6 +16,14 @@ internal static class Operations
     {
         if (from.Written(word) is not { Length: > 0 } name)
             return false;
+        if (!CallNamed(from, name, value))
+            Game.Current.Report(new MissingMethodException($"nothing around {from.Object} has an operation '{name}'"));
+        return true;
+    }
+
+    /// <summary>Calls an operation by its name on the nearest component around that has it. False when nothing has.</summary>
+    public static bool CallNamed(Box from, string name, object? value = null)
+    {
         for (var at = from.Object; at is not null; at = at.Parent)
             foreach (var component in at.Components)
                 if (Find(component.GetType(), name, value?.GetType()) is { } operation)
@@ -24,8 +32,7 @@ internal static class Operations
                     return true;
                 }
 
-        Game.Current.Report(new MissingMethodException($"nothing around {from.Object} has an operation '{name}'"));
-        return true;
+        return false;
     }
 
     /// <summary>The operation of that name that a component brings along, besides those that all elements have.</summary>

@@ -7,6 +7,11 @@ public sealed partial class Game
 
     public Parallax Parallax { get; } = new();
 
+    /// <summary>An effect plays a sound, by its name.</summary>
+    public event Action<string>? EffectSounds;
+
+    internal void TellSound(string name) => EffectSounds?.Invoke(name);
+
     partial void RunMotion()
     {
         Tweens.Run(Clock.Delta, Real.Delta);

@@ -112,22 +112,3 @@ public partial class Image : Box
         return outer.IconSize ?? 1.4f * TextLook.Font.Size;
     }
 }
-
-/// <summary>Plays an effect of the content.</summary>
-public partial class Effect : Box
-{
-    private string? codeKey;
-
-    public override string Element => "Effect";
-
-    /// <summary>Name of the effect; by default that of the element.</summary>
-    public string Key
-    {
-        get => codeKey ?? Written("effect") ?? Object.Name;
-        set
-        {
-            codeKey = value;
-            Restyle();
-        }
-    }
-}

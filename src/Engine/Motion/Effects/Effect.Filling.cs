@@ -1,0 +1,125 @@
+using SkiaSharp;
+
+namespace Duskhollow.Engine;
+
+/// <summary>Knows the figure that the effects inside move, unless they were told another one.</summary>
+public interface IHasFigure
+{
+    Box? Figure { get; }
+}
+
+// What code gives an effect: a figure to move, pictures, and texts that stand in the element.
+public partial class Effect
+{
+    private readonly EffectPainter painter = new();
+    private readonly Dictionary<string, string> pictures = [];
+    private Box? borrowed;
+
+    /// <summary>What the effect moves as its figure: it is drawn within the effect, and goes back to its place afterwards.</summary>
+    public Box? Figure { get; set; }
+
+    protected internal override bool Lively => true;
+
+    /// <summary>Gives the picture for something that the effect leaves open: "icon", "item" or "tombstone".</summary>
+    public void Fill(string what, string sprite)
+    {
+        pictures["@" + what] = sprite;
+        Moved();
+    }
+
+    protected internal override void DrawContent(SKCanvas canvas)
+    {
+        if (timeline is null)
+            return;
+        var children = Object.Children;
+        for (var i = 0; i < children.Count; i++)
+            if (children[i].Box is { } text)
+                text.LentTo = timeline.HasTexts && timeline.Places.ContainsKey(children[i].Name) ? this : null;
+        var still = Game.Current.Still;
+        var at = still && elapsed == 0 ? timeline.StillAt : elapsed;
+        var strength = still || part.To < float.PositiveInfinity ? 1 : timeline.Strength(at);
+        if (strength <= 0 || !(IsPlaying || still))
+            return;
+        var drawing = Drawing();
+        canvas.Save();
+        canvas.Concat(drawing);
+        painter.Draw(canvas, this, timeline, at, new EffectShade(strength, Tint), new SKSize(Frame.Width / drawing.ScaleX, Frame.Height / drawing.ScaleY));
+        canvas.Restore();
+    }
+
+    /// <summary>The picture for a name such as "@icon"; null when nobody gave one.</summary>
+    internal string? PictureOf(string name) => pictures.GetValueOrDefault(name);
+
+    /// <summary>Draws the figure as it usually stands; the canvas counts as the effect's drawing does.</summary>
+    internal void DrawFigure(SKCanvas canvas)
+    {
+        if (borrowed.Exists() && borrowed.LentTo == this)
+            DrawLent(canvas, borrowed);
+    }
+
+    /// <summary>Draws the texts that stand at places of the effect.</summary>
+    internal void DrawTexts(SKCanvas canvas)
+    {
+        var children = Object.Children;
+        for (var i = 0; i < children.Count; i++)
+            if (children[i].Box is { } text && text.LentTo == this)
+                DrawLent(canvas, text);
+    }
+
+    /// <summary>What cuts the figure off in its own place still does, so that it can sink behind a name plate.</summary>
+    internal void ClipAsFigure(SKCanvas canvas)
+    {
+        if (!borrowed.Exists() || !FromScreen(out var fromScreen))
+            return;
+        var now = canvas.TotalMatrix;
+        for (var around = borrowed.Outer; around is not null && !Object.IsIn(around.Object); around = around.Outer)
+            if (around.ClipX || around.ClipY)
+            {
+                var face = around.Face;
+                canvas.Concat(fromScreen.PreConcat(Whole(around)));
+                canvas.ClipRect(new SKRect(around.ClipX ? face.Left : -Endless, around.ClipY ? face.Top : -Endless, around.ClipX ? face.Right : Endless, around.ClipY ? face.Bottom : Endless));
+                canvas.SetMatrix(now);
+            }
+    }
+
+    // the last effect that begins has the figure; others have it again when that is over
+    private void Borrow(bool begins)
+    {
+        if (begins)
+        {
+            GiveBack();
+            borrowed = timeline!.NeedsFigure ? Figure ?? Object.Above<IHasFigure>()?.Figure : null;
+        }
+
+        if (borrowed.Exists() && (begins || borrowed.LentTo is null))
+            borrowed.LentTo = this;
+    }
+
+    private void GiveBack()
+    {
+        if (borrowed is not null && borrowed.LentTo == this)
+            borrowed.LentTo = null;
+        borrowed = null;
+    }
+
+    private void DrawLent(SKCanvas canvas, Box box)
+    {
+        if (!FromScreen(out var fromScreen))
+            return;
+        canvas.Save();
+        canvas.Concat(fromScreen.PreConcat(Whole(box.Outer)));
+        Painter.DrawLent(canvas, box);
+        canvas.Restore();
+    }
+
+    private bool FromScreen(out SKMatrix matrix) => Whole(this).PreConcat(Drawing()).TryInvert(out matrix);
+
+    // from the points of a box to those of the screen
+    private static SKMatrix Whole(Box? box)
+    {
+        var whole = SKMatrix.Identity;
+        for (var at = box; at is not null; at = at.Outer)
+            whole = at.Matrix().PreConcat(whole);
+        return whole;
+    }
+}

@@ -1,0 +1,208 @@
+namespace Duskhollow.Engine;
+
+public partial class Effect
+{
+    private Part part = Part.Whole;
+    private float elapsed;
+    private int told;
+    private bool completed;
+    private string? trigger;
+
+    /// <summary>It has begun to play: the whole effect (an empty name) or a part of it.</summary>
+    public event Action<string>? Started;
+
+    /// <summary>The same part is over. What goes round and round never is.</summary>
+    public event Action<string>? Completed;
+
+    /// <summary>Something that the effect calls out at a moment, such as "bear_paw_end". The nearest component around that has an operation of that name is called, too.</summary>
+    public event Action<string>? Happened;
+
+    /// <summary>Whether it begins by itself when it appears.</summary>
+    public bool PlaysByItself { get; set; } = true;
+
+    public bool IsPlaying { get; private set; }
+
+    /// <summary>1 is as fast as it was made.</summary>
+    public float Speed { get; set; } = 1;
+
+    /// <summary>Seconds since its start.</summary>
+    public float Time
+    {
+        get => elapsed;
+        set
+        {
+            elapsed = value;
+            Moved();
+        }
+    }
+
+    /// <summary>Plays it from the start.</summary>
+    public void Play()
+    {
+        Find();
+        Begin(Part.Whole);
+    }
+
+    /// <summary>Plays a part or a state of it. "start" goes up to its loop and stays there, "loop" is the loop alone; any other name is that of an effect whose key ends with it, as "door/Open" stands beside "door/Shut".</summary>
+    /// <param name="again">Whether it begins anew when it is over.</param>
+    /// <returns>False when it has none of that name.</returns>
+    public bool Play(string name, bool again = false)
+    {
+        if (StateOf(name) is { } key)
+        {
+            codeKey = key;
+            Find();
+            Begin(new Part(name, 0, again ? timeline!.Length : float.PositiveInfinity, again));
+        }
+        else if (name == "start" && timeline is not null)
+        {
+            Begin(new Part(name, 0, timeline.Length, again));
+        }
+        else if (name == "loop" && timeline?.Loop is { } loop)
+        {
+            Begin(new Part(name, loop.From, again ? float.PositiveInfinity : loop.To, again));
+        }
+        else
+        {
+            return false;
+        }
+
+        return true;
+    }
+
+    /// <summary>Whether it has a part or state of that name.</summary>
+    public bool Knows(string name) => StateOf(name) is not null || (name == "start" && timeline is not null) || (name == "loop" && timeline?.Loop is not null);
+
+    /// <summary>Fires a trigger: the element around gets the word as its state, in place of the last one, and the state of that name plays, or else the effect from its start.</summary>
+    public void Trigger(string word)
+    {
+        if (trigger is not null)
+            Outer?.SetState(trigger, false);
+        Outer?.SetState(trigger = word);
+        if (!Play(word))
+            Play();
+    }
+
+    /// <summary>Ends it at once: nothing of it shows any more.</summary>
+    public void Stop()
+    {
+        IsPlaying = false;
+        GiveBack();
+        Moved();
+    }
+
+    /// <summary>Starts what plays over.</summary>
+    public void Rewind()
+    {
+        if (IsPlaying)
+            Begin(part);
+    }
+
+    /// <summary>Jumps to the last picture of what plays, which ends it as usual.</summary>
+    public void JumpToEnd()
+    {
+        if (IsPlaying && !completed)
+            Advance(Math.Max(0, Math.Min(part.To, timeline!.Length) - elapsed));
+    }
+
+    protected override void OnActivated()
+    {
+        if (PlaysByItself)
+            Play();
+    }
+
+    protected override void OnDeactivated()
+    {
+        IsPlaying = false;
+        GiveBack();
+    }
+
+    protected override void Tick()
+    {
+        if (!IsPlaying)
+            return;
+        Borrow(begins: false);
+        if (!Game.Current.Still)
+            Advance(Game.Current.Clock.Delta * Speed);
+    }
+
+    private string? StateOf(string name)
+    {
+        var effects = Content.Current.Effects;
+        var slash = Key.LastIndexOf('/');
+        if (slash > 0 && effects.Has($"{Key[..slash]}/{name}"))
+            return $"{Key[..slash]}/{name}";
+        return effects.Has($"{Key}/{name}") ? $"{Key}/{name}" : null;
+    }
+
+    private void Begin(Part what)
+    {
+        if (timeline is null || !Running)
+            return;
+        (part, elapsed, completed, IsPlaying) = (what, what.From, false, true);
+        SkipEvents();
+        Borrow(begins: true);
+        Moved();
+        if (what.From == 0 && timeline.Sound.Length > 0 && !Array.Exists(timeline.Events, static happened => happened.Name == "PlaySound1"))
+            Game.Current.TellSound(timeline.Sound);
+        Started?.Invoke(what.Name);
+    }
+
+    // events of what lies before the present moment are not told
+    private void SkipEvents()
+    {
+        told = 0;
+        while (told < timeline!.Events.Length && timeline.Events[told].At < elapsed)
+            told++;
+    }
+
+    private void Advance(float seconds)
+    {
+        var playing = timeline!;
+        // a part stands still at its end until something else begins
+        if (completed && elapsed >= part.To)
+            return;
+        elapsed += seconds;
+        if (elapsed < playing.RestsFrom)
+            Moved();
+        var over = elapsed >= part.To;
+        elapsed = Math.Min(elapsed, part.To);
+        while (told < playing.Events.Length && playing.Events[told].At <= elapsed)
+        {
+            Tell(playing, playing.Events[told++].Name);
+            // whoever heard it may have begun something else
+            if (!IsPlaying || timeline != playing)
+                return;
+        }
+
+        if (over && part.Again)
+        {
+            elapsed = part.From;
+            SkipEvents();
+        }
+        else if (!completed && (over || (playing.Loop is null && elapsed >= playing.Length)))
+        {
+            completed = true;
+            Completed?.Invoke(part.Name);
+        }
+        else if (playing.Strength(elapsed) <= 0)
+        {
+            Stop();
+        }
+    }
+
+    private void Tell(EffectTimeline playing, string name)
+    {
+        if ((name == "PlaySound1" ? playing.Sound : name == "PlaySound2" ? playing.Sound2 : "") is { Length: > 0 } sound)
+            Game.Current.TellSound(sound);
+        Happened?.Invoke(name);
+        Operations.CallNamed(this, name);
+    }
+
+    /// <summary>What of the effect plays.</summary>
+    /// <param name="To">Where it stops; an effect that plays on beyond its length loops or fades out.</param>
+    private readonly record struct Part(string Name, float From, float To, bool Again)
+    {
+        public static readonly Part Whole = new("", 0, float.PositiveInfinity, false);
+    }
+}

@@ -1,0 +1,196 @@
+using SkiaSharp;
+
+namespace Duskhollow.Engine.Tests;
+
+public sealed class EffectTests
+{
+    private const string Red = """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 100 100"><path d="M0 0h100v100H0z" fill="#FF0000"/></svg>""";
+
+    private sealed class Seat : Component
+    {
+        public List<string> Told { get; } = [];
+
+        private void Roar() => Told.Add("roar");
+    }
+
+    /// <summary>The game's own effects: each can be read, plays to its end, calls out its events in their order, and shows something on the way.</summary>
+    [Fact]
+    public void Every_effect_of_the_game_plays_to_its_end()
+    {
+        using var play = new TestGame(ContentFolder.Find());
+        Assert.True(Content.Current.Effects.Keys.Count > 90);
+        Assert.Empty(Content.Current.Mistakes.All);
+        using var surface = SKSurface.Create(new SKImageInfo(108, 192));
+        surface.Canvas.Scale(0.1f);
+        var place = new SceneObject("place", play.Game.Root).Add<Box>();
+        place.Size = new SKSize(1080, 1920);
+        var figure = new SceneObject("figure", place.Object).Add<Image>();
+        figure.Sprite = "tombstone_001";
+        foreach (var key in Content.Current.Effects.Keys)
+        {
+            var timeline = Content.Current.Effects.Find(key)!;
+            var happened = new List<string>();
+            var completed = 0;
+            var thing = new SceneObject(key, place.Object, active: false);
+            var effect = thing.Add<Effect>();
+            effect.Figure = figure;
+            effect.Happened += happened.Add;
+            effect.Completed += _ => completed++;
+            thing.SetActive(true);
+            var shown = false;
+            var end = Math.Max(timeline.Length, timeline.Loop?.To ?? 0) + 0.3f;
+            for (var time = 0f; time < end; time += 0.1f)
+            {
+                play.Game.Frame(0.1);
+                if (shown)
+                    continue;
+                surface.Canvas.Clear(SKColors.Transparent);
+                effect.DrawContent(surface.Canvas);
+                using var picture = surface.PeekPixels();
+                shown = picture.GetPixelSpan().ContainsAnyExcept((byte)0);
+            }
+
+            Assert.True(shown, $"{key} shows nothing");
+            Assert.Equal(timeline.Events.Select(static one => one.Name), happened);
+            Assert.Equal(timeline.Loop is null ? (1, false) : (0, true), (completed, effect.IsPlaying));
+            thing.DestroyNow();
+            Assert.Null(figure.LentTo);
+        }
+
+        Assert.Empty(play.Failures);
+    }
+
+    [Theory]
+    [InlineData("""{ "sprite": "red", "keys": { "x": [[0, 0], [1, 100, "linear"]] } }""", 0.5, 250, 200)]
+    [InlineData("""{ "sprite": "red", "at": [50, -20], "start": 0.2, "scale": 2, "keys": { "y": [[0, 0], [0.6, 80, "inQuad"]] } }""", 0.5, 250, 200)]
+    [InlineData("""{ "sprite": "red", "pivot": [0, 1], "rotation": 90 }""", 0.1, 250, 250)]
+    [InlineData("""{ "sprite": "red", "repeat": 0.4, "keys": { "x": [[0, 0], [0.4, 40, "linear"]] } }""", 0.9, 210, 200)]
+    [InlineData("""{ "sprite": "red", "count": 3, "each": { "start": 0.5, "x": 200 }, "end": 0.4 }""", 0.7, 400, 200)]
+    [InlineData("""{ "use": "piece", "at": [30, 0], "start": 0.3 }""", 0.5, 230, 300)]
+    public void A_layer_stands_where_its_words_say(string layer, double time, float x, float y)
+    {
+        using var screen = Show($$"""{ "it": { "length": 2, "layers": [{{layer}}] }, "piece": { "length": 1, "layers": [{ "sprite": "red", "at": [0, 100] }] } }""");
+        screen.Play.Pass(time);
+        Assert.Equal((x, y), Middle(screen, SKColors.Red));
+    }
+
+    [Fact]
+    public void It_begins_anew_when_it_appears_goes_round_in_its_loop_and_calls_operations()
+    {
+        using var screen = Show("""{ "it": { "length": 0.5, "loop": [1, 2], "layers": [{ "sprite": "red", "keys": { "x": [[0, 0], [2, 200, "linear"]] } }], "events": [[0.25, "Roar"]] } }""");
+        var seat = screen.Root.Add<Seat>();
+        var effect = screen.Get<Effect>("it");
+        screen.Play.Pass(2.5);
+        Assert.Equal((350, 200), Middle(screen, SKColors.Red));
+        Assert.Equal(["roar"], seat.Told);
+        effect.Object.SetActive(false);
+        effect.Object.SetActive(true);
+        screen.Play.Pass(0.5);
+        Assert.Equal((250, 200), Middle(screen, SKColors.Red));
+        Assert.Equal(["roar", "roar"], seat.Told);
+        effect.Stop();
+        Assert.Null(Middle(screen, SKColors.Red));
+    }
+
+    [Fact]
+    public void Parts_and_states_play_by_name_and_tell_when_they_are_over()
+    {
+        using var screen = Show("""
+            {
+              "it": { "length": 0.5, "loop": [0.5, 1], "layers": [{ "sprite": "red", "keys": { "x": [[0, 0], [1, 100, "linear"]] } }] },
+              "it/Open": { "length": 0.4, "layers": [{ "sprite": "red", "at": [0, 50] }] },
+              "it/Shut": { "length": 0.4, "layers": [{ "sprite": "red", "at": [0, -50] }] }
+            }
+            """);
+        var effect = screen.Get<Effect>("it");
+        var told = new List<string>();
+        effect.Started += part => told.Add($"start of {part}");
+        effect.Completed += part => told.Add($"end of {part}");
+        Assert.False(effect.Play("dance"));
+        effect.Play("start");
+        screen.Play.Pass(1);
+        // it stays as it was at the end of its opening
+        Assert.Equal((250, 200), Middle(screen, SKColors.Red));
+        effect.Play("loop", again: true);
+        screen.Play.Pass(1.25);
+        Assert.Equal((275, 200), Middle(screen, SKColors.Red));
+        effect.Play("start");
+        effect.JumpToEnd();
+        Assert.Equal((250, 200), Middle(screen, SKColors.Red));
+        effect.Trigger("Open");
+        Assert.True(effect.Outer!.Has("Open"));
+        effect.Trigger("Shut");
+        screen.Play.Pass(0.1);
+        Assert.Equal((false, (200, 150)), (effect.Outer.Has("Open"), Middle(screen, SKColors.Red)));
+        screen.Play.Pass(0.4);
+        Assert.Equal(["start of start", "end of start", "start of loop", "start of start", "end of start", "start of Open", "start of Shut", "end of Shut"], told);
+    }
+
+    [Fact]
+    public void It_moves_a_figure_of_the_screen_and_gives_it_back()
+    {
+        using var screen = Show("""
+            { "it": { "length": 0.5, "size": [400, 400], "foot": [200, 400], "layers": [{ "sprite": "@figure", "keys": { "x": [[0, 120]], "scale": [[0, 2]] } }] } }
+            """, """<Box left="150" top="300" size="100" clip="true"><Image name="figure" fill="#00FF00" inset="0" /></Box>""");
+        var effect = screen.Get<Effect>("it");
+        Assert.Equal((200, 350), Middle(screen, new SKColor(0, 255, 0)));
+        effect.Figure = screen.Get<Box>("figure");
+        effect.Play();
+        screen.Play.Pass(0.2);
+        // twice as large round its foot, and still cut off by the box around it
+        Assert.Equal((235, 350), Middle(screen, new SKColor(0, 255, 0)));
+        screen.Play.Pass(1);
+        Assert.Equal((200, 350), Middle(screen, new SKColor(0, 255, 0)));
+    }
+
+    [Fact]
+    public void Playing_needs_no_memory()
+    {
+        using var play = new TestGame(ContentFolder.Find());
+        var effect = new SceneObject("KillerGangWin", play.Game.Root).Add<Effect>();
+        play.Game.Frame(0);
+        using var surface = SKSurface.Create(new SKImageInfo(54, 60));
+        surface.Canvas.Scale(0.05f);
+        long before = 0;
+        for (var i = 0; i < 90; i++)
+        {
+            // all that is kept was made in the first two rounds
+            if (i == 60)
+                before = GC.GetAllocatedBytesForCurrentThread();
+            effect.Time = 1.5f + i % 30 * 0.1f;
+            effect.DrawContent(surface.Canvas);
+        }
+
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
+    [Fact]
+    public void Mistakes_are_told_with_effect_and_line()
+    {
+        using var screen = Show("""
+            {
+              "it": { "length": 1, "layers": [{ "sprite": "red" }] },
+              "lost": { "length": 1, "layers": [{ "sprite": "blue" }, { "use": "nothing" }] },
+              "odd": { "length": 1, "layers": [{ "sprite": "red", "colour": "#FF0000" }] }
+            }
+            """, mistakes: true);
+        Assert.Equal([(4, "odd"), (3, "lost"), (3, "lost")], Content.Current.Mistakes.All.Select(static mistake => (mistake.Line, mistake.Reason.Split(':')[0])));
+    }
+
+    // the effect fills a place of 400 x 400 at the upper left
+    private static SmallScreen Show(string effects, string more = "", bool mistakes = false) =>
+        new($"""<Box left="0" top="0" size="400"><Effect name="it" inset="0" />{more}</Box>""", mayFail: mistakes, files: [("effects.json", effects), ("art/fx/red.svg", Red)]);
+
+    // the middle of everything of one colour, in units
+    private static (float X, float Y)? Middle(SmallScreen screen, SKColor color)
+    {
+        using var picture = screen.Play.Picture(1080);
+        using var pixels = SKBitmap.FromImage(picture);
+        var found = SKRectI.Empty;
+        for (var y = 0; y < 600; y++)
+            for (var x = 0; x < 600; x++)
+                if (pixels.GetPixel(x, y) == color)
+                    found = found.IsEmpty ? SKRectI.Create(x, y, 1, 1) : SKRectI.Union(found, SKRectI.Create(x, y, 1, 1));
+        return found.IsEmpty ? null : ((found.Left + found.Right) / 2f, (found.Top + found.Bottom) / 2f);
+    }
+}
