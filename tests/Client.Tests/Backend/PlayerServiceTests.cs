@@ -179,7 +179,9 @@ public sealed class PlayerServiceTests : IDisposable
         DataManager.SetString(SaveTag.LastTime, $"{long.Parse(DataManager.GetString(SaveTag.LastTime)) - 1000}");
         Players.UpdateUserOnlineLastTime();
         backend.Run(backend.Api.LeaveClan());
-        Assert.Equal(["UpdateUserPublisherData", "leave"], server.Received.Select(static request => request.Call.Split('/')[^1]));
+        // calls may overtake each other
+        backend.Until(() => server.Received.Count > 1);
+        Assert.Equal(["UpdateUserPublisherData", "leave"], server.Received.Select(static request => request.Call.Split('/')[^1]).Order(StringComparer.Ordinal));
     }
 
     [Theory]
