@@ -73,6 +73,18 @@ public sealed class TestBed : IDisposable
 
     public void Tap(SKPoint at) => test.Tap(at);
 
+    /// <inheritdoc cref="TestGame.Tap(string)"/>
+    public void Tap(string name) => test.Tap(name);
+
+    /// <inheritdoc cref="TestGame.Type"/>
+    public void Type(string text) => test.Type(text);
+
+    /// <inheritdoc cref="TestGame.TextOf"/>
+    public string TextOf(string name) => test.TextOf(name);
+
+    /// <inheritdoc cref="TestGame.Save"/>
+    public void Save(string file) => test.Save(file);
+
     /// <summary>Writes everything and starts anew with the same folder.</summary>
     public DataFolder Reopen()
     {

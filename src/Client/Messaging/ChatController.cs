@@ -1,4 +1,8 @@
 namespace Duskhollow;
 
 /// <summary>Holds the connection to the chats.</summary>
-public sealed class ChatController : Component;
+public sealed class ChatController : Component
+{
+    /// <summary>Connects to the chats' server.</summary>
+    public Task Connect() => Task.CompletedTask;
+}

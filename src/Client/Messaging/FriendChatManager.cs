@@ -1,4 +1,10 @@
 namespace Duskhollow;
 
 /// <summary>Knows which friends have written.</summary>
-public sealed class FriendChatManager : Component;
+public sealed class FriendChatManager : Component
+{
+    /// <summary>Remembers the messages that the player hasn't read yet.</summary>
+    public void LoadFriendChat()
+    {
+    }
+}

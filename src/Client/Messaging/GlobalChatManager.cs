@@ -1,4 +1,15 @@
 namespace Duskhollow;
 
 /// <summary>The chat that a whole server shares.</summary>
-public sealed class GlobalChatManager : Component;
+public sealed class GlobalChatManager : Component
+{
+    /// <summary>Makes everything ready for a newly logged in player.</summary>
+    public void Initialize()
+    {
+    }
+
+    /// <summary>Counts what was written while the player was away.</summary>
+    public void GetNumberNewMessageInGlobalChatFirstTime()
+    {
+    }
+}

@@ -5,6 +5,9 @@ namespace Duskhollow;
 /// <summary>Counts what players do. Names and parameters alone: never give it anything secret.</summary>
 public interface IAnalytics
 {
+    /// <summary>Who plays; empty before the log-in.</summary>
+    string UserId { get; set; }
+
     void LogEvent(string name, IReadOnlyList<TrackingParameter> parameters);
 }
 
@@ -13,9 +16,11 @@ public sealed class LocalAnalytics(string path) : IAnalytics
 {
     private const long limit = 4 << 20;
 
+    public string UserId { get; set; } = "";
+
     public void LogEvent(string name, IReadOnlyList<TrackingParameter> parameters)
     {
-        var line = new StringBuilder($"{DateTime.UtcNow:yyyy-MM-ddTHH:mm:ssZ}\t{name}");
+        var line = new StringBuilder($"{DateTime.UtcNow:yyyy-MM-ddTHH:mm:ssZ}\t{UserId}\t{name}");
         foreach (var parameter in parameters)
             line.Append($"\t{parameter.ParameterName}={parameter}");
         var file = new FileInfo(path);

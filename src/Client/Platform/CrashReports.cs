@@ -3,7 +3,13 @@ namespace Duskhollow;
 /// <summary>Remembers what went wrong, for those who mend it.</summary>
 public interface ICrashReports
 {
+    /// <summary>Whose game it is; empty before the log-in.</summary>
+    string UserId { get; set; }
+
     void Report(Exception error);
+
+    /// <summary>Adds a line that may help to understand what follows.</summary>
+    void Note(string line);
 }
 
 /// <summary>Writes failures into a file of this profile.</summary>
@@ -13,10 +19,14 @@ public sealed class LocalCrashReports(string path) : ICrashReports
 
     private int written;
 
+    public string UserId { get; set; } = "";
+
+    public void Report(Exception error) => Note($"{error}\n");
+
     // a failure that comes back every frame must not fill the disk
-    public void Report(Exception error)
+    public void Note(string line)
     {
         if (Interlocked.Increment(ref written) <= most)
-            File.AppendAllText(path, $"{DateTime.UtcNow:yyyy-MM-ddTHH:mm:ssZ} {DeviceInfo.Version} {error}\n\n");
+            File.AppendAllText(path, $"{DateTime.UtcNow:yyyy-MM-ddTHH:mm:ssZ} {DeviceInfo.Version} {UserId} {line}\n");
     }
 }

@@ -6,6 +6,11 @@ public sealed class IAPManager : Singleton<IAPManager>
     /// <summary>There from the log-in on.</summary>
     public BaseIAPService? Service { get; private set; }
 
+    /// <summary>Opens the way to the store, once.</summary>
+    public void Init()
+    {
+    }
+
     /// <summary>Tells the store which products there are.</summary>
     public void InitProducts(IReadOnlyList<string> productIds) => Service?.InitializePurchasing(productIds);
 }

@@ -15,6 +15,8 @@ public sealed class TrackingTests : IDisposable
     {
         public List<string> Events { get; } = [];
 
+        public string UserId { get; set; } = "";
+
         public void LogEvent(string name, IReadOnlyList<TrackingParameter> parameters) =>
             Events.Add(string.Join(' ', [name, .. parameters.Select(parameter => $"{parameter.ParameterName}={parameter}")]));
     }

@@ -59,7 +59,7 @@ public static class FirstScene
         new PWFManager(), new InventoryManager(),
         new DatabaseController(), new ChatController(), new GlobalChatManager(), new FriendChatManager(), new ChatEmojiManager(), new ChatLogSystem(),
         new CalculateTextSize(), new ReportWorld(),
-        new CoupleController(), new ClanWorld(),
+        new FriendManager(), new CoupleController(), new ClanWorld(),
         new AdsManager(), new ShowRewardedVideoScript(), new EventIAPController(),
     ];
 }

@@ -40,6 +40,9 @@ public sealed partial class LoginSystem
             set => DataManager.SetInt(methodKey, (int)value);
         }
 
+        /// <summary>What the last log-in has told.</summary>
+        public PlayfabAuthFunction.LoginData loginData { get; set; } = new();
+
         public LoginStatus loginStatus
         {
             get => status;

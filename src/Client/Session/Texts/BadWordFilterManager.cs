@@ -7,4 +7,7 @@ public static class BadWordFilterManager
     public static void LoadLocalBadWordFilterSetting()
     {
     }
+
+    /// <summary>Whether a text holds one of them.</summary>
+    public static bool CheckBadWords(string input) => false;
 }

@@ -1,0 +1,171 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+/// <summary>The loading screen: reads everything that the game needs of the player's session, tries again when something fails, and opens the home screen.</summary>
+public sealed partial class SceneLoadingManager : Component
+{
+    private const string TAG = nameof(SceneLoadingManager);
+    private const string LOADING_TIMEOUT = "loading_timeout";
+
+    /// <summary>Failures that the player doesn't hear of.</summary>
+    private const int MaxSilentRetry = 3;
+
+    [FromTemplate] private Text _playerIdTxt = null!;
+    [FromTemplate] private LoadingThemeUIController _loadingThemeController = null!;
+    [FromTemplate] private string _globalAdSetting = "";
+    [FromTemplate] private string _vnAdSetting = "";
+    [FromTemplate] private string _thAdSetting = "";
+
+    private DataAdmin _dataAdmin = null!;
+    private PlayfabManager _playfabManager = null!;
+    private AssetsManager _assetsManager = null!;
+    private AddressableDownloadManager _remoteAssetDownloadManager = null!;
+
+    /// <summary>Whether the service's tables are read anew; otherwise the copies on this machine are good enough.</summary>
+    private bool _isUpdateGameData;
+
+    private int _nbRetry;
+    private ConfirmPopup? retryPopup;
+
+    private PlayfabApiService Api => _playfabManager.ApiService;
+
+    private PlayfabPlayerService Players => _playfabManager.PlayerService;
+
+    private TechnicalSetting Technical => _dataAdmin.clientSettingSystemData.setting.technicalSetting;
+
+    protected override void OnCreate()
+    {
+        var installer = GameInstaller.Instance;
+        _dataAdmin = installer.GetManager<DataAdmin>();
+        _playfabManager = installer.GetManager<PlayfabManager>();
+        _assetsManager = installer.GetManager<AssetsManager>();
+        _remoteAssetDownloadManager = installer.GetManager<AddressableDownloadManager>();
+        _playerIdTxt.Value = _dataAdmin.playerData.playerId;
+        SetupAds();
+        _isUpdateGameData = _dataAdmin.IsUpdateGameData();
+    }
+
+    protected override void OnFirstFrame()
+    {
+        GameInstaller.Instance.GetManager<GameManager>().SetCurrentScene(ScreenGame.Loading);
+        PlayFakeLoading();
+        _ = FriendManager.Instance.InitGetFriendData();
+        LoadAllAction();
+    }
+
+    private void SetupAds() => GameInstaller.Instance.GetManager<AdsManager>().Initialized(_dataAdmin.playerData.playerId, new AdSetting
+    {
+        ISAndroidId = DeviceInfo.BundleId switch
+        {
+            Deployment.MainEdition => _vnAdSetting,
+            Deployment.ThaiEdition => _thAdSetting,
+            _ => _globalAdSetting,
+        },
+    });
+
+    /// <summary>One attempt to read everything. What a late one still brings is kept, but no longer opens the home screen.</summary>
+    private async void LoadAllAction()
+    {
+        try
+        {
+            var session = GetServerDataAsync();
+            if (await Task.WhenAny(session, Game.Current.Main.Delay(TimeSpan.FromMilliseconds(Technical.timeoutLoadingSceneInMs))) != session)
+                throw new TimeoutException(LOADING_TIMEOUT);
+            await session;
+            if (this.Exists())
+                await LoadingCompleted();
+        }
+        catch (Exception failure)
+        {
+            if (this.Exists())
+                RetryGetGameData(failure.Message);
+        }
+    }
+
+    private async Task GetServerDataAsync()
+    {
+        await UpdateContent();
+        List<Task> first =
+        [
+            GetThemeDataAsync(), GetDailyLoginAsync(), GetWeeklyRoleGroup(), GetSkinCollection(), GetCatalogItems(), GetClientDataAsync(),
+            DownloadEventAssets("EventBigAssets"), DownloadEventAssets("EventSmallAssets"), DownloadEventAssets("EventIAPAssets"),
+            GetDataMonthlyCardAsync(), GetUserPublisherDataAsync(), GetSpinEndgame(),
+        ];
+        if (!_dataAdmin.loginSystemData.loginData.isUnlockedVoiceMode)
+            first.Add(GetSettingForQuestionToUnlockVoiceMode());
+        var second = Task.WhenAll(GetInventoryAsync(), GetAnnouncementDataAsync(), CheckReconnectMatchAsync());
+        await Task.WhenAll(first);
+        await second;
+    }
+
+    private async Task UpdateContent()
+    {
+        var changed = await _assetsManager.GetCatalogsHaveUpdate();
+        if (changed.Count == 0)
+            return;
+        await _assetsManager.UpdateCatalog(changed);
+        var remote = Platform.Current.RemoteAssets;
+        if (await remote.GetDownloadSize("Remote") > 0)
+            remote.Download("Remote");
+    }
+
+    /// <summary>Tries again by itself for a while, then asks the player.</summary>
+    private void RetryGetGameData(string reason)
+    {
+        if (retryPopup.Exists())
+            return;
+        _isUpdateGameData = true;
+        _nbRetry++;
+        EngineLog.Info($"retry get game data: {_nbRetry}");
+        if (_nbRetry <= MaxSilentRetry && reason != LOADING_TIMEOUT)
+        {
+            LoadAllAction();
+            return;
+        }
+
+        Log.Error(TAG, $"LoadAllAction: ex.Message={reason}\n{_dataAdmin.erroMsg}");
+        LoadPopupRetry($"{Utilities.GetLocalize("get_game_data_failed")}\n{Utilities.GetLocalize(reason)}\n{_dataAdmin.erroMsg}");
+    }
+
+    private async void LoadPopupRetry(string reason)
+    {
+        var popup = await _assetsManager.LoadSceneObject("ConfirmPopup", UtilityUI.canvasOverlayTf!);
+        retryPopup = popup.Get<ConfirmPopup>()!;
+        retryPopup.InitData(false, "NOTICE", reason.TrimEnd(), titleYes: Utilities.GetLocalize("OK"), isAllowTapOutBtn: false, callback_yes: () =>
+        {
+            // the popup is still fading, and mustn't keep the next failure from being told
+            retryPopup = null;
+            _nbRetry = 0;
+            LoadAllAction();
+        });
+    }
+
+    private async Task LoadingCompleted()
+    {
+        if (_isUpdateGameData && !isTitleDataIncomplete)
+        {
+            DataManager.SetInt(SaveTag.gameDataVersion, _dataAdmin.clientSettingSystemData.setting.gameDataVersion);
+            DataManager.SetString(SaveTag.gameVersion, DeviceInfo.Version);
+        }
+
+        var installer = GameInstaller.Instance;
+        installer.GetManager<FriendChatManager>().LoadFriendChat();
+        _ = installer.GetManager<ChatController>().Connect();
+        await installer.GetManager<PushNotificationManager>().Connect();
+        var newcomers = installer.GetManager<TrackingNewUser>();
+        newcomers.TrackNewUserEvent(TrackingEventName.Z_EXIT_LOADING);
+        var globalChat = installer.GetManager<GlobalChatManager>();
+        globalChat.Initialize();
+        globalChat.GetNumberNewMessageInGlobalChatFirstTime();
+        if (!this.Exists())
+            return;
+
+        StopFakeLoading();
+        IncreasePercent(98, 100, () =>
+        {
+            installer.GetManager<UserSupportController>().Hide();
+            installer.GetManager<SceneLoaderAsync>().LoadScene(Constant.SCENE_MENU, () => newcomers.TrackNewUserEvent(TrackingEventName.Z_FIRST_ENTER_MENU));
+        });
+    }
+}

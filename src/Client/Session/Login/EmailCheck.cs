@@ -1,0 +1,22 @@
+namespace Duskhollow;
+
+/// <summary>Looks at a written mail address before a code is sent there. Only the player knows whether an unusual address is a slip of the pen.</summary>
+internal static class EmailCheck
+{
+    /// <param name="accepted">Gets the address to use; isn't called for one that is none.</param>
+    public static void Run(PopupManager popupManager, string email, Action<string> accepted)
+    {
+        email = email.Trim();
+        if (!Utilities.IsEmailValid(email))
+        {
+            popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("EMAIL_EMPTY"), 2);
+            return;
+        }
+
+        var corrected = EmailCorrection.CorrectEmailIfNeeded(email);
+        if (corrected.Equals(email, StringComparison.OrdinalIgnoreCase))
+            accepted(corrected);
+        else
+            popupManager.ShowPopupGenericConfirm(Utilities.GetLocalizeParameter(Utilities.GetLocalize("EMAIL_CORRECTION"), corrected), () => accepted(corrected), "NOTICE", () => accepted(email));
+    }
+}

@@ -1,0 +1,50 @@
+namespace Duskhollow;
+
+/// <summary>The older way to choose a name and a gender. The log-in screen keeps it hidden.</summary>
+public sealed class InputLoginPanel : Component
+{
+    [FromTemplate] private Field inputName = null!;
+    [FromTemplate] private Button btnMale = null!;
+    [FromTemplate] private Button btnFemale = null!;
+    [FromTemplate] private SceneObject imgMaleSelected = null!;
+    [FromTemplate] private SceneObject imgFemaleSelected = null!;
+    [FromTemplate] private Button btnStart = null!;
+
+    private DataAdmin _dataAdmin = null!;
+    private GenderPlayer gender = GenderPlayer.Male;
+
+    /// <summary>Told whether the service has taken the profile.</summary>
+    public Action<bool>? OnCompleteCallback { get; set; }
+
+    protected override void OnCreate()
+    {
+        _dataAdmin = GameInstaller.Instance.GetManager<DataAdmin>();
+        btnMale.Clicked += () => Choose(GenderPlayer.Male);
+        btnFemale.Clicked += () => Choose(GenderPlayer.Female);
+        btnStart.Clicked += Begin;
+        Choose(gender);
+    }
+
+    protected override void OnActivated() => inputName.Value = _dataAdmin.playerData.displayName;
+
+    private void Choose(GenderPlayer chosen)
+    {
+        gender = chosen;
+        imgMaleSelected.SetActive(chosen == GenderPlayer.Male);
+        imgFemaleSelected.SetActive(chosen == GenderPlayer.Female);
+    }
+
+    private async void Begin()
+    {
+        if (PlayerName.Check(GameInstaller.Instance.GetManager<PopupManager>(), inputName.Value) is not { } name)
+            return;
+        btnStart.Interactable = false;
+        if (GlobalData.Get<SkinCollection>() is { } skins)
+            skins.gender = (GenderSkin)gender;
+        var taken = await _dataAdmin.UpdatePlayerProfile(name, gender);
+        if (!this.Exists())
+            return;
+        btnStart.Interactable = true;
+        OnCompleteCallback?.Invoke(taken);
+    }
+}

@@ -1,0 +1,92 @@
+namespace Duskhollow;
+
+/// <summary>Logs the player in and out: as the guest of this device, or by the ticket of an earlier log-in with a mail address.</summary>
+public sealed partial class LoginSystem : Component
+{
+    private DataAdmin dataAdmin = null!;
+    private PlayfabManager playfabManager = null!;
+
+    private Data State => dataAdmin.loginSystemData;
+
+    public void Setup(DataAdmin dataAdmin, PlayfabManager playfabManager)
+    {
+        this.dataAdmin = dataAdmin;
+        this.playfabManager = playfabManager;
+    }
+
+    /// <summary>Logs in as the guest of this device, who is made if there is none yet.</summary>
+    /// <param name="loadAction">Called as soon as there is an answer.</param>
+    public Task LoginAsGuest(Action? cbSuccess, Action? loadAction, Action? cbError) => LogIn(async () =>
+    {
+        var answer = await playfabManager.PlayerService.LoginWithCustomID(null, null);
+        loadAction?.Invoke();
+        return answer;
+    }, Data.LoginMethod.Guest, cbSuccess, cbError);
+
+    /// <summary>Logs in with the ticket that a log-in by mail has left on this device.</summary>
+    /// <param name="loadAction">Called when the service has let the player in.</param>
+    public Task LoginWithEmail(Action? cbSuccess, Action? loadAction, Action? cbError) => LogIn(async () =>
+    {
+        var response = await playfabManager.ApiService.RefreshAccessTokenForEmail();
+        if (response.HasError)
+            return null;
+        loadAction?.Invoke();
+        return response.result?.data;
+    }, Data.LoginMethod.Email, cbSuccess, cbError);
+
+    /// <summary>Makes a session out of a good answer to any kind of log-in.</summary>
+    public async Task BeginSession(LoginResult answer, Data.LoginMethod method)
+    {
+        dataAdmin.playerAccessToken = new PlayfabAccessToken(answer.VlmToken, playfabManager);
+        playfabManager.SetSocketHost(answer.Host);
+        State.loginData = await playfabManager.PlayerService.CreateLoginData(answer);
+        State.loginMethod = method;
+        State.loginStatus = Data.LoginStatus.LoggedIn;
+    }
+
+    /// <summary>Whether the service has let the player go. If not, they stay logged in.</summary>
+    public async Task<bool> Logout()
+    {
+        var response = await playfabManager.ApiService.Logout();
+        if (response.HasError)
+            return false;
+        SetStatusLogout();
+        this.PostEvent(new LogoutSignal());
+        return true;
+    }
+
+    /// <summary>The next start shows the ways to log in.</summary>
+    public void SetStatusLogout()
+    {
+        State.loginMethod = Data.LoginMethod.Unknown;
+        State.loginStatus = Data.LoginStatus.LoggedOut;
+    }
+
+    private async Task LogIn(Func<Task<LoginResult?>> ask, Data.LoginMethod method, Action? cbSuccess, Action? cbError)
+    {
+        UtilityUI.ShowLoadingWaiting(true);
+        try
+        {
+            if (await ask() is not { } answer)
+            {
+                cbError?.Invoke();
+                return;
+            }
+
+            await BeginSession(answer, method);
+        }
+        catch (Exception error)
+        {
+            // an answer that makes no session is as good as none
+            Log.Error(nameof(LoginSystem), $"log-in failed: {error.Message}");
+            cbError?.Invoke();
+            return;
+        }
+        finally
+        {
+            UtilityUI.ShowLoadingWaiting(false);
+        }
+
+        cbSuccess?.Invoke();
+    }
+}

@@ -1,0 +1,200 @@
+namespace Duskhollow;
+
+// From the log-in to the loading screen: is the village open, is this game new enough, has the player a name?
+public sealed partial class LoginUiController
+{
+    private bool isStopByServer;
+
+    private async void OnLoginCompleted()
+    {
+        try
+        {
+            await Enter();
+        }
+        catch (Exception error) when (this.Exists())
+        {
+            Log.Error(TAG, $"the way into the village ended: {error.Message}");
+            _popupManager.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"));
+            OnLoginFailed();
+        }
+    }
+
+    private async Task Enter()
+    {
+        _gameManager.SetCurrentScene(ScreenGame.LoginCompleted);
+        var playerId = _loginData.loginData.playerId;
+        var reports = Platform.Current.CrashReports;
+        reports.UserId = playerId;
+        reports.Note("Dev Test");
+        PostLoginCompletedEvent();
+
+        var known = await GetTitleSetting();
+        if (!this.Exists())
+            return;
+        if (!known)
+        {
+            // the player has been told why; they can try again
+            goLoading.SetActive(false);
+            SetLoginButtonsActive(true);
+            return;
+        }
+
+        if (isStopByServer)
+        {
+            goLoading.SetActive(false);
+            return;
+        }
+
+        Log.Info(TAG, "Login Completed");
+        Platform.Current.Analytics.UserId = playerId;
+        IAPManager.Instance.Init();
+        _ = GameInstaller.Instance.GetManager<VoiceServiceManager>().Initialize();
+        await ContinueToLoadingScene();
+        if (this.Exists())
+            goLoading.SetActive(false);
+    }
+
+    private void PostLoginCompletedEvent() =>
+        this.PostEvent(new OnLoginCompletedSignal(_loginData.loginData.playerId, DataManager.GetString(SaveTag.RegisteredEmail)));
+
+    /// <summary>Reads whether the village is open for this player and this game. False when that can't be read.</summary>
+    private async Task<bool> GetTitleSetting()
+    {
+        var answer = await _playfabManager.PlayerService.GetTitleData(["RemoteControl", "meta.ServerSetting", "asset_version_app"]);
+        if (answer is not { Count: > 0 })
+        {
+            Log.Error(TAG, "GetTitleData");
+            return false;
+        }
+
+        if (answer.TryGetValue("asset_version_app", out var versions))
+            GameInstaller.Instance.GetManager<AddressableDownloadManager>().UpdateAssetsVersionIfNeeded(versions);
+        if (Utilities.DeserializeObject<ServerSetingSystem>(answer.GetValueOrDefault("meta.ServerSetting")) is not { } setting)
+            return true;
+
+        if (!this.Exists())
+            return false;
+        if (setting.IsServerMaintaining)
+        {
+            if (setting.ListMainancePlayerId?.Contains(_loginData.loginData.playerId) != true)
+                await StopForMaintenance(setting);
+        }
+        else if (setting.ListServerVersionCode?.Contains(ServerSetingSystem.BuildCode) == false)
+        {
+            Log.Info(TAG, "isClientNeedUpdate");
+            _popupManager.ShowPopupClientUpdate(setting.GetLinkToStore(DeviceInfo.BundleId, "android"));
+            isStopByServer = true;
+        }
+
+        return true;
+    }
+
+    private async Task StopForMaintenance(ServerSetingSystem setting)
+    {
+        Log.Info(TAG, "isServerMaintaining=true");
+        isStopByServer = true;
+        _gameManager.maintainData.dictLinkGroupFB = setting.DictLinkGroupFBWithCountry;
+        var link = _gameManager.maintainData.GetMaintainUrl(DataAdmin.ServerCode) ?? "";
+        if (!await _popupManager.ShowMaintainPopup(link))
+            _popupManager.ShowPopupMaintaining(link);
+    }
+
+    private async Task ContinueToLoadingScene()
+    {
+        if (_loginData.loginData.isCompleteProfile)
+        {
+            Log.Info(TAG, "Profile Completed");
+            SaveCountryCodeFromLoginData();
+            if (_dataAdmin.playerData.displayName == "")
+                await _dataAdmin.UpdateDisplayNameIfEmpty(Utilities.RandomName());
+            GoToLoadingScene();
+            return;
+        }
+
+        Log.Info(TAG, "Profile not Completed");
+        SetLoadingUIActive(false);
+        goLoginButtons.Object.SetActive(false);
+        UtilityUI.ShowLoadingWaiting(true);
+        try
+        {
+            await SetCountryCode();
+        }
+        finally
+        {
+            UtilityUI.ShowLoadingWaiting(false);
+        }
+
+        if (!this.Exists())
+            return;
+        newUserInfoViewController.Object.SetActive(true);
+        TrackingService.LogEvent(TrackingEventName.CHOOSE_GENDER_EVENT);
+        if (IsNewUser)
+            return;
+        foreach (var step in lsEventFirstNewUser)
+            TrackingService.LogEvent(step);
+        lsEventFirstNewUser.Clear();
+        IsNewUser = true;
+    }
+
+    private async void OnNewPlayerReady(bool isSuccess)
+    {
+        if (!isSuccess)
+        {
+            SetLoadingUIActive(false);
+            SetLoginButtonsActive(true);
+            newUserInfoViewController.Object.SetActive(false);
+            return;
+        }
+
+        var steps = GameInstaller.Instance.GetManager<TrackingNewUser>();
+        foreach (var step in (string[])[TrackingEventName.Z_ENTER_SCREEN_GENDER, TrackingEventName.Z_FINISH_INPUT_INFO, TrackingEventName.Z_ENTER_LOADING])
+            steps.TrackNewUserEvent(step);
+        await UpdateLuckyCharmIfNeeded();
+        GoToLoadingScene();
+    }
+
+    private void GoToLoadingScene()
+    {
+        if (!this.Exists())
+            return;
+        _userSupportController.Hide();
+        _sceneLoaderAsync.LoadScene(Constant.SCENE_LOADING);
+    }
+
+    /// <summary>The service learns which server a new player wants to play on.</summary>
+    private async Task SetCountryCode()
+    {
+        var player = _dataAdmin.playerData;
+        var code = DataAdmin.ServerCode;
+        Log.Info(TAG, $"Server default Country Code: {player.CountryCode} / Device Country Code: {code}");
+        if (code == player.CountryCode)
+        {
+            Log.Info(TAG, "Dont need to set new Country Code");
+            return;
+        }
+
+        Log.Info(TAG, "Set new Country code for new user");
+        var response = await _playfabManager.ApiService.UpdateUserCountryCode(code);
+        if (response.HasError)
+            return;
+        SaveServer(code);
+        player.CountryCode = code;
+        if (_dataAdmin.playerAccessToken is { } token)
+            await token.RefreshToken();
+    }
+
+    /// <summary>Players meet the same people again, whatever machine they play on.</summary>
+    private void SaveCountryCodeFromLoginData() => SaveServer(_dataAdmin.playerData.CountryCode);
+
+    private static void SaveServer(string code)
+    {
+        DataManager.SetString(SaveTag.SERVER_CODE_MATCHING, code);
+        DataManager.SetString(SaveTag.SERVER_NAME_MATCHING, Utilities.GetServerName(code));
+    }
+
+    private Task UpdateLuckyCharmIfNeeded()
+    {
+        var charm = GameInstaller.Instance.GetManager<RemoteConfigManager>().GetValue<bool>("config_amulet_enable");
+        return _playfabManager.PlayerService.UpdateUserPublishData(new() { ["life_charm"] = charm ? "True" : "False" }, UserDataPermission.Public);
+    }
+}

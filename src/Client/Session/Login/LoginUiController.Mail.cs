@@ -1,0 +1,162 @@
+namespace Duskhollow;
+
+// Logging in with a code that comes by mail.
+public sealed partial class LoginUiController
+{
+    /// <summary>Seconds before a code can be sent again.</summary>
+    private const int DELAY_TIME_BEFORE_ALLOW_RESEND_CODE = 60;
+
+    private const float NoticeSeconds = 2;
+
+    [FromTemplate] private SceneObject objInputEmail = null!;
+    [FromTemplate] private Field inputEmail = null!;
+    [FromTemplate] private Button btnSendEmail = null!;
+    [FromTemplate] private Button btnCancelLoginWithEmail = null!;
+    [FromTemplate] private SceneObject objInputCode = null!;
+    [FromTemplate] private Field inputCode = null!;
+    [FromTemplate] private Text txtDesc = null!;
+    [FromTemplate] private Toggle toggleSaveLogin = null!;
+    [FromTemplate] private Button btnVerifyAndLogin = null!;
+    [FromTemplate] private Button btnBackToEmailPanel = null!;
+    [FromTemplate] private Button btnResendCode = null!;
+    [FromTemplate] private Text txtResendCode = null!;
+    [FromTemplate] private Button btnChatWithAdmin = null!;
+
+    private int numberTimeEnterWrongVerifyCode;
+
+    private void BindMailPanels()
+    {
+        btnSendEmail.Clicked += () => AskForCode(inputEmail.Value);
+        inputEmail.Submitted += AskForCode;
+        btnCancelLoginWithEmail.Clicked += CancelLoginWithEmail;
+        btnVerifyAndLogin.Clicked += () => _ = VerifyCodeAndLogin(inputCode.Value, inputEmail.Value);
+        inputCode.Submitted += code => _ = VerifyCodeAndLogin(code, inputEmail.Value);
+        btnBackToEmailPanel.Clicked += BackToEmailPanel;
+        btnResendCode.Clicked += () =>
+        {
+            _ = SendEmail(inputEmail.Value);
+            Start(ResendCode);
+        };
+        btnChatWithAdmin.Clicked += () =>
+            OutsideLink.Open(_dataAdmin.clientSettingSystemData.setting.communityLinkSetting.GetChatWithAdminLink(Utilities.Language.ToUpperInvariant()));
+        Game.Current.Keyboard.Listen(Key.Escape, this, GoBack);
+    }
+
+    private bool GoBack()
+    {
+        var back = objInputCode.Active ? btnBackToEmailPanel : btnCancelLoginWithEmail;
+        if (back is not { Usable: true, Object.Active: true })
+            return false;
+        back.Click();
+        return true;
+    }
+
+    private void StartLoginWithEmail()
+    {
+        SetLoginButtonsActive(false);
+        _gameManager.SetCurrentScene(ScreenGame.LoggingEmail);
+        objInputEmail.SetActive(true);
+        inputEmail.Focus();
+        NoteFirstRun("q_first_input_mail_new");
+    }
+
+    private void CancelLoginWithEmail()
+    {
+        inputEmail.Value = "";
+        objInputEmail.SetActive(false);
+        SetLoginButtonsActive(true);
+    }
+
+    private void BackToEmailPanel()
+    {
+        objInputCode.SetActive(false);
+        objInputEmail.SetActive(true);
+    }
+
+    /// <summary>Looks at the address, asks whether a probable slip of the pen should be put right, and sends the code.</summary>
+    private void AskForCode(string email) => EmailCheck.Run(_popupManager, email, address =>
+    {
+        inputEmail.Value = address;
+        _ = SendEmail(address);
+    });
+
+    private async Task SendEmail(string email)
+    {
+        _userSupportController.SetPlayerEmail(email);
+        NoteFirstRun("q_first_send_mail_new");
+        UtilityUI.ShowLoadingWaiting(true);
+        try
+        {
+            var response = await _playfabManager.ApiService.SendMailOTP(email);
+            if (response.HasError || !this.Exists())
+                return;
+        }
+        finally
+        {
+            UtilityUI.ShowLoadingWaiting(false);
+        }
+
+        objInputEmail.SetActive(false);
+        objInputCode.SetActive(true);
+        inputCode.Focus();
+        txtDesc.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("INPUT_VERIFY_CODE_DESC"), email);
+        NoteFirstRun("q_first_input_code_new");
+    }
+
+    private async Task ResendCode(Routine routine)
+    {
+        btnResendCode.Interactable = false;
+        for (var left = DELAY_TIME_BEFORE_ALLOW_RESEND_CODE; left >= 0; left--)
+        {
+            txtResendCode.Value = $"{left}s";
+            await routine.RealSeconds(1);
+        }
+
+        txtResendCode.Value = Utilities.GetLocalize("resend");
+        btnResendCode.Interactable = true;
+    }
+
+    private async Task VerifyCodeAndLogin(string code, string email)
+    {
+        if (code == "")
+        {
+            _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("VERIFY_CODE_EMPTY"), NoticeSeconds);
+            return;
+        }
+
+        UtilityUI.ShowLoadingWaiting(true);
+        try
+        {
+            var response = await _playfabManager.ApiService.VerifyCodeOTP(code, email);
+            if (!this.Exists())
+                return;
+            if (response.HasError || response.result?.data is not { } answer)
+            {
+                // once is a slip, twice needs help
+                btnChatWithAdmin.Object.SetActive(++numberTimeEnterWrongVerifyCode >= 2);
+                return;
+            }
+
+            await _dataAdmin.Object.Get<LoginSystem>()!.BeginSession(answer, LoginSystem.Data.LoginMethod.Email);
+        }
+        finally
+        {
+            UtilityUI.ShowLoadingWaiting(false);
+        }
+
+        if (toggleSaveLogin.Chosen)
+            DataManager.SetBool(SaveTag.AutoLoginEmail, true);
+        DataManager.SetString(SaveTag.RegisteredEmail, email);
+        goLoading.SetActive(true);
+        objInputCode.SetActive(false);
+        OnLoginCompleted();
+    }
+
+    private void ResetLoginEmailSetting()
+    {
+        inputEmail.Value = "";
+        inputCode.Value = "";
+        DataManager.SetBool(SaveTag.AutoLoginEmail, false);
+        DataManager.SetString(SaveTag.RegisteredEmail, "");
+    }
+}

@@ -1,0 +1,75 @@
+namespace Duskhollow;
+
+/// <summary>Where a new player chooses a name, a gender and the first clothes.</summary>
+public sealed class NewUserInfoViewController : Component
+{
+    [FromTemplate] private SceneObject goLoading = null!;
+    [FromTemplate] private Field ipUserName = null!;
+    [FromTemplate] private Button btnRandomUserName = null!;
+    [FromTemplate] private Button btnCompleted = null!;
+    [FromTemplate] private SimplifiedInventoryViewController simplifiedInventory = null!;
+
+    private DataAdmin _dataAdmin = null!;
+    private PopupManager _popupManager = null!;
+    private double timeSinceEnableInSeconds;
+
+    public delegate void OnCompletedDelegate(bool isSuccess);
+
+    /// <summary>Told when the service has taken the profile.</summary>
+    public OnCompletedDelegate? OnCompleteCallback { get; set; }
+
+    protected override void OnCreate()
+    {
+        _dataAdmin = GameInstaller.Instance.GetManager<DataAdmin>();
+        _popupManager = GameInstaller.Instance.GetManager<PopupManager>();
+        btnCompleted.Clicked += BtnCompleted_OnClicked;
+        ipUserName.Submitted += _ => btnCompleted.Click();
+        btnRandomUserName.Clicked += BtnRandomUserName_OnClicked;
+        ipUserName.Value = Utilities.RandomName();
+    }
+
+    protected override void OnActivated() => timeSinceEnableInSeconds = Game.Current.Real.Time;
+
+    private void BtnRandomUserName_OnClicked() => ipUserName.Value = Utilities.RandomName();
+
+    private async void BtnCompleted_OnClicked()
+    {
+        // Return may press it while the first answer is on its way
+        if (!btnCompleted.Interactable)
+            return;
+        btnCompleted.Interactable = false;
+        try
+        {
+            if (PlayerName.Check(_popupManager, ipUserName.Value) is not { } name)
+                return;
+            goLoading.SetActive(true);
+            var error = await _dataAdmin.UpdatePlayerProfile(name, simplifiedInventory.GetCurrentGender(), simplifiedInventory.GetFemaleSkins(), simplifiedInventory.GetMaleSkins());
+            if (!this.Exists())
+                return;
+            if (error == "")
+            {
+                TrackTimeInView();
+                OnCompleteCallback?.Invoke(true);
+                return;
+            }
+
+            _popupManager.ShowPopupGenericError($"{Utilities.GetLocalize(error)} ({error})");
+        }
+        finally
+        {
+            if (this.Exists())
+            {
+                goLoading.SetActive(false);
+                btnCompleted.Interactable = true;
+            }
+        }
+    }
+
+    private void TrackTimeInView()
+    {
+        var seconds = (int)(Game.Current.Real.Time - timeSinceEnableInSeconds);
+        var groups = _dataAdmin.clientSettingSystemData.setting.defaultSkinsConfig.dictTrackingGroupSetting;
+        var group = groups.FirstOrDefault(group => group.Value.Holds(seconds)).Key ?? "1";
+        TrackingService.LogEvent(TrackingNewUserDefaultSkinsEventName.NEW_USER_INFO_VIEW_GROUP_EVENT + group);
+    }
+}
