@@ -1,15 +1,14 @@
 namespace Duskhollow.Engine;
 
-/// <summary>Something that sounds: plays one clip after the other, or whatever a callback feeds it.</summary>
+/// <summary>Something that sounds: plays one clip after the other, or whatever a callback feeds it. What it played before always fades out, however shortly, so nothing clicks.</summary>
 public sealed class AudioSource
 {
-    private const int FadeFrames = 256;
+    // frames in which a sound that is cut off fades out: too short to be heard
+    private const int Cut = 240;
 
     private readonly Lock door = new();
-    private SoundReader? reader;
-    private Action<Span<float>>? feed;
-    private int channels = 2;
-    private float heard;
+    private Voice? playing;
+    private Voice? leaving;
     private float[] block = [];
 
     /// <summary>What it plays, or played last.</summary>
@@ -28,44 +27,26 @@ public sealed class AudioSource
         get
         {
             lock (door)
-                return reader is not null || feed is not null;
+                return playing is not null;
         }
     }
 
     /// <summary>Plays its clip from the start.</summary>
-    public void Play()
+    /// <param name="fade">Seconds in which it comes up while the last one goes.</param>
+    public void Play(float fade = 0)
     {
-        if (Clip is not { } clip)
-            return;
-        var fresh = new SoundReader(clip, Loop);
-        lock (door)
-        {
-            reader = fresh;
-            feed = null;
-            channels = clip.Channels;
-            heard = Volume;
-        }
+        if (Clip is { } clip)
+            Begin(new Voice(new SoundReader(clip, Loop), null, clip.Channels), fade);
     }
 
     /// <summary>Plays what a callback writes, on the audio thread: samples of one channel, 48,000 a second.</summary>
-    public void Play(Action<Span<float>> samples)
-    {
-        lock (door)
-        {
-            reader = null;
-            feed = samples;
-            channels = 1;
-            heard = Volume;
-        }
-    }
+    public void Play(Action<Span<float>> samples) => Begin(new Voice(null, samples, 1), 0);
 
-    public void Stop()
+    /// <param name="fade">Seconds in which it fades out.</param>
+    public void Stop(float fade = 0)
     {
         lock (door)
-        {
-            reader = null;
-            feed = null;
-        }
+            Leave(fade);
     }
 
     /// <summary>Adds its next samples to a block with left and right in turn.</summary>
@@ -73,28 +54,43 @@ public sealed class AudioSource
     {
         lock (door)
         {
-            if (reader is null && feed is null)
+            if (playing is null && leaving is null)
                 return;
-            var wanted = into.Length / 2 * channels;
-            if (block.Length < wanted)
-                block = new float[wanted];
-            var own = block.AsSpan(0, wanted);
-            var got = wanted;
-            if (reader is not null)
-                got = reader.Read(own);
-            else
-                feed!(own);
-            // the volume glides, or every change would click
-            var target = Mute ? 0 : Volume;
-            for (var frame = 0; frame < got / channels; frame++)
-            {
-                heard += (target - heard) / FadeFrames;
-                into[frame * 2] += own[frame * channels] * heard;
-                into[frame * 2 + 1] += own[frame * channels + channels - 1] * heard;
-            }
-
-            if (got < wanted)
-                reader = null;
+            if (block.Length < into.Length)
+                block = new float[into.Length];
+            var volume = Mute ? 0 : Volume;
+            if (leaving?.Mix(into, block, volume) == false)
+                leaving = null;
+            if (playing?.Mix(into, block, volume) == false)
+                playing = null;
         }
     }
+
+    /// <summary>Forgets what it plays, at once.</summary>
+    internal void Drop()
+    {
+        lock (door)
+            playing = leaving = null;
+    }
+
+    private void Begin(Voice voice, float fade)
+    {
+        voice.Begin(Mute ? 0 : Volume, Frames(fade));
+        lock (door)
+        {
+            Leave(fade);
+            playing = voice;
+        }
+    }
+
+    private void Leave(float fade)
+    {
+        if (playing is null)
+            return;
+        playing.End(Math.Max(Cut, Frames(fade)));
+        leaving = playing;
+        playing = null;
+    }
+
+    private static int Frames(float seconds) => (int)MathF.Round(seconds * Mixer.Rate);
 }

@@ -8,12 +8,7 @@ public sealed unsafe class Microphone : IDisposable
 {
     private readonly SDL_AudioStream* stream;
 
-    public Microphone()
-    {
-        var format = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 1, freq = Mixer.Rate };
-        if (SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
-            stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_RECORDING, &format, null, 0);
-    }
+    public Microphone() => stream = AudioDevice.Open(SDL_AUDIO_DEVICE_DEFAULT_RECORDING, 1);
 
     public bool IsThere => stream is not null;
 

@@ -31,7 +31,17 @@ public sealed class Mixer
         block.Clear();
         lock (door)
             foreach (var source in sources)
-                source.Mix(block);
+                try
+                {
+                    source.Mix(block);
+                }
+                catch (Exception error)
+                {
+                    // one that can't go on must not silence the others
+                    source.Drop();
+                    EngineLog.Exception(error);
+                }
+
         // louder than loud would crackle
         for (var i = 0; i < block.Length; i++)
             block[i] = MathF.Abs(block[i]) <= 0.8f ? block[i] : MathF.CopySign(0.8f + 0.2f * MathF.Tanh((MathF.Abs(block[i]) - 0.8f) * 5), block[i]);

@@ -8,7 +8,9 @@ namespace Duskhollow.Engine;
 public sealed unsafe class Speaker : IDisposable
 {
     private const int BlockFrames = 480;
-    private const int AheadFrames = BlockFrames * 6;
+
+    // enough for a busy moment of the machine, and not enough to hear that a tap sounds late
+    private const int AheadFrames = BlockFrames * 4;
 
     private readonly Mixer mixer;
     private readonly SDL_AudioStream* stream;
@@ -18,9 +20,7 @@ public sealed unsafe class Speaker : IDisposable
     public Speaker(Mixer mixer)
     {
         this.mixer = mixer;
-        var format = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = Mixer.Rate };
-        if (SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
-            stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, null, 0);
+        stream = AudioDevice.Open(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, 2);
         if (stream is not null)
             SDL_ResumeAudioStreamDevice(stream);
         thread = new Thread(Run) { IsBackground = true, Name = "Sound", Priority = ThreadPriority.AboveNormal };

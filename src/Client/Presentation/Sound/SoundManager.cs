@@ -8,6 +8,7 @@ public sealed class SoundManager : Component
     private const float SFX_NORMAL_VOLUME = 0.3f;
     private const float MUSIC_VOLUME = 0.25f;
     private const int SourceCount = 12;
+    private const float MUSIC_FADE = 0.8f;
 
     private static readonly string[] loud = ["throw_fire", "medium_revive", "bat_fly"];
 
@@ -94,7 +95,7 @@ public sealed class SoundManager : Component
             PlayMusic(clip);
     }
 
-    public void StopBgMusic() => audioSourceBG1.Stop();
+    public void StopBgMusic() => audioSourceBG1.Stop(MUSIC_FADE);
 
     /// <summary>A theme brings another clip for a sound that there is.</summary>
     public void ApplyThemeSound(string id, SoundFile? clip)
@@ -116,16 +117,20 @@ public sealed class SoundManager : Component
         var mixer = Game.Current.Mixer;
         audioSources = [.. Enumerable.Range(0, SourceCount).Select(_ => mixer.Add())];
         audioSourceBG1 = mixer.Add();
+        Game.Current.EffectSounds += PlayEffectSound;
         _isSoundEnable = DataManager.GetBool(SaveTag.SOUND_SETTING, true);
         _isMusicEnable = DataManager.GetBool(SaveTag.MUSIC_SETTING, true);
     }
 
     protected override void OnDestroyed()
     {
+        Game.Current.EffectSounds -= PlayEffectSound;
         foreach (var source in audioSources)
             Game.Current.Mixer.Remove(source);
         Game.Current.Mixer.Remove(audioSourceBG1);
     }
+
+    private void PlayEffectSound(string name) => PlaySound(name);
 
     private void PlayMusic(SoundFile clip)
     {
@@ -134,7 +139,7 @@ public sealed class SoundManager : Component
         audioSourceBG1.Clip = clip;
         audioSourceBG1.Volume = MUSIC_VOLUME;
         audioSourceBG1.Loop = true;
-        audioSourceBG1.Play();
+        audioSourceBG1.Play(MUSIC_FADE);
     }
 
     private static async Task<IReadOnlyList<(string Name, SoundFile Clip)>> Load(Func<string, bool> wanted)

@@ -1,0 +1,34 @@
+using System.Runtime.InteropServices;
+using SDL;
+using static SDL.SDL3;
+
+namespace Duskhollow.Engine;
+
+/// <summary>Opens loudspeakers and microphones.</summary>
+internal static unsafe class AudioDevice
+{
+    private static readonly Lazy<bool> ready = new(static () =>
+    {
+        HushAlsa();
+        return SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+    });
+
+    /// <summary>A stream to or from a device, in float samples; null where there is none.</summary>
+    public static SDL_AudioStream* Open(SDL_AudioDeviceID device, int channels)
+    {
+        var format = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = channels, freq = Mixer.Rate };
+        return ready.Value ? SDL_OpenAudioDeviceStream(device, &format, null, 0) : null;
+    }
+
+    // on a machine without a sound card this library tells so on the console, in twenty lines
+    private static void HushAlsa()
+    {
+        if (OperatingSystem.IsLinux() && NativeLibrary.TryLoad("libasound.so.2", out var library) && NativeLibrary.TryGetExport(library, "snd_lib_error_set_handler", out var set))
+            ((delegate* unmanaged<delegate* unmanaged<byte*, int, byte*, int, byte*, void>, int>)set)(&Ignore);
+    }
+
+    [UnmanagedCallersOnly]
+    private static void Ignore(byte* file, int line, byte* function, int error, byte* format)
+    {
+    }
+}
