@@ -1,0 +1,224 @@
+using Microsoft.AspNetCore.Http.Connections;
+using Microsoft.AspNetCore.SignalR.Client;
+using Microsoft.Extensions.DependencyInjection;
+
+namespace Duskhollow;
+
+/// <summary>The connection to the server of a match. It comes back by itself after a drop, and tries the backup hosts when the first one can't be reached. Everything it tells arrives on the game's thread.</summary>
+public sealed class HubService(string hostUrl, IJwtProvider jwtProvider, ProxyHostSetting proxyHostSetting, HubTechnicalSetting hubTechnicalSetting, Action<int> onSwitchToProxy)
+{
+    private const string TAG = nameof(HubService);
+    private const int CheckInterval = 1000;
+
+    private readonly Dictionary<string, (Type Type, Action<object?> Callback)> _dictSubEvent = [];
+    private HubConnection? _hub;
+    private string _proxyUrl = "";
+    private int _proxyIndex = -1;
+    private bool wanted;
+
+    public event Action? OnRTConnected;
+
+    public event Action? OnRTReconnecting;
+
+    public event Action? OnRTReconnect;
+
+    public event Action? OnRTClosed;
+
+    /// <summary>No host could be reached, or the connection was lost for good.</summary>
+    public event Action<string>? OnRTError;
+
+    /// <summary>The host, without anything that is secret.</summary>
+    public string Host => _proxyUrl != "" ? _proxyUrl : Uri.TryCreate(hostUrl, UriKind.Absolute, out var uri) ? uri.Host : "?";
+
+    public bool IsConnected() => _hub?.State == HubConnectionState.Connected;
+
+    /// <summary>Connects, if need be through the backup hosts. What comes of it is told by the events.</summary>
+    public Task Connect(bool isTrySwitchToProxy)
+    {
+        wanted = true;
+        return TryHost(isTrySwitchToProxy);
+    }
+
+    /// <summary>Closes the connection, and gives up all that is still being tried.</summary>
+    public Task Disconnect()
+    {
+        wanted = false;
+        return CloseHub();
+    }
+
+    /// <summary>Calls back with each message of a name, also after reconnections and on other hosts.</summary>
+    public void SubscribeEvent<T>(string methodName, Action<T> handler)
+    {
+        if (!_dictSubEvent.TryAdd(methodName, (typeof(T), value => handler((T)value!))))
+        {
+            Log.Error(TAG, "Already Subcribe Event " + methodName);
+            return;
+        }
+
+        if (_hub is not null)
+            Bind(_hub, methodName);
+    }
+
+    public Task SendRealTimeRequest(ClientOpCode clientOpCode, Dictionary<string, object?> data) => Send("OnPacketDict", clientOpCode, data);
+
+    public Task SendRealTimeRequest(ClientOpCode clientOpCode, int data) => Send("OnPacketInt", clientOpCode, data);
+
+    public Task SendRealTimeRequest(ClientOpCode clientOpCode, string data) => Send("OnPacketString", clientOpCode, data);
+
+    private async Task TryHost(bool isTrySwitchToProxy)
+    {
+        var attempt = ConnectInternal();
+        try
+        {
+            await TaskTool.WaitUntil(() => IsConnected() || attempt.IsCompleted, hubTechnicalSetting.connectTimeoutInMs, CheckInterval);
+        }
+        catch (Exception error)
+        {
+            Log.Exception(TAG, error);
+        }
+
+        if (!wanted)
+            return;
+        if (IsConnected())
+        {
+            if (_proxyUrl == "")
+                return;
+            TrackingService.LogEvent("change_proxy_success");
+            onSwitchToProxy(_proxyIndex);
+            return;
+        }
+
+        if (isTrySwitchToProxy)
+            TrackingService.LogEvent("change_proxy_failed");
+        _ = RetryConnectWithProxyHost();
+    }
+
+    private async Task CloseHub()
+    {
+        if (_hub is not { } hub)
+            return;
+        _hub = null;
+        await hub.DisposeAsync();
+        Log.Info(TAG, $"Disconnect host={Host}");
+    }
+
+    private async Task Send(string method, ClientOpCode clientOpCode, object data)
+    {
+        if (_hub is { State: HubConnectionState.Connected } hub)
+            await hub.SendAsync(method, clientOpCode, data);
+    }
+
+    private async Task ConnectInternal()
+    {
+        var main = Game.Current.Main;
+        if (await jwtProvider.GetJwtToken() is not { } token)
+        {
+            Fail("Failed to obtain accessToken from provider");
+            return;
+        }
+
+        var address = (_proxyUrl == "" ? hostUrl : "https://" + _proxyUrl) + "?accessToken=" + Uri.EscapeDataString(token);
+        var hub = new HubConnectionBuilder()
+            .WithUrl(address, http =>
+            {
+                http.Transports = HttpTransportType.WebSockets;
+                if (Uri.TryCreate(hostUrl, UriKind.Absolute, out var primary))
+                    http.Headers["x-vlm-server-target"] = primary.Host;
+            })
+            .AddMessagePackProtocol(static protocol => protocol.SerializerOptions = PacketSerializer.Options)
+            .WithAutomaticReconnect(new CustomRetryPolicy(hubTechnicalSetting.reconnectMaxRetry, TimeSpan.FromMilliseconds(hubTechnicalSetting.reconnectRetryDelayInMs)))
+            .Build();
+        hub.KeepAliveInterval = TimeSpan.FromMilliseconds(hubTechnicalSetting.pingIntervalInMs);
+        hub.ServerTimeout = TimeSpan.FromMilliseconds(Math.Max(hubTechnicalSetting.pingTimeoutIntervalInMs, hubTechnicalSetting.pingIntervalInMs * 2));
+        hub.HandshakeTimeout = TimeSpan.FromMilliseconds(hubTechnicalSetting.connectTimeoutInMs);
+        hub.Reconnecting += _ => Tell(hub, "OnReconnecting", () => OnRTReconnecting?.Invoke());
+        hub.Reconnected += _ => Tell(hub, "OnReconnected", () => OnRTReconnect?.Invoke());
+        hub.Closed += error => Tell(hub, "OnClosed", () =>
+        {
+            // with an error it has tried to come back, and has given up
+            if (error is null)
+                OnRTClosed?.Invoke();
+            else
+                OnRTError?.Invoke(Utilities.GetLocalize("GAMEPLAY_RETRY_CONNECT_FAILED"));
+        });
+        foreach (var method in _dictSubEvent.Keys)
+            Bind(hub, method);
+        if (!wanted)
+        {
+            await hub.DisposeAsync();
+            return;
+        }
+
+        _hub = hub;
+        try
+        {
+            await hub.StartAsync();
+            if (_hub == hub)
+                await Tell(hub, "OnConnected", () => OnRTConnected?.Invoke());
+        }
+        catch (Exception error)
+        {
+            if (_hub == hub)
+                main.Post(() => Fail(error.GetType().Name));
+        }
+
+        Task Tell(HubConnection from, string what, Action raise)
+        {
+            // a connection that was given up has nothing more to say
+            main.Post(() =>
+            {
+                if (_hub != from)
+                    return;
+                Log.Info(TAG, $"{what} host={Host}");
+                raise();
+            });
+            return Task.CompletedTask;
+        }
+    }
+
+    private void Bind(HubConnection hub, string methodName)
+    {
+        var main = Game.Current.Main;
+        var (type, callback) = _dictSubEvent[methodName];
+        hub.On(methodName, [type], arguments =>
+        {
+            main.Post(() =>
+            {
+                if (_hub == hub)
+                    callback(arguments[0]);
+            });
+            return Task.CompletedTask;
+        });
+    }
+
+    // a failure only means that the next host is tried: the last one tells it
+    private static void Fail(string error) => Log.Info(TAG, "OnError: " + error);
+
+    private async Task RetryConnectWithProxyHost()
+    {
+        if (IsConnected())
+            return;
+        await CloseHub();
+        if (!wanted)
+            return;
+        var hosts = proxyHostSetting.GetListProxyHost();
+        var next = _proxyUrl == "" ? 0 : hosts.IndexOf(_proxyUrl) + 1;
+        if (next >= hosts.Count)
+        {
+            if (hosts.Count == 0)
+                Log.Warning(TAG, "RetryConnectWithProxyHost: No Backup Host for Gameplay");
+            OnRTError?.Invoke(Utilities.GetLocalize("GAMEPLAY_RETRY_CONNECT_FAILED"));
+            return;
+        }
+
+        _proxyUrl = hosts[next];
+        _proxyIndex = next;
+        await TryHost(true);
+    }
+
+    /// <summary>So many tries after a drop, each some time after the last.</summary>
+    private sealed class CustomRetryPolicy(int retryMaxCount, TimeSpan delayBeforeRetry) : IRetryPolicy
+    {
+        public TimeSpan? NextRetryDelay(RetryContext retryContext) => retryContext.PreviousRetryCount >= retryMaxCount ? null : delayBeforeRetry;
+    }
+}

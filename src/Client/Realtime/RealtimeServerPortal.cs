@@ -1,0 +1,269 @@
+namespace Duskhollow;
+
+/// <summary>The link of a match: hands each packet on once, one a step, and fetches what was missed.</summary>
+public sealed partial class RealtimeServerPortal : Component
+{
+    private const string TAG = nameof(RealtimeServerPortal);
+    private const int RewardPatience = 10000;
+    private const float IdleSeconds = 0.5f;
+    private const float CatchUpSpeed = 2;
+    private const int UsualFetchSize = 20;
+
+    /// <summary>After so many seconds without an answer missed packets are asked for again.</summary>
+    private const float FetchPatience = 10;
+
+    private static readonly Dictionary<string, Action<IMatchReceiver, object>> handlers = new()
+    {
+        [EventName.UPDATE_PUBLIC_DATA] = static (to, data) => to.ServerUpdatePublicChannelPatch((PublicData)data),
+        [EventName.UPDATE_PRIVATE_DATA] = static (to, data) => to.ServerUpdatePlayerPrivatePatch((PrivateData)data),
+        [EventName.UPDATE_ZAZOVUDA_DATA] = static (to, data) => to.UpdateZazovudaChannelPatch((ZazovudaData)data),
+        [EventName.UPDATE_HELL_DATA] = static (to, data) => to.UpdateHellChannelPatch((HellData)data),
+        [EventName.UPDATE_JAIL_DATA] = static (to, data) => to.UpdateInJailChannelPatch((InJailData)data),
+        [EventName.UPDATE_BED_DATA] = static (to, data) => to.UpdateInBedChannelPatch((InBedData)data),
+        [EventName.UPDATE_CUPID_DATA] = static (to, data) => to.UpdateCupidChannelPatch((CupidData)data),
+        [EventName.UPDATE_VAMPIRE_DATA] = static (to, data) => to.UpdateVampireChannelPatch((VampireData)data),
+        [EventName.UPDATED_LITTLE_GIRL_DATA] = static (to, data) => to.UpdateLittleGirlChannelPatch((LittleGirlData)data),
+        [EventName.UPDATE_BOMBER_DATA] = static (to, data) => to.UpdateBomberChannelPatch((BomberData)data),
+        [EventName.UPDATE_REAPER_DATA] = static (to, data) => to.UpdateReaperChannelPatch((ReaperData)data),
+        [EventName.SEER_TRUE_SIGN_RESULT] = static (to, data) => to.ResponseAbilitySeerTrueSign((SeerTrueSignData)data),
+        [EventName.SEER_TRUE_SENSE_RESULT] = static (to, data) => to.ResponseAbilityAuraSeerTrueSense((SeerTrueSenseData)data),
+        [EventName.DETECTIVE_INVESTIGATION_RESULT] = static (to, data) => to.ResponseAbilityDetective((DetectiveInvestigateData)data),
+        [EventName.INSPECTOR_INVESTIGATION_RESULT] = static (to, data) => to.ResponseAbilityInspector((DetectiveInvestigateData)data),
+        [EventName.BEAST_TAMER_CAST_RESULT] = static (to, data) => to.ResponseAbilityBeastTamer((BeastTamerCastData)data),
+        [EventName.ZAZOVUDA_SHAMAN_TARGET] = static (to, data) => to.ResponseZazovudaShaman((int)data),
+        [EventName.SANTA_CLAUS_DATA] = static (to, data) => to.ResponseAbilitySantaClausSendGift((SantaClausData)data),
+        [EventName.SHOW_EMOJI] = static (to, data) => to.ResponseEmoji((EmojiData)data),
+        [EventName.SHOW_MESSAGE] = static (to, data) => to.ResponseChatMessage((InGameChatMessageData)data),
+        [EventName.THROW_ITEM] = static (to, data) => to.ResponseThrowStuff((ThrowItemData)data),
+        [EventName.MATCH_REWARD_DATA] = static (to, data) => to.OnMatchReward((PlayerMatchReward)data),
+        [EventName.SERVER_SEND_MESSAGE] = static (to, data) => to.ResponseServerSendMessage((StageEvent)data),
+        [EventName.PONG] = static (to, data) => to.OnInfoPong((PongInfo)data),
+        [EventName.HERO_JOINING] = static (to, data) => to.OnHeroJoining((HeroJoiningData)data),
+    };
+
+    private readonly Queue<PacketSentToPlayer> _queueConsumingPacket = [];
+    private readonly Queue<PacketSentToPlayer> _queuePendingPacket = [];
+    private readonly HashSet<int> _dictConsumedPacket = [];
+    private HubService? _hubService;
+    private HubManager? _hubManager;
+    private GameplayTechnicalSetting _gameplayTechSetting = new();
+    private bool _hasReceivedMatchRewardData;
+    private int _latestConsumedPacketId;
+    private int _latestReconnectPacketId;
+    private double fetchedAt;
+
+    /// <summary>Who gets the packets.</summary>
+    public IMatchReceiver? Receiver { get; set; }
+
+    /// <summary>Whether there is no connection, not even one that is down for the moment.</summary>
+    public bool IsHubServiceTerminated => _hubService is null;
+
+    /// <summary>Whether missed packets are being fetched; new ones wait meanwhile.</summary>
+    public bool IsProcessingReconnectPackets { get; private set; }
+
+    private int FetchSize => _gameplayTechSetting.reconnectFetchSize < 1 ? UsualFetchSize : _gameplayTechSetting.reconnectFetchSize;
+
+    /// <summary>Opens the link of a match.</summary>
+    public async Task Connect(string accessToken, string hostUrl, HubManager hubManager, TechnicalSetting technicalSetting)
+    {
+        _hubManager = hubManager;
+        _gameplayTechSetting = technicalSetting.gameplay;
+        var token = new ConstJwtProvider(accessToken);
+        if (token.IsJwtExpired())
+        {
+            OnRTError("TOKEN_EXPIRED");
+            return;
+        }
+
+        var hub = new HubService(hostUrl, token, technicalSetting.proxyHostSetting, _gameplayTechSetting.hub, index => this.PostEvent(new SwitchToProxySignal(index)));
+        hub.OnRTConnected += () => Receiver?.OnRealtimeConnected();
+        hub.OnRTReconnecting += () => Receiver?.OnRealtimeReconnecting();
+        hub.OnRTReconnect += () => Receiver?.OnRealtimeReconnected();
+        hub.OnRTClosed += OnRTClosed;
+        hub.OnRTError += OnRTError;
+        _hubService = hub;
+        await hubManager.AddHub(hub);
+        hub.SubscribeEvent<int>("BeforeDestroy", OnServerSendBeforeDestroy);
+        hub.SubscribeEvent<PacketSentToPlayer?>(EventName.FETCH_PACKETS_DATA, OnReconnectFetchMessage);
+        foreach (var channel in handlers.Keys)
+            hub.SubscribeEvent<PacketSentToPlayer?>(channel, EnqueueDirectPacket);
+        _hasReceivedMatchRewardData = false;
+        Receiver?.OnRealtimeBeginConnect();
+        await hub.Connect(false);
+    }
+
+    /// <summary>Closes the link.</summary>
+    /// <param name="isEndGame">The reward is still waited for, for some seconds.</param>
+    public async Task Disconnect(bool isEndGame)
+    {
+        Receiver?.OnRealtimeConnectionClosing();
+        if (_hubService is not { } hub)
+        {
+            const string missing = "Disconnect: called when _hubService == null";
+            Log.Error(TAG, missing);
+            Receiver?.OnRealtimeConnectionClosed(missing);
+            return;
+        }
+
+        if (isEndGame)
+            await TaskTool.WaitUntil(() => _hasReceivedMatchRewardData, RewardPatience);
+        await hub.Disconnect();
+        if (_hubService == hub)
+            OnRTClosed();
+    }
+
+    public Task SendRealTimeRequest(ClientOpCode clientOpCode, Dictionary<string, object?> data) => _hubService?.SendRealTimeRequest(clientOpCode, data) ?? Lost(clientOpCode);
+
+    public Task SendRealTimeRequest(ClientOpCode clientOpCode, int data) => _hubService?.SendRealTimeRequest(clientOpCode, data) ?? Lost(clientOpCode);
+
+    public Task SendRealTimeRequest(ClientOpCode clientOpCode, string data) => _hubService?.SendRealTimeRequest(clientOpCode, data) ?? Lost(clientOpCode);
+
+    /// <summary>Asks for the whole match so far.</summary>
+    public void StartRecoverPacketProcessAfterConnectionFirstEstablish() => SendFetchRecoveryPacket(0, "OnConnectionFirstEstablished");
+
+    /// <summary>Asks for what came while the link was down.</summary>
+    public void StartRecoverPacketProcessAfterReconnected() => SendFetchRecoveryPacket(_latestConsumedPacketId, "OnReconnected");
+
+    /// <summary>Takes a packet as it comes.</summary>
+    internal void EnqueueDirectPacket(PacketSentToPlayer? packet)
+    {
+        if (packet is null)
+            Log.Error(TAG, "EnqueueDirectPacket: trying to enqueue null packet!");
+        else
+            (IsProcessingReconnectPackets ? _queuePendingPacket : _queueConsumingPacket).Enqueue(packet);
+    }
+
+    /// <summary>Takes a page of missed packets; they go before all new ones.</summary>
+    internal void OnReconnectFetchMessage(PacketSentToPlayer? envelope)
+    {
+        if (!IsProcessingReconnectPackets)
+            return;
+        Game.Current.Clock.Scale = CatchUpSpeed;
+        var page = (envelope?.packet as List<PacketSentToPlayer>)?.Where(static packet => packet is not null).ToList() ?? [];
+        foreach (var packet in page)
+        {
+            _queueConsumingPacket.Enqueue(packet);
+            _latestReconnectPacketId = packet.packetId;
+        }
+
+        if (page.Count >= FetchSize)
+        {
+            SendFetchRecoveryPacket(_latestReconnectPacketId, "FetchMorePage");
+            return;
+        }
+
+        EndRecovery();
+        Receiver?.OnRecoverPacketProcessCompleted();
+    }
+
+    protected override void OnCreate() => Start(async routine =>
+    {
+        while (true)
+        {
+            if (!IsProcessingReconnectPackets)
+                while (_queuePendingPacket.TryDequeue(out var waiting))
+                    _queueConsumingPacket.Enqueue(waiting);
+            if (_queueConsumingPacket.TryDequeue(out var packet))
+            {
+                ConsumePacket(packet);
+                await routine.FixedStep();
+            }
+            else
+            {
+                await routine.Seconds(IdleSeconds);
+            }
+        }
+    });
+
+    protected override void Tick()
+    {
+        if (IsProcessingReconnectPackets && _hubService?.IsConnected() == true && Game.Current.Real.Time - fetchedAt > FetchPatience)
+            SendFetchRecoveryPacket(_latestReconnectPacketId, "NoAnswer");
+    }
+
+    protected override void OnDestroyed()
+    {
+        // the clock is everybody's
+        EndRecovery();
+        if (_hubService is not { } hub)
+            return;
+        CleanUpHubService();
+        _ = hub.Disconnect();
+    }
+
+    private void ConsumePacket(PacketSentToPlayer packet)
+    {
+        if (!_dictConsumedPacket.Add(packet.packetId))
+        {
+            Log.Warning(TAG, $"ConsumePacket: ignoring duplicate packetId={packet.packetId} targetChannel={packet.targetChannel}");
+            return;
+        }
+
+        _latestConsumedPacketId = packet.packetId;
+        if (!handlers.TryGetValue(packet.targetChannel, out var handle))
+        {
+            Log.Error(TAG, "ConsumePacket: unhandled eventName=" + packet.targetChannel);
+            return;
+        }
+
+        try
+        {
+            if (Receiver is not null && packet.packet is { } data)
+                handle(Receiver, data);
+        }
+        catch (Exception error)
+        {
+            Log.Exception(TAG, error);
+        }
+
+        _hasReceivedMatchRewardData |= packet.targetChannel == EventName.MATCH_REWARD_DATA;
+    }
+
+    private void SendFetchRecoveryPacket(int latestPacketId, string source)
+    {
+        Log.Info(TAG, $"SendFetchRecoveryPacket source={source} latestPacketId={latestPacketId} fetchSize={FetchSize}");
+        _latestReconnectPacketId = latestPacketId;
+        IsProcessingReconnectPackets = true;
+        _ = SendRealTimeRequest(ClientOpCode.FetchPacketSentToMe, new Dictionary<string, object?> { ["lastReceivedPacketId"] = latestPacketId, ["fetchSize"] = FetchSize });
+        fetchedAt = Game.Current.Real.Time;
+    }
+
+    private void EndRecovery()
+    {
+        if (!IsProcessingReconnectPackets)
+            return;
+        IsProcessingReconnectPackets = false;
+        Game.Current.Clock.Scale = 1;
+    }
+
+    private void OnServerSendBeforeDestroy(int isGameEnded) => Receiver?.ShowPopupErrorConfirmAndCloseConnection(
+        Utilities.GetLocalize(isGameEnded == 1 ? "MATCH_END_GAME" : "ERROR_FROM_SERVER"), "from message BeforeDestroy", false);
+
+    private void OnRTClosed()
+    {
+        CleanUpHubService();
+        EndRecovery();
+        Receiver?.OnRealtimeConnectionClosed(null);
+    }
+
+    private void OnRTError(string error)
+    {
+        CleanUpHubService();
+        EndRecovery();
+        Receiver?.OnRealtimeConnectError(error);
+    }
+
+    private void CleanUpHubService()
+    {
+        if (_hubService is not { } hub)
+            return;
+        _hubService = null;
+        _hubManager?.RemoveHub(hub);
+    }
+
+    private static Task Lost(ClientOpCode clientOpCode)
+    {
+        Log.Error(TAG, $"SendRealTimeRequest: cannot send {clientOpCode}, the connection is closed");
+        return Task.CompletedTask;
+    }
+}

@@ -1,0 +1,44 @@
+using Newtonsoft.Json;
+
+namespace Duskhollow;
+
+/// <summary>How the sockets answer.</summary>
+public sealed class SocketAckResponse<T>
+{
+    public const int Success = 200;
+
+    /// <summary>Values for the gaps of the error's text.</summary>
+    [JsonProperty("dict_error_localize")] public Dictionary<string, string>? dictErrorLocalize { get; set; }
+
+    public int status { get; set; }
+
+    /// <summary>Key of the error's text.</summary>
+    public string msg { get; set; } = "";
+
+    public T? data { get; set; }
+}
+
+/// <summary>Asks something over a socket, and tells the player when it is refused.</summary>
+public sealed class SocketEmitAckManager : Component
+{
+    private const string TAG = "SocketEmitAckManagerTag";
+
+    public async Task<SocketAckResponse<T>> EmitAckWithSocketResponse<T>(SocketIOService socket, string eventName, Dictionary<string, object?> data)
+    {
+        var reply = await socket.EmitAck<SocketAckResponse<T>>(eventName, data) ?? new SocketAckResponse<T> { msg = "UNKNOWN_ERROR" };
+        if (reply.status != SocketAckResponse<T>.Success)
+            OnRequestErrorHandler(reply);
+        return reply;
+    }
+
+    private static void OnRequestErrorHandler<T>(SocketAckResponse<T> reply)
+    {
+        var message = Utilities.GetLocalize(reply.msg);
+        if (reply.dictErrorLocalize is { Count: > 0 } values)
+            message = Utilities.GetLocalizeWithParam(message, values);
+        if (reply.msg != "BANNED_FROM_GLOBAL_CHAT")
+            message = Utilities.GetLocalize("UNKNOWN_ERROR") + "\n" + message;
+        Log.Error(TAG, message);
+        GameInstaller.Instance.GetManager<PopupManager>().ShowPopupGenericError(message);
+    }
+}
