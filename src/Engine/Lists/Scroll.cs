@@ -82,8 +82,8 @@ public partial class Scroll : Box
     {
         get
         {
-            // an edge fades only while something lies behind it
-            float before = Endlessly ? float.MaxValue : Math.Max(0, position), after = Endlessly ? float.MaxValue : Math.Max(0, ScrollSize - position);
+            // an edge fades only while something lies behind it; it comes and goes with the first bit of the way
+            float before = Endlessly ? float.MaxValue : 4 * Math.Max(0, position), after = Endlessly ? float.MaxValue : 4 * Math.Max(0, ScrollSize - position);
             return Across
                 ? new Sides(0, Math.Min(Soft.Right, after), 0, Math.Min(Soft.Left, before))
                 : new Sides(Math.Min(Soft.Top, before), 0, Math.Min(Soft.Bottom, after), 0);
@@ -98,7 +98,8 @@ public partial class Scroll : Box
     {
         Across = style.Text("direction") == "across";
         base.OnStyle(style);
-        ClipX = ClipY = true;
+        if (style.Text("clip") is null)
+            ClipX = ClipY = true;
         open = style.Text("touch") != "false";
         hasBar = style.Flag("scrollbar");
         canDrag = style.Flag("drag", codeDrag, true);

@@ -119,7 +119,7 @@ public sealed class ScrollTests
     {
         using var screen = Open("""soft="40" """);
         var scroll = screen.Get<Scroll>("it");
-        foreach (var (position, top, bottom) in ((float, float, float)[])[(0, 0, 40), (10, 10, 40), (300, 40, 40), (600, 40, 0)])
+        foreach (var (position, top, bottom) in ((float, float, float)[])[(0, 0, 40), (5, 20, 40), (300, 40, 40), (600, 40, 0)])
         {
             scroll.ScrollPosition = position;
             Assert.Equal(new Sides(top, 0, bottom, 0), scroll.SoftNow);
