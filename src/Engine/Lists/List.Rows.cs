@@ -16,6 +16,8 @@ public partial class List
     private bool[] open = [];
     private int firstCell;
     private float total;
+    private float gap;
+    private int reads;
     private Goal? goal;
     private bool stale;
     private bool cleared;
@@ -49,43 +51,57 @@ public partial class List
         }
 
         var (from, to) = Sight();
-        if (to < from)
+        DropFarRows(from, to);
+        var made = to >= from && MakeRows(from, to);
+        Park();
+        return made;
+    }
+
+    // rows near the view stay, so that swinging to and fro costs nothing
+    private void DropFarRows(int from, int to)
+    {
+        if (to >= from)
         {
-            Release(0, live.Count);
-            Park();
-            return false;
+            var margin = View * Margin;
+            Release(0, Math.Clamp(CellAt(ScrollPosition - margin) - firstCell, 0, live.Count));
+            Release(Math.Clamp(CellAt(ScrollPosition + View + margin) + 1 - firstCell, 0, live.Count), live.Count);
         }
 
-        var margin = View * Margin;
-        Release(0, Math.Clamp(CellAt(ScrollPosition - margin) - firstCell, 0, live.Count));
-        var last = CellAt(ScrollPosition + View + margin) + 1 - firstCell;
-        if (last < live.Count)
-            Release(Math.Max(0, last), live.Count);
-        if (live.Count == 0 || from >= firstCell + live.Count || to < firstCell)
-        {
-            Release(0, live.Count);
-            firstCell = from;
-        }
+        if (to >= from && live.Count > 0 && from < firstCell + live.Count && to >= firstCell)
+            return;
+        Release(0, live.Count);
+        firstCell = from;
+    }
 
-        var made = false;
+    private bool MakeRows(int from, int to)
+    {
+        var (made, asked) = (false, reads);
         filling = true;
         // new rows may turn out longer or shorter than expected: what was there before stays
         steady = live.Count > 0 ? Math.Max(from, firstCell) : null;
-        while (firstCell > from)
+        while (asked == reads && (firstCell > from || firstCell + live.Count <= to))
         {
-            live.Insert(0, Take(firstCell - 1, atStart: true));
-            firstCell--;
+            var above = firstCell > from;
+            var row = Take(above ? firstCell - 1 : firstCell + live.Count, above);
             made = true;
-        }
-
-        while (firstCell + live.Count <= to)
-        {
-            live.Add(Take(firstCell + live.Count, atStart: false));
-            made = true;
+            if (asked != reads)
+            {
+                // filling it has reloaded the list, so everything begins anew
+                if (row is not null)
+                    spare.Add(row);
+            }
+            else if (above)
+            {
+                live.Insert(0, row);
+                firstCell--;
+            }
+            else
+            {
+                live.Add(row);
+            }
         }
 
         filling = false;
-        Park();
         return made;
     }
 
@@ -95,11 +111,13 @@ public partial class List
             return base.MeasureContent(roomAcross, roomDown);
         if (stale)
             ReadSizes();
+        if (!Across && roomAcross < Endless)
+            return new SKSize(roomAcross, total);
         var thick = 0f;
         foreach (var cell in live)
             if (cell.Exists())
                 thick = Math.Max(thick, Across ? cell.Box.Measure(Endless, roomDown).Height : cell.Box.Measure(roomAcross, Endless).Width);
-        return Across ? new SKSize(total, thick) : new SKSize(roomAcross < Endless ? roomAcross : thick, total);
+        return Across ? new SKSize(total, thick) : new SKSize(thick, total);
     }
 
     private protected override float ArrangeContent(SKRect inner)
@@ -108,6 +126,8 @@ public partial class List
             return base.ArrangeContent(inner);
         if (stale)
             ReadSizes();
+        else if (gap != Spacing)
+            AddUp();
         MeasureOpenRows(inner);
         var slack = Endlessly ? 0 : (Across ? inner.Width : inner.Height) - total;
         // few rows stand where the list begins
@@ -167,6 +187,7 @@ public partial class List
     private void ReadSizes()
     {
         stale = false;
+        reads++;
         try
         {
             AskSizes();
@@ -218,7 +239,7 @@ public partial class List
     private void AddUp()
     {
         var at = 0f;
-        var gap = Spacing;
+        gap = Spacing;
         for (var i = 0; i < Count; i++)
         {
             starts[i] = at;

@@ -33,6 +33,8 @@ public sealed class ListTests
 
         public Func<int, float> Size { get; set; } = static i => i % 3 == 0 ? 200 : 90;
 
+        public Action<int>? Filled { get; set; }
+
         public int Made { get; private set; }
 
         protected override void OnCreate() => List.Owner = this;
@@ -46,6 +48,7 @@ public sealed class ListTests
             Made++;
             var row = list.GetCellView(dataIndex % 3 == 0 ? large : small);
             row.title.Value = $"row {dataIndex}";
+            Filled?.Invoke(dataIndex);
             return row;
         }
     }
@@ -167,6 +170,25 @@ public sealed class ListTests
     }
 
     [Fact]
+    public void A_row_may_reload_the_list_while_it_is_filled()
+    {
+        using var screen = new SmallScreen(Template);
+        var owner = screen.Root.Find<Owner>()!;
+        owner.Filled = row =>
+        {
+            // as when the last page turns out to be short
+            if (row != 105 || owner.Count == 120)
+                return;
+            owner.Count = 120;
+            owner.List.ReloadInPlace();
+        };
+        owner.List.JumpToDataIndex(100);
+        screen.Play.Game.Frame(0.01);
+        Assert.Equal(120, owner.List.Count);
+        Assert.Equal(Enumerable.Range(100, 14), Seen(screen).Select(static row => row.Number).SkipWhile(static number => number < 100).Take(14));
+    }
+
+    [Fact]
     public void A_row_without_length_leaves_no_gap()
     {
         using var screen = new SmallScreen(Template);
@@ -174,6 +196,9 @@ public sealed class ListTests
         owner.Size = static i => i is 1 or 2 ? 0 : 100;
         owner.List.ReloadData();
         Assert.Equal([(0, 20f), (3, 130f), (4, 240f)], Seen(screen).Take(3));
+        owner.List.Spacing = 30;
+        screen.Play.Game.Frame(0.01);
+        Assert.Equal([(0, 20f), (3, 150f), (4, 280f)], Seen(screen).Take(3));
     }
 
     [Fact]
