@@ -27,6 +27,14 @@ public partial class Effect
         Moved();
     }
 
+    /// <summary>Of the elements that stand at its places, shows only the one of this name.</summary>
+    public void Dress(string name)
+    {
+        foreach (var child in Object.Children)
+            if (timeline?.Places.ContainsKey(child.Name) == true)
+                child.SetActive(child.Name == name);
+    }
+
     protected internal override void DrawContent(SKCanvas canvas)
     {
         if (timeline is null)

@@ -17,6 +17,9 @@ public partial class Effect
     /// <summary>Something that the effect calls out at a moment, such as "bear_paw_end". The nearest component around that has an operation of that name is called, too.</summary>
     public event Action<string>? Happened;
 
+    /// <summary>It plays a sound, by its name. Whoever listens takes care of it; otherwise the whole game is told.</summary>
+    public event Action<string>? Sounded;
+
     /// <summary>Whether it begins by itself when it appears.</summary>
     public bool PlaysByItself { get; set; } = true;
 
@@ -43,7 +46,7 @@ public partial class Effect
         Begin(Part.Whole);
     }
 
-    /// <summary>Plays a part or a state of it. "start" goes up to its loop and stays there, "loop" is the loop alone; any other name is that of an effect whose key ends with it, as "door/Open" stands beside "door/Shut".</summary>
+    /// <summary>Plays a part or a state of it. "start" or "animation" goes up to its loop and stays there, "loop" is the loop alone; any other name is that of an effect whose key ends with it, as "door/Open" stands beside "door/Shut".</summary>
     /// <param name="again">Whether it begins anew when it is over.</param>
     /// <returns>False when it has none of that name.</returns>
     public bool Play(string name, bool again = false)
@@ -54,7 +57,7 @@ public partial class Effect
             Find();
             Begin(new Part(name, 0, again ? timeline!.Length : float.PositiveInfinity, again));
         }
-        else if (name == "start" && timeline is not null)
+        else if (name is "start" or "animation" && timeline is not null)
         {
             Begin(new Part(name, 0, timeline.Length, again));
         }
@@ -69,9 +72,6 @@ public partial class Effect
 
         return true;
     }
-
-    /// <summary>Whether it has a part or state of that name.</summary>
-    public bool Knows(string name) => StateOf(name) is not null || (name == "start" && timeline is not null) || (name == "loop" && timeline?.Loop is not null);
 
     /// <summary>Fires a trigger: the element around gets the word as its state, in place of the last one, and the state of that name plays, or else the effect from its start.</summary>
     public void Trigger(string word)
@@ -144,7 +144,7 @@ public partial class Effect
         Borrow(begins: true);
         Moved();
         if (what.From == 0 && timeline.Sound.Length > 0 && !Array.Exists(timeline.Events, static happened => happened.Name == "PlaySound1"))
-            Game.Current.TellSound(timeline.Sound);
+            Sound(timeline.Sound);
         Started?.Invoke(what.Name);
     }
 
@@ -194,9 +194,17 @@ public partial class Effect
     private void Tell(EffectTimeline playing, string name)
     {
         if ((name == "PlaySound1" ? playing.Sound : name == "PlaySound2" ? playing.Sound2 : "") is { Length: > 0 } sound)
-            Game.Current.TellSound(sound);
+            Sound(sound);
         Happened?.Invoke(name);
         Operations.CallNamed(this, name);
+    }
+
+    private void Sound(string name)
+    {
+        if (Sounded is not null)
+            Sounded(name);
+        else
+            Game.Current.TellSound(name);
     }
 
     /// <summary>What of the effect plays.</summary>

@@ -1,0 +1,60 @@
+using Duskhollow.Engine;
+
+namespace Duskhollow.Client.Tests.Presentation;
+
+public sealed class MovingPictureTests : IDisposable
+{
+    private readonly TestBed bed = new();
+    private readonly SceneObject card;
+    private readonly SpineAnimationController picture;
+    private readonly List<string> told = [];
+
+    public MovingPictureTests()
+    {
+        bed.StartGame();
+        card = Content.Current.Templates.Make("KillerGangWin", UtilityUI.canvasMainTf!.Object)!;
+        picture = card.Find<SpineAnimationController>()!;
+        picture.OnAnimationStart += name => told.Add($"{name} begins");
+        picture.OnAnimationComplete += name => told.Add($"{name} ends");
+        bed.Lines.Clear();
+    }
+
+    public void Dispose() => bed.Dispose();
+
+    [Fact]
+    public void A_card_opens_once_and_then_goes_round()
+    {
+        picture.PlayAnimation("start", isLoop: false);
+        bed.Run(1);
+        Assert.Equal(["start begins"], told);
+        picture.CompleteCurrentAnimation();
+        picture.PlayAnimation("loop", isLoop: true);
+        bed.Run(10);
+        Assert.Equal(["start begins", "start ends", "loop begins"], told);
+        Assert.Empty(bed.Lines);
+    }
+
+    [Fact]
+    public void Its_bones_are_where_the_drawing_has_them()
+    {
+        bed.Run(0.1);
+        var drawing = picture.Box;
+        var title = picture.GetBoneWorldPosition("Text_Localize");
+        Assert.Equal(drawing.WorldPosition.X, title.X, 0.01);
+        Assert.Equal(drawing.WorldCorners()[1].Y - 654, title.Y, 0.01);
+    }
+
+    [Fact]
+    public void What_it_cant_do_is_told_and_changes_nothing()
+    {
+        picture.PlayAnimation("Start", isLoop: false);
+        picture.SetSkinName("");
+        picture.ResetToSetupPose();
+        picture.CompleteCurrentAnimation();
+        bed.Thing.Add<SpineAnimationController>().SetGraphicColor(default);
+        Assert.Empty(told);
+        Assert.Equal(4, bed.Lines.Count);
+        Assert.EndsWith("animation=Start not found", bed.Lines[0]);
+        Assert.Equal("Error SpineAnimationController: SetGraphicColor: skeletonGraphic = null", bed.Lines[3]);
+    }
+}
