@@ -8,6 +8,7 @@ internal sealed class Camera(Game game, Content content, Options options)
 {
     private static readonly SKSamplingOptions smooth = new(SKCubicResampler.Mitchell);
     private readonly Previews previews = new(content);
+    private readonly Dictionary<(string, string?), SKImage?> behinds = [];
 
     public SKImage? Take(string key, string? of)
     {
@@ -37,14 +38,16 @@ internal sealed class Camera(Game game, Content content, Options options)
     public static void Save(SKImage picture, string file)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
-        using var data = picture.Encode(SKEncodedImageFormat.Png, 95);
-        File.WriteAllBytes(file, data.ToArray());
+        using var pixels = picture.PeekPixels();
+        using var stream = File.Create(file);
+        // small enough, and many times quicker than the smallest
+        pixels.Encode(stream, new SKPngEncoderOptions(SKPngEncoderFilterFlags.Sub, 3));
     }
 
     private SKImage? Shot(string key, string? of, bool empty)
     {
         var over = previews.Note(key, of, "over")?.Split(':');
-        using var behind = over is null ? null : Shot(over[0], over.Length > 1 ? over[1] : null, false);
+        var behind = over is null ? null : Behind(over[0], over.Length > 1 ? over[1] : null);
         game.Resize(options.WindowWidth, options.WindowHeight);
         if (previews.Show(key, game.Root, of, empty) is not { } thing)
             return null;
@@ -68,11 +71,16 @@ internal sealed class Camera(Game game, Content content, Options options)
 
             game.Frame(0);
             using var surface = SKSurface.Create(new SKImageInfo((int)MathF.Round(canvas.Width * scale), (int)MathF.Round(canvas.Height * scale)));
-            surface.Canvas.Clear(whole ? SKColors.Black : new SKColor(0x1D, 0x15, 0x40));
-            if (behind is not null)
-                surface.Canvas.DrawImage(behind, new SKRect(0, 0, canvas.Width * scale, canvas.Height * scale), smooth);
-            surface.Canvas.Scale(scale);
-            Painter.Draw(surface.Canvas, game.Root.Box!);
+            do
+            {
+                surface.Canvas.ResetMatrix();
+                surface.Canvas.Clear(whole ? SKColors.Black : new SKColor(0x1D, 0x15, 0x40));
+                if (behind is not null)
+                    surface.Canvas.DrawImage(behind, SKRect.Create(surface.Canvas.DeviceClipBounds.Size), behind.Info.Size == surface.Canvas.DeviceClipBounds.Size ? default : smooth);
+                surface.Canvas.Scale(scale);
+                Painter.Draw(surface.Canvas, game.Root.Box!);
+            }
+            while (content.Art.Finish());
             if (options.Outlines)
                 Outline(surface.Canvas, box);
             return surface.Snapshot();
@@ -81,6 +89,14 @@ internal sealed class Camera(Game game, Content content, Options options)
         {
             thing.DestroyNow();
         }
+    }
+
+    // many popups lie over the same few screens
+    private SKImage? Behind(string key, string? of)
+    {
+        if (!behinds.TryGetValue((key, of), out var picture))
+            behinds[(key, of)] = picture = Shot(key, of, false);
+        return picture;
     }
 
     private static void Outline(SKCanvas canvas, Box box)

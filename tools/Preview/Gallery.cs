@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Diagnostics;
 using Duskhollow.Engine;
 using SkiaSharp;
@@ -13,9 +14,9 @@ internal static class Gallery
     {
         var folder = options.Out ?? "out/preview";
         var previews = new Previews(content);
-        var found = new List<(string Name, double Difference)>();
+        var found = new ConcurrentBag<(string Name, double Difference)>();
         var watch = Stopwatch.StartNew();
-        var count = 0;
+        var pictures = new List<Task>();
         foreach (var key in content.Templates.Keys.Order(StringComparer.Ordinal))
         {
             var first = true;
@@ -23,21 +24,24 @@ internal static class Gallery
             {
                 var name = first ? key : $"{key}-{of}";
                 first = false;
-                using var picture = camera.Take(key, of == "" ? null : of);
-                if (picture is null)
+                if (camera.Take(key, of == "" ? null : of) is not { } picture)
                     continue;
-                count++;
-                var file = Path.Combine(folder, $"{name}.png");
-                Camera.Save(picture, file);
-                var finished = Path.Combine(options.Pictures, $"{name}.png");
-                if (!File.Exists(finished))
-                    continue;
-                using var other = SKImage.FromEncodedData(finished);
-                found.Add((name, Difference(other, picture)));
+                // the next one is drawn while others save and compare this one
+                pictures.Add(Task.Run(() =>
+                {
+                    using (picture)
+                    {
+                        Camera.Save(picture, Path.Combine(folder, $"{name}.png"));
+                        if (Finished(name) is { } finished)
+                            using (finished)
+                                found.Add((name, Difference(finished, picture)));
+                    }
+                }));
             }
         }
 
-        Console.WriteLine($"{count} pictures in {watch.Elapsed.TotalSeconds:0.0} s, {found.Count} of them compared, mean difference {found.Select(static one => one.Difference).DefaultIfEmpty().Average():0.00} of 255");
+        Task.WaitAll(pictures);
+        Console.WriteLine($"{pictures.Count} pictures in {watch.Elapsed.TotalSeconds:0.0} s, {found.Count} of them compared, mean difference {found.Select(static one => one.Difference).DefaultIfEmpty().Average():0.00} of 255");
         Directory.CreateDirectory(Path.Combine(folder, "worst"));
         foreach (var old in Directory.EnumerateFiles(Path.Combine(folder, "worst")))
             File.Delete(old);
@@ -45,10 +49,16 @@ internal static class Gallery
         foreach (var (name, difference) in found.OrderByDescending(static one => one.Difference).Take(Worst))
         {
             Console.WriteLine($"{difference,7:0.00}  {name}");
-            using var left = SKImage.FromEncodedData(Path.Combine(options.Pictures, $"{name}.png"));
+            using var left = Finished(name)!;
             using var right = SKImage.FromEncodedData(Path.Combine(folder, $"{name}.png"));
             using var both = Camera.Together(left, right);
             Camera.Save(both, Path.Combine(folder, "worst", $"{++place:00}-{name.Replace('/', '_')}.png"));
+        }
+
+        SKImage? Finished(string name)
+        {
+            var file = Path.Combine(options.Pictures, $"{name}.png");
+            return File.Exists(file) ? SKImage.FromEncodedData(file) : null;
         }
     }
 

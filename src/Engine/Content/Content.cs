@@ -11,7 +11,7 @@ public sealed class Content
     {
         Folder = folder;
         Sprites = new SpriteIndex(Path.Combine(folder, "art"));
-        Art = new Art(Sprites);
+        Art = new Art(Sprites, ArtFolder.Usual);
         Texts = new TextTable(Path.Combine(folder, "texts"));
         Texts.Changed += static () =>
         {

@@ -1,73 +1,381 @@
+using System.Diagnostics;
 using SkiaSharp;
-using Svg.Skia;
 
 namespace Duskhollow.Engine;
 
-/// <summary>Draws the pictures of the content.</summary>
-public sealed class Art(SpriteIndex sprites)
+/// <summary>Draws the pictures of the content. Each is drawn once into a bitmap, as large as it shows, and then kept. Large ones come a moment later from other threads, and what waits for them is drawn again by itself.</summary>
+public sealed class Art
 {
-    private readonly Dictionary<string, SKPicture?> pictures = new(StringComparer.OrdinalIgnoreCase);
+    private const int LargestSide = 2400;
+
+    // larger ones are never drawn while the game waits
+    private const int SmallArea = 260 * 260;
+    private const double PatienceInFrame = 0.006;
+    private const long Budget = 160L << 20;
+
+    private static readonly SKSamplingOptions smooth = new(SKFilterMode.Linear);
+    private static readonly SKSamplingOptions reduced = new(SKFilterMode.Linear, SKMipmapMode.Linear);
+
+    private readonly SpriteIndex sprites;
+    private readonly ArtMaker maker;
+    private readonly Dictionary<string, Original> originals = [];
+    private readonly Dictionary<SKColor, SKColorFilter> tints = [];
+    private readonly SKPaint paint = new();
+    private readonly Queue<Sheet> queue = [];
+    private readonly Queue<(Sheet Sheet, SKImage? Image)> ready = [];
+    private readonly int mostWorkers = Math.Max(1, Environment.ProcessorCount - 1);
+    private int workers;
+    private int pending;
+    private long bytes;
+    private long drawn;
+    private double spent;
+
+    /// <param name="folder">Where drawn pictures are kept; null keeps them in memory only.</param>
+    public Art(SpriteIndex sprites, string? folder = null)
+    {
+        this.sprites = sprites;
+        var kept = folder is null ? null : new ArtFolder(folder);
+        maker = new ArtMaker(kept);
+        sprites.Changed += Forget;
+        if (kept is not null)
+            ThreadPool.UnsafeQueueUserWorkItem(static folder => folder.Tidy(), kept, preferLocal: false);
+    }
+
+    /// <summary>Whether pictures are on their way.</summary>
+    public bool Busy => pending > 0;
+
+    /// <summary>Told the name of each picture that has arrived late; everything that showed without it is drawn again anyway.</summary>
+    public event Action<string>? Arrived;
+
+    /// <summary>How many bitmaps were drawn so far, how many came from disk, and how much memory all take.</summary>
+    public (int Made, int Found, long Bytes) Count => (maker.Count.Made, maker.Count.Found, bytes);
+
+    /// <summary>Pixels to a unit for what is being recorded; 0 asks the canvas.</summary>
+    internal float Sharpness { get; set; }
+
+    /// <summary>Gets every bitmap that is used, while something is being recorded.</summary>
+    internal List<Sheet>? Used { get; set; }
+
+    /// <summary>Who is being drawn, to be drawn again when a late picture arrives.</summary>
+    internal Box? Recording { get; set; }
+
+    /// <summary>Colour with which all pictures are multiplied at the moment.</summary>
+    internal SKColor Veil { get; set; } = SKColors.White;
 
     /// <summary>Draws a picture into a rectangle; an unknown one shows nothing.</summary>
-    /// <param name="tint">Colour to multiply with.</param>
+    /// <param name="tint">Colour to multiply with; its opacity counts, too.</param>
     /// <param name="slice">Widths of the borders that keep their size.</param>
     public void Draw(SKCanvas canvas, string name, SKRect to, SKColor? tint = null, Sides? slice = null)
     {
-        if (Picture(name) is not { } picture || sprites.Size(name) is not { } size || to.Width <= 0 || to.Height <= 0)
+        if (to.Width <= 0 || to.Height <= 0 || sprites.FileOf(name) is not { } file || sprites.Size(name) is not { } size)
             return;
-        var layer = tint is { } color && color != SKColors.White;
-        if (layer)
-        {
-            using var paint = new SKPaint { ColorFilter = SKColorFilter.CreateBlendMode(tint!.Value, SKBlendMode.Modulate) };
-            canvas.SaveLayer(paint);
-        }
-
-        var whole = SKRect.Create(size);
-        if (slice is not { } keep)
-        {
-            Part(whole, to);
-        }
+        var exact = Sharpness > 0;
+        var matrix = canvas.TotalMatrix;
+        var scale = (exact ? Sharpness : 1) * MathF.Sqrt(MathF.Abs(matrix.ScaleX * matrix.ScaleY - matrix.SkewX * matrix.SkewY));
+        var shown = slice is null ? to.Size : size;
+        if (Find(name, file, size, shown.Width * scale, shown.Height * scale, exact) is not { } image)
+            return;
+        Color(tint is { } color ? Times(color, Veil) : Veil);
+        // a stand-in of another size may have to shrink a lot
+        var sampling = image.Width > shown.Width * scale * 2 ? reduced : smooth;
+        if (slice is { } keep)
+            DrawSliced(canvas, image, size, to, keep, sampling);
         else
+            canvas.DrawImage(image, to, sampling, paint);
+    }
+
+    /// <summary>A bitmap for something that grows and shrinks all the time, at least as fine as so many pixels a unit; null while it is on its way. It belongs to the art, so ask again in each frame.</summary>
+    public SKImage? Near(string name, float scale) =>
+        scale > 0 && sprites.FileOf(name) is { } file && sprites.Size(name) is { } size ? Find(name, file, size, size.Width * scale, size.Height * scale, exact: false) : null;
+
+    /// <summary>A picture as a bitmap of the caller's own, at once; null when there is none of that name. Any thread may ask.</summary>
+    public SKImage? Bitmap(string name, int width, int height) =>
+        width > 0 && height > 0 && sprites.FileOf(name) is { } file && sprites.Size(name) is { } size ? maker.Make(file, size, width, height) : null;
+
+    /// <summary>Draws pictures ahead of time, in the size in which they were drawn by their author.</summary>
+    /// <param name="scale">Pixels to a unit.</param>
+    public void Preload(IEnumerable<string> names, float scale = 1)
+    {
+        foreach (var name in names)
+            if (sprites.FileOf(name) is { } file && sprites.Size(name) is { } size)
+                Later(SheetOf(name, file, size, (int)MathF.Ceiling(size.Width * scale), (int)MathF.Ceiling(size.Height * scale)));
+    }
+
+    /// <summary>Waits for everything that is on its way, for tools and tests. True when something has come.</summary>
+    public bool Finish()
+    {
+        if (!Busy)
+            return false;
+        while (Busy)
         {
-            ReadOnlySpan<float> fromX = [0, keep.Left, whole.Right - keep.Right, whole.Right], fromY = [0, keep.Top, whole.Bottom - keep.Bottom, whole.Bottom];
-            ReadOnlySpan<float> toX = [to.Left, to.Left + keep.Left, to.Right - keep.Right, to.Right], toY = [to.Top, to.Top + keep.Top, to.Bottom - keep.Bottom, to.Bottom];
-            for (var i = 0; i < 3; i++)
-                for (var j = 0; j < 3; j++)
-                    Part(new SKRect(fromX[i], fromY[j], fromX[i + 1], fromY[j + 1]), new SKRect(toX[i], toY[j], toX[i + 1], toY[j + 1]));
+            lock (queue)
+                if (ready.Count == 0)
+                    Monitor.Wait(queue);
+            Deliver();
         }
 
-        if (layer)
-            canvas.Restore();
+        return true;
+    }
 
-        void Part(SKRect source, SKRect target)
+    /// <summary>Takes over what other threads have drawn. Called in each frame.</summary>
+    internal void Deliver()
+    {
+        spent = 0;
+        drawn++;
+        if (pending == 0)
+            return;
+        while (true)
         {
-            if (source.Width <= 0 || source.Height <= 0 || target.Width <= 0 || target.Height <= 0)
+            (Sheet Sheet, SKImage? Image) next;
+            lock (queue)
+                if (!ready.TryDequeue(out next))
+                    return;
+            pending--;
+            var sheet = next.Sheet;
+            sheet.Late = false;
+            if (next.Image is { } image)
+                Keep(sheet, image);
+            else
+                sheet.Broken = true;
+            foreach (var box in sheet.Waiting)
+                if (box.Exists())
+                    box.Redraw();
+            sheet.Waiting.Clear();
+            Arrived?.Invoke(sheet.Name);
+        }
+    }
+
+    /// <summary>Notes that a recording with these bitmaps is shown.</summary>
+    internal void Touch(List<Sheet> used)
+    {
+        foreach (var sheet in used)
+            sheet.LastUse = drawn;
+    }
+
+    internal static SKColor Times(SKColor a, SKColor b) => b == SKColors.White ? a
+        : new SKColor((byte)(a.Red * b.Red / 255), (byte)(a.Green * b.Green / 255), (byte)(a.Blue * b.Blue / 255), (byte)(a.Alpha * b.Alpha / 255));
+
+    // opacity goes by the paint, the rest by a filter: so a picture that only fades needs none
+    private void Color(SKColor tint)
+    {
+        paint.Color = SKColors.Black.WithAlpha(tint.Alpha);
+        var tone = tint.WithAlpha(255);
+        if (tone == SKColors.White)
+        {
+            paint.ColorFilter = null;
+            return;
+        }
+
+        if (!tints.TryGetValue(tone, out var filter))
+        {
+            if (tints.Count > 500)
+                tints.Clear();
+            tints[tone] = filter = SKColorFilter.CreateBlendMode(tone, SKBlendMode.Modulate);
+        }
+
+        paint.ColorFilter = filter;
+    }
+
+    private void DrawSliced(SKCanvas canvas, SKImage image, SKSize size, SKRect to, Sides keep, SKSamplingOptions sampling)
+    {
+        float across = image.Width / size.Width, down = image.Height / size.Height;
+        ReadOnlySpan<float> fromX = [0, keep.Left * across, image.Width - keep.Right * across, image.Width], fromY = [0, keep.Top * down, image.Height - keep.Bottom * down, image.Height];
+        ReadOnlySpan<float> toX = [to.Left, to.Left + keep.Left, to.Right - keep.Right, to.Right], toY = [to.Top, to.Top + keep.Top, to.Bottom - keep.Bottom, to.Bottom];
+        for (var i = 0; i < 3; i++)
+            for (var j = 0; j < 3; j++)
+            {
+                SKRect source = new(fromX[i], fromY[j], fromX[i + 1], fromY[j + 1]), target = new(toX[i], toY[j], toX[i + 1], toY[j + 1]);
+                if (source.Width > 0 && source.Height > 0 && target.Width > 0 && target.Height > 0)
+                    canvas.DrawImage(image, source, target, sampling, paint);
+            }
+    }
+
+    private SKImage? Find(string name, string file, SKSize size, float across, float down, bool exact)
+    {
+        var most = Math.Min(1, LargestSide / Math.Max(across, down));
+        int width = Math.Max(1, (int)MathF.Ceiling(across * most - 0.01f)), height = Math.Max(1, (int)MathF.Ceiling(down * most - 0.01f));
+        if (!exact)
+        {
+            // what moves may grow and shrink in every frame: any bitmap that is large enough serves
+            if (originals.TryGetValue(file, out var known))
+                foreach (var one in known.Sheets)
+                    if (one.Image is not null && one.Width >= width && one.Width <= width * 2.5f && one.Height >= height)
+                        return Use(one);
+            var step = 16;
+            while (step < Math.Max(width, height))
+                step += step / 2;
+            var larger = (float)step / Math.Max(width, height);
+            width = (int)MathF.Ceiling(width * larger);
+            height = (int)MathF.Ceiling(height * larger);
+        }
+
+        var sheet = SheetOf(name, file, size, width, height);
+        if (sheet.Image is not null || sheet.Broken)
+            return Use(sheet);
+        if (!sheet.Late && width * height <= SmallArea && spent < PatienceInFrame)
+        {
+            var start = Stopwatch.GetTimestamp();
+            var image = maker.Make(file, size, width, height);
+            spent += Stopwatch.GetElapsedTime(start).TotalSeconds;
+            if (image is not null)
+                Keep(sheet, image);
+            else
+                sheet.Broken = true;
+            return Use(sheet);
+        }
+
+        Later(sheet);
+        if (Recording is { } box && !sheet.Waiting.Contains(box))
+            sheet.Waiting.Add(box);
+        // until it comes, another size of the same picture is better than nothing
+        Sheet? other = null;
+        foreach (var one in originals[file].Sheets)
+            if (one.Image is not null && (other is null || one.Width > other.Width))
+                other = one;
+        return other is null ? null : Use(other);
+    }
+
+    private SKImage? Use(Sheet sheet)
+    {
+        sheet.LastUse = drawn;
+        Used?.Add(sheet);
+        return sheet.Image;
+    }
+
+    private Sheet SheetOf(string name, string file, SKSize size, int width, int height)
+    {
+        if (!originals.TryGetValue(file, out var original))
+            originals[file] = original = new Original();
+        foreach (var sheet in original.Sheets)
+            if (sheet.Width == width && sheet.Height == height)
+                return sheet;
+        var made = new Sheet(name, file, size, width, height);
+        original.Sheets.Add(made);
+        return made;
+    }
+
+    private void Keep(Sheet sheet, SKImage image)
+    {
+        sheet.Image = image;
+        sheet.LastUse = drawn;
+        bytes += sheet.Bytes;
+        if (bytes > Budget)
+            Trim();
+    }
+
+    private void Trim()
+    {
+        // what was shown in the last second stays in any case: to drop it would free nothing
+        var old = originals.Values.SelectMany(static original => original.Sheets).Where(sheet => sheet.Image is not null && sheet.LastUse < drawn - 60).OrderBy(static sheet => sheet.LastUse).ToList();
+        foreach (var sheet in old)
+        {
+            if (bytes < Budget * 3 / 4)
                 return;
-            canvas.Save();
-            canvas.Translate(target.Left, target.Top);
-            canvas.Scale(target.Width / source.Width, target.Height / source.Height);
-            canvas.Translate(-source.Left, -source.Top);
-            canvas.ClipRect(source);
-            canvas.DrawPicture(picture);
-            canvas.Restore();
+            Drop(sheet);
         }
     }
 
-    private SKPicture? Picture(string name)
+    private void Drop(Sheet sheet)
     {
-        if (pictures.TryGetValue(name, out var picture))
-            return picture;
-        if (sprites.FileOf(name) is not { } file)
-            return pictures[name] = null;
-        using var svg = new SKSvg();
-        // the picture lives on without the document
-        return pictures[name] = svg.Load(file) is null ? null : svg.Picture is { } loaded ? Copy(loaded) : null;
+        if (sheet.Late)
+            return;
+        originals[sheet.File].Sheets.Remove(sheet);
+        if (sheet.Image is null)
+            return;
+        bytes -= sheet.Bytes;
+        // recordings keep what they need of it
+        sheet.Image.Dispose();
+        sheet.Image = null;
     }
 
-    private static SKPicture Copy(SKPicture picture)
+    private void Later(Sheet sheet)
     {
-        using var recorder = new SKPictureRecorder();
-        recorder.BeginRecording(picture.CullRect).DrawPicture(picture);
-        return recorder.EndRecording();
+        if (sheet.Late || sheet.Broken || sheet.Image is not null)
+            return;
+        sheet.Late = true;
+        pending++;
+        lock (queue)
+        {
+            queue.Enqueue(sheet);
+            if (workers >= mostWorkers)
+                return;
+            workers++;
+        }
+
+        ThreadPool.UnsafeQueueUserWorkItem(static art => art.Work(), this, preferLocal: false);
+    }
+
+    private void Work()
+    {
+        while (true)
+        {
+            Sheet? sheet;
+            lock (queue)
+                if (!queue.TryDequeue(out sheet))
+                {
+                    workers--;
+                    return;
+                }
+
+            SKImage? image = null;
+            try
+            {
+                image = maker.Make(sheet.File, sheet.Size, sheet.Width, sheet.Height);
+            }
+            catch (Exception error)
+            {
+                EngineLog.Exception(error);
+            }
+
+            lock (queue)
+            {
+                ready.Enqueue((sheet, image));
+                Monitor.PulseAll(queue);
+            }
+        }
+    }
+
+    private void Forget(string file)
+    {
+        maker.Forget(file);
+        if (originals.TryGetValue(file, out var original))
+            foreach (var sheet in original.Sheets.ToArray())
+                Drop(sheet);
+    }
+
+    /// <summary>One picture in one size.</summary>
+    internal sealed class Sheet(string name, string file, SKSize size, int width, int height)
+    {
+        public string Name => name;
+
+        public string File => file;
+
+        /// <summary>Size of the original in units.</summary>
+        public SKSize Size => size;
+
+        public int Width => width;
+
+        public int Height => height;
+
+        public long Bytes => 4L * width * height;
+
+        /// <summary>Null until it is drawn.</summary>
+        public SKImage? Image { get; set; }
+
+        /// <summary>Whether another thread is drawing it.</summary>
+        public bool Late { get; set; }
+
+        /// <summary>Whether its file can't be drawn.</summary>
+        public bool Broken { get; set; }
+
+        /// <summary>The frame in which it was last shown.</summary>
+        public long LastUse { get; set; }
+
+        public List<Box> Waiting { get; } = [];
+    }
+
+    private sealed class Original
+    {
+        public List<Sheet> Sheets { get; } = [];
     }
 }

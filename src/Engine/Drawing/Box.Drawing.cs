@@ -2,19 +2,57 @@ using SkiaSharp;
 
 namespace Duskhollow.Engine;
 
+// A box records what it draws itself, below and above its children, and replays that until it changes.
 public partial class Box
 {
+    // room for everything that an element may draw around itself
+    private static readonly SKRect anywhere = new(-20000, -20000, 20000, 20000);
+
+    private SKPicture? below;
+    private SKPicture? above;
+    private bool recorded;
+    private float sharpness;
+    private List<Art.Sheet>? sheets;
+    private SKColor? veil;
+    private (SKColor Top, SKColor Bottom)? wash;
+
+    /// <summary>Colour with which all pictures in here are multiplied, so that somebody who is away looks pale; null leaves them as they are.</summary>
+    public SKColor? Veil
+    {
+        get => veil;
+        set
+        {
+            if (veil == value)
+                return;
+            veil = value;
+            RedrawInside();
+        }
+    }
+
+    /// <summary>Two colours, from top to bottom, with which everything in here is multiplied, opacity included.</summary>
+    public (SKColor Top, SKColor Bottom)? Wash
+    {
+        get => wash;
+        set
+        {
+            if (wash == value)
+                return;
+            wash = value;
+            Moved();
+        }
+    }
+
     /// <summary>How much shows now, with the state's word counted.</summary>
     internal float VisibleAlpha => Math.Clamp(alpha, 0, 1) * (moving?.Alpha ?? 1);
 
     /// <summary>What draws it instead, at a place and moment of its own: an effect that moves a figure. See <see cref="Painter.DrawLent"/>.</summary>
     internal Box? LentTo { get; set; }
 
-    /// <summary>Whether it draws something else in every frame, so that keeping its drawing isn't worth it.</summary>
-    protected internal virtual bool Lively => false;
-
     /// <summary>The edges that fade out now.</summary>
     internal virtual Sides SoftNow => Soft;
+
+    /// <summary>Whether it draws something else in each frame, so that recording it would only cost time. Then <see cref="DrawContent"/> mustn't allocate.</summary>
+    protected internal virtual bool Lively => false;
 
     /// <summary>Draws what the element shows itself, on its ground and below its children, in its own points. It is drawn again only after <see cref="Redraw"/>.</summary>
     protected internal virtual void DrawContent(SKCanvas canvas)
@@ -34,5 +72,117 @@ public partial class Box
             var face = Face;
             return new SKRect(face.Left + Padding.Left, face.Top + Padding.Top, face.Right - Padding.Right, face.Bottom - Padding.Bottom);
         }
+    }
+
+    /// <summary>Everything in here is drawn anew.</summary>
+    internal void RedrawInside()
+    {
+        Redraw();
+        var children = Object.Children;
+        for (var i = 0; i < children.Count; i++)
+            children[i].Box?.RedrawInside();
+    }
+
+    /// <summary>What it draws below its children, recorded for so many pixels a unit; null for nothing.</summary>
+    /// <param name="loose">Its pictures needn't be of the very size, because that changes all the time.</param>
+    internal SKPicture? Below(float sharp, bool loose)
+    {
+        if (recorded && (sheets is null || MathF.Abs(sharp / sharpness - 1) < 0.02f || (loose && sharp < sharpness * 1.4f)))
+        {
+            if (sheets is not null)
+                Content.Current.Art.Touch(sheets);
+            return below;
+        }
+
+        DropPicture();
+        recorded = true;
+        sharpness = sharp;
+        using var recorder = new SKPictureRecorder();
+        var art = Content.Current.Art;
+        var (before, who, used, color) = (art.Sharpness, art.Recording, art.Used, art.Veil);
+        (art.Sharpness, art.Recording, art.Used, art.Veil) = (sharp, this, [], VeilAround());
+        try
+        {
+            var canvas = recorder.BeginRecording(anywhere, useRTree: true);
+            GroundPainter.Draw(canvas, this, ShapeLayer.Ground);
+            if (!Lively)
+            {
+                GroundPainter.ClipTo(canvas, this);
+                DrawContent(canvas);
+            }
+
+            GroundPainter.Draw(canvas, this, ShapeLayer.Over);
+            below = Finished();
+            canvas = recorder.BeginRecording(anywhere, useRTree: true);
+            GroundPainter.Draw(canvas, this, ShapeLayer.Top);
+            DrawOver(canvas);
+            above = Finished();
+            Bounds = below is null ? above?.CullRect ?? default : above is null ? below.CullRect : SKRect.Union(below.CullRect, above.CullRect);
+            sheets = art.Used.Count > 0 ? art.Used : null;
+        }
+        finally
+        {
+            (art.Sharpness, art.Recording, art.Used, art.Veil) = (before, who, used, color);
+        }
+
+        return below;
+
+        SKPicture? Finished()
+        {
+            var picture = recorder.EndRecording();
+            if (!picture.CullRect.IsEmpty)
+                return picture;
+            picture.Dispose();
+            return null;
+        }
+    }
+
+    /// <summary>What it draws above its children, recorded together with what lies below them.</summary>
+    internal SKPicture? Above => above;
+
+    /// <summary>Whether it is known what it draws.</summary>
+    internal bool Recorded => recorded;
+
+    /// <summary>Everything that it draws itself lies in here.</summary>
+    internal SKRect Bounds { get; private set; }
+
+    /// <summary>How it looks out of focus.</summary>
+    internal SKImage? Haze { get; private set; }
+
+    internal SKRect HazePlace { get; private set; }
+
+    internal void KeepHaze(SKImage picture, SKRect place) => (Haze, HazePlace) = (picture, place);
+
+    private void DropHaze()
+    {
+        Haze?.Dispose();
+        Haze = null;
+    }
+
+    /// <summary>The colour of all veils around it.</summary>
+    internal SKColor VeilAround()
+    {
+        var color = SKColors.White;
+        for (var at = this; at is not null; at = at.Outer)
+            if (at.veil is { } one)
+                color = Art.Times(color, one);
+        return color;
+    }
+
+    // pictures of the content take much memory; letters and grounds hardly any
+    internal override void LetGo()
+    {
+        DropHaze();
+        if (sheets is not null || Destroyed)
+            DropPicture();
+    }
+
+    partial void DropPicture()
+    {
+        recorded = false;
+        below?.Dispose();
+        above?.Dispose();
+        below = above = null;
+        sheets = null;
     }
 }

@@ -5,6 +5,8 @@ namespace Duskhollow.Engine;
 /// <summary>Draws grounds: shadow, lip, face, border and the shapes of a style.</summary>
 internal static class GroundPainter
 {
+    private static readonly SKRoundRect round = new();
+
     /// <summary>Draws what belongs to one layer of a box, in its own points.</summary>
     public static void Draw(SKCanvas canvas, Box box, ShapeLayer layer)
     {
@@ -29,10 +31,19 @@ internal static class GroundPainter
             Border(canvas, border, face, ground.Radius, radius);
     }
 
-    /// <summary>A rounded rectangle as a path.</summary>
-    public static SKPath Outline(SKRect rect, Corners corners, float even)
+    /// <summary>Cuts off what stands out of a box, as far as it wants that.</summary>
+    public static void ClipTo(SKCanvas canvas, Box box)
     {
-        using var round = new SKRoundRect();
+        var face = box.Face;
+        if (box.ClipX && box.ClipY && box.Ground.Radius != default)
+            canvas.ClipRoundRect(Outline(face, box.Ground.Radius, Radius(box.Ground.Radius, face)), antialias: true);
+        else if (box.ClipX || box.ClipY)
+            canvas.ClipRect(new SKRect(box.ClipX ? face.Left : -1e5f, box.ClipY ? face.Top : -1e5f, box.ClipX ? face.Right : 1e5f, box.ClipY ? face.Bottom : 1e5f));
+    }
+
+    /// <summary>A rounded rectangle. There is only one, so use it at once.</summary>
+    public static SKRoundRect Outline(SKRect rect, Corners corners, float even)
+    {
         if (corners.Round || corners.Even)
         {
             var radius = Math.Max(0, Math.Min(even, Math.Min(rect.Width, rect.Height) / 2));
@@ -43,9 +54,7 @@ internal static class GroundPainter
             round.SetRectRadii(rect, [new(corners.TopLeft, corners.TopLeft), new(corners.TopRight, corners.TopRight), new(corners.BottomRight, corners.BottomRight), new(corners.BottomLeft, corners.BottomLeft)]);
         }
 
-        using var path = new SKPathBuilder();
-        path.AddRoundRect(round);
-        return path.Detach();
+        return round;
     }
 
     /// <summary>The radius of all corners, as far as the rectangle allows it.</summary>
@@ -104,8 +113,7 @@ internal static class GroundPainter
     private static void Fill(SKCanvas canvas, Paint paint, SKRect rect, Corners corners, float radius)
     {
         using var brush = Brush(paint, rect);
-        using var path = Outline(rect, corners, radius);
-        canvas.DrawPath(path, brush);
+        canvas.DrawRoundRect(Outline(rect, corners, radius), brush);
     }
 
     private static void DrawShadow(SKCanvas canvas, Box box, Shadow shadow, Corners corners, float radius)
@@ -113,8 +121,7 @@ internal static class GroundPainter
         var rect = new SKRect(6, shadow.Drop, box.Frame.Width - 6, box.Frame.Height + shadow.Drop - 4);
         using var blur = shadow.Blur > 0 ? SKMaskFilter.CreateBlur(SKBlurStyle.Normal, shadow.Blur) : null;
         using var brush = new SKPaint { IsAntialias = true, Color = shadow.Color, MaskFilter = blur };
-        using var path = Outline(rect, corners, radius);
-        canvas.DrawPath(path, brush);
+        canvas.DrawRoundRect(Outline(rect, corners, radius), brush);
     }
 
     private static void Border(SKCanvas canvas, Border border, SKRect face, Corners corners, float radius, SKPath? own = null, SKMaskFilter? blur = null)
@@ -136,8 +143,7 @@ internal static class GroundPainter
         // the line lies inside the edge
         var half = border.Width / 2;
         var less = new Corners(Math.Max(0, corners.TopLeft - half), Math.Max(0, corners.TopRight - half), Math.Max(0, corners.BottomRight - half), Math.Max(0, corners.BottomLeft - half), corners.Round);
-        using var path = Outline(SKRect.Inflate(face, -half, -half), less, Math.Max(0, radius - half));
-        canvas.DrawPath(path, brush);
+        canvas.DrawRoundRect(Outline(SKRect.Inflate(face, -half, -half), less, Math.Max(0, radius - half)), brush);
     }
 
     private static void Shapes(SKCanvas canvas, Box box, SKRect face, float radius, ShapeLayer layer)
@@ -152,10 +158,7 @@ internal static class GroundPainter
         var rect = Place(shape, face);
         canvas.Save();
         if (shape.Clip)
-        {
-            using var cut = Outline(face, box.Ground.Radius, radius);
-            canvas.ClipPath(cut, antialias: true);
-        }
+            canvas.ClipRoundRect(Outline(face, box.Ground.Radius, radius), antialias: true);
 
         if (shape.Turn != 0)
             canvas.RotateDegrees(shape.Turn, rect.MidX, rect.MidY);
@@ -190,8 +193,10 @@ internal static class GroundPainter
         {
             using var brush = Brush(fill, rect);
             brush.MaskFilter = blur;
-            using var path = moved is null ? Outline(rect, corners, even) : null;
-            canvas.DrawPath(moved ?? path, brush);
+            if (moved is null)
+                canvas.DrawRoundRect(Outline(rect, corners, even), brush);
+            else
+                canvas.DrawPath(moved, brush);
         }
 
         if (shape.Border is { } border)

@@ -11,10 +11,7 @@ public partial class Image
         var box = Inner;
         canvas.Save();
         if (Ground.Radius != default)
-        {
-            using var cut = GroundPainter.Outline(box, Ground.Radius, GroundPainter.Radius(Ground.Radius, Face) - Padding.Top);
-            canvas.ClipPath(cut, antialias: true);
-        }
+            canvas.ClipRoundRect(GroundPainter.Outline(box, Ground.Radius, GroundPainter.Radius(Ground.Radius, Face) - Padding.Top), antialias: true);
 
         var to = Slice is null ? Painter.Fitted(box, NativeSize!.Value, Fit) : box;
         if (Amount < 1)

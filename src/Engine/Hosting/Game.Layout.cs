@@ -47,6 +47,14 @@ public sealed partial class Game
         canvas.Restore();
     }
 
+    /// <summary>Draws the screen with everything that should be there, and waits for it if need be: for tools and tests.</summary>
+    public void DrawWhole(SKCanvas canvas, int high)
+    {
+        do
+            Draw(canvas, high);
+        while (Content.Current.Art.Finish());
+    }
+
     /// <summary>Brings all places up to date, for code that has to know them before the frame ends.</summary>
     public void LayoutNow()
     {
@@ -118,5 +126,9 @@ public sealed partial class Game
 
     partial void Open() => Root.Add<Box>();
 
-    partial void RunLayout() => LayoutNow();
+    partial void RunLayout()
+    {
+        Content.Current.Art.Deliver();
+        LayoutNow();
+    }
 }

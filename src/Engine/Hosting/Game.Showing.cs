@@ -3,7 +3,7 @@ namespace Duskhollow.Engine;
 public sealed partial class Game
 {
     /// <summary>Whether nothing is on its way: no picture is still being drawn and no motion with an end is running.</summary>
-    public bool AtRest => !Tweens.AnyEnding;
+    public bool AtRest => !Tweens.AnyEnding && !Content.Current.Art.Busy;
 
     /// <summary>Whether a screen, template or object of this name can be seen.</summary>
     public bool Shows(string name) => Shown(Root, name) is not null;

@@ -136,7 +136,7 @@ public sealed class TestGame : IDisposable
     {
         var high = (int)MathF.Round(width * Game.Canvas.Height / Game.Canvas.Width);
         using var surface = SKSurface.Create(new SKImageInfo(width, high));
-        Game.Draw(surface.Canvas, high);
+        Game.DrawWhole(surface.Canvas, high);
         return surface.Snapshot();
     }
 

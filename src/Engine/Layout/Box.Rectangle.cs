@@ -260,23 +260,54 @@ public partial class Box
     }
 
     /// <summary>From this element's own points to those of the one around it.</summary>
-    internal SKMatrix Matrix()
+    internal SKMatrix Matrix() => Within(SKMatrix.Identity);
+
+    /// <summary>From this element's own points to where those of the one around it lead.</summary>
+    internal SKMatrix Within(in SKMatrix around)
     {
         var offset = Outer is { } outer && !Pinned ? outer.ContentOffset : default;
         float x = Frame.Left + offset.X, y = Frame.Top + offset.Y;
         if (Follow != 0)
             x += Game.Current.Parallax.Shift(Follow);
-        var place = SKMatrix.CreateTranslation(x, y);
+        var place = Shifted(around, x, y);
         if (moving is not null)
             place = place.PreConcat(moving.Matrix(Frame.Size, Center));
         float across = scale.X * Zoom, down = scale.Y * Zoom;
         if (across == 1 && down == 1 && turn == 0)
             return place;
         float px = Frame.Width * Center.X, py = Frame.Height * Center.Y;
-        return place.PreConcat(SKMatrix.CreateTranslation(px, py))
-            .PreConcat(SKMatrix.CreateRotationDegrees(turn))
-            .PreConcat(SKMatrix.CreateScale(across, down))
-            .PreConcat(SKMatrix.CreateTranslation(-px, -py));
+        place = Shifted(place, px, py);
+        if (turn != 0)
+        {
+            var (sin, cos) = MathF.SinCos(turn * MathF.PI / 180);
+            (place.ScaleX, place.SkewX) = (place.ScaleX * cos + place.SkewX * sin, place.SkewX * cos - place.ScaleX * sin);
+            (place.SkewY, place.ScaleY) = (place.SkewY * cos + place.ScaleY * sin, place.ScaleY * cos - place.SkewY * sin);
+        }
+
+        place.ScaleX *= across;
+        place.SkewY *= across;
+        place.SkewX *= down;
+        place.ScaleY *= down;
+        return Shifted(place, -px, -py);
+
+        static SKMatrix Shifted(SKMatrix matrix, float x, float y)
+        {
+            matrix.TransX += matrix.ScaleX * x + matrix.SkewX * y;
+            matrix.TransY += matrix.SkewY * x + matrix.ScaleY * y;
+            return matrix;
+        }
+    }
+
+    /// <summary>How much finer the pictures in it must be than those around it. Code that makes it smaller or a little larger for a moment doesn't count.</summary>
+    internal float Sharpening
+    {
+        get
+        {
+            var factor = MathF.Sqrt(MathF.Abs(scale.X * scale.Y));
+            if (codeScale is not null)
+                factor = factor <= 1.2f ? 1 : MathF.Ceiling(factor * 2) / 2;
+            return factor * Zoom;
+        }
     }
 
     /// <summary>A point of the screen, given from the upper left, as code of the game counts: from the lower left.</summary>

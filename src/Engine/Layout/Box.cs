@@ -88,8 +88,12 @@ public partial class Box : Component
     {
     }
 
+    /// <summary>Whether it is a screen or popup of its own: then orders in here only count among themselves.</summary>
+    internal bool OwnsOrders => Node?.Key is not null && Outer is { Node: null };
+
     internal void ChildrenChanged()
     {
+        Moved();
         if (KeepsSize)
             InvalidateInside();
         else
@@ -110,7 +114,12 @@ public partial class Box : Component
     }
 
     /// <summary>It shows in another way or place, but draws the same.</summary>
-    protected static void Moved() => Game.Current.NeedsDrawing = true;
+    protected void Moved()
+    {
+        Game.Current.NeedsDrawing = true;
+        for (var at = this; at is not null; at = at.Outer)
+            at.DropHaze();
+    }
 
     partial void DropPicture();
 }

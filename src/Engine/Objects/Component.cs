@@ -172,6 +172,12 @@ public abstract class Component
     {
         StopRoutines();
         Rest();
+        LetGo();
+    }
+
+    /// <summary>It is out of sight for longer, or for good: what takes memory and can be made again goes.</summary>
+    internal virtual void LetGo()
+    {
     }
 
     internal void Bury()
@@ -180,6 +186,7 @@ public abstract class Component
             return;
         Destroyed = true;
         StopRoutines();
+        LetGo();
         Game.Current.Calls.Remove(this, null);
         if (created)
             Guard(OnDestroyed);

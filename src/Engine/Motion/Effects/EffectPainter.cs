@@ -143,7 +143,7 @@ internal sealed class EffectPainter
 
     private void Sprite(SKCanvas canvas, EffectLayer layer, string? name, float alpha, SKColor tint, SKColor wash)
     {
-        if (name is null || Content.Current.Sprites.Size(name) is not { } size || EffectBitmaps.Get(name, size, pixels * layer.Largest) is not { } picture)
+        if (name is null || Content.Current.Sprites.Size(name) is not { } size || Content.Current.Art.Near(name, pixels * layer.Largest) is not { } picture)
             return;
         if (layer.Cover)
             size = whole;

@@ -1,0 +1,98 @@
+using System.IO.Compression;
+using System.Runtime.InteropServices;
+using System.Security.Cryptography;
+using SkiaSharp;
+
+namespace Duskhollow.Engine;
+
+/// <summary>Keeps drawn pictures on disk, so that the next start finds them. They are called by what they were drawn from, so a changed drawing is never mistaken for the old one, and several programs may share the folder.</summary>
+internal sealed class ArtFolder(string folder)
+{
+    // goes up when pictures come out differently from the same drawing
+    private const int Version = 1;
+    private const long Most = 400L << 20;
+
+    /// <summary>The usual place, in the player's own data.</summary>
+    public static string Usual => Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "Duskhollow", "drawn");
+
+    /// <summary>What a drawing is called: the same content always gives the same name.</summary>
+    public static string NameOf(byte[] drawing) => Convert.ToHexStringLower(SHA256.HashData(drawing).AsSpan(0, 12));
+
+    /// <summary>A picture from the folder; null when it isn't there or is damaged.</summary>
+    public SKImage? Read(string name, int width, int height)
+    {
+        var file = FileOf(name, width, height);
+        try
+        {
+            using var stream = new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete, 1 << 16);
+            Span<int> head = stackalloc int[2];
+            stream.ReadExactly(MemoryMarshal.AsBytes(head));
+            if (head[0] != width || head[1] != height)
+                return null;
+            using var bitmap = new SKBitmap(new SKImageInfo(width, height, SKImageInfo.PlatformColorType, SKAlphaType.Premul));
+            using var packed = new ZLibStream(stream, CompressionMode.Decompress);
+            packed.ReadExactly(Pixels(bitmap));
+            // what follows is the check sum, which the stream tests at its end
+            if (packed.ReadByte() >= 0)
+                return null;
+            bitmap.SetImmutable();
+            return SKImage.FromBitmap(bitmap);
+        }
+        catch (Exception error) when (error is IOException or InvalidDataException or UnauthorizedAccessException)
+        {
+            return null;
+        }
+    }
+
+    /// <summary>Puts a picture into the folder. A full disk or a folder that can't be written to is no harm.</summary>
+    public void Write(string name, SKBitmap picture)
+    {
+        var file = FileOf(name, picture.Width, picture.Height);
+        var draft = $"{file}.{Environment.ProcessId}.{Environment.CurrentManagedThreadId}";
+        try
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+            using (var stream = new FileStream(draft, FileMode.Create, FileAccess.Write, FileShare.None, 1 << 16))
+            {
+                stream.Write(MemoryMarshal.AsBytes<int>([picture.Width, picture.Height]));
+                using var packed = new ZLibStream(stream, CompressionLevel.Fastest);
+                packed.Write(Pixels(picture));
+            }
+
+            // whole or not at all
+            File.Move(draft, file, overwrite: true);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            EngineLog.Info($"{file} can't be kept: {error.Message}");
+        }
+    }
+
+    /// <summary>Throws the oldest pictures away when there are too many.</summary>
+    public void Tidy()
+    {
+        try
+        {
+            if (!Directory.Exists(folder))
+                return;
+            var files = new DirectoryInfo(folder).GetFiles("*", SearchOption.AllDirectories);
+            var size = files.Sum(static file => file.Length);
+            if (size <= Most)
+                return;
+            foreach (var file in files.OrderBy(static file => file.LastWriteTimeUtc))
+            {
+                file.Delete();
+                if ((size -= file.Length) < Most / 2)
+                    return;
+            }
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            EngineLog.Info($"{folder} can't be tidied: {error.Message}");
+        }
+    }
+
+    private static unsafe Span<byte> Pixels(SKBitmap bitmap) => new((void*)bitmap.GetPixels(), bitmap.ByteCount);
+
+    private string FileOf(string name, int width, int height) => Path.Combine(folder, $"{name[..2]}{Version}", $"{name}-{width}x{height}");
+}
