@@ -23,7 +23,7 @@ internal sealed class ClanFundCalls(Store store, Players players, Clans clans, G
         table.Post(Path + "donate", ["EntityToken", "gem"], call => InClan(call, clan => Donate(call, clan)));
         table.Post(Path + "level-up", ["EntityToken"], call => InClan(call, clan => LevelUp(call, clan), elder: true));
         table.Post(Path + "buy-skin-clan", ["item_id"], call => InClan(call, clan => BuySkin(call, clan), elder: true));
-        table.Post(Path + "spin", ["quantity", "clan_id"], call => InClan(call, clan => Turn(call, clan), elder: true));
+        table.Post(Path + "spin", ["quantity", "clan_id"], call => InClan(call, clan => Turn(call, clan)));
         table.Post(Path + "claim-quest", ["quest_id", "clan_id"], _ => Reply.Refuse("Quest_Not_Complete_Yet"));
         table.Post(Path + "claim-quest-v2", ["quest_id", "clan_id"], call => InClan(call, clan => TakeQuest(call, clan)));
         table.Post(Path + "claim-progress-reward-v2", ["reward_id"], call => InClan(call, clan => TakeBox(call, clan)));

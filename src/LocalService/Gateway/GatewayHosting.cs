@@ -55,6 +55,9 @@ internal static class GatewayHosting
 
         services.AddPart<EventCalendar>();
         services.AddPart<Wheels>();
+        services.AddPart<EventCalls>();
+        services.AddPart<SmallEvent>();
+        services.AddPart<DiceEvent>();
 
         services.AddPart<Post>();
         services.AddPart<Ranks>();

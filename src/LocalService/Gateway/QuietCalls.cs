@@ -8,10 +8,7 @@ internal sealed class QuietCalls(GameData data) : ICalls
     public void Register(CallTable table)
     {
         table.Get("v1/api/question/get_setting", [], _ => data.Call("voice-quiz")["setting"]!.DeepClone());
-        table.Get("v1/api/event-big/get-event-config", [], _ => new JsonObject { ["event_name"] = "" });
-        table.Get("v1/api/event-small/get-event", [], _ => new JsonObject { ["event_id"] = "" });
         table.Get("v1/api/event-iap/get-ongoing-events", [], _ => new JsonArray());
-        table.Get("v1/api/events", [], _ => new JsonArray());
         table.Get("v1/api/event-new-comer/get-ongoing-player-event-data", [], _ => new JsonObject());
         table.Get("v1/api/play-with-friend/room-count", [], _ => new JsonObject { ["room_count"] = 0 });
     }

@@ -1,0 +1,211 @@
+using System.Text.Json.Nodes;
+
+namespace Duskhollow.LocalService;
+
+/// <summary>The dice event: a ring of cells for him and one for her. Every round costs more dice and pays more.</summary>
+internal sealed class DiceEvent(Store store, GameData data, Rewards rewards, Calendar calendar, Chance chance) : ICalls, IDeedWatcher, IShelf, IAdvertSponsor
+{
+    private const string Name = "dice-board";
+    private const string Path = "v1/api/event-big/";
+
+    private readonly JsonObject source = (JsonObject)data.Call(Name);
+
+    public void Register(CallTable table)
+    {
+        table.Get(Path + "get-event-config", [], _ => IsOn ? calendar.Fill(Name, source)["config"]!.DeepClone() : new JsonObject { ["event_name"] = "" });
+        table.Post(Path + "get-event", ["event_id"], call => IsMeant(call) ? Describe(call.PlayerId) : Reply.Refuse("404"));
+        table.Post(Path + "shop", ["event_id"], call => IsMeant(call) ? Shop(Of(call.PlayerId)) : Reply.Refuse("404"));
+        table.Post(Path + "roll-dice", ["event_id", "gender"], Roll);
+        table.Post(Path + "purchase-dice", ["event_id", "amount"], BuyDice);
+        table.Post(Path + "claim-progress", ["event_id", "gender", "round"], Take);
+    }
+
+    public void Note(Player player, string deed, int times, string detail)
+    {
+        if (deed == "PlayMatch" && !player.IsVillager && IsOn)
+        {
+            Of(player.Id).Coins += Rule("dice_per_match");
+        }
+    }
+
+    public bool Deliver(Player buyer, CatalogueItem product, Call extra, Haul haul)
+    {
+        if (!IsOn || Of(buyer.Id) is not { } purse || purse.TakePack(source["shop"]!, product.Id) is not { } pack)
+        {
+            return false;
+        }
+
+        rewards.GivePack(buyer.Id, purse, pack, haul);
+        return true;
+    }
+
+    public bool? Pay(Player player, string placement, Haul haul)
+    {
+        if (!placement.StartsWith("event_big", StringComparison.Ordinal))
+        {
+            return null;
+        }
+
+        var purse = Of(player.Id);
+        if (!IsOn || purse.TakePack(source["shop"]!, placement) is not { } pack)
+        {
+            return false;
+        }
+
+        rewards.GivePack(player.Id, purse, pack, haul);
+        return true;
+    }
+
+    private bool IsOn
+    {
+        get
+        {
+            var times = calendar.Fill(Name, source)["config"]!;
+            var now = calendar.Now.ToUnixTimeSeconds();
+            return times["start_date"]!.GetValue<long>() <= now && now < times["end_date"]!.GetValue<long>();
+        }
+    }
+
+    private int Rule(string name) => source["rules"]![name]!.GetValue<int>();
+
+    private bool IsMeant(Call call) => IsOn && call.Text("event_id") == source["event"]!["event_id"]!.GetValue<string>();
+
+    /// <summary>The player's dice. Some come with the first visit, some every day.</summary>
+    private EventPurse Of(string playerId)
+    {
+        var purse = store.Of<EventPurse>($"{playerId}/{Name}/{calendar.PeriodOf(Name, source).Edition}");
+        if (purse.LastDay != calendar.Today)
+        {
+            purse.Coins += purse.LastDay == 0 ? Rule("dice_at_start") : Rule("dice_per_day");
+            purse.LastDay = calendar.Today;
+        }
+
+        return purse;
+    }
+
+    private static BoardPlace PlaceOf(EventPurse purse, string gender) => purse.Boards.GetValueOrDefault(gender) ?? new BoardPlace(1, 1);
+
+    private JsonObject Describe(string playerId)
+    {
+        var purse = Of(playerId);
+        var answer = (JsonObject)calendar.Fill(Name, source)["event"]!.DeepClone();
+        answer["currency_event"] = purse.Coins;
+        foreach (var gender in new[] { "male", "female" })
+        {
+            var (place, board) = (PlaceOf(purse, gender), answer[gender]!);
+            board["position"] = place.Position;
+            board["round"] = place.Round;
+            board["round_price"] = Price(place.Round);
+            foreach (var reward in board["skin"]!.AsArray().OfType<JsonObject>())
+            {
+                reward["is_claim"] = purse.Taken.Contains(reward.Text("id_reward"));
+            }
+        }
+
+        return answer;
+    }
+
+    private JsonObject Shop(EventPurse purse)
+    {
+        var shop = (JsonObject)source["shop"]!.DeepClone();
+        foreach (var pack in shop["list_iap"]!.AsArray().OfType<JsonObject>())
+        {
+            var left = pack["custom_data"]!["limit"]!.GetValue<int>() - purse.Used.GetValueOrDefault(pack.Text("item_id"));
+            pack["custom_data"]!["limit"] = left;
+            pack["is_purchase"] = left <= 0;
+        }
+
+        return shop;
+    }
+
+    private int Price(int round) => source["event"]!["price_per_spin"]!.AsArray().OfType<JsonObject>()
+        .FirstOrDefault(price => price.Number("min_round") <= round && round <= price.Number("max_round"))?.Number("currency_event") ?? 0;
+
+    private Reply Roll(Call call)
+    {
+        var (purse, gender) = (Of(call.PlayerId), call.Text("gender"));
+        if (!IsMeant(call) || gender is not ("male" or "female"))
+        {
+            return Reply.Refuse("404");
+        }
+
+        var place = PlaceOf(purse, gender);
+        if (place.Round > Rule("max_round"))
+        {
+            return Reply.Refuse("REACH_MAX_ROUND_EVENT_BIG");
+        }
+
+        if (purse.Coins < Price(place.Round))
+        {
+            return Reply.Refuse("NOT_ENOUGH_MONEY");
+        }
+
+        purse.Coins -= Price(place.Round);
+        var (step, tiles) = (chance.Roll(6), Rule("tiles"));
+        var cell = place.Position - 1 + step;
+        place = new BoardPlace((cell % tiles) + 1, place.Round + (cell / tiles));
+        purse.Boards[gender] = place;
+        return new JsonObject
+        {
+            ["new_position"] = place.Position,
+            ["round"] = place.Round,
+            ["step"] = step,
+            ["is_end"] = place.Round > Rule("max_round"),
+            ["reward"] = Land(call.PlayerId, purse, place),
+        };
+    }
+
+    /// <summary>A cell pays its prize times the round; a wheel cell gives as many turns.</summary>
+    private JsonObject Land(string playerId, EventPurse purse, BoardPlace place)
+    {
+        if (source["event"]!["board"]!.AsArray().OfType<JsonObject>().FirstOrDefault(cell => cell.Number("slot") == place.Position)?["reward"] is not JsonObject prize)
+        {
+            return [];
+        }
+
+        var (id, quantity) = (prize.Text("item_id"), prize.Number("quantity") * place.Round);
+        var turns = new JsonArray();
+        if (id != "spin")
+        {
+            rewards.Give(playerId, purse, id, quantity, new Haul());
+        }
+
+        for (var i = 0; id == "spin" && i < quantity; i++)
+        {
+            var slot = chance.Pick(source["event"]!["spin"]!.AsArray().OfType<JsonObject>().ToList(), slot => slot["rate"]!.GetValue<double>());
+            rewards.Give(playerId, purse, slot.Text("reward"), slot.Number("quantity"), new Haul());
+            turns.Add(slot.DeepClone());
+        }
+
+        return new JsonObject { ["item_id"] = id, ["quantity"] = quantity, ["spin_reward"] = turns };
+    }
+
+    private Reply BuyDice(Call call)
+    {
+        var amount = call.Number("amount");
+        if (!IsMeant(call) || amount is < 1 or > 1000 || !store.Of<Purse>(call.PlayerId).Spend("GM", amount * source["event"]!["exchange_price"]!.GetValue<int>()))
+        {
+            return Reply.Refuse("NOT_ENOUGH_GEM");
+        }
+
+        return new JsonObject { ["currency_event"] = Of(call.PlayerId).Coins += amount };
+    }
+
+    private Reply Take(Call call)
+    {
+        var (purse, gender) = (Of(call.PlayerId), call.Text("gender"));
+        if (!IsMeant(call) || gender is not ("male" or "female")
+            || source["event"]![gender]!["skin"]!.AsArray().OfType<JsonObject>().FirstOrDefault(reward => reward.Number("round") == call.Number("round")) is not { } reward
+            || PlaceOf(purse, gender).Round < reward.Number("round") || !purse.Taken.Add(reward.Text("id_reward")))
+        {
+            return Reply.Refuse("CLAIM_FAILED");
+        }
+
+        foreach (var part in reward["reward_data"]!.AsArray().OfType<JsonObject>())
+        {
+            rewards.Give(call.PlayerId, purse, part.Text("item_id"), part.Number("quantity"), new Haul());
+        }
+
+        return new JsonObject { ["reward"] = reward["reward_data"]!.DeepClone() };
+    }
+}

@@ -1,0 +1,75 @@
+using System.Text.Json.Nodes;
+
+namespace Duskhollow.LocalService;
+
+/// <summary>What a player has in one run of a small or a dice event.</summary>
+internal sealed class EventPurse : Entity
+{
+    /// <summary>Fireflies or dice.</summary>
+    public int Coins { get; set; }
+
+    public int Tickets { get; set; }
+
+    public HashSet<string> Taken { get; set; } = [];
+
+    /// <summary>How often something with a limit was bought or exchanged.</summary>
+    public Dictionary<string, int> Used { get; set; } = [];
+
+    /// <summary>Cells and rounds of the two boards, "male" and "female".</summary>
+    public Dictionary<string, BoardPlace> Boards { get; set; } = [];
+
+    /// <summary>The day of the last daily gift, and on how many days there was one.</summary>
+    public int LastDay { get; set; }
+
+    public int Days { get; set; }
+}
+
+internal sealed record BoardPlace(int Position, int Round);
+
+/// <summary>Things that belong to an event, beside those that go into the bag.</summary>
+internal static class EventGoods
+{
+    /// <summary>Gives a reward of an event: its own currency and tickets stay in the event's purse.</summary>
+    public static void Give(this Rewards rewards, string playerId, EventPurse purse, string id, int quantity, Haul haul)
+    {
+        switch (id)
+        {
+            case "currency_event":
+                purse.Coins += quantity;
+                break;
+            case "ticket_spin":
+                purse.Tickets += quantity;
+                break;
+            default:
+                rewards.Give(playerId, id, quantity, haul);
+                break;
+        }
+    }
+
+    /// <summary>Gives what a pack of an event's shop holds.</summary>
+    public static void GivePack(this Rewards rewards, string playerId, EventPurse purse, JsonObject pack, Haul haul)
+    {
+        var contents = (JsonObject)pack["custom_data"]!;
+        rewards.Give(playerId, purse, "currency_event", contents.Number("currency_event"), haul);
+        rewards.Give(playerId, purse, "ticket_spin", contents.Number("ticket_spin"), haul);
+        rewards.Give(playerId, "fragEpic", contents.Number("fragEpic"), haul);
+        rewards.Give(playerId, "fragRare", contents.Number("fragRare"), haul);
+        foreach (var (currency, amount) in (pack["bundle_currency"] ?? contents["bundle_currency"]) as JsonObject ?? [])
+        {
+            rewards.Give(playerId, currency, amount!.GetValue<int>(), haul);
+        }
+    }
+
+    /// <summary>The pack with this id in an event's shop, if the player may still have one.</summary>
+    public static JsonObject? TakePack(this EventPurse purse, JsonNode shop, string id)
+    {
+        if (shop["list_iap"]!.AsArray().OfType<JsonObject>().FirstOrDefault(pack => pack.Text("item_id") == id) is not { } pack
+            || purse.Used.GetValueOrDefault(id) >= pack["custom_data"]!["limit"]!.GetValue<int>())
+        {
+            return null;
+        }
+
+        purse.Used[id] = purse.Used.GetValueOrDefault(id) + 1;
+        return pack;
+    }
+}

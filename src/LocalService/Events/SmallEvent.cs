@@ -1,0 +1,190 @@
+using System.Text.Json.Nodes;
+
+namespace Duskhollow.LocalService;
+
+/// <summary>The small event: check-in, a wheel for tickets, and an exchange for its own currency.</summary>
+internal sealed class SmallEvent(Store store, GameData data, Rewards rewards, Calendar calendar, Chance chance) : ICalls, IDeedWatcher, IShelf, IAdvertSponsor
+{
+    private const string Name = "small-event";
+    private const string Path = "v1/api/event-small/";
+
+    private readonly JsonObject source = (JsonObject)data.Call(Name);
+
+    public void Register(CallTable table)
+    {
+        table.Get(Path + "get-event-config", [], _ => new JsonArray());
+        table.Get(Path + "get-event", [], call => Describe(call.PlayerId));
+        table.Post(Path + "claim-checkin", ["event_id", "checkin_id"], CheckIn);
+        table.Post(Path + "spin", ["event_id", "quantity"], Turn);
+        table.Post(Path + "exchange", ["event_id", "exchange_id", "quantity"], Exchange);
+        table.Post(Path + "purchase-ticket", ["event_id", "amount"], BuyTickets);
+        table.Post(Path + "shop", ["event_id"], call => Describe(call.PlayerId)["shop"]!.DeepClone());
+    }
+
+    public void Note(Player player, string deed, int times, string detail)
+    {
+        if (deed == "PlayMatch" && !player.IsVillager && IsOn)
+        {
+            Of(player.Id).Coins += source["rules"]!["fireflies_per_match"]!.GetValue<int>();
+        }
+    }
+
+    public bool Deliver(Player buyer, CatalogueItem product, Call extra, Haul haul)
+    {
+        if (!IsOn || Of(buyer.Id) is not { } purse || purse.TakePack(source["shop"]!, product.Id) is not { } pack)
+        {
+            return false;
+        }
+
+        rewards.GivePack(buyer.Id, purse, pack, haul);
+        return true;
+    }
+
+    public bool? Pay(Player player, string placement, Haul haul)
+    {
+        if (!placement.StartsWith("event_small", StringComparison.Ordinal))
+        {
+            return null;
+        }
+
+        var purse = Of(player.Id);
+        if (!IsOn || purse.TakePack(source["shop"]!, placement) is not { } pack)
+        {
+            return false;
+        }
+
+        rewards.GivePack(player.Id, purse, pack, haul);
+        return true;
+    }
+
+    private bool IsOn
+    {
+        get
+        {
+            var times = calendar.Fill(Name, source);
+            var now = calendar.Now.ToUnixTimeSeconds();
+            return times["start_date"]!.GetValue<long>() <= now && now < times["end_date"]!.GetValue<long>();
+        }
+    }
+
+    private EventPurse Of(string playerId) => store.Of<EventPurse>($"{playerId}/{Name}/{calendar.PeriodOf(Name, source).Edition}");
+
+    private JsonObject Describe(string playerId)
+    {
+        if (!IsOn)
+        {
+            return new JsonObject { ["event_id"] = "" };
+        }
+
+        var purse = Of(playerId);
+        var answer = (JsonObject)calendar.Fill(Name, source);
+        answer.Remove("rules");
+        answer["currency_event"] = purse.Coins;
+        answer["spin"]!["ticket"] = purse.Tickets;
+        foreach (var slot in answer["spin"]!["reward_data"]!.AsArray().OfType<JsonObject>())
+        {
+            slot["is_limit"] = slot.Flag("is_skin") && store.Of<Purse>(playerId).Count(slot.Text("reward")) > 0;
+        }
+
+        answer["checkin"]!["checkin_day"] = purse.LastDay == calendar.Today ? purse.Days : purse.Days + 1;
+        answer["checkin"]!["refresh_timestamp"] = Calendar.StartOf(calendar.Today + 1).ToUnixTimeSeconds();
+        foreach (var day in answer["checkin"]!["checkin_progress"]!.AsArray().OfType<JsonObject>())
+        {
+            day["is_claim"] = purse.Taken.Contains(day.Text("id"));
+            day["can_claim"] = purse.LastDay != calendar.Today && day.Number("day") == purse.Days + 1;
+        }
+
+        foreach (var offer in answer["exchange"]!.AsArray().OfType<JsonObject>())
+        {
+            offer["limit"] = offer.Number("total_limit") - purse.Used.GetValueOrDefault(offer.Text("exchange_id"));
+        }
+
+        foreach (var pack in answer["shop"]!["list_iap"]!.AsArray().OfType<JsonObject>())
+        {
+            pack["remaining_limit"] = pack["custom_data"]!["limit"]!.GetValue<int>() - purse.Used.GetValueOrDefault(pack.Text("item_id"));
+            pack["is_purchase"] = pack.Number("remaining_limit") <= 0;
+        }
+
+        return answer;
+    }
+
+    private bool IsMeant(Call call) => IsOn && call.Text("event_id") == source.Text("event_id");
+
+    private Reply CheckIn(Call call)
+    {
+        var purse = Of(call.PlayerId);
+        var day = source["checkin"]!["checkin_progress"]!.AsArray().OfType<JsonObject>().FirstOrDefault(day => day.Text("id") == call.Text("checkin_id"));
+        if (!IsMeant(call) || day is null || purse.LastDay == calendar.Today || day.Number("day") != purse.Days + 1)
+        {
+            return Reply.Refuse("CLAIM_FAILED");
+        }
+
+        (purse.Days, purse.LastDay) = (purse.Days + 1, calendar.Today);
+        purse.Taken.Add(day.Text("id"));
+        foreach (var reward in day["rewards"]!.AsArray().OfType<JsonObject>())
+        {
+            rewards.Give(call.PlayerId, purse, reward.Text("item_id"), reward.Number("quantity"), new Haul());
+        }
+
+        return day["rewards"]!.DeepClone();
+    }
+
+    private Reply Turn(Call call)
+    {
+        var (purse, times) = (Of(call.PlayerId), call.Number("quantity"));
+        if (!IsMeant(call) || times is not (1 or 10) || purse.Tickets < times)
+        {
+            return Reply.Refuse("LUCKY_SPIN_FAILED");
+        }
+
+        purse.Tickets -= times;
+        var slots = source["spin"]!["reward_data"]!.AsArray().OfType<JsonObject>().ToList();
+        var haul = new Haul();
+        var results = new JsonArray();
+        for (var i = 0; i < times; i++)
+        {
+            // A skin that is owned already is out of the draw.
+            var slot = chance.Pick(slots.Where(slot => !slot.Flag("is_skin") || store.Of<Purse>(call.PlayerId).Count(slot.Text("reward")) == 0).ToList(), slot => slot["rate"]!.GetValue<double>());
+            rewards.Give(call.PlayerId, purse, slot.Text("reward"), slot.Number("quantity"), haul);
+            results.Add(new JsonObject { ["reward"] = slot.Text("reward"), ["quantity"] = slot.Number("quantity"), ["spin_id"] = slot.Text("spin_id") });
+        }
+
+        return new JsonObject { ["ls_spin_result"] = results, ["list_reward"] = new JsonArray([.. haul.Flat().OfType<JsonObject>().Select(part => (JsonNode)part.Text("ItemId"))]) };
+    }
+
+    private Reply Exchange(Call call)
+    {
+        var (purse, times) = (Of(call.PlayerId), call.Number("quantity"));
+        var offer = source["exchange"]!.AsArray().OfType<JsonObject>().FirstOrDefault(offer => offer.Text("exchange_id") == call.Text("exchange_id"));
+        if (!IsMeant(call) || offer is null || times < 1 || purse.Used.GetValueOrDefault(offer.Text("exchange_id")) + times > offer.Number("total_limit")
+            || offer["price"]!["quantity"]!.GetValue<int>() * times > purse.Coins)
+        {
+            return Reply.Refuse("NOT_ENOUGH_MONEY");
+        }
+
+        var (id, reward) = (offer.Text("exchange_id"), (JsonObject)offer["reward"]!);
+        purse.Coins -= offer["price"]!["quantity"]!.GetValue<int>() * times;
+        purse.Used[id] = purse.Used.GetValueOrDefault(id) + times;
+        var haul = new Haul();
+        rewards.Give(call.PlayerId, purse, reward.Text("item_id"), reward.Number("quantity") * times, haul);
+        return new JsonObject
+        {
+            ["reward"] = haul.ToJson(),
+            ["item_id"] = reward.Text("item_id"),
+            ["quantity"] = reward.Number("quantity") * times,
+            ["limit"] = offer.Number("total_limit") - purse.Used[id],
+            ["total_limit"] = offer.Number("total_limit"),
+        };
+    }
+
+    private Reply BuyTickets(Call call)
+    {
+        var amount = call.Number("amount");
+        if (!IsMeant(call) || amount is < 1 or > 1000 || !store.Of<Purse>(call.PlayerId).Spend("GM", amount * source.Number("ticket_price")))
+        {
+            return Reply.Refuse("NOT_ENOUGH_GEM");
+        }
+
+        return new JsonObject { ["ticket"] = Of(call.PlayerId).Tickets += amount };
+    }
+}
