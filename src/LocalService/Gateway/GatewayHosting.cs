@@ -25,6 +25,7 @@ internal static class GatewayHosting
         services.AddPart<MailCodes>();
         services.AddPart<LoginCalls>();
         services.AddPart<ProfileCalls>();
+        services.AddPart<VoiceQuiz>();
 
         services.AddPart<Rewards>();
         services.AddPart<BagCalls>();
@@ -58,6 +59,8 @@ internal static class GatewayHosting
         services.AddPart<EventCalls>();
         services.AddPart<SmallEvent>();
         services.AddPart<DiceEvent>();
+        services.AddPart<PackOffers>();
+        services.AddPart<FirstDays>();
 
         services.AddPart<Post>();
         services.AddPart<Ranks>();
