@@ -68,7 +68,8 @@ internal static class GatewayHosting
         services.AddPart<Badges>();
         services.AddPart<ResultCalls>();
         services.AddPart<MatchmakingCalls>();
-        services.AddPart<QuietCalls>();
+        services.AddPart<PartyRooms>();
+        services.AddPart<PartyCalls>();
     }
 
     public static void MapGateway(this WebApplication app)

@@ -7,10 +7,9 @@ namespace Duskhollow.LocalService;
 /// are met everywhere else. They have a profile, friends and places on the boards like everybody, and change only by
 /// what happens to them.
 /// </summary>
-internal sealed class Villagers(Regulars regulars, ServiceOptions options, GameData data, Calendar calendar)
+internal sealed class Villagers(Regulars regulars, GameData data, Calendar calendar)
 {
-    private readonly Dictionary<string, PlayerCard> cards = regulars.Cards
-        .Concat(Regulars.Read(options.DataFolder, "villagers.tsv").Select(villager => villager.Card)).ToDictionary(card => card.PlayerId);
+    private readonly Dictionary<string, PlayerCard> cards = regulars.Cards.ToDictionary(card => card.PlayerId);
 
     public IEnumerable<string> Ids => cards.Keys;
 

@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 namespace Duskhollow.LocalService;
 
 /// <summary>The way into a match and back into a running one.</summary>
-internal sealed class MatchmakingCalls(Store store, Players players, GameData data, Calendar calendar, IMatchmaking matches) : ICalls
+internal sealed class MatchmakingCalls(Store store, Players players, GameData data, Calendar calendar, IMatchmaking matches, PartyRooms rooms) : ICalls
 {
     private const string Search = "v1/api/mmk";
 
@@ -22,7 +22,7 @@ internal sealed class MatchmakingCalls(Store store, Players players, GameData da
     private Reply FindMatch(Call call, string mode, bool isHero)
     {
         var refusal = store.Run(() => WhyNot(players.Get(call.PlayerId)!, mode));
-        return refusal ?? matches.Search(call.PlayerId, mode, isHero, []);
+        return refusal ?? matches.Search(call.PlayerId, mode, isHero, rooms.TeamOf(call.PlayerId, call.Texts("friends")));
     }
 
     private Reply? WhyNot(Player player, string mode)

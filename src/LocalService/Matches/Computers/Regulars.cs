@@ -17,22 +17,24 @@ public sealed class Regulars
     public Regulars(ServiceOptions options)
     {
         all = [.. Read(options.DataFolder, "regulars.tsv")];
-        byId = all.ToDictionary(regular => regular.Card.PlayerId);
+        byId = all.Concat(Read(options.DataFolder, "villagers.tsv")).ToDictionary(regular => regular.Card.PlayerId);
     }
 
     private sealed record Part(string Id, string Kind, string Gender, string Set);
 
     /// <summary>The card of a computer player; null for anybody else.</summary>
-    public PlayerCard? Find(string playerId) => byId.GetValueOrDefault(playerId)?.Card;
+    public PlayerCard? Find(string playerId) => Get(playerId)?.Card;
 
-    /// <summary>Everybody, for boards and lists that need a few more names.</summary>
-    public IEnumerable<PlayerCard> Cards => all.Select(regular => regular.Card);
+    /// <summary>Everybody, also those villagers who play only when a friend or a room brings them along.</summary>
+    public IEnumerable<PlayerCard> Cards => byId.Values.Select(regular => regular.Card);
+
+    internal Regular? Get(string playerId) => byId.GetValueOrDefault(playerId);
 
     /// <summary>Some regulars by lot, none of them twice.</summary>
     internal IReadOnlyList<Regular> Invite(int count, Random chance) => [.. all.OrderBy(_ => chance.Next()).Take(count)];
 
     /// <summary>The characters of a table file, dressed.</summary>
-    internal static IEnumerable<Regular> Read(string dataFolder, string file)
+    private static IEnumerable<Regular> Read(string dataFolder, string file)
     {
         var wardrobe = ReadTable(Path.Combine(dataFolder, "skins.tsv")).Select(row => new Part(row[0], row[1], row[2], row[4])).ToArray();
         return ReadTable(Path.Combine(dataFolder, file)).Select(row => Dress(row, wardrobe));

@@ -64,7 +64,7 @@ internal sealed class Lobbies : SocketNamespace
 
         if (ticket.Hero)
         {
-            _ = Finish(OfferSeat(client, ticket.Mode.Split('-')));
+            options.Follow(OfferSeat(client, ticket.Mode.Split('-')));
             return;
         }
 
@@ -76,7 +76,7 @@ internal sealed class Lobbies : SocketNamespace
             {
                 lobby = new Lobby("l" + Guid.NewGuid().ToString("N")[..8], ticket.Mode, card.Server, SeatsFor(ticket.Mode, party));
                 lobbies.Add(lobby);
-                _ = Finish(Gather(lobby));
+                options.Follow(Gather(lobby));
             }
 
             lobby.Parties.Add((client, party));
@@ -107,7 +107,7 @@ internal sealed class Lobbies : SocketNamespace
     /// <summary>Lets computer players drop in until the table is full, and starts the match.</summary>
     private async Task Gather(Lobby lobby)
     {
-        await Pause(0.6, 1.5);
+        await options.Pause(0.6, 1.5);
         while (true)
         {
             lock (gate)
@@ -123,20 +123,20 @@ internal sealed class Lobbies : SocketNamespace
                     break;
                 }
 
-                var regular = regulars.Invite(lobby.Regulars.Count + 1, Random.Shared).First(regular => !lobby.Regulars.Contains(regular));
+                var regular = regulars.Invite(lobby.Arrivals.Count + 1, Random.Shared).First(regular => lobby.Arrivals.TrueForAll(card => card.PlayerId != regular.Card.PlayerId));
                 lobby.Regulars.Add(regular);
                 lobby.Arrivals.Add(regular.Card);
                 ShowArrivals(lobby);
                 if (Random.Shared.Next(4) == 0)
                 {
-                    _ = Finish(Reply(lobby, regular, Occasion.Waits));
+                    options.Follow(Reply(lobby, regular, Occasion.Waits));
                 }
             }
 
-            await Pause(0.3, 1.6);
+            await options.Pause(0.3, 1.6);
         }
 
-        await Pause(0.8, 1.2);
+        await options.Pause(0.8, 1.2);
         Start(lobby);
     }
 
@@ -190,7 +190,7 @@ internal sealed class Lobbies : SocketNamespace
                 Tell(lobby, lobby.Arrivals.First(card => card.PlayerId == client.PlayerId), text);
                 if (lobby.Regulars.Count > 0)
                 {
-                    _ = Finish(Reply(lobby, lobby.Regulars[Random.Shared.Next(lobby.Regulars.Count)], Random.Shared.Next(2) == 0 ? Occasion.Greets : Occasion.Replies));
+                    options.Follow(Reply(lobby, lobby.Regulars[Random.Shared.Next(lobby.Regulars.Count)], Random.Shared.Next(2) == 0 ? Occasion.Greets : Occasion.Replies));
                 }
             }
         }
@@ -201,7 +201,7 @@ internal sealed class Lobbies : SocketNamespace
     /// <summary>A computer player answers after a moment, unless the lobby has closed by then.</summary>
     private async Task Reply(Lobby lobby, Regular regular, Occasion occasion)
     {
-        await Pause(1.5, 4);
+        await options.Pause(1.5, 4);
         var lines = matches.PhrasesFor(lobby.Server).For(occasion, regular).ToArray();
         lock (gate)
         {
@@ -232,7 +232,7 @@ internal sealed class Lobbies : SocketNamespace
     /// <summary>Looks for a match that a hero could join, and asks him.</summary>
     private async Task OfferSeat(SocketClient client, string[] modes)
     {
-        await Pause(2, 6);
+        await options.Pause(2, 6);
         var mode = modes[Random.Shared.Next(modes.Length)];
         if (matches.TicketOf(client.PlayerId) is null)
         {
@@ -266,20 +266,4 @@ internal sealed class Lobbies : SocketNamespace
 
         return SocketAnswer.Done;
     }
-
-    /// <summary>Nobody waits for what goes on in a lobby, so its faults are told here.</summary>
-    private async Task Finish(Task work)
-    {
-        try
-        {
-            await work;
-        }
-        catch (Exception error)
-        {
-            options.Tell($"A lobby failed: {error}", unknown: true);
-        }
-    }
-
-    private Task Pause(double least, double most) =>
-        options.Pace == MatchPace.Quick ? Task.Delay(5) : Task.Delay(TimeSpan.FromSeconds(least + (Random.Shared.NextDouble() * (most - least))));
 }

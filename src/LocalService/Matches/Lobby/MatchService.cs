@@ -115,7 +115,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
         var runner = new MatchRunner(new Match(plan, luck), TimeProvider.System, text => options.Tell(text, unknown: true));
         matches[runner.Id] = runner;
         runner.Ended += End;
-        foreach (var person in table.People)
+        foreach (var person in table.People.Where(person => regulars.Find(person.PlayerId) is null))
         {
             Seat(person.PlayerId, runner);
             if (table.Mode == "RankMatch" && table.Parties.Any(party => party.Count == 1 && party[0] == person))

@@ -38,8 +38,8 @@ internal static class Seating
             : table.Deck is not null ? Decks.Deal(table.Deck, table.Seats, chance)
             : Decks.Deal(KindOf(table), table.Seats, chance, weekly);
 
-        Participant[] people = [.. table.People.Take(cards.Length).Select(card => new Participant(card))];
-        var others = table.Regulars.Concat(regulars.Invite(cards.Length + table.Regulars.Count, chance).Except(table.Regulars));
+        Participant[] people = [.. table.People.Take(cards.Length).Select(card => new Participant(card, regulars.Get(card.PlayerId)))];
+        var others = table.Regulars.Union(regulars.Invite(cards.Length * 2, chance)).Where(regular => people.All(person => person.Card.PlayerId != regular.Card.PlayerId));
         Participant[] players = [.. people, .. others.Take(cards.Length - people.Length).Select(regular => new Participant(regular.Card, regular))];
         if (options.Deck.Count == 0)
         {

@@ -1,0 +1,119 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+
+namespace Duskhollow.LocalService;
+
+/// <summary>A room in which people gather before they play together: a party of friends, or an open room with a deck of its own.</summary>
+internal sealed class PartyRoom(string id, PlayerCard host, RoomRules? rules)
+{
+    /// <summary>A party of friends is small; an open room says itself how many it takes.</summary>
+    private const int PartySize = 5;
+
+    public string Id => id;
+
+    public string HostId => host.PlayerId;
+
+    /// <summary>The open room's settings; null for a party of friends.</summary>
+    public RoomRules? Rules { get; set; } = rules;
+
+    /// <summary>Everybody in the order of arrival.</summary>
+    public List<PartyMember> Members { get; } = [new(host)];
+
+    /// <summary>Whoever was sent away doesn't come back by himself.</summary>
+    public HashSet<string> SentAway { get; } = [];
+
+    /// <summary>Whether people are in the room, so that things happen there.</summary>
+    public bool IsAlive { get; set; }
+
+    public int Size => Rules?.Seats ?? PartySize;
+
+    public bool IsFull => Members.Count >= Size;
+
+    public PartyMember? Find(string playerId) => Members.Find(member => member.Id == playerId);
+
+    public JsonObject Describe() => new()
+    {
+        ["host_id"] = HostId,
+        ["members"] = new JsonObject(Members.Select(member => KeyValuePair.Create<string, JsonNode?>(member.Id, member.Describe(member.Id == HostId)))),
+        ["custom_mode_data"] = Rules?.Describe(),
+    };
+
+    /// <summary>How a list of rooms shows it, without the password.</summary>
+    public JsonObject Advertise()
+    {
+        var card = Describe();
+        card["custom_mode_data"] = new JsonObject
+        {
+            ["room_number"] = Rules!.Number,
+            ["room_name"] = Rules.Name,
+            ["setting_max_player"] = Rules.Seats,
+            ["should_reveal_role_on_death"] = Rules.RevealsRoles,
+            ["require_password"] = Rules.Password.Length > 0,
+        };
+        return card;
+    }
+}
+
+internal sealed class PartyMember(PlayerCard card)
+{
+    public string Id => card.PlayerId;
+
+    public string Name => card.DisplayName;
+
+    public bool IsOnline { get; set; }
+
+    public bool IsInMatch { get; set; }
+
+    public JsonObject Describe(bool isHost) => new()
+    {
+        ["player_id"] = Id,
+        ["is_host"] = isHost,
+        ["is_online"] = IsOnline,
+        ["is_in_match"] = IsInMatch,
+        ["profile"] = new JsonObject
+        {
+            ["playerId"] = Id,
+            ["displayName"] = Name,
+            ["level"] = card.Level,
+            ["vip"] = card.Vip,
+            ["avatar"] = JsonSerializer.SerializeToNode(FoundMatch.AvatarOf(card)),
+        },
+    };
+}
+
+/// <summary>The settings of an open room. <paramref name="Deck"/> maps role names to numbers of cards.</summary>
+internal sealed record RoomRules(string Number, string Name, string Password, string Server, int Seats, IReadOnlyDictionary<string, int> Deck, bool RevealsRoles)
+{
+    public const int LeastSeats = 8;
+    public const int MostSeats = 15;
+
+    /// <summary>The rules of a new room, with the usual deck.</summary>
+    public static RoomRules New(string number, Random chance, int seats) =>
+        new(number, "", "", "", seats, Decks.Deal(DeckKind.Classic, seats, chance).CountBy(role => role.ToString()).ToDictionary(), RevealsRoles: true);
+
+    /// <summary>These rules with whatever the host has set; null when he asks for the impossible. A new room's host sets no seats, and nothing about the game.</summary>
+    public RoomRules? With(JsonObject wish)
+    {
+        var deck = (wish["dict_role"] as JsonObject ?? []).ToDictionary(card => card.Key, card => card.Value is JsonValue value && value.TryGetValue<int>(out var count) ? count : -1);
+        var changed = this with { Name = wish.Text("room_name").Trim(), Password = wish.Text("room_password").Trim(), Server = wish.Text("room_localization") };
+        if (wish.Number("setting_max_player") is > 0 and var seats)
+        {
+            changed = changed with { Seats = seats, Deck = deck, RevealsRoles = wish.Flag("should_reveal_role_on_death") };
+        }
+
+        var isPossible = changed.Seats is >= LeastSeats and <= MostSeats && changed.Name.Length <= 60 && changed.Password.Length <= 30 && changed.Server.Length <= 4
+            && deck.All(card => card.Value is >= 0 and <= MostSeats && Enum.TryParse<RoleCode>(card.Key, out _));
+        return isPossible ? changed : null;
+    }
+
+    public JsonObject Describe() => new()
+    {
+        ["room_name"] = Name,
+        ["room_password"] = Password,
+        ["room_number"] = Number,
+        ["room_localization"] = Server,
+        ["setting_max_player"] = Seats,
+        ["dict_role"] = new JsonObject(Deck.Select(card => KeyValuePair.Create<string, JsonNode?>(card.Key, card.Value))),
+        ["should_reveal_role_on_death"] = RevealsRoles,
+    };
+}
