@@ -49,6 +49,8 @@ internal static class GatewayHosting
         services.AddPart<SearchCalls>();
         services.AddPart<Notices>();
         services.AddPart<PushNamespace>();
+        services.AddPart<ChatNamespace>();
+        services.AddPart<BetTable>();
 
         services.AddPart<Clans>();
         services.AddPart<ClanCalls>();

@@ -22,9 +22,12 @@ internal sealed class Purse : Entity
 
     public int Count(string itemId) => Items.GetValueOrDefault(itemId)?.Quantity ?? 0;
 
+    /// <summary>Puts in money that doesn't count as earned, such as a stake that comes back.</summary>
+    public void Return(string currency, int amount) => Money[currency] = Sum(Balance(currency), amount);
+
     public void Earn(string currency, int amount)
     {
-        Money[currency] = Sum(Balance(currency), amount);
+        Return(currency, amount);
         EarnedGold = currency == "GL" ? Sum(EarnedGold, amount) : EarnedGold;
     }
 

@@ -2,6 +2,7 @@ using System.Collections.Concurrent;
 using System.Globalization;
 using System.Text;
 using System.Text.Json.Nodes;
+using Microsoft.Extensions.DependencyInjection;
 
 namespace Duskhollow.LocalService.Tests;
 
@@ -44,6 +45,9 @@ internal sealed class Village : IAsyncDisposable
         player.Token = (await player.Post("p/ex/Client/UpdateNewPlayerInfo", new { DisplayName = name, Gender = "Female" }))["new_access_token"]!.GetValue<string>();
         return player;
     }
+
+    /// <summary>The id of somebody whom the service plays itself.</summary>
+    public string Villager(int number = 0) => Parts.GetRequiredService<Regulars>().Cards.ElementAt(number).PlayerId;
 
     /// <summary>Forgives what the test has made on purpose.</summary>
     public IEnumerable<string> TakeUnknown()

@@ -44,6 +44,9 @@ internal enum Occasion
     /// <summary>While the players of a match gather.</summary>
     Waits,
 
+    /// <summary>Between matches, among friends and in the clan.</summary>
+    Chats,
+
     /// <summary>How a player is named by his seat.</summary>
     Number,
 }

@@ -1,0 +1,238 @@
+using System.Collections.Concurrent;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+
+namespace Duskhollow.LocalService;
+
+/// <summary>The last lines of one chat room, oldest first.</summary>
+internal sealed class ChatLog : Entity
+{
+    public const int MostLines = 300;
+
+    public List<ChatLine> Lines { get; set; } = [];
+}
+
+internal sealed record ChatLine(string Id, DateTimeOffset Time, string Sender, string Text, string RequestId);
+
+/// <summary>
+/// The chats among friends, in the clan and on a server, and who is online. Villagers answer when they are spoken to.
+/// </summary>
+internal sealed class ChatNamespace : SocketNamespace
+{
+    private const int PageSize = 30;
+
+    private readonly Store store;
+    private readonly Players players;
+    private readonly IPlayers desk;
+    private readonly Friends friends;
+    private readonly Clans clans;
+    private readonly Couples couples;
+    private readonly Deeds deeds;
+    private readonly Calendar calendar;
+    private readonly Regulars villagers;
+    private readonly MatchService matches;
+    private readonly ServiceOptions options;
+    private readonly JsonNode rules;
+
+    /// <summary>Which server's chat a connection has asked for.</summary>
+    private readonly ConcurrentDictionary<SocketClient, string> servers = new();
+
+    /// <summary>The chat with a friend that a connection has open. Clients don't tell the lines of different friends apart.</summary>
+    private readonly ConcurrentDictionary<SocketClient, string> open = new();
+
+    public ChatNamespace(Store store, Players players, IPlayers desk, Friends friends, Clans clans, Couples couples, Deeds deeds, Calendar calendar, Regulars villagers, MatchService matches, GameData data, ServiceOptions options)
+        : base("/events/chat")
+    {
+        (this.store, this.players, this.desk, this.friends, this.clans, this.couples) = (store, players, desk, friends, clans, couples);
+        (this.deeds, this.calendar, this.villagers, this.matches, this.options) = (deeds, calendar, villagers, matches, options);
+        rules = data.Title("meta.ClientSetting")["globalChatSetting"]!;
+
+        On("get_ccu", [], (_, _) => SocketAnswer.Ok(CountPeople()));
+        On("fetch_player_online_status", ["ls_target_player_id"], (_, data) => SocketAnswer.Ok(new JsonObject((data["ls_target_player_id"] as JsonArray ?? [])
+            .Select(id => id?.ToString() ?? "").Distinct().Take(300).Select(id => KeyValuePair.Create<string, JsonNode?>(id, IsHere(id))))));
+        On("join_room", ["room_type", "receiver"], Enter);
+        On("leave", ["room_type", "receiver", "data", "req_id", "country_code"], (client, data) =>
+        {
+            if (data.Text("room_type") == "friend")
+            {
+                open.TryRemove(client, out _);
+            }
+
+            return SocketAnswer.Done;
+        });
+        On("fetch_chat_message", ["page_index", "room_type", "receiver", "country_code"], Read);
+        On("message", ["room_type", "receiver", "data", "req_id", "country_code"], Write);
+    }
+
+    /// <summary>A room as its visitor sees it. Without <paramref name="Members"/> it is for the whole server.</summary>
+    private sealed record Room(string Id, string Kind, string Server, IReadOnlyList<string>? Members);
+
+    protected internal override string? Admit(SocketClient client) => desk.FromAccessToken(client.Token);
+
+    protected internal override void Joined(SocketClient client) => ShowOnline(client.PlayerId, true);
+
+    protected internal override void Left(SocketClient client)
+    {
+        servers.TryRemove(client, out _);
+        open.TryRemove(client, out _);
+        if (!IsOnline(client.PlayerId))
+        {
+            ShowOnline(client.PlayerId, false);
+        }
+    }
+
+    private void ShowOnline(string playerId, bool isOnline)
+    {
+        var ties = store.Run(() => store.Of<FriendBook>(playerId).Ties.Where(tie => tie.Value.Kind == "friend").Select(tie => tie.Key).ToList());
+        foreach (var friend in ties)
+        {
+            Send(friend, "update_player_on_off", new JsonObject { ["player_id"] = playerId, ["is_online"] = isOnline });
+        }
+    }
+
+    private bool IsHere(string playerId) => villagers.Find(playerId) is null ? IsOnline(playerId) : Villagers.LastSeen(playerId, calendar.Now) > calendar.Now.AddMinutes(-15);
+
+    private JsonObject CountPeople()
+    {
+        var codes = rules["lsServerEnableGlobalChat"]!.AsArray().Select(code => code!.GetValue<string>()).ToList();
+        var here = villagers.Cards.Count(card => IsHere(card.PlayerId));
+        return new JsonObject(codes.Select(code => KeyValuePair.Create<string, JsonNode?>(code, Math.Max(1, here / codes.Count) + servers.Values.Count(server => server == code))));
+    }
+
+    /// <summary>The room that somebody means, if he may enter it.</summary>
+    private Room? Find(string playerId, JsonObject data)
+    {
+        var kind = data.Text("room_type");
+        var player = players.Get(playerId)!;
+        var (other, server) = (data.Text("receiver"), data.Text("country_code"));
+        return kind switch
+        {
+            "friend" when friends.AreFriends(playerId, other) => new Room($"friend/{string.Join('/', new[] { playerId, other }.Order(StringComparer.Ordinal))}", kind, player.Server, [playerId, other]),
+            "clan" when clans.Of(player) is { } clan => new Room("clan/" + clan.Id, kind, player.Server, [.. clan.Members.Keys]),
+            "global" when rules["dictLimitGlobalChatLevel"]![server] is { } level && players.LevelOf(player) >= level.GetValue<int>() => new Room("global/" + server, kind, server, null),
+            _ => null,
+        };
+    }
+
+    private SocketAnswer Enter(SocketClient client, JsonObject data)
+    {
+        if (store.Run(() => Find(client.PlayerId, data)) is { Kind: "friend" } room)
+        {
+            open[client] = room.Id;
+        }
+
+        return SocketAnswer.Done;
+    }
+
+    /// <summary>Answers with a page of older lines; the page with number 0 is the newest.</summary>
+    private SocketAnswer Read(SocketClient client, JsonObject data)
+    {
+        if (data.Text("room_type") == "global")
+        {
+            servers[client] = data.Text("country_code");
+        }
+
+        return store.Run(() =>
+        {
+            if (Find(client.PlayerId, data) is not { } room)
+            {
+                return SocketAnswer.Ok(new JsonArray());
+            }
+
+            var page = store.Of<ChatLog>(room.Id).Lines.AsEnumerable().Reverse().Skip(Math.Max(0, data.Number("page_index")) * PageSize).Take(PageSize).Reverse();
+            return SocketAnswer.Ok(new JsonArray([.. page.Select(line => (JsonNode)Describe(room, line).ToJsonString())]));
+        });
+    }
+
+    private SocketAnswer Write(SocketClient client, JsonObject data)
+    {
+        var text = (data["data"] as JsonObject ?? []).Text("msg").Trim();
+        var room = store.Run(() => Find(client.PlayerId, data));
+        if (room is null || text.Length is 0 or > 500)
+        {
+            return SocketAnswer.Refuse(data.Text("room_type") == "global" ? "BANNED_FROM_GLOBAL_CHAT" : "404");
+        }
+
+        if (room.Members is null && !MayShout(client.PlayerId, room, text))
+        {
+            return SocketAnswer.Refuse("BANNED_FROM_GLOBAL_CHAT");
+        }
+
+        Say(room, client.PlayerId, text, data.Text("req_id"));
+        store.Run(() => NoteDeed(players.Get(client.PlayerId)!, room));
+        var audience = (room.Members ?? [.. villagers.Cards.Select(card => card.PlayerId)]).Where(id => id != client.PlayerId && villagers.Find(id) is not null && (room.Kind == "friend" || IsHere(id))).ToList();
+        if (audience.Count > 0 && (room.Kind == "friend" || Random.Shared.Next(3) > 0))
+        {
+            options.Follow(Answer(room, villagers.Get(audience[Random.Shared.Next(audience.Count)])!));
+        }
+
+        return SocketAnswer.Done;
+    }
+
+    /// <summary>On a whole server, people have to be brief and patient.</summary>
+    private bool MayShout(string playerId, Room room, string text) => store.Run(() =>
+        text.Length < rules["globalChatLimit"]!.GetValue<int>()
+        && !store.Of<ChatLog>(room.Id).Lines.Exists(line => line.Sender == playerId && line.Time > calendar.Now.AddSeconds(-rules["limitGlobalChatTime"]!.GetValue<int>())));
+
+    private void NoteDeed(Player player, Room room)
+    {
+        if (room.Kind == "clan")
+        {
+            deeds.Note(player, "ChatInClan");
+        }
+        else if (room.Kind == "friend" && couples.Find(player.CoupleId) is { } couple && room.Members!.Contains(couple.PartnerOf(player.Id)))
+        {
+            couples.Note(player, "ChatWithPartner");
+        }
+    }
+
+    private async Task Answer(Room room, Regular villager)
+    {
+        await options.Pause(2, 7);
+        var lines = matches.PhrasesFor(room.Server).For(Occasion.Chats, villager).ToArray();
+        Say(room, villager.Card.PlayerId, lines[Random.Shared.Next(lines.Length)], "");
+    }
+
+    private void Say(Room room, string sender, string text, string requestId)
+    {
+        var line = new ChatLine(Guid.NewGuid().ToString("N"), calendar.Now, sender, text, requestId);
+        var message = store.Run(() =>
+        {
+            var log = store.Of<ChatLog>(room.Id);
+            log.Lines.Add(line);
+            log.Lines.RemoveRange(0, Math.Max(0, log.Lines.Count - ChatLog.MostLines));
+            return Describe(room, line);
+        });
+        foreach (var client in Clients.Where(client => Hears(client, room, sender)))
+        {
+            client.Send($"new_{room.Kind}_chat", message);
+        }
+    }
+
+    private bool Hears(SocketClient client, Room room, string sender) => room.Kind switch
+    {
+        "friend" => client.PlayerId == sender || open.GetValueOrDefault(client) == room.Id,
+        "clan" => room.Members!.Contains(client.PlayerId),
+        _ => servers.GetValueOrDefault(client) == room.Server,
+    };
+
+    private JsonObject Describe(Room room, ChatLine line)
+    {
+        var card = desk.Find(line.Sender);
+        return new JsonObject
+        {
+            ["_id"] = line.Id,
+            ["iat"] = Calendar.Iso(line.Time),
+            ["sender"] = new JsonObject
+            {
+                ["uid"] = line.Sender,
+                ["displayName"] = card?.DisplayName ?? "",
+                ["avatar"] = card is null ? new JsonObject() : JsonSerializer.SerializeToNode(FoundMatch.AvatarOf(card)),
+                ["clan_role"] = players.Get(line.Sender) is { } sender ? clans.Of(sender)?.Members.GetValueOrDefault(sender.Id)?.Role ?? "" : "",
+            },
+            ["receiver_id"] = room.Kind == "friend" ? room.Members!.First(id => id != line.Sender) : "",
+            ["data"] = new JsonObject { ["msg"] = line.Text },
+            ["req_id"] = line.RequestId,
+        };
+    }
+}

@@ -1,0 +1,69 @@
+using System.Text.Json.Nodes;
+using System.Threading.Channels;
+using SocketIOClient;
+
+namespace Duskhollow.LocalService.Tests;
+
+/// <summary>A visitor's connection to one of the service's sockets.</summary>
+internal sealed class SocketLine : IDisposable
+{
+    private readonly SocketIO socket;
+    private readonly Channel<(string Name, JsonNode Data)> events = Channel.CreateUnbounded<(string, JsonNode)>();
+
+    private SocketLine(SocketIO socket) => this.socket = socket;
+
+    public static async Task<SocketLine> Open(string address, string path, string token, string? room = null, string? currency = null)
+    {
+        var headers = new Dictionary<string, string> { ["Authorization"] = token };
+        if (room is not null)
+        {
+            headers["PWF-Authorization"] = room;
+        }
+
+        var line = new SocketLine(new SocketIO(new Uri(address + path), new SocketIOOptions
+        {
+            EIO = SocketIOClient.Common.EngineIO.V4,
+            Transport = SocketIOClient.Common.TransportProtocol.WebSocket,
+            Reconnection = false,
+            ExtraHeaders = headers,
+            Query = currency is null ? [] : new System.Collections.Specialized.NameValueCollection { ["currency"] = currency },
+        }));
+        line.socket.OnAny((name, message) =>
+        {
+            line.events.Writer.TryWrite((name, JsonNode.Parse(message.RawText)![1]!));
+            return Task.CompletedTask;
+        });
+        await line.socket.ConnectAsync();
+        return line;
+    }
+
+    /// <summary>The next event that fits; those before it are dropped.</summary>
+    public async Task<JsonNode> Expect(string name, Func<JsonNode, bool>? fits = null)
+    {
+        using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(15));
+        while (true)
+        {
+            var (seen, data) = await events.Reader.ReadAsync(limit.Token);
+            if (seen == name && fits?.Invoke(data) != false)
+            {
+                return data;
+            }
+        }
+    }
+
+    public Task Tell(string name, object data) => socket.EmitAsync(name, [data]);
+
+    /// <summary>Sends an event and returns what its acknowledgement says.</summary>
+    public async Task<JsonObject> Ask(string name, object data)
+    {
+        var answer = new TaskCompletionSource<JsonObject>();
+        await socket.EmitAsync(name, [data], message =>
+        {
+            answer.TrySetResult(JsonNode.Parse(message.RawText)![0]!.AsObject());
+            return Task.CompletedTask;
+        });
+        return await answer.Task.WaitAsync(TimeSpan.FromSeconds(15));
+    }
+
+    public void Dispose() => socket.Dispose();
+}

@@ -1,0 +1,115 @@
+using System.Text.Json.Nodes;
+
+namespace Duskhollow.LocalService.Tests;
+
+/// <summary>What players do together at once: chat, gather in rooms, bet.</summary>
+public sealed class SocketTests
+{
+    [Fact]
+    public async Task Friends_chat_with_each_other_alone_and_villagers_answer()
+    {
+        await using var service = await Village.Start();
+        var (mira, bao, eve) = (await service.Player("Mira"), await service.Player("Nora"), await service.Player("Evie"));
+        using var news = await SocketLine.Open(service.Address, "/events/push_notification", bao.Token);
+        await mira.Post("v1/api/pf/friend", new { type = "1", friend_playfab_id = bao.Id });
+        Assert.Equal(mira.Id, (await news.Expect("push_notification"))["From"]!.GetValue<string>());
+        await bao.Post("v1/api/pf/friend", new { type = "2", friend_playfab_id = mira.Id });
+
+        using var one = await SocketLine.Open(service.Address, "/events/chat", mira.Token);
+        using var other = await SocketLine.Open(service.Address, "/events/chat", bao.Token);
+        using var third = await SocketLine.Open(service.Address, "/events/chat", eve.Token);
+        await other.Ask("join_room", new { room_type = "friend", receiver = mira.Id });
+        var online = await one.Ask("fetch_player_online_status", new { ls_target_player_id = new[] { bao.Id, "nobody" } });
+        Assert.Equal($$"""{"{{bao.Id}}":true,"nobody":false}""", online["data"]!.ToJsonString());
+
+        var line = new { room_type = "friend", receiver = bao.Id, data = new { msg = "Chào, Nora! 🌙" }, req_id = "r1" };
+        Assert.Equal(200, (await one.Ask("message", line))["status"]!.GetValue<int>());
+        Assert.Equal("r1", (await one.Expect("new_friend_chat"))["req_id"]!.GetValue<string>());
+        Assert.Equal("Chào, Nora! 🌙", (await other.Expect("new_friend_chat"))["data"]!["msg"]!.GetValue<string>());
+        Assert.NotEqual(200, (await third.Ask("message", line))["status"]!.GetValue<int>());
+
+        var page = await other.Ask("fetch_chat_message", new { page_index = 0, room_type = "friend", receiver = mira.Id, country_code = "EN" });
+        Assert.Equal(mira.Id, JsonNode.Parse(page["data"]!.AsArray().Single()!.GetValue<string>())!["sender"]!["uid"]!.GetValue<string>());
+
+        var villager = service.Villager();
+        await eve.Post("v1/api/pf/friend", new { type = "1", friend_playfab_id = villager });
+        await third.Ask("join_room", new { room_type = "friend", receiver = villager });
+        await third.Ask("message", new { room_type = "friend", receiver = villager, data = new { msg = "Hello?" }, req_id = "r2" });
+        await third.Expect("new_friend_chat", chat => chat["sender"]!["uid"]!.GetValue<string>() == villager);
+    }
+
+    [Fact]
+    public async Task A_party_follows_its_host_into_a_match_and_only_he_leads_it()
+    {
+        await using var service = await Village.Start();
+        var (mira, bao) = (await service.Player("Mira"), await service.Player("Nora"));
+        await mira.Post("v1/api/pf/friend", new { type = "1", friend_playfab_id = bao.Id });
+        await bao.Post("v1/api/pf/friend", new { type = "2", friend_playfab_id = mira.Id });
+        using var news = await SocketLine.Open(service.Address, "/events/push_notification", bao.Token);
+
+        var key = (await mira.Post("v1/api/play-with-friend/create-room", new { }))["host_token"]!.GetValue<string>();
+        using var host = await SocketLine.Open(service.Address, "/events/play_with_friend", mira.Token, room: key);
+        await host.Ask("invite_friend", new { host_id = mira.Id, friend_id = bao.Id, friend_name = "Nora" });
+        var invitation = (await news.Expect("push_notification", notice => notice["Code"]!.GetValue<string>() == "INVITE_PLAY_WITH_FRIEND"))["join_token"]!.GetValue<string>();
+        using var guest = await SocketLine.Open(service.Address, "/events/play_with_friend", bao.Token, room: invitation);
+        Assert.Equal([mira.Id, bao.Id], (await guest.Expect("room_update"))["new_room_data"]!["members"]!.AsObject().Select(member => member.Key));
+
+        Assert.NotEqual(200, (await guest.Ask("host_start_find_match", new { host_id = mira.Id }))["status"]!.GetValue<int>());
+        Assert.Equal(200, (await host.Ask("host_start_find_match", new { host_id = mira.Id }))["status"]!.GetValue<int>());
+        await guest.Expect("room_update", update => update["content-type"]!.GetValue<string>() == "host_start_find_match");
+
+        var ticket = await mira.Post("v1/api/mmk", new { mode = "TextMatch", friends = new[] { bao.Id, "somebody else" } });
+        using var lobby = await SocketLine.Open(service.Address, "/events/mmk", ticket["socket"]!["jwt"]!.GetValue<string>());
+        var found = (await lobby.Expect("MatchFoundMessage"))["data"]!;
+        await host.Ask("host_found_team_match", new { match_id = found["id"]!.GetValue<string>() });
+        var own = await guest.Expect("team_match_found_message");
+        Assert.Equal(found["id"]!.GetValue<string>(), own["id"]!.GetValue<string>());
+        Assert.NotEqual(found["accessToken"]!.GetValue<string>(), own["accessToken"]!.GetValue<string>());
+    }
+
+    [Fact]
+    public async Task Villagers_fill_an_open_room_until_its_match_can_start()
+    {
+        await using var service = await Village.Start();
+        var mira = await service.Player();
+        var key = (await mira.Post("v1/api/play-with-friend/create-room", new { custom_mode_data = new { room_name = "Mira's", room_password = "", room_localization = "EN" } }))["host_token"]!.GetValue<string>();
+        using var host = await SocketLine.Open(service.Address, "/events/play_with_friend", mira.Token, room: key);
+
+        var settings = new { room_name = "Nine", room_password = "", room_localization = "EN", setting_max_player = 9, dict_role = new Dictionary<string, int> { ["Zazovuda"] = 2, ["Seer"] = 1, ["Villager"] = 6 }, should_reveal_role_on_death = false };
+        await mira.Post("v1/api/play-with-friend/update-custom-mode-data", new { host_id = mira.Id, custom_mode_data = settings });
+        await host.Expect("room_update", update => update["new_room_data"]?["members"]!.AsObject().Count == 9);
+        Assert.Equal(200, (await host.Ask("host_start_custom_mode", new { host_id = mira.Id }))["status"]!.GetValue<int>());
+        var match = (await host.Expect("MatchFoundMessage"))["data"]!;
+        Assert.Equal(9, match["matchInstance"]!["dictPlayer"]!.AsObject().Count);
+
+        var rooms = await mira.Get("v1/api/play-with-friend/room-list?last_page_cursor=0&page_size=2");
+        Assert.Equal((2, 2), (rooms["page_cursor"]!.GetValue<int>(), rooms["ls_room_data"]!.AsArray().Count));
+        var number = rooms["ls_room_data"]![0]!["custom_mode_data"]!["room_number"]!.GetValue<string>();
+        await mira.Post("v1/api/play-with-friend/join-with-room-number", new { target_room_number = number, target_room_password = "" });
+        Assert.Equal("EXIT_ROOM_FRIEND", await mira.Refused("v1/api/play-with-friend/join-with-room-number", new { target_room_number = "1", target_room_password = "" }));
+    }
+
+    [Fact]
+    public async Task Bets_are_paid_at_once_and_pay_by_the_dice()
+    {
+        await using var service = await Village.Start();
+        var mira = await service.Player();
+        var before = (await mira.Bag())["GL"];
+        using var table = await SocketLine.Open(service.Address, "/events/qbt", mira.Token, currency: "GL");
+        JsonNode room;
+        do
+        {
+            await table.Tell("bet", new { room_id = "table_GL", target = "Seer", amount = 100 });
+            room = (await table.Expect("message"))["room"]!;
+        }
+        while (room["currentPlayTable"]!["dictPlayerBet"]![mira.Id] is null);
+
+        await table.Tell("bet", new { room_id = "table_GL", target = "Seer", amount = -5 });
+        await table.Tell("bet", new { room_id = "table_GL", target = "Seer", amount = before });
+        room = (await table.Expect("message", message => message["room"]!["lastPlayTable"] is not null))["room"]!;
+        var stake = room["lastPlayTable"]!["dictPlayerBet"]![mira.Id]!["Seer"]!["amount"]!.GetValue<int>();
+        var dice = room["lastPlayTable"]!["result"]!["Seer"]?.GetValue<int>() ?? 0;
+        Assert.Equal(0, stake % 100);
+        Assert.Equal(before - stake + (dice > 0 ? stake * (1 + dice) : 0), (await mira.Bag())["GL"]);
+    }
+}
