@@ -66,6 +66,8 @@ public static class SaveTag
     public const string NoticePlayQuick = "NoticePlayQuick";
     public const string NoticePlayQuickNoVoice = "NoticePlayQuickNoVoice";
     public const string MatchIdLast = "MatchIdLast";
+    public const string PWF_Save = "PWF_Save";
+    public const string jsonLsPlayerRecently = "jsonLsPlayerRecently";
     public const string IsCheckReconnectRequestPortal = "IsCheckReconnectRequestPortal";
     public const string RegisteredEmail = "RegisteredEmail";
     public const string Passcode = "Passcode";

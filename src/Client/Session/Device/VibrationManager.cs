@@ -1,4 +1,9 @@
 namespace Duskhollow;
 
 /// <summary>Would shake a phone.</summary>
-public sealed class VibrationManager : Component;
+public sealed class VibrationManager : Component
+{
+    public void VibrateWithKey(string key)
+    {
+    }
+}

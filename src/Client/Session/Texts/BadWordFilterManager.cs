@@ -8,6 +8,8 @@ public static class BadWordFilterManager
     {
     }
 
+    public static string FilterBadWords(string input) => input;
+
     /// <summary>Whether a text holds one of them.</summary>
     public static bool CheckBadWords(string input) => false;
 }

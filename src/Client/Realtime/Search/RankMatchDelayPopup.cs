@@ -1,0 +1,41 @@
+using System.Globalization;
+using SkiaSharp;
+
+namespace Duskhollow;
+
+/// <summary>Counts the last seconds before a match down.</summary>
+public sealed class RankMatchDelayPopup : BasePopup
+{
+    private const int Seats = 15;
+
+    [FromTemplate] private float _time = 5;
+    [FromTemplate] private SKColor _blueColor;
+    [FromTemplate] private Text _titleTxt = null!;
+    [FromTemplate] private Text _txtTime = null!;
+    [FromTemplate] private Text _txtNumberPlayer = null!;
+
+    private Action? _action;
+
+    public void SetData(MatchingData matchingData, Action<MatchingData> action, string title) =>
+        SetData(() => action(matchingData), matchingData.lsParticipants.Count, title);
+
+    public void SetData(Action action, int numberPlayer, string title)
+    {
+        _titleTxt.Value = title;
+        _txtNumberPlayer.Value = $"{numberPlayer}/{Seats}";
+        _action = action;
+        Start(CountDown);
+    }
+
+    private async Task CountDown(Routine routine)
+    {
+        for (var seconds = _time; seconds >= 0; seconds--)
+        {
+            _txtTime.Value = $"{Utilities.GetLocalize("start_in")} <color={Utilities.ToRGBHex(_blueColor)}>{seconds.ToString(CultureInfo.InvariantCulture)}s</color>...";
+            await routine.Seconds(1);
+        }
+
+        _action?.Invoke();
+        Hide();
+    }
+}

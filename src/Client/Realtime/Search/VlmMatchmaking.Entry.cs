@@ -1,0 +1,180 @@
+namespace Duskhollow;
+
+// The way into a match.
+public sealed partial class VlmMatchmaking
+{
+    private const string PortalTag = "MatchMakingServerPortal";
+
+    // newcomers' first matches are counted one by one
+    private const int MatchesCounted = 20;
+
+    /// <summary>Goes into a match that was found, or back into one that is still running.</summary>
+    public async Task HandleMatchFoundMessage(MatchFoundMessage message)
+    {
+        matchingStatus = MatchingStatus.MatchFound;
+        _matchId = message.matchInstance!.Id;
+        await DisconnectSocket();
+        await ConnectMatchWithMatchFoundMessage(message);
+    }
+
+    private async void OnMatchFoundMessage(MatchFoundData found)
+    {
+        if (found.data is not { matchInstance: { } match } message)
+        {
+            Log.Error(TAG, "OnMatchFoundMessage: without a match");
+            return;
+        }
+
+        _pwfManager.HostFoundMatch(message);
+        // a party comes in together: its room brings the match back to everybody
+        if (_pwfManager.IsPWF)
+            return;
+        if (match.mode.Contains("Rank", StringComparison.Ordinal))
+            CurrencyManager.Instance.Consume(Currency.GOLD, _dataAdmin.clientSettingSystemData.setting.goldCostForRankMatch, "");
+        await HandleMatchFoundMessage(message);
+        StopTimeoutCountdown?.Invoke(true);
+    }
+
+    private async Task ConnectMatchWithMatchFoundMessage(MatchFoundMessage message)
+    {
+        await _hubManager.DisconnectStaleHubIfNeeded();
+        UtilityUI.ShowLoadingWaiting(true);
+        _popupManager.RemoveAllPopup();
+        _vibrationManager.VibrateWithKey(Constant.matchingVibrate);
+        Log.Info(TAG, $"GameFlow: 2. ConnectMatchWithMatchFoundMessage: Parse Data matchId={_matchId}");
+        var matchingData = ChangeDataMatchFoundMessageToMatchingData(message);
+        HistoryService.SaveRecentlyMeetPlayers(matchingData.lsParticipants, _dataAdmin);
+
+        var ranked = matchingData.mode.Contains("Rank", StringComparison.Ordinal);
+        if (!ranked || _pwfManager.IsPWF)
+        {
+            LoadSceneGame(matchingData);
+        }
+        else if (matchingData.matchId == DataManager.GetString(SaveTag.MatchIdLast))
+        {
+            GameManager.battleType = BattleType.Rank;
+            LoadSceneGame(matchingData);
+        }
+        else
+        {
+            var popup = await _popupManager.ShowPopup<RankMatchDelayPopup>(UtilityUI.canvasOverlayTf!);
+            popup.SetData(matchingData, LoadSceneGame, Utilities.GetLocalize("RANKED_GAMES"));
+        }
+
+        if (_pwfManager.IsFriend())
+        {
+            GameManager.battleType = ranked ? BattleType.Rank
+                : matchingData.mode.Contains(nameof(MatchMakingCode.TextMatch), StringComparison.Ordinal) ? BattleType.Text
+                : BattleType.Normal;
+        }
+
+        _dataAdmin.currentMatchId = matchingData.matchId;
+        DataManager.SetString(SaveTag.MatchIdLast, matchingData.matchId);
+    }
+
+    internal static MatchingData ChangeDataMatchFoundMessageToMatchingData(MatchFoundMessage message)
+    {
+        var match = message.matchInstance!;
+        var data = new MatchingData
+        {
+            lsParticipants = [.. match.dictPlayer.Values.Select(ToPlayerData)],
+            matchId = match.Id,
+            rtAccessToken = message.accessToken,
+            rtHost = message.hostUrl,
+            vivoxConnectInfo = ToConnectInfo(message.vivoxToken ?? new()),
+            eventRewardId = match.eventReward,
+            mode = match.mode,
+            isReconnect = message.isReconnect,
+        };
+        if (Enum.TryParse<MatchMakingCode>(match.mode, out var code) && Enum.IsDefined(code))
+        {
+            data.matchShortCode = code;
+            GameManager.battleType = ConvertMatchMakingCodeToBattleType(code);
+        }
+
+        if (message.friendVivoxToken is not { } party)
+            return data;
+        var own = data.friendVivoxToken = ToConnectInfo(party);
+        if (own.loginToken == "")
+            own.loginToken = data.vivoxConnectInfo.loginToken;
+        if (data.matchShortCode == MatchMakingCode.TextMatch)
+            return data;
+        foreach (var (channel, token) in own.dictChannelToken)
+            data.vivoxConnectInfo.dictChannelToken[channel] = token;
+        return data;
+    }
+
+    private static BattleType ConvertMatchMakingCodeToBattleType(MatchMakingCode code) => code switch
+    {
+        MatchMakingCode.TextMatch => BattleType.Text,
+        MatchMakingCode.RankMatch => BattleType.Rank,
+        _ => BattleType.Normal,
+    };
+
+    private static VivoxConnectInfo ToConnectInfo(VivoxToken token) => new()
+    {
+        apiEndPoint = token.apiEndPoint,
+        domain = token.domain,
+        issuer = token.issuer,
+        loginToken = token.loginToken,
+        dictChannelToken = token.channelTokens,
+    };
+
+    private static PlayerData ToPlayerData(MatchPlayer player)
+    {
+        var profile = player.profile ?? new();
+        var data = new PlayerData
+        {
+            peerId = player.peerId,
+            dictIngameEffect = profile.dictIngameEffect,
+            externalIds = profile.externalIds,
+            avatar = profile.avatar,
+            level = (int)profile.level,
+            skin_character = Utilities.ConvertDictToSkin(profile.skin),
+            isHasLuckyCharm = player.lifeCharm,
+            isHasAttractiveCrown = profile.isHasAttractiveCrown,
+        };
+        if (string.IsNullOrEmpty(profile.playerId))
+            Log.Error(PortalTag, "playerId = null");
+        else
+            data.id = profile.playerId;
+        if (string.IsNullOrEmpty(profile.displayName))
+            Log.Error(PortalTag, "displayName = null");
+        else
+            data.displayName = profile.displayName;
+        if (data.skin_character.body is { Length: > 0 } body)
+            data.gender = body[0] == 'f' ? GenderSkin.female : GenderSkin.male;
+        return data;
+    }
+
+    private void LoadSceneGame(MatchingData matchingData)
+    {
+        Log.Info(TAG, "GameFlow: 3. LoadSceneGame");
+        _sceneLoader.LoadScene("Game", () => MatchSetupFinished(matchingData));
+    }
+
+    private void MatchSetupFinished(MatchingData matchingData)
+    {
+        TrackStartGame();
+        MatchingData = matchingData;
+        OnMatchSetupFinished?.Invoke();
+        UtilityUI.ShowLoadingWaiting(false);
+    }
+
+    private void TrackStartGame()
+    {
+        var player = _dataAdmin.playerData;
+        var seconds = (long)(DateTime.Now - _gameManager.startMatchTime).TotalSeconds;
+        TrackingService.LogEvent(TrackingEventName.INGAME_LOADING_EVENT, [.. TrackingService.BuildAllScreenParameter(player), new(TrackingParameterName.MATCHING_TIME, seconds)]);
+        if (player.TotalMatch <= MatchesCounted)
+            TrackingService.LogEvent($"{TrackingEventName.INGAME_LOADING_EVENT}_{player.TotalMatch}");
+        LogScreenView("e_screen_game");
+    }
+
+    /// <summary>Tells that a screen is shown, by the name of its event.</summary>
+    internal static void LogScreenView(string screenEvent)
+    {
+        var name = screenEvent["e_screen_".Length..];
+        TrackingService.LogScreenView(name, name + "_class");
+    }
+}

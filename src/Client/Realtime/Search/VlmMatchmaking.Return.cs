@@ -1,0 +1,190 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+// What goes wrong in a search, the match that still runs, and the way back to the menu.
+public sealed partial class VlmMatchmaking
+{
+    /// <summary>Starts to follow the changes of the player's token.</summary>
+    public void RegisterRefreshTokenAction()
+    {
+        if (_dataAdmin.playerAccessToken is { } token)
+            token.OnRefreshAccessToken += OnRefreshToken;
+    }
+
+    public void RemoveRefreshTokenAction()
+    {
+        if (_dataAdmin.playerAccessToken is { } token)
+            token.OnRefreshAccessToken -= OnRefreshToken;
+    }
+
+    /// <summary>The match in which the player is; null when there is none.</summary>
+    public async Task<GetMatchResponse?> GetMatchmaking()
+    {
+        OnRefreshToken();
+        var response = await _playfabManager.ApiService.GetMatchmaking(_vlmJwt);
+        if (response.HasError || string.IsNullOrEmpty(response.result?.data?.match.matchInstance?.Id))
+            return null;
+        matchingStatus = MatchingStatus.MatchFound;
+        return response.result.data;
+    }
+
+    /// <summary>Whether the player still has a running match. Home then offers the way back.</summary>
+    public async Task<bool> CheckReconnectMatch(Action? cbCancel)
+    {
+        OnRefreshToken();
+        var response = await _playfabManager.ApiService.GetMatchmaking(_vlmJwt);
+        if (response.HasError || response.result?.data?.match is not { matchInstance: { Id: not (null or "") } instance } match)
+            return false;
+        if ((MatchStatus)instance.matchStatus is MatchStatus.Terminated or MatchStatus.Finished)
+        {
+            DataManager.SetString(SaveTag.MatchIdLast, "");
+            return false;
+        }
+
+        _coWaitForHome?.Stop();
+        _coWaitForHome = Start(async routine =>
+        {
+            await routine.Until(() => _gameManager.IsCurrentScreen(ScreenGame.Home));
+            await OnReconnectMessage(match, cbCancel);
+        });
+        return true;
+    }
+
+    /// <summary>Tells the service that the player doesn't come back into the match.</summary>
+    public async Task CancelReconnectMatch(Action? cbSuccess)
+    {
+        var response = await _playfabManager.ApiService.CancelReconnectMatch(_vlmJwt, _matchId);
+        if (response.HasError)
+        {
+            Log.Info(TAG, "CancelReconnectMatch Failed " + response.error);
+            return;
+        }
+
+        cbSuccess?.Invoke();
+        matchingStatus = MatchingStatus.NotMaching;
+    }
+
+    /// <summary>Ends a search or a match.</summary>
+    /// <param name="needReset">Whether the menu is loaded anew; else only the search closes.</param>
+    public void BackToMenuScene(BackToMenuSceneReason reason, bool needReset)
+    {
+        if (reason == BackToMenuSceneReason.OnFindMatchFailed)
+        {
+            _pwfManager.HostCancelMatch();
+            _currentProxyIndex = -1;
+            _proxyHostUrl = "";
+        }
+
+        if (needReset)
+            _sceneLoader.LoadScene("Menu", () => LoadSceneCompleteAction(reason), () => InLoadingAction(reason));
+        else
+            OnDisableMatching?.Invoke();
+    }
+
+    /// <summary>Forgets the search, and whatever it still tries. The backup host stays.</summary>
+    public async Task ResetMatching()
+    {
+        attempt++;
+        await DisconnectSocket();
+        _isReconnect = false;
+        matchingStatus = MatchingStatus.NotMaching;
+        _ticketId = "";
+        _matchId = "";
+    }
+
+    private void OnRefreshToken() => _vlmJwt = _dataAdmin.playerAccessToken?.Get() ?? "";
+
+    private async Task ShowErrorWhenGetMatchingFailed(HttpResponse<ServerResponseData<MatchmakingTicketResponse>> response, MatchMakingCode code)
+    {
+        if (response.result is not { } body)
+        {
+            await OnShowPopupErrorFindMatch(Utilities.GetLocalize(response.responseCode.ToString(CultureInfo.InvariantCulture)));
+            return;
+        }
+
+        if (body.data is { remainingBannedTime: >= 1 } banned)
+        {
+            (await _popupManager.ShowPopup<BannedPopup>(UtilityUI.canvasOverlayTf!)).SetData(banned.remainingBannedTime, code);
+            return;
+        }
+
+        if (body.message == "ACCOUNT_LOGGED_IN_ANOTHER_DEVICE")
+        {
+            _popupManager.ShowPopupGenericError(Utilities.GetLocalize("LOGIN_ANOTHER_DEVICE"));
+            await _dataAdmin.Logout();
+            return;
+        }
+
+        if (body.message == "SERVER_MAINTENANCE_INFO" && await _popupManager.ShowMaintainPopup(_gameManager.maintainData.GetMaintainUrl(DataAdmin.ServerCode) ?? ""))
+            return;
+        var detail = $"{Utilities.GetLocalize("UNKNOWN_ERROR")}\n[{response.requestApi}]{Utilities.GetLocalize(response.error)}";
+        Log.Error($"{response.requestId} - {response.requestApi}", detail);
+        await OnShowPopupErrorFindMatch(detail);
+    }
+
+    private async Task OnShowPopupErrorFindMatch(string? error)
+    {
+        if (_gameManager.IsSceneGame())
+            return;
+        (await _popupManager.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!)).InitData(
+            false, Utilities.GetLocalize("NOTICE"), Utilities.GetLocalize("ERROR_FROM_SERVER"), () => BackToMenuScene(BackToMenuSceneReason.OnFindMatchFailed, true),
+            titleYes: "OK", isHideCloseBtn: true, isAllowTapOutBtn: false, contentError: error);
+    }
+
+    private async Task OnReconnectMessage(MatchFoundMessage match, Action? cbCancel)
+    {
+        if (_gameManager.IsCurrentScreen(ScreenGame.Matching) || !string.IsNullOrEmpty(DataManager.GetString(SaveTag.PWF_Save)))
+            return;
+        var instance = match.matchInstance!;
+        _matchId = instance.Id;
+        match.isReconnect = true;
+        (await _popupManager.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!)).InitData(
+            true, Utilities.GetLocalize("NOTICE"), Utilities.GetLocalize("RECONNECTING_POPUP"), Enter, Decline,
+            Utilities.GetLocalize("YES"), Utilities.GetLocalize("NO"), isHideCloseBtn: true, isAllowTapOutBtn: false, isCenterAlign: true);
+
+        async void Enter()
+        {
+            _isReconnect = true;
+            await HandleMatchFoundMessage(match);
+        }
+
+        async void Decline()
+        {
+            cbCancel?.Invoke();
+            OnCancelReconnect?.Invoke();
+            if (!instance.mode.Contains("Custom", StringComparison.Ordinal))
+                await CancelReconnectMatch(null);
+            DataManager.SetString(SaveTag.MatchIdLast, "");
+        }
+    }
+
+    /// <summary>While the cover hides the change.</summary>
+    private async void InLoadingAction(BackToMenuSceneReason reason)
+    {
+        if (reason is BackToMenuSceneReason.OnConnectToRTSessionTimeOut or BackToMenuSceneReason.OnUserGotBanned || !Enum.IsDefined(reason))
+            return;
+        await ResetMatching();
+        if (reason == BackToMenuSceneReason.OnNotEnoughOnlinePlayerToContinuePlaying)
+            _popupManager.ShowPopupGenericError(Utilities.GetLocalize("MATCH_ERROR"));
+    }
+
+    private async void LoadSceneCompleteAction(BackToMenuSceneReason reason)
+    {
+        switch (reason)
+        {
+            case BackToMenuSceneReason.OnConnectToRTSessionTimeOut:
+                await CheckReconnectMatch(null);
+                break;
+            case BackToMenuSceneReason.OnPlayAgainMatching:
+                (await _popupManager.ShowPopup<ChooseGameModePopup>(UtilityUI.canvasOverlayTf!)).PlayAgain();
+                break;
+            case BackToMenuSceneReason.OnUserGotBanned:
+                await _dataAdmin.Logout();
+                break;
+            case > BackToMenuSceneReason.OnPlayerQuitGame or < BackToMenuSceneReason.OnFindMatchFailed:
+                Log.Error(TAG, $"LoadSceneCompleteAction Unhandled reason={reason}");
+                break;
+        }
+    }
+}

@@ -1,0 +1,294 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+/// <summary>Takes a player from the choice of a mode to the screen of a match, and back to the menu.</summary>
+public sealed partial class VlmMatchmaking : Component
+{
+    private const string TAG = "VlmMatchmakingService";
+    private const string SERVICE_NAME = "mmk";
+    private const string SOCKET_NAME = "events/mmk";
+
+    private string _proxyHostUrl = "";
+    private int _currentProxyIndex = -1;
+    private string _ticketId = "";
+    private string _matchId = "";
+    private string _vlmJwt = "";
+    private SocketIOService? _socketService;
+    private Routine? _coWaitForHome;
+    private bool _isReconnect;
+
+    // grows with every search: what an earlier one still waits for has nothing to say any more
+    private int attempt;
+
+    private GameManager _gameManager = null!;
+    private SceneLoaderAsync _sceneLoader = null!;
+    private AssetsManager _assetsManager = null!;
+    private DataAdmin _dataAdmin = null!;
+    private PopupManager _popupManager = null!;
+    private PlayfabManager _playfabManager = null!;
+    private HubManager _hubManager = null!;
+    private PWFManager _pwfManager = null!;
+    private VibrationManager _vibrationManager = null!;
+    private RemoteConfigManager _remoteConfigManager = null!;
+
+    /// <summary>A line of those who wait: text and name.</summary>
+    public event Action<string, string>? OnChatReceived;
+
+    public event Action<MatchingChatData>? OnMatchingChatReceived;
+
+    /// <summary>The service has given up.</summary>
+    public event Action? OnMatchNotFoundMessageAction;
+
+    /// <summary>The search is over, and the player stays on the screen.</summary>
+    public event Action? OnDisableMatching;
+
+    /// <summary>The player doesn't want to go back into the match that still runs.</summary>
+    public event Action? OnCancelReconnect;
+
+    /// <summary>The screen of the match stands, and <see cref="MatchingData"/> is there.</summary>
+    public event Action? OnMatchSetupFinished;
+
+    /// <summary>The player waits among others now.</summary>
+    public event Action<bool>? EventFindMatchFinished;
+
+    public event Action<MatchLoadingData>? EventMatchingUpdate;
+
+    /// <summary>The notices of waiting stop: true when there is a match.</summary>
+    public event Action<bool>? StopTimeoutCountdown;
+
+    /// <summary>A match would take a hero; with its mode.</summary>
+    public event Action<string>? OnSuitableMatchForHeroFound;
+
+    public MatchingStatus matchingStatus { get; set; }
+
+    public string MatchId => _matchId;
+
+    /// <summary>Whether the player goes back into a match that was running.</summary>
+    public bool IsReconnect => _isReconnect;
+
+    /// <summary>The last match that was entered.</summary>
+    public MatchingData? MatchingData { get; private set; }
+
+    private TechnicalSetting Setting => _dataAdmin.clientSettingSystemData.setting.technicalSetting;
+
+    /// <summary>Looks for a match of a kind. True when the player has a place in the queue.</summary>
+    /// <param name="lsFriends">The ids of those who come along.</param>
+    public async Task<bool> FindMatchByBattleType(BattleType battleType, IReadOnlyList<string>? lsFriends, bool seniorMode)
+    {
+        await ResetMatching();
+        return await FindMatch(
+            battleType switch
+            {
+                BattleType.Rank => MatchMakingCode.RankMatch,
+                BattleType.Normal or BattleType.Friend => MatchMakingCode.QuickMatch,
+                BattleType.Text => MatchMakingCode.TextMatch,
+                _ => MatchMakingCode.None,
+            },
+            lsFriends,
+            seniorMode);
+    }
+
+    /// <summary>Looks for a match that needs a hero.</summary>
+    /// <param name="gameMode">The roles that the hero would play.</param>
+    public async Task<bool> FindMatchForHero(string gameMode)
+    {
+        await ResetMatching();
+        return await Search(_playfabManager.ApiService.GetMatchmakingHeroTicket, Request(gameMode, false), MatchMakingCode.QuickMatch);
+    }
+
+    /// <summary>Stops looking.</summary>
+    public async Task CancelMatchmakingTicket(Action? cbSuccess)
+    {
+        cbSuccess?.Invoke();
+        await ResetMatching();
+        matchingStatus = MatchingStatus.NotMaching;
+    }
+
+    public void SendChat(string message) => _socketService?.Emit("chat", new { msg = BadWordFilterManager.FilterBadWords(message) });
+
+    /// <summary>A hero takes the match. The screen of the match ends the waiting.</summary>
+    public void SendHeroAcceptMatchOffer()
+    {
+        UtilityUI.ShowLoadingWaiting(true);
+        _socketService?.Emit("hero_accept_match", "");
+    }
+
+    public async Task DisconnectSocket()
+    {
+        var socket = _socketService;
+        _socketService = null;
+        if (socket is not null)
+            await socket.Disconnect();
+    }
+
+    protected override void OnCreate()
+    {
+        var installer = GameInstaller.Instance;
+        _gameManager = installer.GetManager<GameManager>();
+        _sceneLoader = installer.GetManager<SceneLoaderAsync>();
+        _assetsManager = installer.GetManager<AssetsManager>();
+        _dataAdmin = installer.GetManager<DataAdmin>();
+        _popupManager = installer.GetManager<PopupManager>();
+        _playfabManager = installer.GetManager<PlayfabManager>();
+        _hubManager = installer.GetManager<HubManager>();
+        _pwfManager = installer.GetManager<PWFManager>();
+        _vibrationManager = installer.GetManager<VibrationManager>();
+        _remoteConfigManager = installer.GetManager<RemoteConfigManager>();
+    }
+
+    protected override async void OnDestroyed()
+    {
+        attempt++;
+        _coWaitForHome?.Stop();
+        await DisconnectSocket();
+    }
+
+    private Task<bool> FindMatch(MatchMakingCode code, IReadOnlyList<string>? lsFriends, bool seniorMode)
+    {
+        var body = Request(code.ToString(), seniorMode);
+        if (lsFriends is { Count: > 0 })
+            body["friends"] = lsFriends;
+        return Search(_playfabManager.ApiService.GetMatchmakingTicket, body, code);
+    }
+
+    private Dictionary<string, object?> Request(string mode, bool seniorMode) => new()
+    {
+        ["mode"] = mode,
+        ["level"] = _dataAdmin.playerData.levelData.level,
+        ["trophy"] = _dataAdmin.playerData.trophy,
+        ["vip"] = _dataAdmin.playerData.vipData.vipLevel,
+        ["localization"] = DataManager.GetString(SaveTag.SERVER_CODE_MATCHING),
+        ["mode_level_senior"] = seniorMode,
+        ["is_enable_feature_unlock_voice_question"] = _remoteConfigManager.GetValue<bool>("config_unlock_voice_question"),
+    };
+
+    private async Task<bool> Search(
+        Func<string, Dictionary<string, object?>, Task<HttpResponse<ServerResponseData<MatchmakingTicketResponse>>>> ask, Dictionary<string, object?> body, MatchMakingCode code)
+    {
+        matchingStatus = MatchingStatus.Matching;
+        var mine = attempt;
+        try
+        {
+            var response = await ask(_vlmJwt, body);
+            if (mine != attempt)
+                return false;
+            if (!response.HasError && response.result?.data is { socket: not null } ticket)
+            {
+                _ticketId = ticket.ticketId;
+                Log.Info(TAG, $"FindMatch: ticketId={_ticketId}");
+                await ConnectToRealtime(ticket, false);
+                return true;
+            }
+
+            _ = ShowErrorWhenGetMatchingFailed(response, code);
+        }
+        catch (Exception error)
+        {
+            Log.Error(TAG, "FindMatch Get Matchmaking Ticket Failed " + error.Message);
+            _ = OnShowPopupErrorFindMatch(null);
+        }
+
+        matchingStatus = MatchingStatus.MatchFailed;
+        return false;
+    }
+
+    private bool IsConnectSuccess() => _socketService?.GetState() == SocketState.Open;
+
+    /// <summary>Opens the socket and makes sure that it is open; else tries the next host.</summary>
+    private async Task ConnectToRealtime(MatchmakingTicketResponse ticket, bool isTrySwitchToProxy)
+    {
+        var mine = attempt;
+        try
+        {
+            _ = ConnectVlmSocket(ticket);
+            await TaskTool.WaitUntil(() => mine != attempt || IsConnectSuccess(), Setting.timeoutWaitConnectRTMatchMakingPortal * 1000);
+            if (mine != attempt || _gameManager.IsSceneGame())
+                return;
+            if (IsConnectSuccess())
+            {
+                if (isTrySwitchToProxy && _proxyHostUrl != "")
+                {
+                    TrackBackupHost(TrackingEventName.CHANGE_PROXY_SUCCESS);
+                    this.PostEvent(new SwitchToProxySignal(_currentProxyIndex));
+                }
+
+                EventFindMatchFinished?.Invoke(true);
+                return;
+            }
+
+            Log.Warning(TAG, $"ConnectToRealtime: Failed to connect to Realtime with host={ticket.socket!.host} isTrySwitchToProxy={isTrySwitchToProxy}");
+            if (isTrySwitchToProxy)
+                TrackBackupHost(TrackingEventName.CHANGE_PROXY_FAILED);
+        }
+        catch (Exception error)
+        {
+            Log.Error(TAG, "ConnectToRealtime: " + error.Message);
+        }
+
+        if (mine == attempt)
+            _ = RetryConnectWithProxyHost(ticket);
+    }
+
+    private async Task ConnectVlmSocket(MatchmakingTicketResponse ticket)
+    {
+        await DisconnectSocket();
+        var host = ticket.socket!.host;
+        var headers = new Dictionary<string, string>();
+        if (_proxyHostUrl != "")
+        {
+            // the backup host passes everything on to the real one
+            headers["x-vlm-server-target"] = Utilities.GetHostFromUrl(host);
+            host = "https://" + _proxyHostUrl;
+        }
+
+        var socket = _socketService = new SocketIOService(host, ticket.socket.jwt, SOCKET_NAME);
+        socket.SubscribeEvent<ChatRoomMessage>("message", OnMessageReceived);
+        socket.SubscribeEvent<MatchLoadingData>("MatchUpdateMessage", update => EventMatchingUpdate?.Invoke(update));
+        socket.SubscribeEvent<MatchFoundData>("MatchFoundMessage", OnMatchFoundMessage);
+        socket.SubscribeEvent<object>("MatchNotFoundMessage", _ => OnMatchNotFoundMessageAction?.Invoke());
+        if (IsHero(ticket.socket.jwt))
+            socket.SubscribeEvent<FoundSuitableMatchForHeroData>("SuitableMatchFoundMessage", offer => OnSuitableMatchForHeroFound?.Invoke(offer.gameMode));
+        await socket.Connect(null, headers);
+    }
+
+    private static bool IsHero(string jwt) =>
+        JwtParser.GetPayloadAsDictionary(jwt)?.GetValueOrDefault("is_hero") is { } hero && bool.TryParse(Convert.ToString(hero, CultureInfo.InvariantCulture), out var yes) && yes;
+
+    private async Task RetryConnectWithProxyHost(MatchmakingTicketResponse ticket)
+    {
+        if (IsConnectSuccess())
+        {
+            EventFindMatchFinished?.Invoke(true);
+            return;
+        }
+
+        await DisconnectSocket();
+        var hosts = Setting.proxyHostSetting.GetListProxyHost();
+        if (hosts.Count == 0)
+            Log.Warning(TAG, "VerifyRealtimeConnection: No Backup Host for MMK");
+        if (hosts.Count == 0 || ++_currentProxyIndex >= hosts.Count)
+        {
+            matchingStatus = MatchingStatus.MatchFailed;
+            await OnShowPopupErrorFindMatch(null);
+            return;
+        }
+
+        _proxyHostUrl = hosts[_currentProxyIndex];
+        await ConnectToRealtime(ticket, true);
+    }
+
+    private void OnMessageReceived(ChatRoomMessage line)
+    {
+        if (line is not { type: ChatRoomMessage.Type, data.msg: { } message, sender: { Avatar: { } avatar, DisplayName: { } name, PlayfabId: { } sender }, req_id: { } request })
+            return;
+        var time = long.TryParse(line.iat, CultureInfo.InvariantCulture, out var seconds)
+            ? DateTime.UnixEpoch.AddSeconds(seconds).ToString(CultureInfo.CurrentCulture)
+            : Utilities.GetServerEstimatedDateTime().ToString("u", CultureInfo.InvariantCulture);
+        OnChatReceived?.Invoke(message, name);
+        OnMatchingChatReceived?.Invoke(new(line.id ?? Guid.NewGuid().ToString(), request, sender, time, name, avatar.currentAvatar, message));
+        StopTimeoutCountdown?.Invoke(false);
+    }
+
+    private void TrackBackupHost(string name) => TrackingService.LogEvent(name, [new("d_service", SERVICE_NAME), new("d_backup_proxy", _proxyHostUrl)]);
+}
