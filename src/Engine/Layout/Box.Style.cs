@@ -92,6 +92,9 @@ public partial class Box
     /// <summary>How much its picture is out of focus.</summary>
     public float Blur { get; private set; }
 
+    /// <summary>Whether it or something around it is out of focus. Nothing moves by itself in there: it would have to be blurred anew all the time.</summary>
+    internal bool Hazy { get; private set; }
+
     /// <summary>Cuts off what stands out at the sides.</summary>
     public bool ClipX { get; protected set; }
 
@@ -161,6 +164,7 @@ public partial class Box
     {
         alpha = style.Number("alpha", codeAlpha, 1);
         Blur = style.Number("blur");
+        Hazy = Blur > 0 || Outer?.Hazy == true;
         var factor = style.Number("scale", null, 1);
         var flip = style.Text("flip") ?? "";
         scale = codeScale is { } set && !style.Ruled("scale") ? set : new SKPoint(flip.Contains('x') ? -factor : factor, flip.Contains('y') ? -factor : factor);
@@ -171,7 +175,7 @@ public partial class Box
         ClipX = clip is "true" or "x";
         ClipY = clip is "true" or "y";
         Soft = style.Sides("soft");
-        Follow = style.Number("follow") / 100;
+        Follow = Hazy ? 0 : style.Number("follow") / 100;
         Open = style.Text("open");
         Close = style.Text("close");
         Idle = style.Text("idle");

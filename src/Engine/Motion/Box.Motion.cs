@@ -47,11 +47,12 @@ public partial class Box
             moving.Entering = Play(open, delay, false, static (moving, pose) => moving.Entrance = pose);
         }
 
-        (open, delay) = Named(Idle);
-        if (open is null)
+        var (idle, later) = Named(Idle);
+        if (idle is null || Hazy)
             return;
         moving ??= new Moving();
-        moving.Idling = Play(open, delay, false, static (moving, pose) => moving.Idle = pose);
+        moving.Idle = idle.At(idle.Ease.At(0));
+        moving.Idling = Play(idle, later, false, static (moving, pose) => moving.Idle = pose);
     }
 
     private static (MotionStyle? Style, float Delay) Named(string? words)

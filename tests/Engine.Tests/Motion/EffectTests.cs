@@ -38,7 +38,7 @@ public sealed class EffectTests
             effect.Completed += _ => completed++;
             thing.SetActive(true);
             var shown = false;
-            var end = Math.Max(timeline.Length, timeline.Loop?.To ?? 0) + 0.3f;
+            var end = timeline.Endless ? 12 : Math.Max(timeline.Length, timeline.Loop?.To ?? 0) + 0.3f;
             for (var time = 0f; time < end; time += 0.1f)
             {
                 play.Game.Frame(0.1);
@@ -124,6 +124,50 @@ public sealed class EffectTests
         Assert.Equal((false, (200, 150)), (effect.Outer.Has("Open"), Middle(screen, SKColors.Red)));
         screen.Play.Pass(0.4);
         Assert.Equal(["start of start", "end of start", "start of loop", "start of start", "end of start", "start of Open", "start of Shut", "end of Shut"], told);
+    }
+
+    [Fact]
+    public void What_falls_is_there_from_the_start_and_never_ends()
+    {
+        using var screen = Show("""
+            { "it": { "length": 0, "endless": true, "begin": 8, "layers": [{ "sprite": "red", "particles": { "count": 1, "life": [10, 10], "speed": [20, 20], "angle": [0, 0], "repeat": 10 } }] } }
+            """);
+        screen.Play.Game.Frame(0);
+        Assert.Equal((360, 200), Middle(screen, SKColors.Red));
+        screen.Play.Pass(3);
+        Assert.Equal((220, 200), Middle(screen, SKColors.Red));
+        Assert.True(screen.Play.Game.AtRest);
+    }
+
+    [Fact]
+    public void A_fountain_begins_again_and_again_for_its_time()
+    {
+        using var screen = Show("""{ "it": { "length": 1, "layers": [{ "sprite": "red", "keys": { "y": [[0, 0], [1, 100, "linear"]] } }] } }""");
+        var effect = screen.Get<Effect>("it");
+        var ends = 0;
+        effect.Completed += _ => ends++;
+        (effect.Duration, effect.Rate) = (1, 2);
+        effect.Play();
+        screen.Play.Pass(0.9);
+        // one is there since 0.9 seconds, one since 0.4: together they are 150 high
+        Assert.Equal((200, 265), Middle(screen, SKColors.Red));
+        screen.Play.Pass(1);
+        Assert.Equal(((200, 290), 0), (Middle(screen, SKColors.Red), ends));
+        screen.Play.Pass(0.4);
+        Assert.Equal((false, 1), (effect.IsPlaying, ends));
+    }
+
+    [Fact]
+    public void Nothing_moves_by_itself_where_it_is_out_of_focus()
+    {
+        using var screen = new SmallScreen(
+            """<Box blur="5" inset="0"><Image name="layer" follow="7" idle="sway" size="10" /><Effect name="it" inset="0" /></Box>""",
+            styles: """<Motion name="sway" time="1" x="0 100" loop="back" />""",
+            files: [("effects.json", """{ "it": { "length": 9, "layers": [{ "sprite": "red" }] } }"""), ("art/fx/red.svg", Red)]);
+        var before = screen.Get<Box>("layer").ToScreen(default);
+        screen.Play.Game.Parallax.Scrolled = 400;
+        screen.Play.Pass(0.5);
+        Assert.Equal((before, false), (screen.Get<Box>("layer").ToScreen(default), screen.Get<Effect>("it").IsPlaying));
     }
 
     [Fact]

@@ -44,15 +44,37 @@ public partial class Effect
             if (children[i].Box is { } text)
                 text.LentTo = timeline.HasTexts && timeline.Places.ContainsKey(children[i].Name) ? this : null;
         var still = Game.Current.Still;
-        var at = still && elapsed == 0 ? timeline.StillAt : elapsed;
-        var strength = still || part.To < float.PositiveInfinity ? 1 : timeline.Strength(at);
-        if (strength <= 0 || !(IsPlaying || still))
+        if (!(IsPlaying || still) || Frame.IsEmpty && timeline.Size.Width > 0)
             return;
-        var drawing = Drawing();
+        var at = still && elapsed == 0 ? timeline.StillAt : elapsed;
         canvas.Save();
+        var drawing = Drawing();
         canvas.Concat(drawing);
-        painter.Draw(canvas, this, timeline, at, new EffectShade(strength, Tint), new SKSize(Frame.Width / drawing.ScaleX, Frame.Height / drawing.ScaleY));
+        if (Duration is { } lasting)
+            DrawAgain(canvas, drawing, at, lasting);
+        else
+            Draw(canvas, drawing, at, still || part.To < float.PositiveInfinity ? 1 : timeline.Strength(at));
         canvas.Restore();
+    }
+
+    private void DrawAgain(SKCanvas canvas, in SKMatrix drawing, float at, float lasting)
+    {
+        var every = Math.Max(0.02f, Rate is { } rate ? 1 / rate : timeline!.Length);
+        for (var i = Math.Max(0, (int)((at - timeline!.Length - EffectTimeline.FadeOut) / every)); i * every <= Math.Min(at, lasting); i++)
+        {
+            canvas.Save();
+            // every second one is a mirror image, so that they don't look alike
+            if (timeline.Size.Width == 0 && i % 2 == 1)
+                canvas.Scale(-1, 1);
+            Draw(canvas, drawing, at - i * every, timeline.Strength(at - i * every));
+            canvas.Restore();
+        }
+    }
+
+    private void Draw(SKCanvas canvas, in SKMatrix drawing, float at, float strength)
+    {
+        if (strength > 0)
+            painter.Draw(canvas, this, timeline!, at, new EffectShade(strength, Tint), new SKSize(Frame.Width / drawing.ScaleX, Frame.Height / drawing.ScaleY));
     }
 
     /// <summary>The picture for a name such as "@icon"; null when nobody gave one.</summary>

@@ -28,6 +28,12 @@ public partial class Effect
     /// <summary>1 is as fast as it was made.</summary>
     public float Speed { get; set; } = 1;
 
+    /// <summary>For so many seconds it begins again and again, as a fountain does; null plays it once.</summary>
+    public float? Duration { get; set; }
+
+    /// <summary>How often it begins in a second while that lasts; by default whenever the last one is over.</summary>
+    public float? Rate { get; set; }
+
     /// <summary>Seconds since its start.</summary>
     public float Time
     {
@@ -43,7 +49,7 @@ public partial class Effect
     public void Play()
     {
         Find();
-        Begin(Part.Whole);
+        Begin(Part.Whole with { From = timeline?.Begin ?? 0 });
     }
 
     /// <summary>Plays a part or a state of it. "start" or "animation" goes up to its loop and stays there, "loop" is the loop alone; any other name is that of an effect whose key ends with it, as "door/Open" stands beside "door/Shut".</summary>
@@ -137,7 +143,7 @@ public partial class Effect
 
     private void Begin(Part what)
     {
-        if (timeline is null || !Running)
+        if (timeline is null || !Running || Hazy)
             return;
         (part, elapsed, completed, IsPlaying) = (what, what.From, false, true);
         SkipEvents();
@@ -180,12 +186,12 @@ public partial class Effect
             elapsed = part.From;
             SkipEvents();
         }
-        else if (!completed && (over || (playing.Loop is null && elapsed >= playing.Length)))
+        else if (!completed && (over || (playing.Loop is null && elapsed >= playing.Length + (Duration ?? 0))))
         {
             completed = true;
             Completed?.Invoke(part.Name);
         }
-        else if (playing.Strength(elapsed) <= 0)
+        else if (playing.Strength(elapsed - (Duration ?? 0)) <= 0)
         {
             Stop();
         }

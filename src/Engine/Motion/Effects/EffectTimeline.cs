@@ -19,7 +19,13 @@ internal sealed class EffectTimeline
     public SKPoint? Foot { get; init; }
 
     /// <summary>Each time it reaches the second moment it goes on from the first one, until it is hidden.</summary>
-    public EffectRange? Loop { get; init; }
+    public EffectRange? Loop { get; set; }
+
+    /// <summary>Whether it goes on until it is hidden, without coming round.</summary>
+    public bool Endless { get; init; }
+
+    /// <summary>Seconds that already lie behind it when it begins: so what falls or rises is everywhere from the start.</summary>
+    public float Begin { get; init; }
 
     /// <summary>What the event PlaySound1 plays. Without such an event it plays at the start.</summary>
     public string Sound { get; init; } = "";
@@ -75,6 +81,8 @@ internal sealed class EffectTimeline
         Figure = Array.Find(Layers, static layer => layer.Fills == "@figure");
         NeedsFigure = Array.Exists(Layers, static layer => layer.Fills is "@figure" or "@copy");
         HasTexts = Array.Exists(Layers, static layer => layer.Fills == "@text");
+        if (Endless)
+            Loop = new EffectRange(Begin, float.PositiveInfinity);
         if (Loop is { } loop && loop.From == loop.To && !Array.Exists(Layers, static layer => layer.Repeats))
             RestsFrom = loop.To;
     }
