@@ -13,6 +13,29 @@ internal static class HitTest
         return found;
     }
 
+    /// <summary>Whether one element lies over another one, rather than below or in it.</summary>
+    public static bool IsAbove(Box one, Box other)
+    {
+        if (one.Object.IsIn(other.Object) || other.Object.IsIn(one.Object))
+            return false;
+        var (mine, order) = Branch(one, other);
+        var (others, lower) = Branch(other, one);
+        return order != lower ? order > lower : mine.Object.SiblingIndex > others.Object.SiblingIndex;
+    }
+
+    // the largest element around one that doesn't hold the other, and the highest order on the way there
+    private static (Box Box, int Order) Branch(Box from, Box other)
+    {
+        var order = from.Order ?? 0;
+        while (from.Outer is { } outer && !other.Object.IsIn(outer.Object))
+        {
+            from = outer;
+            order = Math.Max(order, from.Order ?? 0);
+        }
+
+        return (from, order);
+    }
+
     // walks in drawing order, so of two in the same layer the later one lies on top
     private static void Look(Box box, SKPoint point, int order, ref Box? found, ref int highest)
     {

@@ -48,7 +48,8 @@ public sealed class Keyboard
 
     internal void Take(InputEvent happened)
     {
-        if (holder is not null && Field is null)
+        // a popup that has opened meanwhile gets its own keys
+        if (holder is not null && Field?.Covered != false)
             Give(null);
         switch (happened)
         {
@@ -84,7 +85,7 @@ public sealed class Keyboard
 
     private void Walk(int way)
     {
-        var fields = Game.Current.Root.FindAll<Field>().FindAll(static field => field.Usable && field.Reachable);
+        var fields = Game.Current.Root.FindAll<Field>().FindAll(static field => field.Usable && !field.Covered);
         if (fields.Count == 0)
             return;
         var at = Field is { } now ? fields.IndexOf(now) : -1;

@@ -8,8 +8,8 @@ public partial class Field
     private string composing = "";
     private int composingCaret;
 
-    /// <summary>Whether a player can get at it: nothing else covers it. It may have to be scrolled into sight.</summary>
-    internal bool Reachable
+    /// <summary>Whether something else lies over it, such as a popup. It may have to be scrolled into sight.</summary>
+    internal bool Covered
     {
         get
         {
@@ -23,7 +23,7 @@ public partial class Field
                     around = outer;
                 }
 
-            return Game.Current.Pointer.ElementAt(at)?.Object.IsIn(around.Object) == true;
+            return Game.Current.Pointer.ElementAt(at) is { } top && HitTest.IsAbove(top, around);
         }
     }
 
@@ -109,9 +109,6 @@ public partial class Field
             case Key.End or Key.Down:
                 Go(control || Lines == 1 ? Value.Length : Lay(Room).Edge(editor.Caret, 1), select);
                 return true;
-            case Key.Space:
-                // comes as text
-                return true;
             case Key.A when control:
                 editor.Select(0, Value.Length);
                 Blink();
@@ -125,6 +122,9 @@ public partial class Field
             case Key.Z or Key.Y when control && !readOnly:
                 if (press.Key == Key.Y || select ? editor.Redo() : editor.Undo())
                     Written();
+                return true;
+            // what they write comes as text
+            case Key.Space or Key.Backquote or (>= Key.A and <= Key.Z) when !control:
                 return true;
             default:
                 return false;

@@ -48,4 +48,26 @@ public sealed class KeyboardTests
         names.Add(screen.Play.Game.Keyboard.Field?.Object.Name);
         Assert.Equal(["first", "below", "last", "first", "last"], names);
     }
+
+    [Fact]
+    public void A_popup_over_a_field_takes_the_keyboard_from_it()
+    {
+        using var screen = new SmallScreen("""
+            <Field name="it" left="0" top="0" width="400" height="100" />
+            <Box name="popup" inset="0" fill="#000000" active="false" />
+            """);
+        var field = screen.Get<Field>("it");
+        var agreed = 0;
+        screen.Play.Game.Keyboard.Listen(Key.Return, screen.Get<Box>("popup"), () => ++agreed > 0);
+        field.Submitted += _ => agreed = -9;
+        field.Focus();
+        // what just appears can't be seen yet
+        field.Alpha = 0;
+        screen.Play.Type("mira");
+        field.Alpha = 1;
+        screen.Root.Named("popup")!.SetActive(true);
+        screen.Play.Press(Key.Return);
+        screen.Play.Type("x");
+        Assert.Equal((1, "mira", false), (agreed, field.Value, field.Focused));
+    }
 }

@@ -93,6 +93,11 @@ public sealed partial class FieldTests
         using var screen = Open();
         var field = screen.Get<Field>("it");
         var told = new List<string>();
+        screen.Play.Game.Keyboard.Listen(Key.Backquote, screen.Get<Field>("it"), () =>
+        {
+            told.Add("a key that writes something");
+            return true;
+        });
         field.Changed += text =>
         {
             told.Add(text);
@@ -102,7 +107,7 @@ public sealed partial class FieldTests
         field.Ended += text => told.Add($"end {text}");
         field.Fill("a ");
         Assert.Empty(told);
-        Write(screen, "{End}bad!{Return}");
+        Write(screen, "{End}{Backquote}bad!{Return}");
         Assert.Equal("a ***!|", field.Value.Insert(field.Caret, "|"));
         field.Value = "";
         screen.Play.Tap(new SKPoint(700, 700));
