@@ -184,7 +184,12 @@ public sealed class Painter
             return;
         }
 
+        // a scroll area fades what scrolls in it, not its ground and its bar
+        var apart = box is Scroll && box.VisibleAlpha >= 1 && box.Wash is null;
+        if (apart)
+            Replay(below, matrix, view);
         var inner = scope;
+        var outside = view;
         if (layered || clips)
         {
             inner = scopes.Count;
@@ -192,8 +197,8 @@ public sealed class Painter
             Open(scopes[inner]);
         }
 
-        if (below is not null && Overlaps(matrix, below.CullRect, view))
-            canvas.DrawPicture(below, in matrix, null);
+        if (!apart)
+            Replay(below, matrix, view);
         if (clips)
         {
             Clip(box, matrix);
@@ -207,12 +212,20 @@ public sealed class Painter
             for (var i = 0; i < children.Count; i++)
                 if (children[i].Box is { } inside)
                     Draw(inside, matrix, view, sharp, inner, order);
-            if (box is { Drawn: true, Above: { } above } && Overlaps(matrix, above.CullRect, view))
-                canvas.DrawPicture(above, in matrix, null);
+            if (box.Drawn && !apart)
+                Replay(box.Above, matrix, view);
         }
 
         if (inner != scope)
             Close(scopes[inner]);
+        if (box.Drawn && apart)
+            Replay(box.Above, matrix, outside);
+    }
+
+    private void Replay(SKPicture? picture, in SKMatrix matrix, SKRect view)
+    {
+        if (picture is not null && Overlaps(matrix, picture.CullRect, view))
+            canvas.DrawPicture(picture, in matrix, null);
     }
 
     private void DrawLively(Box box, in SKMatrix matrix)

@@ -29,9 +29,13 @@ internal static class HitTest
         var order = from.Order ?? 0;
         while (from.Outer is { } outer && !other.Object.IsIn(outer.Object))
         {
+            // orders end with their screen or popup
+            order = from.OwnsOrders ? 0 : order;
             from = outer;
             order = Math.Max(order, from.Order ?? 0);
         }
+
+        order = from.OwnsOrders ? 0 : order;
 
         return (from, order);
     }
@@ -41,8 +45,22 @@ internal static class HitTest
     {
         if (!box.TakesPlace || box.VisibleAlpha <= 0 || !box.BlocksPointer || !box.Matrix().TryInvert(out var back))
             return;
-        order = box.Order ?? order;
-        point = back.MapPoint(point);
+        if (!box.OwnsOrders)
+        {
+            LookInside(box, back.MapPoint(point), Math.Max(order, box.Order ?? 0), ref found, ref highest);
+            return;
+        }
+
+        // whatever stands high in a screen or popup doesn't rise above the next one
+        Box? inside = null;
+        var top = int.MinValue;
+        LookInside(box, back.MapPoint(point), box.Order ?? 0, ref inside, ref top);
+        if (inside is not null && order >= highest)
+            (found, highest) = (inside, order);
+    }
+
+    private static void LookInside(Box box, SKPoint point, int order, ref Box? found, ref int highest)
+    {
         var face = box.Face;
         if ((box.ClipX && (point.X < face.Left || point.X >= face.Right)) || (box.ClipY && (point.Y < face.Top || point.Y >= face.Bottom)))
             return;
@@ -50,7 +68,7 @@ internal static class HitTest
             (found, highest) = (box, order);
         var children = box.Object.Children;
         for (var i = 0; i < children.Count; i++)
-            if (children[i].Box is { } inside)
-                Look(inside, point, order, ref found, ref highest);
+            if (children[i].Box is { } child)
+                Look(child, point, order, ref found, ref highest);
     }
 }

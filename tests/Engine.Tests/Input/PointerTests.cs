@@ -35,6 +35,17 @@ public sealed class PointerTests
         Assert.Equal("under", screen.Play.Game.Pointer.ElementAt(new SKPoint(100, 100))?.Object.Name);
     }
 
+    [Fact]
+    public void What_stands_high_in_a_screen_stays_below_the_next_popup()
+    {
+        using var screen = new SmallScreen("""<Box name="high" order="5" inset="0" fill="#000000" />""");
+        var popup = Content.Current.Templates.Make("Screen", screen.Play.Game.Root)!;
+        screen.Play.Game.Frame(0);
+        Assert.True(screen.Play.Game.Pointer.ElementAt(new SKPoint(100, 100))?.Object.IsIn(popup));
+        popup.Named("high")!.Box!.Order = 1;
+        Assert.True(screen.Play.Game.Pointer.ElementAt(new SKPoint(100, 100))?.Object.IsIn(popup));
+    }
+
     /// <summary>Where the pointer goes after it went down on a button that covers 0 to 200, and whether that is a click.</summary>
     [Theory]
     [InlineData(PointerPhase.Up, 100, true)]
