@@ -16,6 +16,46 @@ public enum RankType
 /// <summary>The records of ranked play. Their members are the keys of the service.</summary>
 public static class Rank
 {
+    /// <summary>The rules of ranked play.</summary>
+    public sealed class RankSettingData
+    {
+        public SeasonTiming season_timing { get; set; } = new();
+        public Dictionary<string, SeasonReward> season_reward { get; set; } = [];
+        public Ranking? ranking { get; set; }
+        public OtherSetting other_setting { get; set; } = new();
+    }
+
+    public sealed class SeasonTiming
+    {
+        public double season_duration_by_day { get; set; }
+        public double rest_duration_by_day { get; set; }
+    }
+
+    public sealed class SeasonReward
+    {
+        public string frame { get; set; } = "";
+        public string badge { get; set; } = "";
+        public double gold { get; set; }
+        public double gem { get; set; }
+        public double min_rank_point { get; set; }
+        public double max_rank_point { get; set; }
+    }
+
+    /// <summary>Which points mean which tier.</summary>
+    public sealed class Ranking
+    {
+        /// <summary>How many of the best are eternal legends.</summary>
+        public double eternal_legend_top { get; set; }
+
+        public List<OtherRank>? other_rank { get; set; }
+    }
+
+    public sealed class OtherSetting
+    {
+        public double rank_point_change_history_length { get; set; }
+        public double beginner_rank_point { get; set; }
+    }
+
     /// <summary>The signed-in player's rank in the running season.</summary>
     public sealed class FullRankData
     {
