@@ -6,6 +6,7 @@ namespace Duskhollow.Engine;
 public sealed partial class TextTable
 {
     private readonly string folder;
+    private readonly Dictionary<string, Dictionary<string, string>> corrections = [];
     private Dictionary<string, string> keys = [];
     private Dictionary<string, string> labels = [];
 
@@ -34,6 +35,8 @@ public sealed partial class TextTable
         Language = language;
         keys = Read($"{language}.tsv", unescape: true);
         labels = Read($"labels.{language}.tsv", unescape: false);
+        foreach (var (key, text) in corrections.GetValueOrDefault(language) ?? [])
+            keys[key] = text;
         Changed?.Invoke();
     }
 
@@ -50,8 +53,18 @@ public sealed partial class TextTable
         return labels.GetValueOrDefault(text, text);
     }
 
-    /// <summary>Puts in a text that came from elsewhere, such as the service.</summary>
-    public void Set(string key, string text) => keys[key] = text;
+    /// <summary>Puts texts that came from elsewhere, such as the service, over those of the files. They stay when the language changes.</summary>
+    public void Correct(IEnumerable<(string Language, string Key, string Text)> texts)
+    {
+        foreach (var (language, key, text) in texts)
+        {
+            if (!corrections.TryGetValue(language.ToLowerInvariant(), out var corrected))
+                corrections[language.ToLowerInvariant()] = corrected = [];
+            corrected[key] = text;
+        }
+
+        Use(Language);
+    }
 
     private static bool IsKey(string text)
     {

@@ -86,6 +86,12 @@ public sealed partial class LoginUiController
             isStopByServer = true;
         }
 
+        // nobody waits for them: the texts of the last time will do until they are there
+        if (setting.LocalizeSetting is { } texts)
+            _ = LocalizeManager.ProcessNewLocalizeSettingFromServer(texts);
+        if (setting.BadWordSetting is { } words)
+            _ = BadWordFilterManager.ProcessNewBadwordSettingFromServer(words);
+        _ = RegexFileManager.ProcessNewRegexFileSettingFromServer(setting.RegexFileSetting);
         return true;
     }
 

@@ -40,6 +40,12 @@ public sealed class ServerSetingSystem
     /// <summary>Players who may enter during repairs.</summary>
     [JsonProperty("lsMaintainancePlayerId")] public List<string>? ListMainancePlayerId { get; set; }
 
+    [JsonProperty("localizeSetting")] public FileDownloadSetting? LocalizeSetting { get; set; }
+
+    [JsonProperty("badWordSetting")] public FileDownloadBadWorkSetting? BadWordSetting { get; set; }
+
+    [JsonProperty("regexFileSetting")] public FileDownloadRegexSetting RegexFileSetting { get; set; } = new();
+
     /// <summary>The page of an edition in the store of a system; empty when it isn't known.</summary>
     public string GetLinkToStore(string bundleId, string platform)
     {
