@@ -15,7 +15,7 @@ public static class OpusFile
     public static void Write(string path, float[] left, float[] right, bool loop)
     {
         var encoder = OpusCodecFactory.CreateEncoder(48000, 2, OpusApplication.OPUS_APPLICATION_AUDIO);
-        encoder.Bitrate = 96_000;
+        encoder.Bitrate = 128_000;
         encoder.SignalType = OpusSignal.OPUS_SIGNAL_MUSIC;
 
         // a loop starts with its own end and goes on for half a packet beyond it, where a player can join the two

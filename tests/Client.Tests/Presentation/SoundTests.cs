@@ -1,0 +1,24 @@
+using Newtonsoft.Json.Linq;
+
+namespace Duskhollow.Client.Tests.Presentation;
+
+public sealed class SoundTests
+{
+    [Fact]
+    public void Every_sound_that_is_asked_for_by_name_is_there()
+    {
+        var effects = JObject.Parse(File.ReadAllText(Path.Combine(ContentFolder.Find(), "effects.json"))).PropertyValues();
+        string[] wanted =
+        [
+            .. Enum.GetNames<AUDIOLIST>(),
+            .. effects.SelectMany(static effect => new[] { (string?)effect["sound"], (string?)effect["sound2"] }).OfType<string>().Where(static name => name != ""),
+            "btn_tap_close", "bear_stomp", "bear_roaring", "marker_circle", "pen_writing_2", "get_back_gem", "gem_counter",
+            "book_turn_page_01", "book_turn_page_02", "book_turn_page_03",
+            "title", "home", "day", "night", "end_win", "end_loss",
+        ];
+
+        var made = Directory.GetFiles(Path.Combine(ContentFolder.Find(), "sounds", "made"), "*.opus").Select(Path.GetFileNameWithoutExtension);
+
+        Assert.Empty(wanted.Except(made));
+    }
+}
