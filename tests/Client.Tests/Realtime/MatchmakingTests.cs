@@ -1,0 +1,82 @@
+using Duskhollow.Client.Tests.Session;
+using Duskhollow.Engine;
+
+namespace Duskhollow.Client.Tests.Realtime;
+
+public sealed class MatchmakingTests : IDisposable
+{
+    private readonly SessionBed session = new();
+    private readonly ScriptedServer server = new();
+    private readonly TestBed bed;
+
+    public MatchmakingTests()
+    {
+        bed = session.Begin().Bed;
+        bed.Tap("btnLoginGuest");
+        session.See("ipUserName").Get<Field>()!.Value = "Rowan";
+        bed.Tap("btnCompleted");
+        session.See("Menu");
+        bed.Until(() => Get<DataAdmin>().playerAccessToken is not null, "the player is known");
+    }
+
+    public void Dispose()
+    {
+        session.Dispose();
+        server.Dispose();
+    }
+
+    [Fact]
+    public void A_search_ends_in_a_match_with_everybody_who_waited()
+    {
+        var search = Get<VlmMatchmaking>();
+        var waiting = 0;
+        search.EventMatchingUpdate += update => waiting = update.lsParticipants.Count;
+        search.RegisterRefreshTokenAction();
+        var looking = search.FindMatchByBattleType(BattleType.Normal, null, false);
+        bed.Until(() => search.MatchingData is not null, "a match is found");
+
+        Assert.True(looking.Result);
+        var match = search.MatchingData!;
+        Assert.Equal(waiting, match.lsParticipants.Count);
+        Assert.Contains(match.lsParticipants, player => player.id == Get<DataAdmin>().playerData.playerId && player.displayName == "Rowan");
+        Assert.Equal(match.matchId, DataManager.GetString(SaveTag.MatchIdLast));
+        Assert.DoesNotContain(HistoryService.GetRecentlyMeetPlayers(), player => player.displayName == "Rowan");
+        session.See("Game");
+        Assert.Empty(bed.Failures);
+    }
+
+    [Fact]
+    public void Every_host_is_tried_once_before_the_search_gives_up()
+    {
+        var search = SearchWith(Answer.Data("""{"ticket_id":"t1","socket":{"host":"http://127.0.0.1:1","jwt":""}}"""));
+        session.See("ConfirmPopup");
+        Assert.Equal(MatchingStatus.MatchFailed, search.matchingStatus);
+        Assert.Equal(3, bed.Lines.Count(line => line.Contains("Failed to connect to Realtime")));
+        Assert.Single(UtilityUI.canvasOverlayTf!.Object.Children);
+    }
+
+    [Theory]
+    [InlineData("""{"banned":1800}""", "BannedPopup")]
+    [InlineData("null", "ConfirmPopup")]
+    public void A_refusal_tells_the_player_why(string data, string popup)
+    {
+        var search = SearchWith(Answer.Status(200, "{\"status\":400,\"message\":\"NO_MATCH\",\"data\":" + data + "}"));
+        session.See(popup);
+        Assert.Equal(MatchingStatus.MatchFailed, search.matchingStatus);
+    }
+
+    // the player is in, and from now on another server answers
+    private VlmMatchmaking SearchWith(Answer answer)
+    {
+        server.Script = _ => answer;
+        HostTable.Map(Platform.Current.Deployment.Gateway.host, server.Address);
+        var search = Get<VlmMatchmaking>();
+        var looking = search.FindMatchByBattleType(BattleType.Text, ["P2"], false);
+        bed.Until(() => looking.IsCompleted, "the search has begun or failed");
+        Assert.Contains(server.Received, request => request.Call.EndsWith("/mmk") && request.Text.Contains("\"mode\":\"TextMatch\"") && request.Text.Contains("\"friends\":[\"P2\"]"));
+        return search;
+    }
+
+    private static T Get<T>()
+        where T : Component => GameInstaller.Instance.GetManager<T>();
+}
