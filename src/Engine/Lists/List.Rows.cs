@@ -275,7 +275,7 @@ public partial class List
             return;
         AddUp();
         if (moved != 0)
-            Place(ScrollPosition + moved);
+            MakeWay(moved);
     }
 
     private void ArrangeRow(Box row, SKRect inner, float start, float size)

@@ -18,6 +18,7 @@ public partial class Scroll
     private float dragPoint;
     private Tween? glide;
     private Action? arrived;
+    private float slip;
 
     /// <summary>It has moved, by hand or by code.</summary>
     public event Action? Scrolled;
@@ -64,16 +65,13 @@ public partial class Scroll
         glide?.Kill();
         glide = null;
         // whoever waits for the end of a way must not wait for ever
-        var told = arrived;
+        var waiting = arrived;
         arrived = null;
-        told?.Invoke();
+        waiting?.Invoke();
     }
 
     /// <summary>The pointer went down in it.</summary>
-    internal void Hold()
-    {
-        speed = wheel = 0;
-    }
+    internal void Hold() => speed = wheel = 0;
 
     /// <summary>Scrolls to a position within some seconds.</summary>
     /// <param name="done">Called when it has arrived, or something else has stopped it.</param>
@@ -88,7 +86,8 @@ public partial class Scroll
 
         Stop();
         arrived = done;
-        glide = Tweens.Value(this, position, Within(to), seconds, Place).RealTime().Ease(ease).Then(Stop);
+        slip = 0;
+        glide = Tweens.Value(this, position, Within(to), seconds, at => Place(at + slip)).RealTime().Ease(ease).Then(Stop);
     }
 
     /// <summary>Brings something in it into sight, with a little room around it.</summary>
@@ -191,6 +190,15 @@ public partial class Scroll
         else
             Moved();
         OnPlaced();
+    }
+
+    /// <summary>Something before the view is longer now. Whatever is in sight stays there, and every movement goes on.</summary>
+    private protected void MakeWay(float longer)
+    {
+        dragStart += longer;
+        before += longer;
+        slip += longer;
+        Place(position + longer);
     }
 
     /// <summary>It shows another part of what is in it.</summary>

@@ -221,7 +221,22 @@ public sealed class ListTests
             Assert.Equal(before + 150, Bottom(anchor), 0.6f);
         }
 
+        // the same under a finger
+        screen.Push(PointerPhase.Down, 500, 100);
+        for (var y = 120; y < 1800; y += 140)
+        {
+            var anchor = list.FirstVisible;
+            var before = Bottom(anchor);
+            screen.Push(PointerPhase.Move, 500, y);
+            screen.Play.Game.Frame(0.01);
+            Assert.Equal(before + (y == 120 ? 0 : 140), Bottom(anchor), 0.6f);
+        }
+
+        screen.Push(PointerPhase.Cancel, 500, 1800);
+        screen.Play.Pass(5);
+
         // one that grows above the view leaves everything in sight where it is
+        list.ScrollPosition = list.StartOf(list.FirstVisible) + 5;
         var first = list.CellOf(list.FirstVisible)!;
         var last = list.LastVisible;
         var place = Bottom(last);
