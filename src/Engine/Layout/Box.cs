@@ -24,6 +24,9 @@ public partial class Box : Component
         set => codeTouch = touch = value;
     }
 
+    /// <summary>Whether code has said that the pointer passes through it.</summary>
+    private protected bool LetsThrough => codeTouch == false;
+
     /// <summary>False greys it and all widgets in it and takes them out of use.</summary>
     public bool Interactable
     {

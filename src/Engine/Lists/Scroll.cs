@@ -11,7 +11,7 @@ public partial class Scroll : Box
     private float? codeElastic;
     private float? codeSlow;
     private float? codeWheel;
-    private bool open;
+    private bool touchable;
     private bool hasBar;
     private bool barShows;
 
@@ -76,7 +76,7 @@ public partial class Scroll : Box
 
     internal override SKPoint ContentOffset => Across ? new SKPoint(-position, 0) : new SKPoint(0, -position);
 
-    internal override bool Catches => base.Catches || (open && TooLong);
+    internal override bool Catches => base.Catches || (touchable && !LetsThrough && TooLong);
 
     internal override Sides SoftNow
     {
@@ -100,7 +100,7 @@ public partial class Scroll : Box
         base.OnStyle(style);
         if (style.Text("clip") is null)
             ClipX = ClipY = true;
-        open = style.Text("touch") != "false";
+        touchable = style.Text("touch") != "false";
         hasBar = style.Flag("scrollbar");
         canDrag = style.Flag("drag", codeDrag, true);
         elastic = style.Number("elastic", codeElastic, style.Text("elastic") == "none" ? 0 : 0.1f);
