@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 namespace Duskhollow.LocalService;
 
 /// <summary>Finding, founding and joining clans, and who may do what in them.</summary>
-internal sealed class ClanCalls(Store store, Players players, Clans clans, GameData data, Calendar calendar) : ICalls
+internal sealed class ClanCalls(Store store, Players players, Clans clans, Pictures pictures, GameData data, Calendar calendar) : ICalls
 {
     private const string Path = "v1/api/pf/clan/";
     private const int MostFound = 30;
@@ -129,17 +129,19 @@ internal sealed class ClanCalls(Store store, Players players, Clans clans, GameD
         };
     }
 
-    private static bool Fill(Clan clan, Call call)
+    private bool Fill(Clan clan, Call call)
     {
         var name = call.Text("name").Trim();
-        if (name.Length is < 3 or > 40 || call.Text("description").Length > 500 || call.Text("nickname").Length > 20)
+        var image = call.Text("image") is { Length: > 0 } chosen ? chosen : clan.Image;
+        if (name.Length is < 3 or > 40 || call.Text("description").Length > 500 || call.Text("nickname").Length > 20
+            || (image != clan.Image && image.Contains("://", StringComparison.Ordinal) && !pictures.Use(call.PlayerId, image)))
         {
             return false;
         }
 
         (clan.Name, clan.Description, clan.Nickname) = (name, call.Text("description"), call.Text("nickname"));
         (clan.Badge, clan.TrophyRequired, clan.IsOpen) = (call.Text("badge"), Math.Max(0, call.Number("trophy_require")), call.Flag("is_open"));
-        clan.Image = call.Text("image") is { Length: > 0 } image ? image : clan.Image;
+        clan.Image = image;
         return true;
     }
 

@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 namespace Duskhollow.LocalService;
 
 /// <summary>The clan's gems and what they and the members' activity bring: levels, skins, turns of the wheel, quests and gifts.</summary>
-internal sealed class ClanFundCalls(Store store, Players players, Clans clans, GameData data, Deeds deeds, Boards boards, Calendar calendar, Chance chance) : ICalls, IShelf, IAdvertSponsor, IBoardMaker
+internal sealed class ClanFundCalls(Store store, Players players, Clans clans, GameData data, Deeds deeds, Boards boards, Pictures pictures, Calendar calendar, Chance chance) : ICalls, IShelf, IAdvertSponsor, IBoardMaker
 {
     private const string Path = "v1/api/pf/clan/";
     private const string Advert = "ClanFreeGem";
@@ -32,8 +32,8 @@ internal sealed class ClanFundCalls(Store store, Players players, Clans clans, G
         table.Post(Path + "change-item", ["item_id", "clan_id"], call => InClan(call, clan => Wear(call, clan), elder: true));
         table.Post(Path + "change-badge-description", ["badge_id", "description"], call => InClan(call, clan => DescribeBadge(call, clan), elder: true));
         table.Post(Path + "change-clan-avatar", ["path", "avatar_id"], call => InClan(call, clan => ChangeAvatar(call, clan), elder: true));
-        table.Post(Path + "Group/ExecuteImage", ["path"], _ => Reply.Done);
-        table.Post(Path + "Group/ExecuteAvatarImage", ["path"], _ => Reply.Done);
+        table.Post(Path + "Group/ExecuteImage", ["path"], call => pictures.Use(call.PlayerId, call.Text("path")) ? Reply.Done : Reply.Refuse("UPLOAD_AVATAR_FAILED"));
+        table.Post(Path + "Group/ExecuteAvatarImage", ["path"], call => pictures.Use(call.PlayerId, call.Text("path")) ? Reply.Done : Reply.Refuse("UPLOAD_AVATAR_FAILED"));
     }
 
     /// <summary>The day's offer of clan gems.</summary>
@@ -363,6 +363,11 @@ internal sealed class ClanFundCalls(Store store, Players players, Clans clans, G
         }
 
         var path = call.Text("path");
+        if (path.Length > 0 && !pictures.Use(call.PlayerId, path))
+        {
+            return Reply.Refuse("UPLOAD_AVATAR_FAILED");
+        }
+
         if (path.Length > 0 && !clans.Book(clan, call.PlayerId, "CHANGE_CLAN_AVATAR", -settings.Number("change_avatar_price")))
         {
             return Reply.Refuse("NotEnoughGemsInFund");

@@ -128,7 +128,8 @@ internal sealed class Gateway(Store store, Players players, ServiceOptions optio
         }
     }
 
-    private static (int Status, byte[] Body) Write(Reply reply)
+    /// <summary>Puts a reply into the envelope in which clients expect it.</summary>
+    public static (int Status, byte[] Body) Write(Reply reply)
     {
         if (reply.HttpStatus != StatusCodes.Status200OK)
         {

@@ -25,6 +25,7 @@ internal static class GatewayHosting
         services.AddPart<MailCodes>();
         services.AddPart<LoginCalls>();
         services.AddPart<ProfileCalls>();
+        services.AddPart<Pictures>();
         services.AddPart<VoiceQuiz>();
 
         services.AddPart<Rewards>();
@@ -88,6 +89,7 @@ internal static class GatewayHosting
             app.MapMethods(entry.Path, [entry.Verb], context => gateway.Serve(context, entry));
         }
 
+        app.Services.GetRequiredService<Pictures>().Map(app);
         app.MapFallback("{*path}", gateway.Refuse);
     }
 

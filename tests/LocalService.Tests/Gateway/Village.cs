@@ -49,6 +49,17 @@ internal sealed class Village : IAsyncDisposable
     /// <summary>The id of somebody whom the service plays itself.</summary>
     public string Villager(int number = 0) => Parts.GetRequiredService<Regulars>().Cards.ElementAt(number).PlayerId;
 
+    /// <summary>Pays a player for a won match, as the matches do at their end.</summary>
+    public MatchPay Win(Visitor player) => Parts.GetRequiredService<IPlayers>().Pay(player.Id,
+        new MatchOutcome(Guid.NewGuid().ToString("N"), "TextMatch", Won: true, Drawn: false, Alive: true, Alone: false, Role: 16, Gang: 3, Clock.Now));
+
+    /// <summary>Puts something into a player's bag.</summary>
+    public void Give(Visitor player, string id, int quantity)
+    {
+        var store = Parts.GetRequiredService<Store>();
+        store.Run(() => Parts.GetRequiredService<Rewards>().Give(player.Id, [KeyValuePair.Create(id, quantity)]));
+    }
+
     /// <summary>Forgives what the test has made on purpose.</summary>
     public IEnumerable<string> TakeUnknown()
     {
