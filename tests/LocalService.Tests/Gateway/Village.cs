@@ -60,6 +60,19 @@ internal sealed class Village : IAsyncDisposable
         store.Run(() => Parts.GetRequiredService<Rewards>().Give(player.Id, [KeyValuePair.Create(id, quantity)]));
     }
 
+    /// <summary>Gives a player plenty of everything, and the highest VIP level, whose rewards would come beside those of a purchase.</summary>
+    public void MakeRich(Visitor player)
+    {
+        foreach (var id in new[] { "GM", "GL", "fragCommon" })
+        {
+            Give(player, id, 20_000);
+        }
+
+        Parts.GetRequiredService<Store>().Run(() => Parts.GetRequiredService<Players>().Get(player.Id)!.VipPoints = 1_000_000);
+    }
+
+    public int PriceOf(string id, string currency) => Parts.GetRequiredService<GameData>().Catalogue.Find(id)!.Price(currency)!.Value;
+
     /// <summary>Forgives what the test has made on purpose.</summary>
     public IEnumerable<string> TakeUnknown()
     {

@@ -1,0 +1,127 @@
+using System.Net.Http.Headers;
+using System.Security.Cryptography;
+using System.Text.RegularExpressions;
+
+namespace Duskhollow.LocalService.Tests;
+
+/// <summary>Who gets in, and what the gateway turns away.</summary>
+public sealed class GatewayTests
+{
+    private static readonly object Tomatoes = new { ls_purchase_request = new[] { new { ItemId = "tomato", ItemQuantity = 2, Price = 0, VirtualCurrency = "GL" } } };
+
+    [Fact]
+    public async Task A_repeated_call_counts_once_even_when_both_arrive_together()
+    {
+        await using var service = await Village.Start();
+        var player = await service.Player();
+        var before = await player.Bag();
+        var both = await Task.WhenAll(Enumerable.Range(0, 20).Select(_ => player.Send(HttpMethod.Post, "p/ex/Client/PurchaseItem", Tomatoes, callId: "one")));
+        Assert.Single(both.Select(answer => answer.Envelope!.ToJsonString()).Distinct());
+        Assert.Equal(before["tomato"] + 2, (await player.Bag())["tomato"]);
+
+        await player.Send(HttpMethod.Post, "p/ex/Client/PurchaseItem", Tomatoes, callId: "two");
+        Assert.Equal(before["tomato"] + 4, (await player.Bag())["tomato"]);
+    }
+
+    [Fact]
+    public async Task Only_a_sound_token_of_the_latest_session_opens_an_account()
+    {
+        await using var service = await Village.Start();
+        var player = await service.Player();
+        var token = player.Token;
+        var parts = token.Split('.');
+        foreach (var forged in new[] { "", "x", $"{parts[0]}.{parts[1]}.", $"{parts[0]}.{parts[1]}x.{parts[2]}", $"{parts[0]}.{parts[1]}.{parts[2][..^4]}AAAA" })
+        {
+            player.Token = forged;
+            Assert.Equal("401", await player.Refused("p/ex/Client/GetUserInventory"));
+        }
+
+        player.Token = token;
+        service.Clock.Now += TimeSpan.FromDays(60);
+        Assert.Equal("401", await player.Refused("p/ex/Client/GetUserInventory"));
+        await player.Login();
+        await player.Post("p/ex/Client/GetUserInventory");
+    }
+
+    [Theory]
+    [InlineData("p/ex/Client/PurchaseItem", """{"ls_purchase_request":[{"ItemId":"tomato","ItemQuantity":-5,"VirtualCurrency":"GL"}]}""", "BUY_FAILED")]
+    [InlineData("p/ex/Client/PurchaseItem", """{"ls_purchase_request":[{"ItemId":"tomato","ItemQuantity":1,"VirtualCurrency":"GL"},{"ItemId":"HugeBox","ItemQuantity":999,"VirtualCurrency":"GM"}]}""", "NOT_ENOUGH_GEM")]
+    [InlineData("p/ex/Client/PurchaseItem", """{"ls_purchase_request":[{"ItemId":"tomato","ItemQuantity":99999999999,"VirtualCurrency":"GL"}]}""", "BUY_FAILED")]
+    [InlineData("p/ex/Client/PurchaseItem", """{"ls_purchase_request":[{"ItemId":"'; DROP TABLE entity; --","ItemQuantity":1,"VirtualCurrency":"GL"}]}""", "BUY_FAILED")]
+    [InlineData("p/ex/Client/PurchaseItem", """{"ls_purchase_request":"tomato"}""", "BUY_FAILED")]
+    [InlineData("p/ex/Client/ConsumeItem", """{"ItemInstanceId":"tomato","ConsumeCount":-10}""", "BAG_TOO_FEW")]
+    [InlineData("v1/api/pf/inventory/claim-purchase", """{"receipt":"e30.e30.e30"}""", "BUY_FAILED")]
+    [InlineData("v1/api/pf/clan/donate", """{"gem":-50}""", "PLAYER_NOT_IN_CLAN")]
+    [InlineData("p/ex/Client/GetUserInventory", """{"PlayFabId":"somebody"}""", "400", true)]
+    [InlineData("p/ex/Client/GrantEverything", "{}", "404", true)]
+    [InlineData("p/ex/Client/GetUserInventory", """{"a":""", "400")]
+    [InlineData("p/ex/Client/GetUserInventory", "[]", "400")]
+    public async Task Nonsense_is_refused_and_changes_nothing(string path, string body, string refusal, bool isUnknown = false)
+    {
+        await using var service = await Village.Start();
+        var player = await service.Player();
+        var bag = await player.Bag();
+        Assert.Equal(refusal, await player.Refused(path, body));
+        Assert.Equal(isUnknown, service.TakeUnknown().Any());
+        Assert.Equal(bag, await player.Bag());
+    }
+
+    [Fact]
+    public async Task Bodies_have_a_limit()
+    {
+        await using var service = await Village.Start();
+        var player = await service.Player();
+        Assert.Equal("413", await player.Refused("p/ex/Client/UpdateUserPublisherData", "{\"Data\":{\"x\":\"" + new string('x', 300_000) + "\"}}"));
+    }
+
+    [Fact]
+    public async Task An_e_mail_address_brings_the_account_to_another_device()
+    {
+        await using var service = await Village.Start();
+        var player = await service.Player();
+        string Code() => Regex.Match(service.Log.Last(line => line.Contains("mira@example.com")), @"\d{6}").Value;
+
+        await player.Post("v1/api/pf/auth/link-email", new { email = "mira@example.com" });
+        await player.Post("v1/api/pf/auth/confirm-link-email", new { email = "mira@example.com", otp = Code() });
+
+        var other = service.Guest("another device");
+        await other.Post("v1/api/pf/auth/send-otp", new { email = "mira@example.com" });
+        var code = Code();
+        for (var i = 0; i < 5; i++)
+        {
+            Assert.Equal("VERIFY_CODE_WRONG", await other.Refused("v1/api/pf/auth/login-with-otp", new { email = "mira@example.com", otp = $"x{i}" }));
+        }
+
+        Assert.Equal("VERIFY_CODE_WRONG", await other.Refused("v1/api/pf/auth/login-with-otp", new { email = "mira@example.com", otp = code }));
+        await other.Post("v1/api/pf/auth/send-otp", new { email = "mira@example.com" });
+        var login = await other.Post("v1/api/pf/auth/login-with-otp", new { email = "mira@example.com", otp = Code() });
+        Assert.Equal(player.Id, login["PlayFabId"]!.GetValue<string>());
+        Assert.Equal("409", await player.Refused("p/ex/Client/GetUserInventory"));
+    }
+
+    [Fact]
+    public async Task An_own_picture_is_paid_for_and_shown()
+    {
+        await using var service = await Village.Start();
+        var player = await service.Player();
+        service.Give(player, "GM", 100);
+        byte[] picture = [0xFF, 0xD8, 0xFF, 1, 2, 3];
+        using var http = new HttpClient();
+        async Task<string> Upload(string checksum)
+        {
+            using var form = new MultipartFormDataContent { { new ByteArrayContent(picture) { Headers = { ContentType = new MediaTypeHeaderValue("image/jpg") } }, "file", "custom_1.jpg" }, { new StringContent(checksum), "checksum" } };
+            using var request = new HttpRequestMessage(HttpMethod.Post, service.Address + "/v1/api/file-upload") { Content = form };
+            request.Headers.TryAddWithoutValidation("Authorization", player.Token);
+            using var answer = await http.SendAsync(request);
+            return await answer.Content.ReadAsStringAsync();
+        }
+
+        Assert.Contains("UPLOAD_AVATAR_FAILED", await Upload("0123"));
+        var path = Regex.Match(await Upload(Convert.ToHexString(MD5.HashData(picture))), "https://[^\"]+").Value;
+        Assert.Equal("NO_AVATAR_UPLOADED", await player.Refused("v1/api/pf/player/update-avatar", new { avatar_id = "custom_1", path }));
+        await player.Post("v1/api/avatar/", new { path });
+        await player.Post("v1/api/pf/player/update-avatar", new { avatar_id = "custom_1", path });
+        Assert.Equal(70, (await player.Bag())["GM"]);
+        Assert.Equal(picture, await http.GetByteArrayAsync(service.Address + new Uri(path).AbsolutePath));
+    }
+}
