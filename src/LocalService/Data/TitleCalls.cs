@@ -1,9 +1,10 @@
 using System.Text.Json.Nodes;
+using System.Text.RegularExpressions;
 
 namespace Duskhollow.LocalService;
 
 /// <summary>What is the same for everybody: settings, catalogue, news and the look of the season.</summary>
-internal sealed class TitleCalls(GameData data, Calendar calendar, ServiceOptions options) : ICalls
+internal sealed partial class TitleCalls(GameData data, Calendar calendar, Ranks ranks, ServiceOptions options) : ICalls
 {
     private readonly JsonObject catalogue = new() { ["Catalog"] = new JsonArray([.. data.Catalogue.Items.Select(Describe)]) };
 
@@ -43,15 +44,29 @@ internal sealed class TitleCalls(GameData data, Calendar calendar, ServiceOption
                 continue;
             }
 
-            var value = calendar.Fill("title/" + key, source);
-            if (key == "meta.ClientSetting")
-            {
-                value["uploadAvatarHost"] = options.HostName;
-            }
-
-            found[key] = value.ToJsonString();
+            found[key] = Adapt(key, calendar.Fill("title/" + key, source)).ToJsonString();
         }
 
         return found;
     }
+
+    /// <summary>Puts in what changes by itself. Clients keep title data until its version is another, so each season has its own.</summary>
+    private JsonNode Adapt(string key, JsonNode value)
+    {
+        var season = Ranks.BadgeSeason(ranks.Current.Number);
+        switch (key)
+        {
+            case "meta.ClientSetting":
+                value["uploadAvatarHost"] = options.HostName;
+                value["gameDataVersion"] = (value["gameDataVersion"]!.GetValue<int>() * 10) + season;
+                return value;
+            case "rank_setting":
+                return JsonNode.Parse(RankBadge().Replace(value.ToJsonString(), $"$1{season}"))!;
+            default:
+                return value;
+        }
+    }
+
+    [GeneratedRegex(@"(badge_rank_[a-z_]+_)\d")]
+    private static partial Regex RankBadge();
 }
