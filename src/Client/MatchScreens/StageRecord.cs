@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Duskhollow;
 
 /// <summary>What happened in one night, day or other stage of a match.</summary>
@@ -14,6 +16,112 @@ public sealed class StageRecord
 /// <summary>One event of a match: a text by its key, and the values for its gaps in the order of the service.</summary>
 public sealed class StageEvent
 {
+    /// <summary>Events of no seat come after those of all seats.</summary>
+    private const int NoSeat = 100;
+
+    /// <summary>What stands in a gap, by its name. Other gaps take a number, counted from 1, or a text.</summary>
+    private static readonly Dictionary<string, Func<object?, string>> replacements = new()
+    {
+        ["sourceGangCode"] = static value => Tag<GangCode>(value),
+        ["targetGangCode"] = static value => Tag<GangCode>(value),
+        ["sourceRoleCode"] = static value => Tag<RoleCode>(value),
+        ["targetRoleCode"] = static value => Tag<RoleCode>(value),
+        ["sourceSeatIndex"] = Bold,
+        ["targetSeatIndex"] = Bold,
+        ["targetDayCount"] = Bold,
+        ["sourceAbilityCode"] = static value => Utilities.GetLocalize(Name<Ability.Code>(value)),
+        ["sourceMissionCode"] = static value => Utilities.GetLocalize(Name<MissionCode>(value)),
+        ["targetSenseCode"] = static value => Utilities.GetLocalize(Name<SenseCode>(value).ToUpperInvariant()),
+        ["targetDeathCause"] = static value => Utilities.GetLocalize(Name<GamePlayer.DeathCause>(value)),
+        ["none"] = Text,
+        ["missionProgress"] = Text,
+        ["investigateResult"] = static value => Utilities.GetLocalize(IsTrue(value) ? "SameGang" : "DifferentGang"),
+        ["isAdjacentToZazovuda"] = static value => Utilities.GetLocalize(IsTrue(value) ? "ZAZOVUDA_ADJACENT" : "NO_ZAZOVUDA_ADJACENT"),
+        [WinReasonKey] = static value => Utilities.GetLocalize(Name<WinReason>(value)),
+        [DrawReasonKey] = static value => Utilities.GetLocalize(Name<DrawReason>(value)),
+    };
+
+    private const string WinReasonKey = "winReason";
+    private const string DrawReasonKey = "drawReason";
+
+    private string _localizedMessage = "";
+    private int _seatIndex = NoSeat;
+    private bool _isBelongToGameEndStage;
+
+    private enum MissionCode
+    {
+        Unknown = 1,
+        ArmorManCollectScar = 2,
+        AugurCollectStar = 3,
+    }
+
+    private enum WinReason
+    {
+        Unknown = 1,
+        None = 2,
+        LastPlayerAlive = 3,
+        LastGangAlive = 4,
+        FoolHangByVillagers = 5,
+        HeadHunterTargetDead = 6,
+        ArmorManCollectEnoughScar = 7,
+        ZazovudasBecomeMajority = 8,
+        VillagerWinReason = 9,
+        AugurPredictCorrect = 10,
+    }
+
+    private enum DrawReason
+    {
+        Unknown = 1,
+        None = 2,
+        NoOneAlive = 3,
+        NoOneDieInALongTime = 4,
+        ThoseRemainingCannotEliminateEachOther = 5,
+    }
+
     public string localizeKey { get; set; } = "";
     public Dictionary<string, object?> dictLocalizeKeyValue { get; set; } = [];
+
+    /// <summary>The text of the event. It is made once, in the language of that moment.</summary>
+    public string GetLocalizeMessage()
+    {
+        if (_localizedMessage.Length > 0)
+            return _localizedMessage;
+        var text = Utilities.GetLocalize(localizeKey);
+        foreach (var (key, value) in dictLocalizeKeyValue)
+        {
+            text = text.Replace($"{{{key}}}", replacements.TryGetValue(key, out var replace) ? replace(value) : Plain(value));
+            if (key is "sourceSeatIndex" or "targetSeatIndex" or "targetDayCount")
+                _seatIndex = Number(value) + 1;
+            _isBelongToGameEndStage |= key is WinReasonKey or DrawReasonKey;
+        }
+
+        return _localizedMessage = text;
+    }
+
+    /// <summary>The number of the seat of which it tells; 100 for none. Known once the text was made.</summary>
+    public int GetSeatIndex() => _seatIndex;
+
+    /// <summary>Whether it tells why the match ended. Known once the text was made.</summary>
+    public bool IsBelongToGameEndStage() => _isBelongToGameEndStage;
+
+    private static string Tag<T>(object? value)
+        where T : struct, Enum
+    {
+        var name = Name<T>(value).ToUpperInvariant();
+        return $"<sprite name=\"{name}\"> {Utilities.GetLocalize(name)}";
+    }
+
+    private static string Name<T>(object? value)
+        where T : struct, Enum => Enum.TryParse<T>(Convert.ToString(value, CultureInfo.InvariantCulture), out var code) ? code.ToString() : "";
+
+    private static string Bold(object? value) => FormattableString.Invariant($"<b>{Number(value) + 1}</b>");
+
+    private static string Text(object? value) => Utilities.GetLocalize(Convert.ToString(value, CultureInfo.InvariantCulture) ?? "");
+
+    private static string Plain(object? value) =>
+        int.TryParse(Convert.ToString(value, CultureInfo.InvariantCulture), CultureInfo.InvariantCulture, out var number) ? (number + 1).ToString(CultureInfo.InvariantCulture) : Text(value);
+
+    private static int Number(object? value) => int.TryParse(Convert.ToString(value, CultureInfo.InvariantCulture), CultureInfo.InvariantCulture, out var number) ? number : 0;
+
+    private static bool IsTrue(object? value) => bool.TryParse(Convert.ToString(value, CultureInfo.InvariantCulture), out var yes) ? yes : Number(value) != 0;
 }

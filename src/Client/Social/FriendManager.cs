@@ -5,4 +5,7 @@ public sealed class FriendManager : SingletonMono<FriendManager>
 {
     /// <summary>Reads them page by page.</summary>
     public Task InitGetFriendData() => Task.CompletedTask;
+
+    /// <summary>Whether somebody is a friend, was asked, or has asked.</summary>
+    public bool IsFriend(string playerId) => false;
 }

@@ -1,0 +1,92 @@
+namespace Duskhollow;
+
+// What concerns one seat, or all of them.
+public sealed partial class InGameEventManager
+{
+    private void ListenToSeats()
+    {
+        var portal = _realTimeManagerPortal;
+        portal.OnUpdatePlayerChannelPublic += row => AtBoundSeat(row, static (seat, row) => seat.OnUpdatePlayerChannelPublic(row));
+        portal.OnUpdatePlayerChannelPrivate += row => AtBoundSeat(row, static (seat, row) => seat.OnUpdatePlayerChannelPrivate(row));
+        portal.OnUpdateZazovudaChannel += row => AtSeat(row.seatIndex, seat => seat.OnUpdateZazovudaChanel(row));
+        portal.OnUpdateReaperChannel += row => AtSeat(row.seatIndex, seat => seat.OnUpdateReaperChannel(row));
+        portal.OnCupidResponse += (row, isCupidInPair) => AtSeat(row.seatIndex, seat => seat.OnCupidResponse(row, isCupidInPair));
+        portal.OnVampireResponse += row => AtSeat(row.seatIndex, seat => seat.OnVampireResponse(row));
+        portal.OnLittleGirlResponse += row => AtSeat(row.seatIndex, seat => seat.SetLittleGirlData(row));
+        portal.OnBomberResponse += row => AtSeat(row.seatIndex, seat => seat.OnBomberData(row));
+        portal.OnAnnounceRoleMine += OnAnnounceRoleMine;
+        portal.OnNoticeGang += gang => Mine?.OnGangNotice(gang);
+        portal.OnResponseInfectingAbility += (ability, target) => AtSeat(target, seat => seat.OnResponseInfectingAbility(ability));
+        portal.OnHeroJoiningEvent += OnHeroJoining;
+        portal.OnBlasterBomberHolderResponse += OnBlasterBombHolderResponse;
+        ShowEmoticon += (sender, emoji, isDead) => AtSeat(sender, seat => seat.ShowEmoticon(emoji, isDead));
+    }
+
+    // numbers of seats come from outside
+    private void AtSeat(int seatIndex, Action<PlayerController> act)
+    {
+        if (_ingameDataAdmin.GetSeat(seatIndex) is { } seat)
+            act(seat);
+        else
+            Log.Warning(TAG, $"there is no seat {seatIndex}");
+    }
+
+    /// <summary>The first news of a seat also tells whose it is.</summary>
+    private void AtBoundSeat(PlayerInfoData row, Action<PlayerController, PlayerInfoData> act) => AtSeat(row.seatIndex, seat =>
+    {
+        if (!seat.playerData.IsInitialized())
+            world.inGameController.SetupPlayerController(row.seatIndex, row.peerId);
+        act(seat, row);
+    });
+
+    private void OnAnnounceRoleMine(RoleCode roleCode)
+    {
+        if (Mine is { } mine && mine.playerData.roleCode != roleCode)
+            mine.AnnounceRoleMine(roleCode);
+    }
+
+    private void OnBlasterBombHolderResponse(int newBombHolderSeatIdx)
+    {
+        var holder = _ingameDataAdmin.blasterBombHolderIndex;
+        if (holder != -1 && holder != newBombHolderSeatIdx)
+        {
+            _ingameDataAdmin.previousBlasterBombHolderIndex = holder;
+            AtSeat(holder, static seat => seat.HideBlasterBombHolderUI());
+        }
+
+        if (newBombHolderSeatIdx != -1)
+            AtSeat(newBombHolderSeatIdx, seat => seat.ShowBlasterBombHolderUI(newBombHolderSeatIdx));
+    }
+
+    /// <summary>Somebody new takes over a seat of the running match.</summary>
+    private void OnHeroJoining(HeroJoiningData hero)
+    {
+        var colour = _dataAdmin.clientSettingSystemData.setting.chatInGameColorSetting.announceReviveColor.colorValue;
+        var text = $"<b><color={Utilities.ToRGBHex(colour)}>" +
+            Utilities.GetLocalize("HERO_JOINING").Replace("{targetSeatIndex}", FormattableString.Invariant($"{hero.seatIndex + 1}"));
+        ShowLogChatInfo?.Invoke(text, InGameLogChatType.announceRevive);
+        world.gameMiscController.ShowNotice(text);
+        if (hero.playerId == _dataAdmin.playerData.playerId)
+        {
+            Mine?.ShowCurtainHero();
+            return;
+        }
+
+        if (_ingameDataAdmin.matchingData.lsParticipants.Find(player => player.peerId == hero.peerId) is not { } participant)
+        {
+            Log.Warning(TAG, $"OnHeroJoining: nobody has the number {hero.peerId}");
+            return;
+        }
+
+        participant.avatar = hero.avatar;
+        participant.skin_character = Utilities.ConvertDictToSkin(hero.skin ?? []);
+        participant.level = hero.level;
+        participant.levelVip = hero.vip;
+        if (participant.skin_character.body is { Length: > 0 } body)
+            participant.gender = body[0] == 'f' ? GenderSkin.female : GenderSkin.male;
+        participant.id = hero.playerId;
+        participant.displayName = hero.displayName;
+        world.inGameController.SetupPlayerController(participant.seatIdx, participant.peerId);
+        AtSeat(participant.seatIdx, static seat => seat.ShowCurtainHero());
+    }
+}

@@ -1,0 +1,192 @@
+namespace Duskhollow;
+
+// The stages of the match.
+public sealed partial class InGameEventManager
+{
+    private const float RouletteSeconds = 3;
+
+    private bool _isFirstEventSpin;
+
+    /// <summary>Takes the stage that the server tells. One that has been running only gets its time put right.</summary>
+    private void OnChangeStage(TimeSystem.Stage stage, float stageRemainTime)
+    {
+        _ingameDataAdmin.gameStageRemainTime = stageRemainTime;
+        if (stage == _ingameDataAdmin.gameStage)
+            return;
+        world.gameMiscController.SetStageDuration(stageRemainTime);
+        _ingameDataAdmin.gameStage = stage;
+        switch (stage)
+        {
+            case TimeSystem.Stage.RolePick:
+                world.roleSetupController.OnPickRoleStage();
+                world.inGameController.OnHidePanelConnectingIfNeeded();
+                break;
+            case TimeSystem.Stage.Night:
+                BeginNight();
+                break;
+            case TimeSystem.Stage.EndNight:
+                world.gameMiscController.OnEndNightStageUI();
+                world.gameAbilityController.SetUIButtonAbility(stage);
+                LeaveMics();
+                world.gameTutorialController.TutorialReset();
+                break;
+            case TimeSystem.Stage.Day:
+                BeginDay();
+                break;
+            case TimeSystem.Stage.Voting:
+                BeginVoting();
+                break;
+            case TimeSystem.Stage.EndVoting:
+                EndVoting();
+                break;
+            case TimeSystem.Stage.End:
+                HandleEndGame();
+                break;
+            case TimeSystem.Stage.DelayResultVoting or TimeSystem.Stage.DelayResultEndgame:
+                OnSetUIPlayerAtPhase(stage);
+                world.gameMiscController.HideVotesRequired();
+                break;
+        }
+
+        world.inGameChatLogController.OnChangeStage(stage);
+    }
+
+    private void BeginNight()
+    {
+        world.inGameController.OnHidePanelConnectingIfNeeded();
+        _vibrationManager.VibrateWithKey(Constant.stageNightVibrate);
+        OnSetUIPlayerAtPhase(TimeSystem.Stage.Night);
+        world.roleSetupController.HidePanelRoleSetupIfNeeded();
+        world.gameMiscController.OnNightStageUI();
+        world.gameAbilityController.SetUIButtonAbility(TimeSystem.Stage.Night);
+        world.gameTutorialController.CheckTutorialNight();
+        world.gameTutorialController.ShowTutorialNight();
+        PlayStageSound(world.gameMiscController.OnPlayNightStageSound);
+    }
+
+    private void BeginDay()
+    {
+        world.inGameController.OnHidePanelConnectingIfNeeded();
+        _vibrationManager.VibrateWithKey(Constant.stageDayVibrate);
+        OnSetUIPlayerAtPhase(TimeSystem.Stage.Day);
+        world.roleSetupController.HidePanelRoleSetupIfNeeded();
+        world.gameMiscController.OnDayStageUI();
+        world.gameAbilityController.SetUIButtonAbility(TimeSystem.Stage.Day);
+        world.gameTutorialController.CheckTutorialDay();
+        world.gameTutorialController.ShowTutorialDay();
+        EverySeat(static seat => seat.ActiveButtonAbilityOtherPlayer(false));
+        PlayStageSound(world.gameMiscController.OnPlayDayStageSound);
+    }
+
+    private void BeginVoting()
+    {
+        world.inGameController.OnHidePanelConnectingIfNeeded();
+        OnSetUIPlayerAtPhase(TimeSystem.Stage.Voting);
+        world.gameMiscController.OnVotingStageUI();
+        world.gameAbilityController.SetUIButtonAbility(TimeSystem.Stage.Voting);
+        EverySeat(static seat => seat.HideHintTargetAbility());
+        EverySeat(static seat => seat.ActiveButtonAbilityOtherPlayer(false));
+        _ingameDataAdmin.nbSeatVoteChoose = -1;
+        if (Mine is { } mine)
+            EverySeat(seat => seat.SetAbilityVillageVoting(mine));
+    }
+
+    private void EndVoting()
+    {
+        OnSetUIPlayerAtPhase(TimeSystem.Stage.EndVoting);
+        world.gameMiscController.OnEndVotingStageUI();
+        world.gameAbilityController.SetUIButtonAbility(TimeSystem.Stage.EndVoting);
+        _ingameDataAdmin.nbSeatVoteChoose = -1;
+        EverySeat(static seat => seat.DisableAbilityVillageVoting());
+        LeaveMics();
+        _ingameDataAdmin.ResetZazovudaMistCastStatus();
+        world.gameTutorialController.TutorialReset();
+    }
+
+    private void OnSetUIPlayerAtPhase(TimeSystem.Stage stage)
+    {
+        EverySeat(seat => seat.OnChangeStage(stage));
+        if (_ingameDataAdmin.numberNight != 0)
+            return;
+        if (stage == TimeSystem.Stage.Night && Mine is { playerData.roleCode: RoleCode.IdentityRobber } robber)
+            robber.ShowRobberChooseDay();
+        if (stage == TimeSystem.Stage.Day && !_isFirstEventSpin)
+            StartEventRoulette();
+    }
+
+    private void EverySeat(Action<PlayerController> act)
+    {
+        foreach (var seat in _ingameDataAdmin.Seats())
+            act(seat);
+    }
+
+    /// <summary>Puts the clock right, and the stage when the client has missed it.</summary>
+    private void SynchronizeTimeAndStage(PongInfo pong) => Start(async routine =>
+    {
+        var remaining = pong.currentStageRemainTime / 1000;
+        if (pong.currentStage == _ingameDataAdmin.gameStage && MathF.Round(_ingameDataAdmin.gameStageRemainTime) == remaining)
+            return;
+
+        // the usual way to the end is a message of its own, which may be on its way
+        if (pong.currentStage == TimeSystem.Stage.End)
+            await routine.Seconds(_dataAdmin.clientSettingSystemData.setting.technicalSetting.gameplay.delayBeforeChangeToEndGameBySyncPongInfoInSecond);
+        await routine.For(Start(_ingameDataAdmin.WaitHasRolePlayerControllerMine(null)));
+        Log.Info(TAG, $"SynchronizeTimeAndStage: pongInfo.currentStage={pong.currentStage} pongInfo.currentStageRemainTime={pong.currentStageRemainTime}");
+        OnChangeStage(pong.currentStage, remaining);
+    });
+
+    private void StartEventRoulette()
+    {
+        var winner = GetEventRewardSeatIndex();
+        if (winner == -1)
+            return;
+        Start(routine => PlayEventRouletteAnim(routine, winner));
+        if (_ingameDataAdmin.matchingData.eventRewardId == _dataAdmin.playerData.playerId)
+            CurrencyManager.Instance.Earn("PK", 1);
+    }
+
+    private int GetEventRewardSeatIndex()
+    {
+        var id = _ingameDataAdmin.matchingData.eventRewardId;
+        return string.IsNullOrEmpty(id) ? -1 : Array.FindIndex(_ingameDataAdmin.lsPlayerController, seat => seat?.playerData.id == id);
+    }
+
+    /// <summary>Lets a light run round the seats, ever slower, until it rests on the winner.</summary>
+    private async Task PlayEventRouletteAnim(Routine routine, int winResult)
+    {
+        _isFirstEventSpin = true;
+        try
+        {
+            var seats = _ingameDataAdmin.lsPlayerController;
+            var (index, moves, speed, lastSpeed, timeLeft) = (0, 0, 0, 0, RouletteSeconds);
+            var isTimeout = false;
+            while (index != winResult || timeLeft > 0)
+            {
+                var ahead = (winResult - index + seats.Length) % seats.Length;
+                var wait = 0.01f * (speed == 0 ? 1 : timeLeft <= 0 && ahead >= 6 ? lastSpeed : speed);
+                seats[index]?.ShowEventSelectFrame(true);
+                timeLeft -= wait;
+                await routine.Seconds(wait);
+                index = (index + 1) % seats.Length;
+                timeLeft -= wait;
+                await routine.Seconds(wait);
+                speed = ++moves / 5;
+                if (timeLeft > 0 || isTimeout)
+                    continue;
+                isTimeout = true;
+                lastSpeed = speed;
+            }
+
+            seats[winResult]?.ShowEventSelectFrame(true);
+            seats[winResult]?.ShowEventReward(true);
+            _soundManager.PlaySound(AUDIOLIST.pumpkin_spin_reward);
+            await routine.Seconds(4);
+            EverySeat(static seat => seat.ShowEventSelectFrame(false));
+            seats[winResult]?.ShowEventReward(false);
+        }
+        finally
+        {
+            _isFirstEventSpin = false;
+        }
+    }
+}

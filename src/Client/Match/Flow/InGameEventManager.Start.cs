@@ -1,0 +1,53 @@
+namespace Duskhollow;
+
+// From the found match to the first stage.
+public sealed partial class InGameEventManager
+{
+    private void ListenToStart()
+    {
+        world.inGameController.SendPlayerReady += () => Ask(_realTimeManagerPortal.ClientReadyRequest);
+        world.inGameController.OnGameConnectingTimeOut += OnGameConnectingTimeOut;
+        _realTimeManagerPortal.OnConnectedRealtime += world.inGameController.MarkRealTimeAsConnected;
+    }
+
+    private void OnMatchSetupFinished()
+    {
+        var match = _ingameDataAdmin.matchingData = _vlmMatchmaking.MatchingData!;
+        world.inGameController.ShowLoadingPopup();
+        _soundManager.StopBgMusic();
+        _soundManager.PlaySound(AUDIOLIST.match_ready);
+        _ingameDataAdmin.SetupReportNormalTicketData();
+        world.inGameController.SetLayoutCharacter();
+        for (var seat = 0; seat < _ingameDataAdmin.lsPlayerController.Length; seat++)
+            world.inGameController.InstantiatePlayerController(seat);
+        Ask(() => _realTimeManagerPortal.ConnectToRTSession(match.rtAccessToken, match.rtHost));
+        if (!IsText)
+            world.gameVoiceController.ConnectVivoxWithTokenData(match.vivoxConnectInfo);
+        else if (_pWFManager.IsSpectator())
+            world.gameVoiceController.ConnectVivoxWithTokenDataPWF(match.friendVivoxToken);
+        if (_pWFManager.IsFriend())
+            world.gameMiscController.SetUIPWF();
+    }
+
+    private void OnConnectedVivox()
+    {
+        world.inGameController.MarkVivoxAsConnected();
+        world.gameMiscController.OnSetUIConnectingVivox(false);
+    }
+
+    private async void OnGameConnectingTimeOut()
+    {
+        try
+        {
+            Ask(() => _realTimeManagerPortal.ShowPopupErrorConfirmAndCloseConnection(Utilities.GetLocalize("CHECK_YOUR_CONNECTION"), "", true));
+            if (!_realTimeManagerPortal.IsHubServiceTerminated)
+                Ask(() => _realTimeManagerPortal.DisconnectFromMultiplayerSession(false));
+            if (!IsText)
+                await world.gameVoiceController.DisconnectVivox();
+        }
+        catch (Exception error)
+        {
+            Log.Exception(TAG, error);
+        }
+    }
+}

@@ -1,0 +1,28 @@
+namespace Duskhollow;
+
+/// <summary>The chat of a match.</summary>
+public sealed class InGameChatLogController : Component
+{
+    /// <summary>The player has written something.</summary>
+    public Action<string>? OnSendChatMessageClicked { get; set; }
+
+    public void OnReceivedChatMessage(MessageLogInGame line)
+    {
+    }
+
+    public void SwitchChannelOnServerRequest(VoiceChannel.Type channel)
+    {
+    }
+
+    public void OnChangeStage(TimeSystem.Stage stage)
+    {
+    }
+
+    public void OnShowLogChatInfo(string text, InGameLogChatType type, int delayMs)
+    {
+    }
+
+    public void OnShowLogChatInfo(MessageLogInGame line, int delayMs)
+    {
+    }
+}

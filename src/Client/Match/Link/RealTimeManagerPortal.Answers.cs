@@ -1,0 +1,86 @@
+namespace Duskhollow;
+
+// What abilities have found out, what others say and do, and what the match has brought.
+public sealed partial class RealTimeManagerPortal
+{
+    public void ResponseAbilitySeerTrueSign(SeerTrueSignData data) => OnSeerResponse?.Invoke(data.seatIndex, data.targetRole);
+
+    public void ResponseAbilityAuraSeerTrueSense(SeerTrueSenseData data) => OnAuraSeerResponse?.Invoke(data.seatIndex, data.targetSense);
+
+    public void ResponseAbilityDetective(DetectiveInvestigateData data) => OnDetectiveResponse?.Invoke(data.seatIndex1, data.seatIndex2, data.isSameSide);
+
+    public void ResponseAbilityInspector(DetectiveInvestigateData data) => OnInspectorResponse?.Invoke(data.seatIndex1, data.seatIndex2, data.isSameSide);
+
+    public void ResponseAbilityBeastTamer(BeastTamerCastData data) => OnBeastTamerResponse?.Invoke(data.lsAdjacentSeatIndex, data.isAdjacentToZazovuda);
+
+    public void ResponseZazovudaShaman(int seatIndex) => OnZazovudaShamanResponse?.Invoke(seatIndex);
+
+    public void ResponseAbilitySantaClausSendGift(SantaClausData data) => OnSantaClausResponse?.Invoke(data.sourceSeatIndex, data.targetSeatIndex);
+
+    public void ResponseServerSendMessage(StageEvent data) => OnServerSendMessage?.Invoke(data);
+
+    public void OnHeroJoining(HeroJoiningData data) => OnHeroJoiningEvent?.Invoke(data);
+
+    public void ResponseEmoji(EmojiData data) =>
+        Start(_ingameDataAdmin.WaitHasPlayerControllerMine(() => _ingameEventManager.ShowEmoticon?.Invoke(data.seatIdx, data.emoticonName, data.isDead)));
+
+    public void ResponseChatMessage(InGameChatMessageData data) => Start(_ingameDataAdmin.WaitHasPlayerControllerMine(() =>
+    {
+        OnReceivedChatMessagePacket?.Invoke(CreateMessageLog(data));
+        if (data.snitchingStatus == SnitchingStatus.SnitchingAndBanned && IsMine(data.seatIdx))
+            OnUserGotBanned?.Invoke();
+        else if (data.snitchingStatus == SnitchingStatus.Snitching)
+            _ingameEventManager.ShowLogChatInfo?.Invoke(Utilities.GetLocalize("SNITCHING_WARNING"), InGameLogChatType.system);
+    }));
+
+    public void ResponseThrowStuff(ThrowItemData data) => Start(_ingameDataAdmin.WaitHasPlayerControllerMine(() =>
+    {
+        // the own throw was shown when it was sent; those who watch a friend haven't sent any
+        if (!IsMine(data.seatIdxFrom) || _pWFManager.IsFriend())
+            OnReceivedThrowItemPacket?.Invoke(data.seatIdxFrom, data.seatIdxTo, data.itemId, data.quantity);
+    }));
+
+    public void OnMatchReward(PlayerMatchReward data)
+    {
+        _ingameDataAdmin.isWin = data.isWin;
+        this.PostEvent(new MatchResult
+        {
+            matchId = data.matchId,
+            isWin = data.isWin,
+            exp = data.exp,
+            gold = data.gold,
+            playerRole = data.playerRole,
+            winGang = data.winGang,
+
+            // the service sends each of the two under the other's name
+            trophy = data.rank_point,
+            rank_point = data.trophy,
+            pumpkin = data.dictEventReward?.GetValueOrDefault("PK") ?? 0,
+            candy = data.dictEventReward?.GetValueOrDefault("candy") ?? 0,
+            matchRewardTimestamp = Utilities.GetServerEstimateDateTimeAsTimestamp(),
+        });
+    }
+
+    /// <summary>Makes a line of the chat from a message.</summary>
+    public MessageLogInGame CreateMessageLog(InGameChatMessageData data)
+    {
+        var sender = _ingameDataAdmin.GetSeat(data.seatIdx)?.playerData;
+        return new MessageLogInGame
+        {
+            playerId = sender?.avatar is null ? "" : sender.id ?? "",
+            avatar = sender?.avatar?.current_avatar ?? "",
+            typeChatLog = !IsMine(data.seatIdx) ? InGameLogChatType.other
+                : data.snitchingStatus == SnitchingStatus.NotSnitching ? InGameLogChatType.me
+                : InGameLogChatType.meSnitching,
+            message = data.message,
+            seatIdx = data.seatIdx,
+            timestamp = data.timestamp,
+            isDead = data.isDead == 1,
+            isHideSeat = data.isHideSeat == 1,
+            stage = (TimeSystem.Stage)data.stage,
+            chanel = (VoiceChannel.Type)data.chanel,
+        };
+    }
+
+    private bool IsMine(int seatIndex) => _ingameDataAdmin.playerControllerMine?.playerData.seatIdx == seatIndex;
+}

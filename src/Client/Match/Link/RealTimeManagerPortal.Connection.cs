@@ -1,0 +1,161 @@
+namespace Duskhollow;
+
+// The life of the link to the match's server.
+public sealed partial class RealTimeManagerPortal
+{
+    private BackToMenuSceneReason _backToMenuSceneReason = BackToMenuSceneReason.OnGameFinished;
+    private Routine? _coShowReconnect;
+    private SceneObject? errorPopup;
+    private bool showsError;
+
+    /// <summary>Whether there is no connection to the match's server any more, or none yet.</summary>
+    public bool IsHubServiceTerminated => _realtimeServerPortal.IsHubServiceTerminated;
+
+    /// <summary>Whether the match is catching up with what was missed.</summary>
+    public bool IsProcessingReconnectPackets => _realtimeServerPortal.IsProcessingReconnectPackets;
+
+    public async void ConnectToRTSession(string accessToken, string hostUrl)
+    {
+        try
+        {
+            await _realtimeServerPortal.Connect(accessToken, hostUrl, _hubManager, Setting);
+        }
+        catch (Exception error)
+        {
+            Log.Exception(TAG, error);
+        }
+    }
+
+    /// <param name="isEndGame">The reward is still waited for, for some seconds.</param>
+    public async void DisconnectFromMultiplayerSession(bool isEndGame)
+    {
+        try
+        {
+            await _realtimeServerPortal.Disconnect(isEndGame);
+        }
+        catch (Exception error)
+        {
+            Log.Exception(TAG, error);
+        }
+    }
+
+    public void OnRealtimeBeginConnect() => _ingameDataAdmin.realtimeConnectionState = InGameDataAdmin.RealtimeConnectionState.ConnectIntentBegin;
+
+    public void OnRealtimeConnected()
+    {
+        _ingameDataAdmin.realtimeConnectionState = InGameDataAdmin.RealtimeConnectionState.ConnectIntentCompleted;
+        this.PostEvent(new ShowLoadingSignal(true));
+        _realtimeServerPortal.StartRecoverPacketProcessAfterConnectionFirstEstablish();
+        OnConnectedRealtime?.Invoke();
+    }
+
+    public void OnRealtimeReconnecting()
+    {
+        _ingameDataAdmin.realtimeConnectionState = InGameDataAdmin.RealtimeConnectionState.Reconnecting;
+        ShowReconnectLoadingDelay(Setting.gameplay.delayBeforeShowReconnectPanelInSecond);
+        OnReconnectingRealtime?.Invoke();
+    }
+
+    public void OnRealtimeReconnected()
+    {
+        _ingameDataAdmin.realtimeConnectionState = InGameDataAdmin.RealtimeConnectionState.Reconnected;
+        _realtimeServerPortal.StartRecoverPacketProcessAfterReconnected();
+        OnReconnectedRealtime?.Invoke();
+    }
+
+    public void OnRecoverPacketProcessCompleted() => HideReconnectLoading();
+
+    public void OnRealtimeConnectError(string error)
+    {
+        _ingameDataAdmin.realtimeConnectionState = InGameDataAdmin.RealtimeConnectionState.ConnectionError;
+        HideReconnectLoading();
+        ShowPopupErrorConfirmAndCloseConnection(Utilities.GetLocalize("CHECK_YOUR_CONNECTION"), error, false);
+    }
+
+    public void OnRealtimeConnectionClosing()
+    {
+        _ingameDataAdmin.realtimeConnectionState = InGameDataAdmin.RealtimeConnectionState.DisconnectIntentBegin;
+        OnDisconnectingRealtime?.Invoke();
+    }
+
+    public void OnRealtimeConnectionClosed(string? error)
+    {
+        var meant = _ingameDataAdmin.realtimeConnectionState is InGameDataAdmin.RealtimeConnectionState.DisconnectIntentBegin or InGameDataAdmin.RealtimeConnectionState.DisconnectIntentCompleted;
+        _ingameDataAdmin.realtimeConnectionState = InGameDataAdmin.RealtimeConnectionState.DisconnectIntentCompleted;
+        HideReconnectLoading();
+        if (!string.IsNullOrEmpty(error))
+            _popupManager.ShowPopupGenericError("HUB_NULL", error);
+        else if (!meant && _ingameDataAdmin.gameStage != TimeSystem.Stage.End)
+            ShowPopupErrorConfirmAndCloseConnection(Utilities.GetLocalize("CHECK_YOUR_CONNECTION"), "", false);
+        OnDisconnectedRealtime?.Invoke();
+    }
+
+    /// <summary>Tells the player that the match can't go on. The only way from there leads to the menu.</summary>
+    /// <param name="shouldCheckAndShowPopupReconnectInHome">The menu offers the match again.</param>
+    public async void ShowPopupErrorConfirmAndCloseConnection(string description, string error, bool shouldCheckAndShowPopupReconnectInHome)
+    {
+        // several things may find out at once that the link is lost
+        if (showsError || errorPopup.Exists())
+            return;
+        showsError = true;
+        _backToMenuSceneReason = shouldCheckAndShowPopupReconnectInHome ? BackToMenuSceneReason.OnConnectToRTSessionTimeOut : BackToMenuSceneReason.OnGameFinished;
+        try
+        {
+            var popup = await _popupManager.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!);
+            errorPopup = popup.Object;
+            popup.InitData(
+                false, Utilities.GetLocalize("NOTICE"), description, WaitGameConnectionCleanUpAndBackToHome,
+                titleYes: "OK", isHideCloseBtn: true, isAllowTapOutBtn: false, contentError: error);
+        }
+        catch (Exception failure)
+        {
+            Log.Exception(TAG, failure);
+        }
+        finally
+        {
+            showsError = false;
+        }
+    }
+
+    /// <summary>Leaves the match when its connections are closed.</summary>
+    public async void WaitGameConnectionCleanUpAndBackToHome()
+    {
+        if (!_gameManager.IsSceneGame())
+            return;
+        UtilityUI.ShowLoadingWaiting(true);
+        try
+        {
+            _ingameEventManager.EventPlayerWantToQuit?.Invoke();
+            await TaskTool.WaitUntil(() => _voiceServiceManager.GetServiceStatus() == LoginStatus.LoggedOut && IsHubServiceTerminated, Setting.timeoutWaitGameResult * 1000);
+            UtilityUI.ShowLoadingWaiting(false);
+            BackToMenu();
+        }
+        catch (Exception error)
+        {
+            UtilityUI.ShowLoadingWaiting(false);
+            _popupManager.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"), error.Message, BackToMenu);
+        }
+    }
+
+    private void BackToMenu() => _vlmMatchmaking.BackToMenuScene(_backToMenuSceneReason, true);
+
+    // a short break of the link needs no sign
+    private void ShowReconnectLoadingDelay(float seconds)
+    {
+        _coShowReconnect?.Stop();
+        _coShowReconnect = Start(async routine =>
+        {
+            await routine.Seconds(seconds);
+            this.PostEvent(new ShowLoadingSignal(true));
+        });
+    }
+
+    private void HideReconnectLoading()
+    {
+        _coShowReconnect?.Stop();
+        this.PostEvent(new ShowLoadingSignal(false));
+    }
+}
+
+/// <summary>Shows or hides the sign that the match is catching up.</summary>
+public sealed record ShowLoadingSignal(bool isActive);

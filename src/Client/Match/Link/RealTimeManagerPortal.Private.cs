@@ -1,0 +1,127 @@
+namespace Duskhollow;
+
+// What only this player learns of themselves.
+public sealed partial class RealTimeManagerPortal
+{
+    /// <summary>One value may need what another one has just brought, so they have an order.</summary>
+    private static readonly PlayerPrivate[] privateOrder =
+    [
+        PlayerPrivate.RoleNow,
+        PlayerPrivate.AbilityDay,
+        PlayerPrivate.AbilityNight,
+        PlayerPrivate.AbilityTarget1,
+        PlayerPrivate.InfectingTarget,
+        PlayerPrivate.VoiceChannel,
+        PlayerPrivate.PermanentAbilityTarget1,
+        PlayerPrivate.PermanentTargetGangCode,
+        PlayerPrivate.PersistentAbilityTarget1,
+        PlayerPrivate.GangNow,
+        PlayerPrivate.ArmorManScarCount,
+        PlayerPrivate.AugurStarCount,
+        PlayerPrivate.SantaClausLastSendIteration,
+        PlayerPrivate.SantaClausTotalGiftSent,
+        PlayerPrivate.VampireRemainBite,
+        PlayerPrivate.IsCastingNoTargetAbility,
+        PlayerPrivate.LastNightPrimaryAbilityTarget,
+        PlayerPrivate.CastedAbilityToNight,
+        PlayerPrivate.AbilityNightSecond,
+        PlayerPrivate.PermanentTargetDayCount,
+        PlayerPrivate.LawyerRemainChance,
+        PlayerPrivate.BlasterBombRemainingTurn,
+    ];
+
+    public void ServerUpdatePlayerPrivatePatch(PrivateData data) => Start(_ingameDataAdmin.WaitHasPlayerControllerMine(() =>
+    {
+        var mine = _ingameDataAdmin.playerControllerMine!;
+        if (data.playerData is { } row)
+            foreach (var key in privateOrder)
+                if (row.TryGetValue(key, out var value))
+                {
+                    Log.Info(TAG, $"ServerUpdatePlayerPrivatePatch: {key}={value}");
+                    TakePrivate(mine, key, value, row);
+                }
+
+        if (data.lsInfected is { } infected)
+            OnUpdatePlayerChannelPrivate?.Invoke(new PlayerInfoData { seatIndex = mine.playerData.seatIdx, lsInfected = infected, IsHavePrivateInfected = true });
+    }));
+
+    private void TakePrivate(PlayerController mine, PlayerPrivate key, int value, Dictionary<PlayerPrivate, int> row)
+    {
+        var match = _ingameDataAdmin;
+        switch (key)
+        {
+            case PlayerPrivate.RoleNow:
+                OnAnnounceRoleMine?.Invoke((RoleCode)value);
+                break;
+            case PlayerPrivate.AbilityDay:
+                match.abilityDay = (Ability.Code)value;
+                break;
+            case PlayerPrivate.AbilityNight:
+                // the witch has used up what she brings people back with
+                if ((Ability.Code)value == Ability.Code.None && match is { abilityNight: Ability.Code.WitchRevival, seatWitchRevival: not -1 })
+                    OnCheckAbilityWitchRevivalSuccess?.Invoke();
+                match.abilityNight = (Ability.Code)value;
+                break;
+            case PlayerPrivate.AbilityTarget1 when value != -1:
+                OnResponseChooseTargetAbility?.Invoke(value);
+                break;
+            case PlayerPrivate.AbilityTarget1 when match.persistentTargetSeat == -1:
+                _ingameEventManager.HideAllTargetResponse?.Invoke();
+                break;
+            case PlayerPrivate.InfectingTarget when value != -1 && row.TryGetValue(PlayerPrivate.InfectingAbility, out var ability):
+                OnResponseInfectingAbility?.Invoke((Ability.Code)ability, value);
+                break;
+            case PlayerPrivate.VoiceChannel when value != 0:
+                OnReceivedSwitchChannelPacket?.Invoke((VoiceChannel.Type)value);
+                break;
+            case PlayerPrivate.PermanentAbilityTarget1:
+                OnResponseAbilityPermanentTarget1?.Invoke(value);
+                break;
+            case PlayerPrivate.PermanentTargetGangCode:
+                OnResponseAbilityPermanentTargetGangCode?.Invoke((GangCode)value);
+                break;
+            case PlayerPrivate.PersistentAbilityTarget1:
+                OnResponseAbilityPersistentTarget1?.Invoke(value);
+                break;
+            case PlayerPrivate.GangNow:
+                OnNoticeGang?.Invoke((GangCode)value);
+                break;
+            case PlayerPrivate.ArmorManScarCount:
+                OnArmorManScarCountResponse?.Invoke(value);
+                break;
+            case PlayerPrivate.AugurStarCount:
+                OnAugurStarCountResponse?.Invoke(value);
+                break;
+            case PlayerPrivate.SantaClausLastSendIteration:
+                mine.SantaClausLastSendIteration = value;
+                _gameAbilityController.SetUIAbilitySantaClaus(match.gameStage, mine.playerData.roleCode);
+                break;
+            case PlayerPrivate.SantaClausTotalGiftSent:
+                mine.SantaClausTotalGiftSent = value;
+                _gameAbilityController.SetUIAbilitySantaClaus(match.gameStage, mine.playerData.roleCode);
+                break;
+            case PlayerPrivate.VampireRemainBite:
+                OnVampireRemainBiteResponse?.Invoke(value);
+                break;
+            case PlayerPrivate.LastNightPrimaryAbilityTarget:
+                match.lastNightPrimaryAbilityTarget = value;
+                break;
+            case PlayerPrivate.CastedAbilityToNight:
+                match.castedAbility = (Ability.Code)value;
+                break;
+            case PlayerPrivate.AbilityNightSecond:
+                match.abilityNightSecond = (Ability.Code)value;
+                break;
+            case PlayerPrivate.PermanentTargetDayCount:
+                match.permanentTargetDayCount = value;
+                break;
+            case PlayerPrivate.LawyerRemainChance:
+                match.lawyerRemainChance = value;
+                break;
+            case PlayerPrivate.BlasterBombRemainingTurn:
+                match.blasterBombRemainingTurn = value;
+                OnBlasterBombRemainingTurnResponse?.Invoke();
+                break;
+        }
+    }
+}

@@ -1,0 +1,120 @@
+namespace Duskhollow;
+
+// What the player asks of the match.
+public sealed partial class RealTimeManagerPortal
+{
+    private bool _isCheckEndGame;
+
+    /// <summary>Asks where the match stands. Nothing is sent while the link is down.</summary>
+    public void ClientPingRequest()
+    {
+        if (_ingameDataAdmin.IsRealtimeConnectionEstablished())
+            Send(ClientOpCode.InfoPing, 0);
+        else
+            Log.Info(TAG, $"ClientPingRequest: realtimeConnectionState={_ingameDataAdmin.realtimeConnectionState}");
+    }
+
+    public void ClientReadyRequest() => Send(ClientOpCode.InfoReady, 0);
+
+    public void SendVillagerVoteRequest(int seatIndex) => Send(ClientOpCode.ActionVillagerVote, seatIndex);
+
+    public void SendZazovudaVoteRequest(int seatIndex) => Send(ClientOpCode.ActionZazovudaVote, seatIndex);
+
+    public void SendClientJoinMicRequest(int micIndex) => Send(ClientOpCode.ActionJoinVoiceMic, micIndex);
+
+    public void SendClientLeaveMicRequest(int micIndex) => Send(ClientOpCode.ActionLeaveVoiceMic, micIndex);
+
+    public void SendPassBlasterBombRequest(int seatIndex) => Send(ClientOpCode.ActionBlasterBombHolderPassBomb, seatIndex);
+
+    public void CastAbilityRequest(Ability.Code ability, int seatIndex1, int seatIndex2, int targetGangCode, int targetRoleCode) => CastAbilityRequest(new CastAbilityData
+    {
+        ability = (int)ability, targetIndex1 = seatIndex1, targetIndex2 = seatIndex2, targetGangCode = targetGangCode, targetRoleCode = targetRoleCode,
+    });
+
+    public void CastAbilityRequest(CastAbilityData data) => SendRecord(ClientOpCode.ActionCastAbility, data);
+
+    /// <summary>Gives up the match. Ends when that is on its way.</summary>
+    public Task SendSuicidalRequest(int seatIndex) => _realtimeServerPortal.SendRealTimeRequest(ClientOpCode.ActionSelfSuicidal, seatIndex);
+
+    public void SendQuitGameMessage(string playerId) => Watch(_realtimeServerPortal.SendRealTimeRequest(ClientOpCode.ActionReportSuicidal, playerId));
+
+    /// <param name="isDead">1 for yes.</param>
+    public void SendEmoticon(int seatIndex, string emoticonName, int isDead) =>
+        SendRecord(ClientOpCode.ActionShowEmoji, new EmojiData { seatIdx = seatIndex, emoticonName = emoticonName, isDead = isDead });
+
+    /// <summary>Throws something, and shows it at once.</summary>
+    public void SendThrowItem(int seatIndexFrom, int seatIndexTo, string itemId, int quantity)
+    {
+        SendRecord(ClientOpCode.ActionThrowStuff, new ThrowItemData { seatIdxFrom = seatIndexFrom, seatIdxTo = seatIndexTo, itemId = itemId, quantity = quantity });
+        OnReceivedThrowItemPacket?.Invoke(seatIndexFrom, seatIndexTo, itemId, quantity);
+    }
+
+    public void SendChatMessage(MessageLogInGame message) => SendRecord(ClientOpCode.ActionSendMessage, new InGameChatMessageData
+    {
+        message = message.message,
+        seatIdx = message.seatIdx,
+        isDead = message.isDead ? 1 : 0,
+        isHideSeat = message.isHideSeat ? 1 : 0,
+        stage = (int)message.stage,
+        chanel = (int)message.chanel,
+        timestamp = message.timestamp,
+    });
+
+    public void OnInfoPong(PongInfo data)
+    {
+        Log.Info(TAG, $"OnInfoPong: stage={_ingameDataAdmin.gameStage} remainTime={_ingameDataAdmin.gameStageRemainTime} server: stage={data.currentStage} remainTime={data.currentStageRemainTime}");
+        if (data.isGameEnded && data.endDetail.Length > 0 && !_isCheckEndGame)
+        {
+            _isCheckEndGame = true;
+            ShowPopupErrorConfirmAndCloseConnection(Utilities.GetLocalize("MATCH_END_GAME"), Utilities.GetLocalize(data.endDetail), false);
+        }
+
+        OnReceiveInfoPongToSync?.Invoke(data);
+    }
+
+    private void StartPing()
+    {
+        this.RegisterListener<AppUnpauseSignal>(PingServerWhenAppUnpaused);
+        Repeat(ClientPingRequest, Setting.gameplay.delayBeforeFirstSyncInSecond, Setting.gameplay.syncIntervalInSecond);
+    }
+
+    private void StopPing() => this.RemoveListener<AppUnpauseSignal>(PingServerWhenAppUnpaused);
+
+    private void PingServerWhenAppUnpaused(AppUnpauseSignal signal) => ClientPingRequest();
+
+    private void Send(ClientOpCode code, int value) => Watch(_realtimeServerPortal.SendRealTimeRequest(code, value));
+
+    private void SendRecord(ClientOpCode code, object data) =>
+        Watch(_realtimeServerPortal.SendRealTimeRequest(code, Utilities.DeserializeObject<Dictionary<string, object?>>(Utilities.SerializeObject(data)) ?? []));
+
+    // nobody waits for the outcome, yet it mustn't get lost
+    private static async void Watch(Task sending)
+    {
+        try
+        {
+            await sending;
+        }
+        catch (Exception error)
+        {
+            Log.Exception(TAG, error);
+        }
+    }
+}
+
+/// <summary>An ability and at whom it is aimed; -1 where nothing is.</summary>
+public sealed class CastAbilityData
+{
+    /// <summary>An <see cref="Ability.Code"/>.</summary>
+    public int ability { get; set; }
+
+    public int targetIndex1 { get; set; } = -1;
+    public int targetIndex2 { get; set; } = -1;
+
+    /// <summary>A <see cref="GangCode"/>.</summary>
+    public int targetGangCode { get; set; } = -1;
+
+    /// <summary>A <see cref="RoleCode"/>.</summary>
+    public int targetRoleCode { get; set; } = -1;
+
+    public int targetDayCount { get; set; } = -1;
+}

@@ -1,0 +1,60 @@
+namespace Duskhollow;
+
+// What others ask of the match.
+public sealed partial class InGameDataAdmin
+{
+    public bool IsHasPlayerControllerMine() => playerControllerMine.Exists();
+
+    public bool IsHasRolePlayerControllerMine() => playerControllerMine.Exists() && playerControllerMine.playerData.roleCode != RoleCode.Unknown;
+
+    /// <summary>A routine for the caller to start: it calls back once the own seat is there, never at once.</summary>
+    public Func<Routine, Task> WaitHasPlayerControllerMine(Action? callback) => WaitFor(IsHasPlayerControllerMine, callback);
+
+    /// <summary>A routine for the caller to start: it calls back once the own role is known, never at once.</summary>
+    public Func<Routine, Task> WaitHasRolePlayerControllerMine(Action? callback) => WaitFor(IsHasRolePlayerControllerMine, callback);
+
+    public bool IsPlayerMineInMic() => playerControllerMine is { } mine && lsMicSeat.Contains(mine.playerData.seatIdx);
+
+    /// <summary>The seat of an index that came from outside; null when there is none.</summary>
+    public PlayerController? GetSeat(int seatIndex) => seatIndex >= 0 && seatIndex < lsPlayerController.Length ? lsPlayerController[seatIndex] : null;
+
+    /// <summary>All seats that stand, in their order.</summary>
+    public IEnumerable<PlayerController> Seats() => lsPlayerController.OfType<PlayerController>();
+
+    public PlayerController? GetPlayerControllerByPlayerId(string? playerId) => Seats().FirstOrDefault(seat => seat.playerData.id == playerId);
+
+    /// <summary>Whether the player may see that somebody speaks in a channel.</summary>
+    public bool IsAllowShowUserSpeechDetection(string playerId, string channelName)
+    {
+        if (playerControllerMine is not { } mine || GetPlayerControllerByPlayerId(playerId) is not { } speaker)
+            return true;
+        if (channelName.Contains(nameof(VoiceChannel.Type.Hell), StringComparison.Ordinal))
+            return speaker.isDead;
+        if (channelName.Contains(nameof(VoiceChannel.Type.InBed), StringComparison.Ordinal))
+        {
+            if (speaker.playerData.isMoonLadyInvite)
+                return true;
+            if (mine.playerData.roleCode != RoleCode.MoonLady)
+                return false;
+        }
+
+        return !channelName.Contains(nameof(VoiceChannel.Type.InJail), StringComparison.Ordinal) || speaker.playerData.isImprisoned || mine.playerData.roleCode == RoleCode.Jailer;
+    }
+
+    /// <summary>Whether a player's profile shows all, whatever they have set: they are out of the match, or it is over.</summary>
+    public bool IsIgnorePlayerPrivateDataSetting(string playerId) =>
+        gameStage == TimeSystem.Stage.End || GetPlayerControllerByPlayerId(playerId) is not { isDead: false };
+
+    public bool IsHasRoleInMatch(RoleCode roleCode) => dictRoleInMatch.ContainsKey(roleCode);
+
+    /// <summary>Whether the player leads the wolves and no other one lives.</summary>
+    public bool IsZazovudaLeaderAlone() =>
+        playerControllerMine is { playerData.roleCode: RoleCode.ZazovudaLeader } mine &&
+        !lsZazovudaSeat.Exists(seat => seat != mine.playerData.seatIdx && GetSeat(seat) is { isDead: false });
+
+    private static Func<Routine, Task> WaitFor(Func<bool> condition, Action? callback) => async routine =>
+    {
+        await routine.Until(condition);
+        callback?.Invoke();
+    };
+}

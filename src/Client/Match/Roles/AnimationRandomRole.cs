@@ -1,0 +1,75 @@
+namespace Duskhollow;
+
+/// <summary>Lets the icons of roles roll over a card until it rests on one.</summary>
+public sealed class AnimationRandomRole : Component
+{
+    /// <summary>How long each icon shows.</summary>
+    private const float TurnSeconds = 0.16f;
+
+    [FromTemplate] public Image[] role1Icons = [];
+    [FromTemplate] public Image[] role2Icons = [];
+    [FromTemplate(Optional = true)] private string[] _arrAudioId = ["book_turn_page_01", "book_turn_page_02", "book_turn_page_03"];
+
+    private SoundManager _soundManager = null!;
+    private AssetsManager _assetsManager = null!;
+
+    /// <summary>The roles that roll.</summary>
+    public List<RoleCode> listRoles { get; private set; } = [];
+
+    /// <summary>The next one to show.</summary>
+    public int index { get; private set; }
+
+    public void InitAnimationRandom(List<RoleCode> listRoles) => this.listRoles = listRoles;
+
+    /// <summary>Stops, and shows what lies under the icons.</summary>
+    public void Choose()
+    {
+        StopRoutines();
+        Box.SetState("choose");
+        PlaySoundSelectRole();
+    }
+
+    public void GetIconRole1Random() => Turn(role1Icons);
+
+    public void GetIconRole2Random() => Turn(role2Icons);
+
+    public void PlaySoundSelectRole() => _soundManager.PlaySound(AUDIOLIST.open_popup_gold);
+
+    protected override void OnCreate()
+    {
+        _soundManager = GameInstaller.Instance.GetManager<SoundManager>();
+        _assetsManager = GameInstaller.Instance.GetManager<AssetsManager>();
+    }
+
+    protected override void OnActivated()
+    {
+        Box.SetState("choose", false);
+        Start(async routine =>
+        {
+            while (true)
+            {
+                GetIconRole1Random();
+                await routine.Seconds(TurnSeconds);
+                GetIconRole2Random();
+                await routine.Seconds(TurnSeconds);
+            }
+        });
+    }
+
+    private void Turn(Image[] icons)
+    {
+        if (listRoles.Count > 0)
+        {
+            var icon = _assetsManager.GetIcon(listRoles[index % listRoles.Count].ToString().ToUpperInvariant());
+            index = (index + 1) % listRoles.Count;
+            foreach (var image in icons)
+            {
+                image.Sprite = icon;
+                image.Scale = new(0.86f, 0.86f);
+                image.ScaleTo(1, TurnSeconds).Ease(Ease.OutBack);
+            }
+        }
+
+        _soundManager.PlayRandomSound(_arrAudioId);
+    }
+}

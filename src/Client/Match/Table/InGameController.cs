@@ -1,0 +1,134 @@
+namespace Duskhollow;
+
+/// <summary>Builds the seats of a match and says whose they are.</summary>
+public sealed partial class InGameController : Component
+{
+    private const string TAG = nameof(InGameController);
+
+    [FromTemplate] private Pattern<PlayerController> _goPlayer = null!;
+    [FromTemplate] private Grid _rtPlayer = null!;
+    [FromTemplate(Optional = true)] private int _nbRow = 5;
+    [FromTemplate(Optional = true)] private int _nbColumn = 3;
+    [FromTemplate(Optional = true)] private Box? _rtPlayerInfoOverlay;
+    [FromTemplate(Optional = true)] private Box? _minimizeCharacterWindosParent;
+    [FromTemplate] private PlayerHelper _playerHelper = null!;
+    [FromTemplate] private Text _txtMatchType = null!;
+
+    private InGameDataAdmin _ingameDataAdmin = null!;
+    private DataAdmin _dataAdmin = null!;
+    private GameManager _gameManager = null!;
+    private PopupManager _popupManager = null!;
+    private VlmMatchmaking _vlmMatchmaking = null!;
+    private TrackingNewUser _trackingNewUser = null!;
+    private PWFManager _pWFManager = null!;
+
+    private List<PlayerData> Participants => _ingameDataAdmin.matchingData.lsParticipants;
+
+    private string? OwnId => _dataAdmin.playerData.playerId;
+
+    public int GetNbRow() => _nbRow;
+
+    public int GetNbColumn() => _nbColumn;
+
+    /// <summary>Makes room for as many seats as there are players.</summary>
+    public void SetLayoutCharacter()
+    {
+        _txtMatchType.Value = _ingameDataAdmin.matchingData.matchShortCode.ToString();
+        if (GameManager.battleType == BattleType.Text)
+            ShrinkCharacterWindowsOnPlayNoVoiceMode();
+
+        var players = Participants.Count;
+        var columns = players <= 6 ? 2 : -1;
+        _nbRow = Math.Clamp((players + 2) / 3, 3, 5);
+        if (players <= 6)
+            _nbColumn = 2;
+        for (var slot = 0; slot < _rtPlayer.Object.Children.Count; slot++)
+            _rtPlayer.Object.Children[slot].SetActive(players > 6 && slot >= players && slot < _nbRow * 3);
+        foreach (var grid in (Box?[])[_rtPlayer, _rtPlayerInfoOverlay])
+            grid?.Object.Get<AutoResizeGridLayout>()?.SetUpUI(columns, _nbRow);
+    }
+
+    /// <summary>Makes an empty seat. Whose it is comes with the first news of it.</summary>
+    public void InstantiatePlayerController(int seatIdx)
+    {
+        var slot = _rtPlayer.Object.Children[seatIdx];
+        slot.SetActive(true);
+        _ingameDataAdmin.lsPlayerController[seatIdx] = _goPlayer.Copy(slot);
+    }
+
+    /// <summary>Gives a seat to the player with this number on the server.</summary>
+    public void SetupPlayerController(int seatIdx, int peerId)
+    {
+        if (Participants.Find(player => player.peerId == peerId) is not { } participant || _ingameDataAdmin.GetSeat(seatIdx) is not { } seat)
+        {
+            Log.Error(TAG, $"LoadCharacterPrefab: playerData=null match_id={_ingameDataAdmin.matchingData.matchId} seatIndex={seatIdx}");
+            return;
+        }
+
+        participant.seatIdx = seatIdx;
+
+        // whoever watches a friend sits in the friend's seat
+        var isMine = participant.id == (_pWFManager.IsFriend() ? _pWFManager.GetOwnerId() : OwnId);
+        if (isMine)
+            _ingameDataAdmin.playerControllerMine = seat;
+        seat.Init(participant, _playerHelper, isMine);
+        if (participant.isHasLuckyCharm)
+            seat.GrantLuckyCharm();
+    }
+
+    /// <summary>Opens the profile of a player, by their place among the participants.</summary>
+    public async void SlotPlayerInfoClick(int slot)
+    {
+        if (slot < 0 || slot >= Participants.Count)
+            return;
+        var player = Participants[slot];
+        if ((await _popupManager.LoadViewInfoPlayer(null))?.Get<ViewInfoPlayerPopup>() is { } popup)
+            popup.InitData(player.displayName, player.id);
+        else
+            Log.Error(TAG, "GO LoadViewInfoPlayer null");
+    }
+
+    protected override void OnCreate()
+    {
+        _ingameDataAdmin = GameWorld.Instance.inGameDataAdmin;
+        var installer = GameInstaller.Instance;
+        _dataAdmin = installer.GetManager<DataAdmin>();
+        _gameManager = installer.GetManager<GameManager>();
+        _popupManager = installer.GetManager<PopupManager>();
+        _vlmMatchmaking = installer.GetManager<VlmMatchmaking>();
+        _trackingNewUser = installer.GetManager<TrackingNewUser>();
+        _pWFManager = installer.GetManager<PWFManager>();
+        this.RegisterListener<OnChannelJoinedSignal>(OnChannelJoined);
+    }
+
+    protected override void OnFirstFrame() => _btnChangeHint.Clicked += ChangeHintClicked;
+
+    protected override void OnDestroyed() => this.RemoveListener<OnChannelJoinedSignal>(OnChannelJoined);
+
+    /// <summary>Makes one slot for each player; whoever watches a friend has no seat.</summary>
+    private void CreateSeatTable()
+    {
+        var seated = _pWFManager.IsFriend() ? Participants.FindAll(player => player.id != OwnId) : Participants;
+        Log.Info(TAG, $"ShowLoadingPopup lsParticipants={Utilities.LogJson(seated)}");
+        _ingameDataAdmin.lsPlayerController = new PlayerController?[seated.Count];
+    }
+
+    // the log needs room beside the seats when players write
+    private void ShrinkCharacterWindowsOnPlayNoVoiceMode()
+    {
+        if (_minimizeCharacterWindosParent is null)
+        {
+            Log.Info(TAG, "_minimizeCharacterWindosParent is null!!! please remember to register it");
+            return;
+        }
+
+        _rtPlayer.Placement = _minimizeCharacterWindosParent.Placement;
+        if (_rtPlayerInfoOverlay is not null)
+            _rtPlayerInfoOverlay.Placement = _minimizeCharacterWindosParent.Placement;
+    }
+
+    private void OnChannelJoined(OnChannelJoinedSignal signal) => _txtVivoxConnectStatus.Value += " " + GetChannelInitial(signal.channelFullName);
+
+    /// <summary>IJ for the jail's channel.</summary>
+    internal static string GetChannelInitial(string channelFullName) => string.Concat(channelFullName.Split('-')[0].Where(char.IsAsciiLetterUpper));
+}
