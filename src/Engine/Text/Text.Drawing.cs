@@ -5,7 +5,7 @@ namespace Duskhollow.Engine;
 public partial class Text
 {
     // half of the height of capitals: a line looks centred when their middle is
-    private const float HalfCapital = 0.355f;
+    internal const float HalfCapital = 0.355f;
 
     /// <summary>The letters as they stand in the element now, flush left; see <see cref="LinkAt"/> for what is under a point.</summary>
     public TextLayout Layout => LayoutFor(Inner.Width, out _);

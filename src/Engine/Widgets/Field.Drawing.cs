@@ -9,9 +9,6 @@ public partial class Field
     private const float CaretWidth = 4;
     private const float Gap = 18;
 
-    // half of the height of capitals: a line looks centred when their middle is
-    private const float HalfCapital = 0.355f;
-
     private SKPoint shift;
     private float blinking;
     private bool caretShows = true;
@@ -149,7 +146,7 @@ public partial class Field
     private SKPoint Corner(SKRect room, FieldText text)
     {
         var line = text.Letters.Lines[0];
-        var lift = HalfCapital * TextLook.Font.Size - (line.Baseline - line.Height / 2);
+        var lift = Text.HalfCapital * TextLook.Font.Size - (line.Baseline - line.Height / 2);
         return new SKPoint(room.Left - shift.X, lift - shift.Y + (Lines > 1 ? room.Top : room.MidY - text.Letters.Height / 2));
     }
 
