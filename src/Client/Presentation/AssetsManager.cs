@@ -106,6 +106,8 @@ public sealed class AssetsManager : Component
     {
         if (Content.Templates.Make(key, parent) is { } made)
             return made;
+        if (MakeEffect(key, parent) is { } effect)
+            return effect;
         var id = key[(key.LastIndexOf('/') + 1)..];
         if (!Content.Sprites.Has(id))
         {
@@ -125,6 +127,20 @@ public sealed class AssetsManager : Component
         return image.Object;
     }
 
+    // effects need no template each; of thrown gifts, only the picture differs
+    private static SceneObject? MakeEffect(string key, SceneObject parent)
+    {
+        const string Thrown = "throw_", Gift = "throw_gift";
+        var effect = key.StartsWith(Gift, StringComparison.Ordinal) ? Gift : key;
+        if (!Content.Effects.Has(effect))
+            return null;
+        var made = Content.Templates.Make(key.StartsWith(Thrown, StringComparison.Ordinal) ? "PlayThing" : "PlayEffect", parent, ("effect", effect));
+        if (effect == Gift)
+            foreach (var half in made!.FindAll<Effect>(inactive: true))
+                half.Fill("item", key[Thrown.Length..]);
+        return made;
+    }
+
     private static bool Moves(SceneObject thing) =>
-        thing.Box is { Open: not null } || thing.Children.Any(child => child.ActiveSelf && (child.Box is { Open: not null } || child.Children.Any(static inner => inner is { ActiveSelf: true, Box.Open: not null })));
+        thing.Box is Effect or { Open: not null } || thing.Children.Any(child => child.ActiveSelf && (child.Box is { Open: not null } || child.Children.Any(static inner => inner is { ActiveSelf: true, Box.Open: not null })));
 }

@@ -31,7 +31,7 @@ internal static class Words
         ["Tab"] = Pressed + " chosen change",
         ["Tabs"] = Inside,
         ["Field"] = Inside + " placeholder kind limit lines readOnly icon change submit",
-        ["Effect"] = " effect",
+        ["Effect"] = " effect part",
     }.ToDictionary(entry => entry.Key, entry => (Common + entry.Value).Split(' ').ToHashSet());
 
     /// <summary>What each element is besides itself: a style for that one fits it too.</summary>

@@ -88,6 +88,13 @@ public sealed class Art
     public SKImage? Near(string name, float scale) =>
         scale > 0 && sprites.FileOf(name) is { } file && sprites.Size(name) is { } size ? Find(name, file, size, size.Width * scale, size.Height * scale, exact: false) : null;
 
+    /// <summary>Has a bitmap for <see cref="Near"/> drawn on another thread, before it is needed.</summary>
+    public void Ahead(string name, float scale)
+    {
+        if (scale > 0 && sprites.FileOf(name) is { } file && sprites.Size(name) is { } size)
+            Later(SheetNear(name, file, size, Math.Max(1, (int)MathF.Ceiling(size.Width * scale)), Math.Max(1, (int)MathF.Ceiling(size.Height * scale))));
+    }
+
     /// <summary>A picture as a bitmap of the caller's own, at once; null when there is none of that name. Any thread may ask.</summary>
     public SKImage? Bitmap(string name, int width, int height) =>
         width > 0 && height > 0 && sprites.FileOf(name) is { } file && sprites.Size(name) is { } size ? maker.Make(file, size, width, height) : null;
@@ -194,28 +201,13 @@ public sealed class Art
     {
         var most = Math.Min(1, LargestSide / Math.Max(across, down));
         int width = Math.Max(1, (int)MathF.Ceiling(across * most - 0.01f)), height = Math.Max(1, (int)MathF.Ceiling(down * most - 0.01f));
-        if (!exact)
-        {
-            // what moves may grow and shrink in every frame: any bitmap that is large enough serves
-            if (originals.TryGetValue(file, out var known))
-                foreach (var one in known.Sheets)
-                    if (one.Image is not null && one.Width >= width && one.Width <= width * 2.5f && one.Height >= height)
-                        return Use(one);
-            var step = 16;
-            while (step < Math.Max(width, height))
-                step += step / 2;
-            var larger = (float)step / Math.Max(width, height);
-            width = (int)MathF.Ceiling(width * larger);
-            height = (int)MathF.Ceiling(height * larger);
-        }
-
-        var sheet = SheetOf(name, file, size, width, height);
+        var sheet = exact ? SheetOf(name, file, size, width, height) : SheetNear(name, file, size, width, height);
         if (sheet.Image is not null || sheet.Broken)
             return Use(sheet);
-        if (!sheet.Late && width * height <= SmallArea && spent < PatienceInFrame)
+        if (!sheet.Late && sheet.Width * sheet.Height <= SmallArea && spent < PatienceInFrame)
         {
             var start = Stopwatch.GetTimestamp();
-            var image = maker.Make(file, size, width, height);
+            var image = maker.Make(file, size, sheet.Width, sheet.Height);
             spent += Stopwatch.GetElapsedTime(start).TotalSeconds;
             if (image is not null)
                 Keep(sheet, image);
@@ -240,6 +232,20 @@ public sealed class Art
         sheet.LastUse = drawn;
         Used?.Add(sheet);
         return sheet.Image;
+    }
+
+    // what moves may grow and shrink in every frame: any bitmap that is large enough serves, and few sizes are made
+    private Sheet SheetNear(string name, string file, SKSize size, int width, int height)
+    {
+        if (originals.TryGetValue(file, out var known))
+            foreach (var one in known.Sheets)
+                if (one.Image is not null && one.Width >= width && one.Width <= width * 2.5f && one.Height >= height)
+                    return one;
+        var step = 16;
+        while (step < Math.Max(width, height))
+            step += step / 2;
+        var larger = (float)step / Math.Max(width, height);
+        return SheetOf(name, file, size, (int)MathF.Ceiling(width * larger), (int)MathF.Ceiling(height * larger));
     }
 
     private Sheet SheetOf(string name, string file, SKSize size, int width, int height)

@@ -37,12 +37,16 @@ public sealed partial class Game
         Canvas = wide / high > 0.5f ? new SKSize(Math.Max(960, 1920 * wide / high), 1920) : new SKSize(1080, 1080 * high / wide);
     }
 
+    /// <summary>Pixels to a unit of the last picture; 0 as long as nobody has looked.</summary>
+    internal float Density { get; private set; }
+
     /// <summary>Draws the screen so that it is so many pixels high.</summary>
     public void Draw(SKCanvas canvas, int high)
     {
+        Density = high / this.canvas.Height;
         canvas.Clear(SKColors.Black);
         canvas.Save();
-        canvas.Scale(high / this.canvas.Height);
+        canvas.Scale(Density);
         Painter.Draw(canvas, Root.Box!);
         canvas.Restore();
     }

@@ -57,4 +57,18 @@ public sealed class MovingPictureTests : IDisposable
         Assert.EndsWith("animation=Start not found", bed.Lines[0]);
         Assert.Equal("Error SpineAnimationController: SetGraphicColor: skeletonGraphic = null", bed.Lines[3]);
     }
+
+    [Theory]
+    [InlineData("GunnerKilled", "GunnerKilled")]
+    [InlineData("throw_tomato", "throw_tomato")]
+    [InlineData("throw_gift_cake", "throw_gift")]
+    [InlineData("BlasterBombThrow", "BlasterBombThrow")]
+    [InlineData("join_room_effect_ghost", "join_room_effect_ghost")]
+    public async Task Effects_are_loaded_by_their_keys(string key, string effect)
+    {
+        var made = await GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(key, UtilityUI.canvasMainTf!);
+        Assert.Equal(effect, made.Find<Effect>()!.Key);
+        Assert.True(made.Find<Effect>()!.IsPlaying);
+        Assert.Empty(bed.Lines);
+    }
 }

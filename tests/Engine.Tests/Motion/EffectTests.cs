@@ -127,6 +127,33 @@ public sealed class EffectTests
     }
 
     [Fact]
+    public void A_throw_ends_where_its_finish_begins()
+    {
+        using var screen = Show("""
+            {
+              "it": {
+                "length": 1.5, "sound": "splash", "throw": { "delay": 0.2, "fly": 0.4, "after": 0 }, "events": [[0.6, "PlaySound1"]],
+                "layers": [{ "sprite": "red", "at": [-50, 0] }, { "sprite": "red", "at": [50, 0], "start": 0.6, "on": "finish" }]
+              }
+            }
+            """, """<Effect name="end" effect="it" part="finish" inset="0" active="false" />""");
+        var (thing, end) = (screen.Get<Effect>("it"), screen.Get<Effect>("end"));
+        var heard = new List<string>();
+        screen.Play.Game.EffectSounds += heard.Add;
+        thing.Play("flight");
+        screen.Play.Pass(1);
+        Assert.Equal((150, 200), Middle(screen, SKColors.Red));
+        thing.Object.SetActive(false);
+        end.Object.SetActive(true);
+        Assert.Empty(heard);
+        screen.Play.Pass(0.1);
+        Assert.Equal((250, 200), Middle(screen, SKColors.Red));
+        Assert.Equal(["splash"], heard);
+        screen.Play.Pass(1.1);
+        Assert.False(end.IsPlaying);
+    }
+
+    [Fact]
     public void What_falls_is_there_from_the_start_and_never_ends()
     {
         using var screen = Show("""

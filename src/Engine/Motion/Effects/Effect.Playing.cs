@@ -52,7 +52,7 @@ public partial class Effect
         Begin(Part.Whole with { From = timeline?.Begin ?? 0 });
     }
 
-    /// <summary>Plays a part or a state of it. "start" or "animation" goes up to its loop and stays there, "loop" is the loop alone; any other name is that of an effect whose key ends with it, as "door/Open" stands beside "door/Shut".</summary>
+    /// <summary>Plays a part or a state of it. "start" or "animation" goes up to its loop and stays there, "loop" is the loop alone; a thing that is thrown has a "flight" and a "finish". Any other name is that of an effect whose key ends with it, as "door/Open" stands beside "door/Shut".</summary>
     /// <param name="again">Whether it begins anew when it is over.</param>
     /// <returns>False when it has none of that name.</returns>
     public bool Play(string name, bool again = false)
@@ -70,6 +70,12 @@ public partial class Effect
         else if (name == "loop" && timeline?.Loop is { } loop)
         {
             Begin(new Part(name, loop.From, again ? float.PositiveInfinity : loop.To, again));
+        }
+        else if (name is "flight" or "finish" && timeline?.Throw is { } thrown)
+        {
+            // what happens on arrival belongs to the finish
+            var arrival = thrown.Delay + thrown.Fly;
+            Begin(name == "flight" ? new Part(name, 0, arrival - 0.001f, again) : new Part(name, arrival, float.PositiveInfinity, again));
         }
         else
         {
@@ -113,7 +119,10 @@ public partial class Effect
 
     protected override void OnActivated()
     {
-        if (PlaysByItself)
+        if (!PlaysByItself)
+            return;
+        Find();
+        if (Written("part") is not { Length: > 0 } name || !Play(name))
             Play();
     }
 

@@ -50,6 +50,7 @@ public partial class Effect : Box
     private void Find()
     {
         var found = Content.Current.Effects.Find(Key);
+        found?.Preload(Game.Current.Density);
         if (found == timeline)
             return;
         timeline = found;

@@ -85,7 +85,12 @@ internal sealed class EffectPainter
         var wash = layer.Keys.Wash is { } track ? layer.Wash.WithAlpha((byte)(255 * Math.Clamp(track.At(age, Ease.Linear), 0, 1))) : default;
         var tint = Multiply(shade.Tint, layer.Tint);
         if (layer.Used is { } piece)
+        {
+            var around = pixels;
+            pixels *= layer.Largest;
             Draw(canvas, piece, age, new EffectShade(alpha * piece.Strength(age), tint));
+            pixels = around;
+        }
         else if (layer.Fills is "@figure" or "@copy" or "@text")
             Guest(canvas, layer, timeline.Foot ?? default, at, alpha, tint, wash);
         else if (layer.Fills is not null)

@@ -9,6 +9,8 @@ internal sealed class EffectTimeline
     /// <summary>Seconds in which an effect without a loop fades out after its end.</summary>
     public const float FadeOut = 0.2f;
 
+    private float preloaded;
+
     /// <summary>Seconds from the start to the end, or until it only repeats itself.</summary>
     public float Length { get; init; }
 
@@ -85,6 +87,22 @@ internal sealed class EffectTimeline
             Loop = new EffectRange(Begin, float.PositiveInfinity);
         if (Loop is { } loop && loop.From == loop.To && !Array.Exists(Layers, static layer => layer.Repeats))
             RestsFrom = loop.To;
+    }
+
+    /// <summary>Has its pictures drawn before they are needed.</summary>
+    /// <param name="density">Pixels to a unit.</param>
+    public void Preload(float density)
+    {
+        if (MathF.Abs(density - preloaded) < 0.01f)
+            return;
+        preloaded = density;
+        foreach (var layer in Layers)
+        {
+            layer.Used?.Preload(density * layer.Largest);
+            if (layer.Fills is null)
+                foreach (var sprite in layer.Sprite)
+                    Content.Current.Art.Ahead(sprite, density * layer.Largest);
+        }
     }
 
     /// <summary>How much of it shows after so many seconds: without a loop it fades out at its end.</summary>
