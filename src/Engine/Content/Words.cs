@@ -72,7 +72,7 @@ internal static class Words
         ["flow"] = ["row", "column", "box"],
         ["from"] = ["left", "right", "center", "bottom", "clock"],
         ["kind"] = ["text", "email", "number", "password"],
-        ["fit"] = ["contain", "cover", "fill", "none"],
+        ["fit"] = ["contain", "cover", "fill", "none", "trim"],
         ["clip"] = ["true", "false", "x", "y"],
         ["flip"] = ["x", "y", "xy"],
     };

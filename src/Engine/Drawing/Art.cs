@@ -36,10 +36,14 @@ public sealed class Art
         this.sprites = sprites;
         var kept = folder is null ? null : new ArtFolder(folder);
         maker = new ArtMaker(kept);
+        Silhouettes = new Silhouettes(this);
         sprites.Changed += Forget;
         if (kept is not null)
             ThreadPool.UnsafeQueueUserWorkItem(static folder => folder.Tidy(), kept, preferLocal: false);
     }
+
+    /// <summary>Where pictures aren't empty.</summary>
+    internal Silhouettes Silhouettes { get; }
 
     /// <summary>Whether pictures are on their way.</summary>
     public bool Busy => pending > 0;
@@ -344,6 +348,7 @@ public sealed class Art
     private void Forget(string file)
     {
         maker.Forget(file);
+        Silhouettes.Forget();
         if (originals.TryGetValue(file, out var original))
             foreach (var sheet in original.Sheets.ToArray())
                 Drop(sheet);

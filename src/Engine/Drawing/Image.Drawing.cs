@@ -4,6 +4,9 @@ namespace Duskhollow.Engine;
 
 public partial class Image
 {
+    /// <summary>Room that a trimmed picture keeps on each side, as a share.</summary>
+    private const float TrimMargin = 0.08f;
+
     protected internal override void DrawContent(SKCanvas canvas)
     {
         if (!HasSprite && (sprite.Length == 0 || Slice is null) && picture is null)
@@ -12,6 +15,13 @@ public partial class Image
         canvas.Save();
         if (Ground.Radius != default)
             canvas.ClipRoundRect(GroundPainter.Outline(box, Ground.Radius, GroundPainter.Radius(Ground.Radius, Face) - Padding.Top), antialias: true);
+
+        if (Fit == Fit.Trim && picture is null)
+        {
+            DrawTrimmed(canvas, box);
+            canvas.Restore();
+            return;
+        }
 
         var to = Slice is null ? Painter.Fitted(box, NativeSize!.Value, Fit) : box;
         if (Amount < 1)
@@ -25,6 +35,28 @@ public partial class Image
 
     /// <summary>Whether a picture has one colour and takes that of the texts around it.</summary>
     internal static bool IsGlyph(string sprite) => sprite.StartsWith("g_", StringComparison.Ordinal) || sprite.Contains("/g_", StringComparison.Ordinal);
+
+    // hair that falls behind the shoulders is a picture of its own and belongs to the same thing
+    private void DrawTrimmed(SKCanvas canvas, SKRect box)
+    {
+        var art = Content.Current.Art;
+        string? behind = sprite + "_bot";
+        if (art.Silhouettes.Find(sprite, this) is not { } seen)
+            return;
+        if (!Content.Current.Sprites.Has(behind))
+            behind = null;
+        else if (art.Silhouettes.Find(behind, this) is { } more)
+            seen.Union(more);
+        else
+            return;
+
+        var size = NativeSize!.Value;
+        var scale = (1 - 2 * TrimMargin) * Math.Min(box.Width / (seen.Width * size.Width), box.Height / (seen.Height * size.Height));
+        var to = SKRect.Create(box.MidX - seen.MidX * size.Width * scale, box.MidY - seen.MidY * size.Height * scale, size.Width * scale, size.Height * scale);
+        if (behind is not null)
+            art.Draw(canvas, behind, to, Tint);
+        art.Draw(canvas, sprite, to, Tint);
+    }
 
     private void Cut(SKCanvas canvas, SKRect to)
     {

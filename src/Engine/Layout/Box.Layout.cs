@@ -33,6 +33,9 @@ public enum Fit
     Cover,
     Fill,
     None,
+
+    /// <summary>Pictures only: the empty room around what they show doesn't count.</summary>
+    Trim,
 }
 
 public partial class Box

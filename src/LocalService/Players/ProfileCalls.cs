@@ -136,18 +136,28 @@ internal sealed partial class ProfileCalls(Store store, Players players, Profile
         }
 
         player.Wardrobe.Gender = call.Text("Gender") switch { "Female" => 0, "Both" => 10, _ => 1 };
-        Dress(call.Texts("lsFemaleSkin"), "f_", player.Wardrobe.Female);
-        Dress(call.Texts("lsMaleSkin"), "m_", player.Wardrobe.Male);
+        Dress(call.Texts("lsFemaleSkin"), "f_", "femaleDefaultSkins", player.Wardrobe.Female);
+        Dress(call.Texts("lsMaleSkin"), "m_", "maleDefaultSkins", player.Wardrobe.Male);
         player.IsComplete = true;
         return NewToken(player);
 
-        void Dress(IEnumerable<string> chosen, string gender, List<Dictionary<string, int>> outfits)
+        // one of the first clothes on offer for each part is a present
+        void Dress(IEnumerable<string> chosen, string gender, string offer, List<Dictionary<string, int>> outfits)
         {
             var purse = store.Of<Purse>(player.Id);
+            var offered = data.Title("meta.ClientSetting")["defaultSkinsConfig"]![offer]!["dictAvailableSkin"]!;
             var outfit = outfits[0].Keys.ToDictionary(KindOf);
-            foreach (var skin in chosen.Where(skin => skin.StartsWith(gender, StringComparison.Ordinal) && purse.Count(skin) > 0))
+            foreach (var skin in chosen.Where(skin => skin.StartsWith(gender, StringComparison.Ordinal)))
             {
-                outfit[KindOf(skin)] = skin;
+                if (purse.Count(skin) > 0 || offered[KindOf(skin)]?.AsArray().Any(id => (string?)id == skin) == true)
+                {
+                    outfit[KindOf(skin)] = skin;
+                }
+            }
+
+            foreach (var skin in outfit.Values.Where(skin => purse.Count(skin) == 0))
+            {
+                purse.Add(skin, 1, calendar.Now);
             }
 
             outfits[0] = outfit.Values.ToDictionary(skin => skin, _ => 1);

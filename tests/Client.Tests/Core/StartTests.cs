@@ -17,7 +17,6 @@ public sealed class StartTests : IDisposable
         Assert.Equal("Missing Box", Assert.Throws<InvalidOperationException>(installer.GetManager<Box>).Message);
         Assert.Empty(bed.Failures);
         Assert.Empty(Content.Current.Mistakes.All);
-        Assert.Equal("VI", DataManager.GetString(SaveTag.SERVER_CODE_MATCHING));
         Assert.Equal(2, DataManager.GetInt(SaveTag.COUNT_OPEN_GAME));
     }
 

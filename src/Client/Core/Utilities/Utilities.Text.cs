@@ -119,12 +119,13 @@ public static partial class Utilities
         DataManager.SetString(SaveTag.DontShowAgain, isDontShowAgain ? $"{names};{popupName}" : names.Replace($";{popupName}", ""));
     }
 
-    /// <summary>Chooses a server by the machine's language, when none was chosen yet.</summary>
+    /// <summary>Chooses the server whose players speak the machine's language, when none was chosen yet; English is for everybody else.</summary>
     public static void SetLanguageByDeviceSetting()
     {
         if (DataManager.GetString(SaveTag.SERVER_CODE_MATCHING).Length > 0)
             return;
-        var code = Platform.Current.Device.Language == "th" ? "TH" : SaveTag.LANGUAGE_DEFAULT;
+        var language = Platform.Current.Device.Language.ToUpperInvariant();
+        var code = serverNames.ContainsKey(language) ? language : "EN";
         DataManager.SetString(SaveTag.SERVER_CODE_MATCHING, code);
         DataManager.SetString(SaveTag.SERVER_NAME_MATCHING, serverNames[code]);
     }
