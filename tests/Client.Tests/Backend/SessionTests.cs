@@ -49,6 +49,17 @@ public sealed class SessionTests : IDisposable
     }
 
     [Fact]
+    public void The_service_knows_every_call()
+    {
+        LogIn();
+        backend.Technical.maxApiCallPerBatch = 1000;
+
+        // some are refused, and that's fine: what the service doesn't know is noted
+        var calls = CallTableTests.calls.FindAll(call => call.Operation is not (nameof(Endpoints.Logout) or nameof(Endpoints.DeleteAccount)));
+        backend.Run(Task.WhenAll(calls.ConvertAll(call => call.Send(backend.Api))));
+    }
+
+    [Fact]
     public void The_game_gets_through_every_kind_of_outage()
     {
         LogIn();
