@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 namespace Duskhollow.LocalService;
 
 /// <summary>The bag and the balances, and what is done with the things in it.</summary>
-internal sealed class BagCalls(Store store, Players players, GameData data, Rewards rewards, Deeds deeds, Calendar calendar, Chance chance) : ICalls
+internal sealed class BagCalls(Store store, Players players, GameData data, Rewards rewards, Deeds deeds, Calendar calendar, Chance chance) : ICalls, IFactSource
 {
     private const string Inventory = "v1/api/pf/inventory/";
 
@@ -18,6 +18,17 @@ internal sealed class BagCalls(Store store, Players players, GameData data, Rewa
         table.Post(Inventory + "fragment", ["fragment", "type", "number_time"], UseFragments);
         table.Post(Inventory + "exchange-duplicate-items", [], SellSpares);
         table.Post(Inventory + "claim-zodiac-collection-reward", ["gender"], ClaimStarSigns);
+    }
+
+    /// <summary>A profile shows the frames and badges that a player has; of a villager only those he wears are known.</summary>
+    public void Tell(Facts facts)
+    {
+        var player = facts.Player;
+        var owned = store.Of<Purse>(player.Id).Items.Where(item => item.Value.Quantity > 0).Select(item => item.Key).Append(player.Frame).Append(player.Badge).Distinct().ToList();
+        foreach (var (name, kind) in new[] { ("ListBadge", "badge"), ("ListFrame", "frame") })
+        {
+            facts.More[name] = new JsonArray([.. owned.Where(id => data.Catalogue.Find(id)?.Class == kind).Select(id => Describe(id, new Stock(1)))]);
+        }
     }
 
     private Reply GetInventory(Call call)

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text.Json;
 using System.Text.Json.Nodes;
 
 namespace Duskhollow.LocalService;
@@ -60,6 +61,7 @@ internal sealed class Profiles(IEnumerable<IFactSource> sources, Calendar calend
         records["charm"] = player.Charm;
         records["is_enable_private_data_in_match"] = player.HidesInMatch ? "true" : "false";
         facts.Record("equip", player.Wardrobe);
+        facts.More["Equipment"] = JsonSerializer.SerializeToNode(player.Wardrobe);
         facts.Record("battleStats", player.Matches);
         facts.Record("playByServer", new JsonObject
         {
