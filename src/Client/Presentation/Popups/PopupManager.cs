@@ -34,13 +34,21 @@ public partial class PopupManager : Component
     public void ShowBattlePassPopup() => OnShowBattlePassPopup?.Invoke();
 
     /// <summary>Opens the popup whose template is called like its class.</summary>
-    public async Task<T> ShowPopup<T>(Box rtParent)
+    public Task<T> ShowPopup<T>(Box rtParent)
+        where T : Component =>
+        ShowPopup<T>(typeof(T).Name, rtParent);
+
+    /// <summary>Opens the popup of a template.</summary>
+    public async Task<T> ShowPopup<T>(string key, Box rtParent)
         where T : Component
     {
-        var popup = await Open<T>(typeof(T).Name, rtParent);
+        var popup = await Open<T>(key, rtParent);
         LsPopup.Add(popup.Object);
         return popup;
     }
+
+    /// <summary>Explains all roles.</summary>
+    public async void ShowViewRolePopup() => (await ShowPopup<ViewRolePopup>(UtilityUI.canvasOverlayTf!)).InitData(Enum.GetValues<RoleCode>());
 
     /// <summary>Opens a small menu at a corner of something.</summary>
     public async Task<T> ShowContextMenu<T>(string prefabId, Box rtSpawnPoint, Box rtParent, ShowAnimationType animationType)

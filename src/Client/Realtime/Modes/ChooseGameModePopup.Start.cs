@@ -1,0 +1,95 @@
+namespace Duskhollow;
+
+// What has to be right before a search begins, and its beginning.
+public sealed partial class ChooseGameModePopup
+{
+    private async void OnPlayClicked(BattleType type)
+    {
+        if (_isStartingGame)
+        {
+            Log.Warning(TAG, "User Try To Start 2 Match at once");
+            return;
+        }
+
+        if (!_gameManager.IsGameModePlayable(type))
+            _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize(type + "_MODE_BLOCKED"));
+        else if (_gameManager.IsGameModeInMaintainance(type))
+            _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize(type + "_MODE_MAINTENANCE"));
+        else
+            await ValidateInternetAndFindMatch(type);
+    }
+
+    private async Task ValidateInternetAndFindMatch(BattleType type)
+    {
+        var setting = _clientSetting.technicalSetting.networkLatencySetting;
+        if (setting.isEnableVerifyNetworkLatency)
+        {
+            UtilityUI.ShowLoadingWaiting(true);
+            var latency = await NetworkConnectionHelper.SendPing(setting.pingHost, setting.pingServerTimeoutInSeconds);
+            UtilityUI.ShowLoadingWaiting(false);
+            if (latency >= setting.badLatency)
+            {
+                _popupManager.ShowPopupGenericConfirm(Utilities.GetLocalize("WEAK_INTERNET"), () => _ = StartFindMatch(type), "NOTICE");
+                return;
+            }
+        }
+
+        await StartFindMatch(type);
+    }
+
+    private async Task StartFindMatch(BattleType type)
+    {
+        UtilityUI.ShowLoadingWaiting(true);
+        _isStartingGame = true;
+        try
+        {
+            _playfabManager.PlayerService.UpdateUserOnlineLastTime();
+            GameManager.battleType = type;
+            GameManager.IsSeniorMode = type == BattleType.Rank && toggleSenior.Chosen;
+            switch (type)
+            {
+                case BattleType.Rank:
+                    await OnPlayRankMode();
+                    break;
+                case BattleType.Normal or BattleType.Text:
+                    TrackFindMatch();
+                    _popupManager.ShowMatchingPopup(type, null, false);
+                    break;
+                case BattleType.Friend:
+                    await OnPlayWithFriend();
+                    break;
+                case BattleType.Custom:
+                    await OnPlayCustomMode();
+                    break;
+            }
+
+            Hide();
+        }
+        finally
+        {
+            _isStartingGame = false;
+            UtilityUI.ShowLoadingWaiting(false);
+        }
+    }
+
+    private void TrackFindMatch()
+    {
+        var player = _dataAdmin.playerData;
+        TrackingService.LogEvent(TrackingEventName.FIND_MATCH_EVENT,
+        [
+            .. TrackingService.BuildAllScreenParameter(player),
+            new(TrackingParameterName.COMMUNICATION, Utilities.GetGameCommunicationType(GameManager.battleType)),
+            new(TrackingParameterName.MODE, Utilities.GetGameMode(GameManager.battleType)),
+        ]);
+        _gameManager.startMatchTime = DateTime.Now;
+        if (player.TotalMatch <= SearchesCounted)
+            TrackingService.LogEvent($"{TrackingEventName.FIND_MATCH_EVENT}_{player.TotalMatch}");
+        VlmMatchmaking.LogScreenView(TrackingEventName.FIND_MATCH_EVENT);
+    }
+
+    private void TrackEnterScreen(string screenEvent)
+    {
+        TrackingService.LogEvent(screenEvent, TrackingService.BuildAllScreenParameter(_dataAdmin.playerData));
+        VlmMatchmaking.LogScreenView(screenEvent);
+    }
+}

@@ -1,0 +1,257 @@
+namespace Duskhollow;
+
+/// <summary>The tabs under which the ways to play stand.</summary>
+public enum ChooseModeMenu
+{
+    Normal = 0,
+    Rank = 1,
+    Friend = 2,
+}
+
+/// <summary>Where the player chooses what to play.</summary>
+public sealed partial class ChooseGameModePopup : BasePopup
+{
+    private const string TAG = "ChooseGameModePopup";
+    private const float NoticeSeconds = 2;
+
+    // a newcomer's searches are counted one by one
+    private const int SearchesCounted = 20;
+
+    [FromTemplate] private GameModeButton btnVoiceMode = null!;
+    [FromTemplate] private GameModeButton btnTextMode = null!;
+    [FromTemplate] private GameModeButton btnHeroMode = null!;
+    [FromTemplate] private GameModeButton btnCustomMode = null!;
+    [FromTemplate] private GameModeButton btnCustomMode2 = null!;
+    [FromTemplate] private GameModeButton btnRankMode = null!;
+    [FromTemplate] private GameModeButton btnFriendMode = null!;
+    [FromTemplate] private Tab btnNormalTab = null!;
+    [FromTemplate] private Tab btnRankTab = null!;
+    [FromTemplate] private Tab btnFriendTab = null!;
+    [FromTemplate] private SceneObject objRankBlocked = null!;
+    [FromTemplate] private SceneObject objFriendBlocked = null!;
+    [FromTemplate] private SceneObject objNormal = null!;
+    [FromTemplate] private SceneObject objRank = null!;
+    [FromTemplate] private SceneObject objFriend = null!;
+    [FromTemplate] private Text txtGoldToday = null!;
+    [FromTemplate] private Button btnStart = null!;
+    [FromTemplate] private Button btnMoreRoles = null!;
+    [FromTemplate] private Button btnMoreRoles2 = null!;
+    [FromTemplate] private HeroFindMatchPopup heroFindMatchPopup = null!;
+
+    private readonly Dictionary<ChooseModeMenu, GameModeButton> chosen = [];
+    private GameManager _gameManager = null!;
+    private DataAdmin _dataAdmin = null!;
+    private ClientSetting _clientSetting = null!;
+    private PlayfabManager _playfabManager = null!;
+    private SoundManager _soundManager = null!;
+    private PopupManager _popupManager = null!;
+    private PWFManager _pwfManager = null!;
+    private ChooseModeMenu _menu;
+    private bool _isStartingGame;
+
+    private GameModeButton[] Cards => [btnVoiceMode, btnTextMode, btnHeroMode, btnCustomMode, btnCustomMode2, btnRankMode, btnFriendMode];
+
+    /// <summary>Opens the tab on which the player was last.</summary>
+    public void OpenSavedTab()
+    {
+        if (_pwfManager.IsPWF)
+        {
+            OpenNormal();
+            return;
+        }
+
+        switch (Enum.TryParse<ChooseModeMenu>(DataManager.GetString(SaveTag.CurrentGameMode, nameof(ChooseModeMenu.Normal)), out var menu) ? menu : ChooseModeMenu.Normal)
+        {
+            case ChooseModeMenu.Normal:
+                OpenNormal();
+                break;
+            case ChooseModeMenu.Rank:
+                OpenRank();
+                break;
+            case ChooseModeMenu.Friend:
+                OpenFriend();
+                break;
+        }
+    }
+
+    public void OpenNormal() => Open(ChooseModeMenu.Normal);
+
+    public void OpenFriend() => Open(ChooseModeMenu.Friend);
+
+    /// <summary>Looks for another match of the last kind.</summary>
+    public void PlayAgain()
+    {
+        OpenSavedTab();
+        OnPlayClicked(GameManager.battleType);
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        _gameManager = _gameInstaller.GetManager<GameManager>();
+        _dataAdmin = _gameInstaller.GetManager<DataAdmin>();
+        _clientSetting = _dataAdmin.clientSettingSystemData.setting;
+        _playfabManager = _gameInstaller.GetManager<PlayfabManager>();
+        _soundManager = _gameInstaller.GetManager<SoundManager>();
+        _popupManager = _gameInstaller.GetManager<PopupManager>();
+        _pwfManager = _gameInstaller.GetManager<PWFManager>();
+        this.RegisterListener<OnHomeDestroySignal>(OnHomeDestroy);
+        _gameManager.SetCurrentScene(ScreenGame.ChooseGameMode);
+        closeBtn!.Clicked += () => _gameManager.SetCurrentScene(ScreenGame.Home);
+
+        foreach (var card in Cards)
+        {
+            card.OnPlayClicked += _ => Choose(card);
+            card.OnInfoClicked += OnInfoClicked;
+        }
+
+        btnVoiceMode.OnBlockClicked += OnBlockClicked;
+        btnStart.Clicked += StartChosen;
+        btnMoreRoles.Clicked += _popupManager.ShowViewRolePopup;
+        btnMoreRoles2.Clicked += _popupManager.ShowViewRolePopup;
+        SetupTabs();
+        if (_pwfManager.IsPWF)
+        {
+            btnFriendTab.Object.SetActive(false);
+            btnCustomMode2.Object.SetActive(false);
+            btnHeroMode.Object.SetActive(false);
+            btnRankTab.Object.SetActive(_clientSetting.isAllowSameGangPlayRank || _pwfManager.GetTypeMatch() != TypePWF.SameGang);
+        }
+
+        var gold = _dataAdmin.playerData.goldBattleToday;
+        txtGoldToday.Object.SetActive(gold.max > 0);
+        txtGoldToday.Value = $"{Utilities.GetLocalize("DAILY_GOLD_LIMIT")}: {gold.received}/{gold.max}";
+        if (_dataAdmin.IsRankEnabled())
+            SetupRank();
+    }
+
+    protected override void OnFirstFrame()
+    {
+        base.OnFirstFrame();
+        var hero = _clientSetting.technicalSetting.heroGameModeSetting;
+        if (!hero.IsFeatureEnableInThisApp())
+            btnHeroMode.Object.SetActive(false);
+        else if (!hero.IsHasEnoughLevelToPlay(_dataAdmin.playerData.levelData.level))
+            btnHeroMode.Setup("");
+        SetupCustomMode();
+    }
+
+    protected override void OnActivated()
+    {
+        base.OnActivated();
+        if (!_dataAdmin.IsRankEnabled())
+            return;
+        _dataAdmin.AddListenOnRankTimeChange(UpdateUITimeSeason);
+        _dataAdmin.AddListenNextSeasonRankAction(NextSeasonUpdate);
+    }
+
+    protected override void OnDeactivated()
+    {
+        base.OnDeactivated();
+        _dataAdmin.RemoveListenOnRankTimeChange(UpdateUITimeSeason);
+        _dataAdmin.RemoveListenNextSeasonRankAction(NextSeasonUpdate);
+    }
+
+    protected override void OnDestroyed()
+    {
+        this.RemoveListener<OnHomeDestroySignal>(OnHomeDestroy);
+        base.OnDestroyed();
+    }
+
+    private void OnHomeDestroy(OnHomeDestroySignal signal) => Hide();
+
+    private void SetupTabs()
+    {
+        chosen[ChooseModeMenu.Normal] = btnVoiceMode;
+        chosen[ChooseModeMenu.Rank] = btnRankMode;
+        chosen[ChooseModeMenu.Friend] = btnFriendMode;
+        objRankBlocked.SetActive(!_dataAdmin.IsRankEnabled());
+        objFriendBlocked.SetActive(!_dataAdmin.loginSystemData.loginData.isUnlockedVoiceMode);
+        btnNormalTab.Clicked += () => Switch(ChooseModeMenu.Normal, "tab_play_normal", OpenNormal);
+        btnRankTab.Clicked += () => Switch(ChooseModeMenu.Rank, "tab_play_rank", OpenRank);
+        btnFriendTab.Clicked += () =>
+        {
+            if (!objFriendBlocked.ActiveSelf)
+                Switch(ChooseModeMenu.Friend, "tab_play_with_friend", OpenFriend);
+            else
+                Refuse("PWF_MODE_BLOCKED");
+        };
+    }
+
+    private void Switch(ChooseModeMenu menu, string trackingEvent, Action open)
+    {
+        if (_menu == menu)
+            return;
+        TrackingService.LogEvent(trackingEvent);
+        open();
+    }
+
+    // the tab that was pressed isn't the one that shows
+    private void Refuse(string key)
+    {
+        _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), NoticeSeconds);
+        ShowTab();
+    }
+
+    private void Open(ChooseModeMenu menu)
+    {
+        _menu = menu;
+        DataManager.SetString(SaveTag.CurrentGameMode, menu.ToString());
+        ShowTab();
+        Choose(chosen[menu]);
+    }
+
+    private void ShowTab()
+    {
+        btnNormalTab.Choose(_menu == ChooseModeMenu.Normal);
+        btnRankTab.Choose(_menu == ChooseModeMenu.Rank);
+        btnFriendTab.Choose(_menu == ChooseModeMenu.Friend);
+        objNormal.SetActive(_menu == ChooseModeMenu.Normal);
+        objRank.SetActive(_menu == ChooseModeMenu.Rank);
+        objFriend.SetActive(_menu == ChooseModeMenu.Friend);
+    }
+
+    /// <summary>Marks a way to play. The large button starts it; so does a second tap.</summary>
+    private void Choose(GameModeButton card)
+    {
+        if (chosen[_menu] == card && card.Object.Box!.Has("chosen"))
+        {
+            StartChosen();
+            return;
+        }
+
+        chosen[_menu] = card;
+        foreach (var other in Cards)
+            other.Object.Box!.SetState("chosen", other == card);
+    }
+
+    private void StartChosen()
+    {
+        var type = chosen[_menu].BattleType;
+        if (type == BattleType.Hero)
+            heroFindMatchPopup.Object.SetActive(true);
+        else
+            OnPlayClicked(type);
+    }
+
+    private async void OnInfoClicked(BattleType type)
+    {
+        if (type == BattleType.Rank)
+        {
+            await _popupManager.ShowPopup<RankedRewardInfoPopup>("RewardRankedPopup", UtilityUI.canvasOverlayTf!);
+            TrackingService.LogEvent("btn_info_rank_match");
+            return;
+        }
+
+        var popup = await _popupManager.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!);
+        popup.InitData(false, Utilities.GetLocalize("NOTICE"), Utilities.GetLocalize(type switch
+        {
+            BattleType.Text => "QUICK_GAME_NO_VOICE_INFO",
+            BattleType.Friend => "play_with_friends_info",
+            BattleType.Custom => "CUSTOM_MODE_INFO_DES",
+            BattleType.Hero => "HERO_GAME_MODE_INFO",
+            _ => "QUICK_PLAY_INFORMATION",
+        }));
+        popup.SetAlignmentLeftDes();
+    }
+}

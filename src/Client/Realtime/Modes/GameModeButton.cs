@@ -1,0 +1,74 @@
+namespace Duskhollow;
+
+/// <summary>One way to play, with its picture; covered while this player can't play it.</summary>
+public sealed class GameModeButton : Component
+{
+    private const string TAG = nameof(GameModeButton);
+
+    [FromTemplate] private Button _btnInfo = null!;
+    [FromTemplate] private Button _btnPlay = null!;
+    [FromTemplate] private Button _btnBlocked = null!;
+    [FromTemplate] private SceneObject _goBlocked = null!;
+    [FromTemplate(Optional = true)] private Text? _txtMaintenance;
+    [FromTemplate(Optional = true)] private Text? _txtGameModeAdditionalInfo;
+    [FromTemplate] private BattleType _battleType;
+
+    private DataAdmin _dataAdmin = null!;
+    private PopupManager _popupManager = null!;
+    private GameManager _gameManager = null!;
+
+    public event Action<BattleType>? OnPlayClicked;
+    public event Action<BattleType>? OnInfoClicked;
+
+    /// <summary>The second value: whether the player can answer questions to open this mode.</summary>
+    public event Action<BattleType, bool>? OnBlockClicked;
+
+    public BattleType BattleType => _battleType;
+
+    /// <summary>Shows whether it can be played now.</summary>
+    public void Setup(string additionalInfoMessage)
+    {
+        var playable = _gameManager.IsGameModePlayable(_battleType);
+        _goBlocked.SetActive(!playable);
+        _btnPlay.Interactable = playable;
+        if (_txtGameModeAdditionalInfo is not null)
+            _txtGameModeAdditionalInfo.Value = additionalInfoMessage;
+        _txtMaintenance?.Object.SetActive(_gameManager.IsGameModeInMaintainance(_battleType));
+    }
+
+    protected override void OnCreate()
+    {
+        _dataAdmin = GameInstaller.Instance.GetManager<DataAdmin>();
+        _popupManager = GameInstaller.Instance.GetManager<PopupManager>();
+        _gameManager = GameInstaller.Instance.GetManager<GameManager>();
+        Setup("");
+        _btnInfo.Clicked += () => Tell(OnInfoClicked, nameof(OnInfoClicked));
+        _btnPlay.Clicked += () => Tell(OnPlayClicked, nameof(OnPlayClicked));
+        _btnBlocked.Clicked += BtnBlocked_OnClicked;
+    }
+
+    private void Tell(Action<BattleType>? listener, string name)
+    {
+        if (listener is null)
+            Log.Error(TAG, name + " is null");
+        listener?.Invoke(_battleType);
+    }
+
+    private void BtnBlocked_OnClicked()
+    {
+        Log.Info(TAG, $"BtnBlocked_OnClicked: _battleType={_battleType}");
+        if (_battleType != BattleType.Normal || _dataAdmin.loginSystemData.loginData.isUnlockedVoiceMode)
+        {
+            _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize(_battleType + "_MODE_BLOCKED"));
+        }
+        else if (OnBlockClicked is null)
+        {
+            Log.Error(TAG, $"BtnBlocked_OnClicked: this.OnBlockClicked null, _battleType=${_battleType}");
+            _popupManager.ShowPopupGenericError("ON_BLOCK_CLICK_NOT_SET");
+        }
+        else
+        {
+            OnBlockClicked(_battleType, true);
+        }
+    }
+}

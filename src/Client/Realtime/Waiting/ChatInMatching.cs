@@ -1,0 +1,64 @@
+namespace Duskhollow;
+
+/// <summary>The chat of those who wait as one running text.</summary>
+public sealed class ChatInMatching : Component
+{
+    private const float NoticeSeconds = 2;
+
+    [FromTemplate] private Text logTxt = null!;
+    [FromTemplate] private Scroll scrollRect = null!;
+    [FromTemplate] private Field inputField = null!;
+    [FromTemplate] private Button sendBtn = null!;
+    [FromTemplate] private SceneObject loadingChat = null!;
+    [FromTemplate] private Text countDownTxt = null!;
+    [FromTemplate(Optional = true)] private int startCountDown = 3;
+
+    private VlmMatchmaking _vlmMatchmaking = null!;
+    private MatchmakingViewSetting _setting = null!;
+    private SendPause pause = null!;
+
+    public void SendChat()
+    {
+        if (pause.Running || inputField.Value == "")
+            return;
+        if (_vlmMatchmaking.matchingStatus == MatchingStatus.Matching)
+            _vlmMatchmaking.SendChat(inputField.Value);
+        inputField.Value = "";
+        Start(pause.Count);
+    }
+
+    protected override void OnCreate()
+    {
+        _vlmMatchmaking = GameInstaller.Instance.GetManager<VlmMatchmaking>();
+        _setting = GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.technicalSetting.matchmakingViewSetting;
+        pause = new SendPause(sendBtn, loadingChat, countDownTxt, startCountDown);
+        sendBtn.Clicked += SendChatClick;
+    }
+
+    protected override void OnActivated()
+    {
+        _vlmMatchmaking.OnChatReceived += Add;
+        pause.Show(false);
+        Start(routine => LowOnlineNotices.Tell(routine, _setting, nameof(ChatInMatching), text => Add(text, "Admin")));
+    }
+
+    protected override void OnDeactivated() => _vlmMatchmaking.OnChatReceived -= Add;
+
+    private void SendChatClick()
+    {
+        if (inputField.Value.Length < _setting.matchingChatCharacterLimit)
+            SendChat();
+        else
+            GameInstaller.Instance.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("CHARACTER_LIMIT"), NoticeSeconds);
+    }
+
+    private void Add(string message, string displayName)
+    {
+        logTxt.Value += $"<color=#FFFFFF></b></i><b>{displayName}</b>: {message}</color>\n";
+        Start(async routine =>
+        {
+            await routine.EndOfFrame();
+            scrollRect.NormalizedScrollPosition = 1;
+        });
+    }
+}
