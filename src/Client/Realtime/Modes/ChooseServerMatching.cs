@@ -1,0 +1,93 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+/// <summary>Where the player meets others: each server has its language.</summary>
+public sealed class ChooseServerMatching : BasePopup
+{
+    private const string TAG = "ChooseServerMatchingTag";
+
+    [FromTemplate] private Button btnVI = null!;
+    [FromTemplate] private Button btnEN = null!;
+    [FromTemplate] private Button btnTH = null!;
+    [FromTemplate] private Button btnPT = null!;
+
+    private DataAdmin _dataAdmin = null!;
+    private Action<string, string, int>? callbackSuccess;
+
+    /// <param name="callbackSuccess">Gets name, code and players of the new server.</param>
+    /// <param name="callbackFailed">Called whenever the popup closes.</param>
+    public void InitData(Action<string, string, int>? callbackSuccess, Action? callbackFailed)
+    {
+        this.callbackSuccess = callbackSuccess;
+        CallbackClosePopup = callbackFailed;
+        SetQuantityOnline(btnVI, "VI");
+        SetQuantityOnline(btnEN, "EN");
+        SetQuantityOnline(btnTH, "TH");
+        SetQuantityOnline(btnPT, "PT");
+    }
+
+    /// <summary>Writes to the makers about a language that is missing.</summary>
+    public void BtnSendMail_OnClicked()
+    {
+        var support = _dataAdmin.clientSettingSystemData.setting.customerSupportSetting;
+        OutsideLink.Mail(support.email, support.templateSubject);
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        _dataAdmin = _gameInstaller.GetManager<DataAdmin>();
+    }
+
+    private void SetQuantityOnline(Button button, string code)
+    {
+        if (_dataAdmin.clientSettingSystemData.setting.dictDisplayFlag.TryGetValue(Platform.Current.Deployment.PackageId, out var shown) && !shown.GetValueOrDefault(code))
+        {
+            button.Object.SetActive(false);
+            return;
+        }
+
+        if (_gameInstaller.GetManager<PlayerCountSystem>().nbOnlineByLanguage?.TryGetValue(code, out var online) != true)
+        {
+            online = 0;
+            Log.Error(TAG, "SetQuantityOnline Fail with Country: " + code);
+        }
+
+        var name = button.Object.Children[0].Get<Text>()!.Value;
+        button.Object.Children[1].Find<Text>()!.Value = online.ToString(CultureInfo.InvariantCulture);
+        button.Clicked += () => BtnCountry_OnClicked(name, code, online);
+    }
+
+    private async void BtnCountry_OnClicked(string countryName, string countryCode, int onlineQty)
+    {
+        if (countryCode == DataAdmin.ServerCode)
+        {
+            Hide();
+            return;
+        }
+
+        UtilityUI.ShowLoadingWaiting(true);
+        try
+        {
+            var playfab = _gameInstaller.GetManager<PlayfabManager>();
+            if ((await playfab.ApiService.UpdateUserCountryCode(countryCode)).HasError
+                || !await playfab.PlayerService.UpdateUserPublishData(new() { ["CodeCountry"] = countryCode }, UserDataPermission.Public))
+            {
+                return;
+            }
+
+            if (_dataAdmin.playerAccessToken is { } token)
+                await token.RefreshToken();
+        }
+        finally
+        {
+            UtilityUI.ShowLoadingWaiting(false);
+        }
+
+        DataManager.SetString(SaveTag.SERVER_CODE_MATCHING, countryCode);
+        DataManager.SetString(SaveTag.SERVER_NAME_MATCHING, countryName);
+        callbackSuccess?.Invoke(countryName, countryCode, onlineQty);
+        Hide();
+    }
+}

@@ -1,0 +1,65 @@
+namespace Duskhollow;
+
+/// <summary>One of those who wait for the same match.</summary>
+public sealed class FindMatchPlayerSlot : Component
+{
+    private const string DefaultFrame = "frame_default";
+    private const float BadgeScale = 1.5f;
+    private const int BadgeHeight = -165;
+
+    [FromTemplate] private Image imgAvatar = null!;
+    [FromTemplate] private Text txtName = null!;
+    [FromTemplate] private Button btnViewPlayerInfo = null!;
+    [FromTemplate(Optional = true)] private SceneObject? pwf;
+
+    private AvatarView avatar = null!;
+    private SceneObject? goFrame;
+    private PlayerData? playerData;
+    private int fillings;
+
+    public async void SetData(PlayerData player)
+    {
+        var filling = ++fillings;
+        var mine = player.id == GameInstaller.Instance.GetManager<DataAdmin>().playerData.playerId;
+        if (playerData?.id == player.id && playerData?.displayName == player.displayName && goFrame is not null)
+            return;
+        playerData = player;
+        txtName.Value = player.displayName ?? "";
+        imgAvatar.Write("ring", mine ? "Gold" : "Moon");
+        if (player.avatar is { } picture)
+            avatar.Show(player.id ?? "", picture.current_avatar);
+        pwf?.SetActive(mine && GameInstaller.Instance.GetManager<PWFManager>().IsPWF);
+
+        goFrame?.Destroy();
+        goFrame = null;
+        var key = player.avatar?.frame is { Length: > 0 } frame ? frame.ToLowerInvariant() : DefaultFrame;
+        var made = await GameInstaller.Instance.GetManager<AssetsManager>().LoadSkinPrefab(key, imgAvatar.Object, true);
+        if (filling != fillings || !this.Exists())
+        {
+            made?.Destroy();
+            return;
+        }
+
+        goFrame = made;
+        if (made?.Get<FrameController>() is not { } controller)
+            return;
+        if (player.avatar?.badge is { Length: > 0 } badge)
+            controller.SetBadge(badge, player.avatar.gift_point, true);
+        var vip = await GameInstaller.Instance.GetManager<PlayfabManager>().PlayerService.GetVipLevelFromVipPoint(player.vipPoint);
+        if (vip > 0)
+            controller.SetVip(vip);
+        controller.SetPositionBadge(BadgeScale, BadgeHeight);
+    }
+
+    protected override void OnCreate()
+    {
+        avatar = new AvatarView(imgAvatar);
+        btnViewPlayerInfo.Clicked += async () =>
+        {
+            if (playerData is not null)
+                await ViewInfoPlayerPopup.Open(playerData.id, playerData.displayName);
+        };
+    }
+
+    protected override void OnDestroyed() => avatar.Dispose();
+}

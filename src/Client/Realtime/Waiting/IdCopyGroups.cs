@@ -1,0 +1,42 @@
+namespace Duskhollow;
+
+/// <summary>An id with a button that copies it. Only shown where the settings say so.</summary>
+public abstract class IdCopyGroup : Component
+{
+    private const float NoticeSeconds = 2;
+
+    [FromTemplate] private Text matchIdTxt = null!;
+    [FromTemplate] private Button copyBtn = null!;
+
+    private protected abstract (string Label, string Id) Read(DataAdmin dataAdmin);
+
+    protected override void OnFirstFrame()
+    {
+        var dataAdmin = GameInstaller.Instance.GetManager<DataAdmin>();
+        if (!dataAdmin.clientSettingSystemData.setting.technicalSetting.gameplay.isShowMatchId)
+        {
+            Object.SetActive(false);
+            return;
+        }
+
+        var (label, id) = Read(dataAdmin);
+        matchIdTxt.Value = label + id;
+        copyBtn.Clicked += () =>
+        {
+            GameInstaller.Instance.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("COPIED"), NoticeSeconds);
+            Game.Current.Platform.Clipboard = id;
+        };
+    }
+}
+
+/// <summary>The id of the last match.</summary>
+public sealed class MatchIdCopyGroup : IdCopyGroup
+{
+    private protected override (string Label, string Id) Read(DataAdmin dataAdmin) => ("Match ID: ", DataManager.GetString(SaveTag.MatchIdLast));
+}
+
+/// <summary>The id of the player.</summary>
+public sealed class PlayerIdCopyGroup : IdCopyGroup
+{
+    private protected override (string Label, string Id) Read(DataAdmin dataAdmin) => ("Player Id: ", dataAdmin.playerData.playerId);
+}

@@ -1,0 +1,192 @@
+namespace Duskhollow;
+
+/// <summary>What both panels of a search have in common: who waits, how to stop, and what comes after it.</summary>
+public abstract class MatchingPanel : Component
+{
+    private const float WAIT_CANCEL_MATCH_TIME = 1;
+    private const float FadeSeconds = 0.2f;
+
+    // from here on ranked matches are called those of experts
+    private const int BeginnersLevel = 20;
+
+    [FromTemplate] private SceneObject goMatching = null!;
+    [FromTemplate] private SceneObject goLoading = null!;
+    [FromTemplate] protected Button btnStopMatching = null!;
+    [FromTemplate(Optional = true)] private Text? txtMatchInfo;
+    [FromTemplate(Optional = true)] private Text? txtTime;
+
+    private bool isStopMatchingClicked;
+    private SceneObject? goTimeoutPopup;
+
+    private protected Gathering Participants { get; } = new();
+
+    private protected DataAdmin Admin { get; private set; } = null!;
+
+    private protected GameManager GameManager { get; private set; } = null!;
+
+    private protected AssetsManager Assets { get; private set; } = null!;
+
+    private protected SoundManager Sounds { get; private set; } = null!;
+
+    private protected VlmMatchmaking Search { get; private set; } = null!;
+
+    private protected PopupManager Popups { get; private set; } = null!;
+
+    private protected PWFManager Party { get; private set; } = null!;
+
+    /// <summary>Others have come or gone.</summary>
+    private protected abstract void OnParticipants(List<PlayerData> joined, List<PlayerData> left);
+
+    /// <summary>The player wants to stop; the panel may ask first.</summary>
+    private protected virtual void AskToStop() => StopMatching();
+
+    protected override void OnCreate()
+    {
+        var installer = GameInstaller.Instance;
+        Admin = installer.GetManager<DataAdmin>();
+        GameManager = installer.GetManager<GameManager>();
+        Assets = installer.GetManager<AssetsManager>();
+        Sounds = installer.GetManager<SoundManager>();
+        Search = installer.GetManager<VlmMatchmaking>();
+        Popups = installer.GetManager<PopupManager>();
+        Party = installer.GetManager<PWFManager>();
+        btnStopMatching.Clicked += AskToStop;
+    }
+
+    protected override void OnActivated()
+    {
+        Search.OnMatchNotFoundMessageAction += OnMatchingTimeout;
+        Search.EventFindMatchFinished += OnFindMatchFinished;
+        Search.EventMatchingUpdate += HandleMatchingUpdate;
+        Search.StopTimeoutCountdown += StopTimeout;
+        btnStopMatching.Object.SetActive(false);
+        Participants.Clear();
+        isStopMatchingClicked = false;
+        GameManager.SetCurrentScene(ScreenGame.Matching);
+        SetupTextMatchInfo();
+        goLoading.SetActive(false);
+        Start(CountTime);
+    }
+
+    protected override void OnDeactivated()
+    {
+        Search.OnMatchNotFoundMessageAction -= OnMatchingTimeout;
+        Search.EventFindMatchFinished -= OnFindMatchFinished;
+        Search.EventMatchingUpdate -= HandleMatchingUpdate;
+        Search.StopTimeoutCountdown -= StopTimeout;
+        if (txtMatchInfo is not null)
+            txtMatchInfo.Value = "";
+    }
+
+    private protected void OnParticipantUpdated(IReadOnlyList<PlayerData> now)
+    {
+        var (joined, left) = Participants.Update(now);
+        OnParticipants(joined, left);
+        Party.HostUpdateMatch(Participants.Players.Count, Constant.MAX_PLAYERS);
+    }
+
+    private protected virtual void ShowTime(string time)
+    {
+        if (txtTime is not null)
+            txtTime.Value = time;
+    }
+
+    private protected void StopMatching()
+    {
+        if (isStopMatchingClicked)
+            return;
+        isStopMatchingClicked = true;
+        Utilities.FxButtonPress(Sounds, btnStopMatching, false);
+        Sounds.PlaySound(AUDIOLIST.not_ready);
+        goLoading.SetActive(true);
+        switch (Search.matchingStatus)
+        {
+            case MatchingStatus.Matching:
+                _ = Search.CancelMatchmakingTicket(() => Start(CheckCancelMatchSuccess));
+                break;
+            case MatchingStatus.NotMaching or MatchingStatus.MatchFailed:
+                goLoading.SetActive(false);
+                CloseMatchingPanel();
+                break;
+        }
+    }
+
+    private async Task CountTime(Routine routine)
+    {
+        for (var seconds = 0; ; seconds++)
+        {
+            ShowTime(Utilities.FormatSecondsToMmSs(seconds));
+            await routine.Seconds(1);
+        }
+    }
+
+    private void HandleMatchingUpdate(MatchLoadingData update) => OnParticipantUpdated(update.lsParticipants);
+
+    private void OnFindMatchFinished(bool found)
+    {
+        btnStopMatching.Object.SetActive(found);
+        if (Search.matchingStatus == MatchingStatus.NotMaching && GameManager.IsSceneGame())
+            GameInstaller.Instance.GetManager<SceneLoaderAsync>().LoadScene("Menu");
+    }
+
+    private void StopTimeout(bool isMatchFound)
+    {
+        if (!isMatchFound)
+            return;
+        goTimeoutPopup?.Destroy();
+        goTimeoutPopup = null;
+    }
+
+    private async void OnMatchingTimeout()
+    {
+        var popup = await Popups.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!);
+        goTimeoutPopup = popup.Object;
+        popup.InitData(
+            false, Utilities.GetLocalize("NOTICE"), Utilities.GetLocalize("CONNECT_MATCH_TIMEOUT"), AskToStop,
+            titleYes: Utilities.GetLocalize("OK"), isHideCloseBtn: true, isAllowTapOutBtn: false);
+    }
+
+    // the service may have put the player into a match in the same moment
+    private async Task CheckCancelMatchSuccess(Routine routine)
+    {
+        await routine.Seconds(WAIT_CANCEL_MATCH_TIME);
+        var current = await Search.GetMatchmaking();
+        if (Search.matchingStatus == MatchingStatus.MatchFound && current is not null)
+        {
+            goLoading.SetActive(false);
+            await Search.HandleMatchFoundMessage(current.match);
+            return;
+        }
+
+        Party.HostCancelMatch();
+        CloseMatchingPanel();
+    }
+
+    private async void CloseMatchingPanel()
+    {
+        Search.matchingStatus = MatchingStatus.NotMaching;
+        await Search.DisconnectSocket();
+        GameManager.SetCurrentScene(ScreenGame.Home);
+        OpenModes(await Popups.ShowPopup<ChooseGameModePopup>(UtilityUI.canvasOverlayTf!));
+        Utilities.FadeOutPanel(goMatching, FadeSeconds);
+        GameInstaller.Instance.GetManager<TrackingNewUser>().TrackNewUserQuitFirstFindMatchIfNeeded();
+    }
+
+    private protected virtual void OpenModes(ChooseGameModePopup popup) => popup.OpenSavedTab();
+
+    private void SetupTextMatchInfo()
+    {
+        if (txtMatchInfo is null)
+            return;
+        var (kind, talk) = GameManager.battleType switch
+        {
+            BattleType.Rank when Admin.playerData.levelData.level > BeginnersLevel => ("RANKED_GAMES_PRO", "VOICE_MODE"),
+            BattleType.Rank => ("RANKED_GAMES", "VOICE_MODE"),
+            BattleType.Normal => ("NORMAL_GAMES", "VOICE_MODE"),
+            BattleType.Text => ("NORMAL_GAMES", "TEXT_MODE"),
+            _ => ("", ""),
+        };
+        if (kind != "")
+            txtMatchInfo.Value = $"{Utilities.GetLocalize(kind)} - {Utilities.GetLocalize(talk)}\n{Utilities.GetLocalize("HIDE_ROLE_WHEN_DEAD")}";
+    }
+}
