@@ -9,8 +9,21 @@ public sealed partial class PWFManager : Component
     /// <summary>Whether the player is in a friend's room.</summary>
     public bool IsFriend() => false;
 
+    /// <summary>What kind of room it is.</summary>
+    public TypePWF GetTypeMatch() => TypePWF.SameGang;
+
     /// <summary>The match that was found comes to everybody in the room.</summary>
     public void HostFoundMatch(MatchFoundMessage message)
+    {
+    }
+
+    /// <summary>The room hears how many have come together.</summary>
+    public void HostUpdateMatch(int now, int max)
+    {
+    }
+
+    /// <summary>The room makes way for other screens, or comes back.</summary>
+    public void HideScreen(bool hide)
     {
     }
 
@@ -18,4 +31,12 @@ public sealed partial class PWFManager : Component
     public void HostCancelMatch()
     {
     }
+}
+
+/// <summary>The kinds of rooms in which friends meet.</summary>
+public enum TypePWF
+{
+    Spectator = 0,
+    SameGang = 1,
+    Custom = 2,
 }

@@ -66,6 +66,7 @@ public static class SaveTag
     public const string NoticePlayQuick = "NoticePlayQuick";
     public const string NoticePlayQuickNoVoice = "NoticePlayQuickNoVoice";
     public const string MatchIdLast = "MatchIdLast";
+    public const string ModeSenior = "ModeSenior";
     public const string PWF_Save = "PWF_Save";
     public const string jsonLsPlayerRecently = "jsonLsPlayerRecently";
     public const string IsCheckReconnectRequestPortal = "IsCheckReconnectRequestPortal";

@@ -25,7 +25,7 @@ public sealed class ChatMessageCellView : Component
     public void SetupUI(MessageEventData message, bool named, bool last, bool apart)
     {
         playerId = message.sender.uid;
-        txtMessage.Value = message.data.msg;
+        txtMessage.Value = PlayerText.Clean(message.data.msg);
         txtTime.Value = DateTime.TryParse(message.iat, CultureInfo.CurrentCulture, out var time) ? time.ToString("HH:mm", CultureInfo.InvariantCulture) : "";
         txtDisplayName?.Object.SetActive(named);
         if (named && txtDisplayName is not null)

@@ -82,21 +82,8 @@ public sealed partial class ChooseGameModePopup
         _popupManager.ShowMatchingPopup(BattleType.Rank, null, GameManager.IsSeniorMode);
     }
 
-    private async Task OnPlayCustomMode()
-    {
-        TrackEnterScreen(TrackingEventName.ENTER_CUSTOM_MODE_EVENT);
-        await _assetsManager.LoadSceneObject("LobbyPopup", UtilityUI.LowPopupContainerTf!);
-    }
-
-    private async Task<bool> OnPlayWithFriend()
-    {
-        TrackEnterScreen(TrackingEventName.ENTER_CUSTOM_MODE_EVENT);
-        var response = await _playfabManager.ApiService.HostPWFRoom(null);
-        if (response.HasError || response.result?.data is not { } room)
-            return false;
-        _ = _pwfManager.JoinRoom(new Dictionary<string, string> { ["PWF-Authorization"] = room.host_token }, TypePWF.SameGang);
-        return true;
-    }
+    // the rooms of friends aren't open yet
+    private void ShowRoomsLater() => _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize("COMING_SOON"));
 }
 
 /// <summary>Explains the ranked season.</summary>

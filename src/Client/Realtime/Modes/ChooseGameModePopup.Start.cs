@@ -55,12 +55,9 @@ public sealed partial class ChooseGameModePopup
                     TrackFindMatch();
                     _popupManager.ShowMatchingPopup(type, null, false);
                     break;
-                case BattleType.Friend:
-                    await OnPlayWithFriend();
-                    break;
-                case BattleType.Custom:
-                    await OnPlayCustomMode();
-                    break;
+                case BattleType.Friend or BattleType.Custom:
+                    ShowRoomsLater();
+                    return;
             }
 
             Hide();

@@ -31,7 +31,7 @@ public sealed class ChooseServerMatching : BasePopup
     public void BtnSendMail_OnClicked()
     {
         var support = _dataAdmin.clientSettingSystemData.setting.customerSupportSetting;
-        OutsideLink.Mail(support.email, support.templateSubject);
+        OutsideLink.Mail(support.email ?? "", support.templateSubject ?? "");
     }
 
     protected override void OnCreate()
@@ -48,11 +48,8 @@ public sealed class ChooseServerMatching : BasePopup
             return;
         }
 
-        if (_gameInstaller.GetManager<PlayerCountSystem>().nbOnlineByLanguage?.TryGetValue(code, out var online) != true)
-        {
-            online = 0;
+        if (!_gameInstaller.GetManager<PlayerCountSystem>().CountData.nbOnlineByLanguage.TryGetValue(code, out var online))
             Log.Error(TAG, "SetQuantityOnline Fail with Country: " + code);
-        }
 
         var name = button.Object.Children[0].Get<Text>()!.Value;
         button.Object.Children[1].Find<Text>()!.Value = online.ToString(CultureInfo.InvariantCulture);

@@ -9,6 +9,7 @@ public sealed class GameModeButton : Component
     [FromTemplate] private Button _btnPlay = null!;
     [FromTemplate] private Button _btnBlocked = null!;
     [FromTemplate] private SceneObject _goBlocked = null!;
+    [FromTemplate(Optional = true)] private Text? _txtBlockedDescription;
     [FromTemplate(Optional = true)] private Text? _txtMaintenance;
     [FromTemplate(Optional = true)] private Text? _txtGameModeAdditionalInfo;
     [FromTemplate] private BattleType _battleType;
@@ -30,6 +31,8 @@ public sealed class GameModeButton : Component
     {
         var playable = _gameManager.IsGameModePlayable(_battleType);
         _goBlocked.SetActive(!playable);
+        if (_txtBlockedDescription is not null && _battleType == BattleType.Hero)
+            _txtBlockedDescription.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("MODE_FROM_LEVEL"), $"{_dataAdmin.clientSettingSystemData.setting.technicalSetting.heroGameModeSetting.enableFeatureLevel}");
         _btnPlay.Interactable = playable;
         if (_txtGameModeAdditionalInfo is not null)
             _txtGameModeAdditionalInfo.Value = additionalInfoMessage;

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Duskhollow;
 
 /// <summary>Says what a match costs before it is looked for, until the player has read it often enough.</summary>
@@ -10,7 +12,7 @@ public sealed class NoticePlayPopup : BasePopup
     public void SetData(DataAdmin dataAdmin, bool isPlayRanked, Action cbYes)
     {
         _txtDes.Value = isPlayRanked
-            ? Utilities.GetLocalizeParameter(Utilities.GetLocalize("notice_play_ranked"), dataAdmin.clientSettingSystemData.setting.goldCostForRankMatch)
+            ? Utilities.GetLocalizeParameter(Utilities.GetLocalize("notice_play_ranked"), dataAdmin.clientSettingSystemData.setting.goldCostForRankMatch.ToString(CultureInfo.InvariantCulture))
             : Utilities.GetLocalize("notice_play_quick");
         _btnOk.ClearClicked();
         _btnOk.Clicked += () =>

@@ -54,11 +54,11 @@ public sealed class ChatInMatching : Component
 
     private void Add(string message, string displayName)
     {
-        logTxt.Value += $"<color=#FFFFFF></b></i><b>{displayName}</b>: {message}</color>\n";
+        logTxt.Value += $"<color=#FFFFFF></b></i><b>{PlayerText.Clean(displayName)}</b>: {PlayerText.Clean(message)}</color>\n";
         Start(async routine =>
         {
             await routine.EndOfFrame();
-            scrollRect.NormalizedScrollPosition = 1;
+            scrollRect.ScrollPosition = scrollRect.ScrollSize;
         });
     }
 }

@@ -20,7 +20,7 @@ internal static class LowOnlineNotices
             var again = index >= notices.Count;
             index = again ? 0 : index;
             await routine.Seconds(again ? setting.delayBeforeRestartShowAdminNotify : setting.delayBeforeShowAdminNotify);
-            var online = GameInstaller.Instance.GetManager<PlayerCountSystem>().Total;
+            var online = GameInstaller.Instance.GetManager<PlayerCountSystem>().CountData.onlinePlayersTotal;
             if (notices[index] is { localizedKey: { } key } notice && notice.minCCU < online && online < notice.maxCCU)
                 say(Utilities.GetLocalize(key));
         }

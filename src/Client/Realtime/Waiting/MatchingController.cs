@@ -72,7 +72,7 @@ public sealed class MatchingController : MatchingPanel
 
     private protected override async void AskToStop()
     {
-        if (DataManager.GetString(SaveTag.SERVER_CODE_MATCHING) == Thai && View.ccuToShowConfirmPopup >= GameInstaller.Instance.GetManager<PlayerCountSystem>().Total)
+        if (DataManager.GetString(SaveTag.SERVER_CODE_MATCHING) == Thai && View.ccuToShowConfirmPopup >= GameInstaller.Instance.GetManager<PlayerCountSystem>().CountData.onlinePlayersTotal)
         {
             (await Popups.ShowPopup<ConfirmQuitMatchingPopup>(UtilityUI.canvasOverlayTf!)).SetData(Utilities.GetLocalize("LOW_CCU_TH_CONFIRM_QUIT"), StopMatching);
         }

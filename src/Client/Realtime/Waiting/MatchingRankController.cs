@@ -29,8 +29,8 @@ public sealed class MatchingRankController : MatchingPanel
         btnHideMatch.Clicked += () => Minimise(true, "btn_menu_rank_match");
         btnShowMatch.Clicked += () => Minimise(false, "btn_bubble_rank_match");
         btnShowMatch.Dragged += drag => btnShowMatch.WorldPosition = new(
-            Math.Clamp(drag.Position.X, limitLeft.WorldPosition.X, limitRight.WorldPosition.X),
-            Math.Clamp(drag.Position.Y, Math.Min(limitUp.WorldPosition.Y, limitDown.WorldPosition.Y), Math.Max(limitUp.WorldPosition.Y, limitDown.WorldPosition.Y)));
+            Math.Clamp(drag.WorldPosition.X, limitLeft.WorldPosition.X, limitRight.WorldPosition.X),
+            Math.Clamp(drag.WorldPosition.Y, Math.Min(limitUp.WorldPosition.Y, limitDown.WorldPosition.Y), Math.Max(limitUp.WorldPosition.Y, limitDown.WorldPosition.Y)));
     }
 
     protected override void OnFirstFrame()
