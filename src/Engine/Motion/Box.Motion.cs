@@ -78,7 +78,8 @@ public partial class Box
         var tween = new Tween(this, style.Time, null, share =>
         {
             show(own, style.At(style.Ease.At(backwards ? 1 - share : share)));
-            Moved();
+            if (!style.Loops || Game.Current.DrawsIdle)
+                Moved();
         });
         return Tweens.Start(style.Loops ? tween.Loop(0, style.AndBack) : tween).After(delay).Ease(Ease.Linear);
     }

@@ -2,6 +2,9 @@ namespace Duskhollow.Engine;
 
 public sealed partial class Game
 {
+    private const float IdlePictures = 30;
+    private float untilIdle;
+
     /// <summary>Nothing moves by itself: for pictures, which show how everything looks once it has come to rest.</summary>
     public bool Still { get; set; }
 
@@ -10,6 +13,9 @@ public sealed partial class Game
     /// <summary>An effect plays a sound, by its name.</summary>
     public event Action<string>? EffectSounds;
 
+    /// <summary>Whether what never rests is drawn anew in this frame. For clouds and fireflies half of the frames will do, and the machine keeps cool.</summary>
+    internal bool DrawsIdle { get; private set; }
+
     internal void TellSound(string name) => EffectSounds?.Invoke(name);
 
     partial void RunMotion()
@@ -17,6 +23,11 @@ public sealed partial class Game
         Tweens.Run(Clock.Delta, Real.Delta);
         if (!Still)
             Parallax.Run(Real.Delta, Real.Time, Platform.HasPointer ? Pointer.At.X - Canvas.Width / 2 : null);
+        // for the next frame, so that ticks and tweens agree
+        untilIdle -= Real.Delta;
+        DrawsIdle = untilIdle <= 0.25f / IdlePictures;
+        if (DrawsIdle)
+            untilIdle = Math.Max(untilIdle, 0) + 1 / IdlePictures;
     }
 
     partial void Close() => Tweens.Clear();

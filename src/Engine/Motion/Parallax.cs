@@ -37,7 +37,7 @@ public sealed class Parallax
     {
         var target = (pointer ?? SwayReach * MathF.Sin((float)(time % SwaySeconds) / SwaySeconds * 2 * MathF.PI)) + Scrolled / 2;
         way += (target - way) * (1 - MathF.Exp(-Speed * seconds));
-        if (MathF.Abs(way - shown) < Least)
+        if (MathF.Abs(way - shown) < Least || (pointer is null && !Game.Current.DrawsIdle))
             return;
         shown = way;
         // whoever draws a layer will ask again
