@@ -99,6 +99,8 @@ public partial class Scroll : Box
         Across = style.Text("direction") == "across";
         base.OnStyle(style);
         if (style.Text("clip") is null)
+            // a template may let it show more at one pair of sides
+        if (!ClipX && !ClipY)
             ClipX = ClipY = true;
         touchable = style.Text("touch") != "false";
         hasBar = style.Flag("scrollbar");
