@@ -6,7 +6,7 @@ namespace Duskhollow.Engine;
 /// <summary>Draws the pictures of the content. Each is drawn once into a bitmap, as large as it shows, and then kept. Large ones come a moment later from other threads, and what waits for them is drawn again by itself.</summary>
 public sealed class Art
 {
-    private const int LargestSide = 2400;
+    internal const int LargestSide = 2400;
 
     // larger ones are never drawn while the game waits
     private const int SmallArea = 260 * 260;
@@ -22,7 +22,7 @@ public sealed class Art
     private readonly Dictionary<SKColor, SKColorFilter> tints = [];
     private readonly SKPaint paint = new();
     private readonly Queue<Sheet> queue = [];
-    private readonly Queue<(Sheet Sheet, SKImage? Image)> ready = [];
+    private readonly Queue<(Sheet Sheet, DrawnArt? Art)> ready = [];
     private readonly int mostWorkers = Math.Max(1, Environment.ProcessorCount - 1);
     private int workers;
     private int pending;
@@ -63,6 +63,9 @@ public sealed class Art
     /// <summary>Who is being drawn, to be drawn again when a late picture arrives.</summary>
     internal Box? Recording { get; set; }
 
+    /// <summary>The last picture that hides all that is behind it stood here.</summary>
+    internal SKRect Solid { get; set; }
+
     /// <summary>Colour with which all pictures are multiplied at the moment.</summary>
     internal SKColor Veil { get; set; } = SKColors.White;
 
@@ -77,20 +80,22 @@ public sealed class Art
         var matrix = canvas.TotalMatrix;
         var scale = (exact ? Sharpness : 1) * MathF.Sqrt(MathF.Abs(matrix.ScaleX * matrix.ScaleY - matrix.SkewX * matrix.SkewY));
         var shown = slice is null ? to.Size : size;
-        if (Find(name, file, size, shown.Width * scale, shown.Height * scale, exact) is not { } image)
+        if (Find(name, file, size, shown.Width * scale, shown.Height * scale, exact, whole: slice is not null) is not { Image: { } image } sheet)
             return;
         Color(tint is { } color ? Times(color, Veil) : Veil);
         // a stand-in of another size may have to shrink a lot
-        var sampling = image.Width > shown.Width * scale * 2 ? reduced : smooth;
+        var sampling = sheet.Width > shown.Width * scale * 2 ? reduced : smooth;
         if (slice is { } keep)
             DrawSliced(canvas, image, size, to, keep, sampling);
         else
-            canvas.DrawImage(image, to, sampling, paint);
+            canvas.DrawImage(image, sheet.Part(to), sampling, paint);
+        if (image.AlphaType == SKAlphaType.Opaque && slice is null && paint.Color.Alpha == 255 && matrix.IsIdentity)
+            Solid = to;
     }
 
     /// <summary>A bitmap for something that grows and shrinks all the time, at least as fine as so many pixels a unit; null while it is on its way. It belongs to the art, so ask again in each frame.</summary>
     public SKImage? Near(string name, float scale) =>
-        scale > 0 && sprites.FileOf(name) is { } file && sprites.Size(name) is { } size ? Find(name, file, size, size.Width * scale, size.Height * scale, exact: false) : null;
+        scale > 0 && sprites.FileOf(name) is { } file && sprites.Size(name) is { } size ? Find(name, file, size, size.Width * scale, size.Height * scale, exact: false, whole: true)?.Image : null;
 
     /// <summary>Has a bitmap for <see cref="Near"/> drawn on another thread, before it is needed.</summary>
     public void Ahead(string name, float scale)
@@ -101,7 +106,7 @@ public sealed class Art
 
     /// <summary>A picture as a bitmap of the caller's own, at once; null when there is none of that name. Any thread may ask.</summary>
     public SKImage? Bitmap(string name, int width, int height) =>
-        width > 0 && height > 0 && sprites.FileOf(name) is { } file && sprites.Size(name) is { } size ? maker.Make(file, size, width, height) : null;
+        width > 0 && height > 0 && sprites.FileOf(name) is { } file && sprites.Size(name) is { } size ? maker.Make(file, size, width, height, whole: true)?.Image : null;
 
     /// <summary>Draws pictures ahead of time, in the size in which they were drawn by their author.</summary>
     /// <param name="scale">Pixels to a unit.</param>
@@ -109,7 +114,7 @@ public sealed class Art
     {
         foreach (var name in names)
             if (sprites.FileOf(name) is { } file && sprites.Size(name) is { } size)
-                Later(SheetOf(name, file, size, (int)MathF.Ceiling(size.Width * scale), (int)MathF.Ceiling(size.Height * scale)));
+                Later(SheetOf(name, file, size, (int)MathF.Ceiling(size.Width * scale), (int)MathF.Ceiling(size.Height * scale), whole: false));
     }
 
     /// <summary>Waits for everything that is on its way, for tools and tests. True when something has come.</summary>
@@ -137,15 +142,15 @@ public sealed class Art
             return;
         while (true)
         {
-            (Sheet Sheet, SKImage? Image) next;
+            (Sheet Sheet, DrawnArt? Art) next;
             lock (queue)
                 if (!ready.TryDequeue(out next))
                     return;
             pending--;
             var sheet = next.Sheet;
             sheet.Late = false;
-            if (next.Image is { } image)
-                Keep(sheet, image);
+            if (next.Art is { } art)
+                Keep(sheet, art);
             else
                 sheet.Broken = true;
             foreach (var box in sheet.Waiting)
@@ -201,20 +206,20 @@ public sealed class Art
             }
     }
 
-    private SKImage? Find(string name, string file, SKSize size, float across, float down, bool exact)
+    private Sheet? Find(string name, string file, SKSize size, float across, float down, bool exact, bool whole)
     {
         var most = Math.Min(1, LargestSide / Math.Max(across, down));
         int width = Math.Max(1, (int)MathF.Ceiling(across * most - 0.01f)), height = Math.Max(1, (int)MathF.Ceiling(down * most - 0.01f));
-        var sheet = exact ? SheetOf(name, file, size, width, height) : SheetNear(name, file, size, width, height);
+        var sheet = exact ? SheetOf(name, file, size, width, height, whole) : SheetNear(name, file, size, width, height);
         if (sheet.Image is not null || sheet.Broken)
             return Use(sheet);
         if (!sheet.Late && sheet.Width * sheet.Height <= SmallArea && spent < PatienceInFrame)
         {
             var start = Stopwatch.GetTimestamp();
-            var image = maker.Make(file, size, sheet.Width, sheet.Height);
+            var made = maker.Make(file, size, sheet.Width, sheet.Height, whole);
             spent += Stopwatch.GetElapsedTime(start).TotalSeconds;
-            if (image is not null)
-                Keep(sheet, image);
+            if (made is { } art)
+                Keep(sheet, art);
             else
                 sheet.Broken = true;
             return Use(sheet);
@@ -226,16 +231,16 @@ public sealed class Art
         // until it comes, another size of the same picture is better than nothing
         Sheet? other = null;
         foreach (var one in originals[file].Sheets)
-            if (one.Image is not null && (other is null || one.Width > other.Width))
+            if (one.Image is not null && one.Whole == whole && (other is null || one.Width > other.Width))
                 other = one;
         return other is null ? null : Use(other);
     }
 
-    private SKImage? Use(Sheet sheet)
+    private Sheet Use(Sheet sheet)
     {
         sheet.LastUse = drawn;
         Used?.Add(sheet);
-        return sheet.Image;
+        return sheet;
     }
 
     // what moves may grow and shrink in every frame: any bitmap that is large enough serves, and few sizes are made
@@ -243,30 +248,30 @@ public sealed class Art
     {
         if (originals.TryGetValue(file, out var known))
             foreach (var one in known.Sheets)
-                if (one.Image is not null && one.Width >= width && one.Width <= width * 2.5f && one.Height >= height)
+                if (one is { Image: not null, Whole: true } && one.Width >= width && one.Width <= width * 2.5f && one.Height >= height)
                     return one;
         var step = 16;
         while (step < Math.Max(width, height))
             step += step / 2;
         var larger = (float)step / Math.Max(width, height);
-        return SheetOf(name, file, size, (int)MathF.Ceiling(width * larger), (int)MathF.Ceiling(height * larger));
+        return SheetOf(name, file, size, (int)MathF.Ceiling(width * larger), (int)MathF.Ceiling(height * larger), whole: true);
     }
 
-    private Sheet SheetOf(string name, string file, SKSize size, int width, int height)
+    private Sheet SheetOf(string name, string file, SKSize size, int width, int height, bool whole)
     {
         if (!originals.TryGetValue(file, out var original))
             originals[file] = original = new Original();
         foreach (var sheet in original.Sheets)
-            if (sheet.Width == width && sheet.Height == height)
+            if (sheet.Width == width && sheet.Height == height && sheet.Whole == whole)
                 return sheet;
-        var made = new Sheet(name, file, size, width, height);
+        var made = new Sheet(name, file, size, width, height, whole);
         original.Sheets.Add(made);
         return made;
     }
 
-    private void Keep(Sheet sheet, SKImage image)
+    private void Keep(Sheet sheet, DrawnArt art)
     {
-        sheet.Image = image;
+        (sheet.Image, sheet.At) = (art.Image, art.At);
         sheet.LastUse = drawn;
         bytes += sheet.Bytes;
         if (bytes > Budget)
@@ -327,10 +332,10 @@ public sealed class Art
                     return;
                 }
 
-            SKImage? image = null;
+            DrawnArt? art = null;
             try
             {
-                image = maker.Make(sheet.File, sheet.Size, sheet.Width, sheet.Height);
+                art = maker.Make(sheet.File, sheet.Size, sheet.Width, sheet.Height, sheet.Whole);
             }
             catch (Exception error)
             {
@@ -339,7 +344,7 @@ public sealed class Art
 
             lock (queue)
             {
-                ready.Enqueue((sheet, image));
+                ready.Enqueue((sheet, art));
                 Monitor.PulseAll(queue);
             }
         }
@@ -355,7 +360,7 @@ public sealed class Art
     }
 
     /// <summary>One picture in one size.</summary>
-    internal sealed class Sheet(string name, string file, SKSize size, int width, int height)
+    internal sealed class Sheet(string name, string file, SKSize size, int width, int height, bool whole)
     {
         public string Name => name;
 
@@ -368,10 +373,16 @@ public sealed class Art
 
         public int Height => height;
 
-        public long Bytes => 4L * width * height;
+        /// <summary>Whether the empty edges around it count, too.</summary>
+        public bool Whole => whole;
+
+        public long Bytes => Image is null ? 0 : 4L * Image.Width * Image.Height;
 
         /// <summary>Null until it is drawn.</summary>
         public SKImage? Image { get; set; }
+
+        /// <summary>Where the image begins in the picture.</summary>
+        public SKPointI At { get; set; }
 
         /// <summary>Whether another thread is drawing it.</summary>
         public bool Late { get; set; }
@@ -383,6 +394,15 @@ public sealed class Art
         public long LastUse { get; set; }
 
         public List<Box> Waiting { get; } = [];
+
+        /// <summary>The place of the image when the whole picture fills a rectangle.</summary>
+        public SKRect Part(SKRect to)
+        {
+            if (Image is null || (Image.Width == width && Image.Height == height))
+                return to;
+            float across = to.Width / width, down = to.Height / height;
+            return SKRect.Create(to.Left + At.X * across, to.Top + At.Y * down, Image.Width * across, Image.Height * down);
+        }
     }
 
     private sealed class Original

@@ -9,7 +9,7 @@ namespace Duskhollow.Engine;
 internal sealed class ArtFolder(string folder)
 {
     // goes up when pictures come out differently from the same drawing
-    private const int Version = 1;
+    private const int Version = 2;
     private const long Most = 400L << 20;
 
     /// <summary>The usual place, in the player's own data.</summary>
@@ -19,24 +19,24 @@ internal sealed class ArtFolder(string folder)
     public static string NameOf(byte[] drawing) => Convert.ToHexStringLower(SHA256.HashData(drawing).AsSpan(0, 12));
 
     /// <summary>A picture from the folder; null when it isn't there or is damaged.</summary>
-    public SKImage? Read(string name, int width, int height)
+    public DrawnArt? Read(string name)
     {
-        var file = FileOf(name, width, height);
+        var file = FileOf(name);
         try
         {
             using var stream = new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete, 1 << 16);
-            Span<int> head = stackalloc int[2];
+            Span<int> head = stackalloc int[5];
             stream.ReadExactly(MemoryMarshal.AsBytes(head));
-            if (head[0] != width || head[1] != height)
+            if (head[0] is < 1 or > Art.LargestSide || head[1] is < 1 or > Art.LargestSide)
                 return null;
-            using var bitmap = new SKBitmap(new SKImageInfo(width, height, SKImageInfo.PlatformColorType, SKAlphaType.Premul));
+            using var bitmap = new SKBitmap(new SKImageInfo(head[0], head[1], SKImageInfo.PlatformColorType, head[4] == 1 ? SKAlphaType.Opaque : SKAlphaType.Premul));
             using var packed = new ZLibStream(stream, CompressionMode.Decompress);
             packed.ReadExactly(Pixels(bitmap));
             // what follows is the check sum, which the stream tests at its end
             if (packed.ReadByte() >= 0)
                 return null;
             bitmap.SetImmutable();
-            return SKImage.FromBitmap(bitmap);
+            return new DrawnArt(SKImage.FromBitmap(bitmap), new SKPointI(head[2], head[3]));
         }
         catch (Exception error) when (error is IOException or InvalidDataException or UnauthorizedAccessException)
         {
@@ -45,16 +45,16 @@ internal sealed class ArtFolder(string folder)
     }
 
     /// <summary>Puts a picture into the folder. A full disk or a folder that can't be written to is no harm.</summary>
-    public void Write(string name, SKBitmap picture)
+    public void Write(string name, SKBitmap picture, SKPointI at)
     {
-        var file = FileOf(name, picture.Width, picture.Height);
+        var file = FileOf(name);
         var draft = $"{file}.{Environment.ProcessId}.{Environment.CurrentManagedThreadId}";
         try
         {
             Directory.CreateDirectory(Path.GetDirectoryName(file)!);
             using (var stream = new FileStream(draft, FileMode.Create, FileAccess.Write, FileShare.None, 1 << 16))
             {
-                stream.Write(MemoryMarshal.AsBytes<int>([picture.Width, picture.Height]));
+                stream.Write(MemoryMarshal.AsBytes<int>([picture.Width, picture.Height, at.X, at.Y, picture.AlphaType == SKAlphaType.Opaque ? 1 : 0]));
                 using var packed = new ZLibStream(stream, CompressionLevel.Fastest);
                 packed.Write(Pixels(picture));
             }
@@ -94,5 +94,5 @@ internal sealed class ArtFolder(string folder)
 
     private static unsafe Span<byte> Pixels(SKBitmap bitmap) => new((void*)bitmap.GetPixels(), bitmap.ByteCount);
 
-    private string FileOf(string name, int width, int height) => Path.Combine(folder, $"{name[..2]}{Version}", $"{name}-{width}x{height}");
+    private string FileOf(string name) => Path.Combine(folder, $"{name[..2]}{Version}", name);
 }

@@ -1,8 +1,13 @@
 using System.Collections.Concurrent;
+using System.Runtime.InteropServices;
 using SkiaSharp;
 using Svg.Skia;
 
 namespace Duskhollow.Engine;
+
+/// <summary>A picture as it was drawn, without the empty edges around it.</summary>
+/// <param name="At">Its place in the whole picture, in pixels.</param>
+internal readonly record struct DrawnArt(SKImage Image, SKPointI At);
 
 /// <summary>Draws the pictures of the content into bitmaps. Any thread may ask.</summary>
 internal sealed class ArtMaker(ArtFolder? folder)
@@ -20,10 +25,12 @@ internal sealed class ArtMaker(ArtFolder? folder)
     public void Forget(string file) => drawings.TryRemove(file, out _);
 
     /// <summary>A drawing as a bitmap of some size; null when the file can't be read.</summary>
-    public SKImage? Make(string file, SKSize size, int width, int height)
+    /// <param name="whole">With the empty edges around it.</param>
+    public DrawnArt? Make(string file, SKSize size, int width, int height, bool whole)
     {
         var drawing = Open(file);
-        if (folder?.Read(drawing.Name, width, height) is { } ready)
+        var name = $"{drawing.Name}-{width}x{height}{(whole ? "" : "t")}";
+        if (folder?.Read(name) is { } ready)
         {
             Interlocked.Increment(ref found);
             return ready;
@@ -40,6 +47,7 @@ internal sealed class ArtMaker(ArtFolder? folder)
             canvas.DrawPicture(picture);
         }
 
+        var at = whole ? default : Trim(ref bitmap);
         bitmap.SetImmutable();
         var image = SKImage.FromBitmap(bitmap);
         if (folder is null)
@@ -47,10 +55,43 @@ internal sealed class ArtMaker(ArtFolder? folder)
         else
             ThreadPool.UnsafeQueueUserWorkItem(static work =>
             {
-                work.Folder.Write(work.Name, work.Bitmap);
+                work.Folder.Write(work.Name, work.Bitmap, work.At);
                 work.Bitmap.Dispose();
-            }, (Folder: folder, drawing.Name, Bitmap: bitmap), preferLocal: false);
-        return image;
+            }, (Folder: folder, Name: name, Bitmap: bitmap, At: at), preferLocal: false);
+        return new DrawnArt(image, at);
+    }
+
+    // many layers of a scene are mostly empty, and what is solid is drawn much quicker
+    private static SKPointI Trim(ref SKBitmap bitmap)
+    {
+        var pixels = MemoryMarshal.Cast<byte, uint>(bitmap.GetPixelSpan());
+        var (wide, high) = (bitmap.Width, bitmap.Height);
+        int left = wide, top = high, right = 0, bottom = 0;
+        var solid = true;
+        for (var y = 0; y < high; y++)
+        {
+            var row = pixels.Slice(y * wide, wide);
+            var first = row.IndexOfAnyExcept(0u);
+            if (first < 0)
+                continue;
+            (left, right) = (Math.Min(left, first), Math.Max(right, row.LastIndexOfAnyExcept(0u) + 1));
+            (top, bottom) = (Math.Min(top, y), y + 1);
+            for (var x = first; solid && x < wide; x++)
+                solid = row[x] >> 24 == 255;
+        }
+
+        // a row more on each side, into which its edge can blend
+        (left, top, right, bottom) = right <= left ? (0, 0, 1, 1) : (Math.Max(0, left - 1), Math.Max(0, top - 1), Math.Min(wide, right + 1), Math.Min(high, bottom + 1));
+        solid &= right - left == wide && bottom - top == high;
+        if (!solid && (right - left) * (bottom - top) > wide * high * 0.9)
+            return default;
+        var part = new SKBitmap(new SKImageInfo(right - left, bottom - top, bitmap.ColorType, solid ? SKAlphaType.Opaque : SKAlphaType.Premul));
+        var copy = MemoryMarshal.Cast<byte, uint>(part.GetPixelSpan());
+        for (var y = 0; y < part.Height; y++)
+            pixels.Slice((y + top) * wide + left, part.Width).CopyTo(copy[(y * part.Width)..]);
+        bitmap.Dispose();
+        bitmap = part;
+        return new SKPointI(left, top);
     }
 
     private Drawing Open(string file)

@@ -108,7 +108,9 @@ public partial class Box
             if (!Lively)
             {
                 GroundPainter.ClipTo(canvas, this);
+                art.Solid = default;
                 DrawContent(canvas);
+                Solid = Ground.Radius != default || this is Image { Amount: < 1 } ? default : Ground.Fill is { Solid: true } ? Face : art.Solid;
             }
 
             GroundPainter.Draw(canvas, this, ShapeLayer.Over);
@@ -145,6 +147,9 @@ public partial class Box
 
     /// <summary>Everything that it draws itself lies in here.</summary>
     internal SKRect Bounds { get; private set; }
+
+    /// <summary>What lies in here can't be seen through its own drawing.</summary>
+    internal SKRect Solid { get; private set; }
 
     /// <summary>How it looks out of focus.</summary>
     internal SKImage? Haze { get; private set; }
@@ -184,5 +189,6 @@ public partial class Box
         above?.Dispose();
         below = above = null;
         sheets = null;
+        Solid = default;
     }
 }

@@ -83,13 +83,20 @@ internal static class GroundPainter
             return brush;
         }
 
-        var colors = paint.Stops.Select(static stop => stop.Color).ToArray();
-        var places = paint.Stops.Select(static stop => stop.At).ToArray();
+        if (paint.Way == PaintWay.Down && rect.Height > 1)
+        {
+            // a picture of one column fills a screen many times quicker than a gradient, and looks the same
+            var column = paint.Column((int)Math.Min(2048, MathF.Ceiling(rect.Height * Math.Max(1, Content.Current.Art.Sharpness))));
+            var place = SKMatrix.CreateScaleTranslation(1, rect.Height / column.Height, rect.Left, rect.Top);
+            brush.Shader = column.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, new SKSamplingOptions(SKFilterMode.Linear), place);
+            return brush;
+        }
+
         brush.Shader = paint.Way switch
         {
-            PaintWay.Right => SKShader.CreateLinearGradient(new SKPoint(rect.Left, 0), new SKPoint(rect.Right, 0), colors, places, SKShaderTileMode.Clamp),
-            PaintWay.Round => SKShader.CreateRadialGradient(new SKPoint(rect.MidX, rect.MidY), Math.Max(rect.Width, rect.Height) / 2, colors, places, SKShaderTileMode.Clamp),
-            _ => SKShader.CreateLinearGradient(new SKPoint(0, rect.Top), new SKPoint(0, rect.Bottom), colors, places, SKShaderTileMode.Clamp),
+            PaintWay.Right => SKShader.CreateLinearGradient(new SKPoint(rect.Left, 0), new SKPoint(rect.Right, 0), paint.Colors, paint.Places, SKShaderTileMode.Clamp),
+            PaintWay.Round => SKShader.CreateRadialGradient(new SKPoint(rect.MidX, rect.MidY), Math.Max(rect.Width, rect.Height) / 2, paint.Colors, paint.Places, SKShaderTileMode.Clamp),
+            _ => SKShader.CreateLinearGradient(new SKPoint(0, rect.Top), new SKPoint(0, rect.Bottom), paint.Colors, paint.Places, SKShaderTileMode.Clamp),
         };
         return brush;
     }

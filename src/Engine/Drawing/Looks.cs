@@ -24,8 +24,32 @@ public sealed class Paint(PaintWay way, PaintStop[] stops)
     /// <summary>The first colour.</summary>
     public SKColor Color => stops[0].Color;
 
+    internal SKColor[] Colors { get; } = Array.ConvertAll(stops, static stop => stop.Color);
+
+    internal float[] Places { get; } = Array.ConvertAll(stops, static stop => stop.At);
+
+    /// <summary>Whether nothing can be seen through it.</summary>
+    public bool Solid { get; } = way != PaintWay.Glow && Array.TrueForAll(stops, static stop => stop.Color.Alpha == 255);
+
     /// <summary>Whether it is one colour all over.</summary>
     public bool Plain => stops.Length == 1 && way != PaintWay.Glow;
+
+    /// <summary>The colours from top to bottom, one pixel wide.</summary>
+    internal SKImage Column(int height)
+    {
+        if (column?.Height == height)
+            return column;
+        using var bitmap = new SKBitmap(new SKImageInfo(1, height, SKImageInfo.PlatformColorType, Solid ? SKAlphaType.Opaque : SKAlphaType.Premul));
+        using var canvas = new SKCanvas(bitmap);
+        using var shader = SKShader.CreateLinearGradient(default, new SKPoint(0, height), Colors, Places, SKShaderTileMode.Clamp);
+        using var brush = new SKPaint { Shader = shader, BlendMode = SKBlendMode.Src };
+        canvas.DrawPaint(brush);
+        canvas.Flush();
+        bitmap.SetImmutable();
+        return column = SKImage.FromBitmap(bitmap);
+    }
+
+    private SKImage? column;
 }
 
 /// <summary>A line inside the edge.</summary>

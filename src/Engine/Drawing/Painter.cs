@@ -164,7 +164,7 @@ public sealed class Painter
 
     private void DrawBox(Box box, in SKMatrix around, SKRect view, float sharp, int scope, int order)
     {
-        var matrix = box.Within(around);
+        var matrix = Place(box, around);
         sharp *= box.Sharpening;
         if (box.Blur > 0 && box != clear)
         {
@@ -174,8 +174,6 @@ public sealed class Painter
 
         var below = box.Drawn && (box.Recorded || Overlaps(matrix, SKRect.Inflate(SKRect.Create(box.Frame.Size), Unknown, Unknown), view)) ? box.Below(sharp, loose) : null;
         var children = box.Object.Children;
-        var layered = box.VisibleAlpha < 1 || box.Wash is not null || box.SoftNow != default;
-        var clips = box.ClipX || box.ClipY;
         // most boxes are one picture
         if (children.Count == 0 && box.Above is null && !box.Lively && box.Wash is null && box.SoftNow == default)
         {
@@ -188,30 +186,25 @@ public sealed class Painter
         var apart = box is Scroll && box.VisibleAlpha >= 1 && box.Wash is null;
         if (apart)
             Replay(below, matrix, view);
-        var inner = scope;
         var outside = view;
-        if (layered || clips)
-        {
-            inner = scopes.Count;
-            scopes.Add(new Scope(box, matrix, layered ? Reach(box, matrix, view) : view, scope, canvas.SaveCount));
+        var inner = Enclose(box, matrix, view, scope);
+        if (inner != scope)
             Open(scopes[inner]);
-        }
-
         if (!apart)
             Replay(below, matrix, view);
-        if (clips)
-        {
-            Clip(box, matrix);
-            view = Cut(box, matrix, view);
-        }
-
+        Clip(box, matrix);
+        view = Cut(box, matrix, view);
         if (!view.IsEmpty)
         {
             if (box is { Lively: true, Drawn: true })
                 DrawLively(box, matrix);
+            var first = FirstSeen(children, matrix, view, order);
             for (var i = 0; i < children.Count; i++)
                 if (children[i].Box is { } inside)
-                    Draw(inside, matrix, view, sharp, inner, order);
+                    if (i < first)
+                        Skip(inside, matrix, view, sharp, inner, order);
+                    else
+                        Draw(inside, matrix, view, sharp, inner, order);
             if (box.Drawn && !apart)
                 Replay(box.Above, matrix, view);
         }
@@ -226,6 +219,91 @@ public sealed class Painter
     {
         if (picture is not null && Overlaps(matrix, picture.CullRect, view))
             canvas.DrawPicture(picture, in matrix, null);
+    }
+
+    // hidden behind something else, but for what stands above the rest of its screen
+    private void Skip(Box box, in SKMatrix around, SKRect view, float sharp, int scope, int order)
+    {
+        if (!Shows(box) || box.OwnsOrders || box.Blur > 0)
+            return;
+        if (box.Order is { } higher && higher > order)
+        {
+            Raise(new Raised(box, around, view, sharp, scope, higher));
+            return;
+        }
+
+        var children = box.Object.Children;
+        if (children.Count == 0)
+            return;
+        var matrix = Place(box, around);
+        scope = Enclose(box, matrix, view, scope);
+        view = Cut(box, matrix, view);
+        for (var i = 0; i < children.Count; i++)
+            if (children[i].Box is { } inside)
+                Skip(inside, matrix, view, sharp * box.Sharpening, scope, order);
+    }
+
+    // of several that cover everything in sight, only the last one matters
+    private static int FirstSeen(IReadOnlyList<SceneObject> children, in SKMatrix around, SKRect view, int order)
+    {
+        for (var i = children.Count - 1; i > 0; i--)
+            if (children[i].Box is { } box && Hides(box, around, view, order))
+                return i;
+        return 0;
+    }
+
+    private static bool Hides(Box box, in SKMatrix around, SKRect view, int order)
+    {
+        if (!Shows(box) || !box.Recorded || box.VisibleAlpha < 1 || box.Blur > 0 || box.Wash is not null || (box.Order ?? order) > order)
+            return false;
+        var matrix = box.Within(around);
+        if (matrix.SkewX != 0 || !Map(matrix, SKRect.Create(box.Frame.Size)).Contains(view) || SoftSeen(box, matrix, view) != default)
+            return false;
+        if (box.Drawn && Map(matrix, box.Solid).Contains(view))
+            return true;
+        if ((box.ClipX || box.ClipY) && box.Ground.Radius != default)
+            return false;
+        var children = box.Object.Children;
+        for (var i = children.Count - 1; i >= 0; i--)
+            if (children[i].Box is { } inside && Hides(inside, matrix, view, order))
+                return true;
+        return false;
+    }
+
+    private SKMatrix Place(Box box, in SKMatrix around)
+    {
+        var matrix = box.Within(around);
+        // layers that glide past each other step from pixel to pixel: between them they would be blurred, and slow to draw
+        if (box.Follow != 0 && start is { SkewX: 0, SkewY: 0 })
+            matrix.TransX = (MathF.Round(matrix.TransX * start.ScaleX + start.TransX) - start.TransX) / start.ScaleX;
+        return matrix;
+    }
+
+    // notes what fades, softens or cuts off everything in a box
+    private int Enclose(Box box, in SKMatrix matrix, SKRect view, int scope)
+    {
+        var soft = SoftSeen(box, matrix, view);
+        var layered = box.VisibleAlpha < 1 || box.Wash is not null || soft != default;
+        if (!layered && !box.ClipX && !box.ClipY)
+            return scope;
+        scopes.Add(new Scope(box, matrix, layered ? Reach(box, matrix, view) : view, soft, layered, scope, canvas.SaveCount));
+        return scopes.Count - 1;
+    }
+
+    // an edge that fades out beyond what is in sight needn't be drawn
+    private static Sides SoftSeen(Box box, in SKMatrix matrix, SKRect view)
+    {
+        var soft = box.SoftNow;
+        if (soft == default || matrix.SkewX != 0)
+            return soft;
+        var face = box.Face;
+        return new Sides(
+            Seen(new SKRect(face.Left, face.Top, face.Right, face.Top + soft.Top), matrix) ? soft.Top : 0,
+            Seen(new SKRect(face.Right - soft.Right, face.Top, face.Right, face.Bottom), matrix) ? soft.Right : 0,
+            Seen(new SKRect(face.Left, face.Bottom - soft.Bottom, face.Right, face.Bottom), matrix) ? soft.Bottom : 0,
+            Seen(new SKRect(face.Left, face.Top, face.Left + soft.Left, face.Bottom), matrix) ? soft.Left : 0);
+
+        bool Seen(SKRect side, in SKMatrix matrix) => side.Width > 0 && side.Height > 0 && Overlaps(matrix, side, view);
     }
 
     private void DrawLively(Box box, in SKMatrix matrix)
@@ -270,7 +348,7 @@ public sealed class Painter
 
     private void Open(in Scope scope)
     {
-        if (scope.Box.VisibleAlpha < 1 || scope.Box.Wash is not null || scope.Box.SoftNow != default)
+        if (scope.Layered)
             canvas.SaveLayer(scope.Reach, Fading(scope.Box.VisibleAlpha) ?? plain);
         else
             canvas.Save();
@@ -278,8 +356,8 @@ public sealed class Painter
 
     private void Close(in Scope scope)
     {
-        if (scope.Box.SoftNow is var soft && soft != default)
-            Soften(scope.Matrix, scope.Box.Face, soft);
+        if (scope.Soft != default)
+            Soften(scope.Matrix, scope.Box.Face, scope.Soft);
         if (scope.Box.Wash is { } wash)
             Wash(scope.Matrix, SKRect.Create(scope.Box.Frame.Size), wash.Top, wash.Bottom);
         canvas.RestoreToCount(scope.SaveCount);
@@ -407,7 +485,9 @@ public sealed class Painter
     }
 
     /// <summary>A box that fades, softens or cuts off what is in it, while that is drawn.</summary>
-    private readonly record struct Scope(Box Box, SKMatrix Matrix, SKRect Reach, int Outer, int SaveCount);
+    /// <param name="Reach">Where it draws.</param>
+    /// <param name="Layered">Whether it is drawn on a layer of its own first.</param>
+    private readonly record struct Scope(Box Box, SKMatrix Matrix, SKRect Reach, Sides Soft, bool Layered, int Outer, int SaveCount);
 
     /// <summary>A box that waits until everything of a lower order is drawn.</summary>
     private readonly record struct Raised(Box Box, SKMatrix Around, SKRect View, float Sharp, int Scope, int Order);

@@ -116,6 +116,13 @@ public sealed unsafe class Window : Platform, IDisposable
         return copy;
     }
 
+    /// <summary>A surface beside the screen, drawn by whatever draws the window.</summary>
+    public SKSurface NewSurface(int width, int height)
+    {
+        var info = new SKImageInfo(width, height);
+        return gpu is null ? SKSurface.Create(info) : SKSurface.Create(gpu, true, info);
+    }
+
     public void Dispose()
     {
         small?.Dispose();
@@ -174,7 +181,7 @@ public sealed unsafe class Window : Platform, IDisposable
             if (small is null || small.Canvas.DeviceClipBounds.Width != info.Width)
             {
                 small?.Dispose();
-                small = gpu is null ? SKSurface.Create(info) : SKSurface.Create(gpu, true, info);
+                small = NewSurface(info.Width, info.Height);
             }
 
             game.Draw(small.Canvas, info.Height);
