@@ -49,6 +49,7 @@ public sealed partial class InGameEventManager
         }
 
         world.inGameChatLogController.OnChangeStage(stage);
+        OnStageBegun?.Invoke(stage);
     }
 
     private void BeginNight()

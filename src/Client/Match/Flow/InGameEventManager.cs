@@ -79,6 +79,9 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
     /// <summary>The player leaves a match that is over.</summary>
     public Action? EventPlayerEndGame { get; set; }
 
+    /// <summary>Another stage has begun, and everybody has taken notice.</summary>
+    public event Action<TimeSystem.Stage>? OnStageBegun;
+
     private PlayerController? Mine => _ingameDataAdmin.playerControllerMine;
 
     private static bool IsText => GameManager.battleType == BattleType.Text;

@@ -47,7 +47,7 @@ public sealed partial class PlayerController : Component
         _txtSeat.Value = SeatIndex.ToString(System.Globalization.CultureInfo.InvariantCulture);
         foreach (var child in _goSkin.Object.Children.ToArray())
             child.DestroyNow();
-        _goSkinPrefab.Copy(_goSkin).SetData(playerData.skin_character);
+        _goSkinPrefab.Copy(_goSkin).SetData(playerData.skin_character, Box.Outer);
     }
 
     /// <summary>Whoever holds a microphone is there, whatever was said before.</summary>

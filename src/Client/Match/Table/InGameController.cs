@@ -122,9 +122,9 @@ public sealed partial class InGameController : Component
             return;
         }
 
-        _rtPlayer.Placement = _minimizeCharacterWindosParent.Placement;
-        if (_rtPlayerInfoOverlay is not null)
-            _rtPlayerInfoOverlay.Placement = _minimizeCharacterWindosParent.Placement;
+        foreach (var grid in (Box?[])[_rtPlayer, _rtPlayerInfoOverlay])
+            if (grid is not null)
+                (grid.Placement, grid.Scale) = (_minimizeCharacterWindosParent.Placement, _minimizeCharacterWindosParent.Scale);
     }
 
     private void OnChannelJoined(OnChannelJoinedSignal signal) => _txtVivoxConnectStatus.Value += " " + GetChannelInitial(signal.channelFullName);

@@ -36,7 +36,14 @@ public sealed class SoundManager : Component
             _dictAudio[name] = clip;
     }
 
-    public async Task LoadMusicAssets() => _lsBgMusic.AddRange((await Load(tracks.Contains)).Select(static found => found.Clip));
+    public async Task LoadMusicAssets()
+    {
+        foreach (var (name, clip) in await Load(tracks.Contains))
+        {
+            _dictAudio[name] = clip;
+            _lsBgMusic.Add(clip);
+        }
+    }
 
     /// <summary>Plays a sound, unless all sources are busy.</summary>
     public void PlaySound(AUDIOLIST audio) => PlaySound(audio.ToString());

@@ -1,0 +1,38 @@
+namespace Duskhollow;
+
+/// <summary>Lets the village, its light and its music follow the time of the match.</summary>
+public sealed class MatchSky : Component
+{
+    private const float FadeSeconds = 0.3f;
+
+    [FromTemplate] private SceneObject placeNight = null!;
+    [FromTemplate] private SceneObject placeDay = null!;
+
+    private SoundManager _soundManager = null!;
+    private bool? isDay;
+
+    protected override void OnCreate()
+    {
+        _soundManager = GameInstaller.Instance.GetManager<SoundManager>();
+        InGameEventManager.Instance.OnStageBegun += Follow;
+    }
+
+    private void Follow(TimeSystem.Stage stage)
+    {
+        if (stage is TimeSystem.Stage.Waiting or TimeSystem.Stage.RolePick or TimeSystem.Stage.End)
+            return;
+        var day = stage is not (TimeSystem.Stage.Night or TimeSystem.Stage.EndNight);
+        if (day == isDay)
+            return;
+        isDay = day;
+        Box.SetState("day", day);
+        _soundManager.PlayBgMusic(day ? "day" : "night");
+
+        // the day lies over the night, which needn't be drawn below it
+        placeNight.SetActive(true);
+        if (day)
+            Utilities.FadeInPanel(placeDay, FadeSeconds, () => placeNight.SetActive(isDay == false));
+        else if (placeDay.ActiveSelf)
+            Utilities.FadeOutPanel(placeDay, FadeSeconds);
+    }
+}

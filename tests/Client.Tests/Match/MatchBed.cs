@@ -1,0 +1,54 @@
+using Duskhollow.Engine;
+using Duskhollow.LocalService;
+
+namespace Duskhollow.Client.Tests.Match;
+
+/// <summary>A player who has come home, and whose next match runs against the real service at a quick pace.</summary>
+internal sealed class MatchBed : IDisposable
+{
+    private readonly List<string> complaints = [];
+    private readonly ServiceHost service;
+
+    public MatchBed(RoleCode ownRole = 0)
+    {
+        service = ServiceHost.Start(new ServiceOptions { Seed = 1, Pace = MatchPace.Quick, OwnRole = (int)ownRole, Log = Note }).GetAwaiter().GetResult();
+        var deployment = new Deployment();
+        deployment.SendTo(new Uri(service.Address));
+        Bed = new TestBed(data => new Platform(data) { Deployment = deployment });
+        FirstScene.Load();
+        Bed.Tap("btnLoginGuest");
+        Bed.Until(() => Game.Shows("ipUserName"), "a name is asked for");
+        Game.Shown("ipUserName")!.Get<Field>()!.Value = "Rowan of the mill";
+        Bed.Tap("btnCompleted");
+        Bed.Until(() => Game.Shows("Menu"), "the player is at home");
+    }
+
+    public TestBed Bed { get; }
+
+    public Game Game => Bed.Game;
+
+    public InGameDataAdmin Match => GameWorld.Instance.inGameDataAdmin;
+
+    /// <summary>Looks for a match and lives on until its screen stands.</summary>
+    public void Enter(BattleType battleType = BattleType.Text)
+    {
+        GameManager.battleType = battleType;
+        _ = GameInstaller.Instance.GetManager<VlmMatchmaking>().FindMatchByBattleType(battleType, null, false);
+        Bed.Until(() => Game.Shows("Game"), "a match is found");
+    }
+
+    public void UntilStage(TimeSystem.Stage stage) => Bed.Until(() => Match.gameStage == stage, $"it is {stage}");
+
+    public void Dispose()
+    {
+        Bed.Dispose();
+        Task.Run(service.DisposeAsync().AsTask).Wait();
+        Assert.Empty(complaints);
+    }
+
+    private void Note(ServiceLine line)
+    {
+        if (line.Unknown)
+            complaints.Add(line.Text);
+    }
+}
