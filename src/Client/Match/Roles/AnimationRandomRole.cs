@@ -1,3 +1,5 @@
+using SkiaSharp;
+
 namespace Duskhollow;
 
 /// <summary>Lets the icons of roles roll over a card until it rests on one.</summary>
@@ -5,6 +7,9 @@ public sealed class AnimationRandomRole : Component
 {
     /// <summary>How long each icon shows.</summary>
     private const float TurnSeconds = 0.16f;
+
+    private const float CloseSeconds = 0.18f;
+    private const float OpenSeconds = 0.27f;
 
     [FromTemplate] public Image[] role1Icons = [];
     [FromTemplate] public Image[] role2Icons = [];
@@ -21,12 +26,16 @@ public sealed class AnimationRandomRole : Component
 
     public void InitAnimationRandom(List<RoleCode> listRoles) => this.listRoles = listRoles;
 
-    /// <summary>Stops, and shows what lies under the icons.</summary>
+    /// <summary>Stops, and turns the card over.</summary>
     public void Choose()
     {
         StopRoutines();
-        Box.SetState("choose");
-        PlaySoundSelectRole();
+        Box.ScaleTo(new SKPoint(0, 1), CloseSeconds).Ease(Ease.InQuad).Then(() =>
+        {
+            Box.SetState("choose");
+            PlaySoundSelectRole();
+            Box.ScaleTo(1, OpenSeconds).Ease(Ease.OutBack);
+        });
     }
 
     public void GetIconRole1Random() => Turn(role1Icons);

@@ -1,0 +1,131 @@
+using Duskhollow.Engine;
+using static Duskhollow.RealtimeServerPortal;
+
+namespace Duskhollow.Client.Tests.Match;
+
+/// <summary>What becomes of the messages of a match's server.</summary>
+public sealed class NewsTests
+{
+    [Fact]
+    public void A_stage_waits_for_the_own_role_and_begins_once()
+    {
+        using var match = new StagedMatch();
+        var begun = new List<TimeSystem.Stage>();
+        InGameEventManager.Instance.OnStageBegun += begun.Add;
+
+        // the news come in the wrong order
+        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Seer), (PlayerPrivate.GangNow, (int)GangCode.Villager));
+        match.Begin(TimeSystem.Stage.Night, 59999);
+        Assert.False(match.Match.IsHasPlayerControllerMine());
+        Assert.Equal((0, TimeSystem.Stage.Waiting), (match.Match.numberNight, match.Match.gameStage));
+
+        match.Seat();
+        Assert.Equal((0, RoleCode.Seer, GangCode.Villager), (match.Match.playerControllerMine!.playerData.seatIdx, match.Match.playerControllerMine.playerData.roleCode, match.Match.playerControllerMine.playerData.gangNow));
+        Assert.Equal((TimeSystem.Stage.Night, 59), (match.Match.gameStage, (int)match.Match.gameStageRemainTime));
+
+        var day = match.Begin(TimeSystem.Stage.Day);
+        match.Send(EventName.UPDATE_PUBLIC_DATA, new PublicData { timeData = new TimeData { stage = TimeSystem.Stage.Night } }, day);
+        match.Begin(TimeSystem.Stage.Day, 7000);
+        Assert.Equal([TimeSystem.Stage.Night, TimeSystem.Stage.Day], begun);
+        Assert.Equal((7, 2), ((int)match.Match.gameStageRemainTime, match.Match.numberDay));
+    }
+
+    [Fact]
+    public void What_concerns_no_seat_is_skipped_and_the_rest_counts()
+    {
+        using var match = new StagedMatch();
+        var heard = new List<int>();
+        match.Portal.OnUpdatePlayerChannelPublic += row => heard.Add(row.seatIndex);
+        match.Send(EventName.UPDATE_PUBLIC_DATA, new PublicData
+        {
+            lsPlayerData = [new() { [PlayerPublic.IsOnline] = 1 }, new() { [PlayerPublic.SeatIndex] = 99, [PlayerPublic.PeerId] = 2 }, new() { [PlayerPublic.SeatIndex] = 3, [PlayerPublic.PeerId] = 1 }],
+            dictPublicInfected = new() { ["door"] = [Ability.Code.JailerJail], ["3"] = [Ability.Code.JailerJail] },
+            votingData = new VotingData { minVotesToHang = 3 },
+        });
+        match.Send(EventName.HERO_JOINING, new HeroJoiningData { playerId = "x", peerId = 77, seatIndex = 50 });
+        Assert.Equal([-1, 99, 3, 3], heard);
+        Assert.Equal((3, 3), (match.Match.playerControllerMine!.playerData.seatIdx, match.Match.minimumMarkVoteDie));
+    }
+
+    [Fact]
+    public void The_witch_has_saved_somebody_when_her_potion_is_gone()
+    {
+        using var match = new StagedMatch();
+        match.Seat();
+        var saved = new List<Ability.Code>();
+        match.Portal.OnCheckAbilityWitchRevivalSuccess += () => saved.Add(match.Match.abilityNight);
+        match.Tell((PlayerPrivate.AbilityNight, (int)Ability.Code.WitchRevival));
+        match.Tell((PlayerPrivate.AbilityNight, (int)Ability.Code.None));
+        match.Tell((PlayerPrivate.AbilityNight, (int)Ability.Code.WitchRevival));
+        match.Match.seatWitchRevival = 2;
+        match.Tell((PlayerPrivate.AbilityNight, (int)Ability.Code.None));
+        Assert.Equal([Ability.Code.WitchRevival], saved);
+        Assert.Equal(Ability.Code.None, match.Match.abilityNight);
+    }
+
+    [Theory]
+    [InlineData(12, 12000, 12)]
+    [InlineData(11.5, 12000, 11.5)]
+    [InlineData(12.5, 12000, 12.5)]
+    [InlineData(12.6, 12000, 12)]
+    [InlineData(12, 12300, 12.3)]
+    public void A_pong_puts_the_clock_right(float here, float there, float then)
+    {
+        using var match = new StagedMatch();
+        match.Seat();
+        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Villager));
+        match.Begin(TimeSystem.Stage.RolePick);
+        match.Match.gameStageRemainTime = here;
+        match.Portal.OnInfoPong(new PongInfo { currentStage = TimeSystem.Stage.RolePick, currentStageRemainTime = there });
+        match.Bed.Run(0.1);
+        Assert.Equal(then, match.Match.gameStageRemainTime, 0.01);
+    }
+
+    [Fact]
+    public void The_end_by_a_pong_comes_late_and_only_once()
+    {
+        using var match = new StagedMatch();
+        match.Seat();
+        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Villager));
+        match.Begin(TimeSystem.Stage.Voting);
+        for (var i = 0; i < 2; i++)
+            match.Portal.OnInfoPong(new PongInfo { currentStage = TimeSystem.Stage.End, isGameEnded = true, endDetail = "MATCH_END_GAME" });
+        match.Bed.Run(2.8);
+        Assert.Equal(TimeSystem.Stage.Voting, match.Match.gameStage);
+        Assert.Single(match.Bed.Game.Root.FindAll<ConfirmPopup>());
+        match.Bed.Run(0.4);
+        Assert.Equal(TimeSystem.Stage.End, match.Match.gameStage);
+    }
+
+    [Fact]
+    public void Only_the_own_bad_words_throw_the_player_out()
+    {
+        using var match = new StagedMatch();
+        match.Seat();
+        var (lines, banned) = (new List<(InGameLogChatType, string)>(), 0);
+        match.Portal.OnReceivedChatMessagePacket += line => lines.Add((line.typeChatLog, line.playerId));
+        match.Portal.OnUserGotBanned += () => banned++;
+        foreach (var (seat, verdict) in new[] { (1, SnitchingStatus.SnitchingAndBanned), (0, SnitchingStatus.NotSnitching), (9, SnitchingStatus.NotSnitching), (0, SnitchingStatus.Snitching) })
+            match.Send(EventName.SHOW_MESSAGE, new InGameChatMessageData { seatIdx = seat, message = "hi", snitchingStatus = verdict });
+        Assert.Equal(0, banned);
+        match.Send(EventName.SHOW_MESSAGE, new InGameChatMessageData { seatIdx = 0, message = "hi", snitchingStatus = SnitchingStatus.SnitchingAndBanned });
+        Assert.Equal(1, banned);
+        Assert.Equal([InGameLogChatType.other, InGameLogChatType.me, InGameLogChatType.other, InGameLogChatType.meSnitching, InGameLogChatType.meSnitching], lines.Select(static line => line.Item1));
+    }
+
+    [Fact]
+    public void A_deck_tells_who_may_be_who()
+    {
+        using var match = new StagedMatch();
+        var wolf = RoleCode.Zazovuda;
+        match.Send(EventName.UPDATE_PUBLIC_DATA, new PublicData { gameDeckData = new() { lsRole = [wolf, RoleCode.Seer, wolf, RoleCode.Villager, RoleCode.Villager, RoleCode.Cupid] } });
+        var data = match.Match;
+        Assert.Equal([RoleCode.Seer, RoleCode.Villager, RoleCode.Villager, wolf, wolf, RoleCode.Cupid], data.listRoleInMatchStatus.Select(static card => card.roleCode));
+        Assert.Equal([RoleCode.Seer, RoleCode.Villager], data.LsGoodRole);
+        Assert.Equal([wolf, RoleCode.Cupid], data.LsUnknowRole);
+
+        match.Send(EventName.UPDATE_PUBLIC_DATA, new PublicData { gameDeckData = new() { lsRole = [RoleCode.AuraSeer, RoleCode.LittleGirl] } });
+        Assert.Equal([RoleCode.Seer, RoleCode.Villager, RoleCode.Cupid, RoleCode.AuraSeer, RoleCode.LittleGirl], data.LsZazovudaAssassinChoose);
+        Assert.Equal((0, 1, true, 2), (data.LsGoodRole.Count, data.LsUnknowRole.Count, data.isHasLittleGirlInDeck, data.listRoleInMatchStatus.Count));
+    }
+}

@@ -1,0 +1,81 @@
+using Duskhollow.Engine;
+using static Duskhollow.RealtimeServerPortal;
+
+namespace Duskhollow.Client.Tests.Match;
+
+/// <summary>The seats, the deal and the way into a match.</summary>
+public sealed class TableTests
+{
+    [Theory]
+    [InlineData(6, 2, 3, 6)]
+    [InlineData(7, 3, 3, 9)]
+    [InlineData(9, 3, 3, 9)]
+    [InlineData(11, 3, 4, 12)]
+    [InlineData(13, 3, 5, 15)]
+    [InlineData(15, 3, 5, 15)]
+    public void The_seats_fill_their_room(int players, int columns, int rows, int places)
+    {
+        using var match = new StagedMatch(players, BattleType.Normal);
+        match.Bed.Run(0.1);
+        var seats = match.Match.Seats().Select(static seat => seat.Object.Parent!.Box!.Frame).ToList();
+        var grid = match.Match.lsPlayerController[0]!.Object.Parent!.Parent!;
+        Assert.Equal((players, columns, places), (seats.Count, seats.Count(seat => seat.Top == seats[0].Top), grid.Children.Count(static place => place.ActiveSelf)));
+        Assert.Equal((columns, rows), (match.World.inGameController.GetNbColumn(), match.World.inGameController.GetNbRow()));
+
+        // they stand side by side, and the last one within the grid
+        Assert.True(seats[1].Left >= seats[0].Right && seats[columns].Top >= seats[0].Bottom);
+        Assert.InRange(seats[^1].Bottom, grid.Box!.Height * 0.9f, grid.Box.Height);
+    }
+
+    [Fact]
+    public void The_roles_are_dealt_once_and_uncover_the_village()
+    {
+        using var match = new StagedMatch();
+        match.Seat();
+        match.Send(EventName.UPDATE_PUBLIC_DATA, new PublicData { gameDeckData = new() { lsRole = [RoleCode.Seer, RoleCode.Villager, RoleCode.Villager, RoleCode.Zazovuda] } });
+        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Seer));
+        Assert.True(match.Bed.Game.Shows("_goLoadingConnect"));
+        match.Begin(TimeSystem.Stage.RolePick);
+        match.Bed.Run(2.5);
+        Assert.False(match.Bed.Game.Shows("_goLoadingConnect"));
+        Assert.Equal("SEER", match.Bed.Game.Shown("_txtRoleMine")!.Get<Text>()!.Value);
+        Assert.Equal(["2X"], match.Bed.Game.Root.FindAll<ItemRoleSetup>().SelectMany(static item => item.Object.FindAll<Text>()).Select(static text => text.Value));
+        match.Begin(TimeSystem.Stage.Night);
+        match.Bed.Run(0.5);
+        Assert.False(match.Bed.Game.Shows("_txtRoleMine"));
+        Assert.Equal(ScreenGame.InGame, GameInstaller.Instance.GetManager<GameManager>().screen);
+    }
+
+    [Fact]
+    public void A_short_break_of_the_link_shows_nothing_and_a_lost_link_is_told_once()
+    {
+        using var match = new StagedMatch();
+        var signs = new List<bool>();
+        match.World.RegisterListener<ShowLoadingSignal>(signal => signs.Add(signal.isActive));
+        match.Portal.OnRealtimeReconnecting();
+        match.Bed.Run(2.8);
+        match.Portal.OnRecoverPacketProcessCompleted();
+        match.Bed.Run(1);
+        Assert.DoesNotContain(true, signs);
+        match.Portal.OnRealtimeReconnecting();
+        match.Bed.Run(3.2);
+        Assert.True(signs[^1]);
+
+        match.Portal.OnRealtimeConnectError("gone");
+        match.Portal.OnRealtimeConnectionClosed(null);
+        match.Bed.Run(0.5);
+        Assert.False(signs[^1]);
+        Assert.Single(match.Bed.Game.Root.FindAll<ConfirmPopup>());
+    }
+
+    [Fact]
+    public void A_match_that_does_not_begin_is_given_up()
+    {
+        using var match = new StagedMatch();
+        DataManager.SetString(SaveTag.MatchIdLast, "m1");
+        match.Bed.Run(29);
+        Assert.Equal("m1", DataManager.GetString(SaveTag.MatchIdLast));
+        match.Bed.Run(2);
+        Assert.Equal("", DataManager.GetString(SaveTag.MatchIdLast));
+    }
+}
