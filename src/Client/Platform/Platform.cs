@@ -12,6 +12,7 @@ public sealed class Platform : IDisposable
         Analytics = new LocalAnalytics(data.Under("events.log"));
         CrashReports = new LocalCrashReports(data.Under("failures.log"));
         RemoteValues = new LocalRemoteValues(data.Under("remote-values.json"));
+        NativePlugin = new DesktopPlugin(data);
         Store = new TestStore(Path.Combine(AppContext.BaseDirectory, "prices.json"), data.Under("payments.json"));
     }
 
@@ -37,6 +38,16 @@ public sealed class Platform : IDisposable
     public IRemoteValues RemoteValues { get; init; }
 
     public IRemoteAssets RemoteAssets { get; init; } = new LocalAssets();
+
+    public INativePlugin NativePlugin { get; init; }
+
+    public IPermissions Permissions { get; init; } = new EverythingGranted();
+
+    public ITouchKeyboard TouchKeyboard { get; init; } = new NoTouchKeyboard();
+
+    public IVibration Vibration { get; init; } = new NoVibration();
+
+    public IReminders Reminders { get; init; } = new ReminderList();
 
     public IPushMessages PushMessages { get; init; } = new NoPushMessages();
 

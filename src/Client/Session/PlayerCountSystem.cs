@@ -1,16 +1,85 @@
 namespace Duskhollow;
 
-/// <summary>Knows how many players are online.</summary>
+/// <summary>Knows how many players are online on each server. Between two answers the numbers of busy servers move a little, as people come and go.</summary>
 public sealed class PlayerCountSystem : Component
 {
+    private float waitTimeForCheckUserOnline = 60;
+    private float waitTimeForFakeUpdateUserOnline = 10;
+    private int randomUserOnlineBound = 10;
+    private int minPlayerOnlineForRandomFake = 20;
+    private bool isUpdating;
+    private Routine? polling;
+    private Routine? stepping;
+
+    /// <summary>The numbers are new.</summary>
+    public event Action? OnUpdateUserOnline;
+
     public Data CountData { get; } = new();
+
+    /// <summary>Asks now, and again and again from now on.</summary>
+    public void StartUpdatePlayerOnlineRoutine()
+    {
+        var setting = GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.technicalSetting;
+        waitTimeForCheckUserOnline = setting.waitTimeForCheckPlayerOnline;
+        waitTimeForFakeUpdateUserOnline = setting.waitTimeForFakeUpdatePlayerOnline;
+        randomUserOnlineBound = setting.randomFakePlayerOnlineBound;
+        minPlayerOnlineForRandomFake = setting.minPlayerOnlineForRandomFake;
+        StopUpdatePlayerOnlineRoutine();
+        polling = Start(async routine =>
+        {
+            while (true)
+            {
+                _ = UpdateCCU();
+                await routine.Seconds(waitTimeForCheckUserOnline);
+            }
+        });
+    }
+
+    public void StopUpdatePlayerOnlineRoutine() => polling?.Stop();
+
+    /// <summary>Asks the chats' server once.</summary>
+    public async Task UpdateCCU()
+    {
+        if (isUpdating)
+            return;
+        isUpdating = true;
+        try
+        {
+            var answer = await GameInstaller.Instance.GetManager<ChatController>().GetCCU();
+            if (answer.Count == 0)
+                return;
+            foreach (var (server, count) in answer)
+                CountData.nbOnlineByLanguage[server] = count;
+        }
+        finally
+        {
+            isUpdating = false;
+        }
+
+        if (!this.Exists() || !CountData.nbOnlineByLanguage.TryGetValue(DataManager.GetString(SaveTag.SERVER_CODE_MATCHING), out var own))
+            return;
+        CountData.onlinePlayersTotal = own;
+        stepping ??= Start(TakeSteps);
+        OnUpdateUserOnline?.Invoke();
+    }
+
+    private async Task TakeSteps(Routine routine)
+    {
+        while (true)
+        {
+            await routine.Seconds(waitTimeForFakeUpdateUserOnline);
+            foreach (var (server, count) in CountData.nbOnlineByLanguage)
+                if (count >= minPlayerOnlineForRandomFake)
+                    CountData.nbOnlineByLanguage[server] = count + Random.Shared.Next(-randomUserOnlineBound, randomUserOnlineBound);
+            OnUpdateUserOnline?.Invoke();
+        }
+    }
 
     public sealed class Data
     {
-        /// <summary>On the player's own server.</summary>
+        /// <summary>On the player's server, as last told.</summary>
         public int onlinePlayersTotal { get; set; }
 
-        /// <summary>By the code of the server.</summary>
         public Dictionary<string, int> nbOnlineByLanguage { get; } = [];
     }
 }

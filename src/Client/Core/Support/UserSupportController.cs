@@ -7,8 +7,10 @@ namespace Duskhollow;
 /// <summary>The support button, and the last lines of the log for a report.</summary>
 public sealed class UserSupportController : Component
 {
+    /// <summary>What reports are called.</summary>
+    public const string LogFile = "savelog.txt";
+
     private const string TAG = nameof(UserSupportController);
-    private const string _fileName = "savelog.txt";
     private const int _maxLogCount = 10000;
 
     // the newest one last, so that a line costs the same however many there are
@@ -67,14 +69,14 @@ public sealed class UserSupportController : Component
     {
         try
         {
-            DataSaver.SaveData(LogInfo, _fileName);
-            if (DataSaver.LoadData<LogInfo>(_fileName) is not { lsLog.Count: > 0 })
+            DataSaver.SaveData(LogInfo, LogFile);
+            if (DataSaver.LoadData<LogInfo>(LogFile) is not { lsLog.Count: > 0 })
             {
                 Log.Warning(TAG, "SendLogToVlmMail: save log file corrupted");
                 return false;
             }
 
-            var path = DataSaver.PathOf(_fileName);
+            var path = DataSaver.PathOf(LogFile);
             SafeFile.Write(path, [.. Encoding.UTF8.GetBytes(GetMessageFormat(message) + "\n"), .. File.ReadAllBytes(path)]);
             return true;
         }

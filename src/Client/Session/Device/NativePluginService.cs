@@ -5,5 +5,12 @@ public sealed class NativePluginService : Component
 {
     public AndroidPlugin androidPlugin => GameInstaller.Instance.GetManager<AndroidPlugin>();
 
-    public string GetOSVersion() => Platform.Current.Device.System;
+    /// <summary>-1 when it can't be read, which is too little for everybody who asks.</summary>
+    public float GetFreeStorageSizeInGb() => androidPlugin.GetPrimaryFreeSizeInGb();
+
+    public float GetFileSizeInMb(string filePath) => androidPlugin.GetFileSizeInMb(filePath);
+
+    public string GetDeviceModel() => androidPlugin.GetDeviceModel();
+
+    public string GetOSVersion() => androidPlugin.GetAndroidVersion();
 }
