@@ -1,97 +1,216 @@
+using System.Globalization;
+
 namespace Duskhollow;
 
 /// <summary>What surrounds the seats: stage, time, notices and the small buttons.</summary>
-public sealed class GameMiscController : Component
+public sealed partial class GameMiscController : Component
 {
-    /// <summary>Seat, name of the emoji, and whether the sender is dead.</summary>
-    public Action<int, string, bool>? OnRequestSendEmoticon { get; set; }
+    private const string TAG = nameof(GameMiscController);
+    private const float NoticeSeconds = 2;
+    private const float VotesNoticeSeconds = 4;
+    private const float BannerFadeSeconds = 0.2f;
+    private const float BannerSeconds = 1.5f;
+    private const int LastSeconds = 5;
 
-    public Action<MessageLogInGame>? OnRequestSendChatInGame { get; set; }
+    [FromTemplate] private SceneObject _goGameplayLoading = null!;
+    [FromTemplate] private SceneObject _goFxMeDead = null!;
+    [FromTemplate] private Button _btnQuitGame = null!;
+    [FromTemplate] private Button _btnAllRole = null!;
+    [FromTemplate] private Button _btnCheckOnline = null!;
+    [FromTemplate] private Button _btnReconnectViVox = null!;
+    [FromTemplate] private Button _btnShowPlayerInfo = null!;
+    [FromTemplate] private Button _btnSetting = null!;
+    [FromTemplate] private Button _btnRoleHelper = null!;
+    [FromTemplate] private Bar _imgRemainTime = null!;
+    [FromTemplate] private Bar barStage = null!;
+    [FromTemplate] private Text _txtRemainTime = null!;
+    [FromTemplate] private Text _txtStageInfo = null!;
+    [FromTemplate] private SceneObject rowNotice = null!;
+    [FromTemplate] private Image imgNotice = null!;
+    [FromTemplate] private Text txtStage = null!;
+    [FromTemplate] private Image imgStage = null!;
+    [FromTemplate] private Text _txtMatchType = null!;
+    [FromTemplate] private Image imgOwnRole = null!;
+    [FromTemplate] private Text txtOwnRole = null!;
+    [FromTemplate] private Text txtOwnGang = null!;
+    [FromTemplate] private Box _tfSettingPanel = null!;
+    [FromTemplate] private float _posSettingHide;
+    [FromTemplate] private float _posSettingShow;
+    [FromTemplate] private float _timeAnimation = 0.3f;
+    [FromTemplate] private Box _tfCanvasMenu = null!;
+    [FromTemplate] private Image _imgBgFx = null!;
+    [FromTemplate] private Image sfxGradientBgTop = null!;
+    [FromTemplate] private Image sfxGradientBgBot = null!;
+    [FromTemplate] private SceneObject placeDay = null!;
+    [FromTemplate] private Box _goNightTimeNoti = null!;
+    [FromTemplate] private Box _goDayTimeNoti = null!;
+    [FromTemplate] private SceneObject[] chanelsMic = null!;
+    [FromTemplate] private Box[] chanelsNoMic = null!;
+    [FromTemplate] private Text _txtDesNoMicChanel = null!;
+    [FromTemplate] private SingleMicroViewController _newSingleMicroViewController = null!;
+    [FromTemplate] private SceneObject _goFirst3Noti = null!;
 
-    public Action<MessageLogInGame>? OnShowChatMessageLog { get; set; }
+    private InGameDataAdmin _ingame = null!;
+    private InGameEventManager _events = null!;
+    private AssetsManager _assetsManager = null!;
+    private GameManager _gameManager = null!;
+    private DataAdmin _dataAdmin = null!;
+    private SoundManager _soundManager = null!;
+    private PopupManager _popupManager = null!;
+    private PWFManager _pwfManager = null!;
+    private TrackingNewUser _tracking = null!;
 
-    /// <summary>The own seat, and what to do once the server knows.</summary>
-    public Action<int, Action?>? OnSendSuicidalRequest { get; set; }
+    private bool _isAnimationSetting;
+    private bool _isHasThemeActive;
+    private int currentTimeTemp;
+    private float _currentStageDurationTime = 1;
+
+    private static bool IsText => GameManager.battleType == BattleType.Text;
+
+    private static GameWorld World => GameWorld.Instance;
+
+    private ClientSetting Setting => _dataAdmin.clientSettingSystemData.setting;
+
+    private PlayerController? Mine => _ingame.playerControllerMine;
 
     /// <summary>Seconds that the stage takes in all.</summary>
-    public void SetStageDuration(float seconds)
+    public void SetStageDuration(float seconds) => _currentStageDurationTime = Math.Max(1, seconds);
+
+    public void ShowNotice(string message) => _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, message, NoticeSeconds);
+
+    protected override void OnCreate()
     {
+        var installer = GameInstaller.Instance;
+        _ingame = World.inGameDataAdmin;
+        _events = InGameEventManager.Instance;
+        _assetsManager = installer.GetManager<AssetsManager>();
+        _gameManager = installer.GetManager<GameManager>();
+        _dataAdmin = installer.GetManager<DataAdmin>();
+        _soundManager = installer.GetManager<SoundManager>();
+        _popupManager = installer.GetManager<PopupManager>();
+        _pwfManager = installer.GetManager<PWFManager>();
+        _tracking = installer.GetManager<TrackingNewUser>();
+        GameThemeUIController.OnApplyThemeUI += OnApplyThemeUI;
+        this.RegisterListener<ShowLoadingSignal>(OnShowLoading);
+        this.RegisterListener<SendEmojiSignal>(OnSendEmojiSignal);
+        rowNotice.SetActive(false);
     }
 
-    public void OnNightStageUI() => Enter();
-
-    public void OnEndNightStageUI()
+    protected override void OnFirstFrame()
     {
+        _btnSetting.Clicked += OnSettingClicked;
+        _btnQuitGame.Clicked += QuitGameClicked;
+        _btnAllRole.Clicked += OnAllRoleInGameClicked;
+        _btnRoleHelper.Clicked += ShowRoleHelper;
+        _btnShowPlayerInfo.Clicked += () =>
+        {
+            OnSettingClicked();
+            World.ingamePlayerOverlayPopup.Object.SetActive(true);
+        };
+        _btnCheckOnline.Clicked += () =>
+        {
+            OnSettingClicked();
+            World.inGamePlayerPopup.Object.SetActive(true);
+        };
+        if (IsText)
+        {
+            foreach (var channel in chanelsMic)
+                channel.SetActive(false);
+            _btnReconnectViVox.Object.SetActive(false);
+        }
+        else
+        {
+            _btnReconnectViVox.Clicked += OnReconnectVivoxClicked;
+        }
+
+        SetupEmoji();
+        _goFirst3Noti.SetActive(_dataAdmin.playerData is { levelData.level: 1, TotalMatch: <= 3 });
     }
 
-    public void OnDayStageUI() => Enter();
-
-    public void OnVotingStageUI()
+    protected override void OnDestroyed()
     {
+        GameThemeUIController.OnApplyThemeUI -= OnApplyThemeUI;
+        this.RemoveListener<ShowLoadingSignal>(OnShowLoading);
+        this.RemoveListener<SendEmojiSignal>(OnSendEmojiSignal);
     }
 
-    public void OnEndVotingStageUI()
+    protected override void Tick()
     {
+        CountdownTime();
+        ShowOwnRole();
+        if (_tfSettingPanel.Object.ActiveSelf && !_isAnimationSetting)
+            Utilities.CheckClickedOutSide(_tfSettingPanel, OnSettingClicked, null);
     }
 
-    public void HideVotesRequired()
+    private void OnApplyThemeUI()
     {
+        _isHasThemeActive = true;
+        sfxGradientBgTop.Object.SetActive(false);
+        sfxGradientBgBot.Object.SetActive(false);
     }
 
-    public void OnEndGameStageUI() => GameInstaller.Instance.GetManager<GameManager>().SetCurrentScene(ScreenGame.EndGame);
+    private void OnShowLoading(ShowLoadingSignal signal) => _goGameplayLoading.SetActive(signal.isActive);
 
-    public void OnPlayNightStageSound()
+    private void CountdownTime()
     {
+        if (_ingame.gameStage == TimeSystem.Stage.End)
+        {
+            txtStage.Value = Utilities.GetLocalize("NotifyGameOver");
+            _txtRemainTime.Value = "";
+            return;
+        }
+
+        if (_ingame.gameStage is not (TimeSystem.Stage.Night or TimeSystem.Stage.EndNight or TimeSystem.Stage.Day or TimeSystem.Stage.Voting or TimeSystem.Stage.EndVoting))
+            return;
+        _ingame.gameStageRemainTime -= Game.Current.Clock.Delta;
+        if (_ingame.gameStageRemainTime < 0)
+            return;
+        var seconds = (int)MathF.Round(_ingame.gameStageRemainTime);
+        if (seconds != currentTimeTemp)
+        {
+            _txtRemainTime.Value = seconds.ToString(CultureInfo.InvariantCulture);
+            if (seconds <= LastSeconds)
+                Utilities.FxButtonPress(_soundManager, _txtRemainTime);
+        }
+
+        currentTimeTemp = seconds;
+        _imgRemainTime.Amount = barStage.Amount = _ingame.gameStageRemainTime / _currentStageDurationTime;
     }
 
-    public void OnPlayDayStageSound()
+    private void ShowOwnRole()
     {
+        if (Mine is not { playerData.roleCode: not RoleCode.Unknown and var role } || ownRoleShown == role)
+            return;
+        ownRoleShown = role;
+        var name = role.ToString().ToUpperInvariant();
+        imgOwnRole.Sprite = _assetsManager.GetIcon(name);
+        txtOwnRole.Value = Utilities.GetLocalize(name);
+        txtOwnGang.Value = Utilities.GetLocalize(Utilities.GetGangCode(role) switch
+        {
+            GangCode.Villager => "VILLAGER_GANG",
+            GangCode.Zazovuda => "WOLF_GANG",
+            _ => "THIRD_GANG",
+        });
     }
 
-    public void ShowMicWithInfected(List<Ability.Code> lsInfected)
+    private async void OnSettingClicked()
     {
+        if (_isAnimationSetting)
+            return;
+        _isAnimationSetting = true;
+        _btnCheckOnline.Interactable = _ingame is not { numberNight: 0, gameStage: TimeSystem.Stage.Night };
+        _btnReconnectViVox.Interactable = _ingame.gameStage != TimeSystem.Stage.End && !_ingame.isReconnectingVivox;
+        var open = !_tfSettingPanel.Object.ActiveSelf;
+        if (open)
+        {
+            _tfSettingPanel.Object.SetActive(true);
+            _tfSettingPanel.Alpha = 0;
+            _tfSettingPanel.Shift = new(0, _posSettingHide);
+        }
+
+        _tfSettingPanel.FadeTo(open ? 1 : 0, _timeAnimation);
+        await _tfSettingPanel.ShiftTo(new(0, open ? _posSettingShow : _posSettingHide), _timeAnimation).Done;
+        _tfSettingPanel.Object.SetActive(open);
+        _isAnimationSetting = false;
     }
-
-    public void ShowNotice(string message) => GameInstaller.Instance.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, message, 2);
-
-    public void HandleUserGotBanned()
-    {
-    }
-
-    public void SetUIPWF()
-    {
-    }
-
-    public void OnSendChatMessageClicked(string message)
-    {
-    }
-
-    public void OnShowItemThrow(int seatIdxFrom, int seatIdxTo, string idItemThrow, int quantity)
-    {
-    }
-
-    public void ShowAugurStarAnimation(int seatIdFrom, int seatIdTo, Action onCompleted) => onCompleted();
-
-    public void OnShowFxJoinMicMine(bool isJoin)
-    {
-    }
-
-    public void OnShowFxWarningJoinMicMine()
-    {
-    }
-
-    public void OnShowFxMeDead()
-    {
-    }
-
-    public void OnSetUIConnectingVivox(bool isConnecting)
-    {
-    }
-
-    /// <param name="isFinished">Hides the panel; else it shows.</param>
-    public void SetUISwitchChannel(bool isFinished)
-    {
-    }
-
-    private static void Enter() => GameInstaller.Instance.GetManager<GameManager>().SetCurrentScene(ScreenGame.InGame);
 }

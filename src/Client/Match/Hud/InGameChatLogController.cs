@@ -14,6 +14,13 @@ public sealed class InGameChatLogController : Component
     {
     }
 
+    /// <summary>Opens the chat when the match is over.</summary>
+    public void ShowAtEnd() => SetChatLogVisible(true);
+
+    public void SetChatLogVisible(bool visible)
+    {
+    }
+
     public void OnChangeStage(TimeSystem.Stage stage)
     {
     }

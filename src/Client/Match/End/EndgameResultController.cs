@@ -1,0 +1,74 @@
+namespace Duskhollow;
+
+/// <summary>The card of the gang that has won. It closes by itself, or when it is tapped.</summary>
+public sealed class EndgameResultController : Component
+{
+    private const string TitlePlace = "Text_Localize";
+    private const string IconPlace = "Icon_Role";
+
+    [FromTemplate] private GangCode _gangCode;
+    [FromTemplate] private string _popupStartAnimationName = "start";
+    [FromTemplate] private string _popupLoopAnimationName = "loop";
+    [FromTemplate] private Effect _popupAnimController = null!;
+    [FromTemplate] private Text _txtTitle = null!;
+    [FromTemplate] private Image _imgGangIcon = null!;
+    [FromTemplate] private Button _btnSkipAnimation = null!;
+    [FromTemplate] private Button _btnCloseResult = null!;
+
+    private Action? _animationCompletedCallback;
+    private int _delayBeforeCloseInMs;
+    private bool placed;
+    private bool closed;
+
+    public void PlayAnimation(int delayBeforeCloseInMs, Action onCompletedCallback)
+    {
+        _delayBeforeCloseInMs = delayBeforeCloseInMs;
+        _animationCompletedCallback = onCompletedCallback;
+        var name = _gangCode.ToString().ToUpperInvariant();
+        _txtTitle.Value = _gangCode == GangCode.None ? Utilities.GetLocalize("NO_TEAM_WIN") : $"{Utilities.GetLocalize(name)} {Utilities.GetLocalize("VICTORY")}";
+        _imgGangIcon.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(_gangCode == GangCode.None ? "DRAW" : name);
+        if (!_popupAnimController.Play(_popupStartAnimationName))
+            OnPopupAnimCompleted(_popupStartAnimationName);
+    }
+
+    protected override void OnCreate()
+    {
+        _popupAnimController.Completed += OnPopupAnimCompleted;
+        _btnCloseResult.Clicked += BtnClose_OnClicked;
+        _btnSkipAnimation.Clicked += _popupAnimController.JumpToEnd;
+    }
+
+    private void OnPopupAnimCompleted(string animationName)
+    {
+        if (placed || animationName != _popupStartAnimationName)
+            return;
+        placed = true;
+        _btnSkipAnimation.Object.SetActive(false);
+        Place(_txtTitle, TitlePlace);
+        Place(_imgGangIcon, IconPlace);
+        _popupAnimController.Play(_popupLoopAnimationName);
+        _btnCloseResult.Interactable = true;
+        Start(async routine =>
+        {
+            await routine.Seconds(_delayBeforeCloseInMs / 1000f);
+            BtnClose_OnClicked();
+        });
+    }
+
+    private void Place(Box what, string place)
+    {
+        if (_popupAnimController.PlaceOf(place) is { } at)
+            what.WorldPosition = at;
+        what.Object.SetActive(true);
+    }
+
+    private void BtnClose_OnClicked()
+    {
+        if (closed)
+            return;
+        closed = true;
+        _btnCloseResult.Interactable = false;
+        _animationCompletedCallback?.Invoke();
+        Object.Destroy();
+    }
+}

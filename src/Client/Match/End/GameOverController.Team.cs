@@ -1,0 +1,30 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+// Who has won together, and what became of them.
+public sealed partial class GameOverController
+{
+    [FromTemplate] private SceneObject panelTeam = null!;
+    [FromTemplate] private Image imgTeam = null!;
+    [FromTemplate] private Text txtTeam = null!;
+    [FromTemplate] private Text txtTeamAlive = null!;
+    [FromTemplate] private Box rtTeam = null!;
+    [FromTemplate] private Pattern<TeamRow> rowTeam = null!;
+
+    private void ShowTeam()
+    {
+        var winners = Ingame.lsPlayerController.OfType<PlayerController>().Where(static seat => seat.playerData.winningStatus == WinningStatus.Winner).ToList();
+        panelTeam.SetActive(winners.Count > 0);
+        if (winners.Count == 0)
+            return;
+        var gang = Ingame.gangCodeWin;
+        imgTeam.Sprite = _assetsManager.GetIcon(gang.Key());
+        txtTeam.Value = Utilities.GetLocalize(gang is GangCode.Villager or GangCode.Zazovuda ? gang.SideKey() : gang.Key());
+        txtTeamAlive.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("PLAYERS_ALIVE"), Count(winners.Count(static seat => !seat.isDead)), Count(winners.Count));
+        foreach (var seat in winners)
+            rowTeam.Copy(rtTeam).SetData(seat);
+    }
+
+    private static string Count(int number) => number.ToString(CultureInfo.InvariantCulture);
+}

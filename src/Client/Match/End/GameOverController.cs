@@ -1,0 +1,278 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+/// <summary>Ends a match for the player: who has won, the result, and the way on.</summary>
+public sealed partial class GameOverController : Component
+{
+    private const string TAG = nameof(GameOverController);
+    private const float ReviewFadeSeconds = 0.5f;
+    private const float ResultDelay = 2;
+    private const float NoticeSeconds = 2;
+
+    // ids of players without an account of their own
+    private const int LongId = 17;
+
+    [FromTemplate] private SceneObject _goEndgameBlockMask = null!;
+    [FromTemplate] private SceneObject _goReviewMatch = null!;
+    [FromTemplate] private Text _txtRoleWinReviewMatch = null!;
+    [FromTemplate] private Text _txtReasonReviewMatch = null!;
+    [FromTemplate] private SceneObject _goGameOver = null!;
+    [FromTemplate] private Text _txtResult = null!;
+    [FromTemplate] private Text _txtRoleWin = null!;
+    [FromTemplate] private Image _imgRoleWin = null!;
+    [FromTemplate] private Text _txtReasonEndGame = null!;
+    [FromTemplate] private SceneObject _goVictory = null!;
+    [FromTemplate] private SceneObject _goVictoryFx = null!;
+    [FromTemplate] private SceneObject _goLoss = null!;
+    [FromTemplate] private SceneObject _goMic = null!;
+    [FromTemplate] private Button _btnViewGameOverBtn = null!;
+    [FromTemplate] private Button _btnViewGameOverBtnNoVoiceMode = null!;
+    [FromTemplate] private Button _btnMuteAll = null!;
+    [FromTemplate] private Button _btnShowChatWhenEndgame = null!;
+    [FromTemplate] private Button _btnContinue = null!;
+    [FromTemplate] private Button _btnReport = null!;
+    [FromTemplate] private Button _btnReviewGame = null!;
+    [FromTemplate] private Button _btnReviewGameWhenRecordDisabled = null!;
+    [FromTemplate] private Button _btnShowGameHistoryLog = null!;
+    [FromTemplate] private Button _btnShowGameHistoryLogWhenRecordDisabled = null!;
+    [FromTemplate] private Button _btnShowScreenRecordReplayPopup = null!;
+    [FromTemplate] private Box _canvasGamePlay = null!;
+
+    private AssetsManager _assetsManager = null!;
+    private DataAdmin _dataAdmin = null!;
+    private PopupManager _popupManager = null!;
+    private PWFManager _pwfManager = null!;
+    private TrackingNewUser _tracking = null!;
+    private Button viewButton = null!;
+    private bool _isShowWinUI;
+    private bool isContinued;
+
+    private static bool IsText => GameManager.battleType == BattleType.Text;
+
+    private static GameWorld World => GameWorld.Instance;
+
+    private static InGameDataAdmin Ingame => World.inGameDataAdmin;
+
+    private GameplayTechnicalSetting Setting => _dataAdmin.clientSettingSystemData.setting.technicalSetting.gameplay;
+
+    /// <param name="animationCompletedCallback">Called once, whatever happens.</param>
+    public async void ShowEndgameAnimation(Action animationCompletedCallback)
+    {
+        _goEndgameBlockMask.SetActive(true);
+        var key = (Ingame.gangCodeWin == GangCode.Unknown ? GangCode.None : Ingame.gangCodeWin) + "GangWin";
+        try
+        {
+            await Game.Current.Main.Delay(TimeSpan.FromMilliseconds(Setting.delayBeforeShowEndgameAnimationInMs));
+            var card = await _assetsManager.LoadSceneObject(key, UtilityUI.canvasOverlayTf!, isAnimationScale: false);
+            card.Get<EndgameResultController>()!.PlayAnimation(Setting.delayAfterShowEndgameAnimationInMs, Finish);
+        }
+        catch (Exception error)
+        {
+            Log.Error(TAG, $"ShowEndgameAnimation: {key}: {error.Message}");
+            Finish();
+        }
+
+        void Finish()
+        {
+            _goEndgameBlockMask.SetActive(false);
+            animationCompletedCallback();
+        }
+    }
+
+    public void ShowGameOverUI() => Start(ShowUIGameOver);
+
+    /// <summary>The augur has won before the match is over.</summary>
+    public void CheckShowEndGameWithLocalize()
+    {
+        if (Ingame.gangCodeWin != GangCode.Augur)
+            return;
+        ShowWinner(GangCode.Augur);
+        _isShowWinUI = true;
+    }
+
+    /// <summary>Presses the button that opens the result.</summary>
+    public void InvokeViewGameOver() => viewButton.Click();
+
+    protected override void OnCreate()
+    {
+        var installer = GameInstaller.Instance;
+        _assetsManager = installer.GetManager<AssetsManager>();
+        _dataAdmin = installer.GetManager<DataAdmin>();
+        _popupManager = installer.GetManager<PopupManager>();
+        _pwfManager = installer.GetManager<PWFManager>();
+        _tracking = installer.GetManager<TrackingNewUser>();
+        _btnViewGameOverBtn.Object.SetActive(false);
+        _btnViewGameOverBtnNoVoiceMode.Object.SetActive(false);
+    }
+
+    protected override void OnFirstFrame()
+    {
+        viewButton = IsText ? _btnViewGameOverBtnNoVoiceMode : _btnViewGameOverBtn;
+        viewButton.Clicked += ViewGameOverClicked;
+        _btnContinue.Clicked += ContinueEndGameClicked;
+        _btnReport.Clicked += BtnReport_OnClicked;
+        _btnMuteAll.Clicked += MuteAllClicked;
+        _btnShowChatWhenEndgame.Clicked += World.inGameChatLogController.ShowAtEnd;
+        var records = GlobalData.Get<ScreenRecordConfig>()?.isFeatureEnable == true;
+        Pair(_btnReviewGame, _btnReviewGameWhenRecordDisabled, records, ReviewMatchClicked);
+        Pair(_btnShowGameHistoryLog, _btnShowGameHistoryLogWhenRecordDisabled, records, () => Start(WaitForHistory));
+        _btnShowScreenRecordReplayPopup.Object.SetActive(records);
+    }
+
+    private static void Pair(Button withRecords, Button without, bool records, Action clicked)
+    {
+        withRecords.Object.SetActive(records);
+        without.Object.SetActive(!records);
+        withRecords.Clicked += clicked;
+        without.Clicked += clicked;
+    }
+
+    private async Task ShowUIGameOver(Routine routine)
+    {
+        var won = Verdict.HasWon(Ingame.gangCodeWin, Ingame.playerControllerMine);
+        Track(won);
+        _txtResult.Value = Utilities.GetLocalize(won ? "VICTORY" : "LOSS");
+        ShowWinner(Ingame.gangCodeWin);
+        ShowTeam();
+        InGameEventManager.Instance.ShowLogChatInfo?.Invoke(_txtRoleWinReviewMatch.Value, InGameLogChatType.system);
+        InGameEventManager.Instance.ShowLogChatInfo?.Invoke(_txtReasonReviewMatch.Value, InGameLogChatType.system);
+        _goMic.SetActive(false);
+        await routine.Seconds(ResultDelay);
+        viewButton.Object.SetActive(true);
+        if (!IsText)
+        {
+            Utilities.FadeInPanel(_goReviewMatch, ReviewFadeSeconds);
+            _btnMuteAll.Object.SetActive(true);
+            _btnShowChatWhenEndgame.Object.SetActive(true);
+        }
+
+        _goVictoryFx.SetActive(won);
+        _goVictory.SetActive(won);
+        _goLoss.SetActive(!won);
+        if (Ingame.LsDeadSentGiftData.Count > 0)
+            (await _popupManager.ShowPopup<DeadGiftPopup>(_canvasGamePlay)).SetData(Ingame.LsDeadSentGiftData);
+        if (!DataManager.GetBool(Constant.IS_RATING))
+            DataManager.SetInt(Constant.COUNTDOWN_MATCH_RATING, DataManager.GetInt(Constant.COUNTDOWN_MATCH_RATING, 2) - 1);
+        await routine.Seconds(Setting.delayBeforeShowForceBackToMenuPopup);
+        if (!isContinued)
+            (await _popupManager.ShowPopup<ForceBackToMenuPopup>(UtilityUI.canvasOverlayTf!)).SetData(ContinueEndGameClicked);
+    }
+
+    private void ShowWinner(GangCode gang)
+    {
+        if (_isShowWinUI && gang >= GangCode.Augur)
+            return;
+        if (Verdict.ReasonOf(gang) is not { } reason)
+        {
+            Write(Utilities.GetLocalize("NO_TEAM_WIN"), "REASON_END_GAME_5");
+            _txtResult.Value = Utilities.GetLocalize("DRAW");
+            _imgRoleWin.Sprite = "draw";
+            return;
+        }
+
+        var name = gang.ToString().ToUpperInvariant();
+        Write($"{Utilities.GetLocalize(name)} {Utilities.GetLocalize("VICTORY")}", reason);
+        _imgRoleWin.Sprite = _assetsManager.GetIcon(name + "_WIN");
+    }
+
+    private void Write(string winner, string reason)
+    {
+        _txtRoleWin.Value = _txtRoleWinReviewMatch.Value = winner;
+        _txtReasonEndGame.Value = _txtReasonReviewMatch.Value = Utilities.GetLocalize(reason);
+    }
+
+    private void Track(bool won)
+    {
+        if (_tracking.IsShouldTrack)
+        {
+            var number = _dataAdmin.playerData.TotalMatch + 1;
+            _tracking.TrackNewUserRepeatEvent("z_on_end_match_", number);
+            _tracking.TrackNewUserRepeatEvent("z_complete_match_", number);
+            var gang = TrackingEventName.GetGangAsString(Ingame.playerControllerMine?.playerData.gangNow ?? GangCode.Unknown);
+            _tracking.TrackNewUserRepeatEvent($"z_{(won ? "win" : "lose")}_faction_{gang}_", number);
+        }
+
+        GameMiscController.TrackEndOfMatch(_dataAdmin, Ingame, won ? "EndWin" : "EndLose");
+    }
+
+    private void ReviewMatchClicked()
+    {
+        _goGameOver.SetActive(false);
+        _goReviewMatch.SetActive(!IsText);
+        _goMic.SetActive(false);
+        viewButton.Object.SetActive(true);
+        if (IsText)
+            World.inGameChatLogController.SetChatLogVisible(true);
+    }
+
+    private void ViewGameOverClicked()
+    {
+        if (IsText)
+        {
+            viewButton.Object.SetActive(false);
+            World.inGameChatLogController.SetChatLogVisible(false);
+        }
+
+        _goGameOver.SetActive(true);
+    }
+
+    private void ContinueEndGameClicked()
+    {
+        if (isContinued)
+            return;
+        isContinued = true;
+        _tracking.TrackNewUserRepeatEvent("z_btn_continue_end_", _dataAdmin.playerData.TotalMatch + 1);
+        InGameEventManager.Instance.EventPlayerEndGame?.Invoke();
+        DataManager.SetString(SaveTag.MatchIdLast, "");
+        _goGameOver.SetActive(false);
+        ShowClaimRewardPopup();
+    }
+
+    private async void ShowClaimRewardPopup()
+    {
+        try
+        {
+            await _popupManager.ShowPopup<ClaimRewardPopup>(_canvasGamePlay);
+        }
+        catch (Exception error)
+        {
+            Log.Exception(TAG, error);
+            GameInstaller.Instance.GetManager<VlmMatchmaking>().BackToMenuScene(BackToMenuSceneReason.OnGameFinished, true);
+        }
+    }
+
+    private void MuteAllClicked()
+    {
+        foreach (var id in Ingame.lsPlayerController.Select(static seat => seat?.playerData.id).OfType<string>())
+        {
+            if (id.Length < LongId || id[0] != 'X')
+                World.gameVoiceController.MuteParticipant(id, true, null, null);
+        }
+    }
+
+    private void BtnReport_OnClicked()
+    {
+        if (_pwfManager.IsPWF && _pwfManager.GetOwnerId() != _dataAdmin.playerData.playerId)
+        {
+            _popupManager.ShowPopupGenericConfirm(Utilities.GetLocalize("PWF_MEMBER_REPORT"), null, "NOTICE");
+            return;
+        }
+
+        World.reportPlayerPopup.Object.SetActive(true);
+        World.reportPlayerPopup.SetData(Ingame.matchingData.lsParticipants);
+    }
+
+    private async Task WaitForHistory(Routine routine)
+    {
+        TrackingService.LogEvent("btn_history_end_game");
+        if (Ingame.LsHistory is null)
+        {
+            _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("NO_HISTORY"), NoticeSeconds);
+            return;
+        }
+
+        await routine.NextFrame();
+        (await _popupManager.ShowPopup<HistoryInGamePopup>(UtilityUI.canvasOverlayTf!)).SetData(Ingame.LsHistory);
+    }
+}

@@ -1,0 +1,147 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+// What flies between the seats, and how the voice is doing.
+public sealed partial class GameMiscController
+{
+    private const int Columns = 3;
+    private const float FirstPercent = 20;
+    private const float LastPercent = 99;
+
+    [FromTemplate] private Box _goUIConnectingVivox = null!;
+    [FromTemplate] private Bar _imgSliderConnectVivox = null!;
+    [FromTemplate] private Text _txtProgressConnectVivox = null!;
+    [FromTemplate] private Box _goSwitchChannelPanel = null!;
+    [FromTemplate] private Bar _imgSliderSwitchChannel = null!;
+    [FromTemplate] private Text _txtSwitchChannelProgress = null!;
+    [FromTemplate] private SceneObject _goJoinMicMine = null!;
+
+    private Routine? _coroutineSwitchChannelProgress;
+
+    /// <summary>Something flies from one seat to another.</summary>
+    public async void OnShowItemThrow(int seatIdxFrom, int seatIdxTo, string idItemThrow, int quantity)
+    {
+        var seats = _ingame.lsPlayerController;
+        if (seats.ElementAtOrDefault(seatIdxFrom) is not { } from || seats.ElementAtOrDefault(seatIdxTo) is not { } to)
+            return;
+        if (to.isMine && (idItemThrow is "SmallBox" or "BigBox" or "SantaClausBox" || idItemThrow.Contains("gift_", StringComparison.Ordinal)))
+            _ingame.LsDeadSentGiftData.Add(new() { senderName = from.playerData.displayName ?? "", giftId = idItemThrow, quantity = quantity });
+        // what the dead throw only the dead see
+        if (!from.isMine && from.isDead && !(to.isDead && Mine is { isDead: true }))
+            return;
+        if (idItemThrow == "SantaClausBox")
+        {
+            await SantaClausGift(from, to);
+            return;
+        }
+
+        if (await Spawn("throw_" + idItemThrow.ToLowerInvariant()) is not { } made || made.Get<ThrowItemPrefab>() is not { } item)
+            return;
+        item.SetData(from.Object.Box!, to.Object.Box!, null);
+        item.SetQuantity(quantity);
+    }
+
+    public async void ShowAugurStarAnimation(int seatIdFrom, int seatIdTo, Action onCompleted)
+    {
+        var seats = _ingame.lsPlayerController;
+        if (seats.ElementAtOrDefault(seatIdFrom) is { } from && seats.ElementAtOrDefault(seatIdTo) is { } to
+            && (await Spawn("AugurStarEarned"))?.Get<ThrowItemPrefab>() is { } star)
+        {
+            star.SetData(from.Object.Box!, to.Object.Box!, onCompleted);
+        }
+        else
+        {
+            onCompleted();
+        }
+    }
+
+    public void OnShowFxJoinMicMine(bool isJoin) => _goJoinMicMine.SetActive(isJoin);
+
+    public void OnShowFxWarningJoinMicMine()
+    {
+        if (_goJoinMicMine.Active)
+            _goJoinMicMine.Box!.Shake(0.5f, 8, 8);
+    }
+
+    public void OnShowFxMeDead() => _goFxMeDead.SetActive(true);
+
+    public void OnSetUIConnectingVivox(bool isConnecting)
+    {
+        _events.SetMicStateReadyJoin?.Invoke(!isConnecting);
+        _goSwitchChannelPanel.Object.SetActive(false);
+        _goUIConnectingVivox.Object.SetActive(isConnecting);
+        _ingame.isReconnectingVivox = isConnecting;
+        TrackingService.LogEvent(isConnecting ? "error_voice_reconnect_popup_show" : "error_voice_reconnect_success");
+        if (isConnecting)
+        {
+            Start(routine => Progress(
+                routine, Setting.technicalSetting.vivoxConnectAllChannelAudioTimeOut / 1000, _imgSliderConnectVivox, _txtProgressConnectVivox, () => _ingame.isReconnectingVivox));
+        }
+    }
+
+    /// <param name="isFinished">Hides the panel; else it shows.</param>
+    public void SetUISwitchChannel(bool isFinished)
+    {
+        _goSwitchChannelPanel.Object.SetActive(!isFinished);
+        _coroutineSwitchChannelProgress?.Stop();
+        if (!isFinished)
+        {
+            _coroutineSwitchChannelProgress = Start(routine => Progress(
+                routine, Setting.technicalSetting.vivoxSwitchChannelAudioTimeOut / 1000, _imgSliderSwitchChannel, _txtSwitchChannelProgress, static () => true));
+        }
+    }
+
+    private static async Task Progress(Routine routine, int seconds, Bar bar, Text text, Func<bool> runs)
+    {
+        for (var time = 0f; time < seconds && runs(); time += Game.Current.Clock.Delta)
+        {
+            var percent = (int)(FirstPercent + (LastPercent - FirstPercent) * Math.Min(1, time / seconds));
+            bar.Amount = percent / 100f;
+            text.Value = percent.ToString(CultureInfo.InvariantCulture) + "%";
+            await routine.NextFrame();
+        }
+    }
+
+    private async void OnReconnectVivoxClicked()
+    {
+        OnSettingClicked();
+        (await _popupManager.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!)).InitData(true, Utilities.GetLocalize("NOTICE"), Utilities.GetLocalize("DesReconnectVoice"), () =>
+        {
+            _events.ReconnectVivox?.Invoke();
+            TrackingService.LogEvent("error_voice_reconnect_button_clicked");
+        });
+    }
+
+    // he runs away from his side of the village; from the middle towards the receiver
+    private async Task SantaClausGift(PlayerController from, PlayerController to)
+    {
+        if (await Spawn("SantaClausRun") is not { Box: { } run } made)
+        {
+            to.ShowSantaGift();
+            return;
+        }
+
+        run.WorldPosition = from.Object.Box!.WorldPosition;
+        var column = from.playerData.seatIdx % Columns;
+        var left = column == 2 || (column == 1 && to.playerData.seatIdx % Columns == 0);
+        run.Scale = new(left ? -1 : 1, 1);
+        if (made.Get<DestroyObject>() is { } end)
+            end.action = to.ShowSantaGift;
+        else
+            to.ShowSantaGift();
+    }
+
+    private async Task<SceneObject?> Spawn(string key)
+    {
+        try
+        {
+            return await _assetsManager.LoadSceneObject(key, _tfCanvasMenu, isAnimationScale: false);
+        }
+        catch (Exception error)
+        {
+            Log.Error(TAG, $"{key}: {error.Message}");
+            return null;
+        }
+    }
+}

@@ -1,0 +1,121 @@
+namespace Duskhollow;
+
+// What the own player says and shows.
+public sealed partial class GameMiscController
+{
+    private const float PanelSeconds = 0.3f;
+    private const float _delayEmoji = 10;
+    private const string RoleEmoji = "EmojiRole";
+
+    [FromTemplate] private Button _btnEmoji = null!;
+    [FromTemplate] private Button _btnEmojiEndgame = null!;
+    [FromTemplate] private Button _btnEmojiOfNoVoiceMode = null!;
+    [FromTemplate] private Button _btnEmojiEndgameOfNoVoiceMode = null!;
+    [FromTemplate] private SceneObject _goLoadingEmoji = null!;
+    [FromTemplate] private Box _goEmojiPanel = null!;
+    [FromTemplate(Optional = true)] private Button? _btnCloseEmoji;
+
+    private Button emojiButton = null!;
+    private Button emojiEndButton = null!;
+    private bool _isDelayEmoji;
+
+    /// <summary>Seat, name of the emoji, and whether the sender is dead.</summary>
+    public Action<int, string, bool>? OnRequestSendEmoticon { get; set; }
+
+    public Action<MessageLogInGame>? OnRequestSendChatInGame { get; set; }
+
+    public Action<MessageLogInGame>? OnShowChatMessageLog { get; set; }
+
+    private bool IsSilent
+    {
+        get
+        {
+            if (Mine is not { playerData.isSilencerMuted: true })
+                return false;
+            ShowNotice(Utilities.GetLocalize("muted_chat"));
+            return true;
+        }
+    }
+
+    /// <summary>Sends a line to those whom the player can reach now. It shows when the server sends it back.</summary>
+    public void OnSendChatMessageClicked(string message)
+    {
+        CloseEmoji();
+        if (Mine is not { } mine || IsSilent)
+            return;
+        var player = mine.playerData;
+        OnRequestSendChatInGame?.Invoke(new()
+        {
+            isHideSeat = _ingame.gameStage == TimeSystem.Stage.Night && !mine.isDead && !player.isImprisoned && !player.isMoonLadyInvite
+                && player.roleCode is RoleCode.Jailer or RoleCode.Medium or RoleCode.MoonLady,
+            seatIdx = player.seatIdx,
+            playerId = player.id ?? "",
+            message = message,
+            isDead = mine.isDead,
+            stage = _ingame.gameStage,
+            chanel = _ingame.channelChatJoined,
+            timestamp = Utilities.GetServerEstimateDateTimeAsTimestamp(),
+        });
+    }
+
+    /// <summary>Opens the panel of emoji, throws and gifts.</summary>
+    public void OnEmojiClicked()
+    {
+        Utilities.FadeInPanel(_goEmojiPanel.Object, PanelSeconds);
+        _events.ShowHintItemThrow?.Invoke(false);
+    }
+
+    /// <summary>Friends who play together can't use everything.</summary>
+    public void SetUIPWF()
+    {
+    }
+
+    private void SetupEmoji()
+    {
+        if (_btnCloseEmoji is not null)
+            _btnCloseEmoji.Clicked += CloseEmoji;
+        // one dock serves both kinds of matches
+        emojiButton = _btnEmoji;
+        emojiEndButton = IsText ? _btnEmojiEndgameOfNoVoiceMode : _btnEmojiEndgame;
+        _btnEmojiOfNoVoiceMode.Object.SetActive(false);
+        _btnEmojiEndgame.Object.SetActive(false);
+        _btnEmojiEndgameOfNoVoiceMode.Object.SetActive(false);
+        emojiButton.Clicked += OnEmojiClicked;
+        emojiEndButton.Clicked += OnEmojiClicked;
+    }
+
+    private void CloseEmoji()
+    {
+        if (_goEmojiPanel.Object.ActiveSelf)
+            Utilities.FadeOutPanel(_goEmojiPanel.Object, BannerFadeSeconds);
+    }
+
+    private void OnSendEmojiSignal(SendEmojiSignal signal)
+    {
+        CloseEmoji();
+        if (Mine is not { } mine || IsSilent)
+            return;
+        var (id, group) = (signal.emojiInfo.emojiId, signal.emojiInfo.emojiGroup);
+        if (!_isDelayEmoji && id.Contains(RoleEmoji, StringComparison.Ordinal))
+        {
+            _isDelayEmoji = true;
+            OnSendChatMessageClicked("emoji:" + id);
+            Start(async routine =>
+            {
+                await routine.Seconds(_delayEmoji);
+                _isDelayEmoji = false;
+            });
+        }
+
+        OnRequestSendEmoticon?.Invoke(mine.playerData.seatIdx, id, mine.isDead);
+        TrackingService.LogEvent("use_emoji_in_game", [new("d_emoji_id", group + "_" + (GlobalData.Get<EmojiIngameSetting>()?.GetEmojiWolfMemeName(id) ?? id))]);
+        Start(async routine =>
+        {
+            emojiButton.Interactable = false;
+            _goLoadingEmoji.SetActive(true);
+            await routine.Seconds(Setting.technicalSetting.gameplay.delayAfterSendEmojiInSecond);
+            emojiButton.Interactable = _ingame.gameStage != TimeSystem.Stage.Night;
+            _goLoadingEmoji.SetActive(false);
+        });
+    }
+}

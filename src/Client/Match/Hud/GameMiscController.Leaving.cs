@@ -1,0 +1,100 @@
+namespace Duskhollow;
+
+// The way out of a match that still runs.
+public sealed partial class GameMiscController
+{
+    // newcomers' first matches are counted one by one
+    private const int MatchesCounted = 20;
+    private const int WaitStep = 1000;
+
+    private bool isLeaving;
+
+    /// <summary>The own seat, and what to do once the server knows.</summary>
+    public Action<int, Action?>? OnSendSuicidalRequest { get; set; }
+
+    /// <summary>Ends the match for this player and leads them home.</summary>
+    /// <param name="isSuicide">They leave alive, which has a price.</param>
+    public void HandleAgreeQuitGameClicked(bool isSuicide, BackToMenuSceneReason backToMenuSceneReason)
+    {
+        if (isLeaving)
+            return;
+        isLeaving = true;
+        UtilityUI.ShowLoadingWaiting(true);
+        _pwfManager.MemberLeaveMatch();
+        if (OnSendSuicidalRequest is { } give)
+            give(Mine?.playerData.seatIdx ?? -1, Leave);
+        else
+            Leave();
+
+        async void Leave()
+        {
+            TrackingEndGameEvent(isSuicide);
+            _events.EventPlayerWantToQuit?.Invoke();
+            await TaskTool.WaitUntil(() => World.realTimeManagerPortal.IsHubServiceTerminated, Setting.technicalSetting.vivoxDisconnectAllChannelTimeOut, WaitStep);
+            if (!World.realTimeManagerPortal.IsHubServiceTerminated)
+                Log.Error(TAG, "OnHandleAgreeQuitGameClicked: HAS REWARD BUT REAL TIME IS NOT DISCONNECTED. FIND OUT WHY !!!");
+            UtilityUI.ShowLoadingWaiting(false);
+            GoHome();
+        }
+    }
+
+    public void HandleUserGotBanned() => HandleAgreeQuitGameClicked(true, BackToMenuSceneReason.OnUserGotBanned);
+
+    private static void GoHome()
+    {
+        DataManager.SetString(SaveTag.MatchIdLast, "");
+        GameInstaller.Instance.GetManager<VlmMatchmaking>().BackToMenuScene(BackToMenuSceneReason.OnPlayerQuitGame, true);
+    }
+
+    private async void QuitGameClicked()
+    {
+        OnSettingClicked();
+        if (_ingame.gameStage == TimeSystem.Stage.End)
+        {
+            World.gameOverController.InvokeViewGameOver();
+            return;
+        }
+
+        var isSuicide = Mine is { isDead: false } && GameManager.battleType != BattleType.Custom;
+        var ranked = _ingame.matchingData.mode.Contains("Rank", StringComparison.Ordinal);
+        var (title, text) = !isSuicide ? ("QUIT", "QUIT_GAME_DES") : ("COMMIT_SUICIDE", ranked ? "COMMIT_SUICIDE_DES" : "COMMIT_SUICIDE_DES_NORMAL");
+        (await _popupManager.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!)).InitData(
+            true, Utilities.GetLocalize(title), Utilities.GetLocalize(text), () => HandleAgreeQuitGameClicked(isSuicide, BackToMenuSceneReason.OnPlayerQuitGame), isCenterAlign: true);
+    }
+
+    private void TrackingEndGameEvent(bool isSuicide)
+    {
+        var player = _dataAdmin.playerData;
+        if (_tracking.IsShouldTrack)
+        {
+            var number = player.TotalMatch + 1;
+            if (isSuicide)
+            {
+                _tracking.TrackNewUserRepeatEvent("z_alive_btn_agree_out_gp_match_", number);
+                _tracking.TrackNewUserRepeatEvent($"z_out_faction_{TrackingEventName.GetGangAsString(Mine?.playerData.gangNow ?? GangCode.Unknown)}_match_", number);
+                if (_ingame.numberNight == 0)
+                    _tracking.TrackNewUserRepeatEvent("z_out_night_1_match_", number);
+            }
+            else
+            {
+                _tracking.TrackNewUserRepeatEvent("z_die_btn_agree_out_gp_match_", number);
+            }
+        }
+
+        TrackEndOfMatch(_dataAdmin, _ingame, isSuicide ? "QuitAlive" : "QuitDead");
+    }
+
+    /// <summary>Tells how a match has ended for the player.</summary>
+    internal static void TrackEndOfMatch(DataAdmin dataAdmin, InGameDataAdmin ingame, string how)
+    {
+        const string screen = "e_screen_game_end";
+        var battle = GameManager.battleType;
+        TrackingService.LogEvent(screen,
+        [
+            .. TrackingService.BuildMatchScreenParameter(dataAdmin.playerData, ingame.numberNight + 1, ingame.numberDay, Utilities.GetGameCommunicationType(battle), Utilities.GetGameMode(battle)),
+            new(TrackingParameterName.QUIT_GAME_TYPE, how),
+        ]);
+        if (dataAdmin.playerData.TotalMatch <= MatchesCounted)
+            TrackingService.LogEvent($"{screen}_{dataAdmin.playerData.TotalMatch}");
+    }
+}

@@ -1,0 +1,22 @@
+namespace Duskhollow;
+
+// What the roles of this match can do.
+public sealed partial class GameMiscController
+{
+    /// <summary>Explains the roles, those of this match first.</summary>
+    public async void OnAllRoleInGameClicked()
+    {
+        OnSettingClicked();
+        _tracking.TrackNewUserRepeatEvent("z_btn_see_role_gp_", _dataAdmin.playerData.TotalMatch + 1);
+        TrackingService.LogEvent("e_button_game_help_clicked");
+        _goFirst3Noti.SetActive(false);
+        (await _popupManager.ShowPopup<ViewRolePopup>(UtilityUI.canvasOverlayTf!)).InitData(_ingame.dictRoleInMatch, Mine?.playerData.roleCode ?? RoleCode.Unknown);
+    }
+
+    private async void ShowRoleHelper()
+    {
+        var menu = await _popupManager.ShowContextMenu<IngameRoleHelperContextMenu>(
+            Constant.PATH_ROLE_HELPER_CONTEXT_MENU, _btnRoleHelper, UtilityUI.canvasMainTf!, ShowAnimationType.TopRightPivotScale);
+        menu.SetData(_ingame.listRoleInMatchStatus, UtilityUI.canvasMainTf!);
+    }
+}

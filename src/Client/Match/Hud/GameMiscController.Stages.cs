@@ -1,0 +1,251 @@
+using System.Globalization;
+using SkiaSharp;
+
+namespace Duskhollow;
+
+// What each stage means for the own player.
+public sealed partial class GameMiscController
+{
+    private const int HowlFrom = 7;
+    private const int HowlUntil = 19;
+
+    // roles that talk with others at night, and with whom
+    private static readonly Dictionary<RoleCode, string> nightTalk = new()
+    {
+        [RoleCode.Zazovuda] = "MIC_ZAZOVUDA_NIGHT",
+        [RoleCode.ZazovudaShaman] = "MIC_ZAZOVUDA_NIGHT",
+        [RoleCode.ZazovudaSeer] = "MIC_ZAZOVUDA_NIGHT",
+        [RoleCode.ZazovudaLeader] = "MIC_ZAZOVUDA_NIGHT",
+        [RoleCode.ZazovudaIllusion] = "MIC_ZAZOVUDA_NIGHT",
+        [RoleCode.ZazovudaAssassin] = "MIC_ZAZOVUDA_NIGHT",
+        [RoleCode.ZazovudaMist] = "MIC_ZAZOVUDA_NIGHT",
+        [RoleCode.ZazovudaInfected] = "MIC_ZAZOVUDA_NIGHT",
+        [RoleCode.Jailer] = "DES_JAILER_NIGHT",
+        [RoleCode.MoonLady] = "DES_MOONLADY_NIGHT",
+        [RoleCode.Medium] = "MIC_MEDIUM_NIGHT",
+        [RoleCode.ZazovudaRevenge] = "",
+        [RoleCode.Witch] = "",
+        [RoleCode.ZazovudaAnesthetic] = "",
+    };
+
+    // who sees a lucky charm in the first night, and on whom not
+    private static readonly HashSet<RoleCode> packOfCharms =
+    [
+        RoleCode.Zazovuda, RoleCode.ZazovudaShaman, RoleCode.ZazovudaRevenge, RoleCode.ZazovudaSeer, RoleCode.ZazovudaLeader, RoleCode.ZazovudaIllusion, RoleCode.ZazovudaAssassin,
+    ];
+
+    private RoleCode ownRoleShown = RoleCode.Unknown;
+
+    public void OnNightStageUI()
+    {
+        _gameManager.SetCurrentScene(ScreenGame.InGame);
+        HideVotesRequired();
+        ShowStage("moon", "NIGHT", _ingame.numberNight + 1);
+        SetDescriptionUI();
+        ShowBackground(night: true);
+        if (Mine is { isDead: false })
+        {
+            emojiButton.Interactable = false;
+            CloseEmoji();
+        }
+
+        ShowBanner(_goNightTimeNoti);
+        if (_ingame.numberNight == 0 && Setting.isAllowHidePlayerInFirstNight)
+        {
+            ShowCurtains();
+            ShowCharms();
+        }
+
+        _ingame.isZazovudaSeerFinish = false;
+        _ingame.isSelectZazovudaAnestheticAbility = false;
+    }
+
+    public void OnEndNightStageUI()
+    {
+        if (_ingame.numberNight != 0)
+            return;
+        foreach (var seat in _ingame.lsPlayerController)
+        {
+            seat?.HideCurtainFirstNight();
+            seat?.HideLuckyCharm();
+        }
+    }
+
+    public void OnDayStageUI()
+    {
+        _gameManager.SetCurrentScene(ScreenGame.InGame);
+        HideVotesRequired();
+        ShowStage("sun", "DAY", _ingame.numberDay);
+        SetDescriptionUI();
+        ShowBackground(night: false);
+        emojiButton.Interactable = true;
+        ShowBanner(_goDayTimeNoti);
+        _ingame.seatImprisoned = -1;
+    }
+
+    public void OnVotingStageUI()
+    {
+        ShowStage("vote_hand_other", "VOTING", 0);
+        SetDescriptionUI();
+        ShowVotesRequired(_ingame.minimumMarkVoteDie);
+        ShowBackground(night: false);
+        _soundManager.PlaySound("voting_time_start");
+    }
+
+    public void OnEndVotingStageUI()
+    {
+        HideVotesRequired();
+        _newSingleMicroViewController.ResetMicChannelText();
+        _txtDesNoMicChanel.Value = " ";
+    }
+
+    public void HideVotesRequired() => rowNotice.SetActive(false);
+
+    public void OnEndGameStageUI()
+    {
+        _gameManager.SetCurrentScene(ScreenGame.EndGame);
+        HideVotesRequired();
+        emojiEndButton.Object.SetActive(true);
+        emojiButton.Object.SetActive(false);
+    }
+
+    public void OnPlayNightStageSound()
+    {
+        _soundManager.PlaySound(DateTime.Now.Hour is >= HowlFrom and < HowlUntil ? "wolf_howl" : "night_start");
+        _ingame.isZazovudaSeerFinish = false;
+    }
+
+    public void OnPlayDayStageSound() => _soundManager.PlaySound("day_start");
+
+    /// <summary>The own player spends the night in the jail or at the moon lady's.</summary>
+    public void ShowMicWithInfected(List<Ability.Code> lsInfected)
+    {
+        if (_ingame.gameStage != TimeSystem.Stage.Night)
+            return;
+        if (lsInfected.Contains(Ability.Code.MoonLadyInvite))
+            SetUIMic(true, "DES_MOONLADY_NIGHT");
+        else if (lsInfected.Contains(Ability.Code.JailerJail))
+            SetUIMic(true, "DES_JAILER_NIGHT");
+    }
+
+    private void ShowStage(string icon, string key, int number)
+    {
+        imgStage.Sprite = icon;
+        txtStage.Value = number > 0 ? $"{Utilities.GetLocalize(key)} {number}" : Utilities.GetLocalize(key);
+        var seats = _ingame.lsPlayerController;
+        _txtMatchType.Value = Utilities.GetLocalizeParameter(
+            Utilities.GetLocalize("PLAYERS_ALIVE"),
+            seats.Count(static seat => seat is { isDead: false }).ToString(CultureInfo.InvariantCulture),
+            seats.Length.ToString(CultureInfo.InvariantCulture));
+    }
+
+    private void SetDescriptionUI()
+    {
+        if (Mine is not { } mine)
+            return;
+        var role = mine.playerData.roleCode;
+        if (mine.isDead)
+        {
+            if (_ingame.gameStage is TimeSystem.Stage.Night or TimeSystem.Stage.Day or TimeSystem.Stage.Voting)
+                SetUIMic(true, _ingame.gameStage == TimeSystem.Stage.Night ? "MIC_DEAD_NIGHT" : "MIC_DEAD_DAY");
+        }
+        else if (!mine.playerData.isLockedAbility && role != RoleCode.Unknown)
+        {
+            if (_ingame.gameStage is TimeSystem.Stage.Day or TimeSystem.Stage.Voting)
+                SetUIMic(true, "DES_DISCUSS_DAY");
+            else if (_ingame.gameStage == TimeSystem.Stage.Night)
+                SetUIMic(nightTalk.ContainsKey(role), nightTalk.GetValueOrDefault(role, ""));
+        }
+    }
+
+    private void SetUIMic(bool isActiveMicChanel, string key)
+    {
+        var text = key == "" ? "" : Utilities.GetLocalize(key);
+        _newSingleMicroViewController.SetUIMic(Object.Active, text);
+        if (_ingame.gameStage != TimeSystem.Stage.Voting)
+            ShowLane(text, isActiveMicChanel ? "speaker" : "mark_eye");
+        foreach (var panel in chanelsNoMic)
+        {
+            panel.Alpha = isActiveMicChanel ? 0 : 1;
+            panel.Touch = !isActiveMicChanel;
+        }
+    }
+
+    private void ShowLane(string text, string icon)
+    {
+        _txtStageInfo.Value = text;
+        imgNotice.Sprite = icon;
+        rowNotice.SetActive(text != "");
+    }
+
+    private void ShowVotesRequired(int votes)
+    {
+        if (_ingame.IsZazovudaMistCastAbility())
+        {
+            ShowLane(Utilities.GetLocalize("VOTING_READY_HIDE_VOTES_TITLE"), "vote_hand_other");
+            return;
+        }
+
+        var number = votes.ToString(CultureInfo.InvariantCulture);
+        _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalizeParameter(Utilities.GetLocalize("VOTING_READY"), number), VotesNoticeSeconds);
+        ShowLane(Utilities.GetLocalizeParameter(Utilities.GetLocalize("VOTING_READY_TITLE"), number), "vote_hand_other");
+    }
+
+    private void ShowBackground(bool night)
+    {
+        var theme = World.inGameThemeEvent.themeCurrent;
+        placeDay.SetActive(!night);
+        _imgBgFx.TintTo(night ? theme.clMainBgNight : theme.clMainBgDay, _timeAnimation);
+        if (_isHasThemeActive)
+            return;
+        sfxGradientBgTop.Object.SetActive(night);
+        Shade(sfxGradientBgTop, night ? theme.clTopGradientBgNight : theme.clBotGradientBgDay, down: true);
+        Shade(sfxGradientBgBot, night ? theme.clBotGradientBgNight : theme.clBotGradientBgDay, down: false);
+    }
+
+    private static void Shade(Image shade, SKColor colour, bool down)
+    {
+        var (solid, clear) = (Code(colour), Code(colour.WithAlpha(0)));
+        shade.Write("fill", down ? $"{solid} {clear}" : $"{clear} {solid}");
+    }
+
+    private static string Code(SKColor colour) =>
+        string.Create(CultureInfo.InvariantCulture, $"{Utilities.ToRGBHex(colour)}/{colour.Alpha * 100 / 255}");
+
+    private void ShowBanner(Box banner) => Start(async routine =>
+    {
+        banner.Object.SetActive(true);
+        banner.Alpha = 0;
+        await routine.For(banner.FadeTo(1, BannerFadeSeconds).Done);
+        await routine.Seconds(BannerSeconds);
+        await routine.For(banner.FadeTo(0, BannerFadeSeconds).Done);
+        banner.Object.SetActive(false);
+    });
+
+    // nobody knows yet who sits where; only one's own kind
+    private void ShowCurtains()
+    {
+        foreach (var seat in _ingame.lsPlayerController)
+        {
+            if (seat is null)
+                continue;
+            if (seat.isMine || Utilities.GetGangCode(seat.playerData.roleCode) is GangCode.Zazovuda or GangCode.Reaper)
+                seat.HideCurtainFirstNight();
+            else
+                seat.ShowCurtainFirstNight();
+        }
+    }
+
+    private void ShowCharms()
+    {
+        var own = Mine?.playerData.roleCode ?? RoleCode.Unknown;
+        var pack = packOfCharms.Contains(own);
+        if (!pack && own is not (RoleCode.Killer or RoleCode.Cupid))
+            return;
+        foreach (var seat in _ingame.lsPlayerController)
+        {
+            if (seat is { isMine: false } && !(pack && seat.playerData.roleCode != RoleCode.ZazovudaLeader && packOfCharms.Contains(seat.playerData.roleCode)))
+                seat.ShowLuckyCharmIfHasOne();
+        }
+    }
+}

@@ -1,0 +1,115 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+/// <summary>The roles of a match by their teams. Each leads to its rules.</summary>
+public sealed class IngameRoleHelperContextMenu : ContextMenu, IListOwner
+{
+    [FromTemplate] private List _scroller = null!;
+    [FromTemplate] private Pattern<IngameRoleHelperGangCellView> _gangCellViewPrefab = null!;
+    [FromTemplate] private Pattern<IngameRoleHelperLineCellView> _lineCellViewPrefab = null!;
+    [FromTemplate] private Pattern<IngameRoleHelperRoleInfoCellView> _roleInfoCellViewPrefab = null!;
+
+    private readonly List<Row> _lsDataSource = [];
+    private IReadOnlyList<RoleStatusItem> _lsRoleInMatch = [];
+
+    /// <param name="lsRoleInMatch">One for each card of the deck, those of a team together.</param>
+    /// <param name="rtParent">Bounds the height.</param>
+    public void SetData(IReadOnlyList<RoleStatusItem> lsRoleInMatch, Box rtParent)
+    {
+        _lsRoleInMatch = lsRoleInMatch;
+        _lsDataSource.Clear();
+        _lsDataSource.AddRange(RowsOf(lsRoleInMatch.Select(static item => item.roleCode)));
+        _scroller.Owner = this;
+        _scroller.ReloadData();
+        Game.Current.LayoutNow();
+        var around = _rtContextMenu.Height - _scroller.View;
+        _rtContextMenu.Write("height", FormattableString.Invariant($"{Math.Min(_rtContextMenu.Height, _scroller.Length + around)}"));
+    }
+
+    public int GetNumberOfCells(List list) => _lsDataSource.Count;
+
+    public float GetCellViewSize(List list, int dataIndex) => List.Auto;
+
+    public Component? GetCellView(List list, int dataIndex, int cellIndex)
+    {
+        switch (_lsDataSource[dataIndex])
+        {
+            case { Role: RoleCode.Unknown, Gang: GangCode.Unknown }:
+                return list.GetCellView(_lineCellViewPrefab);
+            case { Role: RoleCode.Unknown } header:
+                var team = list.GetCellView(_gangCellViewPrefab);
+                team.SetData(header.Gang);
+                return team;
+            case var entry:
+                var role = list.GetCellView(_roleInfoCellViewPrefab);
+                role.SetData(entry.Role, entry.Count, OnRoleInfoClicked);
+                return role;
+        }
+    }
+
+    /// <summary>A heading for each team, each role once with its number, and lines between roles of one team.</summary>
+    internal static IEnumerable<Row> RowsOf(IEnumerable<RoleCode> deck)
+    {
+        var before = GangCode.Unknown;
+        foreach (var role in deck.GroupBy(static role => role))
+        {
+            var gang = Utilities.GetGangCode(role.Key);
+            yield return gang == before ? new Row(GangCode.Unknown, RoleCode.Unknown, 0) : new Row(gang, RoleCode.Unknown, 0);
+            yield return new Row(gang, role.Key, role.Count());
+            before = gang;
+        }
+    }
+
+    private async void OnRoleInfoClicked(RoleCode role)
+    {
+        (await GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<IngameRoleHelperPopup>(UtilityUI.canvasOverlayTf!)).SetData(_lsRoleInMatch, role);
+        Hide();
+    }
+
+    /// <summary>A role with its number; without a role the heading of a team; without a team a line.</summary>
+    internal sealed record Row(GangCode Gang, RoleCode Role, int Count);
+}
+
+/// <summary>The heading of a team.</summary>
+public sealed class IngameRoleHelperGangCellView : CellView
+{
+    [FromTemplate] private Image _imgBg = null!;
+    [FromTemplate] private Text _txtGang = null!;
+    [FromTemplate] private string _clWolfGang = "";
+    [FromTemplate] private string _clVillageGang = "";
+    [FromTemplate] private string _clThirdPartyGang = "";
+
+    public void SetData(GangCode gang)
+    {
+        _txtGang.Value = Utilities.GetLocalize(gang.SideKey());
+        _imgBg.Write("tint", gang switch
+        {
+            GangCode.Zazovuda => _clWolfGang,
+            GangCode.Villager => _clVillageGang,
+            _ => _clThirdPartyGang,
+        });
+    }
+}
+
+/// <summary>A line between two roles.</summary>
+public sealed class IngameRoleHelperLineCellView : CellView;
+
+/// <summary>A role, and how often it is in the match.</summary>
+public sealed class IngameRoleHelperRoleInfoCellView : CellView
+{
+    [FromTemplate] private Image _imgRole = null!;
+    [FromTemplate] private Text _txtRole = null!;
+    [FromTemplate] private Button _btnDetail = null!;
+
+    private Action? open;
+
+    public void SetData(RoleCode role, int count, Action<RoleCode> open)
+    {
+        this.open = () => open(role);
+        _imgRole.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(role.Key());
+        _txtRole.Value = $"{count.ToString(CultureInfo.InvariantCulture)} {Utilities.GetLocalize(role.Key())}";
+    }
+
+    protected override void OnCreate() => _btnDetail.Clicked += () => open?.Invoke();
+}

@@ -1,0 +1,25 @@
+namespace Duskhollow;
+
+/// <summary>Names, texts and pictures of roles and gangs, all by the name in the code.</summary>
+internal static class RoleNames
+{
+    public static string Key(this RoleCode role) => role.ToString().ToUpperInvariant();
+
+    public static string Key(this GangCode gang) => gang.ToString().ToUpperInvariant();
+
+    /// <summary>The texts of the three sides, as players call them.</summary>
+    public static string SideKey(this GangCode gang) => gang switch
+    {
+        GangCode.Villager => "VILLAGER_GANG",
+        GangCode.Zazovuda => "WOLF_GANG",
+        _ => "THIRD_GANG",
+    };
+
+    /// <summary>The colour of the three sides.</summary>
+    public static string SideColour(this GangCode gang) => gang switch
+    {
+        GangCode.Villager => "#3F9B76",
+        GangCode.Zazovuda => "#7C5CE0",
+        _ => "#D07A3A",
+    };
+}

@@ -1,0 +1,60 @@
+namespace Duskhollow;
+
+/// <summary>Explains all roles, and names those of the week.</summary>
+public sealed class ViewRolePopup : BasePopup
+{
+    [FromTemplate] private TabButton _btnTabAllRoles = null!;
+    [FromTemplate] private TabButton _btnTabWeeklyRole = null!;
+    [FromTemplate] private AllRolesViewController _allRolesView = null!;
+    [FromTemplate] private WeeklyRoleViewController _weeklyRoleView = null!;
+
+    public void InitData(IReadOnlyList<RoleCode> rolesCode)
+    {
+        _allRolesView.InitData(rolesCode, new Dictionary<RoleCode, int>(), RoleCode.Unknown);
+        _weeklyRoleView.InitData();
+    }
+
+    /// <summary>Shows the roles of a match first, with their number, and the own one opened.</summary>
+    public void InitData(IReadOnlyDictionary<RoleCode, int> roleInMatch, RoleCode mine)
+    {
+        var inMatch = roleInMatch.Keys.Order().ToList();
+        _allRolesView.InitData([.. inMatch, .. Enum.GetValues<RoleCode>().Except(inMatch)], roleInMatch, mine);
+        _weeklyRoleView.InitData();
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        _btnTabAllRoles.SetData("role_section", Utilities.GetLocalize("ROLES"), false, _ => Show(all: true));
+        _btnTabWeeklyRole.SetData("rule_section", Utilities.GetLocalize("ROLE_OF_WEEK"), false, _ => Show(all: false));
+    }
+
+    private void Show(bool all)
+    {
+        _allRolesView.Object.SetActive(all);
+        _weeklyRoleView.Object.SetActive(!all);
+    }
+}
+
+/// <summary>The page of all roles.</summary>
+public sealed class AllRolesViewController : Component
+{
+    private const float NoticeSeconds = 2;
+
+    [FromTemplate] private Button _btnVideo = null!;
+    [FromTemplate] private ShowRoleViewController _lsRoleView = null!;
+
+    public void InitData(IReadOnlyList<RoleCode> rolesCode, IReadOnlyDictionary<RoleCode, int> counts, RoleCode chosen) =>
+        _lsRoleView.SetData([.. rolesCode.Where(static role => role != RoleCode.Unknown)], counts, chosen);
+
+    protected override void OnCreate() => _btnVideo.Clicked += ShowVideoTutorial;
+
+    private static void ShowVideoTutorial()
+    {
+        var links = GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.tutorialSetting.dictLinkTutorial;
+        if ((links.GetValueOrDefault(DataAdmin.ServerCode) ?? links.GetValueOrDefault(SaveTag.LANGUAGE_DEFAULT)) is { Length: > 0 } link)
+            OutsideLink.Open(link);
+        else
+            GameInstaller.Instance.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("NO_VIDEO"), NoticeSeconds);
+    }
+}

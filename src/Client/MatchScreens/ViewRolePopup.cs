@@ -1,9 +1,0 @@
-namespace Duskhollow;
-
-/// <summary>Explains the roles.</summary>
-public sealed class ViewRolePopup : BasePopup
-{
-    public void InitData(IReadOnlyList<RoleCode> rolesCode)
-    {
-    }
-}
