@@ -50,8 +50,10 @@ public sealed class EffectTests
                 shown = picture.GetPixelSpan().ContainsAnyExcept((byte)0);
             }
 
-            Assert.True(shown, $"{key} shows nothing");
-            Assert.Equal(timeline.Events.Select(static one => one.Name), happened);
+            // some only move what stands in the element
+            Assert.True(shown || timeline.Layers.All(static layer => layer.Fills == "@text"), $"{key} shows nothing");
+            // what happens in a loop happens again
+            Assert.Equal(timeline.Events.Select(static one => one.Name), happened.Take(timeline.Events.Length));
             Assert.Equal(timeline.Loop is null ? (1, false) : (0, true), (completed, effect.IsPlaying));
             thing.DestroyNow();
             Assert.Null(figure.LentTo);
@@ -77,17 +79,19 @@ public sealed class EffectTests
     [Fact]
     public void It_begins_anew_when_it_appears_goes_round_in_its_loop_and_calls_operations()
     {
-        using var screen = Show("""{ "it": { "length": 0.5, "loop": [1, 2], "layers": [{ "sprite": "red", "keys": { "x": [[0, 0], [2, 200, "linear"]] } }], "events": [[0.25, "Roar"]] } }""");
+        using var screen = Show("""{ "it": { "length": 0.5, "loop": [1, 2], "layers": [{ "sprite": "red", "keys": { "x": [[0, 0], [2, 200, "linear"]] } }], "events": [[0.25, "Roar"], [1.25, "Roar"]] } }""");
         var seat = screen.Root.Add<Seat>();
         var effect = screen.Get<Effect>("it");
         screen.Play.Pass(2.5);
         Assert.Equal((350, 200), Middle(screen, SKColors.Red));
-        Assert.Equal(["roar"], seat.Told);
+        // once before the loop, and in each of two rounds
+        Assert.Equal(["roar", "roar", "roar"], seat.Told);
+        seat.Told.Clear();
         effect.Object.SetActive(false);
         effect.Object.SetActive(true);
         screen.Play.Pass(0.5);
         Assert.Equal((250, 200), Middle(screen, SKColors.Red));
-        Assert.Equal(["roar", "roar"], seat.Told);
+        Assert.Equal(["roar"], seat.Told);
         effect.Stop();
         Assert.Null(Middle(screen, SKColors.Red));
     }

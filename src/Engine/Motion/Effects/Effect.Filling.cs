@@ -87,12 +87,13 @@ public partial class Effect
             DrawLent(canvas, borrowed);
     }
 
-    /// <summary>Draws the texts that stand at places of the effect.</summary>
-    internal void DrawTexts(SKCanvas canvas)
+    /// <summary>Draws the texts and other elements that stand at places of the effect.</summary>
+    /// <param name="name">Only the one of this name.</param>
+    internal void DrawTexts(SKCanvas canvas, string? name)
     {
         var children = Object.Children;
         for (var i = 0; i < children.Count; i++)
-            if (children[i].Box is { } text && text.LentTo == this)
+            if (children[i].Box is { } text && text.LentTo == this && (name is null || name == children[i].Name))
                 DrawLent(canvas, text);
     }
 

@@ -5,6 +5,7 @@ public partial class Effect
     private Part part = Part.Whole;
     private float elapsed;
     private int told;
+    private float rounds;
     private bool completed;
     private string? trigger;
 
@@ -166,9 +167,8 @@ public partial class Effect
     // events of what lies before the present moment are not told
     private void SkipEvents()
     {
-        told = 0;
-        while (told < timeline!.Events.Length && timeline.Events[told].At < elapsed)
-            told++;
+        told = timeline!.EventsBefore(elapsed);
+        rounds = 0;
     }
 
     private void Advance(float seconds)
@@ -182,14 +182,8 @@ public partial class Effect
             Moved();
         var over = elapsed >= part.To;
         elapsed = Math.Min(elapsed, part.To);
-        while (told < playing.Events.Length && playing.Events[told].At <= elapsed)
-        {
-            Tell(playing, playing.Events[told++].Name);
-            // whoever heard it may have begun something else
-            if (!IsPlaying || timeline != playing)
-                return;
-        }
-
+        if (!TellEvents(playing))
+            return;
         if (over && part.Again)
         {
             elapsed = part.From;
@@ -204,6 +198,32 @@ public partial class Effect
         {
             Stop();
         }
+    }
+
+    // calls out what has happened since the last frame, in each round of a loop anew; false when somebody who heard it has begun something else
+    private bool TellEvents(EffectTimeline playing)
+    {
+        if (playing.Loop is { To: < float.PositiveInfinity } loop && loop.To > loop.From && part.To == float.PositiveInfinity)
+            for (; elapsed - rounds >= loop.To; rounds += loop.To - loop.From)
+            {
+                if (!TellUntil(playing, loop.To))
+                    return false;
+                told = playing.EventsBefore(loop.From);
+            }
+
+        return TellUntil(playing, elapsed - rounds);
+    }
+
+    private bool TellUntil(EffectTimeline playing, float moment)
+    {
+        while (told < playing.Events.Length && playing.Events[told].At <= moment)
+        {
+            Tell(playing, playing.Events[told++].Name);
+            if (!IsPlaying || timeline != playing)
+                return false;
+        }
+
+        return true;
     }
 
     private void Tell(EffectTimeline playing, string name)

@@ -75,7 +75,7 @@ internal sealed class EffectLayer
     /// <summary>What code fills in, such as "@icon"; null for a sprite.</summary>
     internal string? Fills { get; private set; }
 
-    /// <summary>The sprite that shows when code fills in nothing: "@tombstone:tombstone_001".</summary>
+    /// <summary>What stands behind the colon: the sprite that shows when code fills in nothing ("@tombstone:tombstone_001"), or the one element that is meant ("@text:card").</summary>
     internal string? Usual { get; private set; }
 
     /// <summary>The effect behind <see cref="Use"/>.</summary>

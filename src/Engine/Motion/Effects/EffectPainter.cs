@@ -173,7 +173,7 @@ internal sealed class EffectPainter
             // its size is that of the element
             canvas.Scale(1 / layer.Scale);
             canvas.Translate(-at.X, -at.Y);
-            effect.DrawTexts(canvas);
+            effect.DrawTexts(canvas, layer.Usual);
         }
         else
         {

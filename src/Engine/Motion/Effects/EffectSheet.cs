@@ -74,7 +74,7 @@ public sealed class EffectSheet
         {
             if (layer.Fills is { } name && !filled.Contains(name))
                 tell($"nobody fills in '{name}'");
-            foreach (var sprite in layer.Fills is null ? layer.Sprite : layer.Usual is { } usual ? [usual] : [])
+            foreach (var sprite in layer.Fills is null ? layer.Sprite : layer is { Usual: { } usual, Fills: not "@text" } ? [usual] : [])
                 if (!sprites.Has(sprite))
                     tell($"no sprite is called '{sprite}'");
             if (layer.Use is not { } key)

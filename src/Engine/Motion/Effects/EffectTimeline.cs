@@ -80,6 +80,7 @@ internal sealed class EffectTimeline
     {
         for (var i = 0; i < Layers.Length; i++)
             Layers[i].Prepare(i + 1);
+        Array.Sort(Events, static (a, b) => a.At.CompareTo(b.At));
         Figure = Array.Find(Layers, static layer => layer.Fills == "@figure");
         NeedsFigure = Array.Exists(Layers, static layer => layer.Fills is "@figure" or "@copy");
         HasTexts = Array.Exists(Layers, static layer => layer.Fills == "@text");
@@ -87,6 +88,15 @@ internal sealed class EffectTimeline
             Loop = new EffectRange(Begin, float.PositiveInfinity);
         if (Loop is { } loop && loop.From == loop.To && !Array.Exists(Layers, static layer => layer.Repeats))
             RestsFrom = loop.To;
+    }
+
+    /// <summary>How many events come before a moment.</summary>
+    public int EventsBefore(float moment)
+    {
+        var count = 0;
+        while (count < Events.Length && Events[count].At < moment)
+            count++;
+        return count;
     }
 
     /// <summary>Has its pictures drawn before they are needed.</summary>
