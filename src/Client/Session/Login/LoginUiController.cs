@@ -17,6 +17,9 @@ public sealed partial class LoginUiController : Component
     [FromTemplate] private Box goLoginButtons = null!;
     [FromTemplate] private Button btnLoginGuest = null!;
     [FromTemplate] private Button btnLoginEmail = null!;
+    [FromTemplate] private Button btnLanguage = null!;
+    [FromTemplate] private Text txtLanguage = null!;
+    [FromTemplate] private LanguageSettingPopup panelLanguage = null!;
     [FromTemplate] private Button termBtn = null!;
     [FromTemplate] private Button policyBtn = null!;
     [FromTemplate] private NewUserInfoViewController newUserInfoViewController = null!;
@@ -66,6 +69,9 @@ public sealed partial class LoginUiController : Component
         termBtn.Clicked += () => OutsideLink.Open(termOfUsageUrl);
         policyBtn.Clicked += () => OutsideLink.Open(privacyPolicyUrl);
         newUserInfoViewController.OnCompleteCallback = OnNewPlayerReady;
+        btnLanguage.Clicked += () => Utilities.FadeInPanel(panelLanguage.Object, 0.2f);
+        panelLanguage.OnClosed += ShowLanguage;
+        ShowLanguage();
         BindMailPanels();
         DataManager.SetString(SaveTag.ClientGameTag, CLIENT_GAME_TAG);
     }
@@ -104,6 +110,15 @@ public sealed partial class LoginUiController : Component
                 SetLoginButtonsActive(true);
                 break;
         }
+    }
+
+    /// <summary>A newcomer also wants to meet people who speak that language. Whoever has an account finds their server there.</summary>
+    private void ShowLanguage()
+    {
+        var code = Utilities.Language.ToUpperInvariant();
+        txtLanguage.Value = "LANGUAGE_SERVER_" + code;
+        if (_loginData.loginMethod == LoginSystem.Data.LoginMethod.Unknown && panelLanguage.Object.ActiveSelf)
+            SaveServer(code);
     }
 
     private void OnLoginFailed()

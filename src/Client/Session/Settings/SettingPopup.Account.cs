@@ -1,0 +1,161 @@
+namespace Duskhollow;
+
+// A guest's account can be linked to a mail address. It can be left, or deleted for good.
+public sealed partial class SettingPopup
+{
+    private const string AccountTitle = "Velmora ID";
+    private const int LongestEmail = 80;
+    private const int CodeLength = 6;
+
+    [FromTemplate] private Image imgAccount = null!;
+    [FromTemplate] private Text txtAccountTitle = null!;
+    [FromTemplate] private Text txtAccountMail = null!;
+    [FromTemplate] private Button btnEmailLogout = null!;
+    [FromTemplate] private Button btnLinkAccount = null!;
+    [FromTemplate] private Button btnLogout = null!;
+    [FromTemplate] private Button btnDeleteAccount = null!;
+    [FromTemplate] private SceneObject panelLinkEmail = null!;
+    [FromTemplate] private Text txtLinkDesc = null!;
+    [FromTemplate] private Field inputLink = null!;
+    [FromTemplate] private Button btnProcessLink = null!;
+    [FromTemplate] private Button btnCloseLink = null!;
+    [FromTemplate] private SceneObject objLinkBusy = null!;
+    [FromTemplate] private string velmoraIdSpr = "";
+
+    private string _inputEmail = "";
+    private Action<string> submitLink = static _ => { };
+
+    private void SetUpAccount()
+    {
+        var login = _dataAdmin.loginSystemData;
+        var hasEmail = login is { loginMethod: LoginSystem.Data.LoginMethod.Email, loginStatus: LoginSystem.Data.LoginStatus.LoggedIn };
+        btnEmailLogout.Object.SetActive(hasEmail);
+        btnLinkAccount.Object.SetActive(!hasEmail);
+        if (hasEmail)
+        {
+            txtAccountTitle.Value = AccountTitle;
+            txtAccountMail.Value = DataManager.GetString(SaveTag.RegisteredEmail);
+            imgAccount.Sprite = velmoraIdSpr;
+        }
+
+        btnLinkAccount.Clicked += AskForEmail;
+        btnCloseLink.Clicked += CloseLinkPanel;
+        btnProcessLink.Clicked += () => Submit(inputLink.Value);
+        inputLink.Submitted += Submit;
+        btnEmailLogout.Clicked += () => _popupManager.ShowPopupGenericConfirm(Utilities.GetLocalize("logout_email"), LogOut, "NOTICE");
+        btnLogout.Clicked += LogOut;
+        btnDeleteAccount.Clicked += AskToDeleteAccount;
+    }
+
+    private void Submit(string text)
+    {
+        if (!objLinkBusy.ActiveSelf)
+            submitLink(text);
+    }
+
+    private void AskForEmail()
+    {
+        Ask(Utilities.GetLocalize("LINK_EMAIL_DESC"), "INPUT_EMAIL_PLACEHOLDER", FieldKind.Email, LongestEmail, email => EmailCheck.Run(_popupManager, email, address => _ = LinkEmail(address)));
+        Utilities.FadeInPanel(panelLinkEmail, FadeSeconds);
+        inputLink.Focus();
+    }
+
+    /// <summary>One panel asks for both, one after the other.</summary>
+    private void Ask(string description, string placeholder, FieldKind kind, int limit, Action<string> submit)
+    {
+        txtLinkDesc.Value = description;
+        inputLink.Write("kind", kind.ToString());
+        inputLink.Limit = limit;
+        inputLink.Placeholder = placeholder;
+        inputLink.Value = "";
+        submitLink = submit;
+        inputLink.Focus();
+    }
+
+    private Task LinkEmail(string email) => WhileBusy(async () =>
+    {
+        var response = await _playfabManager.ApiService.LinkEmail(email);
+        if (response.HasError || !this.Exists())
+            return;
+        _inputEmail = email;
+        Ask(Utilities.GetLocalizeParameter(Utilities.GetLocalize("INPUT_VERIFY_CODE_DESC"), email), "INPUT_VERIFY_CODE_PLACEHOLDER", FieldKind.Number, CodeLength, code => _ = ConfirmLinkEmail(code));
+    });
+
+    private Task ConfirmLinkEmail(string code) => WhileBusy(async () =>
+    {
+        if (code == "")
+        {
+            _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("VERIFY_CODE_EMPTY"), NoticeSeconds);
+            return;
+        }
+
+        var email = _inputEmail;
+        var response = await _playfabManager.ApiService.ConfirmLinkEmail(email, code);
+        if (response.HasError || !await LogInWithCode(code, email) || !this.Exists())
+            return;
+        DataManager.SetBool(SaveTag.AutoLoginEmail, true);
+        DataManager.SetString(SaveTag.RegisteredEmail, email);
+
+        // from now on the player comes in by this address, beginning with this moment
+        Log.Info(TAG, "Logout LogoutAfterAutoLogin");
+        _dataAdmin.SetStatusLogout();
+        Hide();
+        _dataAdmin.loginSystemData.loginMethod = LoginSystem.Data.LoginMethod.Email;
+        _gameInstaller.GetManager<SceneLoaderAsync>().LoadScene(Constant.SCENE_LOGIN);
+    });
+
+    private async Task<bool> LogInWithCode(string code, string email)
+    {
+        var response = await _playfabManager.ApiService.VerifyCodeOTP(code, email);
+        if (response.HasError || response.result?.data is not { } answer)
+        {
+            btnChatWithAdmin.Object.SetActive(true);
+            return false;
+        }
+
+        _dataAdmin.playerAccessToken = new PlayfabAccessToken(answer.VlmToken, _playfabManager);
+        _playfabManager.SetSocketHost(answer.Host);
+        return true;
+    }
+
+    private void CloseLinkPanel()
+    {
+        _inputEmail = "";
+        Utilities.FadeOutPanel(panelLinkEmail, FadeSeconds);
+    }
+
+    private void LogOut()
+    {
+        closeBtn?.Click();
+        _ = _dataAdmin.Logout();
+    }
+
+    private async void AskToDeleteAccount()
+    {
+        var popup = await _assetsManager.LoadSceneObject("ConfirmDeleteAccountPopup", UtilityUI.canvasOverlayTf!);
+        popup.Get<ConfirmDeleteAccountPopup>()!.InitData(() => _ = DeleteAccount());
+    }
+
+    private async Task DeleteAccount()
+    {
+        UtilityUI.ShowLoadingWaiting(true);
+        var response = await _playfabManager.ApiService.DeleteAccount(_dataAdmin.playerData.playerId);
+        UtilityUI.ShowLoadingWaiting(false);
+        if (!response.HasError)
+            LogOut();
+    }
+
+    private async Task WhileBusy(Func<Task> work)
+    {
+        objLinkBusy.SetActive(true);
+        try
+        {
+            await work();
+        }
+        finally
+        {
+            if (this.Exists())
+                objLinkBusy.SetActive(false);
+        }
+    }
+}

@@ -1,0 +1,79 @@
+namespace Duskhollow;
+
+// Recordings of matches, for machines that can make them.
+public sealed partial class SettingPopup
+{
+    private const float MegabytesInGigabyte = 1024;
+
+    [FromTemplate] private SceneObject objRecord = null!;
+    [FromTemplate] private Toggle toggleAutoRecord = null!;
+    [FromTemplate] private List<Tab> toggleRecordQuality = [];
+    [FromTemplate] private Button btnRecordInfo = null!;
+    [FromTemplate] private Button btnRecordHistory = null!;
+
+    private ScreenRecordSetting _screenRecordSetting = new();
+
+    private void SetUpRecording()
+    {
+        var recorder = _gameInstaller.GetManager<ScreenRecordManager>();
+        objRecord.SetActive(recorder.IsFeatureEnable());
+        if (!recorder.IsFeatureEnable())
+            return;
+        _screenRecordSetting = ScreenRecordSetting.LoadFromPlayerPref();
+        btnRecordHistory.Clicked += ShowRecordings;
+        btnRecordInfo.Clicked += () => _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize("RECORD_SCREEN_FEATURE_INFO"));
+        toggleAutoRecord.Choose(_screenRecordSetting.isEnableAutoRecording);
+        toggleAutoRecord.Changed += OnAutoRecordChanged;
+        for (var i = 0; i < toggleRecordQuality.Count; i++)
+        {
+            var quality = (ScreenRecordQuality)i;
+            toggleRecordQuality[i].Choose(quality == _screenRecordSetting.recordQuality);
+            toggleRecordQuality[i].Changed += on =>
+            {
+                if (on)
+                    OnRecordQualityChanged(quality);
+            };
+        }
+    }
+
+    private void OnRecordQualityChanged(ScreenRecordQuality quality)
+    {
+        Log.Info(nameof(ScreenRecordSetting), $"OnRecordQualityChanged: recordQuality={quality}");
+        _screenRecordSetting.recordQuality = quality;
+        _screenRecordSetting.SaveToPlayerPref();
+    }
+
+    private void OnAutoRecordChanged(bool isOn)
+    {
+        Log.Info(nameof(ScreenRecordSetting), $"OnAutoRecordChanged: isOn={isOn}");
+        if (isOn && !CanRecord())
+        {
+            _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize("SCREEN_RECORD_NOT_SUPPORTED"), () => toggleAutoRecord.Choose(false));
+            return;
+        }
+
+        _screenRecordSetting.isEnableAutoRecording = isOn;
+        _screenRecordSetting.SaveToPlayerPref();
+    }
+
+    private bool CanRecord()
+    {
+        var config = GlobalData.Get<ScreenRecordConfig>() ?? new();
+        return _gameInstaller.GetManager<ScreenRecordManager>().IsDeviceSupportScreenRecordFeature()
+            && _gameInstaller.GetManager<NativePluginService>().GetFreeStorageSizeInGb() >= config.minFreeSizeInGb + config.bufferSizeForSavingInMb / MegabytesInGigabyte;
+    }
+
+    private async void ShowRecordings()
+    {
+        btnRecordHistory.Interactable = false;
+        try
+        {
+            await _assetsManager.LoadSceneObject("ScreenRecordHistoryPopup", UtilityUI.canvasOverlayTf!);
+        }
+        finally
+        {
+            if (this.Exists())
+                btnRecordHistory.Interactable = true;
+        }
+    }
+}

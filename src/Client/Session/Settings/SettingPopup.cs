@@ -1,0 +1,168 @@
+namespace Duskhollow;
+
+/// <summary>The player's settings: sounds, pictures, language, and the account.</summary>
+public sealed partial class SettingPopup : BasePopup
+{
+    private const string TAG = nameof(SettingPopup);
+    private const float FadeSeconds = 0.2f;
+    private const float NoticeSeconds = 2;
+
+    [FromTemplate] private Toggle toggleMusic = null!;
+    [FromTemplate] private Toggle toggleSound = null!;
+    [FromTemplate] private Toggle toggleNotification = null!;
+    [FromTemplate] private Toggle toggleVibration = null!;
+    [FromTemplate] private Toggle toggleGiftNotice = null!;
+    [FromTemplate] private Toggle togglePrivateInfo = null!;
+    [FromTemplate] private SceneObject objPrivateInfo = null!;
+    [FromTemplate] private List<Tab> btnQuality = [];
+    [FromTemplate] private Button btnLanguage = null!;
+    [FromTemplate] private Image imgLanguage = null!;
+    [FromTemplate] private LanguageSettingPopup panelLanguage = null!;
+    [FromTemplate] private Button btnGroup = null!;
+    [FromTemplate] private Button btnChatWithAdmin = null!;
+    [FromTemplate] private Button btnDiscord = null!;
+    [FromTemplate] private Button btnReview = null!;
+    [FromTemplate] private Text txtLocalizeVersion = null!;
+    [FromTemplate] private Text txtFilterVersion = null!;
+
+    private DataAdmin _dataAdmin = null!;
+    private GameManager _gameManager = null!;
+    private SoundManager _soundManager = null!;
+    private PopupManager _popupManager = null!;
+    private PlayfabManager _playfabManager = null!;
+    private bool isSending;
+
+    /// <summary>Called when the popup is gone.</summary>
+    public Action? callbackWhenClosePopup { get; set; }
+
+    private ClientSetting Setting => _dataAdmin.clientSettingSystemData.setting;
+
+    /// <summary>Closes it, once the service knows what has to be known there.</summary>
+    public override async void Hide(Action? onComplete = null)
+    {
+        if (isSending)
+            return;
+        isSending = true;
+        await SendPrivateInfoSetting();
+        if (this.Exists())
+            base.Hide(onComplete);
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        _dataAdmin = _gameInstaller.GetManager<DataAdmin>();
+        _gameManager = _gameInstaller.GetManager<GameManager>();
+        _soundManager = _gameInstaller.GetManager<SoundManager>();
+        _popupManager = _gameInstaller.GetManager<PopupManager>();
+        _playfabManager = _gameInstaller.GetManager<PlayfabManager>();
+        this.RegisterListener<OnHomeDestroySignal>(OnHomeDestroy);
+
+        txtLocalizeVersion.Value = $"Localize: {DataManager.GetInt(SaveTag.LocalizeVersion, -1)}";
+        txtFilterVersion.Value = $"Filter: {DataManager.GetInt(SaveTag.BadWordFilterVersion, -1)}";
+        SetUpSwitches();
+        SetUpQuality();
+        SetUpLinks();
+        SetUpRecording();
+        SetUpAccount();
+    }
+
+    protected override void OnDestroyed()
+    {
+        this.RemoveListener<OnHomeDestroySignal>(OnHomeDestroy);
+        callbackWhenClosePopup?.Invoke();
+    }
+
+    private void OnHomeDestroy(OnHomeDestroySignal signal) => Hide();
+
+    private void SetUpSwitches()
+    {
+        var vibration = _gameInstaller.GetManager<VibrationManager>();
+        var pushes = _gameInstaller.GetManager<PushNotificationManager>();
+        Bind(toggleMusic, _soundManager.IsMusicEnable(), _soundManager.SetMusicSetting);
+        Bind(toggleSound, _soundManager.IsSoundEnable(), _soundManager.SetSoundSetting);
+        Bind(toggleNotification, pushes.IsAllowToShowBannerNotication(), pushes.SetAllowToShowBannerNotifcation);
+        Bind(toggleVibration, vibration.IsVibrationEnable(), vibration.SetVibrationSetting);
+        Bind(toggleGiftNotice, DataManager.GetBool(SaveTag.ShowAttractiveGiftNoticeInMatch, true), static on => DataManager.SetBool(SaveTag.ShowAttractiveGiftNoticeInMatch, on));
+        objPrivateInfo.SetActive(Setting.toggleSetting.isEnablePrivateDataInMatch);
+        togglePrivateInfo.Choose(_dataAdmin.playerData.isPrivateInfoInMatch);
+
+        static void Bind(Toggle toggle, bool on, Action<bool> changed)
+        {
+            toggle.Choose(on);
+            toggle.Changed += changed;
+        }
+    }
+
+    private void SetUpQuality()
+    {
+        var chosen = DataManager.GetInt(SaveTag.QuantityGamePlay, 2);
+        for (var i = 0; i < btnQuality.Count; i++)
+        {
+            var level = i;
+            btnQuality[i].Choose(i == chosen);
+            btnQuality[i].Clicked += () =>
+            {
+                DataManager.SetInt(SaveTag.QuantityGamePlay, level);
+                _gameManager.SetResolution();
+            };
+        }
+    }
+
+    private void SetUpLinks()
+    {
+        var links = Setting.communityLinkSetting;
+        btnGroup.Object.SetActive(links.IsEnableFacebookLinkButton());
+        btnGroup.Clicked += () =>
+        {
+            EngineLog.Info("GroupClick");
+            Utilities.FxButtonPress(_soundManager, btnGroup);
+            OutsideLink.Open(links.GetGroupFacebookLink(DataManager.GetString(SaveTag.SERVER_CODE_MATCHING, "EN")));
+        };
+        btnChatWithAdmin.Object.SetActive(links.IsEnableAdminChatButton());
+        btnChatWithAdmin.Clicked += () =>
+        {
+            Utilities.FxButtonPress(_soundManager, btnChatWithAdmin);
+            OutsideLink.Open(links.GetChatWithAdminLink(Utilities.Language.ToUpperInvariant()));
+        };
+        btnDiscord.Object.SetActive(Setting.isShowDiscordButton);
+        btnDiscord.Clicked += () => _popupManager.ShowPopupGenericConfirm(Utilities.GetLocalize("REDIRECT_TO_DISCORD"), () => OutsideLink.Open(Setting.discordUrl), "NOTICE");
+        btnReview.Clicked += () =>
+        {
+            _soundManager.PlaySound(AUDIOLIST.btn_tap);
+            _ = _assetsManager.LoadSceneObject("RateReviewGamePopup", UtilityUI.canvasOverlayTf!);
+            closeBtn?.Click();
+        };
+
+        ShowLanguage();
+        btnLanguage.Clicked += () =>
+        {
+            _soundManager.PlaySound(AUDIOLIST.btn_tap);
+            Utilities.FadeInPanel(panelLanguage.Object, FadeSeconds);
+        };
+        panelLanguage.OnClosed += ShowLanguage;
+    }
+
+    private void ShowLanguage() => imgLanguage.Sprite = _assetsManager.GetIcon(Utilities.GetLocalize("PLAG_LANGUAGE"));
+
+    /// <summary>Whether others see more than the name is a matter of the service; it learns of it when the popup closes.</summary>
+    private async Task SendPrivateInfoSetting()
+    {
+        var player = _dataAdmin.playerData;
+        var wanted = togglePrivateInfo.Chosen;
+        if (!objPrivateInfo.ActiveSelf || wanted == player.isPrivateInfoInMatch)
+            return;
+        UtilityUI.ShowLoadingWaiting(true);
+        try
+        {
+            if (await _playfabManager.PlayerService.WritePlayerEvent(Constant.SETTING_PRIVATE_DATA_IN_MATCH, new() { ["is_enable_private_data_in_match"] = wanted }))
+                player.isPrivateInfoInMatch = wanted;
+            else
+                _popupManager.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"));
+        }
+        finally
+        {
+            UtilityUI.ShowLoadingWaiting(false);
+        }
+    }
+}
