@@ -233,7 +233,7 @@ public sealed partial class GameOverController : Component
     {
         try
         {
-            await _popupManager.ShowPopup<ClaimRewardPopup>(_canvasGamePlay);
+            await _popupManager.ShowPopup<ClaimReward>("ClaimRewardPopup", _canvasGamePlay);
         }
         catch (Exception error)
         {

@@ -1,0 +1,70 @@
+namespace Duskhollow;
+
+// What a short video adds to the rewards. Without videos nobody is asked to watch one.
+public sealed partial class ClaimReward
+{
+    [FromTemplate] private Button btn_exp_x2 = null!;
+    [FromTemplate] private Button btn_gold_x2 = null!;
+    [FromTemplate] private Button viewVideoSpinBtn = null!;
+
+    private readonly SpinTurn spin = new();
+    private bool isDoubled;
+    private bool _isHasSkipAdsUsingMonthlyCard;
+
+    private bool CanSkipVideo => !_isHasSkipAdsUsingMonthlyCard && _gameManager.IsHaveActiveMonthlyCardPremium();
+
+    private bool CanWatch => !isDoubled && !spin.isHasWatchSpinAds && (CanSkipVideo || Platform.Current.Adverts.IsAvailable(AdvertKind.RewardedVideo));
+
+    private void SetupBonuses()
+    {
+        btn_exp_x2.Clicked += () => Double("ad_exp", result.exp, txt_exp);
+        btn_gold_x2.Clicked += () => Double("ad_gold", result.gold, txt_gold);
+        viewVideoSpinBtn.Clicked += OpenSpin;
+        ShowBonuses();
+    }
+
+    private void ShowBonuses()
+    {
+        btn_exp_x2.Object.SetActive(CanWatch);
+        btn_gold_x2.Object.SetActive(CanWatch && result.gold > 0);
+        cg_rewardAds.Object.SetActive(CanWatch || spin is { isHasWatchSpinAds: true, isHasClaimedReward: false });
+    }
+
+    private void Double(string rewardType, int amount, Text text) => Watch(async () =>
+    {
+        isDoubled = true;
+        ShowBonuses();
+        if ((await _playfabManager.ApiService.GetAdRewardMatch(rewardType)).HasError)
+        {
+            isDoubled = false;
+            ShowBonuses();
+            _popupManager.ShowPopupGenericError(Utilities.GetLocalize("VIEW_VIDEO_ADS_FAILED"));
+            return;
+        }
+
+        Start(routine => RunScore(routine, amount, amount * 2, text));
+        TrackingService.LogEvent("reward_ad");
+    });
+
+    private async void OpenSpin()
+    {
+        TrackingService.LogEvent("event_btn_ads_clicked");
+        TrackingService.LogEvent("open_spin_popup");
+        var popup = await _popupManager.ShowPopup<SpinPopup>(UtilityUI.canvasOverlayTf!);
+        popup.SetData(spin, Watch);
+        popup.CallbackClosePopup = ShowBonuses;
+    }
+
+    private void Watch(Action reward)
+    {
+        if (CanSkipVideo)
+        {
+            _isHasSkipAdsUsingMonthlyCard = true;
+            reward();
+        }
+        else
+        {
+            GameInstaller.Instance.GetManager<ShowRewardedVideoScript>().ShowRewardedVideoButtonClicked(reward);
+        }
+    }
+}

@@ -1,0 +1,259 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+/// <summary>What a match has brought, and the way home or into the next one.</summary>
+public sealed partial class ClaimReward : Component
+{
+    private const string TAG = nameof(ClaimReward);
+    private const float FadeSeconds = 0.2f;
+    private const float RowSeconds = 0.8f;
+
+    // with a result that never comes nobody waits for longer than this
+    private const int LongestWait = 15;
+
+    // the first matches of a newcomer are watched more closely
+    private const int FirstMatches = 3;
+
+    [FromTemplate] private SceneObject waitingPanel = null!;
+    [FromTemplate] private SceneObject rewardPanel = null!;
+    [FromTemplate] private Box cg_exp = null!;
+    [FromTemplate] private Box cg_gold = null!;
+    [FromTemplate] private Box cg_trophy = null!;
+    [FromTemplate] private Box cg_event = null!;
+    [FromTemplate] private Box cg_rewardAds = null!;
+    [FromTemplate] private Text txt_exp = null!;
+    [FromTemplate] private Text txt_gold = null!;
+    [FromTemplate] private Text txt_trophy = null!;
+    [FromTemplate] private Text txt_quantityRewardEvent = null!;
+    [FromTemplate] private Text txt_noti_max_gold_per_day_ = null!;
+    [FromTemplate] private Text txt_noti_quick_play_trophy_ = null!;
+    [FromTemplate] private SceneObject _txtAttractiveBonusExp = null!;
+    [FromTemplate] private SceneObject _txtAttractiveBonusGold = null!;
+    [FromTemplate] private SceneObject animation_exp = null!;
+    [FromTemplate] private SceneObject animation_gold = null!;
+    [FromTemplate] private SceneObject animation_trophy = null!;
+    [FromTemplate] private SceneObject animation_pumpkin = null!;
+    [FromTemplate] private Button btn_claim_reward = null!;
+    [FromTemplate] private Button _btnPlayAgain = null!;
+    [FromTemplate] private Button _infoEventBtn = null!;
+
+    private MatchResult result = new();
+    private DataAdmin _dataAdmin = null!;
+    private GameManager _gameManager = null!;
+    private PopupManager _popupManager = null!;
+    private SoundManager _soundManager = null!;
+    private PlayfabManager _playfabManager = null!;
+    private PWFManager _pwfManager = null!;
+    private TrackingNewUser _tracking = null!;
+    private bool isLeaving;
+
+    private int MatchNumber => _dataAdmin.playerData.TotalMatch + 1;
+
+    private bool IsSeasonal => _gameManager.eventData.eventGame is EventGame.Summer2021 or EventGame.Noel2020;
+
+    protected override void OnCreate()
+    {
+        var installer = GameInstaller.Instance;
+        _dataAdmin = installer.GetManager<DataAdmin>();
+        _gameManager = installer.GetManager<GameManager>();
+        _popupManager = installer.GetManager<PopupManager>();
+        _soundManager = installer.GetManager<SoundManager>();
+        _playfabManager = installer.GetManager<PlayfabManager>();
+        _pwfManager = installer.GetManager<PWFManager>();
+        _tracking = installer.GetManager<TrackingNewUser>();
+        btn_claim_reward.Clicked += () => Leave(BackToMenuSceneReason.OnGameFinished, "z_btn_out_to_screen_match_");
+        _btnPlayAgain.Clicked += () => Leave(BackToMenuSceneReason.OnPlayAgainMatching, "z_btn_replay_after_end_match_");
+        _infoEventBtn.Clicked += InfoEventClicked;
+        SetupBonuses();
+    }
+
+    protected override async void OnFirstFrame()
+    {
+        TrackingService.LogEvent("n_screen_reward_endgame");
+        TrackingService.LogEvent("show_claim_reward_popup");
+        _tracking.TrackNewUserRepeatEvent("z_start_loading_screen_reward_match_", MatchNumber);
+        var crown = GlobalData.Get<DailyData>()?.isHasAttractiveCrown == true;
+        _txtAttractiveBonusExp.SetActive(crown);
+        _txtAttractiveBonusGold.SetActive(crown);
+        if (_pwfManager.IsFriend())
+        {
+            SetUI(new());
+            return;
+        }
+
+        var patience = _dataAdmin.clientSettingSystemData.setting.technicalSetting.timeoutWaitGameResult;
+        await TaskTool.WaitUntil(IsReady, (patience > 0 ? patience : LongestWait) * 1000);
+        if (!this.Exists())
+            return;
+        if (_gameManager.GetMatchResult(_dataAdmin.currentMatchId) is { } brought)
+            SetUI(brought);
+        else
+            await ShowNoResult();
+    }
+
+    private bool IsReady() =>
+        _gameManager.GetMatchResult(_dataAdmin.currentMatchId) is not null
+        && GameWorld.Instance.realTimeManagerPortal.IsHubServiceTerminated
+        && (GameManager.battleType == BattleType.Text || GameInstaller.Instance.GetManager<VoiceServiceManager>().GetServiceStatus() == LoginStatus.LoggedOut);
+
+    private async Task ShowNoResult()
+    {
+        var popup = await _popupManager.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!);
+        popup.InitData(
+            false, Utilities.GetLocalize("NOTICE"), Utilities.GetLocalize("error_waiting_result"), static () => GoHome(BackToMenuSceneReason.OnGameFinished),
+            titleYes: Utilities.GetLocalize("ACCEPT"), isHideCloseBtn: true, isAllowTapOutBtn: false);
+    }
+
+    private static void GoHome(BackToMenuSceneReason reason) => GameInstaller.Instance.GetManager<VlmMatchmaking>().BackToMenuScene(reason, true);
+
+    private void SetUI(MatchResult resultReward)
+    {
+        _tracking.TrackNewUserRepeatEvent("z_end_loading_screen_reward_match_", MatchNumber);
+        result = resultReward;
+        waitingPanel.SetActive(false);
+        rewardPanel.SetActive(true);
+        ShowBonuses();
+        Start(ShowReward);
+    }
+
+    private async Task ShowReward(Routine routine)
+    {
+        foreach (var group in (Box[])[cg_exp, cg_gold, cg_trophy, cg_event, cg_rewardAds])
+            group.Alpha = 0;
+        btn_claim_reward.Object.SetActive(false);
+        _btnPlayAgain.Object.SetActive(false);
+        cg_event.Object.SetActive(IsSeasonal);
+        await routine.Seconds(0.1f);
+
+        await Row(cg_exp, txt_exp, result.exp, animation_exp);
+        if (result.gold < 1)
+            ShowNote(txt_noti_max_gold_per_day_, "EXPIRED_GOLD_DAY");
+        await Row(cg_gold, txt_gold, result.gold, animation_gold);
+        txt_noti_quick_play_trophy_.Object.SetActive(result.trophy == 0);
+        await Row(cg_trophy, txt_trophy, result.trophy, animation_trophy);
+        if (IsSeasonal)
+            await Row(cg_event, txt_quantityRewardEvent, result.candy, animation_pumpkin);
+        cg_rewardAds.FadeTo(1, FadeSeconds);
+        await routine.Seconds(RowSeconds);
+
+        btn_claim_reward.Object.SetActive(true);
+        _btnPlayAgain.Object.SetActive(!_pwfManager.IsPWF);
+        _tracking.TrackNewUserRepeatEvent("z_screen_reward_match_", MatchNumber);
+        GiftNewbie();
+        CountMatch();
+
+        async Task Row(Box group, Text text, int amount, SceneObject flash)
+        {
+            group.FadeTo(1, FadeSeconds);
+            Start(counting => RunScore(counting, 0, amount, text));
+            flash.SetActive(true);
+            await routine.Seconds(RowSeconds);
+        }
+    }
+
+    // about fifty frames; the ticks slow down on the way
+    private async Task RunScore(Routine routine, int from, int to, Text text)
+    {
+        var step = (to - from) * 20 / 1000f;
+        var (silent, interval) = (0f, 0.06f);
+        for (float value = from; value < to; value += step)
+        {
+            text.Value = value.ToString("N0", CultureInfo.CurrentCulture);
+            silent += Game.Current.Clock.Delta;
+            if (silent >= interval)
+            {
+                _soundManager.PlaySound("trophy_count");
+                (silent, interval) = (0, interval + 0.06f);
+            }
+
+            await routine.NextFrame();
+        }
+
+        text.Value = to.ToString("N0", CultureInfo.CurrentCulture);
+        _soundManager.PlaySound("trophy_count");
+    }
+
+    private static void ShowNote(Text note, string key)
+    {
+        note.Value = Utilities.GetLocalize(key);
+        note.Object.SetActive(true);
+    }
+
+    // a newcomer's first clothes
+    private void GiftNewbie()
+    {
+        if (result.lsNewbieSkin is { Count: > 0 } skins)
+        {
+            _popupManager.ShowGrantedReward(
+                new() { lsGrantedItem = [.. skins.Select(static skin => new GrandedItem { itemId = skin, quantity = 1 })] }, tfOverride: UtilityUI.canvasOverlayTf);
+        }
+    }
+
+    private void CountMatch()
+    {
+        if (_dataAdmin.playerData.battleStatData is not { } stats)
+            return;
+        if (result.isWin)
+        {
+            stats.Winner++;
+            _gameManager.IncreaseWinStreak();
+        }
+        else
+        {
+            stats.Loser++;
+        }
+    }
+
+    private async void InfoEventClicked()
+    {
+        var limit = GlobalData.Get<HalloweenEventSetting>()?.setting?.FreePumpkinLimitPerDay ?? 0;
+        var popup = await _popupManager.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!);
+        popup.InitData(false, Utilities.GetLocalize("NOTICE"), Utilities.GetLocalizeParameter(Utilities.GetLocalize("info_event"), limit.ToString(CultureInfo.InvariantCulture)), titleYes: "OK");
+        popup.SetAlignmentLeftDes();
+    }
+
+    private async void Leave(BackToMenuSceneReason reason, string trackingEvent)
+    {
+        if (isLeaving)
+            return;
+        isLeaving = true;
+        UtilityUI.ShowLoadingWaiting(true);
+        if (MatchNumber <= FirstMatches + 1)
+            _tracking.TrackNewUserRepeatEvent(trackingEvent, MatchNumber);
+        try
+        {
+            await _playfabManager.PlayerService.LoadDataAdmin();
+        }
+        catch (Exception error)
+        {
+            // home reads the player again
+            Log.Error(TAG, "LoadDataAdmin: " + error.Message);
+        }
+
+        _dataAdmin.currentMatchId = null;
+        _dataAdmin.playerData.goldBattleToday.received += result.gold;
+        if (_gameManager.CanShowIngameRatingPopup())
+            _gameManager.ShowIngameRatingPopup(rated => AfterRating(rated, reason));
+        else
+            Go(reason);
+    }
+
+    private async void AfterRating(bool rated, BackToMenuSceneReason reason)
+    {
+        if (rated)
+        {
+            await _playfabManager.PlayerService.WritePlayerEvent("ShowRatingPopupEvent", null);
+            _dataAdmin.playerData.isHasShowRatingPopup = true;
+        }
+
+        Go(reason);
+    }
+
+    private void Go(BackToMenuSceneReason reason)
+    {
+        _pwfManager.MemberLeaveMatch();
+        UtilityUI.ShowLoadingWaiting(false);
+        GoHome(reason);
+    }
+}

@@ -1,0 +1,207 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+/// <summary>What has become of the one turn that a match gives.</summary>
+public sealed class SpinTurn
+{
+    public bool isHasWatchSpinAds { get; set; }
+    public bool isHasClaimedReward { get; set; }
+
+    /// <summary>The prize that the service has drawn; -1 before.</summary>
+    public int rewardIndex { get; set; } = -1;
+}
+
+/// <summary>One turn of a wheel after a match, for a video.</summary>
+public sealed class SpinPopup : BasePopup
+{
+    private const string HOMEADS = "SpinAds";
+    private const int nbPartSpin = 8;
+    private const int FullTurns = 2880;
+    private const float timeSpinMin = 3.4f;
+
+    [FromTemplate] private Button _btnInfo = null!;
+    [FromTemplate] private Button spinBtn = null!;
+    [FromTemplate] private Button claimBtn = null!;
+    [FromTemplate] private Box spinTf = null!;
+    [FromTemplate] private SceneObject loadingObj = null!;
+    [FromTemplate] private SpinRewardCellViewController[] _lsRewardCellView = null!;
+    [FromTemplate] private SpinProgressRewardViewController _progressRewardViewController = null!;
+
+    private readonly SpinEndgameSetting setting = GlobalData.Get<SpinEndgameSetting>() ?? new();
+    private SpinTurn turn = new();
+    private List<string> itemsInBox = [];
+    private Action<Action>? watch;
+
+    /// <param name="watch">Shows a video and calls back when it was seen.</param>
+    public void SetData(SpinTurn turn, Action<Action> watch)
+    {
+        this.turn = turn;
+        this.watch = watch;
+        UpdateUI();
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        _btnInfo.Clicked += () => _gameInstaller.GetManager<PopupManager>().ShowPopupGenericConfirmBig(Utilities.GetLocalize("ENDGAME_SPIN_REWARD_INFO"), null, "NOTICE");
+        spinBtn.Clicked += () => watch?.Invoke(GetSpinReward);
+        claimBtn.Clicked += RotateSpin;
+        foreach (var (cell, prize) in _lsRewardCellView.Zip(setting.lsReward))
+            cell.SetData(prize.type ?? "", prize.quantity);
+    }
+
+    private void UpdateUI()
+    {
+        _progressRewardViewController.SetData(setting.progressReward);
+        var canTurn = turn is { isHasWatchSpinAds: true, isHasClaimedReward: false };
+        spinBtn.Object.SetActive(!canTurn);
+        spinBtn.Interactable = !turn.isHasWatchSpinAds && setting.lsReward.Count > 0;
+        claimBtn.Object.SetActive(canTurn);
+    }
+
+    private async void GetSpinReward()
+    {
+        loadingObj.SetActive(true);
+        spinBtn.Interactable = false;
+        var granted = await _gameInstaller.GetManager<PlayfabManager>().PlayerService.WatchAds("dkv", HOMEADS, false);
+        loadingObj.SetActive(false);
+        if (granted is null)
+        {
+            Log.Error("GetSpinnerInfo", "Failed to Request GameSparks for Reward");
+            TrackingService.LogEvent("reward_ad_failed_to_confirm");
+            _gameInstaller.GetManager<PopupManager>().ShowPopupGenericError(Utilities.GetLocalize("DailyQuest_BigReward_Not_Completed"));
+            Hide();
+            return;
+        }
+
+        itemsInBox = granted.Items;
+        turn.rewardIndex = granted.rewardIndex;
+        turn.isHasWatchSpinAds = true;
+        TrackingService.LogEvent("reward_ad");
+        TrackingService.LogEvent("watch_spin_ads");
+        UpdateUI();
+    }
+
+    private async void RotateSpin()
+    {
+        claimBtn.Interactable = false;
+        if (setting.lsReward.ElementAtOrDefault(turn.rewardIndex) is not { } prize)
+        {
+            _gameInstaller.GetManager<PopupManager>().ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"));
+            await _gameInstaller.GetManager<PlayfabManager>().PlayerService.GetInventoryData();
+            return;
+        }
+
+        var sounds = _gameInstaller.GetManager<SoundManager>();
+        sounds.PlaySound("spin_new_year");
+        await spinTf.TurnTo(-(((turn.rewardIndex + 1) * 360 / nbPartSpin) - (360 / (2 * nbPartSpin)) + FullTurns), timeSpinMin).Ease(Ease.InOutCubic).Done;
+        turn.isHasClaimedReward = true;
+        if (GlobalData.Get<SpinEndGamePlayerData>() is { } progress)
+            progress.count++;
+        UpdateUI();
+        _gameInstaller.GetManager<PopupManager>().ShowGrantedReward(Granted(prize), tfOverride: UtilityUI.canvasOverlayTf);
+        if (Utilities.GetTypeSkin(prize.type ?? "") == TypeSkin.unknown)
+            sounds.PlaySound("get_gold");
+    }
+
+    private GrantedItemsResult Granted(SpinEndgameRewardSetting prize) => prize.type switch
+    {
+        "SmallBox" or "BigBox" => new() { lsGrantedItem = [.. itemsInBox.Select(static id => new GrandedItem { itemId = id, quantity = 1 })] },
+        var id when Utilities.GetTypeSkin(id ?? "") == TypeSkin.unknown => new() { lsGrantedCurrency = [new() { currencyId = id ?? "", quantity = prize.quantity }] },
+        var id => new() { lsGrantedItem = [new() { itemId = id ?? "", quantity = prize.quantity }] },
+    };
+}
+
+/// <summary>A prize on the wheel.</summary>
+public sealed class SpinRewardCellViewController : Component
+{
+    [FromTemplate] private Image _imgIcon = null!;
+    [FromTemplate] private Text _txtQuantity = null!;
+
+    public void SetData(string reward, int quantity)
+    {
+        _imgIcon.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(reward.ToLowerInvariant());
+        _txtQuantity.Value = quantity.ToString(CultureInfo.InvariantCulture);
+        _txtQuantity.Object.SetActive(quantity != 1);
+    }
+}
+
+/// <summary>The gifts for many turns.</summary>
+public sealed class SpinProgressRewardViewController : Component
+{
+    private const float NoticeSeconds = 2;
+
+    [FromTemplate] private Text _txtProgressSpinCount = null!;
+    [FromTemplate] private SpinProgressRewardMilestoneViewController[] _lsMilestoneController = null!;
+
+    private SpinEndgameProgressRewardSetting setting = new();
+
+    private static SpinEndGamePlayerData Player => GlobalData.Get<SpinEndGamePlayerData>() ?? new();
+
+    public void SetData(SpinEndgameProgressRewardSetting setting)
+    {
+        this.setting = setting;
+        _txtProgressSpinCount.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("CountSpinWheel"), Player.count.ToString(CultureInfo.InvariantCulture));
+        for (var i = 0; i < _lsMilestoneController.Length; i++)
+        {
+            _lsMilestoneController[i].Object.SetActive(i < setting.lsReward.Count);
+            if (i < setting.lsReward.Count)
+                _lsMilestoneController[i].SetData(Player, setting.lsReward[i], OnClaimedProgressReward);
+        }
+    }
+
+    private async void OnClaimedProgressReward(SpinEndgameProgressRewardData milestone)
+    {
+        var popups = GameInstaller.Instance.GetManager<PopupManager>();
+        if (Player.count < milestone.spinCount)
+        {
+            popups.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("DailyQuest_BigReward_Not_Completed"), NoticeSeconds);
+            return;
+        }
+
+        UtilityUI.ShowLoadingWaiting(true);
+        var response = await GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.ClaimSpinEndgameProgressReward(milestone.spinCount);
+        UtilityUI.ShowLoadingWaiting(false);
+        if (response.HasError || response.result?.data is not { } granted)
+            return;
+        Player.progressData[milestone.spinCount.ToString(CultureInfo.InvariantCulture)] = new() { claimed = true };
+        SetData(setting);
+        popups.ShowGrantedReward(granted, tfOverride: UtilityUI.canvasOverlayTf);
+    }
+}
+
+/// <summary>A gift for so many turns.</summary>
+public sealed class SpinProgressRewardMilestoneViewController : Component
+{
+    [FromTemplate] private string _clClaimed = "";
+    [FromTemplate] private string _clCanClaim = "";
+    [FromTemplate] private string _clNoClaim = "";
+    [FromTemplate] private Text _txtProgressSpinCount = null!;
+    [FromTemplate] private SceneObject _goCanClaim = null!;
+    [FromTemplate] private SceneObject _goClaimed = null!;
+    [FromTemplate] private Button _btnClaimReward = null!;
+    [FromTemplate] private Text _txtRewardQuantity = null!;
+    [FromTemplate] private Image _imgReward = null!;
+    [FromTemplate] private Image _imgItem = null!;
+
+    private Action? claim;
+
+    public void SetData(SpinEndGamePlayerData player, SpinEndgameProgressRewardData milestone, Action<SpinEndgameProgressRewardData> claimed)
+    {
+        claim = () => claimed(milestone);
+        var count = milestone.spinCount.ToString(CultureInfo.InvariantCulture);
+        var isClaimed = player.progressData.GetValueOrDefault(count)?.claimed == true;
+        var canClaim = !isClaimed && player.count >= milestone.spinCount;
+        _imgItem.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon((milestone.reward ?? "").ToLowerInvariant());
+        _txtRewardQuantity.Value = "+" + milestone.rewardQuantity.ToString(CultureInfo.InvariantCulture);
+        _txtRewardQuantity.Object.SetActive(milestone.rewardQuantity > 1);
+        _txtProgressSpinCount.Value = count;
+        _goClaimed.SetActive(isClaimed);
+        _goCanClaim.SetActive(canClaim);
+        _btnClaimReward.Interactable = !isClaimed;
+        _imgReward.Write("tint", isClaimed ? _clClaimed : canClaim ? _clCanClaim : _clNoClaim);
+    }
+
+    protected override void OnCreate() => _btnClaimReward.Clicked += () => claim?.Invoke();
+}
