@@ -39,6 +39,13 @@ internal sealed class MatchBed : IDisposable
 
     public void UntilStage(TimeSystem.Stage stage) => Bed.Until(() => Match.gameStage == stage, $"it is {stage}");
 
+    /// <summary>Lives on until the match is over, one night after the other.</summary>
+    public void UntilEnd()
+    {
+        for (var night = Match.numberNight; Match.gameStage != TimeSystem.Stage.End; night = Match.numberNight)
+            Bed.Until(() => Match.gameStage == TimeSystem.Stage.End || Match.numberNight != night, $"night {night + 1} passes");
+    }
+
     public void Dispose()
     {
         Bed.Dispose();

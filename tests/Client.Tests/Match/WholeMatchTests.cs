@@ -1,0 +1,74 @@
+using Duskhollow.Engine;
+
+namespace Duskhollow.Client.Tests.Match;
+
+/// <summary>Matches against the real service, with computer players at the other seats.</summary>
+public sealed class WholeMatchTests
+{
+    [Fact]
+    public void A_seer_plays_from_the_first_night_to_the_reward()
+    {
+        using var match = new MatchBed(RoleCode.Seer);
+        match.Enter();
+        var (world, wishes) = (GameWorld.Instance, InGameEventManager.Instance);
+        var (stages, seen, lines) = (new List<TimeSystem.Stage>(), new List<int>(), new List<string>());
+        wishes.OnStageBegun += stages.Add;
+        world.realTimeManagerPortal.OnSeerResponse += (seat, role) => seen.Add(seat);
+        world.realTimeManagerPortal.OnReceivedChatMessagePacket += line => lines.Add(line.message);
+        match.UntilStage(TimeSystem.Stage.Night);
+        var mine = match.Match.playerControllerMine!.playerData;
+        Assert.Equal((RoleCode.Seer, "Rowan of the mill"), (mine.roleCode, mine.displayName));
+        Assert.All(match.Match.lsPlayerController, static seat => Assert.True(seat!.playerData.IsInitialized()));
+        Assert.Equal(match.Match.lsPlayerController.Length, match.Match.listRoleInMatchStatus.Count);
+
+        var other = mine.seatIdx == 0 ? 1 : 0;
+        wishes.CastAbilityRequest!(new CastAbilityData { ability = (int)Ability.Code.SeerTrueSign, targetIndex1 = other });
+        match.Bed.Until(() => seen.Count > 0, "the seer sees");
+        Assert.Equal([other], seen);
+        match.UntilStage(TimeSystem.Stage.Day);
+        world.realTimeManagerPortal.SendChatMessage(new MessageLogInGame { message = "I know something", seatIdx = mine.seatIdx, stage = TimeSystem.Stage.Day, chanel = VoiceChannel.Type.Public });
+        match.Bed.Until(() => lines.Contains("I know something"), "the own words come back");
+        match.UntilStage(TimeSystem.Stage.Voting);
+        wishes.VillagerVoteRequest!(other);
+
+        match.UntilEnd();
+        Assert.Equal([TimeSystem.Stage.RolePick, TimeSystem.Stage.Night, TimeSystem.Stage.EndNight, TimeSystem.Stage.Day, TimeSystem.Stage.Voting, TimeSystem.Stage.EndVoting], stages.Take(6));
+        Assert.Equal(1, stages.Count(static stage => stage == TimeSystem.Stage.End));
+        Assert.NotEqual(GangCode.Unknown, match.Match.gangCodeWin);
+        Assert.NotEmpty(match.Match.LsHistory!);
+
+        wishes.EventPlayerEndGame!();
+        match.Bed.Until(() => world.realTimeManagerPortal.IsHubServiceTerminated, "the connection is closed");
+        var result = GameInstaller.Instance.GetManager<GameManager>().GetMatchResult(match.Match.matchingData.matchId);
+        Assert.Equal((RoleCode.Seer, match.Match.gangCodeWin, match.Match.isWin), (result!.playerRole, result.winGang, result.isWin));
+        Assert.Empty(match.Bed.Failures);
+    }
+
+    [Fact]
+    public void Whoever_comes_back_finds_the_match_as_it_is()
+    {
+        using var match = new MatchBed(RoleCode.Villager);
+        match.Enter();
+        match.UntilStage(TimeSystem.Stage.Day);
+        var (id, seat, deck) = (match.Match.matchingData.matchId, match.Match.playerControllerMine!.playerData.seatIdx, match.Match.dictRoleInMatch);
+
+        // the program breaks down and starts again
+        FirstScene.Load();
+        match.Bed.Until(() => match.Game.Shows("Menu"), "the player is at home again");
+        match.Bed.Run(1);
+        var installer = GameInstaller.Instance;
+        installer.GetManager<GameManager>().screen = ScreenGame.Home;
+        _ = installer.GetManager<VlmMatchmaking>().CheckReconnectMatch(null);
+        match.Bed.Tap("okBtn");
+        match.Bed.Until(() => match.Game.Shows("Game"), "the match shows again");
+        match.Bed.Until(() => match.Match.IsHasRolePlayerControllerMine() && !match.Game.Shows("_goLoadingConnect"), "the match goes on");
+        Assert.Equal((id, seat, RoleCode.Villager), (match.Match.matchingData.matchId, match.Match.playerControllerMine!.playerData.seatIdx, match.Match.playerControllerMine.playerData.roleCode));
+        Assert.Equal(deck, match.Match.dictRoleInMatch);
+        Assert.True(match.Match.numberDay >= 1);
+
+        // and gives up
+        GameWorld.Instance.realTimeManagerPortal.WaitGameConnectionCleanUpAndBackToHome();
+        match.Bed.Until(() => match.Game.Shows("Menu"), "the player has left");
+        Assert.Empty(match.Bed.Failures);
+    }
+}
