@@ -15,6 +15,8 @@ public sealed class SoundTests
             "btn_tap_close", "bear_stomp", "bear_roaring", "marker_circle", "pen_writing_2", "get_back_gem", "gem_counter",
             "book_turn_page_01", "book_turn_page_02", "book_turn_page_03",
             "title", "home", "day", "night", "end_win", "end_loss",
+            "home_autumn", "home_winter", "home_spring", "btn_tap_autumn", "btn_tap_winter", "btn_tap_spring",
+            "ally_calls_to_kill", "seer_reveals_ally", "ally_insists", "ally_calls_to_vote", "seer_last_word",
         ];
 
         var made = Directory.GetFiles(Path.Combine(ContentFolder.Find(), "sounds", "made"), "*.opus").Select(Path.GetFileNameWithoutExtension);

@@ -21,6 +21,9 @@ public sealed class MadeSoundsTests
     [InlineData("night")]
     [InlineData("end_win")]
     [InlineData("end_loss")]
+    [InlineData("home_autumn")]
+    [InlineData("home_winter")]
+    [InlineData("home_spring")]
     public void Music_comes_round_without_a_jump(string name)
     {
         const int Around = 4800;

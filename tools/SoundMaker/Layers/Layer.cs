@@ -10,14 +10,8 @@ public sealed class Layer
     private readonly Curve? amp;
     private readonly double[]? tremolo;
     private readonly Curve pan;
-    private readonly double at;
     private readonly double? release;
-    private readonly int times;
-    private readonly Curve every;
-    private readonly double climb;
-    private readonly double fade;
-    private readonly double scatter;
-    private readonly double loose;
+    private readonly Repeats repeats;
 
     public Layer(Source source, Statement line, bool inInstrument)
     {
@@ -29,13 +23,7 @@ public sealed class Layer
         tremolo = line.Numbers("trem");
         pan = line.Curve("pan") ?? new Curve("0", false, line);
         Send = line.Number("send", 1);
-        at = line.Number("at", 0);
-        times = (int)line.Number("times", 1);
-        every = line.Curve("every") ?? new Curve("0.1", false, line);
-        climb = line.Number("climb", 0);
-        fade = line.Number("fade", 0);
-        scatter = line.Number("scatter", 0);
-        loose = line.Number("loose", 0);
+        repeats = new Repeats(line);
         if (inInstrument)
             release = line.Number("rel") ?? (source.Rings ? null : source is Voice ? 0.08 : 0.05);
         line.Finish();
@@ -53,29 +41,8 @@ public sealed class Layer
         return (Math.Sqrt(2) * left, Math.Sqrt(2) * right);
     }
 
-    /// <summary>When and how the layer is to be heard: once, or many times with changes.</summary>
-    public IEnumerable<Stroke> Strokes(Note note, Dice dice)
-    {
-        var time = 0.0;
-        for (var i = 0; i < times; i++)
-        {
-            var way = times == 1 ? 0 : (double)i / (times - 1);
-            var stroke = new Stroke(this, note, at + time, fade * way, 0, dice.Split());
-            var cents = climb * way;
-            if (scatter > 0)
-            {
-                cents += scatter * dice.Side();
-                stroke = stroke with { Decibels = stroke.Decibels - 3 * dice.Part(), Aside = 0.35 * dice.Side() };
-            }
-
-            yield return stroke with
-            {
-                Note = note with { Shift = Pitch.Cents(cents) },
-                Time = Math.Max(0, stroke.Time + loose * dice.Side()),
-            };
-            time += every.At(time);
-        }
-    }
+    /// <summary>Every time that the layer is heard when a note is played.</summary>
+    public IEnumerable<Stroke> Strokes(Note note, Dice dice) => repeats.Of(this, note, dice);
 
     /// <summary>Plays the layer once.</summary>
     public Wave Play(Stroke stroke, double aside)
@@ -138,6 +105,3 @@ public sealed class Layer
         }
     }
 }
-
-/// <summary>One time that a layer is heard.</summary>
-public sealed record Stroke(Layer Layer, Note Note, double Time, double Decibels, double Aside, Dice Dice);

@@ -23,6 +23,8 @@ public sealed class Room
         before = line.Number("pre", 0.01);
         mix = line.Number("mix", -12);
         line.Finish();
+        if (size > 2)
+            throw line.Wrong("no room is larger than 2");
     }
 
     /// <summary>Adds the room's answer to the mix.</summary>

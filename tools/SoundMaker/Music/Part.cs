@@ -29,27 +29,16 @@ public sealed class Part
     /// <summary>How many bars it has to play in a section.</summary>
     public int Bars(string section) => plays.Where(play => play.Covers(section)).Select(play => play.Pattern.Bars).DefaultIfEmpty().Max();
 
-    public void Play(IReadOnlyList<Section> sections, Tempo tempo, Key key, Mix mix, Dice dice)
+    public void Play(Score score, Mix mix, Dice dice)
     {
-        var strokes = new List<Stroke>();
-        int[]? before = null;
-        foreach (var section in sections)
-        {
-            var voicings = section.Harmonies.Select(harmony => before = harmony.Chord.Voice(low, before)).ToArray();
-            foreach (var play in plays.Where(play => play.Covers(section.Name)))
-                for (var round = 0; round < section.Bars; round += play.Pattern.Bars)
-                    foreach (var token in play.Pattern.Tokens.Where(token => round + token.Start < section.Bars))
-                        strokes.AddRange(Strokes(play, token, round + token.Start, section, voicings));
-        }
-
         if (chorus == 0 && echo is null)
         {
-            mix.Add(strokes, place);
+            mix.Add(Strokes(score, dice), place);
             return;
         }
 
         var own = new Mix();
-        own.Add(strokes, place);
+        own.Add(Strokes(score, dice), place);
         foreach (var track in new[] { own.Dry, own.Wet })
         {
             if (chorus > 0)
@@ -59,23 +48,39 @@ public sealed class Part
         }
 
         mix.Add(own);
+    }
 
-        IEnumerable<Stroke> Strokes(Play play, Token token, double bar, Section section, int[][] voicings)
+    private IEnumerable<Stroke> Strokes(Score score, Dice dice)
+    {
+        int[]? before = null;
+        foreach (var section in score.Sections)
         {
-            var harmony = section.Harmonies.Count(harmony => harmony.Start <= bar + 0.001) - 1;
-            var text = token.Text.TrimEnd('!', '?');
-            var tones = play.Tones(text, key, harmony < 0 ? null : section.Harmonies[harmony].Chord, harmony < 0 ? [] : voicings[harmony], low);
-            var accent = token.Text.EndsWith('!') ? 1.3 : token.Text.EndsWith('?') ? 0.65 : 1;
-            var beat = (section.Start + bar) * tempo.Beats;
-            var end = (section.Start + Math.Min(bar + token.Length, section.Bars)) * tempo.Beats;
-            for (var i = 0; i < tones.Length; i++)
+            var voicings = section.Harmonies.Select(harmony => before = harmony.Chord.Voice(low, before)).ToArray();
+            foreach (var play in plays.Where(play => play.Covers(section.Name)))
             {
-                var start = tempo.At(beat) + strum * i + tempo.Loose * dice.Bell();
-                var strength = tempo.Strength(beat) * accent * (tones.Length > 1 ? 0.8 : 1) * Math.Max(0.1, 1 + tempo.Feel * dice.Bell());
-                var note = new Note(Pitch.Hertz(tones[i] + 12 * octaves), strength, tempo.At(end) - tempo.At(beat));
-                foreach (var stroke in instrument.SelectMany(layer => layer.Strokes(note, dice)))
-                    yield return stroke with { Time = Math.Max(0, start + stroke.Time), Decibels = stroke.Decibels + play.Decibels(bar / section.Bars) };
+                foreach (var token in play.Pattern.Repeated(section.Bars))
+                {
+                    var harmony = section.Harmonies.Count(harmony => harmony.Start <= token.Start + 0.001) - 1;
+                    var tones = harmony < 0 ? play.Tones(token, score.Key) : play.Tones(token, score.Key, section.Harmonies[harmony].Chord, voicings[harmony], low);
+                    var decibels = play.Decibels(token.Start / section.Bars);
+                    foreach (var stroke in Strike(tones, token with { Start = section.Start + token.Start }, score.Tempo, dice))
+                        yield return stroke with { Decibels = stroke.Decibels + decibels };
+                }
             }
+        }
+    }
+
+    private IEnumerable<Stroke> Strike(int[] tones, Token token, Tempo tempo, Dice dice)
+    {
+        var beat = token.Start * tempo.Beats;
+        var held = tempo.At(beat + token.Length * tempo.Beats) - tempo.At(beat);
+        for (var i = 0; i < tones.Length; i++)
+        {
+            var start = tempo.At(beat) + strum * i + tempo.Loose * dice.Bell();
+            var strength = tempo.Strength(beat) * token.Accent * (tones.Length > 1 ? 0.8 : 1) * Math.Max(0.1, 1 + tempo.Feel * dice.Bell());
+            var note = new Note(Pitch.Hertz(tones[i] + 12 * octaves), strength, held);
+            foreach (var stroke in instrument.SelectMany(layer => layer.Strokes(note, dice)))
+                yield return stroke with { Time = Math.Max(0, start + stroke.Time) };
         }
     }
 }

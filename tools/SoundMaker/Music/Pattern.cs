@@ -23,6 +23,14 @@ public sealed class Pattern
     /// <summary>What sounds, with times in bars. A hold lengthens what stands before it, a rest is left out.</summary>
     public IReadOnlyList<Token> Tokens => tokens;
 
+    /// <summary>The same, again and again until so many bars are full.</summary>
+    public IEnumerable<Token> Repeated(int bars)
+    {
+        for (var round = 0; round < bars; round += Bars)
+            foreach (var token in tokens.Where(token => round + token.Start < bars))
+                yield return token with { Start = round + token.Start, Length = Math.Min(token.Length, bars - round - token.Start) };
+    }
+
     private void Share(Queue<string> words, double start, double length, Statement line)
     {
         var places = new List<Queue<string>>();
@@ -58,4 +66,8 @@ public sealed class Pattern
 }
 
 /// <summary>A place in a pattern: what it says, and its start and length in bars.</summary>
-public readonly record struct Token(double Start, double Length, string Text);
+public readonly record struct Token(double Start, double Length, string Text)
+{
+    /// <summary>How much stronger or softer it is than its neighbours.</summary>
+    public double Accent => Text.EndsWith('!') ? 1.3 : Text.EndsWith('?') ? 0.65 : 1;
+}

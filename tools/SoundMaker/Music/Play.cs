@@ -25,24 +25,25 @@ public sealed class Play
     public double Decibels(double place) => double.Lerp(gain[0], gain[^1], place);
 
     /// <summary>The tones of a token: degrees, a drum, the bass or fifth of a chord, or some of the chord's own tones.</summary>
-    public int[] Tones(string text, Key key, Chord? chord, int[] voicing, int low) => [.. text.Split('+').SelectMany(tone =>
+    public int[] Tones(Token token, Key key, Chord? chord = null, int[]? voicing = null, int low = 0) =>
+        [.. token.Text.TrimEnd('!', '?').Split('+').SelectMany(tone => Tones(tone, key, chord, voicing, low))];
+
+    private IEnumerable<int> Tones(string text, Key key, Chord? chord, int[]? voicing, int low)
     {
-        var name = tone.TrimEnd('\'', ',');
-        var octave = 12 * (octaves + tone.Count(mark => mark == '\'') - tone.Count(mark => mark == ','));
+        var name = text.TrimEnd('\'', ',');
+        var octave = 12 * (octaves + text.Count(mark => mark == '\'') - text.Count(mark => mark == ','));
         if (name == "x")
             return [Pitch.C4];
         if (key.TryDegree(name, out var degree))
             return [degree + octave];
-        if (chord is null)
-            throw line.Wrong($"'{tone}' is no note here");
-        return name switch
+        return (name, chord, voicing) switch
         {
-            "r" => [chord.Bass(low) + octave],
-            "q" => [chord.Fifth(low) + octave],
-            "a" or "b" or "c" => [voicing[name[0] - 'a'] + octave],
-            "d" => [(voicing.Length > 3 ? voicing[3] : voicing[0] + 12) + octave],
-            "*" => voicing.Select(note => note + octave),
-            _ => throw line.Wrong($"'{tone}' is no note"),
+            ("r", { }, _) => [chord.Bass(low) + octave],
+            ("q", { }, _) => [chord.Fifth(low) + octave],
+            ("a" or "b" or "c", _, { }) => [voicing[name[0] - 'a'] + octave],
+            ("d", _, { }) => [(voicing.Length > 3 ? voicing[3] : voicing[0] + 12) + octave],
+            ("*", _, { }) => voicing.Select(note => note + octave),
+            _ => throw line.Wrong($"'{text}' is no note here"),
         };
-    })];
+    }
 }

@@ -4,8 +4,6 @@ namespace Duskhollow.SoundMaker;
 public sealed class Score
 {
     private readonly List<Part> parts = [];
-    private readonly Tempo tempo;
-    private readonly Key key;
     private readonly List<Section> sections = [];
     private readonly int bars;
 
@@ -14,8 +12,8 @@ public sealed class Score
         string[] order = ["A"];
         var tunes = new Dictionary<string, Pattern>();
         var chords = new Dictionary<string, (int Bars, List<Harmony> Harmonies)>();
-        tempo = new Tempo(lines.FirstOrDefault(line => line.Word == "time"));
-        key = new Key("D", "minor", lines[0]);
+        Tempo = new Tempo(lines.FirstOrDefault(line => line.Word == "time"));
+        Key = new Key("D", "minor", lines[0]);
         foreach (var line in lines)
         {
             switch (line.Word)
@@ -23,14 +21,14 @@ public sealed class Score
                 case "time":
                     break;
                 case "key" when line.Names is [var tonic, var mode]:
-                    key = new Key(tonic, mode, line);
+                    Key = new Key(tonic, mode, line);
                     break;
                 case "order" when line.Names.Length > 0:
                     order = line.Names;
                     break;
                 case "chords" when line.Pattern is { } text:
                     var pattern = new Pattern(text, line);
-                    foreach (var name in Sections(line))
+                    foreach (var name in SectionsOf(line))
                         chords[name] = (pattern.Bars, [.. pattern.Tokens.Select(token => new Harmony(token.Start, new Chord(token.Text, line)))]);
                     break;
                 case "tune" when line is { Names: [var name], Pattern: { } text }:
@@ -40,7 +38,7 @@ public sealed class Score
                     parts.Add(new Part(line, book.Instrument(instrument, line)));
                     break;
                 case "play" when line.Pattern is { } text && parts.Count > 0:
-                    parts[^1].Add(new Play(line, Sections(line), tunes.GetValueOrDefault(text) ?? new Pattern(text, line)));
+                    parts[^1].Add(new Play(line, SectionsOf(line), tunes.GetValueOrDefault(text) ?? new Pattern(text, line)));
                     break;
                 default:
                     throw line.Wrong($"'{line.Word}' isn't understood here");
@@ -56,17 +54,23 @@ public sealed class Score
             bars += length;
         }
 
-        string[] Sections(Statement line) => line.Names.Except(order).FirstOrDefault() is { } unknown
+        string[] SectionsOf(Statement line) => line.Names.Except(order).FirstOrDefault() is { } unknown
             ? throw line.Wrong($"there is no section '{unknown}'")
             : line.Names.Length > 0 ? line.Names : order;
     }
 
-    public double Seconds => tempo.Seconds(bars * tempo.Beats);
+    public Tempo Tempo { get; }
+
+    public Key Key { get; }
+
+    public IReadOnlyList<Section> Sections => sections;
+
+    public double Seconds => Tempo.Seconds(bars * Tempo.Beats);
 
     public void Play(Mix mix, Dice dice)
     {
         foreach (var part in parts)
-            part.Play(sections, tempo, key, mix, dice);
+            part.Play(this, mix, dice);
     }
 }
 

@@ -8,6 +8,7 @@ public sealed class Sound
     private readonly Room? room;
     private readonly double level;
     private readonly double? length;
+    private readonly double take;
 
     public Sound(List<Statement> block, RecipeBook book)
     {
@@ -15,6 +16,7 @@ public sealed class Sound
         Name = head.Names[0];
         level = head.Number("level") ?? throw head.Wrong("a sound needs its level");
         length = head.Number("length");
+        take = head.Number("take", 1);
         Loops = head.Text("loop") == "yes";
 
         var music = new List<Statement>();
@@ -38,10 +40,10 @@ public sealed class Sound
 
     public bool Loops { get; }
 
-    /// <summary>Plays everything that the recipe asks for, on all cores; the same each time.</summary>
+    /// <summary>Plays everything that the recipe asks for, on all cores. The same take is the same each time.</summary>
     public Mix Play()
     {
-        var dice = new Dice(Name);
+        var dice = new Dice($"{Name} {take}");
         var mix = new Mix();
         mix.Add(layers.SelectMany(layer => layer.Strokes(Note.Alone, dice)), Place.Middle);
         score?.Play(mix, dice);
