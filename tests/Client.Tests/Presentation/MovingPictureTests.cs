@@ -5,15 +5,15 @@ namespace Duskhollow.Client.Tests.Presentation;
 public sealed class MovingPictureTests : IDisposable
 {
     private readonly TestBed bed = new();
-    private readonly SceneObject card;
     private readonly SpineAnimationController picture;
     private readonly List<string> told = [];
 
     public MovingPictureTests()
     {
         bed.StartGame();
-        card = Content.Current.Templates.Make("KillerGangWin", UtilityUI.canvasMainTf!.Object)!;
-        picture = card.Find<SpineAnimationController>()!;
+        var card = new SceneObject("KillerGangWin", UtilityUI.canvasMainTf!.Object);
+        card.Add<Effect>();
+        picture = card.Add<SpineAnimationController>();
         picture.OnAnimationStart += name => told.Add($"{name} begins");
         picture.OnAnimationComplete += name => told.Add($"{name} ends");
         bed.Lines.Clear();

@@ -115,7 +115,7 @@ public partial class Effect
     public void JumpToEnd()
     {
         if (IsPlaying && !completed)
-            Advance(Math.Max(0, Math.Min(part.To, timeline!.Length) - elapsed));
+            Advance(Math.Max(0, Math.Min(part.To, timeline!.Length) - elapsed) + 1e-4f);
     }
 
     protected override void OnActivated()
