@@ -42,7 +42,7 @@ public sealed partial class InGameController
         _trackingNewUser.TrackNewUserRepeatEvent(TrackingEventName.Z_ENTER_LOADING_GAMEPLAY, Match);
         if (GameManager.battleType == BattleType.Text)
         {
-            _txtVivoxConnectStatus.Object.SetActive(false);
+            _txtVivoxConnectStatus.Object.Parent!.SetActive(false);
             _isConnectedVivox = true;
         }
 

@@ -53,7 +53,8 @@ public sealed partial class InGameController : Component
     {
         var slot = _rtPlayer.Object.Children[seatIdx];
         slot.SetActive(true);
-        _ingameDataAdmin.lsPlayerController[seatIdx] = _goPlayer.Copy(slot);
+        var seat = _ingameDataAdmin.lsPlayerController[seatIdx] = _goPlayer.Copy(slot);
+        seat.Object.Named("btnPlayer")!.Get<Button>()!.Clicked += () => ShowPlayerHelper(seat);
     }
 
     /// <summary>Gives a seat to the player with this number on the server.</summary>
@@ -74,6 +75,14 @@ public sealed partial class InGameController : Component
         seat.Init(participant, _playerHelper, isMine);
         if (participant.isHasLuckyCharm)
             seat.GrantLuckyCharm();
+    }
+
+    private void ShowPlayerHelper(PlayerController seat)
+    {
+        if (!seat.playerData.IsInitialized())
+            return;
+        _playerHelper.Object.SetActive(true);
+        _playerHelper.SetData(seat);
     }
 
     /// <summary>Opens the profile of a player, by their place among the participants.</summary>
