@@ -23,7 +23,7 @@ using var window = args.Contains("--gpu") ? new Window("Bench", wanted: (1080, 1
 using var game = new Game();
 var content = Content.Load(ContentFolder.Find());
 Console.WriteLine($"content read after {start.ElapsedMilliseconds} ms, drawn on the {window?.Renderer ?? "CPU"}");
-Console.WriteLine($"{"",-16}{"build",9}{"first",9}{"again",9}{"bare",9}{"ratio",8}{"idle",9}{"bytes",8}{"boxes",8}");
+Console.WriteLine($"{"",-16}{"build",9}{"first",9}{"again",9}{"bare",9}{"ratio",8}{"playing",10}{"redrawn",9}{"idle",9}{"bytes",8}{"boxes",8}");
 foreach (var key in keys)
     Measure(key);
 var count = content.Art.Count;
@@ -62,13 +62,25 @@ void Measure(string key)
         }));
     }
 
-    game.NeedsDrawing = false;
+    // as in the window: effects play, and only what changes is drawn
+    var repainter = new Repainter();
+    repainter.Draw(canvas, game, new SKSizeI(1080, High));
+    long redrawn = 0;
+    var playing = Time(120, () =>
+    {
+        game.Frame(1 / 60.0);
+        foreach (var part in repainter.Draw(canvas, game, new SKSizeI(1080, High)))
+            redrawn += part.Width * part.Height;
+        surface.Flush(true, true);
+    });
+    game.Still = true;
     game.Frame(0);
     var before = GC.GetAllocatedBytesForCurrentThread();
     var idle = Time(50, () => game.Frame(1 / 60.0));
     var bytes = (GC.GetAllocatedBytesForCurrentThread() - before) / 50;
-    Console.WriteLine($"{key,-16}{build,6:0.0} ms{first,6:0.0} ms{again,6:0.0} ms{bare,6:0.0} ms{again / bare,8:0.00}{idle,6:0.00} ms{bytes,8}{game.Root.FindAll<Box>().Count,8}");
+    Console.WriteLine($"{key,-16}{build,6:0.0} ms{first,6:0.0} ms{again,6:0.0} ms{bare,6:0.0} ms{again / bare,8:0.00}{playing,7:0.0} ms{redrawn / 120.0 / 1080 / High,9:0%}{idle,6:0.00} ms{bytes,8}{game.Root.FindAll<Box>().Count,8}");
     game.Root.DestroyChildren();
+    game.Still = false;
 }
 
 static double Time(int times, Action action)

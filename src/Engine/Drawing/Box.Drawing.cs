@@ -10,6 +10,7 @@ public partial class Box
 
     private SKPicture? below;
     private SKPicture? above;
+    private SKPicture? alive;
     private bool recorded;
     private float sharpness;
     private List<Art.Sheet>? sheets;
@@ -156,7 +157,55 @@ public partial class Box
 
     internal SKRect HazePlace { get; private set; }
 
-    internal void KeepHaze(SKImage picture, SKRect place) => (Haze, HazePlace) = (picture, place);
+    /// <summary>When that was drawn.</summary>
+    internal double HazeTime { get; private set; }
+
+    /// <summary>Whether an effect in it has moved since.</summary>
+    internal bool HazeStale { get; private set; }
+
+    /// <summary>Pixels a unit in what <see cref="Alive"/> draws.</summary>
+    internal float AliveScale { get; private set; } = 1;
+
+    internal void KeepHaze(SKImage picture, SKRect place)
+    {
+        Haze?.Dispose();
+        (Haze, HazePlace, HazeTime, HazeStale) = (picture, place, Game.Current.Real.Time, false);
+    }
+
+    /// <summary>What a lively element draws at the moment.</summary>
+    internal SKPicture? Alive(float sharp)
+    {
+        if (alive is not null)
+            return alive;
+        var art = Content.Current.Art;
+        var (before, who, color) = (art.Sharpness, art.Recording, art.Veil);
+        (art.Sharpness, art.Recording, art.Veil) = (0, this, VeilAround());
+        try
+        {
+            using var recorder = new SKPictureRecorder();
+            var canvas = recorder.BeginRecording(anywhere, useRTree: true);
+            canvas.Scale(AliveScale = sharp);
+            DrawContent(canvas);
+            return alive = recorder.EndRecording();
+        }
+        finally
+        {
+            (art.Sharpness, art.Recording, art.Veil) = (before, who, color);
+        }
+    }
+
+    // something in here has changed
+    private void MovedInside(bool lively)
+    {
+        alive?.Dispose();
+        alive = null;
+        if (lively)
+            HazeStale = true;
+        else
+            DropHaze();
+        if (LentTo is { alive: not null } borrower)
+            borrower.Moved();
+    }
 
     private void DropHaze()
     {
@@ -188,6 +237,8 @@ public partial class Box
         below?.Dispose();
         above?.Dispose();
         below = above = null;
+        alive?.Dispose();
+        alive = null;
         sheets = null;
         Solid = default;
     }

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Duskhollow.Engine;
 
-/// <summary>Draws a tree of boxes. It works out all places itself, so most boxes cost one call: to replay what they recorded.</summary>
+/// <summary>Finds out what is to be drawn of a tree of boxes, and where. Most boxes are one step: to replay what they recorded.</summary>
 public sealed class Painter
 {
     // less can't be seen
@@ -14,20 +14,14 @@ public sealed class Painter
     // how much a small picture of something out of focus is blurred
     private const float BlurInPixels = 3;
 
-    private static readonly Stack<Painter> idle = [];
-    private static readonly SKPaint fade = new();
-    private static readonly SKPaint plain = new();
-    private static readonly SKPaint edge = new()
-    {
-        BlendMode = SKBlendMode.DstIn,
-        Shader = SKShader.CreateLinearGradient(default, new SKPoint(0, 1), [SKColors.Transparent, SKColors.White], SKShaderTileMode.Clamp),
-    };
+    // so often something out of focus is drawn anew because of effects in it
+    private const double HazeSeconds = 0.1;
 
-    private static readonly Dictionary<(SKColor, SKColor), SKPaint> washes = [];
+    private static readonly Stack<Painter> idle = [];
 
     private readonly List<Scope> scopes = [];
     private readonly List<Raised> raised = [];
-    private SKCanvas canvas = null!;
+    private Plan plan = new();
     private SKMatrix start;
     private int floor;
     private bool loose;
@@ -78,50 +72,52 @@ public sealed class Painter
             Draw(canvas, box, back, clear: clear);
     }
 
+    /// <summary>Works out everything that can be seen of a box on a canvas.</summary>
+    internal static void Prepare(Plan plan, Box root, SKMatrix start, SKRect view) => Prepare(plan, root, SKMatrix.Identity, start, view, false, null);
+
     /// <param name="loose">It grows and shrinks: its pictures needn't be of the very size.</param>
     /// <param name="clear">A box that is drawn in focus although it isn't.</param>
     private static void Draw(SKCanvas canvas, Box root, in SKMatrix from, bool loose = false, Box? clear = null)
     {
-        // what is out of focus is drawn by another painter meanwhile
-        var painter = idle.Count > 0 ? idle.Pop() : new Painter();
-        painter.canvas = canvas;
-        painter.start = canvas.TotalMatrix;
-        painter.loose = loose;
-        painter.clear = clear;
-        painter.floor = 0;
+        var view = canvas.LocalClipBounds;
+        var painter = Take();
+        var plan = painter.plan;
+        Prepare(plan, root, from, canvas.TotalMatrix, view, loose, clear);
+        plan.Play(canvas, view);
+        plan.Clear();
+        idle.Push(painter);
+    }
+
+    private static void Prepare(Plan plan, Box root, in SKMatrix from, SKMatrix start, SKRect view, bool loose, Box? clear)
+    {
+        // what is out of focus, and what an effect moves, is drawn by another painter meanwhile
+        var painter = Take();
+        var own = painter.plan;
+        (painter.plan, painter.start, painter.loose, painter.clear, painter.floor) = (plan, start, loose, clear, 0);
         try
         {
-            var view = canvas.LocalClipBounds;
             if (Shows(root))
-                painter.DrawLayer(root, from, view, Density(painter.start), -1);
+                painter.AddLayer(root, from, view, MathF.Sqrt(MathF.Abs(start.ScaleX * start.ScaleY - start.SkewX * start.SkewY)), -1);
         }
         finally
         {
             painter.scopes.Clear();
             painter.raised.Clear();
-            painter.canvas = null!;
+            painter.plan = own;
             idle.Push(painter);
         }
     }
 
+    private static Painter Take() => idle.Count > 0 ? idle.Pop() : new Painter();
+
     private static bool Shows(Box box) => box.TakesPlace && box.LentTo is null && box.VisibleAlpha >= Faint;
 
-    private static float Density(in SKMatrix matrix) => MathF.Sqrt(MathF.Abs(matrix.ScaleX * matrix.ScaleY - matrix.SkewX * matrix.SkewY));
-
-    private static SKPaint? Fading(float alpha)
-    {
-        if (alpha >= 1)
-            return null;
-        fade.Color = SKColors.Black.WithAlpha((byte)(255 * alpha));
-        return fade;
-    }
-
     // a screen or popup, with everything in it that stands above the rest
-    private void DrawLayer(Box box, in SKMatrix around, SKRect view, float sharp, int scope)
+    private void AddLayer(Box box, in SKMatrix around, SKRect view, float sharp, int scope)
     {
         var (first, before) = (raised.Count, floor);
         floor = first;
-        DrawBox(box, around, view, sharp, scope, box.Order ?? 0);
+        AddBox(box, around, view, sharp, scope, box.Order ?? 0);
         var entered = scope;
         for (var i = first; i < raised.Count; i++)
         {
@@ -133,7 +129,7 @@ public sealed class Painter
                 entered = one.Scope;
             }
 
-            DrawBox(one.Box, one.Around, one.View, one.Sharp, one.Scope, one.Order);
+            AddBox(one.Box, one.Around, one.View, one.Sharp, one.Scope, one.Order);
         }
 
         Leave(entered, scope);
@@ -141,16 +137,16 @@ public sealed class Painter
         floor = before;
     }
 
-    private void Draw(Box box, in SKMatrix around, SKRect view, float sharp, int scope, int order)
+    private void Add(Box box, in SKMatrix around, SKRect view, float sharp, int scope, int order)
     {
         if (!Shows(box))
             return;
         if (box.OwnsOrders)
-            DrawLayer(box, around, view, sharp, scope);
+            AddLayer(box, around, view, sharp, scope);
         else if (box.Order is { } higher && higher > order)
             Raise(new Raised(box, around, view, sharp, scope, higher));
         else
-            DrawBox(box, around, view, sharp, scope, order);
+            AddBox(box, around, view, sharp, scope, order);
     }
 
     // in the order in which they are drawn; of equals the first comes first
@@ -162,63 +158,70 @@ public sealed class Painter
         raised.Insert(at, one);
     }
 
-    private void DrawBox(Box box, in SKMatrix around, SKRect view, float sharp, int scope, int order)
+    private void AddBox(Box box, in SKMatrix around, SKRect view, float sharp, int scope, int order)
     {
         var matrix = Place(box, around);
         sharp *= box.Sharpening;
         if (box.Blur > 0 && box != clear)
         {
-            DrawBlurred(box, matrix, sharp);
+            AddHaze(box, matrix, view, sharp);
             return;
         }
 
-        var below = box.Drawn && (box.Recorded || Overlaps(matrix, SKRect.Inflate(SKRect.Create(box.Frame.Size), Unknown, Unknown), view)) ? box.Below(sharp, loose) : null;
+        var below = box.Drawn && (box.Recorded || Plan.Overlap(Map(matrix, SKRect.Inflate(SKRect.Create(box.Frame.Size), Unknown, Unknown)), view)) ? box.Below(sharp, loose) : null;
         var children = box.Object.Children;
         // most boxes are one picture
         if (children.Count == 0 && box.Above is null && !box.Lively && box.Wash is null && box.SoftNow == default)
         {
-            if (below is not null && Overlaps(matrix, below.CullRect, view))
-                canvas.DrawPicture(below, in matrix, Fading(box.VisibleAlpha));
+            Replay(box, below, matrix, view, box.VisibleAlpha);
             return;
         }
 
         // a scroll area fades what scrolls in it, not its ground and its bar
         var apart = box is Scroll && box.VisibleAlpha >= 1 && box.Wash is null;
-        if (apart)
-            Replay(below, matrix, view);
         var outside = view;
         var inner = Enclose(box, matrix, view, scope);
+        var within = inner != scope && scopes[inner].Open.Layered && !apart;
+        if (!within)
+            Replay(box, below, matrix, view);
         if (inner != scope)
-            Open(scopes[inner]);
-        if (!apart)
-            Replay(below, matrix, view);
-        Clip(box, matrix);
+            plan.Add(scopes[inner].Open);
+        if (within)
+            Replay(box, below, matrix, view);
+        if (inner != scope)
+            AddCut(scopes[inner].Open);
         view = Cut(box, matrix, view);
         if (!view.IsEmpty)
         {
-            if (box is { Lively: true, Drawn: true })
-                DrawLively(box, matrix);
+            if (box is { Lively: true, Drawn: true } && box.Alive(sharp) is { } alive)
+                Replay(box, alive, Scaled(matrix, 1 / box.AliveScale), view);
             var first = FirstSeen(children, matrix, view, order);
             for (var i = 0; i < children.Count; i++)
                 if (children[i].Box is { } inside)
                     if (i < first)
                         Skip(inside, matrix, view, sharp, inner, order);
                     else
-                        Draw(inside, matrix, view, sharp, inner, order);
+                        Add(inside, matrix, view, sharp, inner, order);
             if (box.Drawn && !apart)
-                Replay(box.Above, matrix, view);
+                Replay(box, box.Above, matrix, view);
         }
 
         if (inner != scope)
-            Close(scopes[inner]);
+            plan.Add(scopes[inner].Open with { Kind = StepKind.Close });
         if (box.Drawn && apart)
-            Replay(box.Above, matrix, outside);
+            Replay(box, box.Above, matrix, outside);
     }
 
-    private void Replay(SKPicture? picture, in SKMatrix matrix, SKRect view)
+    private void Replay(Box box, SKPicture? picture, in SKMatrix matrix, SKRect view, float alpha = 1)
     {
-        if (picture is not null && Overlaps(matrix, picture.CullRect, view))
-            canvas.DrawPicture(picture, in matrix, null);
+        if (picture is not null && Map(matrix, picture.CullRect) is var place && Plan.Overlap(place, view))
+            plan.Add(new Step(StepKind.Picture, box, matrix, place) { Picture = picture, Alpha = alpha });
+    }
+
+    private void AddCut(in Step open)
+    {
+        if (open.Box.ClipX || open.Box.ClipY)
+            plan.Add(new Step(StepKind.Cut, open.Box, open.Matrix, Map(open.Matrix, open.Box.Face)));
     }
 
     // hidden behind something else, but for what stands above the rest of its screen
@@ -282,11 +285,10 @@ public sealed class Painter
     // notes what fades, softens or cuts off everything in a box
     private int Enclose(Box box, in SKMatrix matrix, SKRect view, int scope)
     {
-        var soft = SoftSeen(box, matrix, view);
-        var layered = box.VisibleAlpha < 1 || box.Wash is not null || soft != default;
-        if (!layered && !box.ClipX && !box.ClipY)
+        var open = new Step(StepKind.Open, box, matrix, view) { Alpha = box.VisibleAlpha, Soft = SoftSeen(box, matrix, view), Wash = box.Wash };
+        if (!open.Layered && !box.ClipX && !box.ClipY)
             return scope;
-        scopes.Add(new Scope(box, matrix, layered ? Reach(box, matrix, view) : view, soft, layered, scope, canvas.SaveCount));
+        scopes.Add(new Scope(open with { Place = open.Layered ? Reach(box, matrix, view) : Cut(box, matrix, view) }, scope));
         return scopes.Count - 1;
     }
 
@@ -303,64 +305,37 @@ public sealed class Painter
             Seen(new SKRect(face.Left, face.Bottom - soft.Bottom, face.Right, face.Bottom), matrix) ? soft.Bottom : 0,
             Seen(new SKRect(face.Left, face.Top, face.Left + soft.Left, face.Bottom), matrix) ? soft.Left : 0);
 
-        bool Seen(SKRect side, in SKMatrix matrix) => side.Width > 0 && side.Height > 0 && Overlaps(matrix, side, view);
-    }
-
-    private void DrawLively(Box box, in SKMatrix matrix)
-    {
-        var art = Content.Current.Art;
-        var (who, color) = (art.Recording, art.Veil);
-        (art.Recording, art.Veil) = (box, box.VeilAround());
-        canvas.Save();
-        canvas.Concat(in matrix);
-        box.DrawContent(canvas);
-        canvas.Restore();
-        (art.Recording, art.Veil) = (who, color);
+        bool Seen(SKRect side, in SKMatrix matrix) => side.Width > 0 && side.Height > 0 && Plan.Overlap(Map(matrix, side), view);
     }
 
     // out of focus nobody sees details: a small picture does, and it is kept until something in it moves
-    private void DrawBlurred(Box box, in SKMatrix matrix, float sharp)
+    private void AddHaze(Box box, in SKMatrix matrix, SKRect view, float sharp)
     {
-        if (box.Haze is null)
-        {
-            var place = Reach(box, SKMatrix.Identity, SKRect.Inflate(SKRect.Create(box.Frame.Size), box.Blur * 3, box.Blur * 3));
-            var fine = Math.Min(sharp, BlurInPixels / box.Blur);
-            int width = (int)(place.Width * fine) + 1, height = (int)(place.Height * fine) + 1;
-            if (place.IsEmpty || width > 4000 || height > 4000)
-                return;
-            using var surface = SKSurface.Create(new SKImageInfo(width, height, SKImageInfo.PlatformColorType, SKAlphaType.Premul));
-            using var filter = SKImageFilter.CreateBlur(box.Blur * fine, box.Blur * fine);
-            using var blur = new SKPaint { ImageFilter = filter };
-            surface.Canvas.Clear();
-            surface.Canvas.SaveLayer(blur);
-            surface.Canvas.Scale(fine);
-            surface.Canvas.Translate(-place.Left, -place.Top);
-            DrawCornered(surface.Canvas, box, box);
-            surface.Canvas.Restore();
-            box.KeepHaze(surface.Snapshot(), SKRect.Create(place.Left, place.Top, width / fine, height / fine));
-        }
-
-        canvas.Save();
-        canvas.Concat(in matrix);
-        canvas.DrawImage(box.Haze, box.HazePlace, new SKSamplingOptions(SKFilterMode.Linear), null);
-        canvas.Restore();
+        if (box.Haze is null || (box.HazeStale && Game.Current.Real.Time - box.HazeTime >= HazeSeconds))
+            MakeHaze(box, sharp);
+        else if (box.HazeStale)
+            Game.Current.NeedsDrawing = true;
+        if (box.Haze is { } haze && Map(matrix, box.HazePlace) is var place && Plan.Overlap(place, view))
+            plan.Add(new Step(StepKind.Haze, box, matrix, place) { Image = haze });
     }
 
-    private void Open(in Scope scope)
+    private static void MakeHaze(Box box, float sharp)
     {
-        if (scope.Layered)
-            canvas.SaveLayer(scope.Reach, Fading(scope.Box.VisibleAlpha) ?? plain);
-        else
-            canvas.Save();
-    }
-
-    private void Close(in Scope scope)
-    {
-        if (scope.Soft != default)
-            Soften(scope.Matrix, scope.Box.Face, scope.Soft);
-        if (scope.Box.Wash is { } wash)
-            Wash(scope.Matrix, SKRect.Create(scope.Box.Frame.Size), wash.Top, wash.Bottom);
-        canvas.RestoreToCount(scope.SaveCount);
+        var place = Reach(box, SKMatrix.Identity, SKRect.Inflate(SKRect.Create(box.Frame.Size), box.Blur * 3, box.Blur * 3));
+        var fine = Math.Min(sharp, BlurInPixels / box.Blur);
+        int width = (int)(place.Width * fine) + 1, height = (int)(place.Height * fine) + 1;
+        if (place.IsEmpty || width > Art.LargestSide || height > Art.LargestSide)
+            return;
+        using var surface = SKSurface.Create(new SKImageInfo(width, height, SKImageInfo.PlatformColorType, SKAlphaType.Premul));
+        using var filter = SKImageFilter.CreateBlur(box.Blur * fine, box.Blur * fine);
+        using var blur = new SKPaint { ImageFilter = filter };
+        surface.Canvas.Clear();
+        surface.Canvas.SaveLayer(blur);
+        surface.Canvas.Scale(fine);
+        surface.Canvas.Translate(-place.Left, -place.Top);
+        DrawCornered(surface.Canvas, box, box);
+        surface.Canvas.Restore();
+        box.KeepHaze(surface.Snapshot(), SKRect.Create(place.Left, place.Top, width / fine, height / fine));
     }
 
     // what stands above the rest of its screen is still faded and cut off by all that is around it
@@ -368,65 +343,15 @@ public sealed class Painter
     {
         if (scope < 0 || scope == until)
             return;
-        var one = scopes[scope];
-        Enter(one.Outer, until);
-        scopes[scope] = one = one with { SaveCount = canvas.SaveCount };
-        Open(one);
-        Clip(one.Box, one.Matrix);
+        Enter(scopes[scope].Outer, until);
+        plan.Add(scopes[scope].Open);
+        AddCut(scopes[scope].Open);
     }
 
     private void Leave(int scope, int until)
     {
         for (var at = scope; at >= 0 && at != until; at = scopes[at].Outer)
-            Close(scopes[at]);
-    }
-
-    private void Clip(Box box, in SKMatrix matrix)
-    {
-        if (!box.ClipX && !box.ClipY)
-            return;
-        canvas.Concat(in matrix);
-        GroundPainter.ClipTo(canvas, box);
-        canvas.SetMatrix(in start);
-    }
-
-    private void Soften(in SKMatrix matrix, SKRect face, Sides soft)
-    {
-        canvas.Save();
-        canvas.Concat(in matrix);
-        // each edge is the same fading square, brought to its place; first its outer edge
-        if (soft.Top > 0)
-            Side(face.Width, 0, 0, soft.Top, face.Left, face.Top);
-        if (soft.Bottom > 0)
-            Side(face.Width, 0, 0, -soft.Bottom, face.Left, face.Bottom);
-        if (soft.Left > 0)
-            Side(0, soft.Left, face.Height, 0, face.Left, face.Top);
-        if (soft.Right > 0)
-            Side(0, -soft.Right, face.Height, 0, face.Right, face.Top);
-        canvas.Restore();
-
-        void Side(float scaleX, float skewX, float skewY, float scaleY, float x, float y) => Square(edge, new SKMatrix(scaleX, skewX, x, skewY, scaleY, y, 0, 0, 1));
-    }
-
-    private void Wash(in SKMatrix matrix, SKRect place, SKColor top, SKColor bottom)
-    {
-        if (!washes.TryGetValue((top, bottom), out var paint))
-            washes[(top, bottom)] = paint = new SKPaint
-            {
-                BlendMode = SKBlendMode.Modulate, Shader = SKShader.CreateLinearGradient(default, new SKPoint(0, 1), [top, bottom], SKShaderTileMode.Clamp),
-            };
-        canvas.Save();
-        canvas.Concat(in matrix);
-        Square(paint, new SKMatrix(place.Width, 0, place.Left, 0, place.Height, place.Top, 0, 0, 1));
-        canvas.Restore();
-    }
-
-    private void Square(SKPaint paint, SKMatrix place)
-    {
-        canvas.Save();
-        canvas.Concat(in place);
-        canvas.DrawRect(0, 0, 1, 1, paint);
-        canvas.Restore();
+            plan.Add(scopes[at].Open with { Kind = StepKind.Close });
     }
 
     /// <summary>What a box and everything in it can touch; all that can be seen as long as that isn't known.</summary>
@@ -467,10 +392,13 @@ public sealed class Painter
         return view.Right > view.Left && view.Bottom > view.Top ? view : SKRect.Empty;
     }
 
-    private static bool Overlaps(in SKMatrix matrix, SKRect bounds, SKRect view)
+    private static SKMatrix Scaled(SKMatrix matrix, float scale)
     {
-        var place = Map(matrix, bounds);
-        return place.Left < view.Right && place.Right > view.Left && place.Top < view.Bottom && place.Bottom > view.Top;
+        matrix.ScaleX *= scale;
+        matrix.SkewY *= scale;
+        matrix.SkewX *= scale;
+        matrix.ScaleY *= scale;
+        return matrix;
     }
 
     private static SKRect Map(in SKMatrix m, SKRect rect)
@@ -484,10 +412,8 @@ public sealed class Painter
             Math.Max(left, right) + Math.Max(topAcross, bottomAcross) + m.TransX, Math.Max(top, bottom) + Math.Max(leftDown, rightDown) + m.TransY);
     }
 
-    /// <summary>A box that fades, softens or cuts off what is in it, while that is drawn.</summary>
-    /// <param name="Reach">Where it draws.</param>
-    /// <param name="Layered">Whether it is drawn on a layer of its own first.</param>
-    private readonly record struct Scope(Box Box, SKMatrix Matrix, SKRect Reach, Sides Soft, bool Layered, int Outer, int SaveCount);
+    /// <summary>A box that fades, softens or cuts off what is in it, within another one.</summary>
+    private readonly record struct Scope(Step Open, int Outer);
 
     /// <summary>A box that waits until everything of a lower order is drawn.</summary>
     private readonly record struct Raised(Box Box, SKMatrix Around, SKRect View, float Sharp, int Scope, int Order);

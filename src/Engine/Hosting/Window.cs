@@ -13,8 +13,11 @@ public sealed unsafe class Window : Platform, IDisposable
     private readonly SDL_GLContextState* gl;
     private readonly GRContext? gpu;
     private SKSurface? screen;
-    private SKSurface? small;
+    private SKSurface? kept;
+    private readonly Repainter repainter = new();
     private SKSizeI pixels;
+    private bool uncovered;
+    private nint memory;
     private bool minimised;
 
     /// <summary>Opens a window as high as the desktop comfortably allows.</summary>
@@ -107,13 +110,9 @@ public sealed unsafe class Window : Platform, IDisposable
     /// <summary>The picture that the window shows.</summary>
     public SKImage Capture(Game game)
     {
-        Draw(game, show: false);
-        var image = screen!.Snapshot();
-        var copy = image.ToRasterImage(true);
-        if (copy != image)
-            image.Dispose();
-        Present();
-        return copy;
+        Draw(game);
+        using var image = (kept ?? screen!).Snapshot();
+        return image.ToRasterImage(true) is var copy && copy != image ? copy : SKImage.FromPixelCopy(image.PeekPixels());
     }
 
     /// <summary>A surface beside the screen, drawn by whatever draws the window.</summary>
@@ -125,7 +124,7 @@ public sealed unsafe class Window : Platform, IDisposable
 
     public void Dispose()
     {
-        small?.Dispose();
+        kept?.Dispose();
         screen?.Dispose();
         gpu?.Dispose();
         if (gl is not null)
@@ -158,52 +157,63 @@ public sealed unsafe class Window : Platform, IDisposable
         return new SKSize(wide, high);
     }
 
-    private void Draw(Game game, bool show = true)
+    private void Draw(Game game)
     {
         int wide, high;
         SDL_GetWindowSizeInPixels(window, &wide, &high);
         if (wide <= 0 || high <= 0)
             return;
-        if (screen is null || pixels.Width != wide || pixels.Height != high || gpu is null)
+        if (screen is null || pixels.Width != wide || pixels.Height != high || (gpu is null && SDL_GetWindowSurface(window)->pixels != memory))
         {
             pixels = new SKSizeI(wide, high);
             screen?.Dispose();
-            small?.Dispose();
-            small = null;
             screen = gpu is null ? CpuScreen() : GpuScreen(wide, high);
+            repainter.Forget();
+            uncovered = true;
         }
 
         if (screen is null)
             return;
-        if (Resolution < 1)
+        // a window of the GPU forgets each picture that it has shown
+        var size = new SKSizeI((int)(wide * Resolution), (int)(high * Resolution));
+        if (kept is not null && kept.Canvas.DeviceClipBounds.Size != size)
         {
-            var info = new SKImageInfo((int)(wide * Resolution), (int)(high * Resolution));
-            if (small is null || small.Canvas.DeviceClipBounds.Width != info.Width)
-            {
-                small?.Dispose();
-                small = NewSurface(info.Width, info.Height);
-            }
-
-            game.Draw(small.Canvas, info.Height);
-            using var picture = small.Snapshot();
-            screen.Canvas.DrawImage(picture, new SKRect(0, 0, wide, high), new SKSamplingOptions(SKFilterMode.Linear));
-        }
-        else
-        {
-            game.Draw(screen.Canvas, high);
+            kept.Dispose();
+            kept = null;
         }
 
-        screen.Flush();
-        if (show)
-            Present();
-    }
+        if (kept is null && (gpu is not null || Resolution < 1))
+        {
+            kept = NewSurface(size.Width, size.Height);
+            repainter.Forget();
+        }
 
-    private void Present()
-    {
-        if (gpu is null)
+        var changed = repainter.Draw((kept ?? screen).Canvas, game, size);
+        if (changed.Count == 0 && !uncovered)
+            return;
+        if (kept is not null)
+        {
+            using var picture = kept.Snapshot();
+            screen.Canvas.DrawImage(picture, new SKRect(0, 0, wide, high), new SKSamplingOptions(Resolution < 1 ? SKFilterMode.Linear : SKFilterMode.Nearest));
+            screen.Flush();
+        }
+
+        if (gpu is not null)
+            SDL_GL_SwapWindow(window);
+        else if (uncovered || kept is not null)
             SDL_UpdateWindowSurface(window);
         else
-            SDL_GL_SwapWindow(window);
+            Update(changed);
+        uncovered = false;
+    }
+
+    private void Update(IReadOnlyList<SKRectI> changed)
+    {
+        Span<SDL_Rect> parts = stackalloc SDL_Rect[changed.Count];
+        for (var i = 0; i < parts.Length; i++)
+            parts[i] = new SDL_Rect { x = changed[i].Left, y = changed[i].Top, w = changed[i].Width, h = changed[i].Height };
+        fixed (SDL_Rect* first = parts)
+            SDL_UpdateWindowSurfaceRects(window, first, parts.Length);
     }
 
     private SKSurface? GpuScreen(int wide, int high)
@@ -215,6 +225,7 @@ public sealed unsafe class Window : Platform, IDisposable
     private SKSurface? CpuScreen()
     {
         var surface = SDL_GetWindowSurface(window);
+        memory = surface is null ? 0 : surface->pixels;
         return surface is null ? null : SKSurface.Create(new SKImageInfo(surface->w, surface->h, SKColorType.Bgra8888, SKAlphaType.Opaque), surface->pixels, surface->pitch);
     }
 
@@ -239,10 +250,10 @@ public sealed unsafe class Window : Platform, IDisposable
                     minimised = false;
                     game.Pause(false);
                     game.Focus(true);
-                    game.NeedsDrawing = true;
+                    uncovered = game.NeedsDrawing = true;
                     break;
                 case SDL_EventType.SDL_EVENT_WINDOW_EXPOSED or SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
-                    game.NeedsDrawing = true;
+                    uncovered = game.NeedsDrawing = true;
                     break;
                 case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN when happened.button.Button == SDLButton.SDL_BUTTON_LEFT:
                     game.Push(new InputEvent.Pointer(PointerPhase.Down, At(game, happened.button.x, happened.button.y)));

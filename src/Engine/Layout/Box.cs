@@ -121,7 +121,7 @@ public partial class Box : Component
     {
         Game.Current.NeedsDrawing = true;
         for (var at = this; at is not null; at = at.Outer)
-            at.DropHaze();
+            at.MovedInside(Lively);
     }
 
     partial void DropPicture();

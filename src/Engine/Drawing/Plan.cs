@@ -1,0 +1,227 @@
+using SkiaSharp;
+
+namespace Duskhollow.Engine;
+
+/// <summary>What a step of a plan does.</summary>
+internal enum StepKind
+{
+    /// <summary>Replays what a box has recorded.</summary>
+    Picture,
+
+    /// <summary>Shows something out of focus.</summary>
+    Haze,
+
+    /// <summary>Begins a box that fades, softens or cuts off what is in it.</summary>
+    Open,
+
+    /// <summary>From here on it cuts.</summary>
+    Cut,
+
+    Close,
+}
+
+/// <summary>One step of a plan.</summary>
+/// <param name="Place">What it can touch, in units of the screen.</param>
+internal readonly record struct Step(StepKind Kind, Box Box, SKMatrix Matrix, SKRect Place)
+{
+    public SKPicture? Picture { get; init; }
+
+    public SKImage? Image { get; init; }
+
+    public float Alpha { get; init; } = 1;
+
+    public Sides Soft { get; init; }
+
+    public (SKColor Top, SKColor Bottom)? Wash { get; init; }
+
+    /// <summary>Whether all of it is drawn on a layer of its own first.</summary>
+    public bool Layered => Alpha < 1 || Soft != default || Wash is not null;
+
+    /// <summary>Whether it draws the same as another step.</summary>
+    public bool Same(in Step other) =>
+        Kind == other.Kind && Picture == other.Picture && Image == other.Image && Alpha == other.Alpha && Soft == other.Soft && Wash == other.Wash &&
+        Box == other.Box && Matrix == other.Matrix && (Kind != StepKind.Cut || Place == other.Place);
+}
+
+/// <summary>Everything that is to be drawn, step by step. Two plans tell where their pictures differ.</summary>
+internal sealed class Plan
+{
+    private static readonly SKPaint fade = new();
+    private static readonly SKPaint plain = new();
+    private static readonly SKSamplingOptions smooth = new(SKFilterMode.Linear);
+    private static readonly Dictionary<(SKColor, SKColor), SKPaint> washes = [];
+
+    private static readonly SKPaint edge = new()
+    {
+        BlendMode = SKBlendMode.DstIn,
+        Shader = SKShader.CreateLinearGradient(default, new SKPoint(0, 1), [SKColors.Transparent, SKColors.White], SKShaderTileMode.Clamp),
+    };
+
+    private readonly List<Step> steps = [];
+
+    public int Count => steps.Count;
+
+    public void Clear() => steps.Clear();
+
+    public void Add(in Step step) => steps.Add(step);
+
+    /// <summary>Draws what can be seen in a rectangle.</summary>
+    public void Play(SKCanvas canvas, SKRect view)
+    {
+        var start = canvas.TotalMatrix;
+        for (var i = 0; i < steps.Count; i++)
+        {
+            var step = steps[i];
+            if (step.Kind is not (StepKind.Cut or StepKind.Close) && !Overlap(step.Place, view))
+            {
+                if (step.Kind == StepKind.Open)
+                    i = CloseOf(i);
+                continue;
+            }
+
+            switch (step.Kind)
+            {
+                case StepKind.Picture:
+                    canvas.DrawPicture(step.Picture, step.Matrix, Fading(step.Alpha));
+                    break;
+                case StepKind.Haze:
+                    canvas.Save();
+                    canvas.Concat(step.Matrix);
+                    canvas.DrawImage(step.Image, step.Box.HazePlace, smooth, null);
+                    canvas.Restore();
+                    break;
+                case StepKind.Open when step.Layered:
+                    canvas.SaveLayer(step.Place, Fading(step.Alpha) ?? plain);
+                    break;
+                case StepKind.Open:
+                    canvas.Save();
+                    break;
+                case StepKind.Cut:
+                    canvas.Concat(step.Matrix);
+                    GroundPainter.ClipTo(canvas, step.Box);
+                    canvas.SetMatrix(start);
+                    break;
+                case StepKind.Close:
+                    if (step.Soft != default)
+                        Soften(canvas, step.Matrix, step.Box.Face, step.Soft);
+                    if (step.Wash is { } wash)
+                        Color(canvas, step.Matrix, SKRect.Create(step.Box.Frame.Size), wash);
+                    canvas.Restore();
+                    break;
+            }
+        }
+    }
+
+    /// <summary>Notes all places where another plan draws something else.</summary>
+    public void Compare(Plan before, Damage damage)
+    {
+        var (old, now) = (before.steps, steps);
+        int first = 0, oldEnd = old.Count, end = now.Count;
+        while (first < end && first < oldEnd && now[first].Same(old[first]))
+            first++;
+        while (end > first && oldEnd > first && now[end - 1].Same(old[oldEnd - 1]))
+            (end, oldEnd) = (end - 1, oldEnd - 1);
+        // mostly the same steps with other pictures or places
+        var paired = end - first == oldEnd - first;
+        for (var i = first; i < Math.Max(end, oldEnd); i++)
+        {
+            if (paired && now[i].Same(old[i]))
+                continue;
+            if (i < oldEnd)
+                damage.Add(old[i].Place);
+            if (i < end)
+                damage.Add(now[i].Place);
+        }
+    }
+
+    public static bool Overlap(SKRect a, SKRect b) => a.Left < b.Right && a.Right > b.Left && a.Top < b.Bottom && a.Bottom > b.Top;
+
+    private int CloseOf(int open)
+    {
+        for (int i = open + 1, depth = 1; ; i++)
+            if (steps[i].Kind == StepKind.Open)
+                depth++;
+            else if (steps[i].Kind == StepKind.Close && --depth == 0)
+                return i;
+    }
+
+    private static SKPaint? Fading(float alpha)
+    {
+        if (alpha >= 1)
+            return null;
+        fade.Color = SKColors.Black.WithAlpha((byte)(255 * alpha));
+        return fade;
+    }
+
+    // each edge is the same fading square, brought to its place: first its outer side
+    private static void Soften(SKCanvas canvas, SKMatrix matrix, SKRect face, Sides soft)
+    {
+        canvas.Save();
+        canvas.Concat(matrix);
+        if (soft.Top > 0)
+            Square(canvas, edge, new SKMatrix(face.Width, 0, face.Left, 0, soft.Top, face.Top, 0, 0, 1));
+        if (soft.Bottom > 0)
+            Square(canvas, edge, new SKMatrix(face.Width, 0, face.Left, 0, -soft.Bottom, face.Bottom, 0, 0, 1));
+        if (soft.Left > 0)
+            Square(canvas, edge, new SKMatrix(0, soft.Left, face.Left, face.Height, 0, face.Top, 0, 0, 1));
+        if (soft.Right > 0)
+            Square(canvas, edge, new SKMatrix(0, -soft.Right, face.Right, face.Height, 0, face.Top, 0, 0, 1));
+        canvas.Restore();
+    }
+
+    private static void Color(SKCanvas canvas, SKMatrix matrix, SKRect place, (SKColor Top, SKColor Bottom) wash)
+    {
+        if (!washes.TryGetValue(wash, out var paint))
+            washes[wash] = paint = new SKPaint
+            {
+                BlendMode = SKBlendMode.Modulate, Shader = SKShader.CreateLinearGradient(default, new SKPoint(0, 1), [wash.Top, wash.Bottom], SKShaderTileMode.Clamp),
+            };
+        canvas.Save();
+        canvas.Concat(matrix);
+        Square(canvas, paint, new SKMatrix(place.Width, 0, place.Left, 0, place.Height, place.Top, 0, 0, 1));
+        canvas.Restore();
+    }
+
+    private static void Square(SKCanvas canvas, SKPaint paint, SKMatrix place)
+    {
+        canvas.Save();
+        canvas.Concat(place);
+        canvas.DrawRect(0, 0, 1, 1, paint);
+        canvas.Restore();
+    }
+}
+
+/// <summary>The few parts of the screen that have to be drawn anew.</summary>
+internal sealed class Damage
+{
+    private const int Most = 8;
+
+    // to draw a little more at once is cheaper than to begin again
+    private const float Waste = 1.3f;
+
+    private readonly List<SKRect> parts = [];
+
+    public IReadOnlyList<SKRect> Parts => parts;
+
+    public void Clear() => parts.Clear();
+
+    public void Add(SKRect part)
+    {
+        if (part.IsEmpty)
+            return;
+        for (var i = 0; i < parts.Count; i++)
+        {
+            var both = SKRect.Union(parts[i], part);
+            if (Area(both) > (Area(parts[i]) + Area(part)) * Waste && parts.Count < Most)
+                continue;
+            // the larger part may now meet others
+            parts.RemoveAt(i);
+            Add(both);
+            return;
+        }
+
+        parts.Add(part);
+    }
+
+    private static float Area(SKRect rect) => rect.Width * rect.Height;
+}

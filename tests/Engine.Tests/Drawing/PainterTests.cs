@@ -1,0 +1,191 @@
+using SkiaSharp;
+
+namespace Duskhollow.Engine.Tests;
+
+public sealed class PainterTests
+{
+    private const string Dot = """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 100 100"><rect x="50" y="50" width="40" height="40" fill="#FF0000"/></svg>""";
+
+    // everything that makes a painter's life hard: orders, cuts, layers, soft edges, things out of focus, pictures, texts
+    private const string Busy = """
+        <Box name="far" inset="0" blur="12"><Image name="dot" sprite="dot" size="300" left="40" top="300" /></Box>
+        <Box name="a" left="50" top="50" width="400" height="300" fill="#203050 #8090A0" radius="40" clip="true" shadow="8 6 60 #000000">
+          <Image name="b" sprite="dot" width="300" left="200" top="100" tint="#FFD000" />
+          <Text name="c" text="Under the moon" font="48 800" outline="6 #000000" left="-20" top="20" />
+          <Box name="d" order="2" left="100" top="180" size="200" fill="#30C060/70" turn="20" />
+        </Box>
+        <Column name="e" left="500" top="80" width="420" height="500" soft="60 0" alpha="0.8" gap="10">
+          <Row name="f" fill="#404070" height="150" padding="10" gap="10"><Image sprite="dot" size="90" /><Text name="g" grow="1" text="Who howls there?" /></Row>
+          <Box name="h" fill="right #FF8040 #8040FF" height="150" scale="0.9" />
+          <Scroll name="i" height="200" gap="8" soft="30"><Box height="120" fill="#FFFFFF" /><Box name="j" height="160" fill="#80FF80" /><Box height="100" fill="#FF80FF" /></Scroll>
+        </Column>
+        <Box name="k" order="1" left="300" top="200" width="300" height="500" fill="#000000/40" border="6 #FFFFFF" radius="round" />
+        """;
+
+    [Fact]
+    public void Drawing_only_what_has_changed_gives_the_same_picture()
+    {
+        using var screen = new SmallScreen(Busy, files: [("art/dot.svg", Dot)]);
+        var game = screen.Play.Game;
+        var size = new SKSizeI(270, 480);
+        using var kept = SKSurface.Create(new SKImageInfo(size.Width, size.Height));
+        using var fresh = SKSurface.Create(new SKImageInfo(size.Width, size.Height));
+        var repainter = new Repainter();
+        game.DrawWhole(fresh.Canvas, size.Height);
+        var random = new Random(7);
+        var parts = 0;
+        for (var step = 0; step < 150; step++)
+        {
+            Change(screen, random);
+            // what is out of focus follows an effect a little later
+            screen.Play.Pass(0.02);
+            var changed = repainter.Draw(kept.Canvas, game, size);
+            parts += changed.Count > 0 && changed.Sum(static part => part.Width * part.Height) < size.Width * size.Height / 2 ? 1 : 0;
+            game.Draw(fresh.Canvas, size.Height);
+            Assert.True(Difference(kept, fresh) <= 6, $"step {step} left something behind");
+        }
+
+        // else the test would prove nothing
+        Assert.True(parts > 50, $"only {parts} frames were drawn in part");
+    }
+
+    [Fact]
+    public void A_frame_in_which_nothing_or_only_a_place_changes_allocates_nothing()
+    {
+        using var screen = new SmallScreen(Busy, files: [("art/dot.svg", Dot)]);
+        var game = screen.Play.Game;
+        using var surface = SKSurface.Create(new SKImageInfo(540, 960));
+        var repainter = new Repainter();
+        game.DrawWhole(surface.Canvas, 960);
+        Assert.InRange(Bytes(static (_, _) => { }), 0, 100);
+        Assert.InRange(Bytes(static (box, i) => box.Shift = new SKPoint(i % 10, 0)), 0, 100);
+        Assert.InRange(Bytes(static (box, i) => box.Alpha = 0.5f + i % 10 * 0.01f), 0, 100);
+        Assert.InRange(Bytes(static (box, i) => box.Scale = new SKPoint(1 + i % 10 * 0.01f, 1)), 0, 100);
+
+        long Bytes(Action<Box, int> change)
+        {
+            var box = screen.Get<Box>("a");
+            long before = 0;
+            for (var i = 0; i < 60; i++)
+            {
+                if (i == 20)
+                    before = GC.GetAllocatedBytesForCurrentThread();
+                change(box, i);
+                game.Frame(1 / 60.0);
+                repainter.Draw(surface.Canvas, game, new SKSizeI(540, 960));
+            }
+
+            return (GC.GetAllocatedBytesForCurrentThread() - before) / 40;
+        }
+    }
+
+    /// <summary>The colour somewhat below the middle of the screen, to the right.</summary>
+    [Theory]
+    [InlineData("""<Box inset="0" fill="#FF0000" order="1" /><Box inset="0" fill="#00FF00" />""", "#FF0000")]
+    [InlineData("""<Box inset="0"><Box inset="0" fill="#FF0000" order="2" /></Box><Box inset="0" fill="#00FF00" order="1" />""", "#FF0000")]
+    [InlineData("""<Box inset="0" order="3"><Box inset="0" fill="#FF0000" order="1" /></Box><Box inset="0" fill="#00FF00" order="2" />""", "#FF0000")]
+    [InlineData("""<Box inset="0" fill="#FF0000" /><Box left="700" top="1300" size="100" clip="true"><Box inset="-900" fill="#00FF00" /></Box>""", "#00FF00")]
+    [InlineData("""<Box inset="0" fill="#FF0000" /><Box left="0" top="0" size="100" clip="true"><Box inset="-1800" fill="#00FF00" /></Box>""", "#FF0000")]
+    [InlineData("""<Box inset="0" fill="#FFFFFF" alpha="0.5" />""", "#7F7F7F")]
+    [InlineData("""<Image inset="0" fit="fill" sprite="dot" tint="#FFFFFF" />""", "#FF0000")]
+    [InlineData("""<Image inset="0" fit="fill" sprite="dot" tint="#80FFFF" />""", "#800000")]
+    [InlineData("""<Box inset="0" fill="#FF0000" soft="1900 0 0" />""", "#B60000")]
+    public void Things_lie_above_each_other_as_they_should(string template, string color)
+    {
+        using var screen = new SmallScreen(template, files: [("art/dot.svg", Dot)]);
+        Assert.Equal(color, ColorOf(screen));
+    }
+
+    [Fact]
+    public void A_popup_hides_even_what_stands_highest_in_the_screen_below()
+    {
+        using var screen = new SmallScreen("""<Box inset="0" fill="#FF0000" order="9" />""");
+        Content.Current.Templates.Make("Screen", screen.Play.Game.Root)!.Named("Box")!.Box!.Write("fill", "#00FF00");
+        Assert.Equal("#00FF00", ColorOf(screen));
+    }
+
+    [Fact]
+    public void Veils_and_washes_colour_all_that_is_inside()
+    {
+        using var screen = new SmallScreen("""<Box name="it" inset="0"><Image inset="0" fit="fill" sprite="dot" /></Box>""", files: [("art/dot.svg", Dot)]);
+        var it = screen.Get<Box>("it");
+        it.Veil = new SKColor(128, 128, 128);
+        Assert.Equal("#800000", ColorOf(screen));
+        it.Veil = null;
+        it.Wash = (SKColors.White, SKColors.Black);
+        Assert.Equal("#4B0000", ColorOf(screen));
+    }
+
+    [Fact]
+    public void An_element_can_be_drawn_into_a_picture_of_its_own()
+    {
+        using var screen = new SmallScreen("""<Box name="it" left="300" top="500" size="100" fill="#00FF00" turn="45"><Box left="50" top="0" size="50" fill="#0000FF" /></Box>""");
+        using var picture = Painter.Photograph(screen.Get<Box>("it"), 40, 40);
+        using var pixels = SKBitmap.FromImage(picture);
+        Assert.Equal((new SKColor(0, 255, 0), new SKColor(0, 0, 255)), (pixels.GetPixel(5, 5), pixels.GetPixel(35, 5)));
+    }
+
+    private static void Change(SmallScreen screen, Random random)
+    {
+        var names = "a b c d e f g h i j k dot".Split(' ');
+        var box = screen.Get<Box>(names[random.Next(names.Length)]);
+        switch (random.Next(12))
+        {
+            case 0 or 1:
+                box.Shift = new SKPoint(random.Next(-60, 60), random.Next(-60, 60));
+                break;
+            case 2:
+                box.Alpha = random.Next(1, 5) / 4f;
+                break;
+            case 3:
+                box.Scale = new SKPoint(random.Next(2, 6) / 4f, 1);
+                break;
+            case 4:
+                box.Turn = random.Next(4) * 10;
+                break;
+            case 5:
+                box.Object.SetActive(random.Next(4) > 0);
+                break;
+            case 6:
+                box.Order = random.Next(3);
+                break;
+            case 7:
+                box.Object.SiblingIndex = random.Next(3);
+                break;
+            case 8:
+                box.Wash = random.Next(2) == 0 ? null : (SKColors.White, SKColors.Gray);
+                break;
+            case 9:
+                box.Veil = random.Next(2) == 0 ? null : SKColors.Gray;
+                break;
+            case 10 when box is Text text:
+                text.Value = new string('x', random.Next(1, 12));
+                break;
+            default:
+                box.Write("fill", random.Next(2) == 0 ? "#C04020/60" : "#204080");
+                break;
+        }
+    }
+
+    private static string ColorOf(SmallScreen screen)
+    {
+        screen.Play.Pass(0.02);
+        using var picture = screen.Play.Picture(108);
+        using var pixels = SKBitmap.FromImage(picture);
+        var color = pixels.GetPixel(75, 135);
+        return $"#{color.Red:X2}{color.Green:X2}{color.Blue:X2}";
+    }
+
+    // single pixels at turned edges may come out a little differently; something left behind changes a whole square
+    private static double Difference(SKSurface a, SKSurface b)
+    {
+        const int Square = 10;
+        using var one = a.PeekPixels();
+        using var two = b.PeekPixels();
+        ReadOnlySpan<byte> left = one.GetPixelSpan(), right = two.GetPixelSpan();
+        var sums = new int[one.Width / Square * (one.Height / Square)];
+        for (var i = 0; i < left.Length; i++)
+            sums[i / 4 % one.Width / Square + i / 4 / one.Width / Square * (one.Width / Square)] += Math.Abs(left[i] - right[i]);
+        return sums.Max() / (3.0 * Square * Square);
+    }
+}
