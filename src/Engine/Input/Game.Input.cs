@@ -23,6 +23,7 @@ public sealed partial class Game
     partial void RunInput()
     {
         Pointer.BeginFrame();
+        Keyboard.BeginFrame();
         while (input.TryDequeue(out var happened))
             try
             {

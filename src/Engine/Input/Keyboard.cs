@@ -5,6 +5,7 @@ public sealed class Keyboard
 {
     private readonly List<(Key Key, Component Owner, Func<bool> Take)> listeners = [];
     private Field? holder;
+    private Field? interrupted;
 
     internal Keyboard()
     {
@@ -24,9 +25,19 @@ public sealed class Keyboard
     public void Forget(Component owner, Key key = Key.None) =>
         listeners.RemoveAll(listener => !listener.Owner.Exists() || (listener.Owner == owner && (key == Key.None || listener.Key == key)));
 
+    /// <summary>Whoever was writing when a popup opened goes on when it has closed.</summary>
+    internal void BeginFrame()
+    {
+        if (interrupted is not null && (holder is not null || !interrupted.Exists() || !interrupted.Object.Active))
+            interrupted = null;
+        else if (interrupted is { Usable: true, Covered: false } writer)
+            writer.Focus();
+    }
+
     /// <summary>Gives the keyboard to a field, or takes it from all.</summary>
     internal void Give(Field? to)
     {
+        interrupted = null;
         if (holder == to)
             return;
         var before = holder;
@@ -49,8 +60,12 @@ public sealed class Keyboard
     internal void Take(InputEvent happened)
     {
         // a popup that has opened meanwhile gets its own keys
-        if (holder is not null && Field?.Covered != false)
+        if (holder is { } writer && Field?.Covered != false)
+        {
             Give(null);
+            interrupted = writer;
+        }
+
         switch (happened)
         {
             case InputEvent.Typed typed:

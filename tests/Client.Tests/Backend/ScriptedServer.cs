@@ -96,6 +96,19 @@ internal sealed record Answer(byte[] Bytes, bool Hangs = false, bool Cuts = fals
     /// <summary>A success with this JSON as its data.</summary>
     public static Answer Data(string json) => Status(200, "{\"status\":200,\"message\":\"\",\"data\":" + json + ",\"dict_error_localize\":{}}");
 
+    /// <summary>Asks another server and passes on what it says.</summary>
+    public static Answer From(string address, ReceivedRequest request)
+    {
+        using var client = new HttpClient();
+        var call = request.Call.Split(' ');
+        using var message = new HttpRequestMessage(new HttpMethod(call[0]), address + call[1]) { Content = new ByteArrayContent(request.Body) };
+        foreach (var (name, value) in request.Headers)
+            if (!message.Headers.TryAddWithoutValidation(name, value))
+                message.Content.Headers.TryAddWithoutValidation(name, value);
+        using var answer = client.Send(message);
+        return Status((int)answer.StatusCode, new StreamReader(answer.Content.ReadAsStream()).ReadToEnd());
+    }
+
     public static Answer Refusal(string message, string details = "{}") =>
         Status(200, "{\"status\":400,\"message\":\"" + message + "\",\"data\":null,\"dict_error_localize\":" + details + "}");
 }

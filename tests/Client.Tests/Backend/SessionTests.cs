@@ -101,7 +101,7 @@ public sealed class SessionTests : IDisposable
         var price = (int)item.VirtualCurrencyPrices!["GL"];
 
         using var relay = new ScriptedServer();
-        relay.Script = request => Forward(request) is var answer && relay.Received.Count < 3 ? Answer.Cut : answer;
+        relay.Script = request => Answer.From(service.Address, request) is var answer && relay.Received.Count < 3 ? Answer.Cut : answer;
         backend.Map(TestBackend.Gateway, relay.Address);
         Assert.NotNull(backend.Run(backend.Players.PurchaseItem(item.ItemId, 1, price, "GL")));
         Assert.Equal(3, relay.Received.Count);
@@ -125,18 +125,6 @@ public sealed class SessionTests : IDisposable
         GlobalData.Set(catalogue.ToDictionary(static item => item.ItemId));
         backend.Run(Task.WhenAll(backend.Players.GetDailyLoginAsync(null), backend.Players.GetInventoryData(), backend.Players.GetSkinCollection()));
         Assert.NotEmpty(backend.Run(backend.Players.GetTitleData(["rank_setting", "Vip"]))!);
-    }
-
-    private Answer Forward(ReceivedRequest request)
-    {
-        using var client = new HttpClient();
-        var call = request.Call.Split(' ');
-        using var message = new HttpRequestMessage(new HttpMethod(call[0]), service.Address + call[1]) { Content = new ByteArrayContent(request.Body) };
-        foreach (var (name, value) in request.Headers)
-            if (!message.Headers.TryAddWithoutValidation(name, value))
-                message.Content.Headers.TryAddWithoutValidation(name, value);
-        using var answer = client.Send(message);
-        return Answer.Status((int)answer.StatusCode, new StreamReader(answer.Content.ReadAsStream()).ReadToEnd());
     }
 
     /// <summary>A port on which nobody listens.</summary>

@@ -6,21 +6,127 @@ public sealed class EnteringTests : IDisposable
 {
     private readonly SessionBed session = new();
 
+    private TestBed Bed => session.Bed;
+
     public void Dispose() => session.Dispose();
 
     [Fact]
     public void A_newcomer_gets_home_and_comes_back_without_a_click()
     {
-        var bed = session.Begin().Bed;
-        bed.Tap("btnLoginGuest");
-        session.See("ipUserName").Get<Field>()!.Value = "Rowan of the mill";
-        bed.Tap("btnCompleted");
-        session.See("LoadingScene");
-        session.See("Menu");
-        Assert.Equal("Rowan of the mill", GameInstaller.Instance.GetManager<DataAdmin>().playerData.displayName);
-
         session.Begin();
+        Bed.Tap("btnLoginGuest");
+        session.See("ipUserName").Get<Field>()!.Value = "  Rowan of the mill ";
+        Bed.Tap("_btnMale");
+        var hat = session.See("_tableView").FindAll<SimplifiedItemSkinCellView>()[1];
+        hat.Object.Named("_btnSelect")!.Get<Button>()!.Click();
+        Bed.Tap("btnCompleted");
         session.See("Menu");
-        Assert.Empty(bed.Failures);
+        Assert.Equal("Rowan of the mill", SessionBed.Admin.playerData.displayName);
+        Assert.Equal("m_hat_001", GlobalData.Get<SkinCollection>()!.skinMaleA.hat);
+        Assert.Equal("EN", SessionBed.Admin.playerData.CountryCode);
+
+        session.Begin().See("Menu");
+        Assert.Empty(Bed.Failures);
+        Assert.Equal(1, session.Asked.Count(static call => call == "UpdateNewPlayerInfo"));
+    }
+
+    /// <summary>Names, and whether they are sent.</summary>
+    [Theory]
+    [InlineData("Rob", false)]
+    [InlineData("Robi", true)]
+    [InlineData("   ", true)]
+    [InlineData("ฟ้าใส", true)]
+    [InlineData("you bitch", false)]
+    public void Newcomers_need_a_decent_name(string name, bool sent)
+    {
+        session.Begin();
+        Bed.Tap("btnLoginGuest");
+        session.See("ipUserName").Get<Field>()!.Value = name;
+        Bed.Tap("btnCompleted");
+        Bed.Run(0.5);
+        if (sent)
+        {
+            session.See("LoadingScene");
+            Assert.StartsWith(name.Trim() == "" ? "Player" : name, SessionBed.Admin.playerData.displayName);
+            return;
+        }
+
+        Assert.DoesNotContain("UpdateNewPlayerInfo", session.Asked);
+        Assert.Equal(name, session.Game.Shown("ipUserName")!.Get<Field>()!.Value);
+    }
+
+    [Fact]
+    public void A_code_from_a_mail_lets_a_player_in_and_the_next_start_needs_none()
+    {
+        session.Begin();
+        Bed.Tap("btnLoginEmail");
+        Bed.Run(0.2);
+        Bed.Type("rowan@gmial.com");
+        Bed.Press(Key.Return);
+        Bed.Run(0.5);
+
+        // "Did you mean ..."
+        Bed.Press(Key.Return);
+        session.See("inputCode");
+        Assert.Contains("rowan@gmail.com", Bed.TextOf("txtDesc"));
+        Bed.Run(0.2);
+        foreach (var helps in (bool[])[false, true])
+        {
+            // only digits can be written
+            Bed.Type("x1");
+            Bed.Press(Key.Return);
+            session.See("okBtn");
+            Bed.Press(Key.Return);
+            Bed.Until(() => !session.Game.Shows("okBtn"), "the popup is gone");
+            Assert.Equal(helps, session.Game.Shows("btnChatWithAdmin"));
+        }
+
+        session.See("inputCode").Get<Field>()!.Value = session.ReadMail();
+        Bed.Tap("btnVerifyAndLogin");
+        session.See("ipUserName");
+        Bed.Tap("btnCompleted");
+        session.See("Menu");
+        Assert.Equal("rowan@gmail.com", DataManager.GetString(SaveTag.RegisteredEmail));
+
+        session.Begin().See("Menu");
+        Assert.Equal(1, session.Asked.Count(static call => call == "send-otp"));
+        Assert.Empty(Bed.Failures);
+    }
+
+    /// <summary>What the service says about itself, and what the player sees instead of home.</summary>
+    [Theory]
+    [InlineData("""{"lsServerVersionCode":[53129]}""", "Menu")]
+    [InlineData("""{"ListServerVersionCode":[1]}""", "Menu")]
+    [InlineData("""{"lsServerVersionCode":[53130]}""", "ForceUpdatePopup")]
+    [InlineData("""{"lsServerVersionCode":[1],"isServerMaintaining":true,"lsMaintainancePlayerId":[]}""", "ConfirmPopup")]
+    [InlineData("""{"lsServerVersionCode":[1],"isServerMaintaining":true,"lsMaintainancePlayerId":["ME"]}""", "Menu")]
+    public void A_closed_village_and_an_old_game_are_told_apart(string setting, string shown)
+    {
+        session.Settle();
+        var json = setting.Replace("ME", SessionBed.Admin.playerData.playerId).Replace("\"", "\\\"");
+        session.Script = request => request.Call.Contains("maintenance_notice") ? Answer.Data("[]")
+            : request.Text.Contains("meta.ServerSetting") ? Answer.Data($"{{\"meta.ServerSetting\":\"{json}\"}}")
+            : null;
+        session.Begin().See(shown);
+        Bed.Run(1);
+        Assert.Equal(shown == "Menu", session.Game.Shows("Menu"));
+    }
+
+    [Fact]
+    public void Players_who_cant_be_let_in_can_try_again()
+    {
+        session.Settle();
+        session.Script = static request => request.Call.Contains("LoginWithCustomID") ? Answer.Status(500) : null;
+        session.Begin().See("okBtn");
+        Bed.Press(Key.Return);
+        Bed.Until(() => !session.Game.Shows("okBtn"), "the popup is gone");
+        session.Script = static request => request.Text.Contains("meta.ServerSetting") ? Answer.Status(500) : null;
+        Bed.Tap("btnLoginGuest");
+        session.See("okBtn");
+        Bed.Press(Key.Return);
+        Bed.Until(() => !session.Game.Shows("okBtn"), "the popup is gone");
+        session.Script = null;
+        Bed.Tap("btnLoginGuest");
+        session.See("Menu");
     }
 }

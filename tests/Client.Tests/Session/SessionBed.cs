@@ -3,17 +3,19 @@ using Duskhollow.LocalService;
 
 namespace Duskhollow.Client.Tests.Session;
 
-/// <summary>The whole game from its first scene on, without a window, with the real service behind real connections.</summary>
+/// <summary>The whole game from its first scene on, without a window, with the real service behind real connections. A test may answer single calls itself.</summary>
 internal sealed class SessionBed : IDisposable
 {
-    private readonly List<string> complaints = [];
+    private readonly List<string> told = [];
     private readonly ServiceHost service;
+    private readonly ScriptedServer relay = new();
 
     public SessionBed()
     {
         service = ServiceHost.Start(new ServiceOptions { Seed = 1, Log = Note }).GetAwaiter().GetResult();
+        relay.Script = request => Script?.Invoke(request) ?? Answer.From(service.Address, request);
         var deployment = new Deployment();
-        deployment.SendTo(new Uri(service.Address));
+        deployment.SendTo(relay.Address);
         Bed = new TestBed(data => new Platform(data) { Deployment = deployment });
     }
 
@@ -21,10 +23,28 @@ internal sealed class SessionBed : IDisposable
 
     public Game Game => Bed.Game;
 
+    /// <summary>Answers a call in place of the service, or leaves it alone with null.</summary>
+    public Func<ReceivedRequest, Answer?>? Script { get; set; }
+
+    /// <summary>What the game has asked so far, such as "GetCatalogItems".</summary>
+    public IEnumerable<string> Asked => relay.Received.Select(static request => request.Call.Split('/')[^1].Split('?')[0]);
+
+    public static DataAdmin Admin => GameInstaller.Instance.GetManager<DataAdmin>();
+
     /// <summary>Starts the program, or starts it again.</summary>
     public SessionBed Begin()
     {
         FirstScene.Load();
+        return this;
+    }
+
+    /// <summary>Makes an account and goes home.</summary>
+    public SessionBed Settle()
+    {
+        Begin().Bed.Tap("btnLoginGuest");
+        See("ipUserName");
+        Bed.Tap("btnCompleted");
+        See("Menu");
         return this;
     }
 
@@ -35,16 +55,24 @@ internal sealed class SessionBed : IDisposable
         return Game.Shown(name)!;
     }
 
+    /// <summary>The code in the last e-mail.</summary>
+    public string ReadMail()
+    {
+        lock (told)
+            return told.FindLast(static line => line.StartsWith("E-mail", StringComparison.Ordinal))![^7..^1];
+    }
+
     public void Dispose()
     {
         Bed.Dispose();
+        relay.Dispose();
         Task.Run(service.DisposeAsync().AsTask).Wait();
-        Assert.Empty(complaints);
+        Assert.DoesNotContain(told, static line => line.StartsWith("UNKNOWN", StringComparison.Ordinal));
     }
 
     private void Note(ServiceLine line)
     {
-        if (line.Unknown)
-            complaints.Add(line.Text);
+        lock (told)
+            told.Add(line.Unknown ? "UNKNOWN " + line.Text : line.Text);
     }
 }

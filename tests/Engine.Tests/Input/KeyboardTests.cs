@@ -69,5 +69,10 @@ public sealed class KeyboardTests
         screen.Play.Press(Key.Return);
         screen.Play.Type("x");
         Assert.Equal((1, "mira", false), (agreed, field.Value, field.Focused));
+
+        // and gives it back
+        screen.Root.Named("popup")!.SetActive(false);
+        screen.Play.Type("s");
+        Assert.Equal("miras", field.Value);
     }
 }

@@ -27,6 +27,10 @@ public sealed partial class PlayfabApiService
                 break;
             default:
                 Log.Error(TAG, $"OnRequestErrorHandler: api={response.requestApi} error={response.error}");
+
+                // when the service is away, many calls fail at once; and the loading screen tells of its own
+                if (_popupManager.IsTellingFailure || GameInstaller.Instance.GetManager<GameManager>().IsLoadingGame())
+                    break;
                 _popupManager.ShowPopupGenericError($"{Utilities.GetLocalize("UNKNOWN_ERROR")}\n[{response.requestApi}]{message} ({response.error})");
                 break;
         }

@@ -5,9 +5,15 @@ namespace Duskhollow;
 // Dialogs with fixed titles, buttons and sounds. Titles are keys of the text table.
 public partial class PopupManager
 {
+    private ConfirmPopup? failure;
+
+    /// <summary>Whether the player is just being told of something that went wrong.</summary>
+    public bool IsTellingFailure => failure.Exists();
+
     /// <summary>Tells the player what went wrong, with a smaller line for the makers.</summary>
     public virtual void ShowPopupGenericError(string errorDescription, string detailError = "", Action? cbOK = null, bool isAlignCenter = false) => Confirm("ConfirmPopup", popup =>
     {
+        failure = popup;
         popup.SetTitle("NOTICE");
         popup.SetDescription(errorDescription, detailError, isAlignCenter);
         popup.EnableOkButton(cbOK);

@@ -1,0 +1,103 @@
+using Duskhollow.Engine;
+
+namespace Duskhollow.Client.Tests.Session;
+
+public sealed class SettingTests : IDisposable
+{
+    private readonly SessionBed session = new();
+
+    public SettingTests()
+    {
+        session.Settle();
+        Open();
+    }
+
+    private TestBed Bed => session.Bed;
+
+    public void Dispose() => session.Dispose();
+
+    [Fact]
+    public void Switches_show_what_is_set_and_change_it()
+    {
+        var sound = GameInstaller.Instance.GetManager<SoundManager>();
+        Assert.False(DataManager.HasKey(SaveTag.MUSIC_SETTING));
+        Assert.True(session.See("toggleMusic").Get<Toggle>()!.Chosen);
+        Bed.Tap("toggleMusic");
+        Bed.Tap("toggleGiftNotice");
+        session.See("objQuality").FindAll<Tab>()[0].Click();
+        Assert.Equal((false, false, 0), (sound.IsMusicEnable(), DataManager.GetBool(SaveTag.ShowAttractiveGiftNoticeInMatch, true), DataManager.GetInt(SaveTag.QuantityGamePlay, 2)));
+        Assert.Equal(0.6f, session.Game.Platform.Resolution);
+    }
+
+    /// <summary>How often the switch is pressed, whether the service takes it, and whether the player is hidden in the end.</summary>
+    [Theory]
+    [InlineData(2, true, false, 0)]
+    [InlineData(1, true, true, 1)]
+    [InlineData(1, false, false, 1)]
+    public void The_service_learns_when_the_popup_closes_who_wants_to_be_private(int presses, bool taken, bool hidden, int asked)
+    {
+        if (!taken)
+            session.Script = static request => request.Call.Contains("WritePlayerEvent") ? Answer.Refusal("400") : null;
+        for (var i = 0; i < presses; i++)
+            Bed.Tap("togglePrivateInfo");
+        Bed.Press(Key.Escape);
+        Bed.Until(() => !session.Game.Shows("SettingPopup"), "the settings have closed");
+        Assert.Equal((hidden, asked), (SessionBed.Admin.playerData.isPrivateInfoInMatch, session.Asked.Count(static call => call == "WritePlayerEvent")));
+    }
+
+    [Fact]
+    public void A_guest_links_an_address_and_comes_in_by_it()
+    {
+        var guest = SessionBed.Admin.playerData.playerId;
+        Bed.Tap("btnLinkAccount");
+        Bed.Run(0.5);
+        Bed.Type("rowan@village.example");
+        Bed.Press(Key.Return);
+        Bed.Until(() => Bed.TextOf("txtLinkDesc").Contains("rowan@village.example"), "the code was sent");
+        Bed.Type("rowan" + session.ReadMail() + "9");
+        Bed.Press(Key.Return);
+        session.See("LoginScene");
+        session.See("Menu");
+        Assert.Equal((guest, LoginSystem.Data.LoginMethod.Email), (SessionBed.Admin.playerData.playerId, SessionBed.Admin.loginSystemData.loginMethod));
+        Assert.DoesNotContain(session.ReadMail(), File.ReadAllText(Platform.Current.Data.Under("preferences.json")));
+
+        // a log-out leads back to all ways in
+        Open();
+        Assert.Equal("Velmora ID", Bed.TextOf("txtAccountTitle"));
+        Bed.Tap("btnLogout");
+        session.See("btnLoginGuest");
+        Assert.Equal(LoginSystem.Data.LoginMethod.Unknown, SessionBed.Admin.loginSystemData.loginMethod);
+    }
+
+    [Fact]
+    public void An_account_is_deleted_only_after_a_while()
+    {
+        Bed.Tap("btnDeleteAccount");
+        var yes = session.See("_btnYes").Get<Button>()!;
+        Bed.Run(15.5);
+        Assert.False(yes.Interactable);
+        Bed.Run(1);
+        Bed.Tap("_btnYes");
+        session.See("btnLoginGuest");
+        Assert.Contains("delete-account", session.Asked);
+    }
+
+    [Fact]
+    public void The_game_speaks_another_language_at_once()
+    {
+        Bed.Tap("btnLanguage");
+        Bed.Run(0.5);
+        session.See("_rtContent").Children[0].Get<Button>()!.Click();
+        Bed.Run(0.5);
+        Assert.Equal(("vi", "Cài đặt"), (Utilities.Language, Bed.TextOf("titleTxt")));
+        session.Begin().See("Menu");
+        Assert.Equal("vi", Utilities.Language);
+    }
+
+    private void Open()
+    {
+        GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject("SettingPopup", UtilityUI.canvasOverlayTf!);
+        session.See("SettingPopup");
+        Bed.Run(0.5);
+    }
+}
