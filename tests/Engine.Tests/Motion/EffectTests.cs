@@ -127,7 +127,11 @@ public sealed class EffectTests
         screen.Play.Pass(0.1);
         Assert.Equal((false, (200, 150)), (effect.Outer.Has("Open"), Middle(screen, SKColors.Red)));
         screen.Play.Pass(0.4);
-        Assert.Equal(["start of start", "end of start", "start of loop", "start of start", "end of start", "start of Open", "start of Shut", "end of Shut"], told);
+        // the next time it appears as it is
+        effect.Object.SetActive(false);
+        effect.Object.SetActive(true);
+        Assert.Equal((200, 200), Middle(screen, SKColors.Red));
+        Assert.Equal(["start of start", "end of start", "start of loop", "start of start", "end of start", "start of Open", "start of Shut", "end of Shut", "start of "], told);
     }
 
     [Fact]

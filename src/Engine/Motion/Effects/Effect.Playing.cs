@@ -8,6 +8,7 @@ public partial class Effect
     private float rounds;
     private bool completed;
     private string? trigger;
+    private string? state;
 
     /// <summary>It has begun to play: the whole effect (an empty name) or a part of it.</summary>
     public event Action<string>? Started;
@@ -42,6 +43,7 @@ public partial class Effect
         set
         {
             elapsed = value;
+            SkipEvents();
             Moved();
         }
     }
@@ -49,6 +51,7 @@ public partial class Effect
     /// <summary>Plays it from the start.</summary>
     public void Play()
     {
+        state = null;
         Find();
         Begin(Part.Whole with { From = timeline?.Begin ?? 0 });
     }
@@ -60,7 +63,7 @@ public partial class Effect
     {
         if (StateOf(name) is { } key)
         {
-            codeKey = key;
+            state = key;
             Find();
             Begin(new Part(name, 0, again ? timeline!.Length : float.PositiveInfinity, again));
         }
@@ -122,6 +125,7 @@ public partial class Effect
     {
         if (!PlaysByItself)
             return;
+        state = null;
         Find();
         if (Written("part") is not { Length: > 0 } name || !Play(name))
             Play();
@@ -167,7 +171,7 @@ public partial class Effect
     // events of what lies before the present moment are not told
     private void SkipEvents()
     {
-        told = timeline!.EventsBefore(elapsed);
+        told = timeline?.EventsBefore(elapsed) ?? 0;
         rounds = 0;
     }
 

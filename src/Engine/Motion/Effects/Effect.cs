@@ -49,7 +49,7 @@ public partial class Effect : Box
 
     private void Find()
     {
-        var found = Content.Current.Effects.Find(Key);
+        var found = Content.Current.Effects.Find(state ?? Key);
         found?.Preload(Game.Current.Density);
         if (found == timeline)
             return;
