@@ -10,6 +10,7 @@ public sealed class AssetsManager : Component
     private static readonly (string Prefix, string Template, string Parameter)[] dressed =
     [
         ("frame", "HomeFrame", "sprite"),
+        ("Emoji", "SeatEmoji", "sprite"),
     ];
 
     /// <summary>Badges that show how many passes were given away.</summary>

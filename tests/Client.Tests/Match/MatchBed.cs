@@ -46,13 +46,10 @@ internal sealed class MatchBed : IDisposable
             Bed.Until(() => Match.gameStage == TimeSystem.Stage.End || Match.numberNight != night, $"night {night + 1} passes");
     }
 
-    /// <summary>The service is gone, and with it every connection.</summary>
-    public void BreakService() => Task.Run(service.DisposeAsync().AsTask).Wait();
-
     public void Dispose()
     {
         Bed.Dispose();
-        BreakService();
+        Task.Run(service.DisposeAsync().AsTask).Wait();
         Assert.Empty(complaints);
     }
 

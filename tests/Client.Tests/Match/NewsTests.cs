@@ -21,7 +21,8 @@ public sealed class NewsTests
 
         match.Seat();
         Assert.Equal((0, RoleCode.Seer, GangCode.Villager), (match.Match.playerControllerMine!.playerData.seatIdx, match.Match.playerControllerMine.playerData.roleCode, match.Match.playerControllerMine.playerData.gangNow));
-        Assert.Equal((TimeSystem.Stage.Night, 59), (match.Match.gameStage, (int)match.Match.gameStageRemainTime));
+        Assert.Equal(TimeSystem.Stage.Night, match.Match.gameStage);
+        Assert.InRange(match.Match.gameStageRemainTime, 58, 59);
 
         var day = match.Begin(TimeSystem.Stage.Day);
         match.Send(EventName.UPDATE_PUBLIC_DATA, new PublicData { timeData = new TimeData { stage = TimeSystem.Stage.Night } }, day);

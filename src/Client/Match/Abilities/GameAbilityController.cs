@@ -1,26 +1,153 @@
+using System.Globalization;
+
 namespace Duskhollow;
 
-/// <summary>The button by which the player uses the ability of their role.</summary>
-public sealed class GameAbilityController : Component
+/// <summary>The buttons by which the player uses the ability of their role. What a role finds there stands in <see cref="AbilityPanel"/>.</summary>
+public sealed partial class GameAbilityController : Component
 {
+    private const float NoticeSeconds = 2;
+    private const int LittleGirlNights = 2;
+
+    [FromTemplate] private Button _btnHintAbility = null!;
+    [FromTemplate] private Button _btnActiveTargetAbility = null!;
+    [FromTemplate] private Button _btnCancelTargetAbility = null!;
+    [FromTemplate] private Button _btnUseAbilityImmediately = null!;
+    [FromTemplate] private Button _btnUsedAbility = null!;
+    [FromTemplate] private Button _btnSwitchAbility = null!;
+    [FromTemplate] private Text _txtCountAbilityVoice = null!;
+    [FromTemplate] private Button _btnHintAbilityNoVoice = null!;
+    [FromTemplate] private Button _btnActiveTargetAbilityNoVoice = null!;
+    [FromTemplate] private Button _btnCancelTargetAbilityNoVoice = null!;
+    [FromTemplate] private Button _btnUseAbilityImmediatelyNoVoice = null!;
+    [FromTemplate] private Button _btnUsedAbilityNoVoice = null!;
+    [FromTemplate] private Button _btnSwitchAbilityNoVoice = null!;
+    [FromTemplate] private Text _txtCountAbilityNoVoice = null!;
+
+    private InGameDataAdmin _ingameDataAdmin = null!;
+    private InGameEventManager _ingameEventManager = null!;
+    private AssetsManager _assetsManager = null!;
+    private PopupManager _popupManager = null!;
+    private string _msgUsedAbility = "UsedAbility";
+
     /// <summary>The seats show at whom the ability can be aimed.</summary>
     public event Action? OnShowTargetAbility;
 
+    private PlayerController? Mine => _ingameDataAdmin.playerControllerMine;
+
+    private RoleCode OwnRole => Mine?.playerData.roleCode ?? RoleCode.Unknown;
+
+    private TimeSystem.Stage Stage => _ingameDataAdmin.gameStage;
+
+    /// <summary>What the server lets the player do in this stage.</summary>
+    private Ability.Code Given => Stage == TimeSystem.Stage.Night ? _ingameDataAdmin.abilityNight : _ingameDataAdmin.abilityDay;
+
+    private bool CanCast => Stage is TimeSystem.Stage.Night or TimeSystem.Stage.Day or TimeSystem.Stage.Voting;
+
+    /// <summary>A stage has begun: shows what the own role can do in it.</summary>
     public void SetUIButtonAbility(TimeSystem.Stage stage)
     {
+        var role = OwnRole;
+        SetUIAbilityCount(role);
+        if (AbilityPanel.Of(role) is not { } panel)
+        {
+            Log.Error(nameof(GameAbilityController), $"ROLE CODE: {role}");
+            return;
+        }
+
+        Lay(panel.At(stage, _ingameDataAdmin), role);
+        if (stage == TimeSystem.Stage.Night && _ingameDataAdmin.isHasLittleGirlInDeck && _ingameDataAdmin.numberNight < LittleGirlNights && Utilities.GetGangCode(role) == GangCode.Zazovuda)
+            ShowNotice("DECK_HAS_LITTLE_GIRL");
     }
 
+    /// <summary>How often the ability can still be used, or when.</summary>
     public void SetUIAbilityCount(RoleCode roleCode)
     {
+        var count = Mine is null ? null : AbilityPanel.Of(roleCode)?.Count?.Invoke(_ingameDataAdmin);
+        foreach (var text in (Text[])[_txtCountAbilityVoice, _txtCountAbilityNoVoice])
+        {
+            text.Value = count?.ToString(CultureInfo.InvariantCulture) ?? "";
+            text.Object.SetActive(count is not null);
+        }
     }
 
+    /// <summary>The number of gifts has changed.</summary>
     public void SetUIAbilitySantaClaus(TimeSystem.Stage stage, RoleCode roleCode)
     {
+        if (roleCode == RoleCode.SantaClaus)
+            SetUIButtonAbility(stage);
     }
 
-    public void ShowGameOverUI()
+    public void ShowGameOverUI() => Show(PanelButton.None);
+
+    protected override void OnCreate()
     {
+        _ingameDataAdmin = GameWorld.Instance.inGameDataAdmin;
+        _ingameEventManager = InGameEventManager.Instance;
+        _assetsManager = GameInstaller.Instance.GetManager<AssetsManager>();
+        _popupManager = GameInstaller.Instance.GetManager<PopupManager>();
     }
 
-    public void OnActiveTargetAbilityClicked() => OnShowTargetAbility?.Invoke();
+    protected override void OnFirstFrame()
+    {
+        Button[] voice = [_btnHintAbility, _btnActiveTargetAbility, _btnCancelTargetAbility, _btnUseAbilityImmediately, _btnUsedAbility, _btnSwitchAbility];
+        Button[] noVoice = [_btnHintAbilityNoVoice, _btnActiveTargetAbilityNoVoice, _btnCancelTargetAbilityNoVoice, _btnUseAbilityImmediatelyNoVoice, _btnUsedAbilityNoVoice, _btnSwitchAbilityNoVoice];
+        var isText = GameManager.battleType == BattleType.Text;
+        foreach (var button in isText ? voice : noVoice)
+            button.Object.SetActive(false);
+        if (isText)
+            (_btnHintAbility, _btnActiveTargetAbility, _btnCancelTargetAbility, _btnUseAbilityImmediately, _btnUsedAbility, _btnSwitchAbility) =
+                (noVoice[0], noVoice[1], noVoice[2], noVoice[3], noVoice[4], noVoice[5]);
+        _btnHintAbility.Clicked += OnHintAbilityClicked;
+        _btnActiveTargetAbility.Clicked += OnActiveTargetAbilityClicked;
+        _btnCancelTargetAbility.Clicked += OnCancelTargetAbilityClicked;
+        _btnUseAbilityImmediately.Clicked += OnUseAbilityImmediatelyClicked;
+        _btnUsedAbility.Clicked += OnUsedAbilityClicked;
+        _btnSwitchAbility.Clicked += SwitchAnesthetic;
+    }
+
+    private void Lay(Face face, RoleCode role)
+    {
+        if (face.Shows == PanelButton.Keep)
+            return;
+        _msgUsedAbility = face.Spent;
+        SetIcons(role, face);
+        if (face.Shows == PanelButton.Switch)
+        {
+            SwitchAnesthetic();
+            return;
+        }
+
+        if (face.Notice is { } notice)
+            ShowNotice(notice);
+        Show(face.Aims && face.Shows == PanelButton.UseNow ? PanelButton.Target : face.Shows);
+
+        // pressed for the player, who sees at once whom to choose
+        if (face.Aims)
+            OnActiveTargetAbilityClicked();
+        if (face.Shows == PanelButton.UseNow)
+            Show(PanelButton.UseNow);
+    }
+
+    private void SetIcons(RoleCode role, Face face)
+    {
+        SetIcon(_btnHintAbility, face.As ?? role, face.Lit);
+        SetIcon(_btnActiveTargetAbility, role, lit: true);
+        SetIcon(_btnCancelTargetAbility, role, lit: false);
+        SetIcon(_btnUseAbilityImmediately, role, lit: true);
+        SetIcon(_btnUsedAbility, role, lit: false);
+    }
+
+    private void SetIcon(Button button, RoleCode role, bool lit) => button.Icon = _assetsManager.GetIcon(AbilityIcons.Button(role, Stage, lit));
+
+    private void Show(PanelButton shown)
+    {
+        _btnHintAbility.Object.SetActive(shown == PanelButton.Hint);
+        _btnActiveTargetAbility.Object.SetActive(shown == PanelButton.Target);
+        _btnCancelTargetAbility.Object.SetActive(shown == PanelButton.Cancel);
+        _btnUseAbilityImmediately.Object.SetActive(shown == PanelButton.UseNow);
+        _btnUsedAbility.Object.SetActive(shown == PanelButton.Used);
+        _btnSwitchAbility.Object.SetActive(shown == PanelButton.Switch);
+    }
+
+    private void ShowNotice(string key, float seconds = NoticeSeconds) => _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), seconds);
 }

@@ -155,7 +155,7 @@ public sealed partial class GameMiscController : Component
     {
         if (_ingame.gameStage == TimeSystem.Stage.End)
         {
-            txtStage.Value = Utilities.GetLocalize("STAGE_OVER");
+            txtStage.Value = Utilities.GetLocalize("NotifyGameOver");
             _txtRemainTime.Value = "";
             return;
         }

@@ -1,9 +1,146 @@
 namespace Duskhollow;
 
+// Lovers and vampires: whose side somebody is on now.
 public sealed partial class PlayerController
 {
-    [FromTemplate] private SceneObject lovingObj = null!;
+    private const float LoversNoticeSeconds = 6;
+    private const float TransformSeconds = 2;
+
+    [FromTemplate] private Image lovingObj = null!;
+    [FromTemplate] private SceneObject _goVampireGangTarget = null!;
+
+    private SceneObject? _goVampireFx;
+
+    // on the own seat: the player has been told
+    private bool isKnowLover;
 
     /// <summary>Whether the own player knows that this one is in love.</summary>
-    public bool IsLover => lovingObj.ActiveSelf;
+    public bool IsLover => lovingObj.Object.ActiveSelf;
+
+    public int VampireBiteRemain { get; set; }
+
+    /// <summary>Whether this seat carries the mark of the lovers.</summary>
+    public bool isLoving { get; private set; }
+
+    public void OnCupidResponse(PlayerCupidData row, bool isCupidInPair)
+    {
+        if (row.seatIndex != playerData.seatIdx)
+            return;
+        if (row.roleNow == RoleCode.Cupid)
+        {
+            HideCurtainFirstNight();
+            AnnounceRoleMine(row.roleNow);
+        }
+
+        if (row.infectedAbility != -1)
+        {
+            var ability = (Ability.Code)row.infectedAbility;
+            if (ability == Ability.Code.CupidLoveCharm)
+            {
+                if (_ingameDataAdmin.numberNight == 0)
+                    HideCurtainFirstNight();
+                CupidShow(row, isCupidInPair);
+            }
+
+            Refill(_lsCupidInfected, ability == Ability.Code.None ? null : [ability]);
+        }
+
+        CheckMergeInfected();
+    }
+
+    public void OnVampireResponse(PlayerVampireData row)
+    {
+        if (row.seatIndex != playerData.seatIdx)
+            return;
+        if (row.roleNow == RoleCode.Vampire)
+        {
+            AnnounceRoleMine(RoleCode.Vampire);
+            DisableVampire();
+            playerData.gangNow = GangCode.Vampire;
+            return;
+        }
+
+        if (row.infectedAbility == -1)
+            return;
+        var bitten = (Ability.Code)row.infectedAbility == Ability.Code.VampireConvert;
+        Refill(_lsVampireInfected, bitten ? [Ability.Code.VampireConvert] : null);
+        playerData.gangNow = bitten ? GangCode.Vampire : GangCode.Unknown;
+        CheckMergeInfected();
+    }
+
+    private void CupidShow(PlayerCupidData row, bool isCupidInPair)
+    {
+        if (row.roleNow != RoleCode.Unknown)
+            AnnounceRoleMine(row.roleNow);
+        if (row.roleNow != RoleCode.Cupid)
+            SetUIParingLove();
+        if (Mine is { isKnowLover: false } mine && OwnRole != RoleCode.Cupid && row.roleNow != RoleCode.Cupid)
+        {
+            mine.isKnowLover = true;
+            _soundManager.PlaySound(AUDIOLIST.popup_show);
+            ShowNotice(Utilities.GetLocalize("CUPID_COUPLE_NOTI"), LoversNoticeSeconds);
+        }
+
+        if (isCupidInPair && OwnRole == RoleCode.Cupid)
+            SetUIParingLove();
+    }
+
+    // the lists come again and again, but a heart is drawn once
+    private void MergeLove()
+    {
+        if (!Has(Ability.Code.CupidLoveCharm))
+        {
+            lovingObj.Object.SetActive(false);
+            isLoving = false;
+        }
+        else if (!isLoving)
+        {
+            SetUIParingLove();
+        }
+    }
+
+    private void SetUIParingLove()
+    {
+        var isAdam = _ingameDataAdmin.genderLover++ % 2 == 0;
+        ShowRing(_chatInGameColorSetting.clCupid);
+        HideCurtainFirstNight();
+        lovingObj.Sprite = _assetsManager.GetIcon(isAdam ? "CUPID_ADAM" : "CUPID_EVA");
+        lovingObj.Object.SetActive(true);
+        isLoving = true;
+    }
+
+    // the own change, and that of a new friend, is a moment to see
+    private void ShowVampireInfected()
+    {
+        if (playerData.roleCode == RoleCode.Vampire)
+            return;
+        if (_goVampireGangTarget.ActiveSelf || (!isMine && Mine?.playerData.gangNow != GangCode.Vampire))
+            _goVampireGangTarget.SetActive(true);
+        else
+            ShowVampireTransformAnim();
+    }
+
+    private async void ShowVampireTransformAnim()
+    {
+        if (_goVampireFx.Exists())
+        {
+            Log.Info(TAG, "Already played");
+            return;
+        }
+
+        _goVampireFx = await _assetsManager.LoadSceneObject("VampireTransform", _tfAnimation);
+        UseVoiceOfPlayer(_goVampireFx);
+        Later(ShowVampireGangIcon, TransformSeconds);
+    }
+
+    private void ShowVampireGangIcon()
+    {
+        if (_lsVampireInfected.Count > 0 || Has(Ability.Code.VampireConvert))
+            _goVampireGangTarget.SetActive(true);
+        if (_goVampireFx.Exists())
+            _assetsManager.UnloadSceneObject(_goVampireFx);
+        _goVampireFx = null;
+    }
+
+    private void DisableVampire() => _goVampireGangTarget.SetActive(false);
 }

@@ -1,23 +1,152 @@
+using System.Globalization;
+
 namespace Duskhollow;
 
-// Votes, deaths and revealed roles.
+// Votes of the village and of the pack: whom the player votes for, and who votes for the player.
 public sealed partial class PlayerController
 {
+    private const float PopSeconds = 0.5f;
+    private const float FurtherVoteSeconds = 0.1f;
+
+    [FromTemplate] private Image _imgVoteHand = null!;
+    [FromTemplate] private SceneObject _goMarkVoteMost = null!;
+    [FromTemplate] private Box _goAmountVoting = null!;
+    [FromTemplate] private Text _txtAmountVoting = null!;
+    [FromTemplate] private Box _goSeatIndexVoting = null!;
+    [FromTemplate] private Text _txtSeatIndexVoting = null!;
+    [FromTemplate] private HoldableButton _btnVoting = null!;
+
+    // in the mist nobody but its maker sees the votes
+    private bool IsVoteHidden => _ingameDataAdmin.IsZazovudaMistCastAbility() && OwnRole != RoleCode.ZazovudaMist;
+
     public void OnUpdateZazovudaChanel(PlayerZazovudaData row)
     {
+        if (row.seatIndex != playerData.seatIdx)
+            return;
+        if (row.roleNow != RoleCode.Unknown)
+        {
+            AnnounceRoleMine(row.roleNow);
+            _ingameDataAdmin.lsZazovudaSeat.Add(row.seatIndex);
+        }
+
+        ShowSeatVoting(row.zazovudaVotingIndex);
+        ShowAmountZazovudaVoting(row.zazovudaVotedCount, false);
     }
 
     public void OnUpdateReaperChannel(PlayerReaperData row)
     {
+        if (row.seatIndex == playerData.seatIdx && row.roleNow != RoleCode.Unknown)
+            AnnounceRoleMine(row.roleNow);
     }
 
     public void SetLittleGirlData(PlayerLittleGirlData row)
     {
+        if (row.seatIndex == playerData.seatIdx)
+            ShowAmountZazovudaVoting(row.zazovudaVotedCount, false);
     }
 
-    public void ShowFxWitchRevival()
+    /// <summary>The village votes: a tap on the seat is a vote for it, and can be changed by a tap on another one.</summary>
+    public void SetAbilityVillageVoting(PlayerController pcMine)
     {
+        if (isDead || this == pcMine || pcMine.playerData.isSilencerMuted)
+            return;
+        ActiveButtonVotingOtherPlayer(true);
+        _btnVoting.ClearClicked();
+        _btnVoting.Clicked += () =>
+        {
+            if (_ingameDataAdmin.nbSeatVoteChoose == playerData.seatIdx || pcMine.isDead)
+                return;
+            _ingameDataAdmin.nbSeatVoteChoose = playerData.seatIdx;
+            _ingameEventManager.VillagerVoteRequest?.Invoke(playerData.seatIdx);
+            AnimAndSoundChoosePlayer();
+        };
     }
 
-    public void AnnounceRoleMine(RoleCode roleCode) => playerData.roleCode = roleCode;
+    public void DisableAbilityVillageVoting() => ActiveButtonVotingOtherPlayer(false);
+
+    private void ActiveButtonVotingOtherPlayer(bool isActive) => _btnVoting.Object.SetActive(isActive);
+
+    private void SetUIVillagerVotingIfNeeded(PlayerInfoData row)
+    {
+        ShowSeatVoting(row.villagerVotingIndex);
+        ShowAmountVillageVoting(row.villagerVotedCount, false, row.villagerVotedCount >= _ingameDataAdmin.minimumMarkVoteDie);
+    }
+
+    /// <param name="seatTargetIndex">-1 for nobody, -2 when nothing has changed.</param>
+    private void ShowSeatVoting(int seatTargetIndex)
+    {
+        if (seatTargetIndex == -2)
+            return;
+        if (seatTargetIndex == -1)
+        {
+            HideSeatIndexVoting();
+        }
+        else
+        {
+            _txtSeatIndexVoting.Value = IsVoteHidden ? "?" : Number(seatTargetIndex + 1);
+            ShowSeatIndexVoting();
+        }
+
+        // who votes is there
+        if (!isDead)
+            ShowOnline();
+    }
+
+    private void ShowAmountVillageVoting(int amounts, bool isMineVote, bool markVoteMost)
+    {
+        if (amounts < 0)
+            return;
+        _goMarkVoteMost.SetActive(amounts > 0 && markVoteMost);
+        ShowVotes(amounts, isMineVote ? "vote_hand_mine" : "vote_hand_other", IsVoteHidden);
+    }
+
+    private void ShowAmountZazovudaVoting(int amounts, bool isMineVote) => ShowVotes(amounts, isMineVote ? "vote_wolfhand_mine" : "vote_wolfhand_other", isHidden: false);
+
+    private void ShowVotes(int amounts, string hand, bool isHidden)
+    {
+        if (amounts < 1)
+        {
+            HideAmountVoting();
+            return;
+        }
+
+        var text = isHidden ? "?" : Number(amounts);
+        if (_goAmountVoting.Object.ActiveSelf && _txtAmountVoting.Value == text)
+            return;
+        _txtAmountVoting.Value = text;
+        _imgVoteHand.Sprite = _assetsManager.GetIcon(hand);
+        ShowAmountVoting();
+    }
+
+    private void ShowAmountVoting()
+    {
+        if (_goAmountVoting.Object.ActiveSelf)
+        {
+            _goAmountVoting.ScaleTo(1.2f, FurtherVoteSeconds).Then(() => _goAmountVoting.ScaleTo(1, FurtherVoteSeconds));
+            return;
+        }
+
+        _goAmountVoting.Object.SetActive(true);
+        _goAmountVoting.ScaleTo(1, PopSeconds).Ease(Ease.OutBack);
+    }
+
+    private void ShowSeatIndexVoting()
+    {
+        _goSeatIndexVoting.Object.SetActive(true);
+        _goSeatIndexVoting.ScaleTo(1, PopSeconds);
+    }
+
+    private void HideAmountVoting() => Fold(_goAmountVoting);
+
+    private void HideSeatIndexVoting() => Fold(_goSeatIndexVoting);
+
+    // ready to pop up again
+    private static void Fold(Box bubble)
+    {
+        bubble.StopTweens();
+        bubble.Object.SetActive(false);
+        bubble.Scale = default;
+    }
+
+    private static string Number(int value) => value.ToString(CultureInfo.InvariantCulture);
 }

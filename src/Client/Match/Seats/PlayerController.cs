@@ -1,17 +1,49 @@
+using System.Globalization;
+
 namespace Duskhollow;
 
 /// <summary>One seat of a match: shows its player and all that lies on them, and lets the own player aim at it.</summary>
-public sealed partial class PlayerController : Component
+public sealed partial class PlayerController : Component, IHasFigure
 {
     private const string TAG = "ControllerPlayer";
+    private const string UsualTombstone = "tombstone_001";
+    private const float NoticeSeconds = 2;
 
     [FromTemplate] private Pattern<CharacterPrefab> _goSkinPrefab = null!;
     [FromTemplate] private Box _goSkin = null!;
     [FromTemplate] private Text _txtDisplayName = null!;
+    [FromTemplate] private Text _txtName = null!;
     [FromTemplate] private Text _txtSeat = null!;
+    [FromTemplate] private Image _imgSeat = null!;
+    [FromTemplate] private Image _imgVoteBoard = null!;
     [FromTemplate] private Image _imgBgNightTime = null!;
+    [FromTemplate] private Image _imgBgDayTime = null!;
+    [FromTemplate] private Effect _goCurtainFirstNight = null!;
+    [FromTemplate] private SceneObject _goHeroCurtain = null!;
+    [FromTemplate] private Image _goCrown = null!;
+    [FromTemplate] private SceneObject _goAttractiveCrown = null!;
+    [FromTemplate] private Box _tfAnimation = null!;
+    [FromTemplate] private Box _tfEffect = null!;
+    [FromTemplate] private float _textModeHintTargetPadding = 50;
 
+    private readonly List<BasePopup> _lsPopupNeedDestroyAtNight = [];
+    private CharacterPrefab? figure;
+    private SkinReference? tombstone;
     private bool _isDead;
+
+    private InGameDataAdmin _ingameDataAdmin = null!;
+    private InGameEventManager _ingameEventManager = null!;
+    private GameVoiceController _gameVoiceController = null!;
+    private GameThemeUIController _themeUIController = null!;
+    private GameMiscController _miscController = null!;
+    private SoundManager _soundManager = null!;
+    private AssetsManager _assetsManager = null!;
+    private PopupManager _popupManager = null!;
+    private DataAdmin _dataAdmin = null!;
+    private PWFManager _pWFManager = null!;
+    private TrackingNewUser _trackingNewUser = null!;
+    private SkinCachingController _skinCachingController = null!;
+    private ChatInGameColorSetting _chatInGameColorSetting = null!;
 
     /// <summary>Whose seat it is. Until the first news of the seat that is nobody.</summary>
     public PlayerData playerData { get; private set; } = new();
@@ -19,71 +51,234 @@ public sealed partial class PlayerController : Component
     /// <summary>Whether it is the own seat.</summary>
     public bool isMine { get; private set; }
 
-    public bool isOnline { get; private set; } = true;
-
     /// <summary>The number that the seat shows.</summary>
     public int SeatIndex { get; private set; }
 
     public bool isDead
     {
         get => _isDead;
-        set => _isDead = value;
+        set
+        {
+            _isDead = value;
+            Box.SetState("dead", value);
+            _btnDeadInfo.Object.SetActive(value);
+        }
     }
 
-    public int VampireBiteRemain { get; set; }
+    /// <summary>What the effects on the seat move.</summary>
+    Box? IHasFigure.Figure => _goSkin;
 
-    /// <summary>Number of the day on which the player has sent the last gift.</summary>
-    public int SantaClausLastSendIteration { get; set; } = -1;
+    /// <summary>Seat number and name, as the log names a player.</summary>
+    private string Title => string.Create(CultureInfo.InvariantCulture, $"{SeatIndex}. {PlayerText.Clean(playerData.displayName)}");
 
-    public int SantaClausTotalGiftSent { get; set; }
+    private PlayerController? Mine => _ingameDataAdmin.playerControllerMine;
+
+    private RoleCode OwnRole => Mine?.playerData.roleCode ?? RoleCode.Unknown;
 
     /// <summary>Gives the seat to a player.</summary>
-    public void Init(PlayerData playerData, PlayerHelper playerHelper, bool isMine)
+    public async void Init(PlayerData playerData, PlayerHelper playerHelper, bool isMine)
     {
         this.playerData = playerData;
         this.isMine = isMine;
-        _txtDisplayName.Value = playerData.displayName ?? "";
+        _txtDisplayName.Value = _txtName.Value = playerData.displayName ?? "";
         SeatIndex = playerData.displaySeatIndex != -1 ? playerData.displaySeatIndex : playerData.seatIdx + 1;
-        _txtSeat.Value = SeatIndex.ToString(System.Globalization.CultureInfo.InvariantCulture);
-        foreach (var child in _goSkin.Object.Children.ToArray())
-            child.DestroyNow();
-        _goSkinPrefab.Copy(_goSkin).SetData(playerData.skin_character, Box.Outer);
-    }
+        _txtSeat.Value = SeatIndex.ToString(CultureInfo.InvariantCulture);
+        SetUIOnlinePlayerSeat(isOnline);
+        if (GameManager.battleType == BattleType.Text)
+            foreach (var frame in (Box[])[_goHindTargetAbility, _goTargetSelected])
+                frame.Write("inset", _textModeHintTargetPadding.ToString(CultureInfo.InvariantCulture));
+        if (isMine)
+        {
+            Box.SetState("own");
+            _imgVoteBoard.Sprite = _assetsManager.GetIcon("vote_board_mine");
+        }
 
-    /// <summary>Whoever holds a microphone is there, whatever was said before.</summary>
-    public void PresentAsOnlineIfNeeded(int[] lsMicSlot)
-    {
-    }
-
-    public void OnInfoPong()
-    {
+        _goSkin.Object.SetActive(true);
+        _goSkin.Object.DestroyChildren();
+        figure = _goSkinPrefab.Copy(_goSkin);
+        figure.SetData(playerData.skin_character, Box.Outer);
+        ActiveBackgroundFx(false);
+        _goCrown.Object.SetActive(false);
+        if (playerData.avatar?.crown is { Length: > 0 } crown)
+            _goCrown.Sprite = _assetsManager.GetIcon(crown);
+        await ShowTombstone();
     }
 
     /// <summary>Takes what everybody learns of the seat.</summary>
-    public void OnUpdatePlayerChannelPublic(PlayerInfoData row)
+    public void OnUpdatePlayerChannelPublic(PlayerInfoData row) => WhenSeated(row, () =>
     {
-    }
+        SetUIOnlinePlayerIfNeeded(row);
+        SetUIVillagerVotingIfNeeded(row);
+        SetUIPlayerDeadIfNeeded(row);
+        SetUIInfectedAbilityIfNeeded(row);
+        ShowUIRolePublicIfNeeded(row);
+        SetDataWinningStatusPlayer(row);
+        ShowUIRoleOriginalToPublicIfNeeded(row);
+        ShowArmorManScar(row);
+        OnShowTargetAugur(row);
+    });
 
     /// <summary>Takes what only the own player feels.</summary>
-    public void OnUpdatePlayerChannelPrivate(PlayerInfoData row)
+    public void OnUpdatePlayerChannelPrivate(PlayerInfoData row) => WhenSeated(row, () => SetUIInfectedAbilityIfNeeded(row));
+
+    public void OnChangeStage(TimeSystem.Stage stage)
     {
+        switch (stage)
+        {
+            case TimeSystem.Stage.Night:
+                ResetAtNight();
+                ChangeBackgroundPhase(true);
+                break;
+            case TimeSystem.Stage.Day:
+                ResetAtDay();
+                ChangeBackgroundPhase(false);
+                ShowNoticeIfNeeded();
+                break;
+            case TimeSystem.Stage.Voting or TimeSystem.Stage.EndVoting or TimeSystem.Stage.DelayResultVoting:
+                ChangeBackgroundPhase(false, 0);
+                break;
+            default:
+                Log.Debug(TAG, $"null stage: {stage}");
+                break;
+        }
     }
 
-    public void OnChangeStage(TimeSystem.Stage stage) => _imgBgNightTime.FadeTo(stage == TimeSystem.Stage.Night ? 1 : 0, Constant.TIME_ANIMATION);
+    /// <summary>Takes away what the day has left on the seat.</summary>
+    public void ResetAtNight()
+    {
+        HideAmountVoting();
+        HideSeatIndexVoting();
+        _goMarkVoteMost.SetActive(false);
+        HideHintTargetAbility();
+        KeepPersistentTarget();
+        _goMute.SetActive(false);
+        _goAnesthetic.SetActive(false);
+        playerData.isSilencerMuted = playerData.isAnestheticInjected = false;
+        _isGraveDiggerTarget = false;
 
+        // the pack votes anew, also for whom the last vote went to
+        if (isMine)
+            _ingameDataAdmin.nbSeatVoteChoose = -1;
+        ClearAllPopupAtNight();
+    }
+
+    /// <summary>Takes away what the night has left on the seat.</summary>
     public void ResetAtDay()
     {
+        CloseChoices();
+        HideAmountVoting();
+        HideSeatIndexVoting();
+        foreach (var result in (SceneObject[])[_goDetectiveChoose, _goSeerChoose, _auraSeerPopup.Object, _goImprisoned, _gpImprisonedBg, _goInBed])
+            result.SetActive(false);
+        KeepPersistentTarget();
+        HideHintTargetAbility();
+        _goCurtainFirstNight.Object.SetActive(false);
+        playerData.isImprisoned = playerData.isMoonLadyInvite = playerData.isAbilityUsed = false;
+        playerData.isLockedAbility = playerData.isAnestheticInjected || _lsInfected.Contains(Ability.Code.PermanentDisableAbility);
+        _zazovudaShamanEffect.Object.SetActive(false);
+        _goCrown.Object.SetActive(playerData.avatar?.crown is { Length: > 0 });
+        _goAttractiveCrown.SetActive(playerData.isHasAttractiveCrown);
+        ActiveBackgroundFx(true);
     }
 
+    /// <summary>In the first night everybody sleeps behind a curtain. Friends who play as one gang see one another.</summary>
     public void ShowCurtainFirstNight()
     {
+        if (_pWFManager.IsPlaySameGang() && _pWFManager.GetLsFriend().Contains(playerData.id))
+            return;
+        _goCurtainFirstNight.Object.SetActive(true);
+        ActiveBackgroundFx(false);
     }
 
     public void HideCurtainFirstNight()
     {
+        _goCurtainFirstNight.Object.SetActive(false);
+        ActiveBackgroundFx(true);
     }
 
-    public void ShowCurtainHero()
+    /// <summary>Somebody has taken over the seat.</summary>
+    public void ShowCurtainHero() => _goHeroCurtain.SetActive(true);
+
+    protected override void OnCreate()
     {
+        GameThemeUIController.OnApplyThemeUI += OnApplyThemeUI;
+        var world = GameWorld.Instance;
+        _ingameDataAdmin = world.inGameDataAdmin;
+        _gameVoiceController = world.gameVoiceController;
+        _miscController = world.gameMiscController;
+        _themeUIController = world.themeUIController;
+        _ingameEventManager = InGameEventManager.Instance;
+        var installer = GameInstaller.Instance;
+        _trackingNewUser = installer.GetManager<TrackingNewUser>();
+        _assetsManager = installer.GetManager<AssetsManager>();
+        _soundManager = installer.GetManager<SoundManager>();
+        _popupManager = installer.GetManager<PopupManager>();
+        _dataAdmin = installer.GetManager<DataAdmin>();
+        _pWFManager = installer.GetManager<PWFManager>();
+        _skinCachingController = installer.GetManager<SkinCachingController>();
+        _chatInGameColorSetting = _dataAdmin.clientSettingSystemData.setting.chatInGameColorSetting;
+
+        // all curtains close together; one of them is loud enough
+        _goCurtainFirstNight.Sounded += sound =>
+        {
+            if (_ingameDataAdmin.Seats().First(static seat => seat._goCurtainFirstNight.Object.ActiveSelf) == this)
+                _soundManager.PlaySound(sound);
+        };
     }
+
+    protected override void OnFirstFrame()
+    {
+        _btnDeadInfo.Clicked += ShowInfoDeadClicked;
+        _btnThrowItem.Clicked += ThrowItemClicked;
+        _ingameEventManager.ShowHintItemThrow += ShowHintItemThrow;
+        SetUIOnlinePlayerSeat(true);
+        _imgReward.Alpha = 0;
+    }
+
+    protected override void OnDestroyed()
+    {
+        GameThemeUIController.OnApplyThemeUI -= OnApplyThemeUI;
+        tombstone?.Dispose();
+    }
+
+    protected override void Tick() => ShowWhetherSpeaking();
+
+    // news can come before it is known which seat is the own one
+    private void WhenSeated(PlayerInfoData row, Action apply)
+    {
+        if (row.seatIndex == playerData.seatIdx)
+            Start(_ingameDataAdmin.WaitHasPlayerControllerMine(apply));
+    }
+
+    private async Task ShowTombstone()
+    {
+        if (playerData.skin_character is not { } skin)
+            return;
+        if (string.IsNullOrEmpty(skin.tombstone))
+            skin.tombstone = UsualTombstone;
+        tombstone?.Dispose();
+        tombstone = await _skinCachingController.LoadSprite(skin.tombstone);
+        _goDead.Fill("tombstone", tombstone?.sprSkin ?? _assetsManager.DefaultSpr);
+    }
+
+    private void ChangeBackgroundPhase(bool isNightPhase, float time = -1) =>
+        _imgBgNightTime.FadeTo(isNightPhase ? 1 : 0, time < 0 ? Constant.TIME_ANIMATION : time);
+
+    private void ActiveBackgroundFx(bool isActive) => figure?.GetTransform(TypeSkin.background).Object.SetActive(isActive);
+
+    private void ClearAllPopupAtNight()
+    {
+        foreach (var popup in _lsPopupNeedDestroyAtNight)
+            if (popup.Exists())
+                popup.Hide();
+        _lsPopupNeedDestroyAtNight.Clear();
+    }
+
+    private void OnApplyThemeUI()
+    {
+        _imgBgNightTime.Sprite = _themeUIController.sprPlayerNightBg;
+        _imgBgDayTime.Sprite = _themeUIController.sprPlayerDayBg;
+    }
+
+    private void ShowNotice(string text, float seconds = NoticeSeconds) => _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, text, seconds);
 }

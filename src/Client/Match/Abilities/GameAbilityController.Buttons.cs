@@ -1,0 +1,165 @@
+namespace Duskhollow;
+
+// What the buttons of the panel do.
+public sealed partial class GameAbilityController
+{
+    private const float NoPrisonerSeconds = 3;
+    private const float MayorSeconds = 6;
+
+    /// <summary>The player wants to choose a target, or the stage begins with that.</summary>
+    public void OnActiveTargetAbilityClicked()
+    {
+        if (Mine is not { } mine)
+            return;
+        if (mine.isDead)
+        {
+            ShowNotice("CantUseAbilityAfterDead");
+        }
+        else if (mine.playerData.isLockedAbility)
+        {
+            ShowNotice("AbilityLocked");
+
+            // a wolf without an ability still hunts
+            if (Stage == TimeSystem.Stage.Night && Utilities.GetGangCode(OwnRole) == GangCode.Zazovuda)
+                OnShowTargetAbility?.Invoke();
+        }
+        else if (mine.playerData.isAbilityUsed)
+        {
+            ShowNotice("UsedAbility");
+        }
+        else if (WhyTooEarly() is { } reason)
+        {
+            _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize(reason));
+        }
+        else
+        {
+            OnShowTargetAbility?.Invoke();
+            Show(PanelButton.Cancel);
+        }
+    }
+
+    private string? WhyTooEarly()
+    {
+        var panel = AbilityPanel.Of(OwnRole);
+        if (Stage == TimeSystem.Stage.Day && _ingameDataAdmin.numberDay == 1 && panel?.TooEarly == _ingameDataAdmin.abilityDay)
+            return "CANNOT_USE_ABILITY_FIRST_DAY";
+        return Stage == TimeSystem.Stage.Night && _ingameDataAdmin.numberNight == 0 ? panel?.TooEarlyByNight : null;
+    }
+
+    private void OnCancelTargetAbilityClicked()
+    {
+        if (!CanCast || Given == Ability.Code.None)
+        {
+            ShowNotice("ErrorAbilityNone");
+            return;
+        }
+
+        if (Mine?.playerData.isAbilityUsed == true)
+        {
+            ShowNotice("UsedAbility");
+            return;
+        }
+
+        if (_ingameDataAdmin.nbSeatChoose1 != -1)
+        {
+            InvokeAbility(Given);
+            _ingameEventManager.HideAllTargetResponse?.Invoke();
+        }
+
+        _ingameEventManager.ActiveAllButtonAbilityOtherPlayer?.Invoke(false);
+        _ingameEventManager.HideHintTargetAllPlayer?.Invoke();
+        Show(PanelButton.Target);
+    }
+
+    private void OnUseAbilityImmediatelyClicked()
+    {
+        if (Mine is not { } mine)
+            return;
+        var ability = Stage == TimeSystem.Stage.Night && OwnRole == RoleCode.Bomber ? _ingameDataAdmin.abilityNightSecond : Given;
+        if (mine.playerData.isLockedAbility)
+            ShowNotice("LockedAbility");
+        else if (mine.isDead)
+            ShowNotice("CantUseAbilityAfterDead");
+        else if (!CanCast || ability == Ability.Code.None)
+            ShowNotice("ErrorAbilityNone");
+        else
+            Use(ability, mine);
+    }
+
+    private void Use(Ability.Code ability, PlayerController mine)
+    {
+        switch (ability)
+        {
+            case Ability.Code.JailerShoot when _ingameDataAdmin.seatImprisoned == -1:
+                ShowNotice("JailerNotTarget", NoPrisonerSeconds);
+                return;
+            case Ability.Code.JailerShoot:
+                InvokeAbility(ability, _ingameDataAdmin.seatImprisoned);
+                break;
+            case Ability.Code.MayorAppear:
+                ShowNotice("MAYOR_ABILITY_SELF", MayorSeconds);
+                InvokeAbility(ability, mine.playerData.seatIdx);
+                break;
+            case Ability.Code.BomberTriggerBomb:
+                if (_ingameDataAdmin.numberNight > 0 && _ingameDataAdmin.castedAbility != ability && _ingameDataAdmin.Seats().Any(static seat => seat is { isDead: false, playerData.isPlacedBomb: true }))
+                    Ask("CONFIRM_TRIGGER_BOMB", TimeSystem.Stage.Night, "NIGHT_ALREADY_ENDED", () =>
+                    {
+                        InvokeAbility(ability);
+                        _ingameEventManager.OnBomberTriggerBombs?.Invoke();
+                        Show(PanelButton.Used);
+                    });
+                return;
+            case Ability.Code.BeastTamerCast:
+                Ask("CONFIRM_BEAST_TAMER_CAST", TimeSystem.Stage.Day, "DAY_ALREADY_ENDED", () =>
+                {
+                    InvokeAbility(ability);
+                    Show(PanelButton.Used);
+                });
+                return;
+        }
+
+        Show(PanelButton.Used);
+    }
+
+    /// <summary>Asks before something that can't be undone. An answer that comes after its stage does nothing.</summary>
+    private void Ask(string question, TimeSystem.Stage stage, string tooLate, Action act) => _popupManager.ShowPopupGenericConfirm(
+        Utilities.GetLocalize(question),
+        () =>
+        {
+            if (Stage == stage)
+                act();
+            else
+                ShowNotice(tooLate);
+        },
+        "NOTICE");
+
+    private void OnUsedAbilityClicked() => ShowNotice(_msgUsedAbility);
+
+    private void OnHintAbilityClicked()
+    {
+        if (AbilityPanel.Of(OwnRole) is not { } panel)
+            return;
+        var key = Mine!.isDead ? "CantUseAbilityAfterDead" : panel.Goal ?? Stage switch
+        {
+            TimeSystem.Stage.Night => (_ingameDataAdmin.numberNight == 0 ? panel.FirstNightHint : null) ?? panel.NightHint,
+            TimeSystem.Stage.Day or TimeSystem.Stage.Voting => panel.DayHint,
+            TimeSystem.Stage.EndNight or TimeSystem.Stage.EndVoting or TimeSystem.Stage.End => "CantUseAbilityThisPhase",
+            _ => null,
+        };
+        if (key is not null)
+            ShowNotice(key);
+    }
+
+    // a wolf with a needle chooses each night: injection, or the pack's vote
+    private void SwitchAnesthetic()
+    {
+        var inject = _ingameDataAdmin.isSelectZazovudaAnestheticAbility = !_ingameDataAdmin.isSelectZazovudaAnestheticAbility;
+        _ingameEventManager.HideHintTargetAllPlayer?.Invoke();
+        OnActiveTargetAbilityClicked();
+        Show(PanelButton.Switch);
+        SetIcon(_btnSwitchAbility, inject ? RoleCode.ZazovudaAnesthetic : RoleCode.Zazovuda, lit: true);
+    }
+
+    private void InvokeAbility(Ability.Code abilityCode, int nbSeat1 = -1) =>
+        _ingameEventManager.CastAbilityRequest?.Invoke(new CastAbilityData { ability = (int)abilityCode, targetIndex1 = nbSeat1 });
+}

@@ -1,0 +1,174 @@
+namespace Duskhollow;
+
+// Scenes that single roles play on a seat.
+public sealed partial class PlayerController
+{
+    private const float DigSeconds = 3;
+    private const float TalkSeconds = 3;
+
+    [FromTemplate] private SceneObject _goGraveDigger = null!;
+    [FromTemplate] private SceneObject _graveDiggerFx = null!;
+    [FromTemplate] private Text _graveDiggerRole = null!;
+    [FromTemplate] private Image _graveDiggerIconRole = null!;
+    [FromTemplate] private SceneObject _goTalkerTarget = null!;
+    [FromTemplate] private SceneObject _goTalkerTargetRevealFx = null!;
+    [FromTemplate] private SceneObject _goBeastTamerTargetIndicator = null!;
+
+    private bool _isGraveDiggerTarget;
+    private bool _isShowedGraveDigger;
+    private bool _isTalkerTargetRevealed;
+    private RobberChooseDayPopup? _robberChooseDayPopup;
+    private ChooseAstronomerGangPopup? _astronomerGangPopup;
+    private ZazovudaAnestheticInjectAnimationController? _wolfAnestheticInjectAnimController;
+
+    public void OnGangNotice(GangCode gangCode)
+    {
+        Log.Debug(TAG, $"OnGangNotice {gangCode}");
+        playerData.gangNow = gangCode;
+    }
+
+    /// <summary>The identity robber chooses the day of the theft.</summary>
+    public async void ShowRobberChooseDay()
+    {
+        _robberChooseDayPopup = await _popupManager.ShowPopup<RobberChooseDayPopup>(UtilityUI.canvasOverlayTf!);
+        _robberChooseDayPopup.SetData(day =>
+        {
+            _robberChooseDayPopup = null;
+            InvokeAbility(Ability.Code.IdentityRobberChooseDay, targetDayCount: day);
+        });
+    }
+
+    /// <summary>The augur chooses a team.</summary>
+    public async void ShowChooseGangAstronomer()
+    {
+        if (_pWFManager.IsFriend())
+            return;
+        _astronomerGangPopup = await _popupManager.ShowPopup<ChooseAstronomerGangPopup>(UtilityUI.canvasOverlayTf!);
+        _astronomerGangPopup.Setup(gang =>
+        {
+            _astronomerGangPopup = null;
+            _augurChoosedRole = gang;
+            InvokeAbility(Ability.Code.AugurPredict, targetGangCode: (int)gang);
+        });
+    }
+
+    public async void OnBeastTamerCastAbility(List<int> lsAdjacentSeatIndex, bool isAdjacentToZazovuda, Action<float> onAnimationEnd)
+    {
+        playerData.isAbilityUsed = true;
+        if ((await _assetsManager.LoadSkinPrefab("BeastTamerCastAnimation", _tfAnimation.Object, true))?.Get<BeastTamerCastAnimationController>() is { } beast)
+            beast.SetData(isAdjacentToZazovuda, Box, onAnimationEnd);
+        else
+            onAnimationEnd(0);
+    }
+
+    public void ShowBeastTamerTargetIndicatorIfAlived(float duration)
+    {
+        if (isDead)
+            return;
+        Start(async routine =>
+        {
+            _goBeastTamerTargetIndicator.SetActive(true);
+            await routine.Seconds(duration);
+            _goBeastTamerTargetIndicator.SetActive(false);
+        });
+    }
+
+    /// <summary>Whoever looked at this seat saw only fire.</summary>
+    public void OnZazovudaShamanTargetResponse(int seatIndex)
+    {
+        ShowShamanEffect();
+        _zazovudaShamanEffect.Burn();
+    }
+
+    /// <summary>The needle goes to somebody else.</summary>
+    public void OnZazovudaAnestheticSelectOtherTarget()
+    {
+        if (_wolfAnestheticInjectAnimController.Exists())
+            _wolfAnestheticInjectAnimController.StopAnimation();
+    }
+
+    private void ShowShamanEffect()
+    {
+        _zazovudaShamanEffect.SeatIndex = SeatIndex;
+        _zazovudaShamanEffect.Object.SetActive(true);
+    }
+
+    private async void ShowZazovudaAnestheticInjectedFx()
+    {
+        _goTargetSelected.Object.SetActive(false);
+        var made = await _assetsManager.LoadSceneObject("ZazovudaAnestheticInject", _tfEffect);
+        if (made.Get<ZazovudaAnestheticInjectAnimationController>() is not { } needle)
+            return;
+        _wolfAnestheticInjectAnimController = needle;
+        needle.animationController += () =>
+        {
+            _wolfAnestheticInjectAnimController = null;
+            if (_ingameDataAdmin.gameStage == TimeSystem.Stage.Night && _ingameDataAdmin.nbSeatChoose1 == playerData.seatIdx)
+                _goTargetSelected.Object.SetActive(true);
+        };
+    }
+
+    private async void PlayZazovudaIllusionFx() => await _assetsManager.LoadSceneObject("ZazovudaIllusionFx", _tfAnimation);
+
+    private void CloseChoices()
+    {
+        if (_astronomerGangPopup.Exists())
+            _astronomerGangPopup.Hide();
+        if (_robberChooseDayPopup.Exists())
+            _robberChooseDayPopup.Hide();
+        _astronomerGangPopup = null;
+        _robberChooseDayPopup = null;
+    }
+
+    private void DelayShowGraveDiggerInfected()
+    {
+        if (!_goGraveDigger.ActiveSelf && !IsWaiting(ShowDug))
+            Later(ShowDug, DigSeconds);
+        CheckShowGraveDiggerRoleEffect();
+    }
+
+    private void ShowDug() => _goGraveDigger.SetActive(true);
+
+    // the one who digs sees the grave open
+    private bool CheckShowGraveDiggerEffect() =>
+        OwnRole == RoleCode.GraveDigger && _isGraveDiggerTarget && !_isShowedGraveDigger
+        && _ingameDataAdmin.gameStage is not (TimeSystem.Stage.End or TimeSystem.Stage.DelayResultEndgame);
+
+    private void CheckShowGraveDiggerRoleEffect()
+    {
+        if (playerData.roleCode == RoleCode.Unknown || _isShowedGraveDigger)
+            return;
+        _isShowedGraveDigger = true;
+        Start(async routine =>
+        {
+            ShowRing(_chatInGameColorSetting.clSeer);
+            _graveDiggerIconRole.Sprite = _assetsManager.GetIcon(playerData.roleCode.Key());
+            _graveDiggerRole.Value = Utilities.GetLocalize(playerData.roleCode.Key());
+            _graveDiggerFx.SetActive(true);
+            await routine.Until(() => !_graveDiggerFx.ActiveSelf);
+            _goTapSelect.Object.SetActive(false);
+            RevealRoleNow();
+        });
+    }
+
+    // a dead talker tells everybody who this is
+    private void ShowTalkerTargetRevealFx()
+    {
+        if (_isTalkerTargetRevealed)
+            return;
+        _isTalkerTargetRevealed = true;
+        Start(async routine =>
+        {
+            _goMaskRoleRevealed.SetActive(false);
+            _goTalkerTargetRevealFx.SetActive(true);
+            if (OwnRole == RoleCode.Talker)
+                _goTargetSelected.Object.SetActive(false);
+            await routine.Seconds(TalkSeconds);
+            if (OwnRole == RoleCode.Talker)
+                _goTapSelect.Object.SetActive(false);
+            _goMaskRoleRevealed.SetActive(true);
+            _goTalkerTargetRevealFx.SetActive(false);
+            _goTalkerTarget.SetActive(true);
+        });
+    }
+}

@@ -1,0 +1,160 @@
+namespace Duskhollow;
+
+// Answers to what the own player has done: whom they aim at, and what they have found out.
+public sealed partial class PlayerController
+{
+    private const float AuraDelaySeconds = 1;
+
+    [FromTemplate] private Effect _goTapSelect = null!;
+    [FromTemplate] private Box _goTargetSelected = null!;
+    [FromTemplate] private Image imgTargetSelected = null!;
+    [FromTemplate] private SceneObject _goSeerChoose = null!;
+    [FromTemplate] private Image _imgRoleSeer = null!;
+    [FromTemplate] private Text _txtSeerTarget = null!;
+    [FromTemplate] private SceneObject _goDetectiveChoose = null!;
+    [FromTemplate] private Image _imgRoleDetective = null!;
+    [FromTemplate] private SceneObject _goInspectorChoose = null!;
+    [FromTemplate] private Image _imgRoleInspector = null!;
+    [FromTemplate] private AuraSeerPopup _auraSeerPopup = null!;
+
+    public void OnResponseChooseTargetAbility()
+    {
+        Log.Debug(TAG, $"OnResponseChooseTargetAbility {playerData.seatIdx}");
+        if (TargetMark.Of(OwnRole)?.IsAnsweredIn(_ingameDataAdmin.gameStage) != true)
+            return;
+        TargetResponse(OwnRole);
+        if (OwnRole == RoleCode.Witch)
+            _ingameDataAdmin.seatWitchRevival = playerData.seatIdx;
+    }
+
+    public void OnResponseAbilityPersistentTarget1(RoleCode localRole)
+    {
+        if (localRole is not (RoleCode.Talker or RoleCode.Hunter))
+            Log.Debug(TAG, $"OnResponseAbilityPermanentTarget1  role code: {localRole}");
+        else if (Mine is { } mine && CanPlayerUseAbility(mine, false))
+            OnResponseChooseTargetAbility();
+    }
+
+    public void OnResponseAbilityPermanentTarget1(RoleCode localRole)
+    {
+        switch (localRole)
+        {
+            case RoleCode.HeadHunter:
+                _goTargetHeadHunter.SetActive(true);
+                Tell(Utilities.GetLocalizeParameter(Utilities.GetLocalize("selected_headhunter_target"), Title), InGameLogChatType.info);
+                break;
+            case RoleCode.Clone:
+                TargetResponse(localRole);
+                _goTargetClone.SetActive(true);
+                Tell(Utilities.GetLocalizeParameter(Utilities.GetLocalize("selected_clone_target"), Title), InGameLogChatType.info);
+                _ingameEventManager.ActiveAllButtonAbilityOtherPlayer?.Invoke(false);
+                _ingameDataAdmin.abilityNight = Ability.Code.None;
+                break;
+            default:
+                Log.Debug(TAG, $"OnResponseAbilityPermanentTarget1  role code: {localRole}");
+                break;
+        }
+    }
+
+    public void OnHideResponseTarget()
+    {
+        _goTapSelect.Object.SetActive(false);
+        _goTargetSelected.Object.SetActive(false);
+    }
+
+    public void OnSeerResponse(int seatIndex, RoleCode roleCode) =>
+        ShowSeen(_chatInGameColorSetting.clSeer, roleCode.Key());
+
+    public void OnAuraSeerResponse(int seatIndex, SenseCode senseCode)
+    {
+        var good = senseCode == SenseCode.Good;
+        ShowSeen(_chatInGameColorSetting.clAuraSeer, good ? "GOOD" : "UNKNOWN");
+        _auraSeerPopup.Setup(
+            Utilities.GetLocalize(good ? "good_can_be" : "unknow_can_be"),
+            good ? _ingameDataAdmin.LsGoodRole : _ingameDataAdmin.LsUnknowRole,
+            SeatIndex,
+            _assetsManager);
+        Later(DelayShowAuraSeerPopup, AuraDelaySeconds);
+    }
+
+    public void OnDetectiveResponse(int seatIndex1, int seatIndex2, bool isSameSide)
+    {
+        if (playerData.seatIdx == seatIndex1 || playerData.seatIdx == seatIndex2)
+            ShowCompared(_goDetectiveChoose, _imgRoleDetective, isSameSide ? "EQUA" : "NOTEQUA");
+    }
+
+    public void OnInspectorResponse(int seatIndex1, int seatIndex2, bool isSameSide)
+    {
+        if (playerData.seatIdx == seatIndex1 || playerData.seatIdx == seatIndex2)
+            ShowCompared(_goInspectorChoose, _imgRoleInspector, isSameSide ? "INSPECTOR_EQUAL:" : "INSPECTOR_NOT_EQUAL");
+    }
+
+    /// <summary>Marks this seat, and no other one, as the target of a role.</summary>
+    private void TargetResponse(RoleCode role)
+    {
+        _ingameEventManager.HideAllTargetResponse?.Invoke();
+        AbilityTargetFx(role, true);
+    }
+
+    private void AbilityTargetFx(RoleCode roleCode, bool isChoose)
+    {
+        if (roleCode == RoleCode.Clone && _goTargetClone.ActiveSelf)
+            return;
+        if (roleCode == RoleCode.Mayor)
+        {
+            playerData.roleCode = RoleCode.Mayor;
+            ShowRevealRoleUI();
+            return;
+        }
+
+        if (!isChoose)
+        {
+            OnHideResponseTarget();
+            return;
+        }
+
+        var mark = TargetMark.Of(roleCode);
+        if (mark is null)
+            Log.Error(TAG, $"BUG ROLE: {roleCode}");
+        ShowRing(mark?.Ring(_chatInGameColorSetting) ?? _chatInGameColorSetting.clBodyGuard);
+        imgTargetSelected.Sprite = _assetsManager.GetIcon(AbilityIcons.Target(roleCode, _ingameDataAdmin.gameStage));
+        _goTargetSelected.Object.SetActive(true);
+        if (roleCode != RoleCode.ZazovudaAnesthetic)
+            return;
+        ShowZazovudaAnestheticInjectedFx();
+        _ingameEventManager.OnSelectZazovudaAnestheticTarget?.Invoke(playerData.seatIdx);
+    }
+
+    // a target that stays from night to night keeps its mark as long as it lives
+    private void KeepPersistentTarget()
+    {
+        var keeps = !isDead && _ingameDataAdmin.persistentTargetSeat == playerData.seatIdx;
+        _goTargetSelected.Object.SetActive(keeps);
+        _goTapSelect.Object.SetActive(keeps);
+    }
+
+    private void ShowRing(ColorItemData colour)
+    {
+        _goTapSelect.Tint = colour.colorValue;
+        _goTapSelect.Object.SetActive(true);
+    }
+
+    private void ShowSeen(ColorItemData ring, string found)
+    {
+        ShowRing(ring);
+        _goTargetSelected.Object.SetActive(false);
+        _imgRoleSeer.Sprite = _assetsManager.GetIcon(found);
+        _txtSeerTarget.Value = Utilities.GetLocalize(found);
+        _goSeerChoose.SetActive(true);
+    }
+
+    private void ShowCompared(SceneObject result, Image picture, string icon)
+    {
+        ShowRing(_chatInGameColorSetting.clDetective);
+        _goTargetSelected.Object.SetActive(false);
+        picture.Sprite = _assetsManager.GetIcon(icon);
+        result.SetActive(true);
+    }
+
+    private void DelayShowAuraSeerPopup() => _auraSeerPopup.Object.SetActive(true);
+}

@@ -1,0 +1,100 @@
+namespace Duskhollow;
+
+// Whose role is known, and what it was at the start.
+public sealed partial class PlayerController
+{
+    [FromTemplate] private SceneObject _goMaskRoleRevealed = null!;
+    [FromTemplate] private Image _imgRoleRevealed = null!;
+    [FromTemplate] private SceneObject _goRoleOriginal = null!;
+    [FromTemplate] private Image _imgRoleOriginal = null!;
+
+    private RoleCode _curAnnounRole = RoleCode.Unknown;
+
+    /// <summary>The player learns the role of this seat: their own, or that of somebody of their kind.</summary>
+    public void AnnounceRoleMine(RoleCode roleCode)
+    {
+        if (roleCode == _curAnnounRole)
+        {
+            Log.Info("ControllerPlayer AnnounceRoleMine", $"Same Role: {roleCode}");
+            return;
+        }
+
+        _curAnnounRole = roleCode;
+        AnnounceRoleOriginalIfNeeded();
+        playerData.roleCode = roleCode;
+        RevealRoleNow();
+        if (playerData.roleCodeOriginal == RoleCode.IdentityRobber && roleCode != RoleCode.Unknown)
+            ShowNotice(Utilities.GetLocalizeWithParam(Utilities.GetLocalize("ROBBER_CHANGE_ROLE"), new Dictionary<string, string> { ["roleCode"] = roleCode.Key() }));
+    }
+
+    // some roles turn into others; what they were stays to be seen
+    private void AnnounceRoleOriginalIfNeeded()
+    {
+        if (isDead || playerData.roleCode is not (RoleCode.Cursed or RoleCode.Clone or RoleCode.IdentityRobber))
+            return;
+        playerData.roleCodeOriginal = playerData.roleCode;
+        RevealRoleOriginal();
+    }
+
+    private void ShowUIRolePublicIfNeeded(PlayerInfoData row)
+    {
+        if (row.rolePublic == RoleCode.Unknown)
+            return;
+        if (playerData.roleCode == RoleCode.Unknown)
+            playerData.roleCode = row.rolePublic;
+        if (CheckShowGraveDiggerEffect())
+            CheckShowGraveDiggerRoleEffect();
+        else if (_isHideIconOnAnimDead)
+            _onShowIconAfterDead = RevealRoleNow;
+        else
+            RevealRoleNow();
+    }
+
+    private void ShowUIRoleOriginalToPublicIfNeeded(PlayerInfoData row)
+    {
+        if (row.roleOriginal == RoleCode.Unknown || row.roleOriginal == row.rolePublic)
+            return;
+        playerData.roleCodeOriginal = row.roleOriginal;
+        RevealRoleOriginal();
+    }
+
+    private void RevealRoleNow()
+    {
+        ShowRevealRoleUI();
+        TellRole("announce_role", playerData.roleCode);
+        CheckHideEffectMatchWithRole();
+    }
+
+    private void ShowRevealRoleUI()
+    {
+        _goMaskRoleRevealed.SetActive(true);
+        Box.SetState("known");
+        _imgRoleRevealed.Sprite = _assetsManager.GetIcon(playerData.roleCode.Key());
+        if (!isDead || deadCard is not null)
+            return;
+
+        // one card of the deck is out
+        deadCard = _ingameDataAdmin.listRoleInMatchStatus.Find(card => !card.isDead && (card.roleCode == playerData.roleCodeOriginal || card.roleCode == playerData.roleCode));
+        if (deadCard is not null)
+            deadCard.isDead = true;
+    }
+
+    private void RevealRoleOriginal()
+    {
+        _goRoleOriginal.SetActive(true);
+        _imgRoleOriginal.Sprite = _assetsManager.GetIcon(playerData.roleCodeOriginal.Key());
+        TellRole("announce_role_original", playerData.roleCodeOriginal);
+    }
+
+    private void TellRole(string format, RoleCode role) =>
+        Tell(Utilities.GetLocalizeParameter(Utilities.GetLocalize(format), Title, Utilities.GetLocalize(role.Key()), role.Key()), InGameLogChatType.showRole);
+
+    private void SetDataWinningStatusPlayer(PlayerInfoData row)
+    {
+        if (row.winningStatus != WinningStatus.Unknown)
+            playerData.winningStatus = row.winningStatus;
+    }
+
+    /// <summary>Writes a line into the chat of the match.</summary>
+    private void Tell(string text, InGameLogChatType type) => _ingameEventManager.ShowLogChatInfo?.Invoke(text, type);
+}
