@@ -19,7 +19,7 @@ var keys = args.Where(static arg => !arg.StartsWith('-')).ToArray();
 if (keys.Length == 0)
     keys = ["Menu", "Game", "Kit"];
 var start = Stopwatch.StartNew();
-using var window = args.Contains("--gpu") ? new Window("Bench", wanted: (1080, 1920)) : null;
+using var window = args.Contains("--gpu") ? new Window("Bench", wanted: (1080, 1920), pretended: true) : null;
 using var game = new Game();
 var content = Content.Load(ContentFolder.Find());
 Console.WriteLine($"content read after {start.ElapsedMilliseconds} ms, drawn on the {window?.Renderer ?? "CPU"}");
@@ -64,12 +64,12 @@ void Measure(string key)
 
     // as in the window: effects play, and only what changes is drawn
     var repainter = new Repainter();
-    repainter.Draw(canvas, game, new SKSizeI(1080, High));
+    repainter.Draw(surface, game);
     long redrawn = 0;
     var playing = Time(120, () =>
     {
         game.Frame(1 / 60.0);
-        foreach (var part in repainter.Draw(canvas, game, new SKSizeI(1080, High)))
+        foreach (var part in repainter.Draw(surface, game))
             redrawn += part.Width * part.Height;
         surface.Flush(true, true);
     });

@@ -73,7 +73,8 @@ public sealed class Painter
     }
 
     /// <summary>Works out everything that can be seen of a box on a canvas.</summary>
-    internal static void Prepare(Plan plan, Box root, SKMatrix start, SKRect view) => Prepare(plan, root, SKMatrix.Identity, start, view, false, null);
+    /// <param name="loose">Its pictures needn't be of the very size yet.</param>
+    internal static void Prepare(Plan plan, Box root, SKMatrix start, SKRect view, bool loose) => Prepare(plan, root, SKMatrix.Identity, start, view, loose, null);
 
     /// <param name="loose">It grows and shrinks: its pictures needn't be of the very size.</param>
     /// <param name="clear">A box that is drawn in focus although it isn't.</param>

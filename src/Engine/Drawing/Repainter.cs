@@ -2,50 +2,103 @@ using SkiaSharp;
 
 namespace Duskhollow.Engine;
 
-/// <summary>Draws the game frame after frame onto a surface that keeps its picture, and each time only the parts that have changed.</summary>
+/// <summary>Draws the game frame after frame onto a surface that keeps its picture, and each time only the parts that have changed. On the CPU several threads share a large part.</summary>
 public sealed class Repainter
 {
+    // smaller parts are drawn sooner than other threads have woken up
+    private const int SharedArea = 300_000;
+    private const int MostThreads = 6;
+
+    // while a window is being resized, pictures stretch; then they are drawn in their new size
+    private const double Settling = 0.3;
+
     private readonly Damage damage = new();
     private readonly List<SKRectI> changed = [];
     private Plan now = new();
     private Plan before = new();
     private SKSize size;
     private bool whole = true;
+    private double resized = double.NegativeInfinity;
 
     /// <summary>The surface has lost its picture: everything is drawn in the next frame.</summary>
     public void Forget() => whole = true;
 
     /// <summary>Draws what differs from the last frame, and returns the parts in pixels.</summary>
-    public IReadOnlyList<SKRectI> Draw(SKCanvas canvas, Game game, SKSizeI pixels)
+    public IReadOnlyList<SKRectI> Draw(SKSurface surface, Game game)
     {
+        var canvas = surface.Canvas;
+        var pixels = canvas.DeviceClipBounds;
+        var scale = pixels.Height / game.Canvas.Height;
+        if (size != pixels.Size && size != default)
+            resized = game.Real.Time;
+        var loose = game.Real.Time - resized < Settling;
+        Compare(game.Root.Box!, pixels.Size, scale, loose);
+        if (loose)
+            game.NeedsDrawing = true;
         changed.Clear();
+        foreach (var part in damage.Parts)
+        {
+            // whole pixels, with those that are only touched
+            var place = new SKRectI((int)MathF.Floor(part.Left * scale) - 1, (int)MathF.Floor(part.Top * scale) - 1, (int)MathF.Ceiling(part.Right * scale) + 1, (int)MathF.Ceiling(part.Bottom * scale) + 1);
+            if (!place.IntersectsWith(pixels))
+                continue;
+            place.Intersect(pixels);
+            changed.Add(place);
+            if (place.Width * place.Height > SharedArea && surface.PeekPixels() is { } memory)
+            {
+                using (memory)
+                    Share(memory, place, scale);
+                continue;
+            }
+
+            canvas.Save();
+            canvas.ClipRect(place);
+            Play(canvas, place, scale);
+            canvas.Restore();
+        }
+
+        return changed;
+    }
+
+    private void Compare(Box root, SKSizeI pixels, float scale, bool loose)
+    {
         damage.Clear();
         (now, before) = (before, now);
         now.Clear();
-        var scale = pixels.Height / game.Canvas.Height;
         var view = SKRect.Create(pixels.Width / scale, pixels.Height / scale);
-        Painter.Prepare(now, game.Root.Box!, SKMatrix.CreateScale(scale, scale), view);
+        Painter.Prepare(now, root, SKMatrix.CreateScale(scale, scale), view, loose);
         if (whole || size != pixels)
             damage.Add(view);
         else
             now.Compare(before, damage);
         (whole, size) = (false, pixels);
-        foreach (var part in damage.Parts)
-        {
-            // whole pixels, with those that are only touched
-            var place = new SKRectI((int)MathF.Floor(part.Left * scale) - 1, (int)MathF.Floor(part.Top * scale) - 1, (int)MathF.Ceiling(part.Right * scale) + 1, (int)MathF.Ceiling(part.Bottom * scale) + 1);
-            if (!place.IntersectsWith(new SKRectI(0, 0, pixels.Width, pixels.Height)))
-                continue;
-            place.Intersect(new SKRectI(0, 0, pixels.Width, pixels.Height));
-            changed.Add(place);
-            canvas.Save();
-            canvas.ClipRect(place);
-            canvas.Clear(SKColors.Black);
-            canvas.Scale(scale);
-            now.Play(canvas, new SKRect(place.Left / scale, place.Top / scale, place.Right / scale, place.Bottom / scale));
-            canvas.Restore();
-        }
+    }
 
-        return changed;
+    private void Play(SKCanvas canvas, SKRectI place, float scale)
+    {
+        canvas.Clear(SKColors.Black);
+        canvas.Scale(scale);
+        now.Play(canvas, new SKRect(place.Left / scale, place.Top / scale, place.Right / scale, place.Bottom / scale));
+    }
+
+    // each thread draws some rows
+    private void Share(SKPixmap memory, SKRectI place, float scale)
+    {
+        using var recorder = new SKPictureRecorder();
+        Play(recorder.BeginRecording(place), place, scale);
+        using var picture = recorder.EndRecording();
+        var threads = Math.Clamp(Environment.ProcessorCount - 1, 1, MostThreads);
+        var rows = (place.Height + threads - 1) / threads;
+        var (info, pixels, stride) = (memory.Info, memory.GetPixels(), memory.RowBytes);
+        Parallel.For(0, threads, number =>
+        {
+            var top = place.Top + number * rows;
+            var high = Math.Min(rows, place.Bottom - top);
+            if (high <= 0)
+                return;
+            using var part = SKSurface.Create(info.WithSize(place.Width, high), pixels + top * stride + place.Left * info.BytesPerPixel, stride);
+            part.Canvas.Translate(-place.Left, -top);
+            part.Canvas.DrawPicture(picture);
+        });
     }
 }

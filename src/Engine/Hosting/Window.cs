@@ -7,23 +7,18 @@ using static SDL.SDL3;
 namespace Duskhollow.Engine;
 
 /// <summary>The game's window: shows the picture, and tells the game what the player and the system do. It draws on the GPU, or on the CPU where there is none.</summary>
-public sealed unsafe class Window : Platform, IDisposable
+public sealed unsafe partial class Window : Platform, IDisposable
 {
     private readonly SDL_Window* window;
     private readonly SDL_GLContextState* gl;
     private readonly GRContext? gpu;
-    private SKSurface? screen;
-    private SKSurface? kept;
-    private readonly Repainter repainter = new();
-    private SKSizeI pixels;
-    private bool uncovered;
-    private nint memory;
     private bool minimised;
 
     /// <summary>Opens a window as high as the desktop comfortably allows.</summary>
     /// <param name="software">Draws on the CPU even if there is a GPU.</param>
     /// <param name="wanted">Size in points; by default it follows the desktop.</param>
-    public Window(string title, bool software = false, (int Width, int Height)? wanted = null)
+    /// <param name="pretended">Takes a GPU that is only played by the CPU, to see how that does.</param>
+    public Window(string title, bool software = false, (int Width, int Height)? wanted = null, bool pretended = false)
     {
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
             throw new InvalidOperationException($"no display: {SDL_GetError()}");
@@ -34,7 +29,7 @@ public sealed unsafe class Window : Platform, IDisposable
             SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_STENCIL_SIZE, 8);
             window = SDL_CreateWindow(title, size.Width, size.Height, flags | SDL_WindowFlags.SDL_WINDOW_OPENGL);
             gl = window is null ? null : SDL_GL_CreateContext(window);
-            gpu = gl is null ? null : Gpu();
+            gpu = gl is null ? null : Gpu(pretended);
         }
 
         if (gpu is null)
@@ -44,6 +39,8 @@ public sealed unsafe class Window : Platform, IDisposable
             if (window is not null)
                 SDL_DestroyWindow(window);
             gl = null;
+            // pixels that were drawn here needn't go through a renderer
+            SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0"u8);
             window = SDL_CreateWindow(title, size.Width, size.Height, flags);
         }
 
@@ -107,21 +104,6 @@ public sealed unsafe class Window : Platform, IDisposable
         game.Quit();
     }
 
-    /// <summary>The picture that the window shows.</summary>
-    public SKImage Capture(Game game)
-    {
-        Draw(game);
-        using var image = (kept ?? screen!).Snapshot();
-        return image.ToRasterImage(true) is var copy && copy != image ? copy : SKImage.FromPixelCopy(image.PeekPixels());
-    }
-
-    /// <summary>A surface beside the screen, drawn by whatever draws the window.</summary>
-    public SKSurface NewSurface(int width, int height)
-    {
-        var info = new SKImageInfo(width, height);
-        return gpu is null ? SKSurface.Create(info) : SKSurface.Create(gpu, true, info);
-    }
-
     public void Dispose()
     {
         kept?.Dispose();
@@ -142,91 +124,11 @@ public sealed unsafe class Window : Platform, IDisposable
         return new SKSizeI(high * 9 / 16, high);
     }
 
-    private GRContext? Gpu()
-    {
-        SDL_GL_SetSwapInterval(0);
-        // asked for EGL's functions, a GLX context crashes
-        using var glInterface = GRGlInterface.Create(static name => name.StartsWith("egl", StringComparison.Ordinal) ? 0 : SDL_GL_GetProcAddress(name));
-        return glInterface is null ? null : GRContext.CreateGl(glInterface);
-    }
-
     private SKSize Points()
     {
         int wide, high;
         SDL_GetWindowSize(window, &wide, &high);
         return new SKSize(wide, high);
-    }
-
-    private void Draw(Game game)
-    {
-        int wide, high;
-        SDL_GetWindowSizeInPixels(window, &wide, &high);
-        if (wide <= 0 || high <= 0)
-            return;
-        if (screen is null || pixels.Width != wide || pixels.Height != high || (gpu is null && SDL_GetWindowSurface(window)->pixels != memory))
-        {
-            pixels = new SKSizeI(wide, high);
-            screen?.Dispose();
-            screen = gpu is null ? CpuScreen() : GpuScreen(wide, high);
-            repainter.Forget();
-            uncovered = true;
-        }
-
-        if (screen is null)
-            return;
-        // a window of the GPU forgets each picture that it has shown
-        var size = new SKSizeI((int)(wide * Resolution), (int)(high * Resolution));
-        if (kept is not null && kept.Canvas.DeviceClipBounds.Size != size)
-        {
-            kept.Dispose();
-            kept = null;
-        }
-
-        if (kept is null && (gpu is not null || Resolution < 1))
-        {
-            kept = NewSurface(size.Width, size.Height);
-            repainter.Forget();
-        }
-
-        var changed = repainter.Draw((kept ?? screen).Canvas, game, size);
-        if (changed.Count == 0 && !uncovered)
-            return;
-        if (kept is not null)
-        {
-            using var picture = kept.Snapshot();
-            screen.Canvas.DrawImage(picture, new SKRect(0, 0, wide, high), new SKSamplingOptions(Resolution < 1 ? SKFilterMode.Linear : SKFilterMode.Nearest));
-            screen.Flush();
-        }
-
-        if (gpu is not null)
-            SDL_GL_SwapWindow(window);
-        else if (uncovered || kept is not null)
-            SDL_UpdateWindowSurface(window);
-        else
-            Update(changed);
-        uncovered = false;
-    }
-
-    private void Update(IReadOnlyList<SKRectI> changed)
-    {
-        Span<SDL_Rect> parts = stackalloc SDL_Rect[changed.Count];
-        for (var i = 0; i < parts.Length; i++)
-            parts[i] = new SDL_Rect { x = changed[i].Left, y = changed[i].Top, w = changed[i].Width, h = changed[i].Height };
-        fixed (SDL_Rect* first = parts)
-            SDL_UpdateWindowSurfaceRects(window, first, parts.Length);
-    }
-
-    private SKSurface? GpuScreen(int wide, int high)
-    {
-        var target = new GRBackendRenderTarget(wide, high, 0, 8, new GRGlFramebufferInfo(0, SKColorType.Rgba8888.ToGlSizedFormat()));
-        return SKSurface.Create(gpu, target, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888);
-    }
-
-    private SKSurface? CpuScreen()
-    {
-        var surface = SDL_GetWindowSurface(window);
-        memory = surface is null ? 0 : surface->pixels;
-        return surface is null ? null : SKSurface.Create(new SKImageInfo(surface->w, surface->h, SKColorType.Bgra8888, SKAlphaType.Opaque), surface->pixels, surface->pitch);
     }
 
     private void Listen(Game game)

@@ -39,7 +39,7 @@ public sealed class PainterTests
             Change(screen, random);
             // what is out of focus follows an effect a little later
             screen.Play.Pass(0.02);
-            var changed = repainter.Draw(kept.Canvas, game, size);
+            var changed = repainter.Draw(kept, game);
             parts += changed.Count > 0 && changed.Sum(static part => part.Width * part.Height) < size.Width * size.Height / 2 ? 1 : 0;
             game.Draw(fresh.Canvas, size.Height);
             Assert.True(Difference(kept, fresh) <= 6, $"step {step} left something behind");
@@ -72,7 +72,7 @@ public sealed class PainterTests
                     before = GC.GetAllocatedBytesForCurrentThread();
                 change(box, i);
                 game.Frame(1 / 60.0);
-                repainter.Draw(surface.Canvas, game, new SKSizeI(540, 960));
+                repainter.Draw(surface, game);
             }
 
             return (GC.GetAllocatedBytesForCurrentThread() - before) / 40;
