@@ -5,15 +5,16 @@ namespace Duskhollow;
 /// <summary>Lets the icons of roles roll over a card until it rests on one.</summary>
 public sealed class AnimationRandomRole : Component
 {
-    /// <summary>How long each icon shows.</summary>
-    private const float TurnSeconds = 0.16f;
-
     private const float CloseSeconds = 0.18f;
     private const float OpenSeconds = 0.27f;
+    private const float PopSeconds = 0.12f;
 
     [FromTemplate] public Image[] role1Icons = [];
     [FromTemplate] public Image[] role2Icons = [];
     [FromTemplate(Optional = true)] private string[] _arrAudioId = ["book_turn_page_01", "book_turn_page_02", "book_turn_page_03"];
+
+    // calls the operations below when it is time for them
+    [FromTemplate] private Effect animator = null!;
 
     private SoundManager _soundManager = null!;
     private AssetsManager _assetsManager = null!;
@@ -27,16 +28,11 @@ public sealed class AnimationRandomRole : Component
     public void InitAnimationRandom(List<RoleCode> listRoles) => this.listRoles = listRoles;
 
     /// <summary>Stops, and turns the card over.</summary>
-    public void Choose()
+    public void Choose() => Box.ScaleTo(new SKPoint(0, 1), CloseSeconds).Ease(Ease.InQuad).Then(() =>
     {
-        StopRoutines();
-        Box.ScaleTo(new SKPoint(0, 1), CloseSeconds).Ease(Ease.InQuad).Then(() =>
-        {
-            Box.SetState("choose");
-            PlaySoundSelectRole();
-            Box.ScaleTo(1, OpenSeconds).Ease(Ease.OutBack);
-        });
-    }
+        animator.Trigger("choose");
+        Box.ScaleTo(1, OpenSeconds).Ease(Ease.OutBack);
+    });
 
     public void GetIconRole1Random() => Turn(role1Icons);
 
@@ -44,25 +40,15 @@ public sealed class AnimationRandomRole : Component
 
     public void PlaySoundSelectRole() => _soundManager.PlaySound(AUDIOLIST.open_popup_gold);
 
+    /// <summary>The texts appear without a sound of their own.</summary>
+    public void PlaySoundShowDes()
+    {
+    }
+
     protected override void OnCreate()
     {
         _soundManager = GameInstaller.Instance.GetManager<SoundManager>();
         _assetsManager = GameInstaller.Instance.GetManager<AssetsManager>();
-    }
-
-    protected override void OnActivated()
-    {
-        Box.SetState("choose", false);
-        Start(async routine =>
-        {
-            while (true)
-            {
-                GetIconRole1Random();
-                await routine.Seconds(TurnSeconds);
-                GetIconRole2Random();
-                await routine.Seconds(TurnSeconds);
-            }
-        });
     }
 
     private void Turn(Image[] icons)
@@ -75,7 +61,7 @@ public sealed class AnimationRandomRole : Component
             {
                 image.Sprite = icon;
                 image.Scale = new(0.86f, 0.86f);
-                image.ScaleTo(1, TurnSeconds).Ease(Ease.OutBack);
+                image.ScaleTo(1, PopSeconds).Ease(Ease.OutBack);
             }
         }
 
