@@ -1,4 +1,5 @@
 using System.Globalization;
+using SkiaSharp;
 
 namespace Duskhollow.Engine;
 
@@ -10,6 +11,10 @@ public static class Emoji
 
     /// <summary>Whether a character shows as a picture: one of the game, or one of the machine's emoji font.</summary>
     public static bool Has(int character) => SpriteOf(character) is not null || Fonts.Instance.HasEmoji(character);
+
+    /// <summary>Whether a character can at least be written with some font of letters.</summary>
+    public static bool IsWritten(int character) =>
+        Fonts.Instance.MatchCharacter("", (int)SKFontStyleWeight.Normal, (int)SKFontStyleWidth.Normal, SKFontStyleSlant.Upright, null, character) is not null;
 
     /// <summary>The game's own picture for a character, or null.</summary>
     public static string? SpriteOf(int character) =>

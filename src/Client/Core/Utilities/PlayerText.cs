@@ -9,6 +9,9 @@ public static partial class PlayerText
     // keeps "<" from beginning a tag, and can't be seen
     private const char Guard = '\u2060';
 
+    /// <summary>Keeps a whole text from being taken for a word that the game translates.</summary>
+    public static string AsWritten(string text) => Guard + text;
+
     public static string Clean(string? text)
     {
         if (string.IsNullOrEmpty(text) || !text.Contains('<'))

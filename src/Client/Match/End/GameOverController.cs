@@ -38,6 +38,7 @@ public sealed partial class GameOverController : Component
     [FromTemplate] private Button _btnShowGameHistoryLogWhenRecordDisabled = null!;
     [FromTemplate] private Button _btnShowScreenRecordReplayPopup = null!;
     [FromTemplate] private Box _canvasGamePlay = null!;
+    [FromTemplate] private HistoryChatLogController _historyChatLogController = null!;
 
     private AssetsManager _assetsManager = null!;
     private DataAdmin _dataAdmin = null!;
@@ -113,7 +114,7 @@ public sealed partial class GameOverController : Component
         _btnContinue.Clicked += ContinueEndGameClicked;
         _btnReport.Clicked += BtnReport_OnClicked;
         _btnMuteAll.Clicked += MuteAllClicked;
-        _btnShowChatWhenEndgame.Clicked += World.inGameChatLogController.ShowAtEnd;
+        _btnShowChatWhenEndgame.Clicked += _historyChatLogController.ShowFullChatLog;
         var records = GlobalData.Get<ScreenRecordConfig>()?.isFeatureEnable == true;
         Pair(_btnReviewGame, _btnReviewGameWhenRecordDisabled, records, ReviewMatchClicked);
         Pair(_btnShowGameHistoryLog, _btnShowGameHistoryLogWhenRecordDisabled, records, () => Start(WaitForHistory));
@@ -140,7 +141,11 @@ public sealed partial class GameOverController : Component
         _goMic.SetActive(false);
         await routine.Seconds(ResultDelay);
         viewButton.Object.SetActive(true);
-        if (!IsText)
+        if (IsText)
+        {
+            _historyChatLogController.SetAnchorInputFieldOnGameOver();
+        }
+        else
         {
             Utilities.FadeInPanel(_goReviewMatch, ReviewFadeSeconds);
             _btnMuteAll.Object.SetActive(true);

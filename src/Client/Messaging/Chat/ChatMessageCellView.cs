@@ -15,6 +15,7 @@ public sealed class ChatMessageCellView : Component
     [FromTemplate(Optional = true)] private SceneObject? groupAvatar;
     [FromTemplate(Optional = true)] private Image? imgAvatar;
     [FromTemplate(Optional = true)] private Button? playerInfoBtn;
+    [FromTemplate(Optional = true)] private CopyMessageItem? copyMsgItem;
 
     private AvatarView? avatar;
     private string playerId = "";
@@ -25,7 +26,8 @@ public sealed class ChatMessageCellView : Component
     public void SetupUI(MessageEventData message, bool named, bool last, bool apart)
     {
         playerId = message.sender.uid;
-        txtMessage.Value = PlayerText.Clean(message.data.msg);
+        txtMessage.Value = PlayerText.AsWritten(PlayerText.Clean(message.data.msg));
+        copyMsgItem?.SetCopyValue(message.data.msg);
         txtTime.Value = DateTime.TryParse(message.iat, CultureInfo.CurrentCulture, out var time) ? time.ToString("HH:mm", CultureInfo.InvariantCulture) : "";
         txtDisplayName?.Object.SetActive(named);
         if (named && txtDisplayName is not null)

@@ -24,6 +24,14 @@ public sealed class AvatarView : IDisposable
         manager.DownloadAvatar(id, path);
     }
 
+    /// <summary>Shows a picture that belongs to nobody.</summary>
+    public void Show(Sprite picture)
+    {
+        Release();
+        playerId = "";
+        image.Show(picture);
+    }
+
     public void Dispose()
     {
         manager.OnAvatarDownloadCompleted -= OnCompleted;

@@ -1,0 +1,144 @@
+namespace Duskhollow;
+
+/// <summary>Where the log of a match stands. When players write, it is always there: small beside the seats, or large over them. When they speak, it opens over the seats.</summary>
+public sealed class HistoryChatLogController : Component
+{
+    [FromTemplate] private Button _btnShowHistoryChatInTextMode = null!;
+    [FromTemplate] private Button _btnShowHistoryChatInVoiceMode = null!;
+    [FromTemplate] private Button _btnShowChatEndgameInVoiceMode = null!;
+    [FromTemplate] private Button _btnHideHistoryChat = null!;
+    [FromTemplate] private Button _btnHideHistoryChat2 = null!;
+    [FromTemplate] private Button _btnShowQuickChat = null!;
+    [FromTemplate] private Button _btnHideQuickChat = null!;
+    [FromTemplate] private Button _btnHideQuickChat2 = null!;
+    [FromTemplate] private Box _rectTransformChatLog = null!;
+    [FromTemplate] private Box _rectMinimizeChatLog = null!;
+    [FromTemplate] private Box _rectStretchChatLog = null!;
+    [FromTemplate] private SceneObject _minimizeChatLogBackground = null!;
+    [FromTemplate] private SceneObject _normalChatLogBackground = null!;
+    [FromTemplate] private SceneObject _lowerChatLogBackground = null!;
+    [FromTemplate] private SceneObject _goChatLogTitle = null!;
+    [FromTemplate] private SceneObject _goQuickChat = null!;
+    [FromTemplate] private SceneObject _goViewGameOverButton = null!;
+    [FromTemplate] private Box boxDock = null!;
+    [FromTemplate] private SceneObject rowLastLines = null!;
+    [FromTemplate] private float textDockHeight;
+
+    // the entry, and the places to which it goes
+    [FromTemplate] private Box _inputFieldRect = null!;
+    [FromTemplate] private MobileInputFieldNormal _inputFieldChat = null!;
+    [FromTemplate] private Box _inputFieldMinimizeIndicator = null!;
+    [FromTemplate] private Box _inputFieldMinimizeFullWidthIndicator = null!;
+    [FromTemplate] private Box _inputFieldExtendIndicator = null!;
+    [FromTemplate] private Box _inputFieldGameOverIndicator = null!;
+
+    private InGameChatLogController chat = null!;
+    private InGameDataAdmin _ingame = null!;
+    private bool _isMinimize = true;
+    private bool _isEndGame;
+
+    private static bool IsText => GameManager.battleType == BattleType.Text;
+
+    private Box SmallPlace => _isEndGame ? _inputFieldGameOverIndicator : _inputFieldMinimizeIndicator;
+
+    /// <summary>Opens the whole log.</summary>
+    public void ShowFullChatLog()
+    {
+        _isMinimize = false;
+        _isEndGame |= _goViewGameOverButton.ActiveSelf;
+        Put(_rectTransformChatLog, _rectStretchChatLog);
+        Put(_inputFieldRect, _inputFieldExtendIndicator);
+        Dress(full: true);
+        chat.ShrinkChatMessage();
+        chat.allowChangeChatBackgroundColor = false;
+        chat.ChangeChatColorByStage(isNight: true, isForced: true);
+        if (!IsText)
+        {
+            Utilities.ActiveObjectScale(_rectTransformChatLog.Object);
+            chat.ActivePanel(true);
+        }
+    }
+
+    /// <summary>Closes the log; when players write, it gets small.</summary>
+    public void HideFullHistoryChat()
+    {
+        _inputFieldChat.Hide();
+        _isMinimize = true;
+        Put(_inputFieldRect, SmallPlace);
+        if (IsText)
+        {
+            MinimizeChatLog();
+            return;
+        }
+
+        Utilities.DeactivateObjectScale(_rectTransformChatLog.Object);
+        chat.ActivePanel(false);
+    }
+
+    /// <summary>The result of the match shows beside the entry from now on.</summary>
+    public void SetAnchorInputFieldOnGameOver()
+    {
+        _isEndGame = true;
+        if (_isMinimize)
+            Put(_inputFieldRect, SmallPlace);
+    }
+
+    public void ShowQuickChatClicked() => _goQuickChat.SetActive(true);
+
+    public void HideQuickChatClicked() => _goQuickChat.SetActive(false);
+
+    protected override void OnCreate()
+    {
+        chat = GameWorld.Instance.inGameChatLogController;
+        _ingame = GameWorld.Instance.inGameDataAdmin;
+    }
+
+    protected override void OnFirstFrame()
+    {
+        _btnHideHistoryChat.Clicked += HideFullHistoryChat;
+        _btnHideHistoryChat2.Clicked += HideFullHistoryChat;
+        _btnShowQuickChat.Clicked += ShowQuickChatClicked;
+        _btnHideQuickChat.Clicked += HideQuickChatClicked;
+        _btnHideQuickChat2.Clicked += HideQuickChatClicked;
+        _btnShowHistoryChatInTextMode.Clicked += ShowFullChatLog;
+        _btnShowHistoryChatInVoiceMode.Clicked += ShowFullChatLog;
+        _btnShowChatEndgameInVoiceMode.Clicked += ShowFullChatLog;
+        rowLastLines.SetActive(!IsText);
+        if (!IsText)
+            return;
+        boxDock.Height = textDockHeight;
+        _inputFieldChat.OnFocusChanged += OnKeyboardFocus;
+        MinimizeChatLog();
+    }
+
+    private void MinimizeChatLog()
+    {
+        Put(_rectTransformChatLog, _rectMinimizeChatLog);
+        Dress(full: false);
+        chat.StretchChatMessage();
+        chat.allowChangeChatBackgroundColor = true;
+        chat.ChangeChatColorByStage(_ingame.gameStage is TimeSystem.Stage.Night, false);
+        chat.ScrollToEnd();
+    }
+
+    private void Dress(bool full)
+    {
+        foreach (var part in (SceneObject[])[_normalChatLogBackground, _lowerChatLogBackground, _goChatLogTitle, _btnHideHistoryChat.Object, _btnHideHistoryChat2.Object, _btnShowQuickChat.Object])
+            part.SetActive(full);
+        _minimizeChatLogBackground.SetActive(!full);
+        _btnShowHistoryChatInTextMode.Object.SetActive(!full && IsText);
+    }
+
+    // whoever writes has the whole width
+    private void OnKeyboardFocus(bool isFocus)
+    {
+        if (_isMinimize)
+            Put(_inputFieldRect, isFocus && !_isEndGame ? _inputFieldMinimizeFullWidthIndicator : SmallPlace);
+    }
+
+    private static void Put(Box thing, Box place)
+    {
+        thing.Object.SetParent(place.Object);
+        thing.Stretch();
+    }
+}

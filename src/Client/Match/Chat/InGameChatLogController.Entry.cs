@@ -1,0 +1,81 @@
+namespace Duskhollow;
+
+// What the player writes.
+public sealed partial class InGameChatLogController
+{
+    [FromTemplate] private MobileInputFieldNormal _inputField = null!;
+    [FromTemplate] private Button _btnChat = null!;
+    [FromTemplate] private SceneObject _goDelayChat = null!;
+    [FromTemplate] private Box _container = null!;
+
+    private NativeKeyboardController _keyboard = null!;
+    private bool _isAllowChatTextNow = true;
+
+    /// <summary>The player has written something.</summary>
+    public Action<string>? OnSendChatMessageClicked { get; set; }
+
+    /// <summary>Sends what stands in the field, if it isn't too long.</summary>
+    public void SendChatClick()
+    {
+        if (_inputField.Text.Length >= Setting.technicalSetting.gameplay.chatCharacterLimit)
+        {
+            ShowNotice("CHARACTER_LIMIT");
+            return;
+        }
+
+        _keyboard.CheckNotHide();
+        ChatMessageClicked();
+    }
+
+    /// <summary>Sends what stands in the field. What can't be sent stays there.</summary>
+    public void ChatMessageClicked()
+    {
+        var text = _inputField.Text;
+        if (Mine is { playerData.isSilencerMuted: true })
+            ShowNotice("SILENCER_NOTICE");
+        else if (string.IsNullOrWhiteSpace(text))
+            ShowNotice("ENTER_MESSAGE");
+        else if (_ingame.channelChatJoined == VoiceChannel.Type.None || (_ingame.channelChatJoined == VoiceChannel.Type.InJail && Mine is { isDead: true }))
+            ShowNotice("cant_chat_right_now");
+        else if (_isAllowChatTextNow)
+            Send(text);
+    }
+
+    /// <summary>Lifts the entry above a keyboard on the screen.</summary>
+    public void SetupNativeKeyboard(Box container, bool isFullOffset) =>
+        _keyboard.Setup(container, _rectChatCanvas, ChatMessageClicked, _inputField, isFullOffset, Setting.allNativeKeyboardSetting.inGame, Reload);
+
+    protected override void OnDeactivated() => _keyboard.Disable();
+
+    private void PrepareEntry()
+    {
+        _keyboard = GameInstaller.Instance.GetManager<NativeKeyboardController>();
+        _btnChat.Clicked += SendChatClick;
+        SetupNativeKeyboard(_container, true);
+    }
+
+    private void QuickChatCellClicked(string message)
+    {
+        _inputField.Text = message;
+        ChatMessageClicked();
+    }
+
+    private void Send(string text)
+    {
+        OnSendChatMessageClicked?.Invoke(BadWordFilterManager.FilterBadWords(text));
+        _inputField.Text = "";
+        Start(async routine =>
+        {
+            Rest(true);
+            await routine.Seconds(Setting.technicalSetting.delayTimeGameplayChat);
+            Rest(false);
+        });
+    }
+
+    private void Rest(bool resting)
+    {
+        _isAllowChatTextNow = !resting;
+        _goDelayChat.SetActive(resting);
+        _btnChat.Object.SetActive(!resting);
+    }
+}

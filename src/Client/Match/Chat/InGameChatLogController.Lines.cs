@@ -1,0 +1,223 @@
+using System.Globalization;
+using System.Text.RegularExpressions;
+
+namespace Duskhollow;
+
+// Which lines the reader sees, and in which company.
+public sealed partial class InGameChatLogController
+{
+    private const int WelcomeDelay = 500;
+    private const float NameSize = 36;
+    private const float ROW_WIDTH_RATIO = 0.6f;
+    private const string DeathMark = "<sprite name=\"DEATH\"> ";
+
+    private readonly List<MessageLogViewData> _lsMessageViewData = [];
+    private bool _isPanelShow;
+    private bool isBegun;
+
+    /// <summary>The picture that stands for a channel; empty for one without.</summary>
+    public static string GetChannelIconName(VoiceChannel.Type channel) => channel switch
+    {
+        VoiceChannel.Type.Public => "VILLAGER",
+        VoiceChannel.Type.Zazovudas => "ZAZOVUDA",
+        VoiceChannel.Type.InJail => "JAILER",
+        VoiceChannel.Type.InBed => "MOONLADY",
+        VoiceChannel.Type.Hell => "MEDIUM",
+        _ => "",
+    };
+
+    /// <summary>The log was opened or closed: its new lines count as read.</summary>
+    public void ActivePanel(bool isShow)
+    {
+        _isPanelShow = isShow;
+        _goNotificationChatNew.SetActive(false);
+    }
+
+    /// <summary>Takes what somebody has said; also the own words come this way.</summary>
+    public void OnReceivedChatMessage(MessageLogInGame line)
+    {
+        if (_ingame.GetSeat(line.seatIdx) is not { } speaker)
+            return;
+        if (!IsPossible(line, out var complaint))
+        {
+            Log.Error(TAG, "OnReceivedChatMessage: " + complaint);
+            return;
+        }
+
+        line.content = line.message;
+        line.message = RoleEmoji(line.content) ?? PlayerText.Clean(RegexFileManager.AddFullTextBehindAcronym(line.content));
+        var (bubble, log) = WhereItShows(line);
+        if (_ingame.gameStage == TimeSystem.Stage.End)
+        {
+            bubble = log = true;
+            line.isHideSeat = false;
+        }
+
+        if (bubble)
+            speaker.ShowChatMessagePopup(line.message);
+        if (!log)
+            return;
+        line.displayName = speaker.playerData.displayName ?? "";
+        line.IsMention = line.typeChatLog == InGameLogChatType.other && IsMention(line.content);
+        if (line.isDead)
+            line.message = DeathMark + line.message;
+        AddChatLogInGame(line);
+        if (!_isPanelShow && !IsText)
+            _goNotificationChatNew.SetActive(true);
+    }
+
+    /// <summary>The server has moved the player to another channel.</summary>
+    public void SwitchChannelOnServerRequest(VoiceChannel.Type channel)
+    {
+        if (channel == _ingame.channelChatJoined)
+            return;
+        _ingame.channelChatJoined = channel;
+        if (channel == VoiceChannel.Type.None)
+            return;
+        var text = Utilities.GetLocalize("welcome_chat_channel").Replace("{0}", GetChannelIconName(channel)).Replace("{1}", Utilities.GetLocalize(channel.ToString()));
+        OnShowLogChatInfo(new() { typeChatLog = InGameLogChatType.welcomeChanel, message = text, chanel = channel, timestamp = Now }, WelcomeDelay);
+    }
+
+    public void OnChangeStage(TimeSystem.Stage stage)
+    {
+        if (stage == TimeSystem.Stage.End)
+            SwitchChannelOnServerRequest(VoiceChannel.Type.Public);
+        else if (stage is TimeSystem.Stage.Night or TimeSystem.Stage.Day or TimeSystem.Stage.Voting)
+            AddStageLine(stage);
+    }
+
+    /// <summary>Adds news of the game.</summary>
+    public void OnShowLogChatInfo(string text, InGameLogChatType type, int delayMs) =>
+        OnShowLogChatInfo(new() { message = text, typeChatLog = type, timestamp = Now }, delayMs);
+
+    /// <summary>Adds a finished line.</summary>
+    public void OnShowLogChatInfo(MessageLogInGame line, int delayMs)
+    {
+        if (delayMs <= 0)
+        {
+            AddChatLogInGame(line);
+            return;
+        }
+
+        Start(async routine =>
+        {
+            await routine.Seconds(delayMs / 1000f);
+            AddChatLogInGame(line);
+        });
+    }
+
+    /// <summary>Adds a line, whoever may see it.</summary>
+    public void AddChatLogInGame(MessageLogInGame line)
+    {
+        if (line.IsChat)
+            line.message = _chatEmojiManager.ReplaceEmojiInMessageIfNeeded(line.message);
+        if (_lsMessageViewData.Count == 0 || !_lsMessageViewData[^1].Takes(line))
+        {
+            line.displayNameToShow = NameAbove(line);
+            _lsMessageViewData.Add(new(line.typeChatLog));
+        }
+
+        var group = _lsMessageViewData[^1];
+        rows.Add((group, group.LsMessage.Count));
+        group.Add(line);
+        _isDirty = true;
+    }
+
+    private static long Now => Utilities.GetServerEstimateDateTimeAsTimestamp();
+
+    // the private channels are silent by day
+    private static bool IsPossible(MessageLogInGame line, out string complaint)
+    {
+        var known = line.chanel is >= VoiceChannel.Type.Public and <= VoiceChannel.Type.Hell;
+        complaint = known ? $"Chat in stage Day: {line.chanel} ???" : "Unknown channel chat";
+        return known && (line.chanel == VoiceChannel.Type.Public || line.stage != TimeSystem.Stage.Day);
+    }
+
+    private (bool Bubble, bool Log) WhereItShows(MessageLogInGame line)
+    {
+        switch (line.chanel)
+        {
+            case VoiceChannel.Type.Public:
+                // the living don't hear the dead
+                var heard = !line.isDead || Mine is { isDead: true };
+                return (heard, heard);
+            case VoiceChannel.Type.Zazovudas:
+                return (true, Utilities.GetGangCode(Mine?.playerData.roleCode ?? RoleCode.Unknown) == GangCode.Zazovuda);
+            default:
+                return (!line.isHideSeat, true);
+        }
+    }
+
+    // "emoji:EmojiRoleSeer" is the face of the Seer
+    private static string? RoleEmoji(string text) =>
+        RoleEmojiToken().Match(text) is { Success: true } token && Enum.TryParse<RoleCode>(token.Groups["role"].Value, true, out var role)
+            ? $"<size=150%><sprite name=\"{role.ToString().ToUpperInvariant()}\"></size>"
+            : null;
+
+    private bool IsMention(string text)
+    {
+        if (_regexHighlight is null || Mine is not { } mine)
+            return false;
+        try
+        {
+            foreach (Match match in _regexHighlight.Matches(text))
+                if (!int.TryParse(match.Value, NumberStyles.None, CultureInfo.InvariantCulture, out var number))
+                    Log.Warning(TAG, $"Can not parse {match.Value} to int in msg={text}");
+                else if (number == mine.SeatIndex)
+                    return true;
+        }
+        catch (RegexMatchTimeoutException)
+        {
+            // a pattern that takes too long finds nobody
+        }
+
+        return false;
+    }
+
+    // only the first line of a group says who speaks
+    private string NameAbove(MessageLogInGame line)
+    {
+        var colours = Setting.chatInGameColorSetting;
+        if (line.IsModerator)
+            return Named(Utilities.GetLocalize("moderator_name"), colours.moderatorChatDisplaynameColor);
+        if (line.typeChatLog != InGameLogChatType.other)
+            return "";
+        if (line.isHideSeat)
+            return Named(Utilities.GetLocalize("incognito"), colours.otherChatDisplaynameColor);
+        var rules = Setting.chatMessageRowSettings;
+        var ghost = line.isDead ? Utilities.GetLocalize("GHOST_CHAT_STATUS") : "";
+        var plain = Utilities.GetDisplayNameAfterRemoveColorHtml(line.displayName, rules.regexToCheckDisplayname);
+        var wide = _calculateTextSize.GetTextSizeWithSymbol(plain + ghost, NameSize, bold: false) > ROW_WIDTH_RATIO * _rectChatCanvas.Width;
+        return Named(PlayerText.Clean(wide ? Utilities.SubString(plain, rules.maxDisplayNameInGame) : line.displayName) + ghost, colours.otherChatDisplaynameColor);
+    }
+
+    private static string Named(string name, ColorItemData colour) => $"<color={Utilities.ToRGBHex(colour.colorValue)}>{name}</color>";
+
+    private void AddStageLine(TimeSystem.Stage stage)
+    {
+        ChangeChatColorByStage(stage == TimeSystem.Stage.Night, false);
+        if (IsText && !isBegun)
+            SetChatLogVisible(true);
+        isBegun = true;
+
+        // the vote belongs to its day
+        var text = $"{Utilities.GetLocalize(stage == TimeSystem.Stage.Night ? "NIGHT_WITH_ICON" : "DAY_WITH_ICON")} {_ingame.numberNight + 1}";
+        if (_lsMessageViewData.Exists(group => group.ChatType == InGameLogChatType.stage && group.LsMessage.Any(line => line.message == text)))
+            return;
+        AddChatLogInGame(new() { typeChatLog = InGameLogChatType.stage, seatIdx = -1, displayName = Utilities.GetLocalize("System"), message = text, stage = stage, timestamp = Now });
+    }
+
+    private void OnReceiveChatRecords(ChatRecoverSignal signal)
+    {
+        foreach (var line in signal.lsMessage)
+            AddChatLogInGame(line);
+        var sorted = _lsMessageViewData.OrderBy(static group => group.LsMessage[0].timestamp).ToList();
+        _lsMessageViewData.Clear();
+        _lsMessageViewData.AddRange(sorted);
+        rows.Clear();
+        rows.AddRange(sorted.SelectMany(static group => Enumerable.Range(0, group.LsMessage.Count).Select(line => (group, line))));
+    }
+
+    [GeneratedRegex(@"^emoji:EmojiRole(?<role>[A-Za-z]+)$", RegexOptions.ExplicitCapture)]
+    private static partial Regex RoleEmojiToken();
+}

@@ -1,0 +1,23 @@
+namespace Duskhollow;
+
+/// <summary>Lines of one kind in a row; those of other players also have one speaker.</summary>
+public sealed class MessageLogViewData(InGameLogChatType type)
+{
+    private readonly List<MessageLogInGame> lsMessage = [];
+
+    public InGameLogChatType ChatType => type;
+
+    /// <summary>Oldest first.</summary>
+    public IReadOnlyList<MessageLogInGame> LsMessage => lsMessage;
+
+    /// <summary>Who speaks; empty without lines.</summary>
+    public string Id => lsMessage.Count > 0 ? lsMessage[0].playerId : "";
+
+    /// <summary>Whether a line belongs to the group.</summary>
+    public bool Takes(MessageLogInGame line) => line.typeChatLog == type && (type != InGameLogChatType.other || line.playerId == Id);
+
+    public void Add(MessageLogInGame line) => lsMessage.Add(line);
+}
+
+/// <summary>Lines from before the player came back into the match.</summary>
+public sealed record ChatRecoverSignal(List<MessageLogInGame> lsMessage);

@@ -1,0 +1,38 @@
+namespace Duskhollow;
+
+/// <summary>Copies a message when the player keeps a finger on its bubble.</summary>
+public sealed class CopyMessageItem : Component
+{
+    private const float NoticeSeconds = 2;
+
+    private Routine? coTimeCopy;
+    private float timePress;
+    private string copyValue = "";
+
+    public void SetCopyValue(string copyValue) => this.copyValue = copyValue;
+
+    protected override void OnCreate()
+    {
+        timePress = GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.globalChatSetting.copyTime;
+        Box.Pressed += _ => coTimeCopy ??= Start(WaitForCopy);
+
+        // also called when the press turns out to scroll the list
+        Box.Released += _ => StopCopy();
+    }
+
+    protected override void OnDeactivated() => StopCopy();
+
+    private void StopCopy()
+    {
+        coTimeCopy?.Stop();
+        coTimeCopy = null;
+    }
+
+    private async Task WaitForCopy(Routine routine)
+    {
+        await routine.Seconds(timePress);
+        coTimeCopy = null;
+        GameInstaller.Instance.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, "Copied", NoticeSeconds);
+        Game.Current.Platform.Clipboard = copyValue;
+    }
+}
