@@ -8,6 +8,9 @@ public sealed class GlobalChatManager : Component
     {
     }
 
+    /// <summary>Moves to the chat of the server that the player has chosen.</summary>
+    public Task ReConnectChatWhenUpdateClientSetting() => Task.CompletedTask;
+
     /// <summary>Counts what was written while the player was away.</summary>
     public void GetNumberNewMessageInGlobalChatFirstTime()
     {

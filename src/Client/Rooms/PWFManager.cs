@@ -12,6 +12,16 @@ public sealed partial class PWFManager : Component
     /// <summary>What kind of room it is.</summary>
     public TypePWF GetTypeMatch() => TypePWF.SameGang;
 
+    /// <summary>Brings the party back into its room after a match.</summary>
+    public void ReconnectRoom()
+    {
+    }
+
+    /// <summary>Brings the player back into the room that a restart has interrupted.</summary>
+    public void ReconnectPWF()
+    {
+    }
+
     /// <summary>The match that was found comes to everybody in the room.</summary>
     public void HostFoundMatch(MatchFoundMessage message)
     {

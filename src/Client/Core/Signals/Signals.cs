@@ -35,3 +35,6 @@ public sealed record OnHomeDestroySignal;
 
 /// <summary>The player goes back to the menu.</summary>
 public sealed record BackToMenuSignal(BackToMenuSceneReason reason);
+
+/// <summary>The player has more VIP points.</summary>
+public sealed record UpdateVipPointSignal;

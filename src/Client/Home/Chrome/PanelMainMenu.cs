@@ -1,0 +1,115 @@
+using SkiaSharp;
+
+namespace Duskhollow;
+
+/// <summary>The columns of buttons at both sides of home, which fold up, and the shelf under the three dots.</summary>
+public sealed class PanelMainMenu : Component
+{
+    private const float ColumnWidth = 138;
+    private const float ShelfWidth = 163;
+    private const float FoldSeconds = 0.4f;
+    private const float FadeSeconds = 0.2f;
+
+    [FromTemplate] private Button _leftBtn = null!;
+    [FromTemplate] private Button _rightBtn = null!;
+    [FromTemplate] private Button _extentBtn = null!;
+    [FromTemplate] private Button _closeExtentBtn = null!;
+    [FromTemplate] private Box _extentRect = null!;
+    [FromTemplate] private Box _extentCg = null!;
+    [FromTemplate] private Box _tfLeftPanel = null!;
+    [FromTemplate] private Box _tfRightPanel = null!;
+    [FromTemplate(Optional = true)] private float _leftHeightMin = 192;
+    [FromTemplate(Optional = true)] private float _rightHeightMin = 192;
+    [FromTemplate(Optional = true)] private float _extentHeightMax = 735;
+
+    private Fold left = null!;
+    private Fold right = null!;
+    private bool _isExtentMax;
+
+    public void LeftClicked() => left.Switch();
+
+    public void RightClicked() => right.Switch();
+
+    /// <summary>Lets the shelf slide out, or back in.</summary>
+    public void ExtentClicked()
+    {
+        var open = !_isExtentMax;
+        _extentRect.SizeTo(new SKSize(ShelfWidth, open ? _extentHeightMax : 0), FoldSeconds).Ease(open ? Ease.InOutQuint : Ease.OutQuint).Then(() => _isExtentMax = open);
+        _extentCg.Alpha = open ? 0 : 1;
+        _extentCg.FadeTo(open ? 1 : 0, FadeSeconds).After(open ? 0 : 0.05f);
+        _extentBtn.Object.SetActive(!open);
+        _closeExtentBtn.Object.SetActive(open);
+    }
+
+    /// <summary>Buttons have come or gone.</summary>
+    public void UpdateContentSize()
+    {
+        left.Measure();
+        right.Measure();
+        if (!_isExtentMax)
+            _extentBtn.Object.SetActive(_extentCg.Object.Children.Any(static child => child.ActiveSelf));
+    }
+
+    /// <summary>Unfolds both columns, so that every button can be seen.</summary>
+    public void ExpandAllPanels()
+    {
+        right.Open();
+        left.Open();
+    }
+
+    protected override void OnCreate()
+    {
+        left = new Fold(_tfLeftPanel, _leftBtn, _leftHeightMin, SaveTag.extentLeft);
+        right = new Fold(_tfRightPanel, _rightBtn, _rightHeightMin, SaveTag.extentRight);
+        _leftBtn.Clicked += LeftClicked;
+        _rightBtn.Clicked += RightClicked;
+    }
+
+    protected override void OnFirstFrame()
+    {
+        left.Restore();
+        right.Restore();
+        UpdateContentSize();
+    }
+
+    /// <summary>One column, with the arrow that folds it.</summary>
+    private sealed class Fold(Box column, Button arrow, float small, string key)
+    {
+        private bool open = true;
+        private float large;
+
+        public void Restore()
+        {
+            Measure();
+            if (!DataManager.GetBool(key, true))
+                Turn(false, 0.1f, save: false);
+        }
+
+        // one button has nothing to fold
+        public void Measure()
+        {
+            var buttons = column.Object.Children.Count(static child => child.ActiveSelf);
+            arrow.Object.SetActive(buttons > 1);
+            if (open)
+                large = column.Height;
+        }
+
+        public void Switch() => Turn(!open, FoldSeconds, save: true);
+
+        public void Open()
+        {
+            if (!open)
+                Switch();
+        }
+
+        private void Turn(bool wide, float seconds, bool save) =>
+            column.SizeTo(new SKSize(ColumnWidth, wide ? large : small), seconds).Ease(Ease.OutBack).Then(() =>
+            {
+                open = wide;
+                if (arrow.Object.Children.FirstOrDefault()?.Box is { } picture)
+                    picture.Scale = new SKPoint(1, wide ? 1 : -1);
+                if (save)
+                    DataManager.SetBool(key, wide);
+            });
+    }
+}

@@ -1,0 +1,122 @@
+namespace Duskhollow;
+
+// Where the buttons of home lead, also when other screens, news and links press them.
+public sealed partial class HomeController
+{
+    [FromTemplate] private Button rolesBtn = null!;
+    [FromTemplate] private Button settingBtn = null!;
+    [FromTemplate] private Button leaderboardTrophyBtn = null!;
+    [FromTemplate] private Button bagBtn = null!;
+    [FromTemplate] private Button inboxMailBtn = null!;
+    [FromTemplate] private Button reportInfoBtn = null!;
+    [FromTemplate] private Button vipInfoBtn = null!;
+    [FromTemplate] private Button newsBtn = null!;
+    [FromTemplate] private Button buyGoldBtn = null!;
+    [FromTemplate] private Button buyGemBtn = null!;
+    [FromTemplate] private Button _btnBuyGem = null!;
+    [FromTemplate] private Button gemBtnInShop = null!;
+    [FromTemplate] private Button _dailyLoginBtn = null!;
+    [FromTemplate] private Button _dailyQuestBtn = null!;
+    [FromTemplate] private Button _eventBtn = null!;
+    [FromTemplate] private Button _qbtBtn = null!;
+    [FromTemplate] private Button _btnDiscord = null!;
+    [FromTemplate] private Button _btnCouple = null!;
+    [FromTemplate] private Button _btnQuickPlayInfo = null!;
+    [FromTemplate] private Button _btnRankedPlayInfo = null!;
+
+    /// <summary>Opens one of home's views, as a tap on its button does.</summary>
+    public void OpenPopupByType(PopupHomeType type)
+    {
+        if (_currentHomeScreen == type)
+        {
+            Log.Info(nameof(HomeController), $"Home screen {type} already opened");
+            return;
+        }
+
+        var button = type switch
+        {
+            PopupHomeType.Rank or PopupHomeType.Quick => _btnGameMode,
+            PopupHomeType.Gold => buyGoldBtn,
+            PopupHomeType.Gem => buyGemBtn,
+            PopupHomeType.Setting => settingBtn,
+            PopupHomeType.Leaderboard => leaderboardTrophyBtn,
+            PopupHomeType.Bag => bagBtn,
+            PopupHomeType.Mail => inboxMailBtn,
+            PopupHomeType.Vip => vipInfoBtn,
+            PopupHomeType.Server => btn_server_matching,
+            PopupHomeType.DailyQuest => _dailyQuestBtn,
+            PopupHomeType.QBT => _qbtBtn,
+            PopupHomeType.News => newsBtn,
+            PopupHomeType.EventResale => _eventBtn,
+            PopupHomeType.CoupleRingShop => shopTabBtn,
+            _ => null,
+        };
+        button?.Click();
+    }
+
+    /// <summary>Money is to be had in the shop.</summary>
+    public void BuyGemBtnClick() => ShopTabClick();
+
+    private void OnGoToEvent(GoToSignal signal) => OpenPopupByType(signal.popupHomeType);
+
+    /// <summary>Whether a view has come to life: only those are opened.</summary>
+    private static bool Opens(string key) => Content.Current.Components.Find(key) is not null;
+
+    private void AddActionForButton()
+    {
+        homeTabBtn.Clicked += HomeTabClick;
+        shopTabBtn.Clicked += ShopTabClick;
+        inventoryTabBtn.Clicked += InventoryTabClick;
+        friendTabBtn.Clicked += FriendTabClick;
+        clanTabBtn.Clicked += ClanTabClick;
+        btn_server_matching.Clicked += ServerMatchingClicked;
+        rolesBtn.Clicked += LearnRolesClick;
+        newsBtn.Clicked += ShowNewsPopupIfNeeded;
+        newsBtn.Object.SetActive(Opens("NewsPopup"));
+
+        buyGemBtn.Clicked += BuyGemBtnClick;
+        _btnBuyGem.Clicked += BuyGemBtnClick;
+        gemBtnInShop.Clicked += BuyGemBtnClick;
+        Lead(settingBtn, "SettingPopup", canvasOverlayTf);
+        Lead(leaderboardTrophyBtn, "LeaderboardPopup", canvasMenuTf, TrackingEventName.ENTER_LEADBOARD_EVENT);
+        Lead(_dailyLoginBtn, "DailyLoginPopup", canvasMenuTf);
+        Lead(_dailyQuestBtn, "QuestMenu", canvasMenuTf);
+        Lead(bagBtn, "BagPopup", canvasMenuTf, TrackingEventName.ENTER_BAG_EVENT);
+        Lead(inboxMailBtn, "MailboxPopup", canvasMenuTf);
+        Lead(reportInfoBtn, "ReportInfoPopup", canvasOverlayTf);
+        Lead(vipInfoBtn, "VIPInfoPopup", canvasMenuTf);
+        Lead(_qbtBtn, "ChooseQBTModePopup", canvasMenuTf, TrackingEventName.ENTER_QBT_EVENT);
+        _btnDiscord.Clicked += () =>
+            _popupManager.ShowPopupGenericConfirm(Utilities.GetLocalize("REDIRECT_TO_DISCORD"), () => OutsideLink.Open(Setting.discordUrl), "NOTICE");
+    }
+
+    /// <summary>Binds a button to the view that it opens. Without the view there is no button.</summary>
+    private void Lead(Button button, string key, Box parent, string? screenEvent = null)
+    {
+        if (!Opens(key))
+        {
+            button.Object.SetActive(false);
+            return;
+        }
+
+        button.Clicked += async () =>
+        {
+            Ping();
+            await _assetsManager.LoadSceneObject(key, parent);
+            if (screenEvent is not null)
+                TrackEnterScreen(screenEvent);
+        };
+    }
+
+    private void LearnRolesClick()
+    {
+        Ping();
+        _popupManager.ShowViewRolePopup();
+    }
+
+    private void SetListenerInfoButtons()
+    {
+        _btnQuickPlayInfo.Clicked += () => _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize("QUICK_PLAY_INFORMATION"));
+        _btnRankedPlayInfo.Clicked += () => _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize("RANK_PLAY_INFORMATION"));
+    }
+}

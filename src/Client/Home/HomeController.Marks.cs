@@ -1,0 +1,203 @@
+namespace Duskhollow;
+
+// Marks that something new waits, buttons that open with the player's level, and the first hints.
+public sealed partial class HomeController
+{
+    private const int OpeningsBeforeNotice = 3;
+    private const int VipWithoutAdverts = 4;
+
+    [FromTemplate] private SceneObject _goNotifyDailyQuest = null!;
+    [FromTemplate] private Image _clanTabEffect = null!;
+    [FromTemplate] private Button removeAdsBtn = null!;
+    [FromTemplate] private Button _dragonSpinnerBtn = null!;
+    [FromTemplate] private Button _eventBigBtn = null!;
+
+    /// <summary>Shows a mark while the reward of one of today's quests waits.</summary>
+    public static void CheckClaimableDailyQuest(SceneObject? notiIcon) =>
+        Utilities.SetActive(notiIcon, GlobalData.Get<QuestProgress>()?.lsDailyQuest?.Exists(static quest => quest.status == "Completed") == true);
+
+    private void SettingUI()
+    {
+        SetUIMenuFollowScreen();
+        foreach (var panel in (Box[])[inventoryUIPanel, shopUIPanel, friendUIPanel, clanUIPanel])
+            panel.Alpha = 0;
+        CheckFriendNoti();
+        LoadIconServerMatching();
+        _btnCouple.Object.SetActive(Setting.technicalSetting.coupleClientSetting.isEnableCoupleFeature && Opens("CouplePopup"));
+        _btnDiscord.Object.SetActive(Setting.isShowDiscordButton);
+    }
+
+    private void CheckFriendNoti()
+    {
+        if (_friendChatManager.IsHaveNewFriendMsg())
+            this.PostEvent(new RedNotiDataHaveUpdatedSignal());
+    }
+
+    private async void GetReportTicketAsync()
+    {
+        var response = await _playfabManager.ApiService.GetReportTicket();
+        if (!response.HasError && response.result?.data is { } tickets)
+            Player.reportTicket = new PlayfabPlayerReportTicket { normalTicket = tickets.remainDailyTicket, vipTicket = (int)tickets.remainVipTicket };
+    }
+
+    private void GetClanLevelSettingsIfNeeded()
+    {
+        if (GlobalData.Get<ClanLevelSettingsResponse>() is null)
+            _backgroundTaskController.RunTask("GetClanLevelSetting", async () =>
+            {
+                var response = await _playfabManager.ApiService.GetClanLevelSettings();
+                if (!response.HasError)
+                    GlobalData.Set(response.result?.data);
+            });
+    }
+
+    private void GetTitleNewsIfNeeded() => Start(async routine =>
+    {
+        // the home before this one may still be asking
+        const string task = "GetTitleNews";
+        await routine.Until(() => !_backgroundTaskController.IsTaskRunning(task));
+        if (GlobalData.Get<List<TitleNews>>() is null)
+            _backgroundTaskController.RunTask(task, GetTitleNewsAsync, UpdateNewsUI);
+        else
+            UpdateNewsUI();
+    });
+
+    private async Task GetTitleNewsAsync()
+    {
+        var response = await _playfabManager.ApiService.GetTitleNews();
+        if (!response.HasError && response.result?.data?.news is { } news)
+            GlobalData.Set(news.ToList());
+    }
+
+    private void UpdateNewsUI()
+    {
+        if (!this.Exists())
+            return;
+        _newsManager.SetListNews(GlobalData.Get<List<TitleNews>>());
+        notificationNewsObj.SetActive(_newsManager.IsNotifyNewsMenuButton());
+    }
+
+    /// <summary>Shows or hides the button of a feature that opens with the player's level.</summary>
+    private async Task ShowFeature(Feature feature)
+    {
+        var unlocked = homeManager.featureManager.IsFeatureUnlocked(feature, false);
+        switch (feature)
+        {
+            case Feature.Event:
+                _eventBtn.Object.SetActive(unlocked && Opens("EventListPopup"));
+                break;
+            case Feature.LuckySpin:
+                _dragonSpinnerBtn.Object.SetActive(unlocked && Opens("DragonSpinPopup"));
+                break;
+            case Feature.RemoveAds:
+                removeAdsBtn.Object.SetActive(unlocked && Setting.isAllowShowBannerAds && Player.vipData.vipLevel < VipWithoutAdverts && Opens("BuyRemoveAdsPopup"));
+                break;
+            case Feature.Bag:
+                bagBtn.Object.SetActive(unlocked && Opens("BagPopup"));
+                break;
+            case Feature.Clan:
+                _clanTabEffect.Object.SetActive(!unlocked);
+                break;
+            case Feature.QBT:
+                _qbtBtn.Object.SetActive(unlocked && Opens("ChooseQBTModePopup"));
+                break;
+            case Feature.Leaderboard:
+                leaderboardTrophyBtn.Object.SetActive(unlocked && Opens("LeaderboardPopup"));
+                break;
+            case Feature.Rank:
+                await _taskGetRank;
+                if (this.Exists())
+                    _rankMenu.Object.SetActive(unlocked && _dataAdmin.IsRankEnabled());
+                break;
+        }
+    }
+
+    private async Task CheckUnlockedFeatureAndShowButton()
+    {
+        foreach (var feature in Enum.GetValues<Feature>())
+        {
+            await ShowFeature(feature);
+            if (!this.Exists())
+                return;
+        }
+
+        homeManager.panelMenu.UpdateContentSize();
+        var features = homeManager.featureManager;
+        var news = new List<Feature>();
+        foreach (var rule in features.GetUnlockedFeature())
+        {
+            if (!features.IsNewFeatureUnlock(rule.feature))
+                continue;
+            if (!rule.isShowUnlock)
+                features.UnlockFeature(rule.feature);
+            // the big event tells of itself when its button comes
+            else if (rule.feature != Feature.EventBig || _eventBigBtn.Object.ActiveSelf)
+                news.Add(rule.feature);
+        }
+
+        if (news.Count == 0)
+            return;
+        homeManager.panelMenu.ExpandAllPanels();
+        ShowPopupNewUnlockFeature(news);
+    }
+
+    private FeatureUnlockData GetFeatureUnlockData(Feature feature) => new()
+    {
+        feature = feature,
+        icon = feature != Feature.EventBig ? "icon_" + feature.ToString().ToLowerInvariant()
+            : GlobalData.Get<BigEventData>() is { } running ? "icon_event_big_" + running.eventId
+            : "",
+        rtfFlyToAnimDest = feature switch
+        {
+            Feature.Event => _eventBtn,
+            Feature.EventBig => _eventBigBtn,
+            Feature.LuckySpin => _dragonSpinnerBtn,
+            Feature.RemoveAds => removeAdsBtn,
+            Feature.FreeGemAds => shopTabBtn,
+            Feature.Bag => bagBtn,
+            Feature.Clan => clanTabBtn,
+            Feature.QBT => _qbtBtn,
+            Feature.Leaderboard => leaderboardTrophyBtn,
+            Feature.Rank => _rankMenu.Box,
+            _ => null,
+        },
+    };
+
+    private void GetTutorialCheck()
+    {
+        if (GlobalData.Get<UserPublisherData>()?.dictData is not { } stored)
+            return;
+        if (stored.TryGetValue(PlayFabEquipmentKey.Tutorial, out var played) && bool.TryParse(played, out var complete))
+            Setting.isTutorialComplete = complete;
+        if (stored.TryGetValue(PlayFabEquipmentKey.TutorialChoose, out var chosen) && bool.TryParse(chosen, out var known))
+            Setting.isTutorialQuickPlayComplete = known;
+    }
+
+    private void CheckShowTutorial()
+    {
+        CheckNoticePlayGame();
+        Later(CheckShowTutorialChooseServer, 1);
+    }
+
+    // somebody who has come back twice without playing gets a hint
+    private async void CheckNoticePlayGame()
+    {
+        if (DataManager.GetBool(SaveTag.OPEN_NOTICE_POPUP) || DataManager.GetInt(SaveTag.COUNT_OPEN_GAME) != OpeningsBeforeNotice)
+            return;
+        DataManager.SetBool(SaveTag.OPEN_NOTICE_POPUP, true);
+        (await _popupManager.ShowPopup<NoticePlayGamePopup>(canvasMenuTf)).InitData(false, Utilities.GetLocalize("NOTICE"), Utilities.GetLocalize("NOTICE_PLAY_GAME"));
+    }
+
+    private async void CheckShowTutorialChooseServer()
+    {
+        var level = Player.levelData;
+        if (Setting.isTutorialQuickPlayComplete || level is not { level: 1, exp: 0 } || !Opens("TutorialFirstGame"))
+            return;
+        TrackingService.LogTutorialBegin();
+        await _assetsManager.LoadSceneObject("TutorialFirstGamePopup", canvasMenuTf, isAnimationScale: false);
+        Setting.isTutorialQuickPlayComplete = true;
+        await _playfabManager.PlayerService.UpdateUserPublishData(new() { [PlayFabEquipmentKey.TutorialChoose] = "True" }, UserDataPermission.Public);
+        if (GlobalData.Get<UserPublisherData>()?.dictData is { } stored && stored.ContainsKey(PlayFabEquipmentKey.TutorialChoose))
+            stored[PlayFabEquipmentKey.TutorialChoose] = "True";
+    }
+}

@@ -1,0 +1,121 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+// The way from home into a match: Play, the search, the server on which it happens, and a match that still runs.
+public sealed partial class HomeController
+{
+    private const float PanelSeconds = 0.3f;
+    private const float SecondsBeforeSearch = 1;
+
+    // a newcomer's searches are counted one by one
+    private const int SearchesCounted = 20;
+
+    [FromTemplate] private Button _btnGameMode = null!;
+    [FromTemplate] private SceneObject _goMatching = null!;
+    [FromTemplate] private SceneObject _goMatchingRank = null!;
+    [FromTemplate] private Button btn_server_matching = null!;
+    [FromTemplate] private Image img_server_matching = null!;
+    [FromTemplate] private Text nameLanguageSeverMatchingTxt = null!;
+    [FromTemplate] private Text quantityPlayerOnlineByContryTxt = null!;
+
+    private async void BtnGameMode_OnClicked()
+    {
+        _btnGameMode.Interactable = false;
+        try
+        {
+            (await _popupManager.ShowPopup<ChooseGameModePopup>(canvasMenuTf)).OpenSavedTab();
+        }
+        finally
+        {
+            _btnGameMode.Interactable = true;
+        }
+    }
+
+    private async void BtnRankMode_OnClicked() => (await _popupManager.ShowPopup<ChooseGameModePopup>(canvasMenuTf)).OpenRank();
+
+    private void MatchingGame(BattleType battleType, Button? btn, bool seniorMode)
+    {
+        if (btn is not null)
+            btn.Interactable = true;
+        _playfabManager.PlayerService.GetDailyData();
+        ShowMatchingPopup();
+        Start(async routine =>
+        {
+            await routine.Seconds(SecondsBeforeSearch);
+            // who has left the panel by then doesn't look for a match any more
+            if (_goMatching.Active)
+                await _vlmMatchmaking.FindMatchByBattleType(battleType, _pWFManager.IsPlaySameGang() ? _pWFManager.GetLsFriend() : null, seniorMode);
+        });
+    }
+
+    private void ShowMatchingPopup()
+    {
+        Utilities.FadeInPanel(_goMatching, PanelSeconds);
+        TrackFindMatch();
+    }
+
+    private void TrackFindMatch()
+    {
+        TrackingService.LogEvent(TrackingEventName.FIND_MATCH_EVENT,
+        [
+            .. TrackingService.BuildAllScreenParameter(Player),
+            new(TrackingParameterName.COMMUNICATION, Utilities.GetGameCommunicationType(GameManager.battleType)),
+            new(TrackingParameterName.MODE, Utilities.GetGameMode(GameManager.battleType)),
+        ]);
+        _gameManager.startMatchTime = DateTime.Now;
+        if (Player.TotalMatch <= SearchesCounted)
+            TrackingService.LogEvent($"{TrackingEventName.FIND_MATCH_EVENT}_{Player.TotalMatch}");
+        VlmMatchmaking.LogScreenView(TrackingEventName.FIND_MATCH_EVENT);
+    }
+
+    private void DisableMatching()
+    {
+        _goMatching.SetActive(false);
+        _goMatchingRank.SetActive(false);
+    }
+
+    private async void ServerMatchingClicked()
+    {
+        _soundManager.PlaySound(AUDIOLIST.btn_tap);
+        (await _popupManager.ShowPopup<ChooseServerMatching>("ChooseServerMatchingPopup", canvasOverlayTf)).InitData(ChooseServerSuccess, null);
+    }
+
+    private async void ChooseServerSuccess(string nameLanguage, string codeCountry, int quantityOnline)
+    {
+        UtilityUI.ShowLoadingWaiting(true);
+        try
+        {
+            LoadIconServerMatching();
+            OnPlayerOnlineUpdated();
+            await _globalChatManager.ReConnectChatWhenUpdateClientSetting();
+            await GetPlayerRankAsync();
+        }
+        finally
+        {
+            UtilityUI.ShowLoadingWaiting(false);
+        }
+    }
+
+    private void LoadIconServerMatching()
+    {
+        img_server_matching.Sprite = _assetsManager.GetIcon(DataAdmin.ServerCode);
+        nameLanguageSeverMatchingTxt.Value = DataManager.GetString(SaveTag.SERVER_NAME_MATCHING, SaveTag.NAME_LANGUAGE_DEFAULT);
+    }
+
+    private void OnPlayerOnlineUpdated()
+    {
+        if (!_playerCountSystem.CountData.nbOnlineByLanguage.TryGetValue(DataManager.GetString(SaveTag.SERVER_CODE_MATCHING), out var count))
+            return;
+        quantityPlayerOnlineByContryTxt.Value = count.ToString(CultureInfo.InvariantCulture);
+        quantityPlayerOnlineByContryTxt.Outer!.Object.SetActive(true);
+    }
+
+    // a player who is asked back into a running match isn't bothered with news
+    private void CheckReconnectMatchAndShowPopup()
+    {
+        if (!DataManager.GetBool(Constant.IS_RECONNECT))
+            StartNewsPopups();
+        DataManager.SetBool(Constant.IS_RECONNECT, false);
+    }
+}

@@ -1,0 +1,189 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+// What greets the player at home: one popup after the other.
+public sealed partial class HomeController
+{
+    private const string StackTag = "StackPopup";
+    private const int MatchesPerRating = 30;
+    private const int OpeningsPerSummer = 4;
+    private const int MonthlyCardLevel = 5;
+    private const int GemOfferLevel = 10;
+
+    [FromTemplate] private SceneObject _goBlock = null!;
+    [FromTemplate] private SceneObject _discountEventObj = null!;
+    [FromTemplate] private SceneObject notificationNewsObj = null!;
+
+    private readonly List<BasePopup> _stackPopup = [];
+    private PopupHomeType _currentHomeScreen;
+    private Dictionary<string, string> _dictReadOnlyData = [];
+
+    /// <summary>Shows a popup when those before it are closed. The first one shows at once.</summary>
+    public void PushPopupToStack(BasePopup popup)
+    {
+        // some may have gone without saying so
+        _stackPopup.RemoveAll(static waiting => !waiting.Exists());
+        if (_stackPopup.Count == 0)
+            Appear(popup);
+        else
+            popup.Object.SetActive(false);
+        _stackPopup.Add(popup);
+        Log.Info(StackTag, $"Add popup {popup.Object.Name}");
+        popup.CallbackClosePopup += () =>
+        {
+            var head = _stackPopup.FirstOrDefault() == popup;
+            _stackPopup.Remove(popup);
+            if (head)
+                ShowAllPopup();
+        };
+    }
+
+    /// <summary>Lets the next popup appear, if the player is at home to see it.</summary>
+    public void ShowAllPopup()
+    {
+        _stackPopup.RemoveAll(static waiting => !waiting.Exists());
+        var next = _gameManager.IsCurrentScreen(ScreenGame.Home) ? _stackPopup.FirstOrDefault() : null;
+        _goBlock.SetActive(next is not null);
+        if (next is not null)
+            Appear(next);
+        else if (_stackPopup.Count == 0)
+            Log.Info(StackTag, "STACK EMPTY");
+    }
+
+    private static void Appear(BasePopup popup)
+    {
+        Log.Info(StackTag, $"Show popup {popup.Object.Name}");
+        popup.Object.SetActive(true);
+        popup.Show();
+    }
+
+    /// <summary>Loads a popup and puts it into the queue.</summary>
+    /// <param name="fill">Gives it its content.</param>
+    private async void Queue(string key, Box parent, Action<BasePopup>? fill = null)
+    {
+        if (!Opens(key))
+            return;
+        var made = await _assetsManager.LoadSceneObject(key, parent);
+        if (!this.Exists() || made.Get<BasePopup>() is not { } popup)
+        {
+            made.Destroy();
+            return;
+        }
+
+        fill?.Invoke(popup);
+        PushPopupToStack(popup);
+    }
+
+    // each time that home opens
+
+    private void ShowRateReviewPopup()
+    {
+        if (DataManager.GetInt(SaveTag.COUNT_MATCH) is > 0 and var count && count % MatchesPerRating == 0 && !DataManager.GetBool(SaveTag.Rated))
+            Queue("RateReviewGamePopup", canvasOverlayTf);
+    }
+
+    private void ShowDiscountEventIfNeeded()
+    {
+        var sale = Setting.ongoingEvent;
+        _discountEventObj.SetActive(sale?.shouldEnablePromotion == true);
+        if (sale?.shouldEnablePromotion == true && _discountEventObj.Find<Text>() is { } percent)
+            percent.Value = string.Create(CultureInfo.InvariantCulture, $"-{sale.promotionDiscount * 100:0.##}%");
+    }
+
+    private void ShowJoinGroupIfNeeded()
+    {
+        var setting = Setting.technicalSetting;
+        var followed = DataManager.GetString(SaveTag.ClickJoinFacebook, "0").Contains('1') && DataManager.GetString(SaveTag.ClickJoinDiscord, "0").Contains('1');
+        if (setting.isEnableJoinGroupPopup && !followed && setting.lsMatchToShowJoinGroupPopup.Contains(Player.TotalMatch))
+            Queue("JoinGroupPopup", canvasOverlayTf);
+    }
+
+    private void ShowPopupEventSummerIfNeeded()
+    {
+        if (_gameManager.eventData.eventGame != EventGame.Summer2021 || Player.levelData.level <= 2 || !Opens("JoinEventSummerPopup"))
+            return;
+        if (DataManager.GetBool(SaveTag.JOINED_EVENT_SUMMER) && DataManager.GetInt(SaveTag.COUNT_OPEN_GAME) % OpeningsPerSummer != 0)
+            return;
+        DataManager.SetBool(SaveTag.JOINED_EVENT_SUMMER, true);
+        _assetsManager.LoadSceneObject("JoinEventSummerPopup", canvasOverlayTf);
+    }
+
+    // once in a run of the game
+
+    private void StartNewsPopups() => Start(ShowNewsPopupFirstLogin);
+
+    private async Task ShowNewsPopupFirstLogin(Routine routine)
+    {
+        _ = CheckUnlockedFeatureAndShowButton();
+        if (!Setting.isTutorialQuickPlayComplete || _gameManager.IsShowedNewsPopup)
+            return;
+        await routine.Until(static () => GlobalData.Get<List<TitleNews>>() is not null);
+        if (!_gameManager.IsInMenu() || _gameManager.IsCurrentScreen(ScreenGame.ChooseGameMode))
+            return;
+        if (_newsManager.IsNotifyNewsMenuButton())
+            ShowNewsPopupIfNeeded();
+        _gameManager.IsShowedNewsPopup = true;
+        await CheckAndShowMonthlyCardPromo();
+        CheckAndShowShopGemPromo();
+        ShowWeeklyRoleNoticeIfNeeded();
+    }
+
+    private void ShowNewsPopupIfNeeded()
+    {
+        if (GlobalData.Get<List<TitleNews>>() is null)
+        {
+            Notice("LOADING_DATA");
+            return;
+        }
+
+        Queue("NewsPopup", canvasOverlayTf, popup =>
+        {
+            _currentHomeScreen = PopupHomeType.News;
+            DataManager.SetBool(SaveTag.NOTI_NEWS, false);
+            popup.CallbackClosePopup += () =>
+            {
+                notificationNewsObj.SetActive(_newsManager.IsNotifyNewsMenuButton());
+                _currentHomeScreen = PopupHomeType.None;
+            };
+        });
+    }
+
+    private async Task CheckAndShowMonthlyCardPromo()
+    {
+        const string key = "MonthlyCardPromoPopup";
+        if (!Opens(key) || Utilities.IsEnableDontShowAgain(key) || Player.levelData.level < MonthlyCardLevel)
+            return;
+        await TaskTool.WaitUntil(static () => GlobalData.Get<List<MonthlyCardData>>() is { Count: > 0 }, 1000);
+        if (!this.Exists() || GlobalData.Get<List<MonthlyCardData>>()?.Exists(static card => !card.IsPurchase) != true)
+            return;
+        TrackingService.LogEvent("monthly_card_show");
+        Queue(key, canvasMenuTf);
+    }
+
+    private void CheckAndShowShopGemPromo()
+    {
+        if (Utilities.IsEnableDontShowAgain("ShopGemPromoPopup") || Player.levelData.level < GemOfferLevel)
+            return;
+        if (!_dictReadOnlyData.TryGetValue(PlayFabEquipmentKey.IAPFirstTime, out var used) || (bool.TryParse(used, out var bought) && !bought))
+            Queue("ShopGemPromoPopup", canvasMenuTf);
+    }
+
+    // the roles change on Mondays
+    private void ShowWeeklyRoleNoticeIfNeeded()
+    {
+        if (Utilities.GetServerEstimatedDateTime().DayOfWeek != DayOfWeek.Monday)
+        {
+            DataManager.SetBool(SaveTag.HasShowNoticeWeeklyRole, false);
+            return;
+        }
+
+        if (DataManager.GetBool(SaveTag.HasShowNoticeWeeklyRole))
+            return;
+        Queue("WeeklyRoleNoticePopup", canvasOverlayTf);
+        DataManager.SetBool(SaveTag.HasShowNoticeWeeklyRole, true);
+    }
+
+    private void ShowPopupNewUnlockFeature(List<Feature> newFeatures) => Queue("FeatureUnlockPopup", canvasMenuTf, popup =>
+        ((FeatureUnlockPopup)popup).SetData(newFeatures.ConvertAll(GetFeatureUnlockData), homeManager.featureManager.UnlockFeature));
+}

@@ -1,0 +1,168 @@
+using SkiaSharp;
+
+namespace Duskhollow;
+
+// The five tabs: panels side by side, of which one is in sight.
+public sealed partial class HomeController
+{
+    private const float SlideSeconds = 0.4f;
+    private const float FadeSeconds = 0.3f;
+    private const float timeAnim = 0.15f;
+    private const float timeDelayNext = 0.03f;
+    private const float FarAway = 1500;
+
+    // visits of the wardrobe on which a hand points at the clothes
+    private const int HandVisits = 2;
+
+    [FromTemplate] private Button shopTabBtn = null!;
+    [FromTemplate] private Button inventoryTabBtn = null!;
+    [FromTemplate] private Button homeTabBtn = null!;
+    [FromTemplate] private Button friendTabBtn = null!;
+    [FromTemplate] private Button clanTabBtn = null!;
+    [FromTemplate] private TabMenuFX tabMenuFX = null!;
+    [FromTemplate] private SceneObject ignoreTabBottom = null!;
+    [FromTemplate] private Box UIRect = null!;
+    [FromTemplate] private Box shopUIPanel = null!;
+    [FromTemplate] private Box inventoryUIPanel = null!;
+    [FromTemplate] private Box homeUIPanel = null!;
+    [FromTemplate] private Box friendUIPanel = null!;
+    [FromTemplate] private Box clanUIPanel = null!;
+    [FromTemplate] private Box[] rectAnimShop = null!;
+    [FromTemplate] private Box[] rectAnimInventory = null!;
+    [FromTemplate] private Box[] rectAnimHome = null!;
+    [FromTemplate] private Box[] rectAnimFriends = null!;
+    [FromTemplate] private Box[] rectAnimClan = null!;
+    [FromTemplate(Optional = true)] private float timeDelayFirst;
+    [FromTemplate] private MenuState menuState = MenuState.Home;
+
+    // how many widths the panels move to the right, so that a tab shows
+    private static int Steps(MenuState tab) => MenuState.Home - tab;
+
+    private Box Panel(MenuState tab) => tab switch
+    {
+        MenuState.Shop => shopUIPanel,
+        MenuState.Inventory => inventoryUIPanel,
+        MenuState.Friends => friendUIPanel,
+        MenuState.Clan => clanUIPanel,
+        _ => homeUIPanel,
+    };
+
+    private static ScreenGame Screen(MenuState tab) => tab switch
+    {
+        MenuState.Shop => ScreenGame.Shop,
+        MenuState.Inventory => ScreenGame.Inventory,
+        MenuState.Friends => ScreenGame.Friend,
+        MenuState.Clan => ScreenGame.Clan,
+        _ => ScreenGame.Home,
+    };
+
+    private void HomeTabClick()
+    {
+        Ping();
+        SlideIn(rectAnimHome, fromLeft: menuState >= MenuState.Home);
+        CheckClaimableDailyQuest(_goNotifyDailyQuest);
+        GoTo(MenuState.Home, null);
+    }
+
+    private void ShopTabClick()
+    {
+        Ping();
+        SlideIn(rectAnimShop, fromLeft: true);
+        GoTo(MenuState.Shop, TrackingEventName.ENTER_INGAME_SHOP_EVENT);
+    }
+
+    private void InventoryTabClick()
+    {
+        Ping();
+        SlideIn(rectAnimInventory, fromLeft: menuState != MenuState.Shop);
+        GoTo(MenuState.Inventory, TrackingEventName.ENTER_INVENTORY_EVENT);
+    }
+
+    private void FriendTabClick()
+    {
+        Ping();
+        SlideIn(rectAnimFriends, fromLeft: menuState == MenuState.Clan);
+        GoTo(MenuState.Friends, TrackingEventName.ENTER_FRIEND_EVENT);
+    }
+
+    private void ClanTabClick()
+    {
+        if (!homeManager.featureManager.IsFeatureUnlocked(Feature.Clan, false))
+        {
+            _popupManager.ShowNotice(
+                canvasOverlayTf, Utilities.GetLocalizeParameter(Utilities.GetLocalize("clan_tab_lock"), $"{homeManager.featureManager.GetUnlockLevel(Feature.Clan)}"), NoticeSeconds);
+            return;
+        }
+
+        if (GlobalData.Get<ClanLevelSettingsResponse>() is null)
+        {
+            Notice("LOADING_DATA");
+            return;
+        }
+
+        Ping();
+        GoTo(MenuState.Clan, TrackingEventName.ENTER_CLAN_EVENT);
+        SlideIn(rectAnimClan, fromLeft: false);
+    }
+
+    private void GoTo(MenuState tab, string? screenEvent)
+    {
+        SwitchMenuState(tab);
+        menuState = tab;
+        if (screenEvent is not null)
+            TrackEnterScreen(screenEvent);
+    }
+
+    private void SwitchMenuState(MenuState value)
+    {
+        if (value == menuState)
+            return;
+        if (value is MenuState.Shop or MenuState.Inventory)
+            homeManager.controllerHomePlayerInfo.ShowPlayerInfo();
+        else
+            homeManager.controllerHomePlayerInfo.HidePlayerInfo();
+        AnimationChangeTab(Steps(value) * UIRect.Width, Panel(menuState), Panel(value), value == MenuState.Home ? ShowAllPopup : null);
+        tabMenuFX.TagSelect((int)value);
+        _gameManager.SetCurrentScene(Screen(value));
+    }
+
+    private void AnimationChangeTab(float to, Box panelFrom, Box panelTo, Action? completion)
+    {
+        panelTo.Alpha = 1;
+        panelTo.Touch = true;
+        ignoreTabBottom.SetActive(true);
+        UIRect.ShiftTo(new SKPoint(to, 0), SlideSeconds).Ease(Ease.OutQuad).Then(() =>
+        {
+            panelFrom.Alpha = 0;
+            ignoreTabBottom.SetActive(false);
+            completion?.Invoke();
+        });
+        panelFrom.FadeTo(0, FadeSeconds).Ease(Ease.OutQuad);
+        _soundManager.PlaySound(AUDIOLIST.btn_switch_tab);
+    }
+
+    // what stands on a tab comes after it, one thing after the other
+    private void SlideIn(Box[] elements, bool fromLeft)
+    {
+        for (var i = 0; i < elements.Length; i++)
+        {
+            elements[i].Shift = new SKPoint(fromLeft ? -FarAway : FarAway, 0);
+            elements[i].ShiftTo(default, timeAnim).After(timeDelayFirst + timeDelayNext * i).Ease(Ease.OutExpo);
+        }
+    }
+
+    // the panels lie on each other in the template, so that each can be seen there
+    private void SetUIMenuFollowScreen() => Start(async routine =>
+    {
+        while (true)
+        {
+            await routine.EndOfFrame();
+            var width = MathF.Truncate(UIRect.Width);
+            foreach (var tab in Enum.GetValues<MenuState>())
+                Panel(tab).Shift = new SKPoint(-Steps(tab) * width, 0);
+            if (!ignoreTabBottom.ActiveSelf)
+                UIRect.Shift = new SKPoint(Steps(menuState) * width, 0);
+            await routine.Until(() => MathF.Truncate(UIRect.Width) != width);
+        }
+    });
+}

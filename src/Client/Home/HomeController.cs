@@ -1,0 +1,228 @@
+namespace Duskhollow;
+
+/// <summary>The home screen, to which the player comes back after every match: its start, whom it listens to, and its end.</summary>
+public sealed partial class HomeController : Component
+{
+    private const string TAG = "HomeControllerTag";
+    private const float NoticeSeconds = 2;
+
+    // the player stands in the middle of the square
+    [FromTemplate] private Box _tfCharacterHome = null!;
+
+    private GameInstaller _gameInstaller = null!;
+    private AssetsManager _assetsManager = null!;
+    private DataAdmin _dataAdmin = null!;
+    private GameManager _gameManager = null!;
+    private VlmMatchmaking _vlmMatchmaking = null!;
+    private PlayfabManager _playfabManager = null!;
+    private SoundManager _soundManager = null!;
+    private PlayerCountSystem _playerCountSystem = null!;
+    private PopupManager _popupManager = null!;
+    private NewsManager _newsManager = null!;
+    private PWFManager _pWFManager = null!;
+    private GlobalChatManager _globalChatManager = null!;
+    private FriendChatManager _friendChatManager = null!;
+    private BackgroundTaskController _backgroundTaskController = null!;
+    private Task _taskGetRank = Task.CompletedTask;
+    private CharacterPrefab? characterPrefab_Home;
+
+    /// <summary>Set by the hub, which is created first.</summary>
+    public HomeManager homeManager { get; set; } = null!;
+
+    private ClientSetting Setting => _dataAdmin.clientSettingSystemData.setting;
+
+    private PlayfabPlayerData Player => _dataAdmin.playerData;
+
+    private static Box canvasOverlayTf => UtilityUI.canvasOverlayTf!;
+
+    private static Box canvasMenuTf => UtilityUI.LowPopupContainerTf!;
+
+    protected override void OnCreate()
+    {
+        Inject();
+        _gameManager.SetCurrentScene(ScreenGame.Home);
+        TrackEnterMenu();
+        _btnGameMode.Clicked += BtnGameMode_OnClicked;
+        GlobalData.OnGlobalDataUpdated += OnGlobalDataUpdated;
+        ListenEventInHome();
+        GetTutorialCheck();
+        LoadDataBackground();
+        _goBlock.SetActive(false);
+    }
+
+    protected override void OnFirstFrame()
+    {
+        AddActionForButton();
+        SettingUI();
+        ShowFigure();
+        _gameInstaller.GetManager<MobileNotificationManager>().EnableNotification(
+            _gameInstaller.GetManager<RemoteConfigManager>().GetValue<bool>(RemoteConfigName.ENABLE_LOCAL_PUSH_NOTIFICATION) && GameManager.IsQualifyToEnablePushNotification());
+        CheckShowTutorial();
+        _playerCountSystem.StartUpdatePlayerOnlineRoutine();
+        ShowRateReviewPopup();
+        ShowDiscountEventIfNeeded();
+        ShowJoinGroupIfNeeded();
+        ShowPopupEventSummerIfNeeded();
+        SetListenerInfoButtons();
+        _gameInstaller.GetManager<FeatureRedirectManager>().CheckForRedirect();
+        _gameInstaller.GetManager<FxCurrency>().SetTargetPosition(CurrencyInFx.fragcommon, inventoryTabBtn);
+        homeManager.controllerHomePlayerInfo.HidePlayerInfo();
+    }
+
+    protected override void OnDestroyed()
+    {
+        this.PostEvent(new OnHomeDestroySignal());
+        GlobalData.OnGlobalDataUpdated -= OnGlobalDataUpdated;
+        ClearAllPopup();
+        RemoveListenEventInHome();
+        StopRoutines();
+    }
+
+    private void Inject()
+    {
+        _gameInstaller = GameInstaller.Instance;
+        _assetsManager = _gameInstaller.GetManager<AssetsManager>();
+        _dataAdmin = _gameInstaller.GetManager<DataAdmin>();
+        _gameManager = _gameInstaller.GetManager<GameManager>();
+        _vlmMatchmaking = _gameInstaller.GetManager<VlmMatchmaking>();
+        _playfabManager = _gameInstaller.GetManager<PlayfabManager>();
+        _soundManager = _gameInstaller.GetManager<SoundManager>();
+        _playerCountSystem = _gameInstaller.GetManager<PlayerCountSystem>();
+        _popupManager = _gameInstaller.GetManager<PopupManager>();
+        _newsManager = _gameInstaller.GetManager<NewsManager>();
+        _pWFManager = _gameInstaller.GetManager<PWFManager>();
+        _globalChatManager = _gameInstaller.GetManager<GlobalChatManager>();
+        _friendChatManager = _gameInstaller.GetManager<FriendChatManager>();
+        _backgroundTaskController = _gameInstaller.GetManager<BackgroundTaskController>();
+    }
+
+    // nothing here is waited for: home shows at once, and fills up
+    private void LoadDataBackground()
+    {
+        _ = _gameInstaller.GetManager<HubManager>().DisconnectStaleHubIfNeeded();
+        _pWFManager.ReconnectRoom();
+        GetReportTicketAsync();
+        _taskGetRank = GetPlayerRankAsync();
+        Ping();
+        CheckReadOnlyDataAsync();
+        GetClanLevelSettingsIfNeeded();
+        GetTitleNewsIfNeeded();
+    }
+
+    private void ListenEventInHome()
+    {
+        this.RegisterListener<SetActiveHomeCharacterPrefabHomeSignal>(SetActiveCharacterHome);
+        this.RegisterListener<PlayfabPlayerData>(OnPlayerDataChange);
+        this.RegisterListener<GoToSignal>(OnGoToEvent);
+        _popupManager.OnShowMatchingPopup += MatchingGame;
+        _gameInstaller.GetManager<FeatureRedirectManager>().OpenPopupByTypeEvent += OpenPopupByType;
+        _playerCountSystem.OnUpdateUserOnline += OnPlayerOnlineUpdated;
+        _vlmMatchmaking.RegisterRefreshTokenAction();
+        _vlmMatchmaking.OnDisableMatching += DisableMatching;
+        _vlmMatchmaking.OnCancelReconnect += StartNewsPopups;
+    }
+
+    private void RemoveListenEventInHome()
+    {
+        this.RemoveListener<SetActiveHomeCharacterPrefabHomeSignal>(SetActiveCharacterHome);
+        this.RemoveListener<PlayfabPlayerData>(OnPlayerDataChange);
+        this.RemoveListener<GoToSignal>(OnGoToEvent);
+        _popupManager.OnShowMatchingPopup -= MatchingGame;
+        _gameInstaller.GetManager<FeatureRedirectManager>().OpenPopupByTypeEvent -= OpenPopupByType;
+        _playerCountSystem.OnUpdateUserOnline -= OnPlayerOnlineUpdated;
+        _playerCountSystem.StopUpdatePlayerOnlineRoutine();
+        _vlmMatchmaking.RemoveRefreshTokenAction();
+        _vlmMatchmaking.OnDisableMatching -= DisableMatching;
+        _vlmMatchmaking.OnCancelReconnect -= StartNewsPopups;
+        _dataAdmin.StopCheckDiscountEventTime();
+        _dataAdmin.StopRankTime();
+    }
+
+    // the popups of home go with it, whether they show or wait; dialogs of others stay
+    private void ClearAllPopup()
+    {
+        foreach (var popup in _stackPopup)
+            if (popup.Exists())
+                popup.Object.DestroyNow();
+        _stackPopup.Clear();
+        if (UtilityUI.LowPopupContainerTf.Exists())
+            UtilityUI.LowPopupContainerTf.Object.DestroyChildren();
+    }
+
+    private async void CheckReadOnlyDataAsync()
+    {
+        await LoadReadOnlyData();
+        if (!this.Exists())
+            return;
+        CheckClaimableDailyQuest(_goNotifyDailyQuest);
+        CheckReconnectMatchAndShowPopup();
+    }
+
+    private async Task LoadReadOnlyData()
+    {
+        _dictReadOnlyData = await _playfabManager.PlayerService.GetUserReadOnlyData([PlayFabEquipmentKey.DailyQuestKey, PlayFabEquipmentKey.IAPFirstTime], Player.playerId);
+        if (!_dictReadOnlyData.TryGetValue(PlayFabEquipmentKey.DailyQuestKey, out var stored) || Utilities.DeserializeObject<DailyQuestRes>(stored) is not { } quests)
+            return;
+        GlobalData.Set(new QuestProgress
+        {
+            lsDailyQuest = Utilities.SortQuest(quests.lsQuestRecord ?? []),
+            todayBigReward = quests.todayBigReward,
+            piggyBankStatus = quests.piggyBank,
+        });
+    }
+
+    private async void OnPlayerDataChange(PlayfabPlayerData playerData)
+    {
+        _ = ShowFeature(Feature.RemoveAds);
+        if (playerData.vipData.vipLevel > 0)
+            await GetPlayerRankAsync();
+    }
+
+    private void OnGlobalDataUpdated(Type type)
+    {
+        if (type == typeof(QuestProgress))
+            CheckClaimableDailyQuest(_goNotifyDailyQuest);
+        else if (type == typeof(PlayerEquipment))
+            ShowFigure();
+    }
+
+    private async void ShowFigure()
+    {
+        if (GlobalData.Get<PlayerEquipment>() is not { } equipment)
+            return;
+        if (characterPrefab_Home is null)
+        {
+            var figure = await _assetsManager.LoadSceneObject(Constant.PATH_CHARACTER_SKIN, _tfCharacterHome, isAnimationScale: false);
+            characterPrefab_Home = figure.Get<CharacterPrefab>()!;
+        }
+
+        characterPrefab_Home.SetData(Utilities.ConvertEquipToSkin(equipment), _tfCharacterHome);
+    }
+
+    // profiles show the same figure, larger
+    private void SetActiveCharacterHome(SetActiveHomeCharacterPrefabHomeSignal signal)
+    {
+        if (!signal.IsActive || _gameManager.screen is ScreenGame.Home or ScreenGame.Friend or ScreenGame.ChatWithFriend or ScreenGame.PlayWithFriends
+                or ScreenGame.Matching or ScreenGame.Clan or ScreenGame.ChooseGameMode)
+            SetActiveCharacterHomeAction(signal.IsActive);
+    }
+
+    private void SetActiveCharacterHomeAction(bool isActive) => characterPrefab_Home?.Object.SetActive(isActive);
+
+    private void Ping() => _playfabManager.PlayerService.UpdateUserOnlineLastTime();
+
+    private void Notice(string key) => _popupManager.ShowNotice(canvasOverlayTf, Utilities.GetLocalize(key), NoticeSeconds);
+
+    private void TrackEnterMenu()
+    {
+        TrackingService.LogEvent(TrackingEventName.ENTER_MENU_EVENT, TrackingService.BuildAllScreenParameter(Player));
+        _gameInstaller.GetManager<TrackingNewUser>().TrackNewUserRepeatEvent(TrackingEventName.Z_ENTER_MENU, Player.TotalMatch + 1);
+    }
+
+    /// <summary>Tells that the player looks at a part of home.</summary>
+    public void TrackEnterScreen(string screenEvent)
+    {
+        TrackingService.LogEvent(screenEvent, TrackingService.BuildAllScreenParameter(Player));
+        VlmMatchmaking.LogScreenView(screenEvent);
+    }
+}

@@ -1,0 +1,28 @@
+namespace Duskhollow;
+
+/// <summary>Links the parts of the home screen to each other. It is created before them.</summary>
+public sealed class HomeManager : Component
+{
+    /// <summary>Where the room of a party stands.</summary>
+    [FromTemplate] public Box rtMenuContainer = null!;
+
+    [FromTemplate] public HomePlayerInfoController controllerHomePlayerInfo = null!;
+    [FromTemplate] public HomeController controllerHome = null!;
+    [FromTemplate] public HomeFeatureManager featureManager = null!;
+    [FromTemplate] public PanelMainMenu panelMenu = null!;
+
+    protected override void OnCreate()
+    {
+        controllerHome.homeManager = this;
+        this.RegisterListener<PlayfabPlayerData>(OnPlayerDataChange);
+    }
+
+    protected override void OnDestroyed() => this.RemoveListener<PlayfabPlayerData>(OnPlayerDataChange);
+
+    private async void OnPlayerDataChange(PlayfabPlayerData playerData)
+    {
+        controllerHomePlayerInfo.OnPlayerInfoChange(playerData);
+        if (playerData.vipData.vipLevel > 0)
+            await controllerHome.GetPlayerRankAsync();
+    }
+}

@@ -1,0 +1,152 @@
+using System.Globalization;
+using SkiaSharp;
+
+namespace Duskhollow;
+
+/// <summary>Shows who plays: on the card of the home tab, and on the bar over the shop and the wardrobe.</summary>
+public sealed class HomePlayerInfoController : Component
+{
+    private const float VipSeconds = 0.2f;
+
+    [FromTemplate] private SceneObject _goPlayerInfo = null!;
+    [FromTemplate] private Text levelTxt = null!;
+    [FromTemplate] private Text expTxt = null!;
+    [FromTemplate] private Text goldTxt = null!;
+    [FromTemplate] private Text gemTxt = null!;
+    [FromTemplate] private Text ticketTxt = null!;
+    [FromTemplate] private Text nameTxt = null!;
+    [FromTemplate] private Text trophyTxt = null!;
+    [FromTemplate] private Bar sliderExpImg = null!;
+    [FromTemplate] private Text _txtLevel = null!;
+    [FromTemplate] private Text _txtGold = null!;
+    [FromTemplate] private Text _txtGem = null!;
+    [FromTemplate] private Text _txtName = null!;
+    [FromTemplate] private Text _txtTrophy = null!;
+    [FromTemplate] private Box _rtExpSlider = null!;
+    [FromTemplate] private Box _rtExpSliderBg = null!;
+    [FromTemplate] private Image _avatarImg = null!;
+    [FromTemplate] private Image _imgCrown = null!;
+    [FromTemplate] private Image _imgAttractiveCrown = null!;
+    [FromTemplate] private Button _infoPlayerBtn = null!;
+    [FromTemplate] private SceneObject _vipObj = null!;
+    [FromTemplate] private Text _txtVipLevel = null!;
+    [FromTemplate] private ButtonWithLoadingAnimation _btnRefreshPlayerData = null!;
+    [FromTemplate] private ButtonWithLoadingAnimation _btnRefreshPlayerDataInHome = null!;
+
+    private DataAdmin _dataAdmin = null!;
+    private PlayfabManager _playfabManager = null!;
+    private AvatarView avatar = null!;
+    private PlayfabPlayerData _playerData = null!;
+
+    /// <summary>Shows another state of the player's record.</summary>
+    public void OnPlayerInfoChange(PlayfabPlayerData playerData)
+    {
+        _playerData = playerData;
+        var level = playerData.levelData;
+        levelTxt.Value = _txtLevel.Value = Number(level.level);
+        expTxt.Value = $"{level.exp}/{level.next_exp}";
+        goldTxt.Value = _txtGold.Value = Number(playerData.gold);
+        gemTxt.Value = _txtGem.Value = Number(playerData.gem);
+        nameTxt.Value = _txtName.Value = playerData.displayName;
+        trophyTxt.Value = _txtTrophy.Value = Utilities.FormatNumberWithCommas(playerData.trophy);
+        ticketTxt.Value = Number(playerData.redPacket);
+
+        // on the last level there is nothing left to reach
+        var share = level.next_exp > 0 ? Math.Clamp((float)level.exp / level.next_exp, 0, 1) : 1;
+        sliderExpImg.Amount = share;
+        ShowProgress(share);
+        UpdateVipUI();
+        if (playerData.avatar.currentAvatar is { Length: > 0 } picture)
+            avatar.Show(playerData.playerId, picture);
+    }
+
+    public void ShowPlayerInfo() => _goPlayerInfo.SetActive(true);
+
+    public void HidePlayerInfo() => _goPlayerInfo.SetActive(false);
+
+    protected override void OnCreate()
+    {
+        var installer = GameInstaller.Instance;
+        _dataAdmin = installer.GetManager<DataAdmin>();
+        _playerData = _dataAdmin.playerData;
+        _playfabManager = installer.GetManager<PlayfabManager>();
+        avatar = new AvatarView(_avatarImg);
+        _btnRefreshPlayerData.Setup(RefreshPlayerData);
+        _btnRefreshPlayerDataInHome.Setup(RefreshPlayerData);
+        CurrencyManager.Instance.RegisterUpdateEvent(Currency.GEM, OnGemUpdate);
+        CurrencyManager.Instance.RegisterUpdateEvent(Currency.GOLD, OnGoldUpdate);
+        this.RegisterListener<UpdateVipPointSignal>(OnUpdateVipPoint);
+        LoadCrown();
+    }
+
+    protected override void OnFirstFrame()
+    {
+        OnPlayerInfoChange(_playerData);
+        _infoPlayerBtn.Clicked += () => _ = ViewInfoPlayerPopup.Open(_playerData.playerId, _playerData.displayName);
+
+        // as long as the player has never looked at the avatars
+        if (!DataManager.GetBool(SaveTag.avatar_notice))
+        {
+            GameInstaller.Instance.GetManager<GameManager>().redNotiDataCenter.UpdateNotiData("new_player_avatar");
+            this.PostEvent(new RedNotiDataHaveUpdatedSignal());
+        }
+
+        var fx = GameInstaller.Instance.GetManager<FxCurrency>();
+        fx.SetTargetPosition(CurrencyInFx.gm, _txtGem);
+        fx.SetTargetPosition(CurrencyInFx.gl, _txtGold);
+        fx.SetTargetPosition(CurrencyInFx.exp, _txtLevel);
+    }
+
+    protected override void OnDestroyed()
+    {
+        this.RemoveListener<UpdateVipPointSignal>(OnUpdateVipPoint);
+        CurrencyManager.Instance.UnregisterUpdateEvent(Currency.GEM, OnGemUpdate);
+        CurrencyManager.Instance.UnregisterUpdateEvent(Currency.GOLD, OnGoldUpdate);
+        avatar.Dispose();
+    }
+
+    private static string Number(int value) => value.ToString(CultureInfo.InvariantCulture);
+
+    private void ShowProgress(float share) => _rtExpSlider.Size = new SKSize(_rtExpSliderBg.Width * share, _rtExpSlider.Height);
+
+    private void OnGemUpdate(int quantity) => gemTxt.Value = _txtGem.Value = Number(quantity);
+
+    private void OnGoldUpdate(int quantity) => goldTxt.Value = _txtGold.Value = Number(quantity);
+
+    private void OnUpdateVipPoint(UpdateVipPointSignal signal)
+    {
+        _playerData = _dataAdmin.playerData;
+        UpdateVipUI();
+    }
+
+    // the trophies stand in the same row, so they make room by themselves
+    private void UpdateVipUI()
+    {
+        var level = _playerData.vipData.vipLevel;
+        if (level > 0 && !_vipObj.ActiveSelf)
+        {
+            _vipObj.Box!.Alpha = 0;
+            _vipObj.Box.FadeTo(1, VipSeconds);
+        }
+
+        _vipObj.SetActive(level > 0);
+        _txtVipLevel.Value = $"VIP {level}";
+    }
+
+    private void LoadCrown()
+    {
+        var attractive = GlobalData.Get<DailyData>()?.isHasAttractiveCrown == true;
+        var crown = _playerData.avatar.crown;
+        _imgAttractiveCrown.Object.SetActive(attractive);
+        _imgCrown.Object.SetActive(!attractive && !string.IsNullOrEmpty(crown));
+        if (!string.IsNullOrEmpty(crown))
+            _imgCrown.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(crown);
+    }
+
+    private async void RefreshPlayerData()
+    {
+        await _playfabManager.PlayerService.GetInventoryData();
+        if (this.Exists())
+            OnPlayerInfoChange(_playerData);
+    }
+}

@@ -1,4 +1,0 @@
-namespace Duskhollow;
-
-/// <summary>Keeps the news.</summary>
-public sealed class NewsManager : Component;
