@@ -7,6 +7,8 @@ namespace Duskhollow.Engine;
 /// <summary>Fills the fields of components with the parts and values of their template, and tells which ones find nothing.</summary>
 internal sealed class Binder(TemplateLibrary library, Content content)
 {
+    private static readonly Dictionary<Type, List<Member>> membersOf = [];
+
     private readonly Dictionary<(TemplateNode, Type), Plan> plans = [];
 
     /// <summary>Fills all components of a freshly built object.</summary>
@@ -189,12 +191,14 @@ internal sealed class Binder(TemplateLibrary library, Content content)
 
     private static List<Member> Members(Type type)
     {
-        var members = new List<Member>();
+        if (membersOf.TryGetValue(type, out var members))
+            return members;
+        members = [];
         for (var at = type; at is not null && at != typeof(Component); at = at.BaseType)
             foreach (var member in at.GetMembers(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
                 if (member.GetCustomAttribute<FromTemplateAttribute>() is { } attribute)
                     members.Add(new Member(member, attribute));
-        return members;
+        return membersOf[type] = members;
     }
 
     private sealed record Member(MemberInfo Info, FromTemplateAttribute Attribute)

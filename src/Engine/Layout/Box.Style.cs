@@ -7,7 +7,7 @@ public partial class Box
     private static readonly Dictionary<string, string> nothing = [];
 
     private readonly List<Dictionary<string, string>> whens = [];
-    private IReadOnlyDictionary<string, string> own = nothing;
+    private Dictionary<string, string> own = nothing;
     private Dictionary<string, string>? written;
     private StyleValues? values;
     private bool styleDirty = true;

@@ -8,10 +8,10 @@ public sealed class StyleValues
 {
     private readonly Box box;
     private readonly StyleSet set;
-    private readonly IReadOnlyDictionary<string, string> own;
+    private readonly Dictionary<string, string> own;
     private readonly List<Dictionary<string, string>> whens;
 
-    internal StyleValues(Box box, StyleSet set, IReadOnlyDictionary<string, string> own, List<Dictionary<string, string>> whens)
+    internal StyleValues(Box box, StyleSet set, Dictionary<string, string> own, List<Dictionary<string, string>> whens)
     {
         this.box = box;
         this.set = set;
