@@ -1,55 +1,180 @@
 namespace Duskhollow;
 
-/// <summary>The voices of one match.</summary>
-public sealed class GameVoiceController : Component
+/// <summary>The voices of one match: the player is in all its channels from the start, hears one, and speaks into that one.</summary>
+public sealed partial class GameVoiceController : Component
 {
+    private const string TAG = "GameVoiceControllerTag";
+    private const int NoCommand = -1;
+
+    // of a name that holds several of these words, the last one counts
+    private static readonly (string Word, VoiceChannel.Type Type)[] words =
+    [
+        ("Hell", VoiceChannel.Type.Hell), ("InBed", VoiceChannel.Type.InBed), ("InJail", VoiceChannel.Type.InJail),
+        ("Public", VoiceChannel.Type.Public), ("Zazovudas", VoiceChannel.Type.Zazovudas), ("pwf", VoiceChannel.Type.pwf),
+    ];
+
+    private readonly Dictionary<VoiceChannel.Type, VoiceChannel> _dictChannel = [];
+    private readonly Dictionary<(string Channel, string Player), bool> _dictUserSpeechDetection = [];
+    private VoiceLoginData _voiceLoginData = new();
+    private VoiceChannel.Type _transmittingChannel = VoiceChannel.Type.None;
+    private int _latestSwitchVoiceChannelCommand = NoCommand;
+
+    private DataAdmin _dataAdmin = null!;
+    private InGameDataAdmin _ingame = null!;
+    private InGameEventManager _events = null!;
+    private PWFManager _pwfManager = null!;
+    private VoiceServiceManager _voice = null!;
+    private PopupManager _popupManager = null!;
+
     /// <summary>The voices are being connected, or not any more.</summary>
     public event Action<bool>? OnSetUIConnectingVivox;
 
     public event Action? OnConnectedVivox;
 
+    /// <summary>The player is on the way into another channel.</summary>
     public event Action? OnSwitchChannel;
 
     public event Action? OnFinishSwitchChannel;
 
+    /// <summary>The server has sent the player into another channel.</summary>
     public event Action? OnSwitchVoiceChannelStart;
 
     public event Action? OnSwitchVoiceChannelCompleted;
 
-    public void ConnectVivoxWithTokenData(VivoxConnectInfo? info)
+    private TechnicalSetting Setting => _dataAdmin.clientSettingSystemData.setting.technicalSetting;
+
+    /// <summary>Logs in and enters all channels of the match.</summary>
+    public async void ConnectVivoxWithTokenData(VivoxConnectInfo? info)
     {
+        info ??= new();
+        _voiceLoginData = new()
+        {
+            userId = _dataAdmin.playerData.playerId,
+            loginToken = info.loginToken,
+            issuer = info.issuer,
+            domain = info.domain,
+            serverUri = info.apiEndPoint,
+            dictChannelToken = info.dictChannelToken,
+        };
+        _dictChannel.Clear();
+        foreach (var (name, token) in info.dictChannelToken)
+            _dictChannel[TypeOf(name)] = new(name, token, VoiceChannelType.NonPositional);
         OnSetUIConnectingVivox?.Invoke(true);
-        OnConnectedVivox?.Invoke();
+        _ingame.isReconnectingVivox = true;
+        try
+        {
+            await _voice.LoginService(_voiceLoginData);
+            _ingame.isReconnectingVivox = false;
+        }
+        catch (Exception error)
+        {
+            Log.Error(TAG, "Connect Voice Failed " + error.Message);
+            _ingame.isReconnectingVivox = false;
+            // a match can be played without voices
+            OnConnectedVivox?.Invoke();
+            ShowVoiceErrorPopup();
+        }
     }
 
     public void ConnectVivoxWithTokenDataPWF(VivoxConnectInfo? info) => ConnectVivoxWithTokenData(info);
 
-    public Task DisconnectVivox() => Task.CompletedTask;
-
-    public void OnReconnectVivox()
+    public async Task DisconnectVivox()
     {
+        await _voice.LogoutService();
+        _dictUserSpeechDetection.Clear();
     }
 
-    /// <summary>The server has moved the player to another channel.</summary>
-    public void OnReceivedSwitchChannelPacket(int channel)
+    /// <summary>The channel into which the player speaks.</summary>
+    public string GetTransmittingChannel() => _transmittingChannel.ToString();
+
+    internal static VoiceChannel.Type TypeOf(string channelName) =>
+        words.LastOrDefault(word => channelName.Contains(word.Word, StringComparison.Ordinal), (Word: "", Type: VoiceChannel.Type.None)).Type;
+
+    protected override void OnCreate()
     {
-        OnSwitchVoiceChannelStart?.Invoke();
-        OnSwitchChannel?.Invoke();
-        OnFinishSwitchChannel?.Invoke();
-        OnSwitchVoiceChannelCompleted?.Invoke();
+        var installer = GameInstaller.Instance;
+        _dataAdmin = installer.GetManager<DataAdmin>();
+        _ingame = GameWorld.Instance.inGameDataAdmin;
+        _events = InGameEventManager.Instance;
+        _pwfManager = installer.GetManager<PWFManager>();
+        _voice = installer.GetManager<VoiceServiceManager>();
+        _popupManager = installer.GetManager<PopupManager>();
+        if (GameManager.battleType != BattleType.Text || _pwfManager.IsSpectator())
+        {
+            _voice.OnServicePropertyUpdated += OnVoiceServicePropertyUpdated;
+            _voice.OnChannelConnectionStateUpdated += OnChannelConnectionStateUpdated;
+            _voice.OnChannelMemberPropertyUpdated += OnChannelMemberPropertyUpdated;
+            _voice.OnConnectionRecovering += OnVoiceServiceAutoRecoveringConnection;
+            _voice.OnConnectionRecovered += OnVoiceServiceAutoRecoverConnectionSuccess;
+            _voice.OnConnectionFailedToRecover += OnVoiceServiceAutoRecoverConnectionFailed;
+        }
+
+        this.RegisterListener<AppPauseSignal>(OnAppPause);
+        Start(LoopSwitchToLatestVoiceChannel);
     }
 
-    public void OnRemoveAllSeatMic()
+    protected override void OnDestroyed()
     {
+        this.RemoveListener<AppPauseSignal>(OnAppPause);
+        _voice.OnServicePropertyUpdated -= OnVoiceServicePropertyUpdated;
+        _voice.OnChannelConnectionStateUpdated -= OnChannelConnectionStateUpdated;
+        _voice.OnChannelMemberPropertyUpdated -= OnChannelMemberPropertyUpdated;
+        _voice.OnConnectionRecovering -= OnVoiceServiceAutoRecoveringConnection;
+        _voice.OnConnectionRecovered -= OnVoiceServiceAutoRecoverConnectionSuccess;
+        _voice.OnConnectionFailedToRecover -= OnVoiceServiceAutoRecoverConnectionFailed;
     }
 
-    /// <summary>After the match everybody hears everybody.</summary>
-    public void OnActiceVoiceAllPlayer()
+    private void ShowVoiceErrorPopup() => _popupManager.ShowPopupGenericError(Utilities.GetLocalize("FAILED_TO_CONNECT_VIVOX_1"), cbOK: OnReconnectVivox);
+
+    private async void OnVoiceServicePropertyUpdated(LoginStatus status)
     {
+        if (status == LoginStatus.LoggedIn)
+        {
+            await JoinChannels();
+            OnConnectedVivox?.Invoke();
+        }
+        else if (status == LoginStatus.LoggedOut && _ingame.isReconnectingVivox)
+        {
+            await StartReconnectVivoxProgress();
+        }
     }
 
-    /// <summary>Makes a player silent on this machine, or lets them be heard again.</summary>
-    public void MuteParticipant(string playerId, bool isMute, Action? onSuccess, Action? onFailure) => onSuccess?.Invoke();
+    private async Task JoinChannels()
+    {
+        try
+        {
+            _voice.SetMuteInputDevice(true);
+            _voice.SetMuteOutputDevice(true);
+            if (_dictChannel.TryGetValue(VoiceChannel.Type.Public, out var village))
+                await _voice.JoinChannel(village);
+            await Task.WhenAll(_dictChannel.Where(static entry => entry.Key is not (VoiceChannel.Type.None or VoiceChannel.Type.Public)).Select(entry => _voice.JoinChannel(entry.Value)));
+            _voice.SetMuteOutputDevice(false);
+            _voice.SetMuteInputDevice(false);
+        }
+        catch (Exception error)
+        {
+            Log.Error(TAG, $"JoinChannels: Failed {error.Message}\n{error.StackTrace}");
+            _voice.SetMuteOutputDevice(true);
+            ShowVoiceErrorPopup();
+        }
+    }
 
-    public bool IsPlayerSpeakingInMyTransmittingChannel(string? playerId) => false;
+    private void OnChannelConnectionStateUpdated(ChannelEventCallbackData data)
+    {
+        if (data.status == ConnectionStatus.Disconnected)
+        {
+            if (_ingame is { gameStage: not TimeSystem.Stage.End, isReconnectingVivox: false, isQuitting: false })
+                OnReconnectVivox();
+            return;
+        }
+
+        this.PostEvent(new OnChannelJoinedSignal(data.channelName));
+        var type = TypeOf(data.channelName);
+        if (!_dictChannel.TryGetValue(type, out var channel))
+            return;
+        if (type == _transmittingChannel)
+            SwitchToChannel(type);
+        else
+            _voice.SetChannelVolume(channel, type == VoiceChannel.Type.pwf && _pwfManager.IsSpectator() ? VoiceVolume.DEFAULT_VOLUME : VoiceVolume.MIN_VOLUME);
+    }
 }

@@ -1,6 +1,7 @@
 using MessagePack;
 using MessagePack.Resolvers;
 using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.Http;
 using Microsoft.Extensions.DependencyInjection;
 using Microsoft.Extensions.Logging;
 
@@ -13,6 +14,7 @@ internal static class MatchHosting
     {
         services.AddSingleton<Regulars>();
         services.AddSingleton<MatchService>();
+        services.AddSingleton<VoiceHall>();
         services.AddSingleton<SocketNamespace, Lobbies>();
         services.AddSingleton<IMatchmaking>(parts => parts.GetRequiredService<MatchService>());
         services.AddSingleton<ILoggerProvider, HubComplaints>();
@@ -24,5 +26,9 @@ internal static class MatchHosting
                 .WithResolver(CompositeResolver.Create([new PacketWriter()], [protocol.SerializerOptions.Resolver])));
     }
 
-    public static void MapMatches(this WebApplication app) => app.MapHub<MatchHub>("/game/{match}");
+    public static void MapMatches(this WebApplication app)
+    {
+        app.MapHub<MatchHub>("/game/{match}");
+        app.MapGet("/voice/{match}", static (HttpContext context, VoiceHall hall) => hall.Enter(context));
+    }
 }

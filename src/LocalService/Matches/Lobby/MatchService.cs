@@ -56,7 +56,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
 
         found["friendVivoxToken"] = new JsonObject
         {
-            ["apiEndPoint"] = address.Base,
+            ["apiEndPoint"] = found["vivoxToken"]!["apiEndPoint"]!.DeepClone(),
             ["domain"] = "voice",
             ["issuer"] = "duskhollow",
             ["loginToken"] = found["accessToken"]!.DeepClone(),

@@ -46,6 +46,16 @@ internal sealed partial class Match
     private bool CanSpeak(Seat seat) =>
         rooms.TryGetValue(seat.Index, out var room) && room.Channel != VoiceChannel.None && !(seat.Alive && seat.IsMute && room.Channel == VoiceChannel.Public && Stage != Stage.End);
 
+    /// <summary>A computer player says something: who, which seats hear it, and how many letters it has.</summary>
+    public event Action<Seat, IReadOnlySet<int>, int>? Talked;
+
+    /// <summary>The room in which a player is.</summary>
+    public VoiceChannel ChannelOf(Seat seat) => rooms.TryGetValue(seat.Index, out var room) ? room.Channel : VoiceChannel.None;
+
+    /// <summary>The seats that hear a player's voice in a room; none when the player isn't there or may not speak.</summary>
+    public IReadOnlySet<int> HearersIn(Seat speaker, VoiceChannel channel) =>
+        ChannelOf(speaker) == channel && CanSpeak(speaker) ? Audience(speaker).Select(seat => seat.Index).ToHashSet() : [];
+
     /// <summary>Says something to whoever hears the player now.</summary>
     public string? Say(Seat seat, string text, Remark? meaning = null)
     {
@@ -67,6 +77,11 @@ internal sealed partial class Match
         foreach (var listener in Audience(seat).ToArray())
         {
             Herald.Tell(listener, line);
+        }
+
+        if (Players[seat.Index].IsComputer)
+        {
+            Talked?.Invoke(seat, Audience(seat).Select(listener => listener.Index).ToHashSet(), text.Length);
         }
 
         return null;

@@ -1,0 +1,85 @@
+namespace Duskhollow;
+
+// Voices that broke off come back with fresh keys, one attempt at a time.
+public sealed partial class GameVoiceController
+{
+    private const int Step = 1000;
+
+    public async void OnReconnectVivox()
+    {
+        if (_ingame.isReconnectingVivox)
+        {
+            Log.Info(TAG, "Cancelled ReconnectVivox request because Already reconnecting...");
+            return;
+        }
+
+        _ingame.isReconnectingVivox = true;
+        OnSetUIConnectingVivox?.Invoke(true);
+        await Game.Current.Main.Delay(TimeSpan.FromMilliseconds(Setting.vivoxDelayBeforeReconnect));
+        if (!this.Exists())
+            return;
+        if (_voice.GetServiceStatus() == LoginStatus.LoggedIn)
+            await DisconnectVivox();
+        else
+            _ = StartReconnectVivoxProgress();
+        await TaskTool.WaitUntil(() => !this.Exists() || !_ingame.isReconnectingVivox, Setting.vivoxConnectAllChannelAudioTimeOut, Step);
+        if (!this.Exists() || !_ingame.isReconnectingVivox || _ingame.gameStage == TimeSystem.Stage.End || _ingame.isQuitting)
+            return;
+        Log.Warning(TAG, "OnReconnect Timeout");
+        EndReconnect();
+        ShowVoiceErrorPopup();
+    }
+
+    private async Task StartReconnectVivoxProgress()
+    {
+        if (_ingame.gameStage == TimeSystem.Stage.End)
+        {
+            EndReconnect();
+            return;
+        }
+
+        GameWorld.Instance.singleMicroViewController.LeaveMic();
+        var match = (await GameInstaller.Instance.GetManager<VlmMatchmaking>().GetMatchmaking())?.match;
+        if (!this.Exists())
+            return;
+        if (match?.vivoxToken is not { } token)
+        {
+            Log.Error(TAG, $"StartReconnectVivoxProgress: {(match is null ? "matchData" : "vivoxData")} null!");
+            EndReconnect();
+            ShowVoiceErrorPopup();
+            return;
+        }
+
+        ConnectVivoxWithTokenData(new()
+        {
+            loginToken = token.loginToken,
+            apiEndPoint = token.apiEndPoint,
+            domain = token.domain,
+            issuer = token.issuer,
+            dictChannelToken = token.channelTokens,
+        });
+    }
+
+    private void EndReconnect()
+    {
+        _ingame.isReconnectingVivox = false;
+        OnSetUIConnectingVivox?.Invoke(false);
+    }
+
+    private void OnVoiceServiceAutoRecoveringConnection()
+    {
+        _ingame.isReconnectingVivox = true;
+        OnSetUIConnectingVivox?.Invoke(true);
+    }
+
+    private void OnVoiceServiceAutoRecoverConnectionSuccess() => EndReconnect();
+
+    private void OnVoiceServiceAutoRecoverConnectionFailed()
+    {
+        Log.Error(TAG, "OnVoiceServiceAutoRecoverConnectionFailed: Vivox service auto recovering connection failed");
+        EndReconnect();
+        ShowVoiceErrorPopup();
+    }
+
+    private void OnAppPause(AppPauseSignal signal) => DisableMic();
+}

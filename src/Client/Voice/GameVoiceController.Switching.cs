@@ -1,0 +1,93 @@
+namespace Duskhollow;
+
+// The server decides whom the player hears. Its word always counts, and of several words the last one.
+public sealed partial class GameVoiceController
+{
+    private const float BeforeAllTalk = 2;
+    private const float BeforeMicrophone = 1;
+
+    /// <summary>The server sends the player into another channel. Until they are there, they say nothing that anybody hears.</summary>
+    public void OnReceivedSwitchChannelPacket(int channel)
+    {
+        _latestSwitchVoiceChannelCommand = channel;
+        if (channel != (int)_transmittingChannel)
+            DisableMic();
+    }
+
+    /// <summary>Nobody holds a microphone any more.</summary>
+    public void OnRemoveAllSeatMic()
+    {
+        GameWorld.Instance.singleMicroViewController.LeaveMic();
+        _events.ChangeMicStageReady?.Invoke(false);
+    }
+
+    /// <summary>After the match everybody hears everybody.</summary>
+    public void OnActiceVoiceAllPlayer() => Start(async routine =>
+    {
+        await routine.Seconds(BeforeAllTalk);
+        SwitchChannelOnServerRequest(VoiceChannel.Type.Public);
+        await routine.Seconds(BeforeMicrophone);
+        _events.ChangeMicStageReady?.Invoke(true);
+    });
+
+    private async Task LoopSwitchToLatestVoiceChannel(Routine routine)
+    {
+        while (true)
+        {
+            await routine.Until(() => _latestSwitchVoiceChannelCommand >= 0
+                && !GameWorld.Instance.realTimeManagerPortal.IsProcessingReconnectPackets
+                && _voice.GetServiceStatus() == LoginStatus.LoggedIn);
+            var target = (VoiceChannel.Type)_latestSwitchVoiceChannelCommand;
+            _latestSwitchVoiceChannelCommand = NoCommand;
+            if (target != VoiceChannel.Type.None)
+            {
+                if (!_dictChannel.TryGetValue(target, out var channel))
+                {
+                    Log.Error(TAG, $"SwitchChannelOnServerRequest: {target} not exist in dictChannel");
+                    await routine.FixedStep();
+                    continue;
+                }
+
+                // a newer word ends the waiting
+                await routine.Until(() => _voice.GetChannelStatus(channel) == ConnectionStatus.Connected || _latestSwitchVoiceChannelCommand >= 0);
+                if (_latestSwitchVoiceChannelCommand >= 0)
+                    continue;
+            }
+
+            OnSwitchVoiceChannelStart?.Invoke();
+            SwitchChannelOnServerRequest(target);
+            OnSwitchVoiceChannelCompleted?.Invoke();
+        }
+    }
+
+    private void SwitchChannelOnServerRequest(VoiceChannel.Type type)
+    {
+        if (type == _transmittingChannel && type != VoiceChannel.Type.None)
+            return;
+        try
+        {
+            DisableMic();
+            if (_dictChannel.TryGetValue(_transmittingChannel, out var left))
+                _voice.SetChannelVolume(left, VoiceVolume.MIN_VOLUME);
+            _transmittingChannel = _ingame.channelVoiceJoined = type;
+            if (type == VoiceChannel.Type.None)
+                _events.ChangeMicStageReady?.Invoke(false);
+            else if (_dictChannel.TryGetValue(type, out var channel) && _voice.GetChannelStatus(channel) == ConnectionStatus.Connected)
+                SwitchToChannel(type);
+        }
+        catch (InvalidOperationException error)
+        {
+            // the connection is going away; whoever mends it comes back to this channel
+            Log.Error(TAG, $"Switch Channel Failed for {type} with error {error.Message}");
+        }
+    }
+
+    private void SwitchToChannel(VoiceChannel.Type type)
+    {
+        OnSwitchChannel?.Invoke();
+        _voice.SetChannelVolume(_dictChannel[type], VoiceVolume.DEFAULT_VOLUME);
+        _transmittingChannel = _ingame.channelVoiceJoined = type;
+        _events.ChangeMicStageReady?.Invoke(true);
+        OnFinishSwitchChannel?.Invoke();
+    }
+}

@@ -1,0 +1,179 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+/// <summary>A tap lets the player speak for some seconds; then the microphone rests.</summary>
+public sealed class MicroViewController : Component
+{
+    private const string TAG = nameof(MicroViewController);
+    private const float LongNotice = 5;
+    private const float ShortNotice = 2;
+    private const float Warning = 2;
+
+    [FromTemplate] private Button _btnJoin = null!;
+    [FromTemplate] private Button _btnStopBeingInMic = null!;
+    [FromTemplate] private SceneObject _imgReadyToJoin = null!;
+    [FromTemplate] private SceneObject _goJoinedMic = null!;
+    [FromTemplate] private Bar _imgJoinedRemainTime = null!;
+    [FromTemplate] private Bar _imgWaitingRemainTime = null!;
+    [FromTemplate] private Text _txtSeatIndex = null!;
+    [FromTemplate] private ScaleFromVoiceLoudness _animationController = null!;
+
+    private MicStage _micStage;
+    private Routine? timing;
+    private InGameEventManager _events = null!;
+    private SoundManager _soundManager = null!;
+    private PopupManager _popupManager = null!;
+
+    private static GameWorld World => GameWorld.Instance;
+
+    private static InGameDataAdmin Ingame => World.inGameDataAdmin;
+
+    /// <summary>Lets go of the microphone.</summary>
+    /// <param name="isForced">Also when nobody speaks.</param>
+    public void LeaveMic(bool isForced)
+    {
+        if (_micStage != MicStage.joined && !isForced)
+            return;
+        timing?.Stop();
+        World.gameVoiceController.DisableMic();
+        _events.ShowFxJoinMicMine?.Invoke(false);
+        Ingame.playerControllerMine?.AllowToShowVoiceSpectrum(false, 1);
+        _goJoinedMic.SetActive(false);
+        _animationController.UpdateAnimation(0);
+        SetMicStage(MicStage.waiting);
+        timing = Start(Rest);
+    }
+
+    protected override void OnCreate()
+    {
+        _events = InGameEventManager.Instance;
+        _soundManager = GameInstaller.Instance.GetManager<SoundManager>();
+        _popupManager = GameInstaller.Instance.GetManager<PopupManager>();
+        _events.ChangeMicStageReady += OnMicroStatusChanged;
+        _btnJoin.Clicked += BtnJoin_OnClicked;
+        _btnStopBeingInMic.Clicked += () => LeaveMic(false);
+        this.RegisterListener<AudioVoiceReadSignal>(OnAudioVoiceReadEvent);
+    }
+
+    protected override void OnFirstFrame() => SetMicStage(MicStage.ready);
+
+    protected override void OnDestroyed() => this.RemoveListener<AudioVoiceReadSignal>(OnAudioVoiceReadEvent);
+
+    /// <summary>Whether somebody can speak there, and whether the others see who it is; null when nobody would hear them.</summary>
+    internal static (bool IsNamed, bool HasMark)? PlaceIn(VoiceChannel.Type channel, RoleCode role, bool isDead) => (channel, isDead) switch
+    {
+        (VoiceChannel.Type.InJail, false) => (false, role == RoleCode.Jailer),
+        (VoiceChannel.Type.InBed, false) => (false, role == RoleCode.MoonLady),
+        (VoiceChannel.Type.Hell, _) when role == RoleCode.Medium => (false, true),
+        (VoiceChannel.Type.Hell, true) => (true, false),
+        (VoiceChannel.Type.Public or VoiceChannel.Type.Zazovudas or VoiceChannel.Type.pwf, false) => (true, true),
+        _ => null,
+    };
+
+    private void SetMicStage(MicStage stage)
+    {
+        _micStage = stage;
+        if (stage == MicStage.joined)
+            return;
+        _imgReadyToJoin.SetActive(stage == MicStage.ready);
+        _imgWaitingRemainTime.Object.SetActive(stage == MicStage.waiting);
+    }
+
+    private void OnMicroStatusChanged(bool isReady)
+    {
+        // who speaks when the channel closes stops speaking
+        if (_micStage == MicStage.joined)
+            LeaveMic(true);
+        timing?.Stop();
+        SetMicStage(isReady ? MicStage.ready : MicStage.lockMic);
+    }
+
+    private void BtnJoin_OnClicked()
+    {
+        Utilities.FxButtonPress(_soundManager, _btnJoin, false);
+        if (_micStage != MicStage.ready)
+        {
+            Refuse("MIC_NOT_READY");
+        }
+        else if (GameInstaller.Instance.GetManager<VoiceServiceManager>().GetServiceStatus() == LoginStatus.LoggedOut)
+        {
+            _events.ReconnectVivox?.Invoke();
+            _soundManager.PlaySound(AUDIOLIST.not_ready);
+        }
+        else if (Ingame is { playerControllerMine.isDead: true, gameStage: TimeSystem.Stage.Day or TimeSystem.Stage.Voting })
+        {
+            Refuse("JoinMicWhenDead");
+        }
+        else
+        {
+            JoinMic();
+            _soundManager.PlaySound("btn_tap");
+            TrackingService.LogEvent("e_button_game_voice_clicked");
+        }
+    }
+
+    private void Refuse(string key)
+    {
+        _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), LongNotice);
+        _soundManager.PlaySound(AUDIOLIST.not_ready);
+    }
+
+    private void JoinMic()
+    {
+        if (Ingame.playerControllerMine is not { } mine || PlaceIn(Ingame.channelVoiceJoined, mine.playerData.roleCode, mine.isDead) is not var (isNamed, hasMark))
+            return;
+        if (isNamed && !mine.isDead && mine.playerData.isSilencerMuted)
+        {
+            _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("muted_chat"), ShortNotice);
+            return;
+        }
+
+        SetMicStage(MicStage.joined);
+        timing?.Stop();
+        timing = Start(Talk);
+        _events.ShowFxJoinMicMine?.Invoke(true);
+        if (!GameInstaller.Instance.GetManager<PWFManager>().IsFriend())
+            World.gameVoiceController.EnableVoice();
+        _goJoinedMic.SetActive(true);
+        _txtSeatIndex.Value = isNamed ? mine.SeatIndex.ToString(CultureInfo.InvariantCulture) : "?";
+        if (hasMark)
+            mine.AllowToShowVoiceSpectrum(true, 1);
+        Log.Info(TAG, "OnJoinedVoiceChat: EnableVoice success");
+    }
+
+    private async Task Talk(Routine routine)
+    {
+        var warned = false;
+        for (var time = 0f; time < Constant.MIC_TALK_DURATION; time += Game.Current.Clock.Delta)
+        {
+            _imgJoinedRemainTime.Amount = 1 - (time / Constant.MIC_TALK_DURATION);
+            if (!warned && time > Constant.MIC_TALK_DURATION - Warning)
+            {
+                warned = true;
+                _events.ShowFxWarningJoinMicMine?.Invoke();
+            }
+
+            await routine.NextFrame();
+        }
+
+        LeaveMic(true);
+    }
+
+    private async Task Rest(Routine routine)
+    {
+        for (var time = 0f; time < Constant.LOCK_TALK_DURATION; time += Game.Current.Clock.Delta)
+        {
+            _imgWaitingRemainTime.Amount = 1 - (time / Constant.LOCK_TALK_DURATION);
+            await routine.NextFrame();
+        }
+
+        SetMicStage(MicStage.ready);
+    }
+
+    private void OnAudioVoiceReadEvent(AudioVoiceReadSignal signal)
+    {
+        if (_micStage == MicStage.joined)
+            _animationController.UpdateAnimation(signal.data.Length == 0 ? 0 : signal.data.Average(MathF.Abs));
+    }
+}

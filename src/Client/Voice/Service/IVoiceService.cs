@@ -1,0 +1,41 @@
+namespace Duskhollow;
+
+/// <summary>Carries voices between players. All events come on the game's thread; operations answer a <see cref="VoiceCode"/>.</summary>
+public interface IVoiceService : IDisposable
+{
+    event Action<ChannelEventCallbackData>? OnChannelConnectionStateUpdated;
+    event Action<ChannelMemberPropertyEventData>? OnChannelMemberPropertyUpdated;
+    event Action<ChannelMemberUpdatedEventData>? OnChannelMemberAdded;
+    event Action<ChannelMemberUpdatedEventData>? OnChannelMemberRemoved;
+    event Action<LoginStatus>? OnServicePropertyUpdated;
+    event Action? OnConnectionRecovering;
+    event Action? OnConnectionRecovered;
+    event Action? OnConnectionFailedToRecover;
+
+    LoginStatus ServiceStatus { get; }
+
+    Task<int> Login(VoiceLoginData loginData);
+
+    Task<int> Logout();
+
+    Task<int> JoinChannel(VoiceChannel channel);
+
+    Task<int> LeaveChannel(VoiceChannel channel);
+
+    int SetTransmissionMode(AudioTransmissionMode mode, VoiceChannel? channel);
+
+    int SetChannelVolume(VoiceChannel channel, int volume);
+
+    ConnectionStatus GetChannelStatus(VoiceChannel channel);
+
+    /// <summary>Silences somebody for this player only.</summary>
+    int SetMuteMemberInChannel(string memberId, bool isMute);
+
+    void SetMuteInputDevice(bool isMute);
+
+    void SetMuteOutputDevice(bool isMute);
+
+    /// <summary>Takes what the microphone has heard. Called every frame.</summary>
+    /// <param name="heard">Gets each block, also when nobody else hears it.</param>
+    void Listen(Action<float[]> heard);
+}

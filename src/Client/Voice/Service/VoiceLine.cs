@@ -1,0 +1,113 @@
+using System.Net.WebSockets;
+using System.Text;
+using System.Threading.Channels;
+using Newtonsoft.Json.Linq;
+
+namespace Duskhollow;
+
+/// <summary>The connection to the service that carries voices: wishes and news as JSON, voices as packets that begin with the name of their channel.</summary>
+internal sealed class VoiceLine : IAsyncDisposable
+{
+    private const int LongestPacket = 8192;
+
+    private readonly ClientWebSocket socket = new();
+    private readonly CancellationTokenSource closing = new();
+    private readonly Channel<(byte[] Bytes, bool IsText)> waiting =
+        Channel.CreateBounded<(byte[], bool)>(new BoundedChannelOptions(100) { FullMode = BoundedChannelFullMode.DropOldest });
+
+    /// <summary>Told on a thread of its own.</summary>
+    public Action<JObject>? News { get; init; }
+
+    /// <summary>Channel, speaker and packet; told on a thread of its own.</summary>
+    public Action<string, string, ReadOnlyMemory<byte>>? Voice { get; init; }
+
+    /// <summary>The connection is gone, and nobody has closed it.</summary>
+    public Action? Lost { get; init; }
+
+    public async Task Open(string address, string token)
+    {
+        var uri = new UriBuilder(address) { Query = "accessToken=" + Uri.EscapeDataString(token) };
+        uri.Scheme = uri.Scheme == Uri.UriSchemeHttps ? Uri.UriSchemeWss : Uri.UriSchemeWs;
+        await socket.ConnectAsync(uri.Uri, closing.Token);
+        _ = Send();
+        _ = Receive();
+    }
+
+    public void Wish(string what, string channel) =>
+        waiting.Writer.TryWrite((Encoding.UTF8.GetBytes(new JObject { [what] = channel }.ToString(Newtonsoft.Json.Formatting.None)), true));
+
+    public void Speak(string channel, ReadOnlySpan<byte> packet)
+    {
+        var name = Encoding.UTF8.GetBytes(channel);
+        waiting.Writer.TryWrite(([(byte)name.Length, .. name, .. packet], false));
+    }
+
+    public async ValueTask DisposeAsync()
+    {
+        await closing.CancelAsync();
+        waiting.Writer.TryComplete();
+        socket.Dispose();
+    }
+
+    private static string Name(ReadOnlyMemory<byte> packet, ref int at)
+    {
+        var length = packet.Span[at];
+        var name = Encoding.UTF8.GetString(packet.Span.Slice(at + 1, length));
+        at += 1 + length;
+        return name;
+    }
+
+    private async Task Send()
+    {
+        try
+        {
+            await foreach (var (bytes, isText) in waiting.Reader.ReadAllAsync(closing.Token))
+                await socket.SendAsync(bytes, isText ? WebSocketMessageType.Text : WebSocketMessageType.Binary, true, closing.Token);
+        }
+        catch (Exception error) when (error is OperationCanceledException or WebSocketException or ObjectDisposedException)
+        {
+            // the receiving side tells it
+        }
+    }
+
+    private async Task Receive()
+    {
+        var buffer = new byte[LongestPacket];
+        try
+        {
+            while (true)
+            {
+                var length = 0;
+                ValueWebSocketReceiveResult part;
+                do
+                {
+                    part = await socket.ReceiveAsync(buffer.AsMemory(length), closing.Token);
+                    length += part.Count;
+                }
+                while (!part.EndOfMessage && length < buffer.Length);
+
+                if (part.MessageType == WebSocketMessageType.Close || length == buffer.Length)
+                    break;
+                if (part.MessageType == WebSocketMessageType.Text)
+                {
+                    News?.Invoke(JObject.Parse(Encoding.UTF8.GetString(buffer, 0, length)));
+                }
+                else
+                {
+                    var at = 0;
+                    var channel = Name(buffer, ref at);
+                    var speaker = Name(buffer, ref at);
+                    Voice?.Invoke(channel, speaker, buffer.AsMemory(at, length - at));
+                }
+            }
+        }
+        catch (Exception error) when (error is not OutOfMemoryException)
+        {
+            if (!closing.IsCancellationRequested)
+                Log.Info(nameof(VoiceLine), error.GetType().Name);
+        }
+
+        if (!closing.IsCancellationRequested)
+            Lost?.Invoke();
+    }
+}

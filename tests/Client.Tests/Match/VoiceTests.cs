@@ -1,0 +1,41 @@
+using Duskhollow.Engine;
+
+namespace Duskhollow.Client.Tests.Match;
+
+public sealed class VoiceTests
+{
+    [Fact]
+    public void In_a_match_with_voices_the_player_hears_the_village_by_day_and_sees_who_speaks()
+    {
+        using var match = new MatchBed(RoleCode.Villager);
+        match.Enter(BattleType.Normal);
+        var (voice, service) = (GameWorld.Instance.gameVoiceController, GameInstaller.Instance.GetManager<VoiceServiceManager>());
+        match.UntilStage(TimeSystem.Stage.Day);
+        match.Bed.Until(() => voice.GetTransmittingChannel() == "Public", "the player is in the village's channel");
+        match.Bed.Until(() => match.Match.lsPlayerController.Any(seat => voice.IsPlayerSpeakingInMyTransmittingChannel(seat?.playerData.id)), "somebody speaks");
+
+        match.Bed.Tap("_btnJoin");
+        match.Bed.Until(() => match.Game.Shows("_btnStopBeingInMic"), "the microphone is open");
+        match.UntilStage(TimeSystem.Stage.Night);
+        match.Bed.Until(() => !match.Game.Shows("_btnStopBeingInMic") && match.Match.channelVoiceJoined == VoiceChannel.Type.None, "at night nobody hears a villager");
+        Assert.Equal(LoginStatus.LoggedIn, service.GetServiceStatus());
+        Assert.Empty(match.Bed.Failures);
+    }
+
+    [Theory]
+    [InlineData("Public-m1", VoiceChannel.Type.Public)]
+    [InlineData("Hell-m1", VoiceChannel.Type.Hell)]
+    [InlineData("pwf-Public", VoiceChannel.Type.pwf)]
+    [InlineData("garden-m1", VoiceChannel.Type.None)]
+    public void Channels_are_known_by_a_word_in_their_name(string name, VoiceChannel.Type type) => Assert.Equal(type, GameVoiceController.TypeOf(name));
+
+    [Theory]
+    [InlineData(VoiceChannel.Type.Public, RoleCode.Villager, false, true, true)]
+    [InlineData(VoiceChannel.Type.Public, RoleCode.Villager, true, null, false)]
+    [InlineData(VoiceChannel.Type.InJail, RoleCode.Jailer, false, false, true)]
+    [InlineData(VoiceChannel.Type.Hell, RoleCode.Medium, false, false, true)]
+    [InlineData(VoiceChannel.Type.Hell, RoleCode.Seer, false, null, false)]
+    [InlineData(VoiceChannel.Type.None, RoleCode.Villager, false, null, false)]
+    public void One_speaks_only_where_one_is_heard(VoiceChannel.Type channel, RoleCode role, bool isDead, bool? isNamed, bool hasMark) =>
+        Assert.Equal(isNamed is { } named ? (named, hasMark) : ((bool, bool)?)null, MicroViewController.PlaceIn(channel, role, isDead));
+}

@@ -1,0 +1,81 @@
+using System.Net.WebSockets;
+using System.Text;
+using System.Text.Json.Nodes;
+
+namespace Duskhollow.LocalService.Tests;
+
+/// <summary>Who hears whom in a match with voices.</summary>
+public sealed class VoiceTests
+{
+    private const int Villager = 16;
+    private const int Zazovuda = 2;
+
+    [Fact]
+    public async Task A_voice_reaches_only_those_whom_the_match_lets_hear_it()
+    {
+        await using var service = await TestService.Start(new ServiceOptions { Seed = 7, Deck = [Villager, Zazovuda, Villager, Villager, Villager, Villager, Villager, Villager] });
+        var found = await service.FindMatch("P1", "QuickMatch", null, false, "P2");
+        await using var first = await TestPlayer.Enter(found);
+        await using var second = await TestPlayer.Enter(service.Matches.Running("P2")!);
+        using var speaker = await Enter(found);
+        using var hearer = await Enter(service.Matches.Running("P2")!);
+        var village = "Public-" + (string)found["matchInstance"]!["Id"]!;
+        await Join(speaker, village);
+        await Join(hearer, village);
+
+        foreach (var player in (TestPlayer[])[first, second])
+        {
+            await player.Fetch(0, 20);
+            await player.Send("InfoReady", 0);
+        }
+
+        // at night a villager is alone, whatever channel the program has joined
+        await first.Until(() => first.Stages.Contains(3));
+        await Speak(speaker, village, "at night");
+        await first.Until(() => first.Stages.Contains(5));
+        await Speak(speaker, village, "by day");
+        Assert.Equal((village, "P1", "by day"), await Hear(hearer));
+    }
+
+    [Fact]
+    public async Task Nobody_listens_without_a_seat()
+    {
+        await using var service = await TestService.Start();
+        var found = await service.FindMatch("P1", "QuickMatch");
+        found["vivoxToken"]!["loginToken"] = "guessed";
+        await Assert.ThrowsAsync<WebSocketException>(() => Enter(found));
+    }
+
+    private static async Task<ClientWebSocket> Enter(JsonObject found)
+    {
+        var token = found["vivoxToken"]!;
+        var socket = new ClientWebSocket();
+        await socket.ConnectAsync(new Uri(((string)token["apiEndPoint"]!).Replace("http", "ws") + "?accessToken=" + (string)token["loginToken"]!), default);
+        return socket;
+    }
+
+    private static async Task Join(ClientWebSocket socket, string channel)
+    {
+        await socket.SendAsync(Encoding.UTF8.GetBytes($$"""{"join":"{{channel}}"}"""), WebSocketMessageType.Text, true, default);
+        var buffer = new byte[1000];
+        await socket.ReceiveAsync(buffer, default);
+    }
+
+    private static Task Speak(ClientWebSocket socket, string channel, string words) =>
+        socket.SendAsync((byte[])[(byte)channel.Length, .. Encoding.UTF8.GetBytes(channel + words)], WebSocketMessageType.Binary, true, default);
+
+    private static async Task<(string Channel, string Speaker, string Words)> Hear(ClientWebSocket socket)
+    {
+        var buffer = new byte[1000];
+        using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(10));
+        while (true)
+        {
+            var got = await socket.ReceiveAsync(buffer, patience.Token);
+            if (got.MessageType != WebSocketMessageType.Binary)
+                continue;
+            var name = 1 + buffer[0];
+            var id = name + 1 + buffer[name];
+            return (Encoding.UTF8.GetString(buffer, 1, buffer[0]), Encoding.UTF8.GetString(buffer, name + 1, buffer[name]), Encoding.UTF8.GetString(buffer, id, got.Count - id));
+        }
+    }
+}
