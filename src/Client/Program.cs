@@ -24,6 +24,7 @@ using var game = new Game(static error =>
     Duskhollow.Platform.Current.CrashReports.Report(error);
 });
 var content = Content.Load(ContentFolder.Find());
+content.ReadAhead();
 content.Components.Add(typeof(FirstScene).Assembly);
 using var window = new Window("Duskhollow", launch.Software, launch.Size) { PausesWhenMinimised = deployment.PausesWhenMinimised };
 using var speaker = new Speaker(game.Mixer);

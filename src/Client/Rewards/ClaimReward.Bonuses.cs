@@ -6,6 +6,7 @@ public sealed partial class ClaimReward
     [FromTemplate] private Button btn_exp_x2 = null!;
     [FromTemplate] private Button btn_gold_x2 = null!;
     [FromTemplate] private Button viewVideoSpinBtn = null!;
+    [FromTemplate] private SceneObject txtVideoDoubles = null!;
 
     private readonly SpinTurn spin = new();
     private bool isDoubled;
@@ -25,6 +26,7 @@ public sealed partial class ClaimReward
 
     private void ShowBonuses()
     {
+        txtVideoDoubles.SetActive(CanWatch);
         btn_exp_x2.Object.SetActive(CanWatch);
         btn_gold_x2.Object.SetActive(CanWatch && result.gold > 0);
         cg_rewardAds.Object.SetActive(CanWatch || spin is { isHasWatchSpinAds: true, isHasClaimedReward: false });

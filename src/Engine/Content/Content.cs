@@ -51,6 +51,9 @@ public sealed class Content
     /// <summary>Loads a folder and makes it the one in use.</summary>
     public static Content Load(string folder) => current = new Content(folder);
 
+    /// <summary>Reads on another thread what the first screens will ask for, while the program has other things to do.</summary>
+    public void ReadAhead() => ThreadPool.UnsafeQueueUserWorkItem(static effects => _ = effects.Value, effects, preferLocal: false);
+
     /// <summary>Reads a file again that has changed, and shows it everywhere.</summary>
     public void Reload(string file)
     {

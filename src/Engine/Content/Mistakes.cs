@@ -15,7 +15,14 @@ public sealed class Mistakes
     private readonly HashSet<Mistake> known = [];
     private readonly List<Mistake> all = [];
 
-    public IReadOnlyList<Mistake> All => all;
+    public IReadOnlyList<Mistake> All
+    {
+        get
+        {
+            lock (known)
+                return [.. all];
+        }
+    }
 
     public void Add(XObject? at, string reason)
     {
@@ -23,17 +30,22 @@ public sealed class Mistakes
         Add(new Mistake(at?.Document?.Annotation<SourceFile>()?.Name ?? "?", line?.LineNumber ?? 0, line?.LinePosition ?? 0, reason));
     }
 
+    /// <summary>Any thread may tell one.</summary>
     public void Add(Mistake mistake)
     {
-        if (known.Add(mistake))
-            all.Add(mistake);
+        lock (known)
+            if (known.Add(mistake))
+                all.Add(mistake);
     }
 
     /// <summary>Forgets what was wrong in a file, because it is read again.</summary>
     public void Forget(string file)
     {
-        known.RemoveWhere(mistake => mistake.File == file);
-        all.RemoveAll(mistake => mistake.File == file);
+        lock (known)
+        {
+            known.RemoveWhere(mistake => mistake.File == file);
+            all.RemoveAll(mistake => mistake.File == file);
+        }
     }
 
     /// <summary>Reads an XML file and remembers where everything stands; null when it isn't XML.</summary>

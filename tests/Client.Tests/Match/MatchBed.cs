@@ -46,10 +46,13 @@ internal sealed class MatchBed : IDisposable
             Bed.Until(() => Match.gameStage == TimeSystem.Stage.End || Match.numberNight != night, $"night {night + 1} passes");
     }
 
+    /// <summary>The service is gone, and with it every connection.</summary>
+    public void BreakService() => Task.Run(service.DisposeAsync().AsTask).Wait();
+
     public void Dispose()
     {
         Bed.Dispose();
-        Task.Run(service.DisposeAsync().AsTask).Wait();
+        BreakService();
         Assert.Empty(complaints);
     }
 

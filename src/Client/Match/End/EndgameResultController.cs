@@ -57,9 +57,10 @@ public sealed class EndgameResultController : Component
 
     private void Place(Box what, string place)
     {
+        // what doesn't show has no place yet
+        what.Object.SetActive(true);
         if (_popupAnimController.PlaceOf(place) is { } at)
             what.WorldPosition = at;
-        what.Object.SetActive(true);
     }
 
     private void BtnClose_OnClicked()

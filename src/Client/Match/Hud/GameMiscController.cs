@@ -155,7 +155,7 @@ public sealed partial class GameMiscController : Component
     {
         if (_ingame.gameStage == TimeSystem.Stage.End)
         {
-            txtStage.Value = Utilities.GetLocalize("NotifyGameOver");
+            txtStage.Value = Utilities.GetLocalize("STAGE_OVER");
             _txtRemainTime.Value = "";
             return;
         }

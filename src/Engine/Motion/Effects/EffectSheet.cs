@@ -25,9 +25,10 @@ public sealed class EffectSheet
         var sheet = new EffectSheet();
         if (!File.Exists(file))
             return sheet;
-        var text = File.ReadAllText(file);
+        var text = "";
         try
         {
+            text = File.ReadAllText(file);
             using var document = JsonDocument.Parse(text);
             foreach (var effect in document.RootElement.EnumerateObject())
                 try
@@ -52,6 +53,11 @@ public sealed class EffectSheet
         catch (JsonException error)
         {
             mistakes.Add(new Mistake(Path.GetFileName(file), (int)(error.LineNumber ?? 0) + 1, (int)(error.BytePositionInLine ?? 0) + 1, error.Message));
+        }
+
+        catch (IOException error)
+        {
+            mistakes.Add(new Mistake(Path.GetFileName(file), 0, 0, error.Message));
         }
 
         return sheet;
