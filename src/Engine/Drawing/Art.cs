@@ -48,6 +48,9 @@ public sealed class Art
     /// <summary>Whether pictures are on their way.</summary>
     public bool Busy => pending > 0;
 
+    /// <summary>Whether drawn pictures are still being saved.</summary>
+    internal bool Saving => maker.Saving;
+
     /// <summary>Told the name of each picture that has arrived late; everything that showed without it is drawn again anyway.</summary>
     public event Action<string>? Arrived;
 
@@ -91,6 +94,13 @@ public sealed class Art
             canvas.DrawImage(image, sheet.Part(to), sampling, paint);
         if (image.AlphaType == SKAlphaType.Opaque && slice is null && paint.Color.Alpha == 255 && matrix.IsIdentity)
             Solid = to;
+    }
+
+    /// <summary>Draws a picture that isn't one of the content, coloured as they are.</summary>
+    public void Draw(SKCanvas canvas, SKImage picture, SKRect to, SKColor? tint = null)
+    {
+        Color(tint is { } color ? Times(color, Veil) : Veil);
+        canvas.DrawImage(picture, to, reduced, paint);
     }
 
     /// <summary>A bitmap for something that grows and shrinks all the time, at least as fine as so many pixels a unit; null while it is on its way. It belongs to the art, so ask again in each frame.</summary>

@@ -18,9 +18,13 @@ internal sealed class ArtMaker(ArtFolder? folder)
     private readonly ConcurrentDictionary<string, Lazy<Drawing>> drawings = [];
     private int made;
     private int found;
+    private int saving;
 
     /// <summary>How many bitmaps were drawn, and how many lay ready on disk.</summary>
     public (int Made, int Found) Count => (made, found);
+
+    /// <summary>Whether some are still being saved.</summary>
+    public bool Saving => saving > 0;
 
     public void Forget(string file) => drawings.TryRemove(file, out _);
 
@@ -53,12 +57,19 @@ internal sealed class ArtMaker(ArtFolder? folder)
         if (folder is null)
             bitmap.Dispose();
         else
-            ThreadPool.UnsafeQueueUserWorkItem(static work =>
-            {
-                work.Folder.Write(work.Name, work.Bitmap, work.At);
-                work.Bitmap.Dispose();
-            }, (Folder: folder, Name: name, Bitmap: bitmap, At: at), preferLocal: false);
+            Save(folder, name, bitmap, at);
         return new DrawnArt(image, at);
+    }
+
+    private void Save(ArtFolder folder, string name, SKBitmap bitmap, SKPointI at)
+    {
+        Interlocked.Increment(ref saving);
+        ThreadPool.UnsafeQueueUserWorkItem(_ =>
+        {
+            folder.Write(name, bitmap, at);
+            bitmap.Dispose();
+            Interlocked.Decrement(ref saving);
+        }, null);
     }
 
     // many layers of a scene are mostly empty, and what is solid is drawn much quicker

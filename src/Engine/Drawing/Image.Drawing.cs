@@ -7,6 +7,11 @@ public partial class Image
     /// <summary>Room that a trimmed picture keeps on each side, as a share.</summary>
     private const float TrimMargin = 0.08f;
 
+    private SKPaint? tiles;
+    private uint tiled;
+
+    protected internal override bool Lively => Tiles is not null;
+
     protected internal override void DrawContent(SKCanvas canvas)
     {
         if (!HasSprite && (sprite.Length == 0 || Slice is null) && picture is null)
@@ -23,11 +28,18 @@ public partial class Image
             return;
         }
 
+        if (Tiles is { } shift)
+        {
+            DrawTiles(canvas, box, shift);
+            canvas.Restore();
+            return;
+        }
+
         var to = Slice is null ? Painter.Fitted(box, NativeSize!.Value, Fit) : box;
         if (Amount < 1)
             Cut(canvas, to);
         if (picture is not null)
-            canvas.DrawImage(picture, to, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+            Content.Current.Art.Draw(canvas, picture, to, Tint);
         else
             Content.Current.Art.Draw(canvas, sprite, to, Tint ?? (IsGlyph(sprite) ? TextLook.Color : null), Slice);
         canvas.Restore();
@@ -56,6 +68,28 @@ public partial class Image
         if (behind is not null)
             art.Draw(canvas, behind, to, Tint);
         art.Draw(canvas, sprite, to, Tint);
+    }
+
+    // the canvas moves under a paint that never changes
+    private void DrawTiles(SKCanvas canvas, SKRect box, SKPoint shift)
+    {
+        var size = NativeSize!.Value;
+        var matrix = canvas.TotalMatrix;
+        if ((picture ?? Content.Current.Art.Near(sprite, Math.Abs(matrix.ScaleX))) is not { } image || size.Width <= 0)
+            return;
+        if (tiled != image.UniqueId)
+        {
+            tiles?.Dispose();
+            tiles = new SKPaint { Shader = image.ToShader(SKShaderTileMode.Repeat, SKShaderTileMode.Repeat, new SKSamplingOptions(SKFilterMode.Linear)) };
+            tiled = image.UniqueId;
+        }
+
+        canvas.ClipRect(box);
+        float across = size.Width / image.Width, down = size.Height / image.Height;
+        var way = new SKPoint(shift.X % 1 * size.Width, shift.Y % 1 * size.Height);
+        canvas.Translate(box.Left + way.X, box.Top + way.Y);
+        canvas.Scale(across, down);
+        canvas.DrawRect(SKRect.Create(-way.X / across, -way.Y / down, box.Width / across, box.Height / down), tiles);
     }
 
     private void Cut(SKCanvas canvas, SKRect to)

@@ -87,6 +87,25 @@ public partial class Image : Box
 
     private SKImage? picture;
 
+    /// <summary>Repeats the picture in its own size over the whole element, moved right and down by a share of it; null shows it once.</summary>
+    public SKPoint? Tiles
+    {
+        get => tilesShift;
+        set
+        {
+            if (tilesShift == value)
+                return;
+            var other = tilesShift is null || value is null;
+            tilesShift = value;
+            if (other)
+                Redraw();
+            else
+                Moved();
+        }
+    }
+
+    private SKPoint? tilesShift;
+
     /// <summary>Whether it belongs to the element around as its icon and takes its size from there.</summary>
     internal bool IsIcon { get; set; }
 

@@ -117,6 +117,18 @@ public sealed class PainterTests
     }
 
     [Fact]
+    public void A_repeated_picture_moves_over_its_element()
+    {
+        using var screen = new SmallScreen("""<Image name="it" inset="0" sprite="dot" />""", files: [("art/dot.svg", Dot)]);
+        var it = screen.Get<Image>("it");
+        // at 750, 1350 there is the middle of a tile, and the red part begins right there
+        it.Tiles = new SKPoint(-0.2f, -0.2f);
+        Assert.Equal("#FF0000", ColorOf(screen));
+        it.Tiles = new SKPoint(0.2f, 0);
+        Assert.Equal("#000000", ColorOf(screen));
+    }
+
+    [Fact]
     public void An_element_can_be_drawn_into_a_picture_of_its_own()
     {
         using var screen = new SmallScreen("""<Box name="it" left="300" top="500" size="100" fill="#00FF00" turn="45"><Box left="50" top="0" size="50" fill="#0000FF" /></Box>""");

@@ -7,7 +7,6 @@ public static partial class Utilities
     public const string TAG = "Utilities";
 
     private const int largestPicture = 5 << 20;
-    private const int widestPicture = 4096;
 
     private static readonly TimeSpan pictureTime = TimeSpan.FromSeconds(15);
 
@@ -33,26 +32,13 @@ public static partial class Utilities
     }
 
     /// <summary>Makes a picture of a file's content; null when it is none, or far too large.</summary>
-    public static SKImage? ReadPicture(byte[] file)
-    {
-        using var data = SKData.CreateCopy(file);
-        using var codec = SKCodec.Create(data);
-        if (codec is null || codec.Info.Width > widestPicture || codec.Info.Height > widestPicture)
-            return null;
-        var image = SKImage.FromEncodedData(data);
-        return image is not null && ValidateDownloadTexture(image) ? image : null;
-    }
+    public static SKImage? ReadPicture(byte[] file) => Pictures.Read(file) is { } image && ValidateDownloadTexture(image) ? image : null;
 
     /// <summary>Pictures of exactly this size stand for those that couldn't be read.</summary>
     public static bool ValidateDownloadTexture(SKImage texture) => (texture.Width, texture.Height) != (8, 8);
 
     /// <summary>A copy whose pixels can be read and changed.</summary>
-    public static SKBitmap DuplicateTexture(SKImage source)
-    {
-        var copy = new SKBitmap(new SKImageInfo(source.Width, source.Height, SKColorType.Rgba8888, SKAlphaType.Premul));
-        source.ReadPixels(copy.PeekPixels());
-        return copy;
-    }
+    public static SKBitmap DuplicateTexture(SKImage source) => Pictures.Copy(source);
 
     /// <summary>Makes a surface transparent.</summary>
     public static void ClearOutRenderTexture(SKSurface target) => target.Canvas.Clear();

@@ -1,0 +1,83 @@
+using SkiaSharp;
+
+namespace Duskhollow.Engine;
+
+/// <summary>Work with single pictures, such as a photo that becomes an avatar. Any thread may call it.</summary>
+public static class Pictures
+{
+    /// <summary>Widest and highest picture that is read from elsewhere.</summary>
+    public const int LargestSide = 4096;
+
+    private static readonly SKSamplingOptions smooth = new(SKFilterMode.Linear, SKMipmapMode.Linear);
+
+    /// <summary>The picture in a file of any usual kind, the right way up; null when it is none, is damaged or far too large.</summary>
+    public static SKImage? Read(ReadOnlySpan<byte> file)
+    {
+        using var data = SKData.CreateCopy(file);
+        using var codec = SKCodec.Create(data);
+        if (codec is null || codec.Info.Width > LargestSide || codec.Info.Height > LargestSide)
+            return null;
+        using var pixels = new SKBitmap(new SKImageInfo(codec.Info.Width, codec.Info.Height, SKImageInfo.PlatformColorType, SKAlphaType.Premul));
+        if (codec.GetPixels(pixels.Info, pixels.GetPixels()) != SKCodecResult.Success)
+            return null;
+        return Upright(pixels, codec.EncodedOrigin);
+    }
+
+    /// <summary>A part of a picture.</summary>
+    public static SKImage Cut(SKImage picture, SKRectI part) => Draw(part.Width, part.Height, canvas => canvas.DrawImage(picture, -part.Left, -part.Top, SKSamplingOptions.Default));
+
+    /// <summary>A picture in another size.</summary>
+    public static SKImage Resize(SKImage picture, int width, int height) => Draw(width, height, canvas => canvas.DrawImage(picture, new SKRect(0, 0, width, height), smooth));
+
+    /// <summary>Its pixels, to be read and changed.</summary>
+    public static SKBitmap Copy(SKImage picture)
+    {
+        var copy = new SKBitmap(new SKImageInfo(picture.Width, picture.Height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        using var pixels = copy.PeekPixels();
+        picture.ReadPixels(pixels);
+        return copy;
+    }
+
+    /// <summary>A picture as a JPEG of the best quality; what is transparent becomes white.</summary>
+    public static byte[] Jpeg(SKImage picture)
+    {
+        using var solid = Draw(picture.Width, picture.Height, canvas =>
+        {
+            canvas.Clear(SKColors.White);
+            canvas.DrawImage(picture, 0, 0, SKSamplingOptions.Default);
+        });
+        using var data = solid.Encode(SKEncodedImageFormat.Jpeg, 100);
+        return data.ToArray();
+    }
+
+    // phones store photos lying on their side and say so
+    private static SKImage Upright(SKBitmap pixels, SKEncodedOrigin origin)
+    {
+        using var picture = SKImage.FromBitmap(pixels);
+        float wide = picture.Width, high = picture.Height;
+        var place = origin switch
+        {
+            SKEncodedOrigin.TopRight => new SKMatrix(-1, 0, wide, 0, 1, 0, 0, 0, 1),
+            SKEncodedOrigin.BottomRight => new SKMatrix(-1, 0, wide, 0, -1, high, 0, 0, 1),
+            SKEncodedOrigin.BottomLeft => new SKMatrix(1, 0, 0, 0, -1, high, 0, 0, 1),
+            SKEncodedOrigin.LeftTop => new SKMatrix(0, 1, 0, 1, 0, 0, 0, 0, 1),
+            SKEncodedOrigin.RightTop => new SKMatrix(0, -1, high, 1, 0, 0, 0, 0, 1),
+            SKEncodedOrigin.RightBottom => new SKMatrix(0, -1, high, -1, 0, wide, 0, 0, 1),
+            SKEncodedOrigin.LeftBottom => new SKMatrix(0, 1, 0, -1, 0, wide, 0, 0, 1),
+            _ => SKMatrix.Identity,
+        };
+        return Draw((int)(place.SkewX == 0 ? wide : high), (int)(place.SkewX == 0 ? high : wide), canvas =>
+        {
+            canvas.Concat(place);
+            canvas.DrawImage(picture, 0, 0, SKSamplingOptions.Default);
+        });
+    }
+
+    private static SKImage Draw(int width, int height, Action<SKCanvas> draw)
+    {
+        using var surface = SKSurface.Create(new SKImageInfo(width, height, SKImageInfo.PlatformColorType, SKAlphaType.Premul));
+        surface.Canvas.Clear();
+        draw(surface.Canvas);
+        return surface.Snapshot();
+    }
+}

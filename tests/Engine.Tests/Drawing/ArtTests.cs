@@ -1,0 +1,83 @@
+using SkiaSharp;
+
+namespace Duskhollow.Engine.Tests;
+
+public sealed class ArtTests : IDisposable
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("art").FullName;
+
+    private string Kept => Path.Combine(folder, "kept");
+
+    public void Dispose() => Directory.Delete(folder, true);
+
+    [Fact]
+    public void A_drawing_is_drawn_once_and_then_found_on_disk()
+    {
+        Write("moon", "#FFFF00");
+        Assert.Equal((1, 0), Draw("moon", SKColors.Yellow));
+        Assert.Equal((0, 1), Draw("moon", SKColors.Yellow));
+
+        // a file that somebody broke is drawn again
+        var file = Directory.GetFiles(Kept, "*", SearchOption.AllDirectories).Single();
+        File.WriteAllBytes(file, File.ReadAllBytes(file)[..30]);
+        Assert.Equal((1, 0), Draw("moon", SKColors.Yellow));
+
+        // and a changed drawing isn't mistaken for the old one
+        Write("moon", "#FF0000");
+        Assert.Equal((1, 0), Draw("moon", SKColors.Red));
+    }
+
+    [Fact]
+    public void What_is_no_drawing_shows_nothing()
+    {
+        Write("moon", "#FFFF00");
+        File.WriteAllText(Path.Combine(folder, "art/broken.svg"), "<svg viewBox=\"0 0 10 10\"><rect");
+        Draw("broken", SKColors.Empty);
+        Draw("missing", SKColors.Empty);
+    }
+
+    [Fact]
+    public void A_large_picture_comes_later_and_shows_by_itself()
+    {
+        using var screen = new SmallScreen("""<Image inset="0" fit="fill" sprite="sky" />""", files: [("art/sky.svg", Drawing($"#{Random.Shared.Next(0x100000, 0xFFFFFF):X6}"))]);
+        var game = screen.Play.Game;
+        using var surface = SKSurface.Create(new SKImageInfo(540, 960));
+        game.Draw(surface.Canvas, 960);
+        Assert.Equal(SKColors.Black, ColorOf(surface));
+        Assert.False(game.AtRest);
+        game.NeedsDrawing = false;
+        screen.Play.Until(() => game.AtRest, "the picture is there");
+        Assert.True(game.NeedsDrawing);
+        game.Draw(surface.Canvas, 960);
+        Assert.NotEqual(SKColors.Black, ColorOf(surface));
+    }
+
+    // how many were drawn, and how many came from disk
+    private (int Made, int Found) Draw(string name, SKColor expected)
+    {
+        var art = new Art(new SpriteIndex(Path.Combine(folder, "art")), Kept);
+        using var surface = SKSurface.Create(new SKImageInfo(50, 50));
+        surface.Canvas.Clear();
+        art.Draw(surface.Canvas, name, new SKRect(0, 0, 50, 50));
+        Assert.Equal(expected, ColorOf(surface));
+        // it is saved beside the game
+        var patience = DateTime.UtcNow.AddSeconds(20);
+        while (art.Count.Made > 0 && art.Saving && DateTime.UtcNow < patience)
+            Thread.Yield();
+        return (art.Count.Made, art.Count.Found);
+    }
+
+    private void Write(string name, string color)
+    {
+        Directory.CreateDirectory(Path.Combine(folder, "art"));
+        File.WriteAllText(Path.Combine(folder, "art", name + ".svg"), Drawing(color));
+    }
+
+    private static string Drawing(string color) => $"""<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 100 100"><rect width="100" height="100" fill="{color}"/></svg>""";
+
+    private static SKColor ColorOf(SKSurface surface)
+    {
+        using var pixels = surface.PeekPixels();
+        return pixels.GetPixelColor(pixels.Width / 2, pixels.Height / 2);
+    }
+}
