@@ -80,7 +80,9 @@ public sealed class AssetsManager : Component
     {
         if (!thing.Exists())
             return;
-        thing.Box!.FadeTo(0, fadeSeconds).After(delaySeconds).Then(() =>
+        // a second tap on a button that fades would do everything twice
+        thing.Box!.BlocksPointer = false;
+        thing.Box.FadeTo(0, fadeSeconds).After(delaySeconds).Then(() =>
         {
             callback?.Invoke();
             thing.DestroyNow();

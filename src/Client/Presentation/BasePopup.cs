@@ -52,6 +52,7 @@ public class BasePopup : Component
         if (blackBgImg is not null)
             blackBgImg.Tint = COLOR_BLACK;
         canvasGroup.Alpha = 1;
+        Box.BlocksPointer = true;
     }
 
     protected override void OnCreate()

@@ -23,6 +23,9 @@ internal sealed class MatchBed : IDisposable
         Bed.Until(() => Game.Shows("Menu"), "the player is at home");
     }
 
+    /// <summary>What the player asked for against the rules.</summary>
+    public List<string> Refused { get; } = [];
+
     public TestBed Bed { get; }
 
     public Game Game => Bed.Game;
@@ -60,5 +63,7 @@ internal sealed class MatchBed : IDisposable
     {
         if (line.Unknown)
             complaints.Add(line.Text);
+        else if (line.Text.Contains(" was refused "))
+            Refused.Add(line.Text);
     }
 }

@@ -114,7 +114,7 @@ internal sealed record AbilityPanel(Face Night, Face Day, Face Voting, Face Rest
         [Silencer] = new(Aims.If(IsLaterNight, Quiet), Quiet, Quiet, Quiet) { FirstNightHint = "DES_SILENCER_FIRST_NIGHT" },
         [BeastTamer] = new(Quiet, Cast.For(Code.BeastTamerCast), Quiet, Quiet),
         [Blaster] = new(Offer.For(Code.BlasterPlantBomb), Quiet, Quiet, Quiet) { NightHint = "DES_BLASTER_CANNOT_PLANT_BOMB", Count = static match => match.blasterBombRemainingTurn is > 0 and var turns ? turns : null },
-        [SantaClaus] = new(Quiet, Offer.If(HasGiftToday, Used).For(Code.SantaClausSendGift), Offer.If(HasGiftToday, Used).For(Code.SantaClausSendGift), Quiet) { Count = static match => GiftsPerMatch - match.playerControllerMine!.SantaClausTotalGiftSent },
+        [SantaClaus] = new(Quiet, Offer.If(MayGiveToday, Used).For(Code.SantaClausSendGift), Offer.If(MayGiveToday, Used).For(Code.SantaClausSendGift), Quiet) { Count = static match => GiftsPerMatch - match.playerControllerMine!.SantaClausTotalGiftSent },
         [Clone] = new(Choose.For(Code.CloneRole), Used, Used, Used),
         [IdentityRobber] = new(Always, Always, Always, Always) { Count = static match => match.permanentTargetDayCount is not -1 and var day ? day : null },
 
@@ -178,7 +178,7 @@ internal sealed record AbilityPanel(Face Night, Face Day, Face Voting, Face Rest
 
     private static bool HasNoTarget(InGameDataAdmin match) => match.persistentTargetSeat == -1;
 
-    private static bool HasGiftToday(InGameDataAdmin match) => match.playerControllerMine!.SantaClausLastSendIteration != match.numberDay;
+    private static bool MayGiveToday(InGameDataAdmin match) => match.playerControllerMine!.SantaClausLastSendIteration != match.numberDay;
 
     private static bool CanBite(InGameDataAdmin match) => match.playerControllerMine!.VampireBiteRemain > 0;
 

@@ -80,12 +80,12 @@ internal sealed record Aim(Code Ability, Tap Tap = Tap.Choose)
         [ZazovudaAssassin] = [biteMarked with { On = Targets.OtherNotPackAtAll }, new(Code.ZazovudaAssassinGambleKill, Tap.Guess) { In = light, On = Targets.OtherNotPackAtAll }],
         [ZazovudaIllusion] = [biteMarked, new(Code.ZazovudaIllusionCast, Tap.Confirm) { In = light, On = Targets.Self, Notice = static _ => "ZazovudaIllusion_popup", Done = "ZazovudaIllusion_popup_success" }],
         [ZazovudaMist] = [biteMarked with { On = Targets.OtherNotPackAtAll }, new(Code.ZazovudaMistCast, Tap.Confirm) { In = [TimeSystem.Stage.Day], On = Targets.Self, Notice = static _ => "ZAZOVUDAMIST_CONFIRM_CASE_DESC", Done = "ZAZOVUDAMIST_CAST_SUCCESS" }],
-        [ZazovudaAnesthetic] = [new(Code.ZazovudaAnestheticInject) { While = static (mine, match) => match.isSelectZazovudaAnestheticAbility && !mine.playerData.isLockedAbility, LastNight = "ZAZOVUDAANESTHETIC_LAST_NIGHT", Notice = static match => match.lastNightPrimaryAbilityTarget != -1 ? "ZAZOVUDAANESTHETIC_NEED_REST" : null }, bite],
+        [ZazovudaAnesthetic] = [new(Code.ZazovudaAnestheticInject) { On = Targets.OtherNotPackAtAll, While = static (mine, match) => match.isSelectZazovudaAnestheticAbility && !mine.playerData.isLockedAbility, LastNight = "ZAZOVUDAANESTHETIC_LAST_NIGHT", Notice = static match => match.lastNightPrimaryAbilityTarget != -1 ? "ZAZOVUDAANESTHETIC_NEED_REST" : null }, bite],
 
         // on their own
         [Killer] = [new(Code.KillerStab)],
-        [BlackReaper] = [new(Code.ReaperKill) { While = static (_, match) => match.abilityNight == Code.ReaperKill }],
-        [WhiteReaper] = [new(Code.ReaperKill) { While = static (_, match) => match.abilityNight == Code.ReaperKill }],
+        [BlackReaper] = [new(Code.ReaperKill) { On = Targets.NoReaper, While = static (_, match) => match.abilityNight == Code.ReaperKill }],
+        [WhiteReaper] = [new(Code.ReaperKill) { On = Targets.NoReaper, While = static (_, match) => match.abilityNight == Code.ReaperKill }],
         [Bomber] = [new(Code.BomberPlaceBomb, Tap.UpToTwo) { In = [TimeSystem.Stage.Night], On = Targets.NoBomb, While = static (_, match) => match.castedAbility != Code.BomberTriggerBomb, Notice = static _ => "BOMBER_HINT" }],
         [Inspector] = [new(Code.InspectorCheckSameSide, Tap.Pair) { On = Targets.Anybody }],
         [Vampire] = [new(Code.VampireConvert) { On = Targets.NoVampire, Marks = true }],
@@ -141,6 +141,8 @@ internal static class Targets
 
     public static bool NoBomb(PlayerController seat, PlayerController mine, InGameDataAdmin match) => Other(seat, mine, match) && !seat.IsInfected(Code.BomberPlaceBomb);
 
+    public static bool NoReaper(PlayerController seat, PlayerController mine, InGameDataAdmin match) => Other(seat, mine, match) && seat.playerData.roleCode is not (BlackReaper or WhiteReaper);
+
     /// <summary>Friends who play as one gang bite only one another in the first night.</summary>
     public static bool NoVampire(PlayerController seat, PlayerController mine, InGameDataAdmin match) =>
         Other(seat, mine, match) && seat.playerData.gangNow != GangCode.Vampire
@@ -158,8 +160,12 @@ internal static class Targets
     public static bool OtherNotPackAtAll(PlayerController seat, PlayerController mine, InGameDataAdmin match) => Other(seat, mine, match) && NotPack(seat, mine, match);
 
     /// <summary>A medium of the village brings back nobody who is known to be of another gang.</summary>
-    public static string? OtherGang(PlayerController seat, PlayerController mine) =>
-        seat.playerData.roleCode != Unknown && mine.playerData.gangNow == GangCode.Villager && seat.playerData.gangNow is not (GangCode.Unknown or GangCode.Villager) ? "can_not_choose_gang" : null;
+    public static string? OtherGang(PlayerController seat, PlayerController mine)
+    {
+        var player = seat.playerData;
+        var gang = player.gangNow != GangCode.Unknown ? player.gangNow : Utilities.GetGangCode(player.roleCode);
+        return mine.playerData.gangNow == GangCode.Villager && player.roleCode != Unknown && gang != GangCode.Villager ? "can_not_choose_gang" : null;
+    }
 
     /// <summary>Friends who play as one gang stay one.</summary>
     public static string? GangOfFriends(PlayerController seat, PlayerController mine) => Party.IsPlaySameGang() ? "can_not_choose_gang" : null;

@@ -66,8 +66,7 @@ public sealed partial class GameAbilityController
             _ingameEventManager.HideAllTargetResponse?.Invoke();
         }
 
-        _ingameEventManager.ActiveAllButtonAbilityOtherPlayer?.Invoke(false);
-        _ingameEventManager.HideHintTargetAllPlayer?.Invoke();
+        EndChoice();
         Show(PanelButton.Target);
     }
 
@@ -106,6 +105,7 @@ public sealed partial class GameAbilityController
                     {
                         InvokeAbility(ability);
                         _ingameEventManager.OnBomberTriggerBombs?.Invoke();
+                        EndChoice();
                         Show(PanelButton.Used);
                     });
                 return;

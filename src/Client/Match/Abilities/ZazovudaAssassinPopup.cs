@@ -70,7 +70,6 @@ public sealed class ZazovudaAssassinPopup : BasePopup
 /// <summary>One role to guess.</summary>
 public sealed class ZazovudaAssassinPopupItem : Component
 {
-    [FromTemplate] private Button _btn = null!;
     [FromTemplate] private Image _img = null!;
     [FromTemplate] private Text _roleTxt = null!;
     [FromTemplate] private Image _bgBtn = null!;
@@ -79,6 +78,8 @@ public sealed class ZazovudaAssassinPopupItem : Component
     private string _unselectSpr = "";
 
     public RoleCode Role { get; private set; }
+
+    private Button _btn => Object.Get<Button>()!;
 
     public void SetData(RoleCode role, Action<RoleCode> action, string selectSpr, string unselectSpr, AssetsManager assetsManager)
     {

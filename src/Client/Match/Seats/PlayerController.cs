@@ -1,4 +1,5 @@
 using System.Globalization;
+using SkiaSharp;
 
 namespace Duskhollow;
 
@@ -90,6 +91,8 @@ public sealed partial class PlayerController : Component, IHasFigure
         if (isMine)
         {
             Box.SetState("own");
+            _txtDisplayName.Color = SKColors.Red;
+            _txtDisplayName.Write("font", "30 900");
             _imgVoteBoard.Sprite = _assetsManager.GetIcon("vote_board_mine");
         }
 

@@ -74,7 +74,7 @@ public partial class Effect
     private void Draw(SKCanvas canvas, in SKMatrix drawing, float at, float strength)
     {
         if (strength > 0)
-            painter.Draw(canvas, this, timeline!, at, new EffectShade(strength, Tint), new SKSize(Frame.Width / drawing.ScaleX, Frame.Height / drawing.ScaleY));
+            painter.Draw(canvas, this, timeline!, at, new EffectShade(strength, Tint), SKRect.Create(-drawing.TransX / drawing.ScaleX, -drawing.TransY / drawing.ScaleY, Frame.Width / drawing.ScaleX, Frame.Height / drawing.ScaleY), drawing.ScaleX);
     }
 
     /// <summary>The picture for a name such as "@icon"; null when nobody gave one.</summary>

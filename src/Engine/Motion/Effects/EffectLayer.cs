@@ -64,6 +64,9 @@ internal sealed class EffectLayer
     /// <summary>Whether its sprite is as large as the whole place of the effect.</summary>
     public bool Cover { get; init; }
 
+    /// <summary>The layer grows with the place of the effect instead of round its foot; only these upper and lower edges keep their size.</summary>
+    public EffectRange? Stretch { get; init; }
+
     public EffectHold On { get; init; }
 
     public Ease Ease { get; init; } = Ease.OutCubic;

@@ -11,15 +11,18 @@ internal sealed class EffectPainter
     private static readonly Dictionary<(SKColor Tint, SKColor Wash), SKColorFilter> filters = [];
     private readonly SKPaint ink = new() { IsAntialias = true };
     private Effect effect = null!;
-    private SKSize whole;
+    private SKRect whole;
+    private float unit;
     private float pixels;
 
     /// <param name="elapsed">Seconds since the start.</param>
-    /// <param name="place">Size of the whole place, in points of the drawing.</param>
-    public void Draw(SKCanvas canvas, Effect owner, EffectTimeline timeline, float elapsed, EffectShade shade, SKSize place)
+    /// <param name="place">The whole place of the effect, in points of the drawing.</param>
+    /// <param name="unit">How large a point of the drawing is there.</param>
+    public void Draw(SKCanvas canvas, Effect owner, EffectTimeline timeline, float elapsed, EffectShade shade, SKRect place, float unit)
     {
         effect = owner;
         whole = place;
+        this.unit = unit;
         var matrix = canvas.TotalMatrix;
         pixels = MathF.Sqrt(MathF.Abs(matrix.ScaleX * matrix.ScaleY - matrix.SkewX * matrix.SkewY));
         Draw(canvas, timeline, elapsed, shade);
@@ -40,6 +43,8 @@ internal sealed class EffectPainter
             if (seconds < layer.Start)
                 continue;
             canvas.Save();
+            if (layer.Stretch is { } edges)
+                canvas.Concat(Stretched(timeline.Size, edges));
             if (layer.Clip is { } clip)
                 canvas.ClipRect(clip, antialias: true);
             var own = shade;
@@ -58,6 +63,14 @@ internal sealed class EffectPainter
                     Copy(canvas, timeline, layer, i, seconds - layer.Start - i * layer.Each.Start, own);
             canvas.Restore();
         }
+    }
+
+    // from the drawing to the whole place, whose upper and lower edges keep their size
+    private SKMatrix Stretched(SKSize size, EffectRange edges)
+    {
+        var (top, bottom) = (edges.From / unit, edges.To / unit);
+        var down = (whole.Height - top - bottom) / (size.Height - edges.From - edges.To);
+        return SKMatrix.CreateScaleTranslation(whole.Width / size.Width, down, whole.Left, whole.Top + top - edges.From * down);
     }
 
     private void Copy(SKCanvas canvas, EffectTimeline timeline, EffectLayer layer, int number, float age, EffectShade shade)
@@ -151,7 +164,7 @@ internal sealed class EffectPainter
         if (name is null || Content.Current.Sprites.Size(name) is not { } size || Content.Current.Art.Near(name, pixels * layer.Largest) is not { } picture)
             return;
         if (layer.Cover)
-            size = whole;
+            size = whole.Size;
         Prepare(alpha, tint, wash);
         ink.BlendMode = layer.Blend == EffectBlend.Add ? SKBlendMode.Plus : SKBlendMode.SrcOver;
         canvas.DrawImage(picture, SKRect.Create(-size.Width * layer.Pivot.X, -size.Height * layer.Pivot.Y, size.Width, size.Height), new SKSamplingOptions(SKFilterMode.Linear), ink);
