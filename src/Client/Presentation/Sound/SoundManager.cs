@@ -24,6 +24,9 @@ public sealed class SoundManager : Component
 
     private static string Folder => Path.Combine(Content.Current.Folder, "sounds", "made");
 
+    /// <summary>How many sounds there were so far.</summary>
+    public int Played { get; private set; }
+
     public async Task LoadAudioAssets()
     {
         await LoadSoundAssets();
@@ -55,6 +58,7 @@ public sealed class SoundManager : Component
     {
         if (!_isSoundEnable || !_dictAudio.TryGetValue(audioId, out var clip) || Array.Find(audioSources, static source => !source.IsPlaying) is not { } idle)
             return;
+        Played++;
         idle.Clip = clip;
         idle.Volume = overrideVolume != -1 ? overrideVolume : boostVolume || loud.Contains(audioId) ? SFX_HIGH_VOLUME : SFX_NORMAL_VOLUME;
         idle.Play();

@@ -63,7 +63,6 @@ public sealed partial class LoginUiController : Component
         {
             goLoading.SetActive(true);
             GuestLogin();
-            Utilities.FxButtonPress(_soundManager, btnLoginGuest);
         };
         btnLoginEmail.Clicked += StartLoginWithEmail;
         termBtn.Clicked += () => OutsideLink.Open(termOfUsageUrl);

@@ -116,30 +116,20 @@ public sealed partial class SettingPopup : BasePopup
         btnGroup.Clicked += () =>
         {
             EngineLog.Info("GroupClick");
-            Utilities.FxButtonPress(_soundManager, btnGroup);
             OutsideLink.Open(links.GetGroupFacebookLink(DataManager.GetString(SaveTag.SERVER_CODE_MATCHING, "EN")));
         };
         btnChatWithAdmin.Object.SetActive(links.IsEnableAdminChatButton());
-        btnChatWithAdmin.Clicked += () =>
-        {
-            Utilities.FxButtonPress(_soundManager, btnChatWithAdmin);
-            OutsideLink.Open(links.GetChatWithAdminLink(Utilities.Language.ToUpperInvariant()));
-        };
+        btnChatWithAdmin.Clicked += () => OutsideLink.Open(links.GetChatWithAdminLink(Utilities.Language.ToUpperInvariant()));
         btnDiscord.Object.SetActive(Setting.isShowDiscordButton);
         btnDiscord.Clicked += () => _popupManager.ShowPopupGenericConfirm(Utilities.GetLocalize("REDIRECT_TO_DISCORD"), () => OutsideLink.Open(Setting.discordUrl), "NOTICE");
         btnReview.Clicked += () =>
         {
-            _soundManager.PlaySound(AUDIOLIST.btn_tap);
             _ = _assetsManager.LoadSceneObject("RateReviewGamePopup", UtilityUI.canvasOverlayTf!);
             closeBtn?.Click();
         };
 
         ShowLanguage();
-        btnLanguage.Clicked += () =>
-        {
-            _soundManager.PlaySound(AUDIOLIST.btn_tap);
-            Utilities.FadeInPanel(panelLanguage.Object, FadeSeconds);
-        };
+        btnLanguage.Clicked += () => Utilities.FadeInPanel(panelLanguage.Object, FadeSeconds);
         panelLanguage.OnClosed += ShowLanguage;
     }
 
