@@ -41,6 +41,41 @@ public sealed class ChatTests
         Assert.Equal(shows ? 1 : 0, match.World.inGameChatLogController.GetNumberOfCells(null!));
     }
 
+    [Fact]
+    public void Whoever_reads_old_lines_of_a_long_match_stays_there()
+    {
+        using var match = new StagedMatch(battleType: BattleType.Normal);
+        match.Seat();
+        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Seer));
+        match.Begin(TimeSystem.Stage.Day);
+        match.Bed.Tap("_btnShowHistoryChatInVoiceMode");
+        match.World.PostEvent(new ChatRecoverSignal([.. Enumerable.Range(0, 2000).Select(Line)]));
+        match.Bed.Run(0.5);
+        Assert.Contains("line 1999", Lines(match.Bed.Game)[^1]);
+        Assert.InRange(match.Bed.Game.Root.FindAll<MessageLogView>(inactive: true).Count, 5, 60);
+
+        var list = match.Bed.Game.Shown("_enhancedScroller")!.Get<List>()!;
+        list.JumpToDataIndex(700);
+        match.Bed.Run(0.1);
+        var (first, place) = (list.FirstVisible, list.ScrollPosition - list.StartOf(700));
+        for (var i = 2000; i < 2020; i++)
+        {
+            match.World.inGameChatLogController.OnReceivedChatMessage(Line(i));
+            match.Bed.Run(0.4);
+        }
+
+        Assert.Equal((first, place), (list.FirstVisible, list.ScrollPosition - list.StartOf(700)));
+        match.Bed.Tap("_btnScrollToEnd");
+        match.Bed.Run(0.1);
+        Assert.Contains("line 2019", Lines(match.Bed.Game)[^1]);
+    }
+
+    private static MessageLogInGame Line(int number) => new()
+    {
+        typeChatLog = InGameLogChatType.other, playerId = $"p{number / 3 % 3 + 1}", seatIdx = number / 3 % 3 + 1, chanel = VoiceChannel.Type.Public, stage = TimeSystem.Stage.Day, displayName = "Mira", timestamp = long.MaxValue,
+        message = $"line {number}: " + string.Join(' ', Enumerable.Repeat("the wolves are near \U0001F43A", number % 5)),
+    };
+
     private static List<string> Lines(Game game) =>
         [.. game.Root.FindAll<LogMessageInGameRow>().Select(static row => row.Object.Named("txtMessage")!.Get<Text>()!.Value)];
 }

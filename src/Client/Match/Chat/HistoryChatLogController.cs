@@ -19,7 +19,6 @@ public sealed class HistoryChatLogController : Component
     [FromTemplate] private SceneObject _lowerChatLogBackground = null!;
     [FromTemplate] private SceneObject _goChatLogTitle = null!;
     [FromTemplate] private SceneObject _goQuickChat = null!;
-    [FromTemplate] private SceneObject _goViewGameOverButton = null!;
     [FromTemplate] private Box boxDock = null!;
     [FromTemplate] private SceneObject rowLastLines = null!;
     [FromTemplate] private float textDockHeight;
@@ -30,22 +29,18 @@ public sealed class HistoryChatLogController : Component
     [FromTemplate] private Box _inputFieldMinimizeIndicator = null!;
     [FromTemplate] private Box _inputFieldMinimizeFullWidthIndicator = null!;
     [FromTemplate] private Box _inputFieldExtendIndicator = null!;
-    [FromTemplate] private Box _inputFieldGameOverIndicator = null!;
 
     private InGameChatLogController chat = null!;
     private InGameDataAdmin _ingame = null!;
-    private bool _isMinimize = true;
-    private bool _isEndGame;
 
     private static bool IsText => GameManager.battleType == BattleType.Text;
 
-    private Box SmallPlace => _isEndGame ? _inputFieldGameOverIndicator : _inputFieldMinimizeIndicator;
+    // without microphones there is room for a longer one
+    private Box SmallPlace => IsText ? _inputFieldMinimizeFullWidthIndicator : _inputFieldMinimizeIndicator;
 
     /// <summary>Opens the whole log.</summary>
     public void ShowFullChatLog()
     {
-        _isMinimize = false;
-        _isEndGame |= _goViewGameOverButton.ActiveSelf;
         Put(_rectTransformChatLog, _rectStretchChatLog);
         Put(_inputFieldRect, _inputFieldExtendIndicator);
         Dress(full: true);
@@ -63,7 +58,6 @@ public sealed class HistoryChatLogController : Component
     public void HideFullHistoryChat()
     {
         _inputFieldChat.Hide();
-        _isMinimize = true;
         Put(_inputFieldRect, SmallPlace);
         if (IsText)
         {
@@ -73,14 +67,6 @@ public sealed class HistoryChatLogController : Component
 
         Utilities.DeactivateObjectScale(_rectTransformChatLog.Object);
         chat.ActivePanel(false);
-    }
-
-    /// <summary>The result of the match shows beside the entry from now on.</summary>
-    public void SetAnchorInputFieldOnGameOver()
-    {
-        _isEndGame = true;
-        if (_isMinimize)
-            Put(_inputFieldRect, SmallPlace);
     }
 
     public void ShowQuickChatClicked() => _goQuickChat.SetActive(true);
@@ -107,7 +93,7 @@ public sealed class HistoryChatLogController : Component
         if (!IsText)
             return;
         boxDock.Height = textDockHeight;
-        _inputFieldChat.OnFocusChanged += OnKeyboardFocus;
+        Put(_inputFieldRect, SmallPlace);
         MinimizeChatLog();
     }
 
@@ -127,13 +113,6 @@ public sealed class HistoryChatLogController : Component
             part.SetActive(full);
         _minimizeChatLogBackground.SetActive(!full);
         _btnShowHistoryChatInTextMode.Object.SetActive(!full && IsText);
-    }
-
-    // whoever writes has the whole width
-    private void OnKeyboardFocus(bool isFocus)
-    {
-        if (_isMinimize)
-            Put(_inputFieldRect, isFocus && !_isEndGame ? _inputFieldMinimizeFullWidthIndicator : SmallPlace);
     }
 
     private static void Put(Box thing, Box place)

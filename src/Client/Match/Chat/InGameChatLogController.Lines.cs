@@ -15,6 +15,9 @@ public sealed partial class InGameChatLogController
     private bool _isPanelShow;
     private bool isBegun;
 
+    /// <summary>There is a new line in the log.</summary>
+    public event Action<MessageLogInGame>? OnLineAdded;
+
     /// <summary>The picture that stands for a channel; empty for one without.</summary>
     public static string GetChannelIconName(VoiceChannel.Type channel) => channel switch
     {
@@ -121,6 +124,7 @@ public sealed partial class InGameChatLogController
         rows.Add((group, group.LsMessage.Count));
         group.Add(line);
         _isDirty = true;
+        OnLineAdded?.Invoke(line);
     }
 
     private static long Now => Utilities.GetServerEstimateDateTimeAsTimestamp();

@@ -26,7 +26,6 @@ public sealed class QuickChatManager : Component
 /// <summary>One phrase to say.</summary>
 public sealed class QuickChatCell : Component
 {
-    [FromTemplate] private Button _btnItem = null!;
     [FromTemplate] private Text _txtContent = null!;
 
     private string message = "";
@@ -40,5 +39,5 @@ public sealed class QuickChatCell : Component
         _txtContent.Value = Markup.Literal(content);
     }
 
-    protected override void OnCreate() => _btnItem.Clicked += () => quickChatCellClicked?.Invoke(message);
+    protected override void OnCreate() => Object.Get<Button>()!.Clicked += () => quickChatCellClicked?.Invoke(message);
 }

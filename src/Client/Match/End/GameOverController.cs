@@ -141,11 +141,7 @@ public sealed partial class GameOverController : Component
         _goMic.SetActive(false);
         await routine.Seconds(ResultDelay);
         viewButton.Object.SetActive(true);
-        if (IsText)
-        {
-            _historyChatLogController.SetAnchorInputFieldOnGameOver();
-        }
-        else
+        if (!IsText)
         {
             Utilities.FadeInPanel(_goReviewMatch, ReviewFadeSeconds);
             _btnMuteAll.Object.SetActive(true);

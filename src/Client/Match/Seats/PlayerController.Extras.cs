@@ -30,6 +30,7 @@ public sealed partial class PlayerController
     {
         var bubble = await _assetsManager.LoadSceneObject(isLowerBubble ? "EmojiChatMessageDown" : "EmojiChatMessage", _tfEmojiOutSizeBox);
         isLowerBubble = !isLowerBubble;
+        bubble?.Get<IngameBubbleChat>()?.Init(message, isDead, playerData.dictIngameEffect.bubbleChatEffect);
         _soundManager.PlaySound(AUDIOLIST.notification);
     }
 

@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace Duskhollow;
 
 /// <summary>Removes its object some time after it has appeared.</summary>
-public sealed class DestroyAfterSeconds : Component
+public class DestroyAfterSeconds : Component
 {
     [FromTemplate(Optional = true)] public float timeDisable = 1;
 
