@@ -46,6 +46,9 @@ internal sealed record Face(PanelButton Shows, bool Aims = false)
     /// <summary>Key of what a tap on the spent ability tells.</summary>
     public string Spent { get; init; } = "UsedAbility";
 
+    /// <summary>Whether there can be more to do than to read.</summary>
+    public bool CanAct => When is not null || Aims || Shows is PanelButton.Target or PanelButton.UseNow or PanelButton.Switch;
+
     private Func<InGameDataAdmin, bool>? When { get; init; }
 
     private Face? Then { get; init; }

@@ -22,6 +22,8 @@ public sealed partial class GameAbilityController : Component
     [FromTemplate] private Button _btnUsedAbilityNoVoice = null!;
     [FromTemplate] private Button _btnSwitchAbilityNoVoice = null!;
     [FromTemplate] private Text _txtCountAbilityNoVoice = null!;
+    [FromTemplate] private Text txtAbility = null!;
+    [FromTemplate] private Image imgOtherTime = null!;
 
     private InGameDataAdmin _ingameDataAdmin = null!;
     private InGameEventManager _ingameEventManager = null!;
@@ -140,6 +142,7 @@ public sealed partial class GameAbilityController : Component
     private void SetIcons(RoleCode role, Face face)
     {
         SetIcon(_btnHintAbility, face.As ?? role, face.Lit);
+        _btnHintAbility.SetState("quiet", !face.Lit);
         SetIcon(_btnActiveTargetAbility, role, lit: true);
         SetIcon(_btnCancelTargetAbility, role, lit: false);
         SetIcon(_btnUseAbilityImmediately, role, lit: true);
@@ -156,6 +159,27 @@ public sealed partial class GameAbilityController : Component
         _btnUseAbilityImmediately.Object.SetActive(shown == PanelButton.UseNow);
         _btnUsedAbility.Object.SetActive(shown == PanelButton.Used);
         _btnSwitchAbility.Object.SetActive(shown == PanelButton.Switch);
+        Caption(shown);
+    }
+
+    // says in two words what the button is good for
+    private void Caption(PanelButton shown)
+    {
+        var night = Stage is TimeSystem.Stage.Night or TimeSystem.Stage.EndNight;
+        var other = AbilityPanel.Of(OwnRole) is { } panel && (night ? panel.Day : panel.Night).CanAct;
+        imgOtherTime.Object.SetActive(other);
+        imgOtherTime.Sprite = night ? "sun" : "moon";
+        txtAbility.Value = shown switch
+        {
+            PanelButton.Hint when other => night ? "Only by day" : "Only at night",
+            PanelButton.Hint => "Your role",
+            PanelButton.Target => "Use your ability",
+            PanelButton.Cancel => "Choose a player",
+            PanelButton.UseNow => "Use it now",
+            PanelButton.Used => "Used up",
+            PanelButton.Switch => _ingameDataAdmin.isSelectZazovudaAnestheticAbility ? "Inject" : "Vote with the pack",
+            _ => "",
+        };
     }
 
     private void ShowNotice(string key, float seconds = NoticeSeconds) => _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), seconds);
