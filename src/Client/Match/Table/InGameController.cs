@@ -10,6 +10,7 @@ public sealed partial class InGameController : Component
     [FromTemplate(Optional = true)] private int _nbRow = 5;
     [FromTemplate(Optional = true)] private int _nbColumn = 3;
     [FromTemplate(Optional = true)] private Box? _rtPlayerInfoOverlay;
+    [FromTemplate(Optional = true)] private Box? gridSpeakers;
     [FromTemplate(Optional = true)] private Box? _minimizeCharacterWindosParent;
     [FromTemplate] private PlayerHelper _playerHelper = null!;
     [FromTemplate] private Text _txtMatchType = null!;
@@ -23,6 +24,9 @@ public sealed partial class InGameController : Component
     private PWFManager _pWFManager = null!;
 
     private List<PlayerData> Participants => _ingameDataAdmin.matchingData.lsParticipants;
+
+    /// <summary>The seats, and what lies over them place by place.</summary>
+    private Box?[] Grids => [_rtPlayer, _rtPlayerInfoOverlay, gridSpeakers];
 
     private string? OwnId => _dataAdmin.playerData.playerId;
 
@@ -44,7 +48,7 @@ public sealed partial class InGameController : Component
             _nbColumn = 2;
         for (var slot = 0; slot < _rtPlayer.Object.Children.Count; slot++)
             _rtPlayer.Object.Children[slot].SetActive(players > 6 && slot >= players && slot < _nbRow * 3);
-        foreach (var grid in (Box?[])[_rtPlayer, _rtPlayerInfoOverlay])
+        foreach (var grid in Grids)
             grid?.Object.Get<AutoResizeGridLayout>()?.SetUpUI(columns, _nbRow);
     }
 
@@ -131,7 +135,7 @@ public sealed partial class InGameController : Component
             return;
         }
 
-        foreach (var grid in (Box?[])[_rtPlayer, _rtPlayerInfoOverlay])
+        foreach (var grid in Grids)
             if (grid is not null)
                 (grid.Placement, grid.Scale) = (_minimizeCharacterWindosParent.Placement, _minimizeCharacterWindosParent.Scale);
     }
