@@ -113,7 +113,13 @@ public sealed partial class GameAbilityController : Component
     private void Lay(Face face, RoleCode role)
     {
         if (face.Shows == PanelButton.Keep)
+        {
+            // the vote has taken the seats, but the choice can begin anew
+            if (_btnCancelTargetAbility.Object.ActiveSelf)
+                Show(PanelButton.Target);
             return;
+        }
+
         _msgUsedAbility = face.Spent;
         SetIcons(role, face);
         if (face.Shows == PanelButton.Switch)

@@ -1,0 +1,219 @@
+using Duskhollow.Engine;
+using static Duskhollow.Ability.Code;
+using static Duskhollow.RealtimeServerPortal;
+using static Duskhollow.RoleCode;
+using Code = Duskhollow.Ability.Code;
+
+namespace Duskhollow.Client.Tests.Match;
+
+/// <summary>What each of the 47 roles finds on the ability panel, at whom it can aim, and what its taps ask of the server.</summary>
+public sealed class RoleTests : IDisposable
+{
+    private const int Wolf = 5;
+    private const int Dead = 6;
+
+    /// <summary>By night, by day and in the vote: what the panel shows, the seats that take taps, and what is asked when the first two of them are tapped.
+    /// The player sits on seat 0, a known wolf on 5, and 6 is dead.</summary>
+    private const string Table = """
+        Zazovuda: choose 12347: bite 1, bite 2 | rest | rest
+        Killer: choose 123457: KillerStab 1, KillerStab 2 | rest | rest
+        Fool: rest | rest | rest
+        Seer: choose 123457: SeerTrueSign 1, SeerTrueSign 2 | rest | rest
+        AuraSeer: choose 123457: AuraSeerTrueSense 1, AuraSeerTrueSense 2 | rest | rest
+        Hunter: choose 123457: HunterChooseTarget 1, HunterChooseTarget 2 | offer 123457: HunterChooseTarget 1, HunterChooseTarget 2 | offer 123457: HunterChooseTarget 1
+        Bodyguard: choose 123457: BodyguardProtect 1, BodyguardProtect 2 | rest | rest
+        Jailer: cast: JailerShoot 1 | offer 123457: JailerJail 1, JailerJail 2 | offer 123457: JailerJail 1
+        Mayor: rest | cast: MayorAppear 0 | cast: MayorAppear 0
+        Cursed: - | - | -
+        Medium: choose 6: MediumRevival 6 | rest | rest
+        MoonLady: rest | offer 123457: MoonLadyInvite 1, MoonLadyInvite 2 | offer 123457: MoonLadyInvite 1
+        ZazovudaShaman: choose 12347: bite 1, bite 2 | offer 123457: ZazovudaShamanCurse 1, ZazovudaShamanCurse 2 | offer 123457: ZazovudaShamanCurse 1
+        Priest: rest | offer 123457: PriestThrowHolyWater 1 | offer 123457: PriestThrowHolyWater 1
+        Villager: - | - | -
+        ZazovudaRevenge: choose 12347: bite 1, bite 2 | offer 123457: ZazovudaRevengeChooseTarget 1, ZazovudaRevengeChooseTarget 2 | offer 123457: ZazovudaRevengeChooseTarget 1
+        Detective: choose 123457: DetectiveCheckSameSide 1 2 | rest | rest
+        Witch: offer 123457: WitchRevival 1, WitchRevival 2 | offer 123457: WitchKill 1, WitchKill 2 | offer 123457: WitchKill 1
+        Silencer: choose 123457: SilencerCurse 1, SilencerCurse 2 | rest | rest
+        Gunner: rest | offer 123457: GunnerShoot 1 | offer 123457: GunnerShoot 1
+        Cupid: choose 0123457: CupidLoveCharm 0 1 | used | used
+        ZazovudaSeer: choose 12347: SeerTrueSign 1, SeerTrueSign 2 | rest | rest
+        Clone: choose 123457: CloneRole 1, CloneRole 2 | used | used
+        HeadHunter: rest | rest | rest
+        Augur: choose 123457: AugurPredict 1, AugurPredict 2 | rest | rest
+        ZazovudaLeader: choose 12347: bite 1, bite 2 | rest | rest
+        Vampire: choose 123457: VampireConvert 1, VampireConvert 2 | rest | rest
+        ArmorMan: rest | rest | rest
+        GraveDigger: rest | offer 6: GraveDiggerDig 6 | offer 6: GraveDiggerDig 6
+        SantaClaus: rest | offer 1234567: SantaClausSendGift 1 | offer 1234567: SantaClausSendGift 1
+        ZazovudaIllusion: choose 12347: bite 1, bite 2 | offer: ZazovudaIllusionCast | offer: ZazovudaIllusionCast
+        ZazovudaAssassin: choose 12347: bite 1, bite 2 | offer 12347: ZazovudaAssassinGambleKill 1 Seer | offer 12347: ZazovudaAssassinGambleKill 1 Seer
+        LittleGirl: rest | rest | rest
+        Protector: choose 0123457: ProtectorProtect 0, ProtectorProtect 1 | rest | rest
+        Bomber: cast 123457: BomberPlaceBomb 1, BomberPlaceBomb 1 2 | rest | rest
+        ZazovudaAnesthetic: switch 12347: ZazovudaAnestheticInject 1, ZazovudaAnestheticInject 2 | rest | rest
+        Angel: choose 123457: AngelProtect 1, AngelProtect 2 | offer 123457: AngelKill 1, AngelKill 2 | offer 123457: AngelKill 1
+        IdentityRobber: rest | rest | rest
+        BlackReaper: choose 123457: ReaperKill 1, ReaperKill 2 | rest | rest
+        WhiteReaper: choose 123457: ReaperKill 1, ReaperKill 2 | rest | rest
+        Lawyer: rest | offer 123457: LawyerDefend 1, LawyerDefend 2 | rest
+        ZazovudaMist: choose 12347: bite 1, bite 2 | offer: ZazovudaMistCast | rest
+        Blaster: offer 123457: BlasterPlantBomb 1, BlasterPlantBomb 2 | rest | rest
+        Talker: choose 123457: TalkerChooseTarget 1, TalkerChooseTarget 2 | offer 123457: TalkerChooseTarget 1, TalkerChooseTarget 2 | offer 123457: TalkerChooseTarget 1
+        ZazovudaInfected: choose 12347: bite 1, bite 2 | rest | rest
+        BeastTamer: rest | cast: BeastTamerCast | rest
+        Inspector: choose 0123457: InspectorCheckSameSide 0 1 | rest | rest
+        """;
+
+    private static readonly (string Name, string Word)[] buttons =
+    [
+        ("HintAbility", "rest"), ("ActiveTargetAbility", "offer"), ("CancelTargetAbility", "choose"), ("UseAbilityImmediately", "cast"), ("UsedAbility", "used"), ("SwitchAbility", "switch"),
+    ];
+
+    private readonly StagedMatch match = new(8);
+    private readonly List<string> asked = [];
+
+    public RoleTests()
+    {
+        match.Seat();
+        match.Send(EventName.UPDATE_ZAZOVUDA_DATA, new ZazovudaData { lsPlayerData = [new() { [PlayerZazovuda.SeatIndex] = Wolf, [PlayerZazovuda.RoleNow] = (int)Zazovuda }] });
+        Die(Dead);
+        match.Match.LsZazovudaAssassinChoose.Add(Seer);
+        var wishes = InGameEventManager.Instance;
+        wishes.CastAbilityRequest += cast => asked.Add($"{(Code)cast.ability}{Seat(cast.targetIndex1)}{Seat(cast.targetIndex2)}{(cast.targetRoleCode == -1 ? "" : " " + (RoleCode)cast.targetRoleCode)}");
+        wishes.ZazovudaVoteRequest += seat => asked.Add($"bite {seat}");
+
+        static string Seat(int seat) => seat == -1 ? "" : $" {seat}";
+    }
+
+    [Fact]
+    public void Every_role_finds_its_buttons_and_targets()
+    {
+        var lines = new List<string>();
+        foreach (var role in Enum.GetValues<RoleCode>().Where(static role => role != Unknown))
+        {
+            Become(role);
+            lines.Add($"{role}: {Play(TimeSystem.Stage.Night)} | {Play(TimeSystem.Stage.Day)} | {Play(TimeSystem.Stage.Voting)}");
+        }
+
+        Assert.Equal(Table, string.Join('\n', lines));
+    }
+
+    [Theory]
+    [InlineData(Hunter)]
+    [InlineData(Silencer)]
+    [InlineData(Inspector)]
+    public void Some_rest_in_the_first_night(RoleCode role)
+    {
+        Become(role);
+        Assert.Equal("rest", Play(TimeSystem.Stage.Night, night: 1));
+    }
+
+    [Fact]
+    public void The_last_wolf_bites_two_and_can_think_again()
+    {
+        Become(ZazovudaLeader);
+        Die(Wolf);
+        match.Begin(TimeSystem.Stage.Night, night: 3);
+        foreach (var seat in new[] { 1, 2, 3, 2, 3 })
+            Tap(seat);
+        Assert.Equal(["ZazovudaLeaderKill 1", "ZazovudaLeaderKill 1 2", "ZazovudaLeaderKill 2 3", "ZazovudaLeaderKill 3", "ZazovudaLeaderKill"], asked);
+    }
+
+    [Fact]
+    public void A_choice_is_made_once_changed_and_taken_back_but_not_the_same_as_last_night()
+    {
+        Become(Protector);
+        match.Tell((PlayerPrivate.LastNightPrimaryAbilityTarget, 2));
+        match.Begin(TimeSystem.Stage.Night, night: 3);
+        foreach (var seat in new[] { 1, 1, 2, 3 })
+            Tap(seat);
+        match.Bed.Tap("_btnCancelTargetAbilityNoVoice");
+        Tap(4);
+        Assert.Equal(["ProtectorProtect 1", "ProtectorProtect 3", "ProtectorProtect"], asked);
+    }
+
+    [Theory]
+    [InlineData(PermanentDisableAbility, "bite 1, bite 2")]
+    [InlineData(JailerJail, "")]
+    [InlineData(MoonLadyInvite, "")]
+    public void A_wolf_without_an_ability_hunts_unless_it_is_away(Code infection, string votes)
+    {
+        Become(ZazovudaRevenge);
+        match.Send(EventName.UPDATE_PUBLIC_DATA, new PublicData { dictPublicInfected = new() { ["0"] = [infection] } });
+        match.Begin(TimeSystem.Stage.Night, night: 3);
+        Tap(1);
+        Tap(2);
+        Assert.Equal(votes, string.Join(", ", asked));
+    }
+
+    public void Dispose() => match.Dispose();
+
+    private static Code NightAbility(RoleCode role) => role switch
+    {
+        Seer or ZazovudaSeer => SeerTrueSign, AuraSeer => AuraSeerTrueSense, Detective => DetectiveCheckSameSide, Bodyguard => BodyguardProtect, Protector => ProtectorProtect,
+        Angel => AngelProtect, Witch => WitchRevival, Medium => MediumRevival, Hunter => HunterChooseTarget, Talker => TalkerChooseTarget, Jailer => JailerShoot, Silencer => SilencerCurse,
+        Blaster => BlasterPlantBomb, Clone => CloneRole, ZazovudaLeader => ZazovudaLeaderKill, ZazovudaAnesthetic => ZazovudaAnestheticInject, Killer => KillerStab,
+        BlackReaper or WhiteReaper => ReaperKill, Bomber => BomberPlaceBomb, Inspector => InspectorCheckSameSide, Vampire => VampireConvert, Cupid => CupidLoveCharm, Augur => AugurPredict,
+        _ => None,
+    };
+
+    private static Code DayAbility(RoleCode role) => role switch
+    {
+        Angel => AngelKill, Witch => WitchKill, Hunter => HunterChooseTarget, Talker => TalkerChooseTarget, Priest => PriestThrowHolyWater, Gunner => GunnerShoot, Jailer => JailerJail,
+        MoonLady => MoonLadyInvite, Mayor => MayorAppear, Lawyer => LawyerDefend, GraveDigger => GraveDiggerDig, SantaClaus => SantaClausSendGift, BeastTamer => BeastTamerCast,
+        ZazovudaShaman => ZazovudaShamanCurse, ZazovudaRevenge => ZazovudaRevengeChooseTarget, ZazovudaAssassin => ZazovudaAssassinGambleKill, ZazovudaIllusion => ZazovudaIllusionCast,
+        ZazovudaMist => ZazovudaMistCast,
+        _ => None,
+    };
+
+    private void Become(RoleCode role) => match.Tell(
+        (PlayerPrivate.RoleNow, (int)role), (PlayerPrivate.AbilityNight, (int)NightAbility(role)), (PlayerPrivate.AbilityDay, (int)DayAbility(role)), (PlayerPrivate.VampireRemainBite, 2));
+
+    private void Die(int seat) => match.Send(EventName.UPDATE_PUBLIC_DATA, new PublicData
+    {
+        lsPlayerData = [new() { [PlayerPublic.SeatIndex] = seat, [PlayerPublic.IsAlive] = 0, [PlayerPublic.DeadCause] = (int)GamePlayer.DeathCause.VillagersHang }],
+    });
+
+    /// <summary>Begins a stage, uses the ability as a player does who taps the first seats, and tells what that was like.</summary>
+    private string Play(TimeSystem.Stage stage, int night = 3)
+    {
+        asked.Clear();
+        match.Match.seatImprisoned = 1;
+        match.Begin(stage, night: night);
+        var shown = string.Join('+', buttons.Where(button => match.Bed.Game.Shows($"_btn{button.Name}NoVoice")).Select(static button => button.Word));
+        if (shown is "offer")
+            match.Bed.Tap("_btnActiveTargetAbilityNoVoice");
+        else if (shown is "cast")
+            match.Bed.Tap("_btnUseAbilityImmediatelyNoVoice");
+        Agree();
+        var ready = match.Match.Seats().Where(static seat => seat.Object.Named("_btnEffectAbility")!.Active).Select(static seat => seat.playerData.seatIdx).ToList();
+        foreach (var seat in ready.Take(2))
+            Tap(seat);
+        return shown == "" ? "-" : (shown + " " + string.Concat(ready)).Trim() + (asked.Count == 0 ? "" : ": " + string.Join(", ", asked));
+    }
+
+    private void Tap(int seatIndex)
+    {
+        var seat = match.Match.lsPlayerController[seatIndex]!.Box;
+        match.Bed.Tap(seat.ToScreen(new(seat.Width / 2, seat.Height / 2)));
+        Agree();
+    }
+
+    // says yes to whatever is asked
+    private void Agree()
+    {
+        match.Bed.Run(0.4);
+        var screen = match.Bed.Game.Root;
+        if (screen.Find<ZazovudaAssassinPopup>() is not null)
+        {
+            screen.Find<ZazovudaAssassinPopupItem>()!.Object.Get<Button>()!.Click();
+            match.Bed.Tap("_confirmBtn");
+        }
+        else if (screen.Find<ConfirmPopup>() is not null)
+        {
+            match.Bed.Tap("okBtn");
+        }
+
+        match.Bed.Run(0.3);
+    }
+}
