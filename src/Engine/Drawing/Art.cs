@@ -21,8 +21,8 @@ public sealed class Art
     private readonly Dictionary<string, Original> originals = [];
     private readonly Dictionary<SKColor, SKColorFilter> tints = [];
     private readonly SKPaint paint = new();
-    private readonly Queue<Sheet> queue = [];
-    private readonly Queue<(Sheet Sheet, DrawnArt? Art)> ready = [];
+    private readonly Queue<ArtSheet> queue = [];
+    private readonly Queue<(ArtSheet Sheet, DrawnArt? Art)> ready = [];
     private readonly int mostWorkers = Math.Max(1, Environment.ProcessorCount - 1);
     private int workers;
     private int pending;
@@ -61,7 +61,7 @@ public sealed class Art
     internal float Sharpness { get; set; }
 
     /// <summary>Gets every bitmap that is used, while something is being recorded.</summary>
-    internal List<Sheet>? Used { get; set; }
+    internal List<ArtSheet>? Used { get; set; }
 
     /// <summary>Who is being drawn, to be drawn again when a late picture arrives.</summary>
     internal Box? Recording { get; set; }
@@ -152,7 +152,7 @@ public sealed class Art
             return;
         while (true)
         {
-            (Sheet Sheet, DrawnArt? Art) next;
+            (ArtSheet Sheet, DrawnArt? Art) next;
             lock (queue)
                 if (!ready.TryDequeue(out next))
                     return;
@@ -172,7 +172,7 @@ public sealed class Art
     }
 
     /// <summary>Notes that a recording with these bitmaps is shown.</summary>
-    internal void Touch(List<Sheet> used)
+    internal void Touch(List<ArtSheet> used)
     {
         foreach (var sheet in used)
             sheet.LastUse = drawn;
@@ -216,7 +216,7 @@ public sealed class Art
             }
     }
 
-    private Sheet? Find(string name, string file, SKSize size, float across, float down, bool exact, bool whole)
+    private ArtSheet? Find(string name, string file, SKSize size, float across, float down, bool exact, bool whole)
     {
         var most = Math.Min(1, LargestSide / Math.Max(across, down));
         int width = Math.Max(1, (int)MathF.Ceiling(across * most - 0.01f)), height = Math.Max(1, (int)MathF.Ceiling(down * most - 0.01f));
@@ -239,14 +239,14 @@ public sealed class Art
         if (Recording is { } box && !sheet.Waiting.Contains(box))
             sheet.Waiting.Add(box);
         // until it comes, another size of the same picture is better than nothing
-        Sheet? other = null;
+        ArtSheet? other = null;
         foreach (var one in originals[file].Sheets)
             if (one.Image is not null && one.Whole == whole && (other is null || one.Width > other.Width))
                 other = one;
         return other is null ? null : Use(other);
     }
 
-    private Sheet Use(Sheet sheet)
+    private ArtSheet Use(ArtSheet sheet)
     {
         sheet.LastUse = drawn;
         Used?.Add(sheet);
@@ -254,7 +254,7 @@ public sealed class Art
     }
 
     // what moves may grow and shrink in every frame: any bitmap that is large enough serves, and few sizes are made
-    private Sheet SheetNear(string name, string file, SKSize size, int width, int height)
+    private ArtSheet SheetNear(string name, string file, SKSize size, int width, int height)
     {
         if (originals.TryGetValue(file, out var known))
             foreach (var one in known.Sheets)
@@ -267,19 +267,19 @@ public sealed class Art
         return SheetOf(name, file, size, (int)MathF.Ceiling(width * larger), (int)MathF.Ceiling(height * larger), whole: true);
     }
 
-    private Sheet SheetOf(string name, string file, SKSize size, int width, int height, bool whole)
+    private ArtSheet SheetOf(string name, string file, SKSize size, int width, int height, bool whole)
     {
         if (!originals.TryGetValue(file, out var original))
             originals[file] = original = new Original();
         foreach (var sheet in original.Sheets)
             if (sheet.Width == width && sheet.Height == height && sheet.Whole == whole)
                 return sheet;
-        var made = new Sheet(name, file, size, width, height, whole);
+        var made = new ArtSheet(name, file, size, width, height, whole);
         original.Sheets.Add(made);
         return made;
     }
 
-    private void Keep(Sheet sheet, DrawnArt art)
+    private void Keep(ArtSheet sheet, DrawnArt art)
     {
         (sheet.Image, sheet.At) = (art.Image, art.At);
         sheet.LastUse = drawn;
@@ -300,7 +300,7 @@ public sealed class Art
         }
     }
 
-    private void Drop(Sheet sheet)
+    private void Drop(ArtSheet sheet)
     {
         if (sheet.Late)
             return;
@@ -313,7 +313,7 @@ public sealed class Art
         sheet.Image = null;
     }
 
-    private void Later(Sheet sheet)
+    private void Later(ArtSheet sheet)
     {
         if (sheet.Late || sheet.Broken || sheet.Image is not null)
             return;
@@ -334,7 +334,7 @@ public sealed class Art
     {
         while (true)
         {
-            Sheet? sheet;
+            ArtSheet? sheet;
             lock (queue)
                 if (!queue.TryDequeue(out sheet))
                 {
@@ -369,54 +369,8 @@ public sealed class Art
                 Drop(sheet);
     }
 
-    /// <summary>One picture in one size.</summary>
-    internal sealed class Sheet(string name, string file, SKSize size, int width, int height, bool whole)
-    {
-        public string Name => name;
-
-        public string File => file;
-
-        /// <summary>Size of the original in units.</summary>
-        public SKSize Size => size;
-
-        public int Width => width;
-
-        public int Height => height;
-
-        /// <summary>Whether the empty edges around it count, too.</summary>
-        public bool Whole => whole;
-
-        public long Bytes => Image is null ? 0 : 4L * Image.Width * Image.Height;
-
-        /// <summary>Null until it is drawn.</summary>
-        public SKImage? Image { get; set; }
-
-        /// <summary>Where the image begins in the picture.</summary>
-        public SKPointI At { get; set; }
-
-        /// <summary>Whether another thread is drawing it.</summary>
-        public bool Late { get; set; }
-
-        /// <summary>Whether its file can't be drawn.</summary>
-        public bool Broken { get; set; }
-
-        /// <summary>The frame in which it was last shown.</summary>
-        public long LastUse { get; set; }
-
-        public List<Box> Waiting { get; } = [];
-
-        /// <summary>The place of the image when the whole picture fills a rectangle.</summary>
-        public SKRect Part(SKRect to)
-        {
-            if (Image is null || (Image.Width == width && Image.Height == height))
-                return to;
-            float across = to.Width / width, down = to.Height / height;
-            return SKRect.Create(to.Left + At.X * across, to.Top + At.Y * down, Image.Width * across, Image.Height * down);
-        }
-    }
-
     private sealed class Original
     {
-        public List<Sheet> Sheets { get; } = [];
+        public List<ArtSheet> Sheets { get; } = [];
     }
 }

@@ -13,7 +13,7 @@ public partial class Box
     private SKPicture? alive;
     private bool recorded;
     private float sharpness;
-    private List<Art.Sheet>? sheets;
+    private List<ArtSheet>? sheets;
     private SKColor? veil;
     private (SKColor Top, SKColor Bottom)? wash;
 

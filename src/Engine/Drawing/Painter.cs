@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace Duskhollow.Engine;
 
 /// <summary>Finds out what is to be drawn of a tree of boxes, and where. Most boxes are one step: to replay what they recorded.</summary>
-public sealed class Painter
+public sealed partial class Painter
 {
     // less can't be seen
     private const float Faint = 0.5f / 255;
@@ -27,6 +27,10 @@ public sealed class Painter
     private bool loose;
     private Box? clear;
 
+    private Painter()
+    {
+    }
+
     /// <summary>Draws everything in a box; the canvas counts in units of the screen.</summary>
     public static void Draw(SKCanvas canvas, Box root) => Draw(canvas, root, SKMatrix.Identity);
 
@@ -34,6 +38,14 @@ public sealed class Painter
     public static SKImage Photograph(Box box, int width, int height)
     {
         var size = box.Size;
+        if (size.IsEmpty)
+        {
+            // nothing around it gives it a place
+            box.ApplyStyles(all: true);
+            size = box.Measure(Box.Endless, Box.Endless);
+            box.Arrange(SKRect.Create(size));
+        }
+
         using var surface = SKSurface.Create(new SKImageInfo(width, height, SKImageInfo.PlatformColorType, SKAlphaType.Premul));
         surface.Canvas.Scale(width / Math.Max(1, size.Width), height / Math.Max(1, size.Height));
         do
@@ -162,7 +174,7 @@ public sealed class Painter
     private void AddBox(Box box, in SKMatrix around, SKRect view, float sharp, int scope, int order)
     {
         var matrix = Place(box, around);
-        sharp *= box.Sharpening;
+        sharp = Math.Max(0.01f, sharp * box.Sharpening);
         if (box.Blur > 0 && box != clear)
         {
             AddHaze(box, matrix, view, sharp);
@@ -247,33 +259,6 @@ public sealed class Painter
                 Skip(inside, matrix, view, sharp * box.Sharpening, scope, order);
     }
 
-    // of several that cover everything in sight, only the last one matters
-    private static int FirstSeen(IReadOnlyList<SceneObject> children, in SKMatrix around, SKRect view, int order)
-    {
-        for (var i = children.Count - 1; i > 0; i--)
-            if (children[i].Box is { } box && Hides(box, around, view, order))
-                return i;
-        return 0;
-    }
-
-    private static bool Hides(Box box, in SKMatrix around, SKRect view, int order)
-    {
-        if (!Shows(box) || !box.Recorded || box.VisibleAlpha < 1 || box.Blur > 0 || box.Wash is not null || (box.Order ?? order) > order)
-            return false;
-        var matrix = box.Within(around);
-        if (matrix.SkewX != 0 || !Map(matrix, SKRect.Create(box.Frame.Size)).Contains(view) || SoftSeen(box, matrix, view) != default)
-            return false;
-        if (box.Drawn && Map(matrix, box.Solid).Contains(view))
-            return true;
-        if ((box.ClipX || box.ClipY) && box.Ground.Radius != default)
-            return false;
-        var children = box.Object.Children;
-        for (var i = children.Count - 1; i >= 0; i--)
-            if (children[i].Box is { } inside && Hides(inside, matrix, view, order))
-                return true;
-        return false;
-    }
-
     private SKMatrix Place(Box box, in SKMatrix around)
     {
         var matrix = box.Within(around);
@@ -293,25 +278,11 @@ public sealed class Painter
         return scopes.Count - 1;
     }
 
-    // an edge that fades out beyond what is in sight needn't be drawn
-    private static Sides SoftSeen(Box box, in SKMatrix matrix, SKRect view)
-    {
-        var soft = box.SoftNow;
-        if (soft == default || matrix.SkewX != 0)
-            return soft;
-        var face = box.Face;
-        return new Sides(
-            Seen(new SKRect(face.Left, face.Top, face.Right, face.Top + soft.Top), matrix) ? soft.Top : 0,
-            Seen(new SKRect(face.Right - soft.Right, face.Top, face.Right, face.Bottom), matrix) ? soft.Right : 0,
-            Seen(new SKRect(face.Left, face.Bottom - soft.Bottom, face.Right, face.Bottom), matrix) ? soft.Bottom : 0,
-            Seen(new SKRect(face.Left, face.Top, face.Left + soft.Left, face.Bottom), matrix) ? soft.Left : 0);
-
-        bool Seen(SKRect side, in SKMatrix matrix) => side.Width > 0 && side.Height > 0 && Plan.Overlap(Map(matrix, side), view);
-    }
-
     // out of focus nobody sees details: a small picture does, and it is kept until something in it moves
     private void AddHaze(Box box, in SKMatrix matrix, SKRect view, float sharp)
     {
+        if (!Plan.Overlap(Map(matrix, SKRect.Inflate(SKRect.Create(box.Frame.Size), box.Blur * 3, box.Blur * 3)), view))
+            return;
         if (box.Haze is null || (box.HazeStale && Game.Current.Real.Time - box.HazeTime >= HazeSeconds))
             MakeHaze(box, sharp);
         else if (box.HazeStale)
@@ -353,64 +324,6 @@ public sealed class Painter
     {
         for (var at = scope; at >= 0 && at != until; at = scopes[at].Outer)
             plan.Add(scopes[at].Open with { Kind = StepKind.Close });
-    }
-
-    /// <summary>What a box and everything in it can touch; all that can be seen as long as that isn't known.</summary>
-    private static SKRect Reach(Box box, in SKMatrix matrix, SKRect view)
-    {
-        var reach = SKRect.Empty;
-        return Gather(box, matrix, view, ref reach) ? SKRect.Intersect(reach, view) : view;
-
-        static bool Gather(Box box, in SKMatrix matrix, SKRect view, ref SKRect reach)
-        {
-            if (box.Lively || !box.Recorded)
-                return false;
-            if (box.Drawn && box.Bounds is { IsEmpty: false } bounds)
-                Add(Map(matrix, bounds), ref reach);
-            var children = box.Object.Children;
-            var inside = SKRect.Empty;
-            for (var i = 0; i < children.Count; i++)
-                if (children[i].Box is { } child && Shows(child) && !Gather(child, child.Within(matrix), view, ref inside))
-                    return false;
-            if (!inside.IsEmpty)
-                Add(Cut(box, matrix, inside), ref reach);
-            return true;
-        }
-
-        static void Add(SKRect one, ref SKRect reach) => reach = reach.IsEmpty ? one : SKRect.Union(reach, one);
-    }
-
-    private static SKRect Cut(Box box, in SKMatrix matrix, SKRect view)
-    {
-        if (!box.ClipX && !box.ClipY)
-            return view;
-        var face = Map(matrix, box.Face);
-        // a turned one cuts less than its corners tell
-        if (box.ClipX && matrix.SkewX == 0)
-            (view.Left, view.Right) = (Math.Max(view.Left, face.Left), Math.Min(view.Right, face.Right));
-        if (box.ClipY && matrix.SkewX == 0)
-            (view.Top, view.Bottom) = (Math.Max(view.Top, face.Top), Math.Min(view.Bottom, face.Bottom));
-        return view.Right > view.Left && view.Bottom > view.Top ? view : SKRect.Empty;
-    }
-
-    private static SKMatrix Scaled(SKMatrix matrix, float scale)
-    {
-        matrix.ScaleX *= scale;
-        matrix.SkewY *= scale;
-        matrix.SkewX *= scale;
-        matrix.ScaleY *= scale;
-        return matrix;
-    }
-
-    private static SKRect Map(in SKMatrix m, SKRect rect)
-    {
-        float left = rect.Left * m.ScaleX, right = rect.Right * m.ScaleX, top = rect.Top * m.ScaleY, bottom = rect.Bottom * m.ScaleY;
-        if (m.SkewX == 0 && m.SkewY == 0)
-            return new SKRect(Math.Min(left, right) + m.TransX, Math.Min(top, bottom) + m.TransY, Math.Max(left, right) + m.TransX, Math.Max(top, bottom) + m.TransY);
-        float leftDown = rect.Left * m.SkewY, rightDown = rect.Right * m.SkewY, topAcross = rect.Top * m.SkewX, bottomAcross = rect.Bottom * m.SkewX;
-        return new SKRect(
-            Math.Min(left, right) + Math.Min(topAcross, bottomAcross) + m.TransX, Math.Min(top, bottom) + Math.Min(leftDown, rightDown) + m.TransY,
-            Math.Max(left, right) + Math.Max(topAcross, bottomAcross) + m.TransX, Math.Max(top, bottom) + Math.Max(leftDown, rightDown) + m.TransY);
     }
 
     /// <summary>A box that fades, softens or cuts off what is in it, within another one.</summary>
