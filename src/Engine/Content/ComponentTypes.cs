@@ -7,9 +7,12 @@ public sealed class ComponentTypes
 {
     private readonly Dictionary<string, Type> types = [];
 
-    /// <summary>Adds all components of an assembly.</summary>
+    /// <summary>Adds all components of an assembly, and those of the engine.</summary>
     public void Add(Assembly assembly)
     {
+        // what the game calls the same goes first
+        if (types.Count == 0 && assembly != typeof(Component).Assembly)
+            Add(typeof(Component).Assembly);
         foreach (var type in assembly.GetTypes())
             if (type.IsAssignableTo(typeof(Component)) && !type.IsAbstract && !type.IsGenericTypeDefinition)
                 types[type.Name] = type;

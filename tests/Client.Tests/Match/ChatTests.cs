@@ -44,11 +44,11 @@ public sealed class ChatTests
     [Fact]
     public void Whoever_reads_old_lines_of_a_long_match_stays_there()
     {
-        using var match = new StagedMatch(battleType: BattleType.Normal);
+        using var match = new StagedMatch();
         match.Seat();
         match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Seer));
         match.Begin(TimeSystem.Stage.Day);
-        match.Bed.Tap("_btnShowHistoryChatInVoiceMode");
+        match.Bed.Tap("_btnShowHistoryChatInTextMode");
         match.World.PostEvent(new ChatRecoverSignal([.. Enumerable.Range(0, 2000).Select(Line)]));
         match.Bed.Run(0.5);
         Assert.Contains("line 1999", Lines(match.Bed.Game)[^1]);

@@ -102,16 +102,8 @@ public sealed partial class GameMiscController : Component
         _btnQuitGame.Clicked += QuitGameClicked;
         _btnAllRole.Clicked += OnAllRoleInGameClicked;
         _btnRoleHelper.Clicked += ShowRoleHelper;
-        _btnShowPlayerInfo.Clicked += () =>
-        {
-            OnSettingClicked();
-            World.ingamePlayerOverlayPopup.Object.SetActive(true);
-        };
-        _btnCheckOnline.Clicked += () =>
-        {
-            OnSettingClicked();
-            World.inGamePlayerPopup.Object.SetActive(true);
-        };
+        _btnShowPlayerInfo.Clicked += BtnShowPlayerInfo_OnClicked;
+        _btnCheckOnline.Clicked += CheckOnlineClicked;
         if (IsText)
         {
             foreach (var channel in chanelsMic)

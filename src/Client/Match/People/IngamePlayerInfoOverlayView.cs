@@ -1,0 +1,89 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+/// <summary>What the player can do about somebody in the match.</summary>
+public sealed class IngamePlayerInfoOverlayView : Component
+{
+    private const string TAG = "PlayerInfoOverlayView";
+    private const float NoticeSeconds = 2;
+
+    [FromTemplate] private Text txtSeatName = null!;
+    [FromTemplate] private Text _txtPlayerLevel = null!;
+    [FromTemplate] private Image _imgPlayerAvatar = null!;
+    [FromTemplate] private Button _btnViewPlayerProfile = null!;
+    [FromTemplate] private Button _btnAddFriend = null!;
+    [FromTemplate] private Button _btnReport = null!;
+    [FromTemplate] private Button _btnMuteMic = null!;
+    [FromTemplate] private Button _btnUnmuteMic = null!;
+    [FromTemplate] private SceneObject _goWaitingMuteMicProcessing = null!;
+
+    private AvatarView avatar = null!;
+    private MuteControl muting = null!;
+    private PlayerData _playerData = new();
+    private PopupManager _popupManager = null!;
+
+    private string PlayerId => _playerData.id ?? "";
+
+    private static string? OwnId => GameInstaller.Instance.GetManager<DataAdmin>().playerData.playerId;
+
+    public void SetData(PlayerData player)
+    {
+        _playerData = player;
+        txtSeatName.Value = PlayerText.AsWritten($"{(player.seatIdx + 1).ToString(CultureInfo.InvariantCulture)}. {player.displayName}");
+        _txtPlayerLevel.Value = string.Create(CultureInfo.InvariantCulture, $"Lv. {player.level}");
+        avatar.Show(PlayerId, player.avatar?.current_avatar ?? "");
+        _btnAddFriend.Interactable = PlayerId != OwnId && !GameInstaller.Instance.GetManager<FriendManager>().IsFriend(PlayerId);
+        muting.Show(player);
+
+        // there is nothing to hear when all write
+        if (GameManager.battleType == BattleType.Text)
+            _btnMuteMic.Interactable = _btnUnmuteMic.Interactable = false;
+    }
+
+    protected override void OnCreate()
+    {
+        _popupManager = GameInstaller.Instance.GetManager<PopupManager>();
+        avatar = new AvatarView(_imgPlayerAvatar);
+        muting = new MuteControl(_btnMuteMic, _btnUnmuteMic, _goWaitingMuteMicProcessing, asks: false);
+        _btnViewPlayerProfile.Clicked += BtnViewPlayerProfile_OnClicked;
+        _btnAddFriend.Clicked += SendFriendRequest;
+        _btnReport.Clicked += BtnReport_OnClicked;
+    }
+
+    // somebody may have been muted elsewhere
+    protected override void OnActivated()
+    {
+        if (PlayerId != "")
+            muting.Show(_playerData);
+    }
+
+    protected override void OnDestroyed() => avatar.Dispose();
+
+    private async void BtnViewPlayerProfile_OnClicked()
+    {
+        if ((await _popupManager.LoadViewInfoPlayer(UtilityUI.LowPopupContainerTf))?.Get<ViewInfoPlayerPopup>() is { } profile)
+            profile.InitData(_playerData.displayName, PlayerId);
+        else
+            Log.Error(TAG, "BtnInfo_OnClicked: LoadViewInfoPlayer failed");
+    }
+
+    private async void BtnReport_OnClicked()
+    {
+        if (!InGamePlayerPopup.MayReport())
+            return;
+        if (PlayerId == OwnId)
+            _popupManager.ShowPopupGenericInfo("CANNOT_REPORT_SELF");
+        else
+            (await _popupManager.ShowPopup<ReportedPopup>(UtilityUI.canvasOverlayTf!)).InitData(_playerData);
+    }
+
+    private async void SendFriendRequest()
+    {
+        var response = await GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.DoFriendAction("1", PlayerId);
+        if (response.HasError || !this.Exists())
+            return;
+        _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("SEND_REQUEST_FRIEND_SUCCESS"), NoticeSeconds);
+        _btnAddFriend.Interactable = false;
+    }
+}

@@ -1,0 +1,69 @@
+namespace Duskhollow;
+
+/// <summary>The buttons with which the player stops hearing somebody, or hears them again. One of them shows, or that an answer is awaited.</summary>
+public sealed class MuteControl
+{
+    private const float NoticeSeconds = 2;
+
+    private readonly Button mute;
+    private readonly Button unmute;
+    private readonly SceneObject? waiting;
+    private string playerId = "";
+
+    /// <param name="asks">Whether it asks before it mutes somebody.</param>
+    public MuteControl(Button mute, Button unmute, SceneObject? waiting, bool asks)
+    {
+        (this.mute, this.unmute, this.waiting) = (mute, unmute, waiting);
+        mute.Clicked += asks ? Ask : () => Change(true);
+        unmute.Clicked += () => Change(false);
+    }
+
+    private static MuteMicController Muted => GameWorld.Instance.muteMicController;
+
+    /// <summary>Takes a player, or looks again whether they are muted.</summary>
+    public void Show(PlayerData player)
+    {
+        playerId = player.id ?? "";
+        var data = GameInstaller.Instance.GetManager<DataAdmin>();
+        if (!data.clientSettingSystemData.setting.isAllowMuteOtherPlayer || playerId == "" || playerId == data.playerData.playerId)
+            Set(null);
+        else
+            Set(Muted.IsMute(playerId) ? StatusMic.Muted : StatusMic.Allow);
+    }
+
+    private void Set(StatusMic? status)
+    {
+        mute.Object.SetActive(status == StatusMic.Allow);
+        unmute.Object.SetActive(status == StatusMic.Muted);
+        waiting?.SetActive(status == StatusMic.Waiting);
+    }
+
+    private void Ask()
+    {
+        var id = playerId;
+        var name = GameWorld.Instance.inGameDataAdmin.GetPlayerControllerByPlayerId(id)?.playerData.displayName;
+        Muted.ShowPopupMute(id, PlayerText.Clean(name), () => Settle(id, true), null);
+    }
+
+    private void Change(bool isMute)
+    {
+        var id = playerId;
+        Set(StatusMic.Waiting);
+        GameWorld.Instance.gameVoiceController.MuteParticipant(id, isMute, () =>
+        {
+            if (isMute)
+                Muted.AddToMuteList(id);
+            else
+                Muted.RemoveToMuteList(id);
+            GameInstaller.Instance.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(isMute ? "mute_success" : "unmute_success"), NoticeSeconds);
+            Settle(id, isMute);
+        }, () => Set(isMute ? StatusMic.Allow : StatusMic.Muted));
+    }
+
+    private void Settle(string id, bool isMute)
+    {
+        GameWorld.Instance.inGameDataAdmin.GetPlayerControllerByPlayerId(id)?.ShowMuteIcon(isMute);
+        if (id == playerId && mute.Exists())
+            Set(isMute ? StatusMic.Muted : StatusMic.Allow);
+    }
+}
