@@ -1,0 +1,101 @@
+using Duskhollow.Engine;
+using static Duskhollow.GamePlayer;
+using static Duskhollow.RealtimeServerPortal;
+
+namespace Duskhollow.Client.Tests.Match;
+
+/// <summary>What everybody sees on the seats.</summary>
+public sealed class SeatTests : IDisposable
+{
+    private readonly StagedMatch match = new(8);
+    private readonly List<(InGameLogChatType Type, string Text)> lines = [];
+
+    public SeatTests()
+    {
+        match.Seat();
+        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Villager));
+        InGameEventManager.Instance.ShowLogChatInfo += (text, type) => lines.Add((type, text));
+    }
+
+    [Fact]
+    public void Votes_show_who_is_in_danger_and_nothing_in_the_mist()
+    {
+        match.Send(EventName.UPDATE_PUBLIC_DATA, new PublicData { votingData = new VotingData { minVotesToHang = 2 } });
+        Row(1, (PlayerPublic.VillagerVotingIndex, 2));
+        Row(2, (PlayerPublic.VillagerVotedCount, 1));
+        Assert.Equal(("3", "1", false), (Text(1, "_txtSeatIndexVoting"), Text(2, "_txtAmountVoting"), Shows(2, "_goMarkVoteMost")));
+        Row(2, (PlayerPublic.VillagerVotedCount, 2));
+        Assert.Equal(("3", true), (Text(1, "_txtSeatIndexVoting"), Shows(2, "_goMarkVoteMost")));
+        match.Match.SetZazovudaMistCastStatus();
+        Row(1, (PlayerPublic.VillagerVotingIndex, 4));
+        Row(2, (PlayerPublic.VillagerVotedCount, 3));
+        Assert.Equal(("?", "?"), (Text(1, "_txtSeatIndexVoting"), Text(2, "_txtAmountVoting")));
+        Row(1, (PlayerPublic.VillagerVotingIndex, -1));
+        Row(2, (PlayerPublic.VillagerVotedCount, 0));
+        Assert.Equal((null, null, false), (Text(1, "_txtSeatIndexVoting"), Text(2, "_txtAmountVoting"), Shows(2, "_goMarkVoteMost")));
+    }
+
+    [Fact]
+    public void Every_death_ends_at_a_tombstone_and_tells_its_cause()
+    {
+        match.Match.listRoleInMatchStatus = [new(RoleCode.Seer, false, 0)];
+        foreach (var cause in Enum.GetValues<DeathCause>())
+        {
+            lines.Clear();
+            Row(3, (PlayerPublic.IsAlive, 0), (PlayerPublic.DeadCause, (int)cause), (PlayerPublic.RolePublic, (int)RoleCode.Seer));
+            Assert.Contains(lines, line => line.Type == InGameLogChatType.announceDeath && line.Text.Contains("4. Player 3") && line.Text.Contains(Utilities.GetLocalize(cause.ToString())));
+
+            // a shot at the armour man doesn't tell at once whom it has hit
+            Assert.Equal(cause != DeathCause.GunnerShootArmorMan, Shows(3, "_goMaskRoleRevealed"));
+            match.Bed.Run(3.5);
+            Assert.Equal((true, false, true, true), (Shows(3, "_goDead"), Shows(3, "_goSkin"), Shows(3, "_goMaskRoleRevealed"), match.Match.listRoleInMatchStatus[0].isDead));
+
+            Row(3, (PlayerPublic.IsAlive, 1));
+            Assert.Equal((false, true, false), (Shows(3, "_goDead"), Shows(3, "_goSkin"), match.Match.listRoleInMatchStatus[0].isDead));
+        }
+    }
+
+    [Fact]
+    public void Lovers_get_a_heart_each_and_hear_of_it_once()
+    {
+        match.Begin(TimeSystem.Stage.Night);
+        match.Send(EventName.UPDATE_CUPID_DATA, new CupidData { lsPlayerData = [Lover(0, RoleCode.Villager), Lover(2, RoleCode.Seer), new() { [PlayerCupid.SeatIndex] = 4, [PlayerCupid.RoleNow] = (int)RoleCode.Cupid }] });
+        Assert.Single(match.Bed.Game.Root.FindAll<NoticePopup>(), static notice => notice.Object.FindAll<Text>().Exists(static text => text.Value == Utilities.GetLocalize("CUPID_COUPLE_NOTI")));
+        for (var i = 0; i < 3; i++)
+            Row(2, (PlayerPublic.VillagerVotedCount, i));
+        Assert.Equal(["CUPID_ADAM", "CUPID_EVA"], new[] { 0, 2 }.Select(seat => Find(seat, "lovingObj")!.Get<Image>()!.Sprite));
+        Assert.False(Shows(4, "lovingObj"));
+
+        match.Send(EventName.UPDATE_CUPID_DATA, new CupidData { lsPlayerData = [new() { [PlayerCupid.SeatIndex] = 2, [PlayerCupid.InfectedAbility] = (int)Ability.Code.None }] });
+        Assert.Equal((true, false), (Shows(0, "lovingObj"), Shows(2, "lovingObj")));
+
+        static Dictionary<PlayerCupid, int> Lover(int seat, RoleCode role) => new() { [PlayerCupid.SeatIndex] = seat, [PlayerCupid.RoleNow] = (int)role, [PlayerCupid.InfectedAbility] = (int)Ability.Code.CupidLoveCharm };
+    }
+
+    [Fact]
+    public void Whoever_is_silenced_cannot_vote_until_the_night()
+    {
+        match.Match.dictRoleInMatch = new() { [RoleCode.Silencer] = 1, [RoleCode.ZazovudaAnesthetic] = 1 };
+        match.Send(EventName.UPDATE_PUBLIC_DATA, new PublicData { dictPublicInfected = new() { ["0"] = [Ability.Code.SilencerCurse], ["2"] = [Ability.Code.ZazovudaAnestheticInject] } });
+        match.Begin(TimeSystem.Stage.Day);
+        match.Begin(TimeSystem.Stage.Voting);
+        Assert.Equal((true, true, false), (Shows(0, "_goMute"), Shows(2, "_goAnesthetic"), Shows(3, "_btnVoting")));
+        match.Begin(TimeSystem.Stage.Night, night: 2);
+        match.Send(EventName.UPDATE_PUBLIC_DATA, new PublicData { dictPublicInfected = new() { ["0"] = [], ["2"] = [] } });
+        match.Begin(TimeSystem.Stage.Voting, night: 2);
+        Assert.Equal((false, false, true), (Shows(0, "_goMute"), Shows(2, "_goAnesthetic"), Shows(3, "_btnVoting")));
+    }
+
+    public void Dispose() => match.Dispose();
+
+    private void Row(int seat, params (PlayerPublic Key, int Value)[] values) => match.Send(EventName.UPDATE_PUBLIC_DATA, new PublicData
+    {
+        lsPlayerData = [values.Append((Key: PlayerPublic.SeatIndex, Value: seat)).ToDictionary(static entry => entry.Key, static entry => entry.Value)],
+    });
+
+    private SceneObject? Find(int seat, string name) => match.Match.lsPlayerController[seat]!.Object.Named(name);
+
+    private bool Shows(int seat, string name) => Find(seat, name)!.Active;
+
+    private string? Text(int seat, string name) => Find(seat, name) is { Active: true } text ? text.Get<Text>()!.Value : null;
+}
