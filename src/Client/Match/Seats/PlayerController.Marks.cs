@@ -3,6 +3,11 @@ namespace Duskhollow;
 // What abilities leave on the player. The lists that arrive say what lies here; the marks follow them.
 public sealed partial class PlayerController
 {
+    private const float MarkSize = 60;
+    private const float MarksBottom = 57;
+    private const float CardTop = 44;
+    private const float VotesBottom = 124;
+
     [FromTemplate] private SceneObject _goMute = null!;
     [FromTemplate] private SceneObject _goAnesthetic = null!;
     [FromTemplate] private SceneObject _goImprisoned = null!;
@@ -13,7 +18,9 @@ public sealed partial class PlayerController
     [FromTemplate] private SceneObject _goTargetClone = null!;
     [FromTemplate] private SceneObject _goTargetHeadHunter = null!;
     [FromTemplate] private ZazovudaShamanEffect _zazovudaShamanEffect = null!;
+    [FromTemplate] private Grid rtMarks = null!;
 
+    private (int Marks, bool Votes) stacked;
     private readonly List<Ability.Code> _lsPrivateInfected = [];
     private readonly List<Ability.Code> _lsPublicInfected = [];
     private readonly List<Ability.Code> _lsInfected = [];
@@ -45,6 +52,26 @@ public sealed partial class PlayerController
                 playerData.isLockedAbility = true;
                 break;
         }
+    }
+
+    // the badges stand on the name plate and stay below the votes: many of them stand in two columns and shrink
+    private void StackMarks()
+    {
+        var marks = 0;
+        foreach (var mark in rtMarks.Object.Children)
+            if (mark.ActiveSelf)
+                marks++;
+        var votes = _goAmountVoting.Object.ActiveSelf;
+        if (stacked == (marks, votes))
+            return;
+        stacked = (marks, votes);
+        var columns = marks > 2 ? 2 : 1;
+        var rows = Math.Max(1, (marks + columns - 1) / columns);
+        var room = Box.Height - MarksBottom - (votes ? VotesBottom : CardTop);
+        var scale = Math.Min(1, room / (rows * MarkSize));
+        rtMarks.Columns = columns;
+        rtMarks.Width = columns * MarkSize;
+        rtMarks.Scale = new(scale, scale);
     }
 
     private void SetUIInfectedAbilityIfNeeded(PlayerInfoData row)

@@ -244,7 +244,11 @@ public sealed partial class PlayerController : Component, IHasFigure
         tombstone?.Dispose();
     }
 
-    protected override void Tick() => ShowWhetherSpeaking();
+    protected override void Tick()
+    {
+        ShowWhetherSpeaking();
+        StackMarks();
+    }
 
     // news can come before it is known which seat is the own one
     private void WhenSeated(PlayerInfoData row, Action apply)
