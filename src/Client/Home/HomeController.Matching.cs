@@ -81,7 +81,7 @@ public sealed partial class HomeController
         (await _popupManager.ShowPopup<ChooseServerMatching>("ChooseServerMatchingPopup", canvasOverlayTf)).InitData(ChooseServerSuccess, null);
     }
 
-    private async void ChooseServerSuccess(string nameLanguage, string codeCountry, int quantityOnline)
+    public async void ChooseServerSuccess(string nameLanguage, string codeCountry, int quantityOnline)
     {
         UtilityUI.ShowLoadingWaiting(true);
         try

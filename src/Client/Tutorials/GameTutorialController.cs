@@ -1,25 +1,347 @@
 namespace Duskhollow;
 
-/// <summary>Explains their first matches to new players.</summary>
+/// <summary>Explains real matches to new players: panels at the first night and day, and short hints that suit the own role.</summary>
 public sealed class GameTutorialController : Component
 {
+    private const string TUTORIAL_ZAZOVUDA_NIGHT = nameof(TUTORIAL_ZAZOVUDA_NIGHT);
+    private const string TUTORIAL_JAILER_NIGHT = nameof(TUTORIAL_JAILER_NIGHT);
+    private const string TUTORIAL_HUNTER_NIGHT = nameof(TUTORIAL_HUNTER_NIGHT);
+    private const string TUTORIAL_MEDIUM_NIGHT = nameof(TUTORIAL_MEDIUM_NIGHT);
+    private const string TUTORIAL_FOOL_DAY = nameof(TUTORIAL_FOOL_DAY);
+    private const string TUTORIAL_JAILER_DAY = nameof(TUTORIAL_JAILER_DAY);
+    private const string TUTORIAL_MAYOR_DAY = nameof(TUTORIAL_MAYOR_DAY);
+    private const string TUTORIAL_HUNTER_DAY = nameof(TUTORIAL_HUNTER_DAY);
+    private const string TUTORIAL_MIC_DAY = nameof(TUTORIAL_MIC_DAY);
+    private const string TUTORIAL_TEXT_DAY = nameof(TUTORIAL_TEXT_DAY);
+    private const string TUTORIAL_DEAD_DAY = nameof(TUTORIAL_DEAD_DAY);
+    private const string TUTORIAL_DEAD_NIGH_MEDIUM = nameof(TUTORIAL_DEAD_NIGH_MEDIUM);
+    private const string TUTORIAL_DEAD_NIGHT_NOT_MEDIUM = nameof(TUTORIAL_DEAD_NIGHT_NOT_MEDIUM);
+    private const string TUTORIAL_EXLPAIN_ROLE = nameof(TUTORIAL_EXLPAIN_ROLE);
+
+    private const int MatchesOfANewcomer = 3;
+    private const int SeatsInARow = 3;
+    private const float HintFadeSeconds = 0.3f;
+    private const float ExplainFadeSeconds = 0.2f;
+    private const float HintSeconds = 10;
+
+    // between the own seat and the guide who speaks of it, and where the buttons below the seats begin
+    private const float GuideGap = 56;
+    private const float EndOfSeats = 1463;
+
+    // the chat of text battles is larger and has its newest lines at the end
+    private const string BottomInText = "700";
+
+    [FromTemplate] private Box obj_explain_mic_ = null!;
+    [FromTemplate] private Text txt_explain_mic_ = null!;
+    [FromTemplate] private Box obj_explain_role_ = null!;
+    [FromTemplate] private Text txt_explain_role_ = null!;
+    [FromTemplate] private Box obj_explain_ability_day_ = null!;
+    [FromTemplate] private Text txt_explain_ability_day_ = null!;
+    [FromTemplate] private Box obj_explain_role_in_game_ = null!;
+    [FromTemplate] private int max_tutorial_ = 1;
+
+    [FromTemplate] private SceneObject _tutorialPanelDay = null!;
+    [FromTemplate] private Button _tutorialDayBtn = null!;
+    [FromTemplate] private SceneObject _tutorialPanelNight = null!;
+    [FromTemplate] private Button _tutorialNightBtn = null!;
+    [FromTemplate] private SceneObject _tutorialNightLeft = null!;
+    [FromTemplate] private SceneObject _tutorialNightRight = null!;
+    [FromTemplate] private Text _nightRoleLeftTxt = null!;
+    [FromTemplate] private Text _nightRoleRightTxt = null!;
+    [FromTemplate] private Button _nightRoleLeftBtn = null!;
+    [FromTemplate] private Button _nightRoleRightBtn = null!;
+    [FromTemplate] private Box _nightRoleTf = null!;
+    [FromTemplate] private Box _nightRoleUnmaskTf = null!;
+    [FromTemplate] private SceneObject _firstNightObj = null!;
+    [FromTemplate] private Button _firstNightBtn = null!;
+    [FromTemplate] private Box _firstNightMaskTf = null!;
+    [FromTemplate] private Button _resetTutorialBtn = null!;
+
+    private DataAdmin _dataAdmin = null!;
+    private GameWorld _gameWorld = null!;
+    private InGameDataAdmin _inGameDataAdmin = null!;
+    private int _numberMatch;
+
+    // what this match has shown already
+    private bool is_show_tutorial_alive_night_;
+    private bool is_show_tutorial_dead_night_;
+    private bool is_show_tutorial_alive_day_;
+    private bool is_show_tutorial_dead_day_;
+    private bool is_first_night_;
+    private bool _isShowDay;
+    private bool _isShowNight;
+
+    // still to come, unlike the two above
+    private bool _isShowFirstNight;
+
+    private static bool IsText => GameManager.battleType == BattleType.Text;
+
+    private Box[] Hints => [obj_explain_mic_, obj_explain_role_, obj_explain_ability_day_, obj_explain_role_in_game_];
+
+    private PlayerController? Mine => _inGameDataAdmin.playerControllerMine;
+
+    /// <summary>Gives a hint for the night that suits the own role.</summary>
     public void CheckTutorialNight()
     {
+        if (Mine is not { } mine)
+            return;
+        if (mine.isDead)
+        {
+            if (is_show_tutorial_dead_night_ || IsText)
+                return;
+            ShowTutorialMicNight(mine.playerData.roleCode == RoleCode.Medium ? TUTORIAL_DEAD_NIGH_MEDIUM : TUTORIAL_DEAD_NIGHT_NOT_MEDIUM);
+            is_show_tutorial_dead_night_ = true;
+            return;
+        }
+
+        if (is_show_tutorial_alive_night_)
+            return;
+        switch (mine.playerData.roleCode)
+        {
+            case RoleCode.Jailer or RoleCode.Medium when !is_first_night_:
+                // nobody is in jail or dead yet
+                is_first_night_ = true;
+                return;
+            case RoleCode.Zazovuda:
+                ShowTutorialMicNight(TUTORIAL_ZAZOVUDA_NIGHT);
+                break;
+            case RoleCode.Hunter:
+                ShowTutorialExplainNight(TUTORIAL_HUNTER_NIGHT);
+                break;
+            case RoleCode.Jailer:
+                ShowTutorialExplainNight(TUTORIAL_JAILER_NIGHT);
+                break;
+            case RoleCode.Medium:
+                ShowTutorialExplainNight(TUTORIAL_MEDIUM_NIGHT);
+                break;
+            default:
+                if (CountOnce(TUTORIAL_EXLPAIN_ROLE))
+                    Show(obj_explain_role_in_game_, ExplainFadeSeconds);
+                break;
+        }
+
+        is_show_tutorial_alive_night_ = true;
     }
 
-    public void ShowTutorialNight()
-    {
-    }
-
+    /// <summary>Gives a hint for the day that suits the own role.</summary>
     public void CheckTutorialDay()
     {
+        if (Mine is not { } mine)
+            return;
+        if (mine.isDead)
+        {
+            if (!is_show_tutorial_dead_day_)
+                ShowTutorialMicNight(TUTORIAL_DEAD_DAY);
+            is_show_tutorial_dead_day_ = true;
+            return;
+        }
+
+        if (is_show_tutorial_alive_day_)
+            return;
+        is_show_tutorial_alive_day_ = true;
+        switch (mine.playerData.roleCode)
+        {
+            case RoleCode.Fool:
+                ShowTutorialExplainNight(TUTORIAL_FOOL_DAY);
+                break;
+            case RoleCode.Hunter:
+                ShowTutorialAbilityDay(TUTORIAL_HUNTER_DAY);
+                break;
+            case RoleCode.Jailer:
+                ShowTutorialAbilityDay(TUTORIAL_JAILER_DAY);
+                break;
+            case RoleCode.Mayor:
+                ShowTutorialAbilityDay(TUTORIAL_MAYOR_DAY);
+                break;
+            default:
+                ShowTutorialMicDay(IsText ? TUTORIAL_TEXT_DAY : TUTORIAL_MIC_DAY);
+                break;
+        }
     }
 
+    /// <summary>Shows newcomers their seat and role at their first night; others only their seat.</summary>
+    public void ShowTutorialNight()
+    {
+        _tutorialPanelDay.SetActive(false);
+        if (_isShowFirstNight)
+        {
+            ActiveFirstNight();
+            _isShowFirstNight = false;
+        }
+        else if (!_isShowNight && !IsText)
+        {
+            ActiveNightTutorial();
+            _isShowNight = true;
+        }
+    }
+
+    /// <summary>Explains their first day to newcomers.</summary>
     public void ShowTutorialDay()
     {
+        _firstNightObj.SetActive(false);
+        _tutorialPanelNight.SetActive(false);
+        if (_isShowDay || IsText)
+            return;
+        ActiveDayTutorial();
+        _isShowDay = true;
     }
 
+    /// <summary>The stage is over, and so are its hints.</summary>
     public void TutorialReset()
     {
+        StopRoutines();
+        foreach (var hint in Hints)
+            hint.Object.SetActive(false);
+    }
+
+    protected override void OnCreate()
+    {
+        _dataAdmin = GameInstaller.Instance.GetManager<DataAdmin>();
+        _gameWorld = GameWorld.Instance;
+        _inGameDataAdmin = _gameWorld.inGameDataAdmin;
+    }
+
+    protected override void OnFirstFrame()
+    {
+        if (!IsText)
+            return;
+        _resetTutorialBtn.Interactable = false;
+        foreach (var hint in Hints)
+            hint.Write("bottom", BottomInText);
+    }
+
+    protected override void OnActivated()
+    {
+        _tutorialPanelDay.SetActive(false);
+        _tutorialPanelNight.SetActive(false);
+        _tutorialDayBtn.Clicked += HideDay;
+        _tutorialNightBtn.Clicked += HideNight;
+        _nightRoleLeftBtn.Clicked += ActiveRoleInfo;
+        _nightRoleRightBtn.Clicked += ActiveRoleInfo;
+        _resetTutorialBtn.Clicked += ResetTutorial;
+        _firstNightBtn.Clicked += HideFirstNight;
+        _numberMatch = _dataAdmin.playerData.TotalMatch;
+        _isShowDay = _isShowNight = _isShowFirstNight = _numberMatch > MatchesOfANewcomer;
+        _resetTutorialBtn.Object.SetActive(!_isShowDay && !IsText);
+    }
+
+    protected override void OnDeactivated()
+    {
+        _tutorialDayBtn.Clicked -= HideDay;
+        _tutorialNightBtn.Clicked -= HideNight;
+        _nightRoleLeftBtn.Clicked -= ActiveRoleInfo;
+        _nightRoleRightBtn.Clicked -= ActiveRoleInfo;
+        _resetTutorialBtn.Clicked -= ResetTutorial;
+        _firstNightBtn.Clicked -= HideFirstNight;
+    }
+
+    private void HideDay() => _tutorialPanelDay.SetActive(false);
+
+    private void HideNight() => _tutorialPanelNight.SetActive(false);
+
+    private void HideFirstNight() => _firstNightObj.SetActive(false);
+
+    private void ShowTutorialMicNight(string key) => ShowHint(key, obj_explain_mic_, txt_explain_mic_);
+
+    private void ShowTutorialMicDay(string key) => ShowHint(key, obj_explain_mic_, txt_explain_mic_);
+
+    private void ShowTutorialExplainNight(string key) => ShowHint(key, obj_explain_role_, txt_explain_role_);
+
+    private void ShowTutorialAbilityDay(string key) => ShowHint(key, obj_explain_ability_day_, txt_explain_ability_day_);
+
+    private void ShowHint(string key, Box panel, Text label)
+    {
+        if (!CountOnce(key))
+            return;
+        Show(panel, HintFadeSeconds);
+        label.Value = Utilities.GetLocalize(key);
+    }
+
+    // a hint lies over the chat, so it goes when it must have been read
+    private void Show(Box hint, float fadeSeconds)
+    {
+        Utilities.FadeInPanel(hint.Object, fadeSeconds);
+        Start(async routine =>
+        {
+            await routine.Until(() => !_tutorialPanelNight.ActiveSelf && !_tutorialPanelDay.ActiveSelf && !_firstNightObj.ActiveSelf);
+            await routine.Seconds(HintSeconds);
+            if (hint.Object.ActiveSelf)
+                Utilities.FadeOutPanel(hint.Object, fadeSeconds);
+        });
+    }
+
+    /// <summary>Counts a hint on this machine. False when it has been seen often enough.</summary>
+    private bool CountOnce(string key)
+    {
+        var count = DataManager.GetInt(key);
+        if (count > max_tutorial_)
+            return false;
+        DataManager.SetInt(key, count + 1);
+        return true;
+    }
+
+    private void ActiveFirstNight()
+    {
+        if (Mine is not { } mine)
+            return;
+        _firstNightObj.SetActive(true);
+        PlaceOver(mine, _firstNightMaskTf);
+    }
+
+    private void ActiveNightTutorial()
+    {
+        if (Mine is not { } mine)
+            return;
+        var role = Utilities.GetLocalize(mine.playerData.roleCode.ToString().ToUpperInvariant());
+        var text = Utilities.GetLocalizeParameter(Utilities.GetLocalize("tutorial_night_2"), role).ToUpperInvariant();
+        var right = (mine.playerData.seatIdx + 1) % SeatsInARow == 0;
+        (right ? _nightRoleRightTxt : _nightRoleLeftTxt).Value = text;
+        _tutorialNightRight.SetActive(right);
+        _tutorialNightLeft.SetActive(!right);
+        _tutorialPanelNight.SetActive(true);
+        PlaceOver(mine, _nightRoleTf);
+        PlaceOver(mine, _nightRoleUnmaskTf);
+        PlaceBeside(_nightRoleUnmaskTf, (right ? _tutorialNightRight : _tutorialNightLeft).Box!);
+    }
+
+    private void ActiveDayTutorial() => _tutorialPanelDay.SetActive(true);
+
+    private void ActiveRoleInfo()
+    {
+        HideNight();
+        _gameWorld.gameMiscController.OnAllRoleInGameClicked();
+    }
+
+    private void ResetTutorial()
+    {
+        _isShowDay = _isShowNight = false;
+        switch (_inGameDataAdmin.gameStage)
+        {
+            case TimeSystem.Stage.Night:
+                _isShowNight = true;
+                ActiveNightTutorial();
+                break;
+            case TimeSystem.Stage.Day:
+                _isShowDay = true;
+                ActiveDayTutorial();
+                break;
+        }
+    }
+
+    // seats are smaller in some battles
+    private static void PlaceOver(PlayerController seat, Box frame)
+    {
+        var size = seat.Box.Size;
+        var (from, to) = (seat.Box.ToScreen(default), seat.Box.ToScreen(new(size.Width, size.Height)));
+        frame.Size = new(to.X - from.X, to.Y - from.Y);
+        frame.MoveTo(from);
+    }
+
+    /// <summary>Puts the guide below the own seat, or above when there is no room.</summary>
+    private static void PlaceBeside(Box frame, Box guide)
+    {
+        var (seat, height) = (frame.Frame, guide.Size.Height);
+        var below = seat.Bottom + GuideGap;
+        guide.Write("top", FormattableString.Invariant($"{(below + height <= EndOfSeats ? below : seat.Top - GuideGap - height)}"));
     }
 }

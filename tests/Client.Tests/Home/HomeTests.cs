@@ -41,6 +41,7 @@ public sealed class HomeTests : IDisposable
         session.See("ipUserName").Get<Field>()!.Value = "Rowan";
         Bed.Tap("btnCompleted");
         session.See("Menu");
+        SessionBed.SkipFirstSteps();
         Bed.Until(() => Bed.Game.AtRest, "home is at rest");
     }
 }

@@ -29,6 +29,9 @@ internal sealed class SessionBed : IDisposable
     /// <summary>What the game has asked so far, such as "GetCatalogItems".</summary>
     public IEnumerable<string> Asked => relay.Received.Select(static request => request.Call.Split('/')[^1].Split('?')[0]);
 
+    /// <summary>What the game has sent with all calls of that name.</summary>
+    public IEnumerable<string> Sent(string call) => relay.Received.Where(request => request.Call.EndsWith(call, StringComparison.Ordinal)).Select(static request => request.Text);
+
     public static DataAdmin Admin => GameInstaller.Instance.GetManager<DataAdmin>();
 
     /// <summary>Starts the program, or starts it again.</summary>
@@ -45,8 +48,12 @@ internal sealed class SessionBed : IDisposable
         See("ipUserName");
         Bed.Tap("btnCompleted");
         See("Menu");
+        SkipFirstSteps();
         return this;
     }
+
+    /// <summary>Lets a player who has just come home for the first time count as one who knows the way.</summary>
+    public static void SkipFirstSteps() => Admin.clientSettingSystemData.setting.isTutorialQuickPlayComplete = true;
 
     /// <summary>Lives on until a screen or an element can be seen.</summary>
     public SceneObject See(string name)

@@ -119,7 +119,11 @@ public sealed class GameManager : Component
     /// <summary>Whether this player can play a kind of match on their server.</summary>
     public bool IsGameModePlayable(BattleType type) => type == BattleType.Hero
         ? _dataAdmin.clientSettingSystemData.setting.technicalSetting.heroGameModeSetting.IsHasEnoughLevelToPlay(_dataAdmin.playerData.levelData.level)
-        : !_dataAdmin.IsGameModeLocked(type, DataAdmin.ServerCode);
+        : !_dataAdmin.IsGameModeLocked(type, DataAdmin.ServerCode) || (type == BattleType.Normal && HasPassedVoiceQuiz);
+
+    // where there is no quiz, everybody counts as unlocked, and a lock is a lock
+    private bool HasPassedVoiceQuiz =>
+        _dataAdmin.loginSystemData.loginData.isUnlockedVoiceMode && GameInstaller.Instance.GetManager<RemoteConfigManager>().GetValue<bool>(RemoteConfigName.ENABLE_UNLOCK_VOICE_QUIZ);
 
     public bool IsGameModeInMaintainance(BattleType type) => _dataAdmin.IsGameModeInMaintainance(type, DataAdmin.ServerCode);
 

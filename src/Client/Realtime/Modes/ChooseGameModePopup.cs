@@ -105,7 +105,7 @@ public sealed partial class ChooseGameModePopup : BasePopup
             card.OnInfoClicked += OnInfoClicked;
         }
 
-        btnVoiceMode.OnBlockClicked += (type, _) => _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize(type + "_MODE_BLOCKED"));
+        SetupNewcomers();
         btnStart.Clicked += StartChosen;
         btnMoreRoles.Clicked += _popupManager.ShowViewRolePopup;
         btnMoreRoles2.Clicked += _popupManager.ShowViewRolePopup;

@@ -1,0 +1,68 @@
+namespace Duskhollow;
+
+/// <summary>Lies over the choice of games when a newcomer comes from the first steps: one way to play, and a hand that shows where to tap.</summary>
+public sealed class ChooseGameModeTutorialController : Component
+{
+    // where the hand stands when nobody has chosen a server, or one without a rule of its own
+    private const string DefaultCountry = "VI";
+    private const string OtherCountry = "EN";
+
+    [FromTemplate] private TextWriter _tutorialTextWriter = null!;
+    [FromTemplate] private GameModeButton _btnTutorialVoiceMode = null!;
+    [FromTemplate] private GameModeButton _btnTutorialTextMode = null!;
+    [FromTemplate] private Box _rtHand = null!;
+    [FromTemplate] private Button btnSkip = null!;
+    [FromTemplate] private float _handYVoiceModePosition;
+    [FromTemplate] private float _handYTextModePostion;
+
+    private TrackingNewUser _trackingNewUser = null!;
+
+    /// <summary>The newcomer wants to play.</summary>
+    public event Action<BattleType>? OnTutorialPlayClicked;
+
+    /// <summary>The newcomer wants to read about this way to play first.</summary>
+    public event Action<BattleType>? OnTutorialInfoClicked;
+
+    protected override void OnCreate()
+    {
+        _trackingNewUser = GameInstaller.Instance.GetManager<TrackingNewUser>();
+        foreach (var button in (GameModeButton[])[_btnTutorialVoiceMode, _btnTutorialTextMode])
+        {
+            button.OnPlayClicked += BtnTutorialPlayClicked;
+            button.OnInfoClicked += type => OnTutorialInfoClicked?.Invoke(type);
+        }
+
+        btnSkip.Clicked += () => Object.SetActive(false);
+        Offer();
+    }
+
+    protected override void OnFirstFrame() => _tutorialTextWriter.AddText(Utilities.GetLocalize("tutorial_choose_game_mode"));
+
+    private void Offer()
+    {
+        var modes = GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.technicalSetting.matchmakingTutorialSetting.dictTutorialGameModeByCountry;
+        if (!modes.TryGetValue(DataManager.GetString(SaveTag.SERVER_CODE_MATCHING, DefaultCountry), out var mode) && !modes.TryGetValue(OtherCountry, out mode))
+        {
+            Object.SetActive(false);
+            return;
+        }
+
+        // a mode that is locked here can't be anybody's first match
+        var text = mode == MatchMakingCode.TextMatch || !GameInstaller.Instance.GetManager<GameManager>().IsGameModePlayable(BattleType.Normal);
+        _btnTutorialTextMode.Object.SetActive(text);
+        _btnTutorialVoiceMode.Object.SetActive(!text);
+        _rtHand.Write("y", FormattableString.Invariant($"{(text ? _handYTextModePostion : _handYVoiceModePosition)}"));
+    }
+
+    private void BtnTutorialPlayClicked(BattleType battleType)
+    {
+        TrackingTutorialEvent();
+        OnTutorialPlayClicked?.Invoke(battleType);
+    }
+
+    private void TrackingTutorialEvent()
+    {
+        _trackingNewUser.TrackNewUserEvent(TrackingEventName.Z_TUTORIAL_STEP_4);
+        _trackingNewUser.TrackNewUserEvent(TrackingEventName.Z_END_TUTORIAL);
+    }
+}

@@ -1,0 +1,164 @@
+namespace Duskhollow;
+
+/// <summary>Leads a new player from home into the first match: the language, then Play. Who wants to can try a match with a guide before.</summary>
+public sealed partial class TutorialFirstGame : BasePopup
+{
+    private const string DefaultServer = "VI";
+
+    private const int PLAYER_CHOOSE_LANGUAGE_STEP = 202;
+    private const int PLAY_A_ONLINE_MATCH_STEP = 203;
+    private const int START_MANDATORY_TUTORIAL_STEP = 1000;
+
+    [FromTemplate] private SceneObject selectLanguageObj = null!;
+    [FromTemplate] private TextWriter _selectLanguageDescWriter = null!;
+    [FromTemplate] private Button selectLanguageBtn = null!;
+    [FromTemplate] private Button btnKeepLanguage = null!;
+    [FromTemplate] private Image _imgLanguageIcon = null!;
+    [FromTemplate] private Text txtLanguage = null!;
+    [FromTemplate] private SceneObject quickPlayObj = null!;
+    [FromTemplate] private TextWriter _quickPlayDescWriter = null!;
+    [FromTemplate] private Button quickPlayBtn = null!;
+    [FromTemplate] private SceneObject _panelTutorial = null!;
+    [FromTemplate] private BattleType _battleType = BattleType.Normal;
+
+    private SoundManager _soundManager = null!;
+    private DataAdmin _dataAdmin = null!;
+    private TrackingNewUser _trackingNewUser = null!;
+    private PlayfabManager _playfabManager = null!;
+    private HomeController? sceneMenuManager;
+    private int _step;
+
+    /// <summary>The player only wants to see the lesson again: it isn't counted, and ends where it would lead on.</summary>
+    public bool IsReplay { get; set; }
+
+    /// <summary>Does what the present step asks for. Each step says which one follows.</summary>
+    public void NextStep()
+    {
+        if (_step == START_MANDATORY_TUTORIAL_STEP)
+            _step = PLAYER_CHOOSE_LANGUAGE_STEP;
+        switch (_step)
+        {
+            case PLAYER_CHOOSE_LANGUAGE_STEP:
+                OnPlayerChooseServerStep();
+                break;
+            case PLAY_A_ONLINE_MATCH_STEP:
+                OnPlayOnlineMatchStep();
+                break;
+        }
+    }
+
+    /// <summary>Leaves the lesson for the real thing.</summary>
+    public void SkipTutorial()
+    {
+        _step = START_MANDATORY_TUTORIAL_STEP;
+        NextStep();
+    }
+
+    /// <summary>The newcomer has found the way and isn't led again.</summary>
+    public void SetTutorialComplete()
+    {
+        TrackingService.LogTutorialComplete();
+        _dataAdmin.clientSettingSystemData.setting.isTutorialQuickPlayComplete = true;
+        _ = _playfabManager.PlayerService.UpdateUserPublishData(new() { [PlayFabEquipmentKey.TutorialChoose] = "True" }, UserDataPermission.Public);
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        _soundManager = _gameInstaller.GetManager<SoundManager>();
+        _dataAdmin = _gameInstaller.GetManager<DataAdmin>();
+        _trackingNewUser = _gameInstaller.GetManager<TrackingNewUser>();
+        _playfabManager = _gameInstaller.GetManager<PlayfabManager>();
+        this.RegisterListener<OnHomeDestroySignal>(OnHomeDestroy);
+        selectLanguageBtn.Clicked += SelectLanguageClicked;
+        btnKeepLanguage.Clicked += ClosePopupChooseServerCallback;
+        quickPlayBtn.Clicked += OnQuickPlayBtnClicked;
+    }
+
+    protected override void OnFirstFrame()
+    {
+        sceneMenuManager = Game.Current.Root.Find<HomeController>();
+        selectLanguageObj.SetActive(false);
+        quickPlayObj.SetActive(false);
+        StartTutorial();
+    }
+
+    protected override void OnDestroyed()
+    {
+        this.RemoveListener<OnHomeDestroySignal>(OnHomeDestroy);
+        base.OnDestroyed();
+    }
+
+    private static string ServerCode => DataManager.GetString(SaveTag.SERVER_CODE_MATCHING, DefaultServer);
+
+    // a match that was found another way doesn't wait for the lesson
+    private void OnHomeDestroy(OnHomeDestroySignal signal) => Object.Destroy();
+
+    private void StartTutorial()
+    {
+        _trackingNewUser.TrackNewUserEvent(TrackingEventName.Z_START_TUTORIAL);
+        _step = PLAYER_CHOOSE_LANGUAGE_STEP;
+        NextStep();
+    }
+
+    private void OnPlayerChooseServerStep()
+    {
+        if (IsReplay)
+            Hide();
+        _trackingNewUser.TrackNewUserEvent(TrackingEventName.Z_TUTORIAL_STEP_1);
+        if (ServerCode == DefaultServer)
+        {
+            ClosePopupChooseServerCallback();
+            return;
+        }
+
+        _imgLanguageIcon.Sprite = _assetsManager.GetIcon(ServerCode);
+        txtLanguage.Value = DataManager.GetString(SaveTag.SERVER_NAME_MATCHING, SaveTag.NAME_LANGUAGE_DEFAULT);
+        _panelTutorial.SetActive(false);
+        selectLanguageObj.SetActive(true);
+        _selectLanguageDescWriter.AddText(Utilities.GetLocalize("tutorial_choose_server"));
+    }
+
+    private async void SelectLanguageClicked()
+    {
+        var popup = await _assetsManager.LoadSceneObject(Constant.PATH_CHOOSE_SERVER_MATCHING_POPUP, UtilityUI.canvasOverlayTf!);
+        popup.Get<ChooseServerMatching>()!.InitData(ChooseSeverSuccess, ClosePopupChooseServerCallback);
+    }
+
+    private void ChooseSeverSuccess(string name, string code, int online)
+    {
+        _soundManager.PlaySound(AUDIOLIST.btn_tap);
+        sceneMenuManager?.ChooseServerSuccess(name, code, online);
+    }
+
+    // also when the player has kept the old one
+    private void ClosePopupChooseServerCallback()
+    {
+        _trackingNewUser.TrackNewUserEvent(TrackingEventName.Z_TUTORIAL_STEP_2);
+        _step = PLAY_A_ONLINE_MATCH_STEP;
+        NextStep();
+    }
+
+    private void OnPlayOnlineMatchStep()
+    {
+        _panelTutorial.SetActive(false);
+        selectLanguageObj.SetActive(false);
+        quickPlayObj.SetActive(true);
+        _quickPlayDescWriter.AddText(Utilities.GetLocalize("tutorial_button_quick_play"));
+    }
+
+    private void OnQuickPlayBtnClicked()
+    {
+        _trackingNewUser.TrackNewUserEvent(TrackingEventName.Z_TUTORIAL_STEP_3);
+        NavigateToGameModePopup();
+        SetTutorialComplete();
+        Hide();
+    }
+
+    private async void NavigateToGameModePopup()
+    {
+        GameManager.battleType = _battleType;
+        var popup = await _assetsManager.LoadSceneObject(Constant.PATH_CHOOSE_GAME_MODE_POPUP, UtilityUI.canvasOverlayTf!);
+        popup.Get<ChooseGameModePopup>()!.ShowTutorial();
+    }
+}
