@@ -57,9 +57,9 @@ public sealed partial class PlayerController
     // the badges stand on the name plate and stay below the votes: many of them stand in two columns and shrink
     private void StackMarks()
     {
-        var marks = 0;
-        foreach (var mark in rtMarks.Object.Children)
-            if (mark.ActiveSelf)
+        var (marks, all) = (0, rtMarks.Object.Children);
+        for (var i = 0; i < all.Count; i++)
+            if (all[i].ActiveSelf)
                 marks++;
         var votes = _goAmountVoting.Object.ActiveSelf;
         if (stacked == (marks, votes))
