@@ -112,7 +112,7 @@ public sealed partial class HomeController
         }
     }
 
-    private async Task CheckUnlockedFeatureAndShowButton()
+    private async void CheckUnlockedFeatureAndShowButton()
     {
         foreach (var feature in Enum.GetValues<Feature>())
         {

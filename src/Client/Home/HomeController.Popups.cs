@@ -115,7 +115,7 @@ public sealed partial class HomeController
 
     private async Task ShowNewsPopupFirstLogin(Routine routine)
     {
-        _ = CheckUnlockedFeatureAndShowButton();
+        CheckUnlockedFeatureAndShowButton();
         if (!Setting.isTutorialQuickPlayComplete || _gameManager.IsShowedNewsPopup)
             return;
         await routine.Until(static () => GlobalData.Get<List<TitleNews>>() is not null);

@@ -10,9 +10,10 @@ internal sealed class SessionBed : IDisposable
     private readonly ServiceHost service;
     private readonly ScriptedServer relay = new();
 
-    public SessionBed()
+    /// <param name="pace">How fast matches run.</param>
+    public SessionBed(MatchPace pace = MatchPace.Relaxed)
     {
-        service = ServiceHost.Start(new ServiceOptions { Seed = 1, Log = Note }).GetAwaiter().GetResult();
+        service = ServiceHost.Start(new ServiceOptions { Seed = 1, Log = Note, Pace = pace }).GetAwaiter().GetResult();
         relay.Script = request => Script?.Invoke(request) ?? Answer.From(service.Address, request);
         var deployment = new Deployment();
         deployment.SendTo(relay.Address);

@@ -38,6 +38,7 @@ public sealed partial class GameOverController : Component
     [FromTemplate] private Button _btnShowGameHistoryLogWhenRecordDisabled = null!;
     [FromTemplate] private Button _btnShowScreenRecordReplayPopup = null!;
     [FromTemplate] private Box _canvasGamePlay = null!;
+    [FromTemplate] private RankEndGameUI _rankEndGameUI = null!;
     [FromTemplate] private HistoryChatLogController _historyChatLogController = null!;
 
     private AssetsManager _assetsManager = null!;
@@ -226,7 +227,20 @@ public sealed partial class GameOverController : Component
         _tracking.TrackNewUserRepeatEvent("z_btn_continue_end_", _dataAdmin.playerData.TotalMatch + 1);
         InGameEventManager.Instance.EventPlayerEndGame?.Invoke();
         DataManager.SetString(SaveTag.MatchIdLast, "");
+        ShowPanelReward();
+    }
+
+    private void ShowPanelReward()
+    {
         _goGameOver.SetActive(false);
+        var party = GameInstaller.Instance.GetManager<PWFManager>();
+        if (GameManager.battleType == BattleType.Rank && Utilities.GetServerDateTime() <= _dataAdmin.playerRank.season_data.end_time && (!party.IsPWF || !party.IsFriend() || party.IsPlaySameGang()))
+        {
+            _rankEndGameUI.Object.SetActive(true);
+            _rankEndGameUI.SetUp(ShowClaimRewardPopup);
+            return;
+        }
+
         ShowClaimRewardPopup();
     }
 

@@ -1,3 +1,6 @@
+using System.Globalization;
+using SkiaSharp;
+
 namespace Duskhollow;
 
 // The ranked season, and the rooms in which no search is needed.
@@ -5,26 +8,77 @@ public sealed partial class ChooseGameModePopup
 {
     private const float NoGoldSeconds = 1.5f;
 
+    // places of the board that open with it
+    private const int LEADERBOARD_DEFAULT_TOP = LeaderboardRankPanel.PAGE_SIZE;
+
+    // the senior matches are for players above it
+    private const int JuniorLevel = 29;
+
     [FromTemplate] private Toggle toggleSenior = null!;
     [FromTemplate] private Button btnNotEnoughLevel = null!;
+    [FromTemplate] private Image imgServer = null!;
+    [FromTemplate] private Text txtSeason = null!;
+    [FromTemplate] private Text txtSeasonTime = null!;
+    [FromTemplate] private Text txtNextSeason = null!;
+    [FromTemplate] private Text txtRequireMatch = null!;
+    [FromTemplate] private RankGroup rankGroup = null!;
+    [FromTemplate] private RankProfilePlayer rankProfile = null!;
+    [FromTemplate] private Button btnNormalHistory = null!;
+    [FromTemplate] private Button btnRankHistory = null!;
+    [FromTemplate] private Button btnSeasonHistory = null!;
+    [FromTemplate] private Button btnLeaderboard = null!;
+    [FromTemplate] private HistoryRankMatchPanel historyRankMatchPanel = null!;
+    [FromTemplate] private HistoryRankSeasonPanel historyRankSeasonPanel = null!;
+    [FromTemplate] private LeaderboardRankPanel leaderboardRankPanel = null!;
+    [FromTemplate] private SceneObject objNewSeason = null!;
+    [FromTemplate] private Text txtNewSeason = null!;
+    [FromTemplate] private RankGroup rankGroupNewSeason = null!;
+    [FromTemplate] private Button btnNewRankContinue = null!;
+    [FromTemplate] private SKColor _curTimeColor;
+    [FromTemplate] private SKColor _endTimeColor;
+    [FromTemplate] private SKColor _nextSeasonColor;
+
+    private List<Rank.HistorySeasonData>? _lshistoryRankSeasonData;
+    private bool _isShowNewRank;
+    private bool _isAllowToClose;
 
     private int Fee => _clientSetting.goldCostForRankMatch;
 
     public void OpenRank()
     {
-        if (_dataAdmin.IsRankEnabled())
+        if (!_dataAdmin.IsRankEnabled())
         {
-            Open(ChooseModeMenu.Rank);
+            _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize("RANKED_GAMES_REQUIRED"));
+            ShowTab();
             return;
         }
 
-        _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize("RANKED_GAMES_REQUIRED"));
-        ShowTab();
+        var rank = _dataAdmin.playerRank;
+        if (DataAdmin.LoadRank().season_data.season_index != rank.season_data.season_index && rank.player_rank.did_join_last_season)
+            ShowNewRank();
+        Open(ChooseModeMenu.Rank);
+    }
+
+    private static string Coloured(SKColor colour, string text) => $"<color={Utilities.ToRGBHex(colour)}>{text}</color>";
+
+    private void SetupHistories()
+    {
+        btnNormalHistory.Clicked += () => ShowMatches(MatchMakingCode.QuickMatch);
+        btnRankHistory.Clicked += () =>
+        {
+            TrackingService.LogEvent("btn_history_rank_match");
+            ShowMatches(MatchMakingCode.RankMatch);
+        };
+        btnSeasonHistory.Clicked += ShowHistoryRankSeasonPanel;
+        btnLeaderboard.Clicked += ShowLeaderboard;
+        btnNewRankContinue.Clicked += NewRankContinueClick;
     }
 
     private void SetupRank()
     {
-        var senior = _dataAdmin.playerData.levelData.level > 29;
+        txtSeasonTime.Value = Coloured(_endTimeColor, Utilities.GetLocalize("finished"));
+        txtNextSeason.Object.SetActive(false);
+        var senior = _dataAdmin.playerData.levelData.level > JuniorLevel;
         toggleSenior.Interactable = senior;
         btnNotEnoughLevel.Object.SetActive(!senior);
         btnNotEnoughLevel.Clicked += () => _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize("require_level_30"));
@@ -34,14 +88,141 @@ public sealed partial class ChooseGameModePopup
             DataManager.SetBool(SaveTag.ModeSenior, on);
             TrackingService.LogEvent(on ? "btn_turn_on_find_rank_30lv" : "btn_turn_off_find_rank_30lv");
         };
+        rankProfile.Init();
+        LoadPlayerRankData();
+        ShowRequireMatch();
+        imgServer.Sprite = _assetsManager.GetIcon(DataAdmin.ServerCode);
     }
 
+    private void LoadPlayerRankData()
+    {
+        var rank = _dataAdmin.playerRank.player_rank;
+        rankGroup.Init();
+        rankGroup.UpdateRankUI((int)rank.rank_point, (int)rank.rank_point, (int)rank.last_rank_point, "", true, true);
+        rankProfile.SetRate(RankProfilePlayer.Rate(rank));
+    }
+
+    private void ShowRequireMatch()
+    {
+        var rank = _dataAdmin.playerRank;
+        var missing = (int)(rank.minimum_rank_battle_before_show_rank - rank.total_match);
+        txtRequireMatch.Object.SetActive(missing > 0);
+        txtRequireMatch.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("need_match_to_rank"), missing.ToString(CultureInfo.InvariantCulture));
+    }
+
+    /// <summary>Every second: what is left of the season, and until the next one.</summary>
     private void UpdateUITimeSeason(long curSeason, long nextSeason)
     {
+        var index = _dataAdmin.playerRank.season_data.season_index;
+        var season = Utilities.GetLocalize("season");
+        txtSeason.Value = string.Create(CultureInfo.InvariantCulture, $"{season} {index}");
+        txtNextSeason.Object.SetActive(curSeason < 1);
+        if (curSeason >= 1)
+        {
+            ShowRequireMatch();
+            txtSeasonTime.Value = Coloured(_curTimeColor, Utilities.GetTimesFormat(curSeason));
+            return;
+        }
+
+        txtSeasonTime.Value = Coloured(_endTimeColor, Utilities.GetLocalize("finished"));
+        txtNextSeason.Value = string.Create(
+            CultureInfo.InvariantCulture, $"{season} S{index + 1} {Utilities.GetLocalize("start_after")} {Coloured(_nextSeasonColor, Utilities.GetTimesFormat(nextSeason))}");
     }
 
     private void NextSeasonUpdate()
     {
+        LoadPlayerRankData();
+        ShowNewRank();
+    }
+
+    // first the old rank; going on turns it into the new one
+    private void ShowNewRank()
+    {
+        var old = DataAdmin.LoadRank();
+        (_isShowNewRank, _isAllowToClose) = (false, false);
+        txtNewSeason.Value = Utilities.GetLocalize("old_season");
+        objNewSeason.SetActive(true);
+        rankGroupNewSeason.Init();
+        var points = (int)old.player_rank.rank_point;
+        if (old.other_rank.rank_point > 0)
+            rankGroupNewSeason.SetUIRank(old.other_rank, isShowBg: true);
+        else
+            rankGroupNewSeason.UpdateRankUI(points, points, points, "", true, true);
+        _dataAdmin.SaveRankData();
+    }
+
+    private async void NewRankContinueClick()
+    {
+        _soundManager.PlaySound(AUDIOLIST.btn_tap);
+        if (_isAllowToClose)
+            objNewSeason.SetActive(false);
+        if (_isShowNewRank)
+            return;
+        _isShowNewRank = true;
+        txtNewSeason.Value = Utilities.GetLocalize("start_new_season");
+        var points = (int)_dataAdmin.playerRank.player_rank.rank_point;
+        var rank = await LeaderboardUtil.GetRankData(_playfabManager, _dataAdmin, points, "", true);
+        if (!this.Exists())
+            return;
+        rankGroupNewSeason.ChangeRank(
+            rank.rank,
+            () =>
+            {
+                rankGroupNewSeason.UpdateRankUI(points, points, points, "", true, true);
+                _isAllowToClose = true;
+            },
+            true);
+    }
+
+    private void ShowMatches(MatchMakingCode mode)
+    {
+        _soundManager.PlaySound(AUDIOLIST.btn_tap);
+        historyRankMatchPanel.Object.SetActive(true);
+        historyRankMatchPanel.SetData(mode, false);
+    }
+
+    private async void ShowHistoryRankSeasonPanel()
+    {
+        TrackingService.LogEvent("btn_history_season_rank");
+        _soundManager.PlaySound(AUDIOLIST.btn_tap);
+        if (_lshistoryRankSeasonData is null)
+        {
+            UtilityUI.ShowLoadingWaiting(true);
+            try
+            {
+                _lshistoryRankSeasonData = (await _playfabManager.ApiService.GetHistoryRankSeason()).result?.data?.season_history;
+            }
+            finally
+            {
+                UtilityUI.ShowLoadingWaiting(false);
+            }
+        }
+
+        if (!this.Exists())
+            return;
+        historyRankSeasonPanel.Object.SetActive(true);
+        historyRankSeasonPanel.SetData(_lshistoryRankSeasonData ?? []);
+    }
+
+    private async void ShowLeaderboard()
+    {
+        TrackingService.LogEvent("btn_leaderboard_rank");
+        _soundManager.PlaySound(AUDIOLIST.btn_tap);
+        UtilityUI.ShowLoadingWaiting(true);
+        List<PlayerLb?>? page;
+        try
+        {
+            page = await LeaderboardUtil.GetPlayerRankLb(_playfabManager, 0, LEADERBOARD_DEFAULT_TOP);
+        }
+        finally
+        {
+            UtilityUI.ShowLoadingWaiting(false);
+        }
+
+        if (!this.Exists())
+            return;
+        leaderboardRankPanel.Object.SetActive(true);
+        leaderboardRankPanel.SetData(page ?? [], null);
     }
 
     private void SetupCustomMode()

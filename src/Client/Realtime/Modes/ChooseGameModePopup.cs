@@ -110,6 +110,7 @@ public sealed partial class ChooseGameModePopup : BasePopup
         btnMoreRoles.Clicked += _popupManager.ShowViewRolePopup;
         btnMoreRoles2.Clicked += _popupManager.ShowViewRolePopup;
         SetupTabs();
+        SetupHistories();
         if (_pwfManager.IsPWF)
         {
             btnFriendTab.Object.SetActive(false);

@@ -1,0 +1,118 @@
+using System.Globalization;
+using SkiaSharp;
+
+namespace Duskhollow;
+
+/// <summary>The board of the ranked season, with the player's own place below it.</summary>
+public sealed class LeaderboardRankPanel : Component, IPagingScrollerDelegate
+{
+    /// <summary>How many places are read at once.</summary>
+    public const int PAGE_SIZE = 50;
+
+    [FromTemplate] private Pattern<LeaderboardRankItem> _item = null!;
+    [FromTemplate] private LeaderboardRankItem _myLb = null!;
+    [FromTemplate] private PagingScroller _pagingScroller = null!;
+    [FromTemplate] private Button _btnClose = null!;
+    [FromTemplate] private Button _btnInfo = null!;
+
+    private List<PlayerLb?> _lsData = [];
+    private Action? _closeAction;
+    private DataAdmin _dataAdmin = null!;
+
+    /// <param name="lsData">The first page.</param>
+    public void SetData(List<PlayerLb?> lsData, Action? closeAction)
+    {
+        // the kept first page decides about ranks and must not grow
+        _lsData = [.. lsData];
+        _closeAction = closeAction;
+        _pagingScroller.InitScroller(PAGE_SIZE, true);
+        GetMyRank();
+        _pagingScroller.ReloadData();
+    }
+
+    public int GetNumberOfCells(List list) => _lsData.Count;
+
+    public float GetCellViewSize(List list, int dataIndex) => List.Auto;
+
+    public Component? GetCellView(List list, int dataIndex, int cellIndex)
+    {
+        var row = list.GetCellView(_item);
+        if (_lsData[dataIndex] is { OriginalData: { } entry } place)
+            row.SetData(entry.Position, entry.StatValue, new PlayfabPlayerData { displayName = entry.DisplayName, playerId = entry.PlayFabId, avatar = place.AdditionalData?.Avatar ?? new() });
+        return row;
+    }
+
+    public async void OnFetchNextPage(int page, Action onSuccess, Action onFailed)
+    {
+        if (await LeaderboardUtil.GetPlayerRankLb(GameInstaller.Instance.GetManager<PlayfabManager>(), page * PAGE_SIZE, PAGE_SIZE) is not { } more)
+        {
+            onFailed();
+            return;
+        }
+
+        _lsData.AddRange(more);
+        onSuccess();
+    }
+
+    protected override void OnCreate()
+    {
+        _dataAdmin = GameInstaller.Instance.GetManager<DataAdmin>();
+        _pagingScroller.Delegate = this;
+        _btnClose.Clicked += () =>
+        {
+            _closeAction?.Invoke();
+            Object.SetActive(false);
+        };
+        _btnInfo.Clicked += static () => GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject("RewardRankedPopup", UtilityUI.canvasOverlayTf!);
+    }
+
+    private void GetMyRank()
+    {
+        var player = _dataAdmin.playerData;
+        var place = _lsData.Find(entry => entry?.OriginalData?.PlayFabId == player.playerId)?.OriginalData?.Position ?? -1;
+        _myLb.SetData(place, (int)_dataAdmin.playerRank.player_rank.rank_point, player);
+    }
+}
+
+/// <summary>A player on the board of the ranked season.</summary>
+public sealed class LeaderboardRankItem : RankRow
+{
+    private const int Podium = 3;
+
+    [FromTemplate] private Text _topTxt = null!;
+    [FromTemplate] private Image _imgTopRank = null!;
+    [FromTemplate] private Text _nameTxt = null!;
+    [FromTemplate] private Text _nickNameTxt = null!;
+    [FromTemplate] private Image _avatar = null!;
+    [FromTemplate] private Button _infoBtn = null!;
+    [FromTemplate] private Image _crownImg = null!;
+    [FromTemplate] private SKColor _lowColor;
+
+    private AvatarView picture = null!;
+
+    /// <param name="top">The place, counted from 0; -1 for none.</param>
+    public void SetData(int top, int rank_point, PlayfabPlayerData playerData)
+    {
+        var place = top + 1;
+        var podium = place is > 0 and <= Podium;
+        _topTxt.Value = podium ? "" : place == 0 ? Utilities.GetLocalize("no_rank") : place.ToString(CultureInfo.InvariantCulture);
+        _topTxt.Color = _nameTxt.Color = podium || Box.Has("own") ? null : _lowColor;
+        _imgTopRank.Object.SetActive(podium);
+        var assets = GameInstaller.Instance.GetManager<AssetsManager>();
+        if (podium)
+            _imgTopRank.Sprite = assets.GetIcon($"rank_top_{place}");
+        _ = ShowRank(rank_point, playerData.playerId, false);
+        _nameTxt.Value = playerData.displayName;
+        _nickNameTxt.Value = playerData.nicknameData.nickname;
+        picture.Show(playerData.playerId, playerData.avatar.currentAvatar);
+        _crownImg.Object.SetActive(!string.IsNullOrEmpty(playerData.avatar.crown));
+        if (_crownImg.Object.ActiveSelf)
+            _crownImg.Sprite = assets.GetIcon(playerData.avatar.crown);
+        _infoBtn.ClearClicked();
+        _infoBtn.Clicked += () => _ = ViewInfoPlayerPopup.Open(playerData.playerId, playerData.displayName);
+    }
+
+    protected override void OnCreate() => picture = new AvatarView(_avatar);
+
+    protected override void OnDestroyed() => picture.Dispose();
+}
