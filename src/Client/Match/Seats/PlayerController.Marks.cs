@@ -54,14 +54,14 @@ public sealed partial class PlayerController
         }
     }
 
-    // the badges stand on the name plate and stay below the votes: many of them stand in two columns and shrink
+    // the badges stand on the name plate and stay below votes and buttons: many of them stand in two columns and shrink
     private void StackMarks()
     {
         var (marks, all) = (0, rtMarks.Object.Children);
         for (var i = 0; i < all.Count; i++)
             if (all[i].ActiveSelf)
                 marks++;
-        var votes = _goAmountVoting.Object.ActiveSelf;
+        var votes = _goAmountVoting.Object.ActiveSelf || _btnShowPassBombUI.Object.ActiveSelf || _btnLuckyCharm.Object.ActiveSelf;
         if (stacked == (marks, votes))
             return;
         stacked = (marks, votes);
