@@ -5,6 +5,12 @@ namespace Duskhollow;
 /// <summary>What a player says, over the seat. It is as large as its text and goes by itself.</summary>
 public sealed class IngameBubbleChat : DestroyAfterSeconds
 {
+    private const float SmallestReach = 0.85f;
+
+    // the time and the edges of the screen stay free
+    private const float TopBar = 150;
+    private const float Edge = 8;
+
     [FromTemplate] private Image _imgBg = null!;
     [FromTemplate] private Text _txtMessage = null!;
     [FromTemplate] private Text _txtMessageChecker = null!;
@@ -27,9 +33,34 @@ public sealed class IngameBubbleChat : DestroyAfterSeconds
 
         // the seats are small when players write, but words have to be read
         if (Box.Outer is { } seat)
-            Box.Scale = new(1 / Reach(seat), 1 / Reach(seat));
+        {
+            var scale = Math.Max(1, SmallestReach / Reach(seat));
+            Box.Scale = new(scale, scale);
+        }
+
         var (size, rules) = (GetPreferredSize(message), _bubbleChatSetting);
         Box.Size = new(size.Width + rules.txtPaddingLeft + rules.txtPaddingRight, size.Height + rules.txtPaddingTop + rules.txtPaddingBottom);
+        KeepInSight();
+        DropHidden();
+    }
+
+    private void KeepInSight()
+    {
+        var (from, to) = (Box.ToScreen(default), Box.ToScreen(new(Box.Width, 0)));
+        var screen = Game.Current.Root.Box!.Width;
+        var shift = new SKPoint(Math.Min(0, screen - Edge - to.X) + Math.Max(0, Edge - from.X), Math.Max(0, TopBar - from.Y));
+        if (shift != default)
+            Box.MoveTo(from + shift);
+    }
+
+    // earlier words that can't be read any more behind the new ones
+    private void DropHidden()
+    {
+        var top = Box.ToScreen(default).Y;
+        var height = Box.ToScreen(new(0, Box.Height)).Y - top;
+        foreach (var other in Object.Parent!.FindAll<IngameBubbleChat>())
+            if (other != this && Math.Abs(other.Box.ToScreen(default).Y - top) < height / 2)
+                other.Object.Destroy();
     }
 
     /// <summary>The room for a text, within the limits of the settings.</summary>

@@ -65,6 +65,13 @@ public sealed partial class GameMiscController
         _events.ShowHintItemThrow?.Invoke(false);
     }
 
+    /// <summary>Opens the same panel where the things to throw are.</summary>
+    public void OnThrowClicked()
+    {
+        OnEmojiClicked();
+        _goEmojiPanel.Object.Get<ThrowItemsViewController>()?.ChangeTab(TabItem.Throw);
+    }
+
     /// <summary>Friends who play together can't use everything.</summary>
     public void SetUIPWF()
     {

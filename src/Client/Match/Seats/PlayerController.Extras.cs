@@ -116,8 +116,18 @@ public sealed partial class PlayerController
             return;
         }
 
-        Throw(item.item_id, 1);
         _ingameEventManager.ShowHintItemThrow?.Invoke(false);
+        if (item.isGift)
+            Give(item);
+        else
+            Throw(item.item_id, 1);
+    }
+
+    // a gift flies when it is paid
+    private async void Give(ItemThrow gift)
+    {
+        if (await ThrowItemsModel.Instance.BuyBoxAndSend(playerData.id ?? "", gift))
+            Throw(gift.item_id, 1);
     }
 
     private void Throw(string item, int quantity) => _ingameEventManager.EventPlayerWantToThrowItem?.Invoke(Mine!.playerData.seatIdx, playerData.seatIdx, item, quantity);
