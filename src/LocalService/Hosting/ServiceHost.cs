@@ -13,10 +13,10 @@ public sealed class ServiceHost : IAsyncDisposable
     private ServiceHost(WebApplication app)
     {
         this.app = app;
-        Address = Services.GetRequiredService<ServiceAddress>().Base;
+        Address = Services.GetRequiredService<ServiceAddress>().Own;
     }
 
-    /// <summary>Where clients reach it, such as "http://127.0.0.1:7001".</summary>
+    /// <summary>Where it listens, such as "http://127.0.0.1:7001".</summary>
     public string Address { get; }
 
     /// <summary>The service's parts, for tests that look behind the counter.</summary>

@@ -18,6 +18,9 @@ public sealed record ServiceOptions
     /// <summary>Port on the loopback address; 0 takes a free one.</summary>
     public int Port { get; init; }
 
+    /// <summary>Where clients find the service when something stands in front of it; null for its own address.</summary>
+    public Uri? PublicAddress { get; init; }
+
     /// <summary>How fast matches run.</summary>
     public MatchPace Pace { get; init; } = MatchPace.Relaxed;
 

@@ -1,0 +1,159 @@
+using System.Collections.Concurrent;
+using System.Net;
+using System.Net.Sockets;
+
+namespace Duskhollow.Road.Tests;
+
+/// <summary>The network between the game and its service, as bad as a test wants it.</summary>
+internal sealed class Link : IDisposable
+{
+    private readonly TcpListener listener = new(IPAddress.Loopback, 0);
+    private readonly CancellationTokenSource end = new();
+    private readonly ConcurrentDictionary<TcpClient, bool> open = [];
+
+    public Link()
+    {
+        listener.Start();
+        Address = new Uri($"http://127.0.0.1:{((IPEndPoint)listener.LocalEndpoint).Port}");
+        _ = Listen();
+    }
+
+    /// <summary>Where the game finds the service.</summary>
+    public Uri Address { get; }
+
+    /// <summary>Where the service really is; null turns everybody away.</summary>
+    public Uri? Target { get; set; }
+
+    /// <summary>Nothing comes through any more, and nobody is told.</summary>
+    public bool Dead { get; set; }
+
+    /// <summary>The longest time by which a piece is late. Each connection has a pace of its own, so that answers overtake one another.</summary>
+    public int Delay { get; set; }
+
+    /// <summary>How many of a hundred messages of a match come twice.</summary>
+    public int Doubled { get; set; }
+
+    /// <summary>Connections that go through at the moment.</summary>
+    public int Count => open.Count / 2;
+
+    /// <summary>Breaks all connections.</summary>
+    public void Cut()
+    {
+        foreach (var client in open.Keys)
+            Break(client);
+    }
+
+    public void Dispose()
+    {
+        end.Cancel();
+        listener.Dispose();
+        Cut();
+        end.Dispose();
+    }
+
+    private async Task Listen()
+    {
+        try
+        {
+            while (true)
+                _ = Serve(await listener.AcceptTcpClientAsync(end.Token));
+        }
+        catch (Exception error) when (error is OperationCanceledException or ObjectDisposedException or SocketException)
+        {
+            // the test is over
+        }
+    }
+
+    private async Task Serve(TcpClient game)
+    {
+        using var service = new TcpClient();
+        open[game] = open[service] = true;
+        try
+        {
+            if (Target is not { } target)
+                return;
+            game.NoDelay = service.NoDelay = true;
+            await service.ConnectAsync(target.Host, target.Port, end.Token);
+            var (there, back) = (game.GetStream(), service.GetStream());
+            var pace = (1 + Random.Shared.NextDouble()) / 2;
+            await Task.WhenAny(Pass(there, back, pace, null), Pass(back, there, pace, new Frames()));
+        }
+        catch (Exception error) when (error is IOException or SocketException or OperationCanceledException or ObjectDisposedException or InvalidOperationException)
+        {
+            // one side has gone, so the other one has to go as well
+        }
+        finally
+        {
+            open.TryRemove(game, out _);
+            open.TryRemove(service, out _);
+            Break(game);
+        }
+    }
+
+    private async Task Pass(NetworkStream from, NetworkStream to, double pace, Frames? frames)
+    {
+        var buffer = new byte[1 << 16];
+        while (await from.ReadAsync(buffer, end.Token) is > 0 and var count)
+        {
+            if (Delay > 0)
+                await Task.Delay((int)(Delay * pace), end.Token);
+            if (Dead)
+                continue;
+            var bytes = buffer.AsMemory(0, count);
+            await to.WriteAsync(frames?.Double(bytes, Doubled) ?? bytes, end.Token);
+        }
+    }
+
+    // a reset, not a polite end
+    private static void Break(TcpClient client)
+    {
+        try
+        {
+            client.Client.LingerState = new LingerOption(true, 0);
+            client.Close();
+        }
+        catch (Exception error) when (error is SocketException or ObjectDisposedException or NullReferenceException)
+        {
+            // it was closed already
+        }
+    }
+
+    /// <summary>Finds the messages of a match in what comes from the service. The first one belongs to the greeting.</summary>
+    private sealed class Frames
+    {
+        private bool greeted;
+
+        public ReadOnlyMemory<byte>? Double(ReadOnlyMemory<byte> bytes, int share)
+        {
+            const byte Binary = 0x82;
+            if (share == 0 || bytes.Span[0] != Binary)
+                return null;
+            var result = new MemoryStream();
+            for (var at = 0; at < bytes.Length;)
+            {
+                if (LengthOf(bytes.Span[at..]) is not { } length || at + length > bytes.Length)
+                {
+                    result.Write(bytes.Span[at..]);
+                    break;
+                }
+
+                var frame = bytes.Span.Slice(at, length);
+                result.Write(frame);
+                if (greeted && frame[0] == Binary && Random.Shared.Next(100) < share)
+                    result.Write(frame);
+                greeted = true;
+                at += length;
+            }
+
+            return result.ToArray();
+        }
+
+        // messages of a service aren't masked
+        private static int? LengthOf(ReadOnlySpan<byte> frame) => frame switch
+        {
+            [_, < 126 and var small, ..] => 2 + small,
+            [_, 126, var high, var low, ..] => 4 + (high << 8) + low,
+            _ => null,
+        };
+    }
+}

@@ -1,0 +1,119 @@
+namespace Duskhollow.Road.Tests;
+
+/// <summary>The whole way of a player, from the first start to the second match.</summary>
+public sealed class RoadTests(ITestOutputHelper output)
+{
+    [Fact]
+    public void A_player_comes_plays_and_comes_back()
+    {
+        var album = Path.Combine(AppContext.BaseDirectory, "pictures");
+        if (Directory.Exists(album))
+            Directory.Delete(album, recursive: true);
+        output.WriteLine($"Pictures of the stations: {album}");
+        using var player = new Traveller(RoleCode.Seer, album);
+
+        player.StartGame();
+        player.See("btnLoginGuest");
+        player.Bed.Run(1);
+        player.Photograph("log-in");
+        player.Tap("btnLoginGuest");
+        player.See("ipUserName");
+        player.Write("ipUserName", "Rowan");
+        player.Tap("_btnMale");
+        player.TapOne("_btnSelect");
+        player.Photograph("name-and-clothes");
+        player.Tap("btnCompleted");
+        player.See("LoadingScene");
+        player.Bed.Run(0.3);
+        player.Photograph("loading");
+        player.See("Menu");
+        Settle(player);
+        player.Photograph("home");
+        Assert.Equal("Rowan", player.Bed.TextOf("_txtName"));
+
+        LookForMatch(player);
+        PlayMatch(player);
+        player.Tap("btn_claim_reward");
+        player.See("Menu");
+        Settle(player);
+        player.Photograph("home-again");
+
+        // the next day
+        player.StartGame();
+        player.See("Menu");
+        Settle(player);
+        player.Photograph("back-home");
+        Assert.Equal("Rowan", player.Bed.TextOf("_txtName"));
+        LookForMatch(player);
+        PlayMatch(player);
+        player.Tap("_btnPlayAgain");
+        player.SeeNoMore("btn_claim_reward");
+        player.See("_goMatching");
+        player.See("Game");
+        player.SeeNoMore("_goLoadingConnect");
+        player.Photograph("next-match");
+        Assert.Empty(player.Bed.Failures);
+    }
+
+    private static void LookForMatch(Traveller player)
+    {
+        player.Tap("_btnGameMode");
+        player.Tap("btnTextMode");
+        player.Bed.Run(0.5);
+        player.Photograph("modes");
+
+        // the quick service finds a match before anybody could look at the search
+        player.Link.Delay = 100;
+        player.Tap("btnStart");
+        player.See("_goMatching");
+        player.Photograph("search");
+        player.Link.Delay = 0;
+        player.See("Game");
+    }
+
+    private static void PlayMatch(Traveller player)
+    {
+        const string line = "I have seen something";
+        player.SeeNoMore("_goLoadingConnect");
+        var (looked, wrote, voted) = (false, false, false);
+        player.Until(() =>
+        {
+            if (!looked && player.TapOne("_btnEffectAbility"))
+            {
+                looked = true;
+                player.Photograph("night");
+            }
+            else if (looked && !wrote)
+            {
+                player.Write("_inputFieldChat", line);
+                player.Bed.Press(Key.Return);
+                wrote = true;
+                player.Until(() => player.Reads(line), "the own words come back");
+                player.Photograph("talk");
+            }
+            else if (!voted && player.TapOne("_btnVoting"))
+            {
+                voted = true;
+                player.Photograph("vote");
+            }
+
+            return player.Game.Shows("_btnViewGameOverBtnNoVoiceMode");
+        }, "the match ends");
+        Assert.Equal((true, true, true), (looked, wrote, voted));
+        player.Photograph("end");
+        player.Tap("_btnViewGameOverBtnNoVoiceMode");
+        player.Bed.Run(1);
+        player.Photograph("result");
+        player.Tap("_btnContinue");
+        player.See("btn_claim_reward");
+        player.Bed.Run(1);
+        player.Photograph("reward");
+    }
+
+    // greetings and presents of home are put away
+    private static void Settle(Traveller player)
+    {
+        player.Until(() => player.Game.AtRest, "home is at rest");
+        player.Bed.Run(2);
+    }
+}

@@ -1,0 +1,147 @@
+using System.Diagnostics;
+using Duskhollow.LocalService;
+using SkiaSharp;
+
+namespace Duskhollow.Road.Tests;
+
+/// <summary>A person at the game: sees what shows, taps and types. Behind the game stands the real service, at a quick pace.</summary>
+internal sealed class Traveller : IDisposable
+{
+    /// <summary>The game runs about three times as fast as it would in its window: faster, and it would lose patience with a service that needs a moment.</summary>
+    private const int Pause = 5;
+
+    private static readonly TimeSpan patience = TimeSpan.FromSeconds(60);
+
+    private readonly List<string> complaints = [];
+    private readonly string? album;
+    private readonly string folder = Directory.CreateTempSubdirectory("duskhollow-village-").FullName;
+    private readonly RoleCode role;
+    private ServiceHost? service;
+    private int pictures;
+
+    /// <param name="role">The role in each match; 0 leaves it to chance.</param>
+    /// <param name="album">Where a picture of each station goes.</param>
+    public Traveller(RoleCode role = 0, string? album = null)
+    {
+        (this.role, this.album) = (role, album);
+        StartService();
+        var deployment = new Deployment();
+        deployment.SendTo(Link.Address);
+        Bed = new TestBed(data => new Platform(data) { Deployment = deployment });
+    }
+
+    public Link Link { get; } = new();
+
+    public TestBed Bed { get; }
+
+    public Game Game => Bed.Game;
+
+    /// <summary>Starts the program, for the first time or anew.</summary>
+    public void StartGame() => FirstScene.Load();
+
+    /// <summary>Starts the service again. It knows its players still, but no match.</summary>
+    public void StartService()
+    {
+        service = ServiceHost.Start(new ServiceOptions { Folder = folder, Seed = 1, Pace = MatchPace.Quick, OwnRole = (int)role, PublicAddress = Link.Address, Log = Note }).GetAwaiter().GetResult();
+        Link.Target = new Uri(service.Address);
+    }
+
+    /// <summary>The service is gone, and with it every connection.</summary>
+    public void KillService()
+    {
+        if (service is not { } old)
+            return;
+        (service, Link.Target) = (null, null);
+        Link.Cut();
+        Task.Run(old.DisposeAsync().AsTask).Wait();
+    }
+
+    public void See(string name) => Until(() => Game.Shows(name), $"{name} shows");
+
+    public void SeeNoMore(string name) => Until(() => !Game.Shows(name), $"{name} goes");
+
+    /// <summary>Lives on until something is so; when it never is, a picture and the log show why.</summary>
+    public void Until(Func<bool> condition, string what)
+    {
+        for (var watch = Stopwatch.StartNew(); !condition();)
+        {
+            if (watch.Elapsed > patience)
+            {
+                Photograph("stuck");
+                lock (Bed.Lines)
+                    throw new TimeoutException(string.Join(Environment.NewLine, [$"waited in vain for: {what}", .. Bed.Lines.TakeLast(10), .. Bed.Failures]));
+            }
+
+            Bed.Run(TestGame.Step);
+            Thread.Sleep(Pause);
+        }
+    }
+
+    /// <summary>Whether these words stand somewhere on the screen.</summary>
+    public bool Reads(string words) => Game.Root.FindAll<Text>().Exists(text => text.Value.Contains(words, StringComparison.Ordinal));
+
+    public void Tap(string name)
+    {
+        Until(() => Game.Shown(name)?.Box is { Usable: true, Frame.Width: > 0 }, $"{name} can be pressed");
+        Bed.Tap(name);
+    }
+
+    /// <summary>Taps a field and writes into it, in place of what stood there.</summary>
+    public void Write(string field, string text)
+    {
+        Tap(field);
+        for (var left = Game.Shown(field)!.Find<Field>()!.Value.Length; left > 0; left--)
+            Bed.Press(Key.Backspace);
+        Bed.Type(text);
+    }
+
+    /// <summary>Taps the first of several like elements that are in sight and not covered; false when there is none.</summary>
+    public bool TapOne(string name)
+    {
+        if (Game.Root.FindAll<Box>().Find(box => box.Object.Name == name && box is { Usable: true, Frame.Width: > 0 }) is not { } box)
+            return false;
+        Bed.Tap(box.ToScreen(new SKPoint(box.Frame.Width / 2, box.Frame.Height / 2)));
+        return true;
+    }
+
+    /// <summary>Keeps a picture of where the player is.</summary>
+    public void Photograph(string station)
+    {
+        if (album is null)
+            return;
+        var file = Path.Combine(album, $"{++pictures:00}-{station}.png");
+        // what is drawn for the first time asks for its pictures, and they take a moment
+        Bed.Save(file);
+        do
+            Bed.Run(TestGame.Step);
+        while (Content.Current.Art.Busy);
+        Bed.Save(file);
+    }
+
+    /// <summary>Makes an account and goes home.</summary>
+    public void ComeHome()
+    {
+        StartGame();
+        Tap("btnLoginGuest");
+        See("ipUserName");
+        Tap("btnCompleted");
+        See("Menu");
+    }
+
+    public void Dispose()
+    {
+        Bed.Dispose();
+        KillService();
+        Link.Dispose();
+        Directory.Delete(folder, recursive: true);
+        Assert.Empty(complaints);
+    }
+
+    private void Note(ServiceLine line)
+    {
+        if (!line.Unknown)
+            return;
+        lock (complaints)
+            complaints.Add(line.Text);
+    }
+}
