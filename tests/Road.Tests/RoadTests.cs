@@ -10,7 +10,7 @@ public sealed class RoadTests(ITestOutputHelper output)
         if (Directory.Exists(album))
             Directory.Delete(album, recursive: true);
         output.WriteLine($"Pictures of the stations: {album}");
-        using var player = new Traveller(RoleCode.Seer, album);
+        using var player = new Traveller(RoleCode.Zazovuda, album);
 
         player.StartGame();
         player.See("btnLoginGuest");
@@ -50,7 +50,7 @@ public sealed class RoadTests(ITestOutputHelper output)
         player.SeeNoMore("btn_claim_reward");
         player.See("_goMatching");
         player.See("Game");
-        player.SeeNoMore("_goLoadingConnect");
+        player.Until(() => player.Reads("Night 1"), "the next match begins");
         player.Photograph("next-match");
         Assert.Empty(player.Bed.Failures);
     }
@@ -66,6 +66,7 @@ public sealed class RoadTests(ITestOutputHelper output)
         player.Link.Delay = 100;
         player.Tap("btnStart");
         player.See("_goMatching");
+        player.Bed.Run(0.5);
         player.Photograph("search");
         player.Link.Delay = 0;
         player.See("Game");
@@ -83,7 +84,7 @@ public sealed class RoadTests(ITestOutputHelper output)
                 looked = true;
                 player.Photograph("night");
             }
-            else if (looked && !wrote)
+            else if (!wrote && player.Bed.TextOf("txtStage").StartsWith("Day", StringComparison.Ordinal))
             {
                 player.Write("_inputFieldChat", line);
                 player.Bed.Press(Key.Return);

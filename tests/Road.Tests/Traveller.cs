@@ -69,7 +69,7 @@ internal sealed class Traveller : IDisposable
             {
                 Photograph("stuck");
                 lock (Bed.Lines)
-                    throw new TimeoutException(string.Join(Environment.NewLine, [$"waited in vain for: {what}", .. Bed.Lines.TakeLast(10), .. Bed.Failures]));
+                    throw new TimeoutException(string.Join(Environment.NewLine, [$"waited in vain for: {what}", .. Bed.Lines.TakeLast(20).Select(static line => line.Split('\n')[0]), .. Bed.Failures]));
             }
 
             Bed.Run(TestGame.Step);
