@@ -22,6 +22,7 @@ public sealed class ThrowTests
         Assert.Equal(gold - 80, CurrencyManager.Instance.Quantity("GL"));
 
         match.Bed.Tap(middle);
+        match.Bed.Until(() => !match.Game.Shows("_goEmojiPanel"), "the sheet has made room");
         match.Bed.Tap("_btnThrowItem");
         match.Bed.Until(() => match.Game.Root.FindAll<ThrowItemPrefab>().Exists(static thing => thing.Object.Named("obj_finish") is { Active: true }), "it hits");
         Assert.Null(match.Match.itemThrow);
