@@ -13,6 +13,7 @@ public sealed class Platform : IDisposable
         CrashReports = new LocalCrashReports(data.Under("failures.log"));
         RemoteValues = new LocalRemoteValues(data.Under("remote-values.json"));
         NativePlugin = new DesktopPlugin(data);
+        Recorder = new DesktopRecorder(data.Under("recordings"), DesktopRecorder.VideosOfPlayer);
         Store = new TestStore(Path.Combine(AppContext.BaseDirectory, "prices.json"), data.Under("payments.json"));
     }
 
@@ -40,6 +41,8 @@ public sealed class Platform : IDisposable
     public IRemoteAssets RemoteAssets { get; init; } = new LocalAssets();
 
     public INativePlugin NativePlugin { get; init; }
+
+    public INativePlugin Recorder { get; init; }
 
     public IPermissions Permissions { get; init; } = new EverythingGranted();
 

@@ -9,6 +9,9 @@ public sealed class Mixer
     /// <summary>Frames a second.</summary>
     public const int Rate = 48000;
 
+    /// <summary>Told each block that was mixed, on the audio thread.</summary>
+    public event Action<ReadOnlySpan<float>>? Mixed;
+
     /// <summary>Makes a source that is heard from now on.</summary>
     public AudioSource Add()
     {
@@ -45,5 +48,6 @@ public sealed class Mixer
         // louder than loud would crackle
         for (var i = 0; i < block.Length; i++)
             block[i] = MathF.Abs(block[i]) <= 0.8f ? block[i] : MathF.CopySign(0.8f + 0.2f * MathF.Tanh((MathF.Abs(block[i]) - 0.8f) * 5), block[i]);
+        Mixed?.Invoke(block);
     }
 }

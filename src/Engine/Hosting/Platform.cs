@@ -44,5 +44,12 @@ public class Platform
     {
     }
 
+    /// <summary>Copies what the screen shows into a smaller picture.</summary>
+    public virtual void Photograph(SKBitmap into)
+    {
+        using var canvas = new SKCanvas(into);
+        Game.Current.Draw(canvas, into.Height);
+    }
+
     protected virtual bool Open(Uri link) => true;
 }

@@ -16,6 +16,7 @@ public sealed unsafe partial class Window
     private readonly Repainter repainter = new();
     private SKSurface? screen;
     private SKSurface? kept;
+    private SKSurface? photograph;
     private SKSizeI pixels;
     private bool uncovered;
     private nint memory;
@@ -26,6 +27,33 @@ public sealed unsafe partial class Window
         Draw(game);
         using var image = (kept ?? screen!).Snapshot();
         return image.ToRasterImage(true) is var copy && copy != image ? copy : SKImage.FromPixelCopy(image.PeekPixels());
+    }
+
+    public override void Photograph(SKBitmap into)
+    {
+        if ((kept ?? screen) is not { } shown)
+            return;
+        var all = new SKRect(0, 0, into.Width, into.Height);
+        var smooth = new SKSamplingOptions(SKFilterMode.Linear);
+        if (gpu is null)
+        {
+            using var seen = shown.PeekPixels();
+            using var whole = SKImage.FromPixels(seen);
+            using var canvas = new SKCanvas(into);
+            canvas.DrawImage(whole, all.AspectFit(whole.Info.Size), smooth);
+            return;
+        }
+
+        // the GPU makes it small, so that little has to leave it
+        if (photograph?.Canvas.DeviceClipBounds.Size != into.Info.Size)
+        {
+            photograph?.Dispose();
+            photograph = NewSurface(into.Width, into.Height);
+        }
+
+        using var picture = shown.Snapshot();
+        photograph!.Canvas.DrawImage(picture, all.AspectFit(picture.Info.Size), smooth);
+        photograph.ReadPixels(into.Info, into.GetPixels(), into.RowBytes, 0, 0);
     }
 
     /// <summary>A surface beside the screen, drawn by whatever draws the window.</summary>

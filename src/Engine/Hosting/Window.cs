@@ -106,6 +106,7 @@ public sealed unsafe partial class Window : Platform, IDisposable
 
     public void Dispose()
     {
+        photograph?.Dispose();
         kept?.Dispose();
         screen?.Dispose();
         gpu?.Dispose();

@@ -49,10 +49,13 @@ public sealed partial class GameOverController : Component
     private Button viewButton = null!;
     private bool _isShowWinUI;
     private bool isContinued;
+    private ScreenRecordHistory.Item? _latestRecordItem;
 
     private static bool IsText => GameManager.battleType == BattleType.Text;
 
     private static GameWorld World => GameWorld.Instance;
+
+    private static ScreenRecordManager Recorder => GameInstaller.Instance.GetManager<ScreenRecordManager>();
 
     private static InGameDataAdmin Ingame => World.inGameDataAdmin;
 
@@ -106,7 +109,10 @@ public sealed partial class GameOverController : Component
         _tracking = installer.GetManager<TrackingNewUser>();
         _btnViewGameOverBtn.Object.SetActive(false);
         _btnViewGameOverBtnNoVoiceMode.Object.SetActive(false);
+        this.RegisterListener<ScreenRecordStopAutomaticallySignal>(OnRecordStopped);
     }
+
+    protected override void OnDestroyed() => this.RemoveListener<ScreenRecordStopAutomaticallySignal>(OnRecordStopped);
 
     protected override void OnFirstFrame()
     {
@@ -120,6 +126,7 @@ public sealed partial class GameOverController : Component
         Pair(_btnReviewGame, _btnReviewGameWhenRecordDisabled, records, ReviewMatchClicked);
         Pair(_btnShowGameHistoryLog, _btnShowGameHistoryLogWhenRecordDisabled, records, () => Start(WaitForHistory));
         _btnShowScreenRecordReplayPopup.Object.SetActive(records);
+        _btnShowScreenRecordReplayPopup.Clicked += BtnShowScreenRecordReplayPopup_Clicked;
     }
 
     private static void Pair(Button withRecords, Button without, bool records, Action clicked)
@@ -210,6 +217,8 @@ public sealed partial class GameOverController : Component
 
     private void ViewGameOverClicked()
     {
+        if (Recorder.IsRecording)
+            Recorder.StopRecord(item => _latestRecordItem = item);
         if (IsText)
         {
             viewButton.Object.SetActive(false);
@@ -276,6 +285,20 @@ public sealed partial class GameOverController : Component
 
         World.reportPlayerPopup.Object.SetActive(true);
         World.reportPlayerPopup.SetData(Ingame.matchingData.lsParticipants);
+    }
+
+    private void OnRecordStopped(ScreenRecordStopAutomaticallySignal signal) => _latestRecordItem = signal.recordHistoryItem;
+
+    private async void BtnShowScreenRecordReplayPopup_Clicked()
+    {
+        if (_latestRecordItem is null)
+        {
+            var text = ScreenRecordSetting.LoadFromPlayerPref().isEnableAutoRecording ? "SCREEN_RECORD_UNEXPECTED_ERROR" : "AUTO_SCREEN_RECORD_NOT_ENABLED";
+            _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(text), NoticeSeconds);
+            return;
+        }
+
+        (await _popupManager.ShowPopup<ScreenRecordHistoryItemReplayPopup>(UtilityUI.canvasOverlayTf!)).SetData(_latestRecordItem, null);
     }
 
     private async Task WaitForHistory(Routine routine)

@@ -19,6 +19,8 @@ public sealed partial class GameMiscController
         if (isLeaving)
             return;
         isLeaving = true;
+        if (Recorder.IsRecording)
+            Recorder.StopRecord();
         UtilityUI.ShowLoadingWaiting(true);
         _pwfManager.MemberLeaveMatch();
         if (OnSendSuicidalRequest is { } give)

@@ -93,6 +93,7 @@ public sealed partial class GameMiscController : Component
         GameThemeUIController.OnApplyThemeUI += OnApplyThemeUI;
         this.RegisterListener<ShowLoadingSignal>(OnShowLoading);
         this.RegisterListener<SendEmojiSignal>(OnSendEmojiSignal);
+        SetupRecording();
         rowNotice.SetActive(false);
     }
 
@@ -124,6 +125,7 @@ public sealed partial class GameMiscController : Component
         GameThemeUIController.OnApplyThemeUI -= OnApplyThemeUI;
         this.RemoveListener<ShowLoadingSignal>(OnShowLoading);
         this.RemoveListener<SendEmojiSignal>(OnSendEmojiSignal);
+        StopListeningForRecording();
     }
 
     protected override void Tick()

@@ -16,7 +16,25 @@ public sealed partial class ChooseGameModePopup
         else if (_gameManager.IsGameModeInMaintainance(type))
             _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize(type + "_MODE_MAINTENANCE"));
         else
+            await ValidateStorageAndFindMatch(type);
+    }
+
+    private async Task ValidateStorageAndFindMatch(BattleType type)
+    {
+        var recorder = GameInstaller.Instance.GetManager<ScreenRecordManager>();
+        var setting = ScreenRecordSetting.LoadFromPlayerPref();
+        if (!recorder.IsFeatureEnable() || !setting.isEnableAutoRecording || recorder.HasRoomForMatch())
+        {
             await ValidateInternetAndFindMatch(type);
+            return;
+        }
+
+        _popupManager.ShowPopupGenericConfirm(Utilities.GetLocalize("NOT_ENOUGH_STORAGE_SPACE"), () =>
+        {
+            setting.isEnableAutoRecording = false;
+            setting.SaveToPlayerPref();
+            _ = ValidateInternetAndFindMatch(type);
+        }, "NOTICE");
     }
 
     private async Task ValidateInternetAndFindMatch(BattleType type)

@@ -3,8 +3,6 @@ namespace Duskhollow;
 // Recordings of matches, for machines that can make them.
 public sealed partial class SettingPopup
 {
-    private const float MegabytesInGigabyte = 1024;
-
     [FromTemplate] private SceneObject objRecord = null!;
     [FromTemplate] private Toggle toggleAutoRecord = null!;
     [FromTemplate] private List<Tab> toggleRecordQuality = [];
@@ -56,12 +54,7 @@ public sealed partial class SettingPopup
         _screenRecordSetting.SaveToPlayerPref();
     }
 
-    private bool CanRecord()
-    {
-        var config = GlobalData.Get<ScreenRecordConfig>() ?? new();
-        return _gameInstaller.GetManager<ScreenRecordManager>().IsDeviceSupportScreenRecordFeature()
-            && _gameInstaller.GetManager<NativePluginService>().GetFreeStorageSizeInGb() >= config.minFreeSizeInGb + config.bufferSizeForSavingInMb / MegabytesInGigabyte;
-    }
+    private bool CanRecord() => _gameInstaller.GetManager<ScreenRecordManager>() is var recorder && recorder.IsDeviceSupportScreenRecordFeature() && recorder.HasRoomForMatch();
 
     private async void ShowRecordings()
     {

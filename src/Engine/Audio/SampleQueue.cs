@@ -1,11 +1,10 @@
-namespace Duskhollow;
+namespace Duskhollow.Engine;
 
-/// <summary>Sound between the network and the loudspeaker. It waits a moment before it begins, so that a late packet tears no hole.</summary>
-internal sealed class SampleQueue
+/// <summary>Sound of one channel on its way from one thread to another. It waits a moment before it begins, so that a late block tears no hole.</summary>
+/// <param name="longest">Seconds that may wait; whoever falls further behind skips what is old.</param>
+public sealed class SampleQueue(float longest = 0.5f)
 {
-    private const int Rate = 48000;
-    private const int Begin = Rate * 60 / 1000;
-    private const int Most = Rate / 2;
+    private const int Begin = Mixer.Rate * 60 / 1000;
 
     private readonly Lock door = new();
     private readonly Queue<float> samples = new();
@@ -17,8 +16,7 @@ internal sealed class SampleQueue
         {
             foreach (var sample in block)
                 samples.Enqueue(sample);
-            // whoever falls behind skips what is old
-            while (samples.Count > Most)
+            while (samples.Count > longest * Mixer.Rate)
                 samples.Dequeue();
             playing |= samples.Count >= Begin;
         }

@@ -1,0 +1,92 @@
+namespace Duskhollow;
+
+/// <summary>Plays a recorded match.</summary>
+public sealed class ScreenRecordHistoryItemReplayPopup : BasePopup
+{
+    private const string TAG = nameof(ScreenRecordHistoryItemReplayPopup);
+    private const float NoticeSeconds = 2;
+
+    [FromTemplate] private Image _imgVideo = null!;
+    [FromTemplate] private Button _btnPlay = null!;
+    [FromTemplate] private Button _btnPause = null!;
+    [FromTemplate] private Button _btnSaveToGallery = null!;
+    [FromTemplate] private Text _txtSave = null!;
+
+    private VideoPlayer player = null!;
+    private SoundManager _soundManager = null!;
+    private ScreenRecordHistory.Item _recordHistoryItem = null!;
+    private Action? onPopupClose;
+
+    /// <param name="OnPopupClose">Called when the popup closes.</param>
+    public void SetData(ScreenRecordHistory.Item item, Action? OnPopupClose)
+    {
+        (_recordHistoryItem, onPopupClose) = (item, OnPopupClose);
+        ShowSaved();
+        player.Open(item.fileUrl);
+    }
+
+    /// <inheritdoc/>
+    public override void Hide(Action? onComplete = null)
+    {
+        player.Pause();
+        base.Hide(onComplete);
+        _soundManager.PlayBgMusic();
+        onPopupClose?.Invoke();
+    }
+
+    /// <summary>Copies a recording into the player's library, and tells them.</summary>
+    /// <param name="where">On which screen they asked for it.</param>
+    internal static void Save(ScreenRecordHistory.Item item, string where, Action saved) => GameInstaller.Instance.GetManager<ScreenRecordManager>().SaveVideoToLibrary(item, () =>
+    {
+        ScreenRecordHistoryUtil.UpdateRecordItem(item, static one => one.hasSavedToGallery = true);
+        TrackingService.LogEvent(TrackingScreenRecordEventName.SAVE_SUCCESS, [new("d_save_where", where)]);
+        saved();
+        Notice("SCREEN_RECORD_SAVE_SUCCESS");
+    }, null);
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        _soundManager = _gameInstaller.GetManager<SoundManager>();
+        player = Object.Add<VideoPlayer>();
+        player.Target = _imgVideo;
+        player.Ended += () => ShowPlaying(false);
+        player.Failed += reason =>
+        {
+            Log.Error(TAG, $"OnVideoError: _recordHistoryItem.fileUrl={_recordHistoryItem.fileUrl} error={reason}");
+            Notice("PLAY_VIDEO_FAILED");
+            ShowPlaying(false);
+        };
+        _btnPlay.Clicked += () =>
+        {
+            _soundManager.StopBgMusic();
+            ShowPlaying(true);
+            player.Play();
+        };
+        _btnPause.Clicked += () =>
+        {
+            player.Pause();
+            ShowPlaying(false);
+            _soundManager.PlayBgMusic();
+        };
+        _btnSaveToGallery.Clicked += () => Save(_recordHistoryItem, "endgame", () =>
+        {
+            if (this.Exists())
+                ShowSaved();
+        });
+    }
+
+    private static void Notice(string text) => GameInstaller.Instance.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(text), NoticeSeconds);
+
+    private void ShowSaved()
+    {
+        _btnSaveToGallery.Interactable = !_recordHistoryItem.hasSavedToGallery;
+        _txtSave.Value = Utilities.GetLocalize(_recordHistoryItem.hasSavedToGallery ? "SCREEN_RECORD_SAVED" : "SCREEN_RECORD_SAVE_TO_DEVICE");
+    }
+
+    private void ShowPlaying(bool playing)
+    {
+        _btnPlay.Object.SetActive(!playing);
+        _btnPause.Object.SetActive(playing);
+    }
+}

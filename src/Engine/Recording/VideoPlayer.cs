@@ -1,0 +1,113 @@
+namespace Duskhollow.Engine;
+
+/// <summary>Shows a film in an element, with its sound.</summary>
+public sealed class VideoPlayer : Component
+{
+    private readonly SampleQueue sound = new(2);
+    private VideoFile? film;
+    private AudioSource? source;
+    private double time;
+    private int shown = -1;
+
+    /// <summary>Where it shows.</summary>
+    public Image? Target { get; set; }
+
+    public bool IsPlaying { get; private set; }
+
+    /// <summary>The film is over. Playing begins anew.</summary>
+    public event Action? Ended;
+
+    /// <summary>The film can't be played; with the reason.</summary>
+    public event Action<string>? Failed;
+
+    /// <summary>Opens a film and shows its first picture.</summary>
+    public void Open(string path)
+    {
+        Close();
+        Attempt(() =>
+        {
+            film = new VideoFile(path);
+            Show(0);
+        });
+    }
+
+    public void Play()
+    {
+        if (film is null)
+        {
+            Failed?.Invoke("there is no film");
+            return;
+        }
+
+        IsPlaying = true;
+        source ??= Game.Current.Mixer.Add();
+        source.Play(sound.Read);
+    }
+
+    public void Pause()
+    {
+        IsPlaying = false;
+        source?.Stop();
+    }
+
+    protected override void Tick()
+    {
+        if (!IsPlaying || film is null)
+            return;
+        time += Game.Current.Real.Delta;
+        var due = (int)(time * film.FrameRate);
+        if (due >= film.Count)
+        {
+            Pause();
+            (time, shown) = (0, -1);
+            Ended?.Invoke();
+        }
+        else if (due > shown)
+        {
+            Attempt(() => Show(due));
+        }
+    }
+
+    protected override void OnDestroyed() => Close();
+
+    // pictures that came too late aren't shown, but heard
+    private void Show(int due)
+    {
+        for (var number = shown + 1; number <= due; number++)
+        {
+            if (IsPlaying)
+                sound.Add(film!.Sound(number));
+            if (film!.Picture(number) is not { } picture || Target is null)
+                continue;
+            var last = Target.Picture;
+            Target.Picture = picture;
+            last?.Dispose();
+        }
+
+        shown = due;
+    }
+
+    private void Attempt(Action action)
+    {
+        try
+        {
+            action();
+        }
+        catch (Exception error) when (error is IOException or InvalidDataException or UnauthorizedAccessException)
+        {
+            Close();
+            Failed?.Invoke(error.Message);
+        }
+    }
+
+    private void Close()
+    {
+        IsPlaying = false;
+        if (source is not null)
+            Game.Current.Mixer.Remove(source);
+        source = null;
+        film?.Dispose();
+        film = null;
+        (time, shown) = (0, -1);
+    }
+}

@@ -1,0 +1,136 @@
+using System.Text;
+using SkiaSharp;
+
+namespace Duskhollow.Engine;
+
+/// <summary>Writes a film that every player opens: an AVI file with JPEG pictures, and sound of one channel.</summary>
+public sealed class VideoWriter : IDisposable
+{
+    private const int HasIndex = 0x10;
+    private const int Interleaved = 0x100;
+    private const int KeyFrame = 0x10;
+    private const int BytesASample = sizeof(short);
+
+    // places in the file are written with 32 bits
+    private const long Fullest = 4_000_000_000;
+
+    private readonly BinaryWriter file;
+    private readonly SKSizeI size;
+    private readonly int frameRate;
+    private readonly List<(string Kind, uint At, int Length)> index = [];
+    private readonly long films;
+    private int pictures;
+    private int samples;
+    private int largest;
+
+    public VideoWriter(string path, SKSizeI size, int frameRate)
+    {
+        this.size = size;
+        this.frameRate = frameRate;
+        file = new BinaryWriter(new FileStream(path, FileMode.Create, FileAccess.Write, FileShare.Read, 1 << 16));
+        WriteHead(0);
+        films = file.BaseStream.Position;
+        file.Write("movi"u8);
+    }
+
+    private bool Full => file.BaseStream.Position > Fullest;
+
+    /// <summary>Adds the next picture.</summary>
+    /// <param name="jpeg">Nothing shows the last one again.</param>
+    public void AddPicture(ReadOnlySpan<byte> jpeg)
+    {
+        if (Full)
+            return;
+        Chunk("00dc", jpeg);
+        pictures++;
+        largest = Math.Max(largest, jpeg.Length);
+    }
+
+    /// <summary>Adds sound for as long as the pictures last that were added since the last one.</summary>
+    public void AddSound(ReadOnlySpan<float> block)
+    {
+        if (Full)
+            return;
+        var bytes = new byte[block.Length * BytesASample];
+        for (var i = 0; i < block.Length; i++)
+            BitConverter.TryWriteBytes(bytes.AsSpan(i * BytesASample), (short)(Math.Clamp(block[i], -1, 1) * short.MaxValue));
+        Chunk("01wb", bytes);
+        samples += block.Length;
+    }
+
+    /// <summary>Writes how long the film has become, and closes it.</summary>
+    public void Dispose()
+    {
+        var end = file.BaseStream.Position;
+        Begin("idx1", index.Count * 16);
+        foreach (var (kind, at, length) in index)
+        {
+            Name(kind);
+            file.Write(KeyFrame);
+            file.Write(at);
+            file.Write(length);
+        }
+
+        file.Seek(0, SeekOrigin.Begin);
+        WriteHead((uint)(end - films));
+        file.Dispose();
+    }
+
+    private void Chunk(string kind, ReadOnlySpan<byte> data)
+    {
+        index.Add((kind, (uint)(file.BaseStream.Position - films), data.Length));
+        Begin(kind, data.Length);
+        file.Write(data);
+        if (data.Length % 2 != 0)
+            file.Write((byte)0);
+    }
+
+    private void WriteHead(uint filmLength)
+    {
+        var all = 4 + 8 + 56 + StreamLength(40) + StreamLength(16);
+        Begin("RIFF", (uint)(4 + 8 + all + 8 + filmLength + 8 + index.Count * 16));
+        Name("AVI ");
+        Begin("LIST", all);
+        Name("hdrl");
+        Begin("avih", 56);
+        Numbers(1_000_000 / frameRate, 0, 0, HasIndex | Interleaved, pictures, 0, 2, largest, size.Width, size.Height, 0, 0, 0, 0);
+
+        BeginStream(40, "vids", "MJPG");
+        Numbers(0, 0, 0, 1, frameRate, 0, pictures, largest, -1, 0, 0, size.Width | (size.Height << 16));
+        Begin("strf", 40);
+        Numbers(40, size.Width, size.Height, 1 | (24 << 16));
+        Name("MJPG");
+        Numbers(size.Width * size.Height * 3, 0, 0, 0, 0);
+
+        BeginStream(16, "auds", "\0\0\0\0");
+        Numbers(0, 0, 0, BytesASample, Mixer.Rate * BytesASample, 0, samples, Mixer.Rate * BytesASample, -1, BytesASample, 0, 0);
+        Begin("strf", 16);
+        Numbers(1 | (1 << 16), Mixer.Rate, Mixer.Rate * BytesASample, BytesASample | (8 * BytesASample << 16));
+        Begin("LIST", filmLength);
+    }
+
+    private static int StreamLength(int format) => 8 + 4 + 8 + 56 + 8 + format;
+
+    private void BeginStream(int format, string kind, string codec)
+    {
+        Begin("LIST", StreamLength(format) - 8);
+        Name("strl");
+        Begin("strh", 56);
+        Name(kind);
+        Name(codec);
+    }
+
+    private void Begin(string name, long length)
+    {
+        Name(name);
+        file.Write((uint)length);
+    }
+
+    private void Name(string name) => file.Write(Encoding.ASCII.GetBytes(name));
+
+    private void Numbers(params ReadOnlySpan<int> numbers)
+    {
+        foreach (var number in numbers)
+            file.Write(number);
+    }
+}

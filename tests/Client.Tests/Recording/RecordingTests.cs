@@ -1,0 +1,69 @@
+namespace Duskhollow.Client.Tests;
+
+public sealed class RecordingTests
+{
+    [Fact]
+    public void Recordings_take_turns_with_their_names()
+    {
+        using var bed = new TestBed();
+        ScreenRecordHistoryUtil.SetMaxRecordHistoryLength(3);
+        var start = new DateTime(2026, 12, 21, 21, 7, 0, DateTimeKind.Local);
+        var names = new List<string>();
+        for (var i = 0; i < 5; i++)
+        {
+            var name = ScreenRecordHistoryUtil.GetRecordNameForNewRecord();
+            names.Add(name);
+            ScreenRecordHistoryUtil.SaveNewRecord($"/home/a.b/recordings/{name}.avi", start.AddHours(i), start.AddHours(i).AddMinutes(20));
+        }
+
+        Assert.Equal(["1", "2", "3", "1", "2"], names);
+        var stored = ScreenRecordHistory.LoadFromPlayerPref().lsItem;
+        Assert.Equal([start.AddHours(4), start.AddHours(2), start.AddHours(3)], stored.ConvertAll(static item => item.startTime));
+
+        // a shorter history forgets the oldest
+        ScreenRecordHistoryUtil.SetMaxRecordHistoryLength(2);
+        Assert.Equal("3", ScreenRecordHistoryUtil.GetRecordNameForNewRecord());
+        ScreenRecordHistoryUtil.SaveNewRecord("/home/a.b/recordings/3.avi", start.AddHours(5), start.AddHours(6));
+        Assert.Equal(["3", "2"], ScreenRecordHistory.LoadFromPlayerPref().lsItem.ConvertAll(static item => ScreenRecordHistoryUtil.ExtractRecordName(item.fileUrl)));
+        ScreenRecordHistoryUtil.SetMaxRecordHistoryLength(3);
+        Assert.Equal("1", ScreenRecordHistoryUtil.GetRecordNameForNewRecord());
+    }
+
+    [Fact]
+    public void A_match_is_recorded_watched_and_saved()
+    {
+        var library = Directory.CreateTempSubdirectory().FullName;
+        try
+        {
+            using var bed = new TestBed(data => new Platform(data) { Recorder = new DesktopRecorder(data.Under("recordings"), library) });
+            bed.StartGame();
+            GlobalData.Set(new ScreenRecordConfig { isFeatureEnable = true });
+            var recorder = GameInstaller.Instance.GetManager<ScreenRecordManager>();
+            ScreenRecordHistory.Item? item = null;
+
+            // a stop that comes before the recorder has answered isn't lost
+            recorder.StartRecord(null, null);
+            recorder.StopRecord(stopped => item = stopped);
+            bed.Until(() => item is not null, "the recording has ended");
+            Assert.False(recorder.IsRecording);
+
+            item = null;
+            recorder.StartRecord(null, null);
+            bed.Run(2);
+            Assert.True(recorder.IsRecording);
+            recorder.StopRecord(stopped => item = stopped);
+            bed.Until(() => item is not null, "the recording has ended");
+            Assert.True(File.Exists(item!.fileUrl));
+
+            var saved = false;
+            recorder.SaveVideoToLibrary(item, () => saved = true, null);
+            bed.Until(() => saved, "the recording is in the library");
+            Assert.Equal(File.ReadAllBytes(item.fileUrl), File.ReadAllBytes(Directory.GetFiles(library).Single()));
+            Assert.Empty(bed.Failures);
+        }
+        finally
+        {
+            Directory.Delete(library, true);
+        }
+    }
+}

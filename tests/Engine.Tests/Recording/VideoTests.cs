@@ -1,0 +1,122 @@
+using System.Diagnostics;
+using SkiaSharp;
+
+namespace Duskhollow.Engine.Tests;
+
+public sealed class VideoTests : IDisposable
+{
+    private readonly string folder = Directory.CreateTempSubdirectory().FullName;
+    private readonly TestGame test = new(width: 400, height: 800);
+
+    private string Film => Path.Combine(folder, "1.avi");
+
+    public void Dispose()
+    {
+        test.Dispose();
+        Directory.Delete(folder, true);
+    }
+
+    [Fact]
+    public void A_film_shows_and_plays_what_was_seen_and_heard()
+    {
+        var colours = new[] { SKColors.Red, SKColors.Lime, SKColors.Blue };
+        var screen = new SceneObject("Screen", test.Game.Root).Add<Box>();
+        screen.Write("inset", "0");
+        var tone = test.Game.Mixer.Add();
+        tone.Play(static block => block.Fill(0.5f));
+        var recorder = new SceneObject("Recorder", test.Game.Root).Add(new ScreenRecorder(Film));
+        var block = new float[Mixer.Rate / 30];
+        foreach (var colour in colours)
+        {
+            screen.Write("fill", $"#{colour.Red:X2}{colour.Green:X2}{colour.Blue:X2}");
+            for (var frame = 0; frame < 60; frame++)
+            {
+                test.Pass(TestGame.Step);
+                test.Game.Mixer.Mix(block);
+                // the writer works in real time
+                Thread.Sleep(3);
+            }
+        }
+
+        Assert.False(File.Exists(Film));
+        test.Run(recorder.Finish());
+
+        using var film = new VideoFile(Film);
+        Assert.InRange(film.Count, 35, 38);
+        Assert.Equal(12, film.FrameRate, 0.01);
+        SKColor shown = default;
+        var seen = new List<SKColor>();
+        for (var i = 0; i < film.Count; i++)
+        {
+            using var picture = film.Picture(i);
+            if (picture is not null)
+                shown = SKBitmap.FromImage(picture).GetPixel(100, 100);
+            seen.Add(shown);
+        }
+
+        Assert.All(colours.Select((colour, at) => (colour, seen: seen[at * 12 + 6])), static pair =>
+        {
+            Assert.InRange(Math.Abs(pair.colour.Red - pair.seen.Red) + Math.Abs(pair.colour.Green - pair.seen.Green) + Math.Abs(pair.colour.Blue - pair.seen.Blue), 0, 20);
+        });
+        Assert.Equal(0.5f, film.Sound(20)[100], 0.01f);
+    }
+
+    [Fact]
+    public void Other_programs_can_play_it()
+    {
+        using (var writer = new VideoWriter(Film, new SKSizeI(64, 96), 12))
+        {
+            using var bitmap = new SKBitmap(64, 96);
+            using var jpeg = bitmap.Encode(SKEncodedImageFormat.Jpeg, 80);
+            for (var i = 0; i < 24; i++)
+            {
+                writer.AddPicture(i % 3 == 0 ? jpeg.AsSpan() : []);
+                writer.AddSound(new float[4000]);
+            }
+        }
+
+        Assert.SkipUnless(OperatingSystem.IsLinux() && File.Exists("/usr/bin/ffprobe"), "there is no other program here");
+        using var probe = Process.Start(new ProcessStartInfo("/usr/bin/ffprobe", ["-v", "error", "-show_entries", "stream=codec_name,nb_frames,duration", "-of", "csv=p=0", Film]) { RedirectStandardOutput = true, RedirectStandardError = true })!;
+        Assert.Equal("mjpeg,2.000000,24\npcm_s16le,N/A,96000\n", probe.StandardOutput.ReadToEnd());
+        Assert.Equal("", probe.StandardError.ReadToEnd());
+    }
+
+    [Fact]
+    public void A_player_shows_a_film_and_tells_when_it_is_over_or_damaged()
+    {
+        using (var writer = new VideoWriter(Film, new SKSizeI(64, 96), 12))
+            for (var i = 0; i < 12; i++)
+            {
+                using var bitmap = new SKBitmap(64, 96);
+                bitmap.Erase(i < 6 ? SKColors.Red : SKColors.Blue);
+                using var jpeg = bitmap.Encode(SKEncodedImageFormat.Jpeg, 90);
+                writer.AddPicture(jpeg.AsSpan());
+                writer.AddSound(new float[4000]);
+            }
+
+        var told = new List<string>();
+        var player = new SceneObject("Player", test.Game.Root).Add<VideoPlayer>();
+        player.Target = player.Object.Add<Image>();
+        player.Ended += () => told.Add("ended");
+        player.Failed += _ => told.Add("failed");
+        player.Open(Film);
+        player.Play();
+        test.Pass(0.2);
+        Assert.True(Colour().Red > 200);
+        player.Pause();
+        test.Pass(1);
+        Assert.True(Colour().Red > 200);
+        player.Play();
+        test.Pass(0.6);
+        Assert.True(Colour().Blue > 200);
+        test.Pass(0.5);
+        Assert.Equal(["ended"], told);
+        Assert.False(player.IsPlaying);
+
+        File.WriteAllText(Film, "no film at all, but long enough to hold a head");
+        player.Open(Film);
+        Assert.Equal(["ended", "failed"], told);
+
+        SKColor Colour() => SKBitmap.FromImage(player.Target!.Picture).GetPixel(30, 30);
+    }
+}
