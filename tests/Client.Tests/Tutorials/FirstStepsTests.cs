@@ -59,4 +59,45 @@ public sealed class FirstStepsTests
         Assert.False(session.Game.Shows("TutorialFirstGamePopup"));
         Assert.Empty(session.Bed.Failures);
     }
+
+    [Fact]
+    public void The_match_with_a_guide_can_be_played_to_its_end_or_left_at_any_time()
+    {
+        using var newcomer = new MatchBed();
+        var bed = newcomer.Bed;
+        bed.Tap("btnKeepLanguage");
+        bed.Tap("btnPractice");
+        bed.Tap("_btnNotPlayed");
+        bed.Tap("_btnSkip");
+        bed.Tap("_btnYes");
+        bed.Until(() => bed.Game.Shows("quickPlayBtn"), "the way into a real match is open");
+        bed.Tap("closeBtn");
+        bed.Until(() => !bed.Game.Shows("TutorialFirstGamePopup"), "the guide goes");
+
+        _ = GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(Constant.PATH_TUTORIAL_FIRST_GAME_POPUP, UtilityUI.LowPopupContainerTf!);
+        bed.Tap("btnKeepLanguage");
+        bed.Tap("btnPractice");
+        bed.Tap("_btnNotPlayed");
+        bed.Until(() =>
+        {
+            // does what the guide asks for
+            if (bed.Game.Shows("_tutorialRolePopup"))
+                bed.Tap("_btnClose");
+            else if (NextThing() is { } next)
+                bed.Tap(next);
+            bed.Run(0.2);
+            return bed.Game.Shows("_btnPlayNow");
+        }, "the lesson ends");
+        Assert.Equal(4, bed.Game.Root.FindAll<PlayerTutorialController>().Count(static seat => !seat.isDead));
+        bed.Run(1);
+        bed.Tap("_btnPlayNow");
+        bed.Until(() => bed.Game.Shows("quickPlayBtn"), "the way into a real match is open");
+        Assert.Empty(bed.Failures);
+
+        string? NextThing() =>
+            bed.Game.Shows("_btnTapAnywhereToContinue") ? "_btnTapAnywhereToContinue"
+            : bed.Game.Shows("_btnVoting") ? "_btnVoting"
+            : bed.Game.Shows("_handTutorialViewer") && bed.Game.Shown("btnShowRole")?.Box?.Interactable == true ? "btnShowRole"
+            : null;
+    }
 }

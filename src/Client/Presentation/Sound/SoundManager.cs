@@ -64,6 +64,9 @@ public sealed class SoundManager : Component
         idle.Play();
     }
 
+    /// <summary>Seconds of a sound; 0 for one that isn't there.</summary>
+    public float LengthOf(string audioId) => _dictAudio.GetValueOrDefault(audioId)?.Seconds ?? 0;
+
     /// <summary>Plays one of several sounds.</summary>
     public void PlayRandomSound(params string[] audioIds)
     {

@@ -26,30 +26,32 @@ public sealed partial class TutorialFirstGame : BasePopup
     private TrackingNewUser _trackingNewUser = null!;
     private PlayfabManager _playfabManager = null!;
     private HomeController? sceneMenuManager;
+    private Dictionary<int, Action> steps = [];
     private int _step;
+    private bool isServerKnown;
 
     /// <summary>The player only wants to see the lesson again: it isn't counted, and ends where it would lead on.</summary>
     public bool IsReplay { get; set; }
 
-    /// <summary>Does what the present step asks for. Each step says which one follows.</summary>
+    /// <summary>Does what the present step asks for. Each step says which one follows; a number without a step does nothing.</summary>
     public void NextStep()
     {
+        if (_step == ENCOURAGE_TO_PLAY_QUICKMATCH_STEP)
+        {
+            _step = START_MANDATORY_TUTORIAL_STEP;
+            ShowEncourageToPlayQuickMatch();
+            return;
+        }
+
         if (_step == START_MANDATORY_TUTORIAL_STEP)
             _step = PLAYER_CHOOSE_LANGUAGE_STEP;
-        switch (_step)
-        {
-            case PLAYER_CHOOSE_LANGUAGE_STEP:
-                OnPlayerChooseServerStep();
-                break;
-            case PLAY_A_ONLINE_MATCH_STEP:
-                OnPlayOnlineMatchStep();
-                break;
-        }
+        steps.GetValueOrDefault(_step)?.Invoke();
     }
 
     /// <summary>Leaves the lesson for the real thing.</summary>
     public void SkipTutorial()
     {
+        EndPractice();
         _step = START_MANDATORY_TUTORIAL_STEP;
         NextStep();
     }
@@ -70,6 +72,12 @@ public sealed partial class TutorialFirstGame : BasePopup
         _trackingNewUser = _gameInstaller.GetManager<TrackingNewUser>();
         _playfabManager = _gameInstaller.GetManager<PlayfabManager>();
         this.RegisterListener<OnHomeDestroySignal>(OnHomeDestroy);
+        steps = new(Lesson)
+        {
+            [PLAYER_CHOOSE_LANGUAGE_STEP] = OnPlayerChooseServerStep,
+            [PLAY_A_ONLINE_MATCH_STEP] = OnPlayOnlineMatchStep,
+        };
+        btnPractice.Clicked += StartPractice;
         selectLanguageBtn.Clicked += SelectLanguageClicked;
         btnKeepLanguage.Clicked += ClosePopupChooseServerCallback;
         quickPlayBtn.Clicked += OnQuickPlayBtnClicked;
@@ -86,6 +94,7 @@ public sealed partial class TutorialFirstGame : BasePopup
     protected override void OnDestroyed()
     {
         this.RemoveListener<OnHomeDestroySignal>(OnHomeDestroy);
+        PlayerTutorialController.onDeath -= OnPlayerDeath;
         base.OnDestroyed();
     }
 
@@ -106,7 +115,7 @@ public sealed partial class TutorialFirstGame : BasePopup
         if (IsReplay)
             Hide();
         _trackingNewUser.TrackNewUserEvent(TrackingEventName.Z_TUTORIAL_STEP_1);
-        if (ServerCode == DefaultServer)
+        if (isServerKnown || ServerCode == DefaultServer)
         {
             ClosePopupChooseServerCallback();
             return;
@@ -134,6 +143,7 @@ public sealed partial class TutorialFirstGame : BasePopup
     // also when the player has kept the old one
     private void ClosePopupChooseServerCallback()
     {
+        isServerKnown = true;
         _trackingNewUser.TrackNewUserEvent(TrackingEventName.Z_TUTORIAL_STEP_2);
         _step = PLAY_A_ONLINE_MATCH_STEP;
         NextStep();
@@ -144,6 +154,7 @@ public sealed partial class TutorialFirstGame : BasePopup
         _panelTutorial.SetActive(false);
         selectLanguageObj.SetActive(false);
         quickPlayObj.SetActive(true);
+        closeBtn!.Object.SetActive(true);
         _quickPlayDescWriter.AddText(Utilities.GetLocalize("tutorial_button_quick_play"));
     }
 
