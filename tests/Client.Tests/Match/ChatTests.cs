@@ -18,7 +18,26 @@ public sealed class ChatTests
         Assert.Equal("", match.Game.Shown("_inputFieldChat")!.Get<Field>()!.Value);
         match.Bed.Tap("_btnShowHistoryChatInTextMode");
         match.Bed.Until(() => match.Game.Root.FindAll<MessageLogView>().Exists(static row => row.Object.Named("txtDisplayName") is { Active: true }), "others have spoken, too");
+
+        // a finger that stays on a bubble copies what was written
+        match.Bed.Until(() => match.Game.Root.FindAll<CopyMessageItem>().Count > 0, "the log is there");
+        var own = match.Game.Root.FindAll<LogMessageInGameRow>().Find(static row => row.Object.Named("txtMessage")!.Get<Text>()!.Value.EndsWith("Who slept badly?", StringComparison.Ordinal))!;
+        match.Game.Push(new InputEvent.Pointer(PointerPhase.Down, own.Object.Find<CopyMessageItem>()!.Box.ToScreen(new(20, 20))));
+        match.Bed.Run(1.2);
+        Assert.Equal("Who slept badly?", match.Game.Platform.Clipboard);
         Assert.Empty(match.Bed.Failures);
+    }
+
+    [Theory]
+    [InlineData("hi \U0001F600\U0001F600", "hi <size=125%>\U0001F600</size><size=125%>\U0001F600</size>")]
+    [InlineData("20\u00B0 tonight", "20\u00B0 tonight")]
+    [InlineData("\U0003FFF0", "<size=125%><sprite name=\"ZAZOVUDA\"></size>")]
+    public void Every_emoji_can_be_seen(string written, string shown)
+    {
+        using var bed = new TestBed();
+        bed.StartGame();
+        var emoji = GameInstaller.Instance.GetManager<ChatEmojiManager>();
+        Assert.Equal((shown, shown), (emoji.ReplaceEmojiInMessageIfNeeded(written), emoji.ReplaceEmojiInMessageIfNeeded(written)));
     }
 
     [Theory]

@@ -117,7 +117,9 @@ public sealed partial class PlayerController
         }
 
         _ingameEventManager.ShowHintItemThrow?.Invoke(false);
-        if (item.isGift)
+        if (item.item_id == nameof(TypeLotteryBox.AttractiveGift))
+            ThrowItemsModel.Instance.SendAttractiveGift(playerData.id ?? "", playerData.displayName ?? "", (_, gift, quantity, _) => Throw(gift, quantity));
+        else if (item.isGift)
             Give(item);
         else
             Throw(item.item_id, 1);

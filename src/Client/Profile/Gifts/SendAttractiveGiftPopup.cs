@@ -1,0 +1,140 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+/// <summary>Lets the player choose a gift for somebody, and sends it.</summary>
+public sealed class SendAttractiveGiftPopup : BasePopup
+{
+    private const float NoticeSeconds = 2;
+
+    [FromTemplate] private Text _txtDescription = null!;
+    [FromTemplate] private Text _txtPlayerGem = null!;
+    [FromTemplate] private List _scroller = null!;
+    [FromTemplate] private Pattern<SendGiftTripleCellViewController> _tripleCellViewPrefab = null!;
+    [FromTemplate] private int _numberOfCellsPerRow = 3;
+    [FromTemplate] private Toggle _toggleAnonymous = null!;
+    [FromTemplate] private Dropdown _dropdownGiftQuantity = null!;
+    [FromTemplate] private Button _btnSendGift = null!;
+
+    private Dictionary<string, AttractiveGiftItem> gifts = [];
+    private AttractiveGiftClientSetting setting = null!;
+    private PopupManager popups = null!;
+    private string _targetPlayerId = "";
+    private string _targetType = "player";
+    private string _selectedGiftId = "";
+    private bool _isAllowAnonymous = true;
+    private bool isSending;
+    private Action<string, string, int, int>? _onSendGiftSuccess;
+
+    private int Quantity => setting.lsSendGiftQuantityOption.ElementAtOrDefault(_dropdownGiftQuantity.Value);
+
+    private static BagData Bag => GlobalData.Get<BagData>() ?? [];
+
+    /// <param name="selectedGiftId">Chosen at first; empty for none.</param>
+    /// <param name="targetType">"player" or "couple".</param>
+    /// <param name="isAllowAnonymous">Whether the name of the giver may stay hidden.</param>
+    /// <param name="onSendGiftSuccess">Target, gift, quantity and price in gems of what has arrived.</param>
+    public void SetData(string targetId, string targetName, string selectedGiftId, string targetType, bool isAllowAnonymous, Action<string, string, int, int>? onSendGiftSuccess)
+    {
+        (_targetPlayerId, _selectedGiftId, _targetType, _isAllowAnonymous, _onSendGiftSuccess) = (targetId, selectedGiftId, targetType, isAllowAnonymous, onSendGiftSuccess);
+        _txtDescription.Value = PlayerText.AsWritten(Utilities.GetLocalize("ATTRACTIVE_SEND_GIFT_DESC").Replace("{targetPlayer}", targetName));
+        _toggleAnonymous.Choose(false);
+        _txtPlayerGem.Value = CurrencyManager.Instance.Quantity("GM").ToString(CultureInfo.InvariantCulture);
+        LoadGifts();
+    }
+
+    /// <summary>How many of an event's gift the player has; null for one that costs gems.</summary>
+    internal static int? Owned(AttractiveGiftItem gift) =>
+        gift.eventId == "" ? null : Bag.GetItemQuantity(Token(gift), BagItemType.ATTRACTIVE_GIFT_BOX);
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        popups = _gameInstaller.GetManager<PopupManager>();
+        gifts = GlobalData.Get<Dictionary<string, AttractiveGiftItem>>() ?? [];
+        setting = _gameInstaller.GetManager<DataAdmin>().clientSettingSystemData.setting.technicalSetting.attractiveGiftClientSetting;
+        _dropdownGiftQuantity.Options = [.. setting.lsSendGiftQuantityOption.Select(static number => number.ToString(CultureInfo.InvariantCulture))];
+        _toggleAnonymous.Changed += OnAnonymousChanged;
+        _btnSendGift.Clicked += BtnSendGift_OnClicked;
+    }
+
+    private static string Token(AttractiveGiftItem gift) => "gift_event_" + gift.eventId;
+
+    private void LoadGifts() => _scroller.Show(
+        [.. gifts.Values.OrderBy(static gift => gift.price).Chunk(_numberOfCellsPerRow)],
+        (row, three) => row.SetData(three, _selectedGiftId, OnGiftSelected),
+        _tripleCellViewPrefab);
+
+    private void OnGiftSelected(AttractiveGiftItem gift)
+    {
+        _selectedGiftId = gift.giftId;
+        _scroller.RefreshActiveCellViews();
+    }
+
+    private void OnAnonymousChanged(bool isOn)
+    {
+        if (!isOn || _isAllowAnonymous)
+            return;
+        _toggleAnonymous.Choose(false);
+        Notice(Utilities.GetLocalize("ATTRACTIVE_SEND_GIFT_ANONYMOUS_NOT_ALLOW"));
+    }
+
+    private async void BtnSendGift_OnClicked()
+    {
+        if (isSending)
+            return;
+        if (Refusal() is { } refusal)
+        {
+            Notice(refusal);
+            return;
+        }
+
+        isSending = true;
+        UtilityUI.ShowLoadingWaiting(true);
+        try
+        {
+            await Send(gifts[_selectedGiftId], Quantity);
+        }
+        finally
+        {
+            isSending = false;
+            UtilityUI.ShowLoadingWaiting(false);
+        }
+    }
+
+    // why the gift can't be sent, or null
+    private string? Refusal()
+    {
+        if (!gifts.TryGetValue(_selectedGiftId, out var gift))
+            return Utilities.GetLocalize("ATTRACTIVE_SEND_GIFT_SELECT_GIFT");
+        if (_gameInstaller.GetManager<DataAdmin>().playerData.levelData.level < setting.minLevelForSendGift)
+            return Utilities.GetLocalize("ATTRACTIVE_SEND_GIFT_MIN_LEVEL").Replace("{minLevel}", setting.minLevelForSendGift.ToString(CultureInfo.InvariantCulture));
+        if (Quantity < 1)
+            return Utilities.GetLocalize("ATTRACTIVE_SEND_GIFT_INVALID_QUANTITY");
+        if (Owned(gift) is { } owned)
+            return owned < Quantity ? Utilities.GetLocalize("not_owned_item") : null;
+        return CurrencyManager.Instance.HasEnough("GM", gift.price * Quantity) ? null : Utilities.GetLocalize("NOT_ENOUGH_GEM");
+    }
+
+    private async Task Send(AttractiveGiftItem gift, int quantity)
+    {
+        var match = _gameInstaller.GetManager<GameManager>().IsSceneGame() ? GameWorld.Instance?.inGameDataAdmin : null;
+        var response = await _gameInstaller.GetManager<PlayfabManager>().ApiService.SendAttractiveGift(
+            _targetPlayerId, gift.giftId, quantity, _toggleAnonymous.Chosen, match?.matchingData.matchId, _targetType,
+            match?.playerControllerMine is { isDead: false }, match?.GetPlayerControllerByPlayerId(_targetPlayerId) is { isDead: false });
+        if (response.HasError)
+            return;
+        if (response.result?.data is { randomCashback: > 0 } luck)
+            popups.ShowAttractiveGiftGemCashback(luck.randomCashback, luck.totalMultiplier, setting.delayTimeBeforeShowCashbackPopup);
+        if (gift.eventId == "")
+            CurrencyManager.Instance.Consume("GM", gift.price * quantity, "");
+        else
+            Bag.ConsumeItem(Token(gift), quantity, BagItemType.ATTRACTIVE_GIFT_BOX);
+        Notice(Utilities.GetLocalize("send_gift_success"));
+        if (this.Exists())
+            Hide();
+        _onSendGiftSuccess?.Invoke(_targetPlayerId, gift.giftId, quantity, gift.price * quantity);
+    }
+
+    private void Notice(string text) => popups.ShowNotice(UtilityUI.canvasOverlayTf, text, NoticeSeconds);
+}
