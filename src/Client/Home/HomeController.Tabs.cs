@@ -56,6 +56,15 @@ public sealed partial class HomeController
         _ => ScreenGame.Home,
     };
 
+    // from everywhere else, Escape leads home
+    private bool GoBack()
+    {
+        if (menuState == MenuState.Home || ignoreTabBottom.ActiveSelf)
+            return false;
+        homeTabBtn.Click();
+        return true;
+    }
+
     private void HomeTabClick()
     {
         Ping();

@@ -46,6 +46,7 @@ public sealed partial class HomeController : Component
         GlobalData.OnGlobalDataUpdated += OnGlobalDataUpdated;
         ListenEventInHome();
         GetTutorialCheck();
+        Game.Current.Keyboard.Listen(Key.Escape, this, GoBack);
         LoadDataBackground();
         _goBlock.SetActive(false);
     }

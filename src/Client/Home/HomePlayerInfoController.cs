@@ -84,8 +84,8 @@ public sealed class HomePlayerInfoController : Component
         OnPlayerInfoChange(_playerData);
         _infoPlayerBtn.Clicked += () => _ = ViewInfoPlayerPopup.Open(_playerData.playerId, _playerData.displayName);
 
-        // as long as the player has never looked at the avatars
-        if (!DataManager.GetBool(SaveTag.avatar_notice))
+        // as long as the player has never looked at the avatars, and can
+        if (!DataManager.GetBool(SaveTag.avatar_notice) && Content.Current.Components.Find("ChangeAvatarPopup") is not null)
         {
             GameInstaller.Instance.GetManager<GameManager>().redNotiDataCenter.UpdateNotiData("new_player_avatar");
             this.PostEvent(new RedNotiDataHaveUpdatedSignal());

@@ -3,16 +3,13 @@ namespace Duskhollow;
 /// <summary>Shows the profile of a player.</summary>
 public sealed class ViewInfoPlayerPopup : BasePopup
 {
-    private const string TAG = "LogView";
+    private const float NoticeSeconds = 2;
 
-    /// <summary>Opens the profile of a player.</summary>
-    public static async Task Open(string? userId, string? displayName = null)
+    /// <summary>Opens the profile of a player. Profiles aren't open yet, and the player hears that.</summary>
+    public static Task Open(string? userId, string? displayName = null)
     {
-        var popup = await GameInstaller.Instance.GetManager<PopupManager>().LoadViewInfoPlayer(null);
-        if (popup?.Get<ViewInfoPlayerPopup>() is { } profile)
-            profile.InitData(displayName, userId);
-        else
-            Log.Error(TAG, "GO LoadViewInfoPlayer null");
+        GameInstaller.Instance.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("COMING_SOON"), NoticeSeconds);
+        return Task.CompletedTask;
     }
 
     public void InitData(string? displayName, string? userId, string nickname = "")

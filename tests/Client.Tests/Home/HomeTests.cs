@@ -12,10 +12,11 @@ public sealed class HomeTests : IDisposable
     public void Dispose() => session.Dispose();
 
     [Fact]
-    public void A_new_player_looks_for_a_match_stops_and_is_home_again()
+    public void A_player_looks_for_a_match_stops_and_is_home_again()
     {
-        ComeHome();
-        Assert.Equal("Rowan", Bed.TextOf("_txtName"));
+        session.Settle();
+        Rest();
+        Assert.Equal(SessionBed.Admin.playerData.displayName, Bed.TextOf("_txtName"));
         Assert.Equal("700", Bed.TextOf("_txtGold"));
 
         Bed.Tap("_btnGameMode");
@@ -34,14 +35,43 @@ public sealed class HomeTests : IDisposable
         Assert.Empty(Bed.Failures);
     }
 
-    private void ComeHome()
+    [Fact]
+    public void Popups_greet_the_player_one_after_the_other_and_only_at_home()
     {
-        session.Begin();
-        Bed.Tap("btnLoginGuest");
-        session.See("ipUserName").Get<Field>()!.Value = "Rowan";
-        Bed.Tap("btnCompleted");
-        session.See("Menu");
-        SessionBed.SkipFirstSteps();
-        Bed.Until(() => Bed.Game.AtRest, "home is at rest");
+        session.Settle();
+        Rest();
+        var home = Bed.Game.Root.Find<HomeController>()!;
+        var popups = new[] { "first", "second", "lost", "last" }.Select(Push).ToList();
+        Assert.Equal("first", Showing());
+
+        popups[0].Hide();
+        Assert.Equal("second", Showing());
+
+        // a popup that went without a word is passed over, and on another tab the last one waits
+        popups[2].Object.DestroyNow();
+        Bed.Game.Shown("shopTabBtn")!.Get<Button>()!.Click();
+        popups[1].Hide();
+        Bed.Run(1);
+        Assert.Equal("", Showing());
+        Bed.Press(Key.Escape);
+        Bed.Until(() => Showing() == "last", "the last popup shows at home");
+
+        popups[3].Hide();
+        Bed.Run(1);
+        Assert.False(Bed.Game.Shows("_goBlock"));
+        Assert.Empty(Bed.Failures);
+
+        BasePopup Push(string name)
+        {
+            var popup = GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject("NoticePlayGamePopup", UtilityUI.canvasOverlayTf!).Result;
+            popup.Name = name;
+            home.PushPopupToStack(popup.Get<BasePopup>()!);
+            return popup.Get<BasePopup>()!;
+        }
+
+        string Showing() => string.Join(' ', popups.Where(static popup => popup.Exists() && popup.Object.Active && popup.CallbackClosePopup is not null).Select(static popup => popup.Object.Name));
     }
+
+    // what still fades can't be tapped
+    private void Rest() => Bed.Until(() => Bed.Game.AtRest, "the screen is at rest");
 }

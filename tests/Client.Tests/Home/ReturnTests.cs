@@ -1,0 +1,38 @@
+using Duskhollow.Client.Tests.Session;
+using Duskhollow.Engine;
+using Duskhollow.LocalService;
+
+namespace Duskhollow.Client.Tests.Home;
+
+public sealed class ReturnTests : IDisposable
+{
+    private readonly SessionBed session = new(MatchPace.Quick);
+
+    private TestBed Bed => session.Bed;
+
+    public void Dispose() => session.Dispose();
+
+    [Fact]
+    public void A_match_that_still_runs_is_offered_after_a_restart()
+    {
+        session.Settle();
+        Rest();
+        Bed.Tap("_btnGameMode");
+        session.See("btnStart");
+        Bed.Tap("btnStart");
+        session.See("Game");
+
+        session.Begin();
+        session.See("Menu");
+        SessionBed.SkipFirstSteps();
+        session.See("okBtn");
+        Assert.Equal(Utilities.GetLocalize("RECONNECTING_POPUP"), Bed.TextOf("_txtMessage"));
+        Rest();
+        Bed.Tap("okBtn");
+        session.See("Game");
+        Assert.Empty(Bed.Failures);
+    }
+
+    // what still fades can't be tapped
+    private void Rest() => Bed.Until(() => Bed.Game.AtRest, "the screen is at rest");
+}
