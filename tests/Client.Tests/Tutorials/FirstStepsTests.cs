@@ -100,4 +100,26 @@ public sealed class FirstStepsTests
             : bed.Game.Shows("_handTutorialViewer") && bed.Game.Shown("btnShowRole")?.Box?.Interactable == true ? "btnShowRole"
             : null;
     }
+
+    [Fact]
+    public void The_slides_go_on_when_the_player_has_bitten_and_voted()
+    {
+        using var bed = new TestBed();
+        bed.StartGame();
+        _ = GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject("TutorialPopup", UtilityUI.canvasOverlayTf!);
+        bed.Run(0.5);
+        bed.Tap("next1Btn");
+        Assert.False(bed.Game.Shows("next2Btn"));
+        bed.Tap("villager2Btn");
+        bed.Tap("next2Btn");
+
+        // the dead can't be voted for
+        bed.Tap("villager2Btn");
+        Assert.False(bed.Game.Shows("next3Btn"));
+        bed.Tap("wolfBtn");
+        foreach (var next in (string[])["next3Btn", "next4Btn", "next5Btn"])
+            bed.Tap(next);
+        bed.Until(() => !bed.Game.Shows("TutorialPopup"), "the slides close");
+        Assert.Empty(bed.Failures);
+    }
 }
