@@ -109,6 +109,8 @@ public sealed partial class GameMiscController : Component
         {
             foreach (var channel in chanelsMic)
                 channel.SetActive(false);
+            foreach (var channel in chanelsNoMic)
+                channel.Object.SetActive(false);
             _btnReconnectViVox.Object.SetActive(false);
         }
         else

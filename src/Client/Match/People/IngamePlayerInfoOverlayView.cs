@@ -63,7 +63,7 @@ public sealed class IngamePlayerInfoOverlayView : Component
     private async void BtnViewPlayerProfile_OnClicked()
     {
         if ((await _popupManager.LoadViewInfoPlayer(UtilityUI.LowPopupContainerTf))?.Get<ViewInfoPlayerPopup>() is { } profile)
-            profile.InitData(_playerData.displayName, PlayerId);
+            profile.InitData(_playerData.displayName, PlayerId, isIgnorePrivateDataSetting: GameWorld.Instance.inGameDataAdmin.IsIgnorePlayerPrivateDataSetting(PlayerId));
         else
             Log.Error(TAG, "BtnInfo_OnClicked: LoadViewInfoPlayer failed");
     }

@@ -1,0 +1,33 @@
+namespace Duskhollow;
+
+/// <summary>The badges of a player, the most important first.</summary>
+public sealed class PlayerBadgeShowcaseView : FoldedShowcase
+{
+    private const int UsualPriority = 8;
+
+    [FromTemplate] private Pattern<BadgeItem> _badgeItem = null!;
+    [FromTemplate] private Box _rtContent = null!;
+
+    public void SetData(IEnumerable<string> badges, double giftPoint)
+    {
+        var order = GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.sortItemSetting.dictBadgeSort;
+        foreach (var id in badges.Select(static id => id.ToLowerInvariant()).Distinct().OrderBy(id => order.GetValueOrDefault(id, UsualPriority)))
+        {
+            var item = _badgeItem.Copy(_rtContent);
+            item.SetBadge(id, giftPoint);
+            Add(item);
+        }
+
+        Fold();
+    }
+}
+
+/// <summary>One badge.</summary>
+public sealed class BadgeItem : Component
+{
+    [FromTemplate] private Image _imgBorderBadge = null!;
+    [FromTemplate] private Image _imgTypeBadge = null!;
+
+    public void SetBadge(string badgeId, double giftPoint) =>
+        _ = Utilities.SetBadgeTask(CancellationToken.None, badgeId, GameInstaller.Instance.GetManager<AssetsManager>(), _imgTypeBadge, _imgBorderBadge, giftPoint, true, nameof(BadgeItem));
+}

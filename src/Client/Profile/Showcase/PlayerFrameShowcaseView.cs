@@ -1,0 +1,35 @@
+namespace Duskhollow;
+
+/// <summary>The frames that a player has for their picture, the most important first.</summary>
+public sealed class PlayerFrameShowcaseView : FoldedShowcase
+{
+    private const int UsualPriority = 7;
+
+    [FromTemplate] private Pattern<FrameItem> _frameItem = null!;
+    [FromTemplate] private Box _rtContent = null!;
+
+    public void SetData(IEnumerable<string> frames)
+    {
+        var order = GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.sortItemSetting.dictFrameSort;
+        foreach (var id in frames.Select(static id => id.ToLowerInvariant()).Distinct().OrderBy(id => order.GetValueOrDefault(id, UsualPriority)))
+        {
+            var item = _frameItem.Copy(_rtContent);
+            item.SetData(id);
+            Add(item);
+        }
+
+        Fold();
+    }
+}
+
+/// <summary>One frame.</summary>
+public sealed class FrameItem : Component
+{
+    [FromTemplate] private Image _rtParent = null!;
+
+    public async void SetData(string frameId)
+    {
+        if ((await GameInstaller.Instance.GetManager<AssetsManager>().LoadSkinPrefab(frameId, _rtParent.Object, true))?.Get<FrameController>() is { } frame)
+            frame.IsProfile = true;
+    }
+}
