@@ -118,7 +118,7 @@ public sealed partial class PlayerController
 
         _ingameEventManager.ShowHintItemThrow?.Invoke(false);
         if (item.item_id == nameof(TypeLotteryBox.AttractiveGift))
-            ThrowItemsModel.Instance.SendAttractiveGift(playerData.id ?? "", playerData.displayName ?? "", (_, gift, quantity, _) => Throw(gift, quantity));
+            ThrowItemsModel.Instance.SendAttractiveGift(playerData.id ?? "", playerData.displayName ?? "", (_, gift, quantity, _) => ThrowGift(item, gift, quantity));
         else if (item.isGift)
             Give(item);
         else
@@ -129,7 +129,13 @@ public sealed partial class PlayerController
     private async void Give(ItemThrow gift)
     {
         if (await ThrowItemsModel.Instance.BuyBoxAndSend(playerData.id ?? "", gift))
-            Throw(gift.item_id, 1);
+            ThrowGift(gift, gift.item_id, 1);
+    }
+
+    private void ThrowGift(ItemThrow chosen, string gift, int quantity)
+    {
+        Throw(gift, quantity);
+        TrackingService.LogEvent("send_gift_in_game_lottery_" + chosen.item_id);
     }
 
     private void Throw(string item, int quantity) => _ingameEventManager.EventPlayerWantToThrowItem?.Invoke(Mine!.playerData.seatIdx, playerData.seatIdx, item, quantity);
