@@ -6,7 +6,6 @@ namespace Duskhollow;
 public sealed class InGamePlayerCellView : Component
 {
     private const string DefaultFrame = "frame_default";
-    private const float NoticeSeconds = 2;
 
     [FromTemplate] private Box _rtAvatar = null!;
     [FromTemplate] private Image _imgAvatar = null!;
@@ -23,6 +22,7 @@ public sealed class InGamePlayerCellView : Component
     private PlayerData? _playerData;
     private Action? clicked;
     private bool isAsked;
+    private bool isForReports;
 
     /// <summary>The player wants to see somebody's profile.</summary>
     public static event Action<PlayerData>? viewInfoClicked;
@@ -38,10 +38,11 @@ public sealed class InGamePlayerCellView : Component
         Box.SetState("own", player.id == OwnId);
         _goIndicator.SetActive(false);
         avatar.Show(player.id ?? "", player.avatar?.current_avatar ?? "");
-        if (report is null)
-            muting.Show(player);
+        isForReports = report is not null;
+        if (isForReports)
+            muting.Hide();
         else
-            HideMuting();
+            muting.Show(player);
         Utilities.ClearChild(_rtAvatar.Object);
         var frame = player.avatar?.frame is { Length: > 0 } own ? own.ToLowerInvariant() : DefaultFrame;
         if ((await GameInstaller.Instance.GetManager<AssetsManager>().LoadSkinPrefab(frame, _rtAvatar.Object, true))?.Get<FrameController>() is not { } made)
@@ -84,20 +85,14 @@ public sealed class InGamePlayerCellView : Component
         Object.Get<Button>()!.Clicked += () => clicked?.Invoke();
     }
 
+    // somebody may have been muted elsewhere
     protected override void OnActivated()
     {
-        if (_playerData is { } player && clicked is not null && _btnMute.Object.ActiveSelf | _btnUnMute.Object.ActiveSelf)
+        if (_playerData is { } player && !isForReports)
             muting.Show(player);
     }
 
     protected override void OnDestroyed() => avatar.Dispose();
-
-    private void HideMuting()
-    {
-        _btnMute.Object.SetActive(false);
-        _btnUnMute.Object.SetActive(false);
-        _goWaitingMute?.SetActive(false);
-    }
 
     private void ShowBadge(string icon, string text)
     {
@@ -110,11 +105,9 @@ public sealed class InGamePlayerCellView : Component
 
     private async void SendFriendRequest()
     {
-        var response = await GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.DoFriendAction("1", _playerData!.id!);
-        if (response.HasError || !this.Exists())
+        if (!await FriendRequest.Send(_playerData!.id!) || !this.Exists())
             return;
         isAsked = true;
-        GameInstaller.Instance.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("SEND_REQUEST_FRIEND_SUCCESS"), NoticeSeconds);
         OnAddFriendDeActive();
     }
 }

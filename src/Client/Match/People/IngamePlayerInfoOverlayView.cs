@@ -6,7 +6,6 @@ namespace Duskhollow;
 public sealed class IngamePlayerInfoOverlayView : Component
 {
     private const string TAG = "PlayerInfoOverlayView";
-    private const float NoticeSeconds = 2;
 
     [FromTemplate] private Text txtSeatName = null!;
     [FromTemplate] private Text _txtPlayerLevel = null!;
@@ -35,10 +34,6 @@ public sealed class IngamePlayerInfoOverlayView : Component
         avatar.Show(PlayerId, player.avatar?.current_avatar ?? "");
         _btnAddFriend.Interactable = PlayerId != OwnId && !GameInstaller.Instance.GetManager<FriendManager>().IsFriend(PlayerId);
         muting.Show(player);
-
-        // there is nothing to hear when all write
-        if (GameManager.battleType == BattleType.Text)
-            _btnMuteMic.Interactable = _btnUnmuteMic.Interactable = false;
     }
 
     protected override void OnCreate()
@@ -80,10 +75,7 @@ public sealed class IngamePlayerInfoOverlayView : Component
 
     private async void SendFriendRequest()
     {
-        var response = await GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.DoFriendAction("1", PlayerId);
-        if (response.HasError || !this.Exists())
-            return;
-        _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("SEND_REQUEST_FRIEND_SUCCESS"), NoticeSeconds);
-        _btnAddFriend.Interactable = false;
+        if (await FriendRequest.Send(PlayerId) && this.Exists())
+            _btnAddFriend.Interactable = false;
     }
 }

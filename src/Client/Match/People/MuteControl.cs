@@ -1,5 +1,13 @@
 namespace Duskhollow;
 
+/// <summary>How the voice of a player is heard here.</summary>
+public enum StatusMic
+{
+    Allow = 0,
+    Waiting = 1,
+    Muted = 2,
+}
+
 /// <summary>The buttons with which the player stops hearing somebody, or hears them again. One of them shows, or that an answer is awaited.</summary>
 public sealed class MuteControl
 {
@@ -16,6 +24,10 @@ public sealed class MuteControl
         (this.mute, this.unmute, this.waiting) = (mute, unmute, waiting);
         mute.Clicked += asks ? Ask : () => Change(true);
         unmute.Clicked += () => Change(false);
+
+        // there is nothing to hear when all write
+        if (GameManager.battleType == BattleType.Text)
+            mute.Interactable = unmute.Interactable = false;
     }
 
     private static MuteMicController Muted => GameWorld.Instance.muteMicController;
@@ -30,6 +42,8 @@ public sealed class MuteControl
         else
             Set(Muted.IsMute(playerId) ? StatusMic.Muted : StatusMic.Allow);
     }
+
+    public void Hide() => Set(null);
 
     private void Set(StatusMic? status)
     {
@@ -57,13 +71,19 @@ public sealed class MuteControl
                 Muted.RemoveToMuteList(id);
             GameInstaller.Instance.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(isMute ? "mute_success" : "unmute_success"), NoticeSeconds);
             Settle(id, isMute);
-        }, () => Set(isMute ? StatusMic.Allow : StatusMic.Muted));
+        }, () => Answer(id, !isMute));
     }
 
     private void Settle(string id, bool isMute)
     {
         GameWorld.Instance.inGameDataAdmin.GetPlayerControllerByPlayerId(id)?.ShowMuteIcon(isMute);
+        Answer(id, isMute);
+    }
+
+    // the buttons may belong to somebody else by now
+    private void Answer(string id, bool isMuted)
+    {
         if (id == playerId && mute.Exists())
-            Set(isMute ? StatusMic.Muted : StatusMic.Allow);
+            Set(isMuted ? StatusMic.Muted : StatusMic.Allow);
     }
 }
