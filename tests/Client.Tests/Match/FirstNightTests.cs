@@ -12,7 +12,7 @@ public sealed class FirstNightTests
     {
         using var match = new MatchBed(role);
         match.Enter();
-        // newcomers are led by the hand, which lies over the seats
+        // the seat of the player is shown first, which lies over the others
         GameWorld.Instance.gameTutorialController.Box.BlocksPointer = false;
         match.UntilStage(TimeSystem.Stage.Night);
         match.Bed.Until(() => !match.Game.Shows("_txtRoleMine"), "the cards are gone");

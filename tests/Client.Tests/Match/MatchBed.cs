@@ -9,8 +9,13 @@ internal sealed class MatchBed : IDisposable
     private readonly List<string> complaints = [];
     private readonly ServiceHost service;
 
-    public MatchBed(RoleCode ownRole = 0)
+    private readonly bool isNewcomer;
+
+    /// <param name="ownRole">The role that the player gets.</param>
+    /// <param name="isNewcomer">Whether it is the player's first match, through which a guide leads.</param>
+    public MatchBed(RoleCode ownRole = 0, bool isNewcomer = false)
     {
+        this.isNewcomer = isNewcomer;
         service = ServiceHost.Start(new ServiceOptions { Seed = 1, Pace = MatchPace.Quick, OwnRole = (int)ownRole, Log = Note }).GetAwaiter().GetResult();
         var deployment = new Deployment();
         deployment.SendTo(new Uri(service.Address));
@@ -36,6 +41,8 @@ internal sealed class MatchBed : IDisposable
     public void Enter(BattleType battleType = BattleType.Text)
     {
         GameManager.battleType = battleType;
+        if (!isNewcomer)
+            GameInstaller.Instance.GetManager<DataAdmin>().playerData.battleStatData!.Loser = 30;
         _ = GameInstaller.Instance.GetManager<VlmMatchmaking>().FindMatchByBattleType(battleType, null, false);
         Bed.Until(() => Game.Shows("Game"), "a match is found");
     }

@@ -15,7 +15,7 @@ public sealed class FirstStepsTests
     [Fact]
     public void A_newcomer_is_led_from_home_into_the_first_match_and_through_its_first_night_and_day()
     {
-        using var newcomer = new MatchBed(RoleCode.Villager);
+        using var newcomer = new MatchBed(RoleCode.Villager, isNewcomer: true);
         var bed = newcomer.Bed;
         // so that the first match is one with voices, which has more to explain
         Setting.technicalSetting.matchmakingTutorialSetting.dictTutorialGameModeByCountry["EN"] = MatchMakingCode.QuickMatch;
@@ -63,7 +63,7 @@ public sealed class FirstStepsTests
     [Fact]
     public void The_match_with_a_guide_can_be_played_to_its_end_or_left_at_any_time()
     {
-        using var newcomer = new MatchBed();
+        using var newcomer = new MatchBed(isNewcomer: true);
         var bed = newcomer.Bed;
         bed.Tap("btnKeepLanguage");
         bed.Tap("btnPractice");
