@@ -13,6 +13,7 @@ public sealed class GameTutorialController : Component
     private const string TUTORIAL_HUNTER_DAY = nameof(TUTORIAL_HUNTER_DAY);
     private const string TUTORIAL_MIC_DAY = nameof(TUTORIAL_MIC_DAY);
     private const string TUTORIAL_TEXT_DAY = nameof(TUTORIAL_TEXT_DAY);
+    private const string TUTORIAL_VOTING = nameof(TUTORIAL_VOTING);
     private const string TUTORIAL_DEAD_DAY = nameof(TUTORIAL_DEAD_DAY);
     private const string TUTORIAL_DEAD_NIGH_MEDIUM = nameof(TUTORIAL_DEAD_NIGH_MEDIUM);
     private const string TUTORIAL_DEAD_NIGHT_NOT_MEDIUM = nameof(TUTORIAL_DEAD_NIGHT_NOT_MEDIUM);
@@ -199,6 +200,7 @@ public sealed class GameTutorialController : Component
         _dataAdmin = GameInstaller.Instance.GetManager<DataAdmin>();
         _gameWorld = GameWorld.Instance;
         _inGameDataAdmin = _gameWorld.inGameDataAdmin;
+        InGameEventManager.Instance.OnStageBegun += OnStageBegun;
     }
 
     protected override void OnFirstFrame()
@@ -233,6 +235,15 @@ public sealed class GameTutorialController : Component
         _nightRoleRightBtn.Clicked -= ActiveRoleInfo;
         _resetTutorialBtn.Clicked -= ResetTutorial;
         _firstNightBtn.Clicked -= HideFirstNight;
+    }
+
+    private void OnStageBegun(TimeSystem.Stage stage)
+    {
+        if (stage != TimeSystem.Stage.Voting || _numberMatch > MatchesOfANewcomer || Mine is not { isDead: false })
+            return;
+        TutorialReset();
+        HideDay();
+        ShowTutorialAbilityDay(TUTORIAL_VOTING);
     }
 
     private void HideDay() => _tutorialPanelDay.SetActive(false);

@@ -38,6 +38,9 @@ public sealed class FirstStepsTests
         bed.Tap(Anywhere);
         Assert.False(bed.Game.Shows("_tutorialPanelDay"));
         Assert.Equal(Utilities.GetLocalize("TUTORIAL_MIC_DAY"), bed.TextOf("txt_explain_mic_"));
+
+        newcomer.UntilStage(TimeSystem.Stage.Voting);
+        Assert.Equal(Utilities.GetLocalize("TUTORIAL_VOTING"), bed.TextOf("txt_explain_ability_day_"));
         Assert.Empty(bed.Failures);
     }
 

@@ -37,6 +37,7 @@ public static class FirstScene
         {
             Content.Current.Templates.Make("ScreenConsole", scene);
             Content.Current.Templates.Make("GameBugReport", scene);
+            Content.Current.Templates.Make(nameof(DebugVivoxOverlay), scene);
         }
 
         scene.SetActive(true);
