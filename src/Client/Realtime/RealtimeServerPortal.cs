@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 namespace Duskhollow;
 
 /// <summary>The link of a match: hands each packet on once, one a step, and fetches what was missed.</summary>
@@ -8,6 +10,11 @@ public sealed partial class RealtimeServerPortal : Component
     private const float IdleSeconds = 0.5f;
     private const float CatchUpSpeed = 2;
     private const int UsualFetchSize = 20;
+
+    /// <summary>With more packets than these the match is behind, and catches up for as many milliseconds of each step.</summary>
+    private const int Backlog = 25;
+
+    private const int CatchUpMilliseconds = 4;
 
     /// <summary>After so many seconds without an answer missed packets are asked for again.</summary>
     private const float FetchPatience = 10;
@@ -52,6 +59,9 @@ public sealed partial class RealtimeServerPortal : Component
     private int _latestReconnectPacketId;
     private double fetchedAt;
 
+    // new packets can come before the missed ones were asked for, and have to wait for those, too
+    private bool holdsBack;
+
     /// <summary>Who gets the packets.</summary>
     public IMatchReceiver? Receiver { get; set; }
 
@@ -77,7 +87,11 @@ public sealed partial class RealtimeServerPortal : Component
 
         var hub = new HubService(hostUrl, token, technicalSetting.proxyHostSetting, _gameplayTechSetting.hub, index => this.PostEvent(new SwitchToProxySignal(index)));
         hub.OnRTConnected += () => Receiver?.OnRealtimeConnected();
-        hub.OnRTReconnecting += () => Receiver?.OnRealtimeReconnecting();
+        hub.OnRTReconnecting += () =>
+        {
+            holdsBack = true;
+            Receiver?.OnRealtimeReconnecting();
+        };
         hub.OnRTReconnect += () => Receiver?.OnRealtimeReconnected();
         hub.OnRTClosed += OnRTClosed;
         hub.OnRTError += OnRTError;
@@ -88,6 +102,7 @@ public sealed partial class RealtimeServerPortal : Component
         foreach (var channel in handlers.Keys)
             hub.SubscribeEvent<PacketSentToPlayer?>(channel, EnqueueDirectPacket);
         _hasReceivedMatchRewardData = false;
+        holdsBack = true;
         Receiver?.OnRealtimeBeginConnect();
         await hub.Connect(false);
     }
@@ -130,7 +145,7 @@ public sealed partial class RealtimeServerPortal : Component
         if (packet is null)
             Log.Error(TAG, "EnqueueDirectPacket: trying to enqueue null packet!");
         else
-            (IsProcessingReconnectPackets ? _queuePendingPacket : _queueConsumingPacket).Enqueue(packet);
+            (holdsBack ? _queuePendingPacket : _queueConsumingPacket).Enqueue(packet);
     }
 
     /// <summary>Takes a page of missed packets; they go before all new ones.</summary>
@@ -160,18 +175,17 @@ public sealed partial class RealtimeServerPortal : Component
     {
         while (true)
         {
-            if (!IsProcessingReconnectPackets)
-                while (_queuePendingPacket.TryDequeue(out var waiting))
-                    _queueConsumingPacket.Enqueue(waiting);
-            if (_queueConsumingPacket.TryDequeue(out var packet))
-            {
-                ConsumePacket(packet);
-                await routine.FixedStep();
-            }
-            else
+            if (_queueConsumingPacket.Count == 0)
             {
                 await routine.Seconds(IdleSeconds);
+                continue;
             }
+
+            var began = Stopwatch.GetTimestamp();
+            do
+                ConsumePacket(_queueConsumingPacket.Dequeue());
+            while (_queueConsumingPacket.Count > Backlog && Stopwatch.GetElapsedTime(began).TotalMilliseconds < CatchUpMilliseconds);
+            await routine.FixedStep();
         }
     });
 
@@ -223,13 +237,16 @@ public sealed partial class RealtimeServerPortal : Component
     {
         Log.Info(TAG, $"SendFetchRecoveryPacket source={source} latestPacketId={latestPacketId} fetchSize={FetchSize}");
         _latestReconnectPacketId = latestPacketId;
-        IsProcessingReconnectPackets = true;
+        IsProcessingReconnectPackets = holdsBack = true;
         _ = SendRealTimeRequest(ClientOpCode.FetchPacketSentToMe, new Dictionary<string, object?> { ["lastReceivedPacketId"] = latestPacketId, ["fetchSize"] = FetchSize });
         fetchedAt = Game.Current.Real.Time;
     }
 
     private void EndRecovery()
     {
+        holdsBack = false;
+        while (_queuePendingPacket.TryDequeue(out var waiting))
+            _queueConsumingPacket.Enqueue(waiting);
         if (!IsProcessingReconnectPackets)
             return;
         IsProcessingReconnectPackets = false;
