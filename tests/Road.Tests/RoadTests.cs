@@ -27,11 +27,21 @@ public sealed class RoadTests(ITestOutputHelper output)
         player.Bed.Run(0.3);
         player.Photograph("loading");
         player.See("Menu");
-        Settle(player);
-        player.Photograph("home");
-        Assert.Equal("Rowan", player.Bed.TextOf("_txtName"));
 
-        LookForMatch(player);
+        // the first steps lead straight into a match
+        player.See("btnKeepLanguage");
+        player.Bed.Run(1);
+        player.Photograph("welcome");
+        player.Tap("btnKeepLanguage");
+        player.See("quickPlayBtn");
+        player.Bed.Run(1);
+        player.Photograph("first-steps");
+        player.Tap("quickPlayBtn");
+        player.See("_btnTutorialTextMode");
+        player.Bed.Run(1);
+        player.Photograph("first-mode");
+        player.Tap("_btnTutorialTextMode");
+        player.See("Game");
         PlayMatch(player);
         player.Tap("btn_claim_reward");
         player.See("Menu");
@@ -42,7 +52,6 @@ public sealed class RoadTests(ITestOutputHelper output)
         player.StartGame();
         player.See("Menu");
         Settle(player);
-        player.Photograph("back-home");
         Assert.Equal("Rowan", player.Bed.TextOf("_txtName"));
         LookForMatch(player);
         PlayMatch(player);
@@ -111,7 +120,6 @@ public sealed class RoadTests(ITestOutputHelper output)
         player.Photograph("reward");
     }
 
-    // greetings and presents of home are put away
     private static void Settle(Traveller player)
     {
         player.Until(() => player.Game.AtRest, "home is at rest");
