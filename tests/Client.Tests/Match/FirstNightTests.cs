@@ -12,8 +12,6 @@ public sealed class FirstNightTests
     {
         using var match = new MatchBed(role);
         match.Enter();
-        // the seat of the player is shown first, which lies over the others
-        GameWorld.Instance.gameTutorialController.Box.BlocksPointer = false;
         match.UntilStage(TimeSystem.Stage.Night);
         match.Bed.Until(() => !match.Game.Shows("_txtRoleMine"), "the cards are gone");
         var chosen = match.Match.Seats().Where(static seat => !seat.isMine).Take(2).ToList();

@@ -45,6 +45,9 @@ internal sealed class MatchBed : IDisposable
             GameInstaller.Instance.GetManager<DataAdmin>().playerData.battleStatData!.Loser = 30;
         _ = GameInstaller.Instance.GetManager<VlmMatchmaking>().FindMatchByBattleType(battleType, null, false);
         Bed.Until(() => Game.Shows("Game"), "a match is found");
+
+        // newcomers are led by the hand, which would take the taps
+        GameWorld.Instance.gameTutorialController.Box.BlocksPointer = false;
     }
 
     public void UntilStage(TimeSystem.Stage stage) => Bed.Until(() => Match.gameStage == stage, $"it is {stage}");
