@@ -7,6 +7,9 @@ public sealed partial class PlayerController
     private const float MarksBottom = 57;
     private const float CardTop = 44;
     private const float VotesBottom = 124;
+    private const float CrystalHeight = 88;
+    private const float UsualHeight = 247;
+    private const float SmallestMark = 0.5f;
 
     [FromTemplate] private SceneObject _goMute = null!;
     [FromTemplate] private SceneObject _goAnesthetic = null!;
@@ -20,7 +23,7 @@ public sealed partial class PlayerController
     [FromTemplate] private ZazovudaShamanEffect _zazovudaShamanEffect = null!;
     [FromTemplate] private Grid rtMarks = null!;
 
-    private (int Marks, bool Votes) stacked;
+    private (int Marks, bool Votes, bool Seen) stacked;
     private readonly List<Ability.Code> _lsPrivateInfected = [];
     private readonly List<Ability.Code> _lsPublicInfected = [];
     private readonly List<Ability.Code> _lsInfected = [];
@@ -54,7 +57,7 @@ public sealed partial class PlayerController
         }
     }
 
-    // the badges stand on the name plate and stay below votes and buttons: many of them stand in two columns and shrink
+    // The badges stand on the name plate, or on what a seer has seen, and stay below votes and buttons: many of them stand in two columns and shrink.
     private void StackMarks()
     {
         var (marks, all) = (0, rtMarks.Object.Children);
@@ -62,16 +65,18 @@ public sealed partial class PlayerController
             if (all[i].ActiveSelf)
                 marks++;
         var votes = _goAmountVoting.Object.ActiveSelf || _btnShowPassBombUI.Object.ActiveSelf || _btnLuckyCharm.Object.ActiveSelf;
-        if (stacked == (marks, votes))
+        var seen = _goSeerChoose.ActiveSelf;
+        if (stacked == (marks, votes, seen))
             return;
-        stacked = (marks, votes);
+        stacked = (marks, votes, seen);
         var columns = marks > 2 ? 2 : 1;
         var rows = Math.Max(1, (marks + columns - 1) / columns);
-        var room = Box.Height - MarksBottom - (votes ? VotesBottom : CardTop);
-        var scale = Math.Min(1, room / (rows * MarkSize));
+        var bottom = MarksBottom + (seen ? CrystalHeight * Box.Height / UsualHeight : 0);
+        var scale = Math.Clamp((Box.Height - bottom - (votes ? VotesBottom : CardTop)) / (rows * MarkSize), SmallestMark, 1);
         rtMarks.Columns = columns;
         rtMarks.Width = columns * MarkSize;
         rtMarks.Scale = new(scale, scale);
+        rtMarks.Write("bottom", Number((int)bottom));
     }
 
     private void SetUIInfectedAbilityIfNeeded(PlayerInfoData row)

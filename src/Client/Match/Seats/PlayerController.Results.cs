@@ -9,7 +9,7 @@ public sealed partial class PlayerController
     [FromTemplate] private Box _goTargetSelected = null!;
     [FromTemplate] private Image imgTargetSelected = null!;
     [FromTemplate] private SceneObject _goSeerChoose = null!;
-    [FromTemplate] private Image _imgRoleSeer = null!;
+    [FromTemplate] private Effect _imgRoleSeer = null!;
     [FromTemplate] private Text _txtSeerTarget = null!;
     [FromTemplate] private SceneObject _goDetectiveChoose = null!;
     [FromTemplate] private Image _imgRoleDetective = null!;
@@ -143,7 +143,7 @@ public sealed partial class PlayerController
     {
         ShowRing(ring);
         _goTargetSelected.Object.SetActive(false);
-        _imgRoleSeer.Sprite = _assetsManager.GetIcon(found);
+        _imgRoleSeer.Fill("icon", _assetsManager.GetIcon(found));
         _txtSeerTarget.Value = Utilities.GetLocalize(found);
         _goSeerChoose.SetActive(true);
     }
