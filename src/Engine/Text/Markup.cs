@@ -32,7 +32,7 @@ public static class Markup
 
     private static readonly Dictionary<string, SKColor> names = new(StringComparer.OrdinalIgnoreCase)
     {
-        ["black"] = SKColors.Black, ["blue"] = SKColors.Blue, ["green"] = SKColors.Green, ["grey"] = SKColors.Gray, ["gray"] = SKColors.Gray,
+        ["black"] = SKColors.Black, ["blue"] = SKColors.Blue, ["green"] = SKColors.Green, ["lime"] = SKColors.Lime, ["grey"] = SKColors.Gray, ["gray"] = SKColors.Gray,
         ["orange"] = SKColors.Orange, ["purple"] = SKColors.Purple, ["red"] = SKColors.Red, ["white"] = SKColors.White, ["yellow"] = SKColors.Yellow,
     };
 
