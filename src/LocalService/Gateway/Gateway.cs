@@ -121,6 +121,10 @@ internal sealed class Gateway(Store store, Players players, ServiceOptions optio
                 ? Write(entry.Run(call))
                 : store.Run(() => entry.Run(call) is var reply ? (Answer: Write(reply), reply.IsGood) : default, result => result.IsGood).Answer;
         }
+        catch (Exception) when (store.IsClosed)
+        {
+            return (StatusCodes.Status503ServiceUnavailable, []);
+        }
         catch (Exception error)
         {
             options.Tell($"{entry.Verb} {entry.Path} failed: {error}", unknown: true);

@@ -180,10 +180,14 @@ internal sealed class Store : IDisposable
         return all;
     }
 
+    /// <summary>Whether the service is closing down, so that work that is still under way can't be kept.</summary>
+    public bool IsClosed { get; private set; }
+
     public void Dispose()
     {
         lock (gate)
         {
+            IsClosed = true;
             database.Dispose();
         }
     }
