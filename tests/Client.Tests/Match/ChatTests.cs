@@ -89,6 +89,32 @@ public sealed class ChatTests
         Assert.Contains("line 2019", Lines(match.Bed.Game)[^1]);
     }
 
+    [Fact]
+    public void Own_phrases_are_kept_up_to_fourteen_and_without_any_the_games_own_come_back()
+    {
+        using var bed = new TestBed();
+        bed.StartGame();
+        var list = Content.Current.Templates.Make("PlayPhrases", bed.Game.Root)!.Get<QuickChatController>()!;
+        var field = list.Object.Find<Field>()!;
+        var key = SaveTag.QuickChat + DataManager.GetString(SaveTag.SERVER_CODE_MATCHING, "VI");
+        for (var i = 7; i <= 15; i++)
+        {
+            field.Value = $"yes|no {i}";
+            list.AddNewRowClicked();
+        }
+
+        // the last one found no room and is still there to be changed
+        Assert.Equal("yes|no 15", field.Value);
+        var stored = DataManager.GetString(key).Split('|');
+        Assert.Equal((14, "yes/no 14"), (stored.Length, stored[0]));
+        list.MoveUpQuickChat(1);
+        Assert.Equal("yes/no 13", DataManager.GetString(key).Split('|')[0]);
+        for (var i = 0; i < 14; i++)
+            list.RemoveQuickChat(0);
+        bed.Run(0.1);
+        Assert.Equal(6, list.Object.FindAll<QuickChatRow>().Count);
+    }
+
     private static MessageLogInGame Line(int number) => new()
     {
         typeChatLog = InGameLogChatType.other, playerId = $"p{number / 3 % 3 + 1}", seatIdx = number / 3 % 3 + 1, chanel = VoiceChannel.Type.Public, stage = TimeSystem.Stage.Day, displayName = "Mira", timestamp = long.MaxValue,

@@ -5,7 +5,6 @@ public sealed class HistoryChatLogController : Component
 {
     [FromTemplate] private Button _btnShowHistoryChatInTextMode = null!;
     [FromTemplate] private Button _btnShowHistoryChatInVoiceMode = null!;
-    [FromTemplate] private Button _btnShowChatEndgameInVoiceMode = null!;
     [FromTemplate] private Button _btnHideHistoryChat = null!;
     [FromTemplate] private Button _btnHideHistoryChat2 = null!;
     [FromTemplate] private Button _btnShowQuickChat = null!;
@@ -88,7 +87,6 @@ public sealed class HistoryChatLogController : Component
         _btnHideQuickChat2.Clicked += HideQuickChatClicked;
         _btnShowHistoryChatInTextMode.Clicked += ShowFullChatLog;
         _btnShowHistoryChatInVoiceMode.Clicked += ShowFullChatLog;
-        _btnShowChatEndgameInVoiceMode.Clicked += ShowFullChatLog;
         rowLastLines.SetActive(!IsText);
         if (!IsText)
             return;

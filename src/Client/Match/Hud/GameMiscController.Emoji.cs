@@ -8,15 +8,10 @@ public sealed partial class GameMiscController
     private const string RoleEmoji = "EmojiRole";
 
     [FromTemplate] private Button _btnEmoji = null!;
-    [FromTemplate] private Button _btnEmojiEndgame = null!;
-    [FromTemplate] private Button _btnEmojiOfNoVoiceMode = null!;
-    [FromTemplate] private Button _btnEmojiEndgameOfNoVoiceMode = null!;
     [FromTemplate] private SceneObject _goLoadingEmoji = null!;
     [FromTemplate] private Box _goEmojiPanel = null!;
     [FromTemplate(Optional = true)] private Button? _btnCloseEmoji;
 
-    private Button emojiButton = null!;
-    private Button emojiEndButton = null!;
     private bool _isDelayEmoji;
 
     /// <summary>Seat, name of the emoji, and whether the sender is dead.</summary>
@@ -81,14 +76,7 @@ public sealed partial class GameMiscController
     {
         if (_btnCloseEmoji is not null)
             _btnCloseEmoji.Clicked += CloseEmoji;
-        // one dock serves both kinds of matches
-        emojiButton = _btnEmoji;
-        emojiEndButton = IsText ? _btnEmojiEndgameOfNoVoiceMode : _btnEmojiEndgame;
-        _btnEmojiOfNoVoiceMode.Object.SetActive(false);
-        _btnEmojiEndgame.Object.SetActive(false);
-        _btnEmojiEndgameOfNoVoiceMode.Object.SetActive(false);
-        emojiButton.Clicked += OnEmojiClicked;
-        emojiEndButton.Clicked += OnEmojiClicked;
+        _btnEmoji.Clicked += OnEmojiClicked;
     }
 
     private void CloseEmoji()
@@ -118,10 +106,10 @@ public sealed partial class GameMiscController
         TrackingService.LogEvent("use_emoji_in_game", [new("d_emoji_id", group + "_" + (GlobalData.Get<EmojiIngameSetting>()?.GetEmojiWolfMemeName(id) ?? id))]);
         Start(async routine =>
         {
-            emojiButton.Interactable = false;
+            _btnEmoji.Interactable = false;
             _goLoadingEmoji.SetActive(true);
             await routine.Seconds(Setting.technicalSetting.gameplay.delayAfterSendEmojiInSecond);
-            emojiButton.Interactable = _ingame.gameStage != TimeSystem.Stage.Night;
+            _btnEmoji.Interactable = _ingame.gameStage != TimeSystem.Stage.Night;
             _goLoadingEmoji.SetActive(false);
         });
     }

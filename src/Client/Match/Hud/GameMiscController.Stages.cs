@@ -45,7 +45,7 @@ public sealed partial class GameMiscController
         ShowBackground(night: true);
         if (Mine is { isDead: false })
         {
-            emojiButton.Interactable = false;
+            _btnEmoji.Interactable = false;
             CloseEmoji();
         }
 
@@ -78,7 +78,7 @@ public sealed partial class GameMiscController
         ShowStage("sun", "DAY", _ingame.numberDay);
         SetDescriptionUI();
         ShowBackground(night: false);
-        emojiButton.Interactable = true;
+        _btnEmoji.Interactable = true;
         ShowBanner(_goDayTimeNoti);
         _ingame.seatImprisoned = -1;
     }
@@ -105,8 +105,7 @@ public sealed partial class GameMiscController
     {
         _gameManager.SetCurrentScene(ScreenGame.EndGame);
         HideVotesRequired();
-        emojiEndButton.Object.SetActive(true);
-        emojiButton.Object.SetActive(false);
+        _btnEmoji.Interactable = true;
     }
 
     public void OnPlayNightStageSound()
