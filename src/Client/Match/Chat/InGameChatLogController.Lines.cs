@@ -47,7 +47,8 @@ public sealed partial class InGameChatLogController
             return;
         }
 
-        line.content = line.message;
+        // nobody fills the log with empty lines
+        line.content = line.message.ReplaceLineEndings(" ");
         line.message = RoleEmoji(line.content) ?? PlayerText.Clean(RegexFileManager.AddFullTextBehindAcronym(line.content));
         var (bubble, log) = WhereItShows(line);
         if (_ingame.gameStage == TimeSystem.Stage.End)
