@@ -1,11 +1,156 @@
+using Newtonsoft.Json.Linq;
+
 namespace Duskhollow;
 
-/// <summary>Holds the connection to the chats.</summary>
-public sealed class ChatController : Component
+/// <summary>Holds the one connection to the chats, and passes on what arrives there. It keeps no messages.</summary>
+public sealed partial class ChatController : Component
 {
-    /// <summary>Connects to the chats' server.</summary>
-    public Task Connect() => Task.CompletedTask;
+    private const string TAG = nameof(ChatController);
+    private const string SERVICE_NAME = "chat";
+    private const string SOCKET_NAME = "events/chat";
 
-    /// <summary>How many players are online, by server; empty when that can't be told.</summary>
-    public Task<Dictionary<string, int>> GetCCU() => Task.FromResult(new Dictionary<string, int>());
+    private SocketIOService? _socketService;
+    private string _currentProxyBackupHost = "";
+    private int _currentProxyIndex = -1;
+    private double _startPauseTime;
+    private PlayfabManager _playfabManager = null!;
+    private DataAdmin _dataAdmin = null!;
+
+    private TechnicalSetting Setting => _dataAdmin.clientSettingSystemData.setting.technicalSetting;
+
+    public bool IsConnectSuccess() => _socketService?.GetState() == SocketState.Open;
+
+    /// <summary>Connects to the chats' server, or to one of its backups.</summary>
+    public Task Connect() => ConnectToChatServer(false);
+
+    public async Task Disconnect()
+    {
+        polling?.Stop();
+        if (_socketService is { } socket)
+            await socket.Disconnect();
+    }
+
+    /// <summary>Makes a new connection, with what the service now knows about the player.</summary>
+    public void Reconnect() => _ = ForceReConnect();
+
+    public async Task ForceReConnect()
+    {
+        await Disconnect();
+        await ConnectAsync();
+    }
+
+    protected override void OnCreate()
+    {
+        var installer = GameInstaller.Instance;
+        _playfabManager = installer.GetManager<PlayfabManager>();
+        _dataAdmin = installer.GetManager<DataAdmin>();
+        this.RegisterListener<UpdateInternetSignal>(ReConnectSocket);
+        this.RegisterListener<AppPauseSignal>(OnAppPaused);
+        this.RegisterListener<AppUnpauseSignal>(OnAppUnpaused);
+        this.RegisterListener<LogoutSignal>(OnLogout);
+    }
+
+    protected override void OnDestroyed()
+    {
+        this.RemoveListener<UpdateInternetSignal>(ReConnectSocket);
+        this.RemoveListener<AppPauseSignal>(OnAppPaused);
+        this.RemoveListener<AppUnpauseSignal>(OnAppUnpaused);
+        this.RemoveListener<LogoutSignal>(OnLogout);
+        _ = _socketService?.Disconnect();
+    }
+
+    private async Task ConnectAsync()
+    {
+        var host = _playfabManager.GetSocket("Chat");
+        var headers = new Dictionary<string, string>();
+        if (_currentProxyBackupHost != "")
+        {
+            headers["x-vlm-server-target"] = new Uri(host).Host;
+            host = "https://" + _currentProxyBackupHost;
+        }
+
+        var socket = new SocketIOService(host, _dataAdmin.playerAccessToken?.Get() ?? "", SOCKET_NAME);
+        _socketService = socket;
+        socket.SubscribeEvent<JToken>("new_clan_chat", json => OnNewMessage(json, RoomType.Clan));
+        socket.SubscribeEvent<JToken>("new_friend_chat", json => OnNewMessage(json, RoomType.Friend));
+        socket.SubscribeEvent<JToken>("new_global_chat", json => OnNewMessage(json, RoomType.Global));
+        socket.SubscribeEvent<PlayerOnlineStatus>("update_player_on_off", status => this.PostEvent(status));
+        await socket.Connect(dictHeader: headers);
+        StartPolling();
+    }
+
+    private async Task ConnectToChatServer(bool isTrySwitchToProxy)
+    {
+        _ = ConnectAsync();
+        await TaskTool.WaitUntil(IsConnectSuccess, Setting.timeoutWaitConnectRTChat * 1000);
+        if (!this.Exists())
+            return;
+        var connected = IsConnectSuccess();
+        if (isTrySwitchToProxy)
+            TrackingService.LogEvent(connected ? "change_proxy_success" : "change_proxy_failed", [new("d_service", SERVICE_NAME), new("d_backup_proxy", _currentProxyBackupHost)]);
+        if (!connected)
+            await RetryConnectWithProxyHost();
+        else if (isTrySwitchToProxy)
+            this.PostEvent(new SwitchToProxySignal(_currentProxyIndex));
+    }
+
+    // one host after the other; when none answers, the next attempt begins at the chats' own host
+    private async Task RetryConnectWithProxyHost()
+    {
+        await Disconnect();
+        var hosts = Setting.proxyHostSetting.GetListProxyHost();
+        if (hosts.Count == 0)
+            Log.Warning(TAG, "RetryConnectWithProxyHost: No Backup Host for Chat");
+        if (++_currentProxyIndex >= hosts.Count)
+        {
+            (_currentProxyIndex, _currentProxyBackupHost) = (-1, "");
+            return;
+        }
+
+        _currentProxyBackupHost = hosts[_currentProxyIndex];
+        await ConnectToChatServer(true);
+    }
+
+    private void OnNewMessage(JToken? json, RoomType room)
+    {
+        if (json is null or { Type: JTokenType.Null })
+        {
+            Log.Info(TAG, "OnNewMessage Json Null");
+            return;
+        }
+
+        if (json is JObject && Utilities.DeserializeObject<MessageEventData>(json.ToString()) is { } message)
+        {
+            this.PostEvent(new ChatMessageSignal(message, room));
+            return;
+        }
+
+        GameInstaller.Instance.GetManager<PopupManager>().ShowPopupGenericError(Utilities.GetLocalize("CHAT_MESSAGE_UNRECOGNIZE"), isAlignCenter: true);
+        Log.Error(TAG, $"OnNewMessage: a message for {room} can't be read");
+    }
+
+    // as long as a socket isn't closed, it reconnects by itself
+    private async void ReConnectSocket(UpdateInternetSignal signal)
+    {
+        if (signal.IsConnected && _socketService?.GetState() == SocketState.Closed)
+            await MakeAnew();
+    }
+
+    private void OnAppPaused(AppPauseSignal signal) => _startPauseTime = Game.Current.Real.Time;
+
+    private async void OnAppUnpaused(AppUnpauseSignal signal)
+    {
+        if (_socketService is not null && Game.Current.Real.Time - _startPauseTime >= Setting.pausedTimeForConsiderForceReconnectSocketChat)
+            await MakeAnew();
+    }
+
+    private async Task MakeAnew()
+    {
+        Log.Info(TAG, "Socket was disconected when try reconnect fail so have to create new one");
+        await ForceReConnect();
+        if (this.Exists())
+            this.PostEvent(new ChatControllerReconnect());
+    }
+
+    private void OnLogout(LogoutSignal signal) => _ = Disconnect();
 }

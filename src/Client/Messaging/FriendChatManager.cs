@@ -1,13 +1,89 @@
 namespace Duskhollow;
 
-/// <summary>Knows which friends have written.</summary>
+/// <summary>Keeps what friends have written and the player hasn't read, for each player of this machine.</summary>
 public sealed class FriendChatManager : Component
 {
-    /// <summary>Whether a friend has written something that the player hasn't read.</summary>
-    public bool IsHaveNewFriendMsg() => false;
+    private const string TAG = "FriendChatManagerTag";
 
-    /// <summary>Remembers the messages that the player hasn't read yet.</summary>
+    private readonly Dictionary<string, string> _dictFriendNewMsg = [];
+    private string _curFriendChat = "";
+    private string playerId = "";
+
+    /// <summary>Something is unread, or has been read.</summary>
+    public event Action? OnNewFriendMsg;
+
+    private string Key => "SaveFriendChat_" + playerId;
+
+    /// <summary>Whether a friend has written something that the player hasn't read.</summary>
+    public bool IsHaveNewFriendMsg() => _dictFriendNewMsg.Count > 0;
+
+    /// <summary>What a friend has written last; empty when it has been read.</summary>
+    public string GetFriendNewMsg(string friendId) => _dictFriendNewMsg.GetValueOrDefault(friendId, "");
+
+    public void RemoveFriendMsg(string friendId)
+    {
+        _dictFriendNewMsg.Remove(friendId);
+        OnNewFriendMsg?.Invoke();
+    }
+
+    /// <summary>The player reads along with this friend.</summary>
+    public void SetCurrentFriendChat(string friendId) => _curFriendChat = friendId;
+
+    public bool IsCurrentFriendInPopupChat(string friendId) => _curFriendChat == friendId;
+
+    /// <summary>Brings back what was unread the last time. What has arrived since stays.</summary>
     public void LoadFriendChat()
     {
+        if (playerId == "")
+        {
+            Log.Error(TAG, "Can not LoadFriendChat");
+            return;
+        }
+
+        if (DataManager.GetString(Key) is { Length: > 0 } text && Utilities.DeserializeObject<Dictionary<string, string>>(text) is { } stored)
+            foreach (var (friend, message) in stored)
+                _dictFriendNewMsg.TryAdd(friend, message);
+    }
+
+    public void SaveCurrentFriendChat()
+    {
+        if (playerId == "")
+            Log.Error(TAG, "Can not SaveCurrentFriendChat");
+        else
+            DataManager.SetString(Key, Utilities.SerializeObject(_dictFriendNewMsg));
+    }
+
+    protected override void OnCreate()
+    {
+        this.RegisterListener<PlayfabPlayerData>(OnUpdatePlayerData);
+        this.RegisterListener<ChatMessageSignal>(OnMessageReceived);
+        this.RegisterListener<LogoutSignal>(OnLogout);
+    }
+
+    protected override void OnDestroyed()
+    {
+        this.RemoveListener<PlayfabPlayerData>(OnUpdatePlayerData);
+        this.RemoveListener<ChatMessageSignal>(OnMessageReceived);
+        this.RemoveListener<LogoutSignal>(OnLogout);
+        if (playerId != "")
+            SaveCurrentFriendChat();
+    }
+
+    private void OnUpdatePlayerData(PlayfabPlayerData player) => playerId = player.playerId;
+
+    private void OnMessageReceived(ChatMessageSignal signal)
+    {
+        var sender = signal.messageData.sender.uid;
+        if (signal.roomType != RoomType.Friend || sender == "" || sender == playerId || IsCurrentFriendInPopupChat(sender))
+            return;
+        _dictFriendNewMsg[sender] = signal.messageData.data.msg;
+        OnNewFriendMsg?.Invoke();
+    }
+
+    // the next player begins with their own
+    private void OnLogout(LogoutSignal signal)
+    {
+        SaveCurrentFriendChat();
+        _dictFriendNewMsg.Clear();
     }
 }

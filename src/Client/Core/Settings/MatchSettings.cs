@@ -60,10 +60,13 @@ public sealed class MatchmakingViewSetting
 
     /// <summary>With at most so many players online on the Thai server, the search asks first.</summary>
     public int ccuToShowConfirmPopup { get; set; } = 40;
+
+    /// <summary>Seats by server, and by the name of a mode with a size of its own.</summary>
     public Dictionary<string, int> dictMaxPlayerInMatch { get; set; } = new() { ["VI"] = 15, ["TH"] = 12 };
     public int defaultMaxPlayer { get; set; } = 15;
 
-    public int GetMaxPlayerInMatch(string countryCode) => dictMaxPlayerInMatch.GetValueOrDefault(countryCode, defaultMaxPlayer);
+    public int GetMaxPlayerInMatch(string countryCode, BattleType battleType) =>
+        dictMaxPlayerInMatch.TryGetValue(battleType.ToString(), out var seats) ? seats : dictMaxPlayerInMatch.GetValueOrDefault(countryCode, defaultMaxPlayer);
 }
 
 /// <summary>What the waiting room says while so many players are online.</summary>

@@ -131,10 +131,18 @@ public sealed partial class GameMiscController
     {
         imgStage.Sprite = icon;
         txtStage.Value = number > 0 ? $"{Utilities.GetLocalize(key)} {number}" : Utilities.GetLocalize(key);
+    }
+
+    private void ShowAlive()
+    {
         var seats = _ingame.lsPlayerController;
+        var now = seats.Count(static seat => seat is { isDead: false });
+        if (now == alive)
+            return;
+        alive = now;
         _txtMatchType.Value = Utilities.GetLocalizeParameter(
             Utilities.GetLocalize("PLAYERS_ALIVE"),
-            seats.Count(static seat => seat is { isDead: false }).ToString(CultureInfo.InvariantCulture),
+            now.ToString(CultureInfo.InvariantCulture),
             seats.Length.ToString(CultureInfo.InvariantCulture));
     }
 

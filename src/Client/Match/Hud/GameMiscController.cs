@@ -63,6 +63,7 @@ public sealed partial class GameMiscController : Component
     private bool _isAnimationSetting;
     private bool _isHasThemeActive;
     private int currentTimeTemp;
+    private int alive;
     private float _currentStageDurationTime = 1;
 
     private static bool IsText => GameManager.battleType == BattleType.Text;
@@ -134,6 +135,7 @@ public sealed partial class GameMiscController : Component
     {
         CountdownTime();
         ShowOwnRole();
+        ShowAlive();
         if (_tfSettingPanel.Object.ActiveSelf && !_isAnimationSetting)
             Utilities.CheckClickedOutSide(_tfSettingPanel, OnSettingClicked, null);
     }

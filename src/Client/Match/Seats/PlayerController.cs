@@ -9,6 +9,7 @@ public sealed partial class PlayerController : Component, IHasFigure
     private const string TAG = "ControllerPlayer";
     private const string UsualTombstone = "tombstone_001";
     private const float NoticeSeconds = 2;
+    private const float CurtainSeconds = 0.5f;
 
     [FromTemplate] private Pattern<CharacterPrefab> _goSkinPrefab = null!;
     [FromTemplate] private Box _goSkin = null!;
@@ -19,6 +20,7 @@ public sealed partial class PlayerController : Component, IHasFigure
     [FromTemplate] private Image _imgVoteBoard = null!;
     [FromTemplate] private Image _imgBgNightTime = null!;
     [FromTemplate] private Image _imgBgDayTime = null!;
+    [FromTemplate] private Box boxFigure = null!;
     [FromTemplate] private Effect _goCurtainFirstNight = null!;
     [FromTemplate] private SceneObject _goHeroCurtain = null!;
     [FromTemplate] private Image _goCrown = null!;
@@ -190,12 +192,15 @@ public sealed partial class PlayerController : Component, IHasFigure
         if (_pWFManager.IsPlaySameGang() && _pWFManager.GetLsFriend().Contains(playerData.id))
             return;
         _goCurtainFirstNight.Object.SetActive(true);
+        // wings and staffs are wider than the curtain
+        boxFigure.FadeTo(0, CurtainSeconds);
         ActiveBackgroundFx(false);
     }
 
     public void HideCurtainFirstNight()
     {
         _goCurtainFirstNight.Object.SetActive(false);
+        boxFigure.FadeTo(1, 0);
         ActiveBackgroundFx(true);
     }
 

@@ -42,7 +42,11 @@ public sealed class PlayerHelper : Component
         _btnTapOut.Clicked += Hide;
         _btnInfo.Clicked += BtnInfo_OnClicked;
         _btnAddFriend.Clicked += SendFriendRequest;
+        InGameEventManager.Instance.OnStageBegun += HideForStage;
     }
+
+    // the seats are needed for something else
+    private void HideForStage(TimeSystem.Stage stage) => Hide();
 
     private void Hide() => Object.SetActive(false);
 

@@ -1,3 +1,5 @@
+using Newtonsoft.Json;
+
 namespace Duskhollow;
 
 /// <summary>The kinds of chat rooms.</summary>
@@ -13,17 +15,17 @@ public enum RoomType
 /// <summary>A message of a chat as it arrives.</summary>
 public sealed class MessageEventData
 {
-    public string id { get; set; } = "";
+    [JsonProperty("_id")] public string id { get; set; } = "";
 
     /// <summary>When it was written.</summary>
     public string iat { get; set; } = "";
 
     public MessageSender sender { get; set; } = new();
-    public string receiverId { get; set; } = "";
+    [JsonProperty("receiver_id")] public string receiverId { get; set; } = "";
     public MessageText data { get; set; } = new();
 
     /// <summary>Which message of this player it answers to.</summary>
-    public string requestId { get; set; } = "";
+    [JsonProperty("req_id")] public string requestId { get; set; } = "";
 }
 
 public sealed class MessageSender
@@ -31,6 +33,9 @@ public sealed class MessageSender
     public string uid { get; set; } = "";
     public string displayName { get; set; } = "";
     public Avatar avatar { get; set; } = new();
+
+    /// <summary>In a clan's room, what the sender is there.</summary>
+    [JsonProperty("clan_role")] public string clanRole { get; set; } = "";
 }
 
 public sealed class MessageText
@@ -43,3 +48,22 @@ public sealed record ChatMessageSignal(MessageEventData messageData, RoomType ro
 
 /// <summary>A room's messages aren't needed any more.</summary>
 public sealed record ClearChatMessageSignal(RoomType category);
+
+/// <summary>The list of a room gained or lost a message.</summary>
+public sealed record NewChatMessageSignal(RoomType category);
+
+/// <summary>The player has left a room.</summary>
+public sealed record LeaveChatSignal;
+
+/// <summary>The connection to the chats is a new one: lists are read anew.</summary>
+public sealed record ChatControllerReconnect;
+
+/// <summary>Who of the players asked about is online.</summary>
+public sealed record PlayerStatusUpdatedSignal(Dictionary<string, bool> dictPlayerStatus);
+
+/// <summary>A player came or went.</summary>
+public sealed class PlayerOnlineStatus
+{
+    [JsonProperty("player_id")] public string playerId { get; set; } = "";
+    [JsonProperty("is_online")] public bool isOnline { get; set; }
+}

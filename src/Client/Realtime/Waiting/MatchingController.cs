@@ -34,7 +34,7 @@ public sealed class MatchingController : MatchingPanel
     protected override void OnActivated()
     {
         base.OnActivated();
-        maxPlayer = View.GetMaxPlayerInMatch(DataAdmin.ServerCode);
+        maxPlayer = View.GetMaxPlayerInMatch(DataAdmin.ServerCode, GameManager.battleType);
         if (maxPlayer == 12)
             gridLayoutGroup.Write("columns", "4");
         Utilities.SetTop(rtChat, maxPlayer == 9 ? ninePlayerChatTop : normalChatTop);

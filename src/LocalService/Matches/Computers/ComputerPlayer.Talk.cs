@@ -10,6 +10,9 @@ internal sealed partial class ComputerPlayer
     /// </summary>
     private double Slippery => gang == GangCode.Zazovuda ? 0.14 + (0.011 * match.Seats.Count) : 0.05;
 
+    // with few players everybody talks more, or the days get long
+    private const int SmallVillage = 10;
+
     private readonly List<Remark> findings = [];
     private readonly List<(int Seat, DeathCause Cause, RoleCode Role)> lost = [];
     private readonly int[] namedToday;
@@ -51,7 +54,7 @@ internal sealed partial class ComputerPlayer
         {
             After(4, dayEnds, () => Speak(Occasion.Slips, new Remark(Topic.Slips)));
         }
-        else if (Happens(0.15))
+        else if (Happens(match.Seats.Count <= SmallVillage ? 0.8 : 0.25))
         {
             After(4, dayEnds, () => Speak(Occasion.Banter));
         }

@@ -74,7 +74,7 @@ internal sealed class Lobbies : SocketNamespace
             var lobby = lobbies.FirstOrDefault(lobby => !lobby.Started && lobby.Mode == ticket.Mode && lobby.Server == card.Server && lobby.Free >= party.Length);
             if (lobby is null)
             {
-                lobby = new Lobby("l" + Guid.NewGuid().ToString("N")[..8], ticket.Mode, card.Server, SeatsFor(ticket.Mode, party));
+                lobby = new Lobby("l" + Guid.NewGuid().ToString("N")[..8], ticket.Mode, card.Server, SeatsFor(ticket.Mode, card.Server));
                 lobbies.Add(lobby);
                 options.Follow(Gather(lobby));
             }
@@ -162,8 +162,8 @@ internal sealed class Lobbies : SocketNamespace
     private void TellFound(SocketClient client) =>
         client.Send("MatchFoundMessage", new JsonObject { ["type"] = "MatchFoundMessage", ["data"] = matches.Running(client.PlayerId) });
 
-    private static int SeatsFor(string mode, PlayerCard[] party) =>
-        party.Any(person => person.Matches < Seating.FirstMatches) ? 8 : mode is "RankMatch" or "None" ? 12 : 10;
+    /// <summary>The sizes that the client's settings tell the players who wait.</summary>
+    private static int SeatsFor(string mode, string server) => mode == "TextMatch" ? 8 : server == "TH" ? 12 : 15;
 
     private static void ShowArrivals(Lobby lobby)
     {

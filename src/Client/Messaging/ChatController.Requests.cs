@@ -1,0 +1,123 @@
+namespace Duskhollow;
+
+// What the chats are asked.
+public sealed partial class ChatController
+{
+    private readonly List<string> _lsPlayerIdNeedVerify = [];
+    private Routine? polling;
+
+    private static SocketEmitAckManager Acknowledged => GameInstaller.Instance.GetManager<SocketEmitAckManager>();
+
+    /// <summary>Opens the chat with a friend.</summary>
+    public Task JoinRoom(RoomType roomType, string friendId) =>
+        Ask<object>("join_room", new() { ["room_type"] = NameOf(roomType), ["receiver"] = friendId }, "JoinRoom");
+
+    public void LeaveChat(RoomType roomType)
+    {
+        _socketService?.Emit("leave", CreateRequestData(roomType, _dataAdmin.playerData.playerId, "", ""));
+        this.PostEvent(new LeaveChatSignal());
+    }
+
+    /// <summary>Sends a message. It comes back like everybody else's, with its request id.</summary>
+    /// <param name="country_code">The server, for the chat that a whole server shares.</param>
+    /// <param name="cbError">Called when it wasn't taken.</param>
+    public async void SendChatMessage(string message, string receiverId, RoomType roomType, string country_code, string requestId, Action? cbError)
+    {
+        var request = CreateRequestData(roomType, receiverId, BadWordFilterManager.FilterBadWords(message), requestId);
+        if (country_code != "")
+            request["country_code"] = country_code;
+        if (await Ask<object>("message", request, nameof(SendChatMessage)) is null)
+            cbError?.Invoke();
+    }
+
+    /// <summary>Asks for older messages of a room; page 0 is the newest.</summary>
+    /// <param name="OnFetchMessageCb">Gets the page, an empty one at the end of the history, and null when it can't be had.</param>
+    public async void FetchChatMessage(Action<List<MessageEventData>?> OnFetchMessageCb, int index, RoomType roomType, string receiver, string country_code)
+    {
+        var request = new Dictionary<string, object?> { ["page_index"] = index, ["room_type"] = NameOf(roomType) };
+        if (receiver != "")
+            request["receiver"] = receiver;
+        if (country_code != "")
+            request["country_code"] = country_code;
+        var answer = await Ask<List<string>>("fetch_chat_message", request, nameof(FetchChatMessage));
+        OnFetchMessageCb(answer?.data is { } page ? await Task.Run(() => page.ConvertAll(static text => Utilities.DeserializeObject<MessageEventData>(text)).OfType<MessageEventData>().ToList()) : null);
+    }
+
+    /// <summary>Wants to know whether a player is online; a <see cref="PlayerStatusUpdatedSignal"/> tells it.</summary>
+    public void RequestPlayerOnlineStatus(string playerId) => RequestPlayersOnlineStatus([playerId]);
+
+    /// <inheritdoc cref="RequestPlayerOnlineStatus"/>
+    public void RequestPlayersOnlineStatus(IEnumerable<string> lsPlayerId) => _lsPlayerIdNeedVerify.AddRange(lsPlayerId.Except(_lsPlayerIdNeedVerify));
+
+    /// <summary>How many players are online, by server; empty when that can't be told.</summary>
+    public async Task<Dictionary<string, int>> GetCCU() => await Poll<Dictionary<string, int>>("get_ccu", []) ?? [];
+
+    private static string NameOf(RoomType roomType) => roomType.ToString().ToLowerInvariant();
+
+    private static Dictionary<string, object?> CreateRequestData(RoomType roomType, string receiverInfo, string message, string requestId) => new()
+    {
+        ["room_type"] = NameOf(roomType),
+        ["receiver"] = receiverInfo,
+        ["data"] = new Dictionary<string, string> { ["msg"] = message },
+        ["req_id"] = requestId != "" ? requestId : Guid.NewGuid().ToString(),
+    };
+
+    private void StartPolling()
+    {
+        polling?.Stop();
+        polling = Start(async routine =>
+        {
+            while (true)
+            {
+                await routine.Seconds(Setting.delayTimeBetweenFetchPlayerStatus);
+                if (_lsPlayerIdNeedVerify.Count > 0 && IsConnectSuccess())
+                    await FetchPlayerOnlineStatus();
+            }
+        });
+    }
+
+    private async Task FetchPlayerOnlineStatus()
+    {
+        string[] asked = [.. _lsPlayerIdNeedVerify];
+        var online = await Poll<Dictionary<string, bool>>("fetch_player_online_status", new() { ["ls_target_player_id"] = asked });
+        _lsPlayerIdNeedVerify.RemoveAll(asked.Contains);
+        if (online is not null && this.Exists())
+            this.PostEvent(new PlayerStatusUpdatedSignal(online));
+    }
+
+    // the player has asked for it, so they hear when it fails
+    private async Task<SocketAckResponse<T>?> Ask<T>(string name, Dictionary<string, object?> data, string operation)
+    {
+        try
+        {
+            var answer = await Acknowledged.EmitAckWithSocketResponse<T>(_socketService ?? throw new InvalidOperationException("there is no connection"), name, data);
+            return answer.status == SocketAckResponse<T>.Success ? answer : null;
+        }
+        catch (Exception error)
+        {
+            Log.Error(TAG, $"{operation} failed : {error.GetType().Name}");
+            GameInstaller.Instance.GetManager<PopupManager>().ShowPopupGenericError(Utilities.GetLocalize("UNKNOWN_ERROR"));
+            return null;
+        }
+    }
+
+    // nobody waits for these, so nobody is disturbed when they fail
+    private async Task<T?> Poll<T>(string name, Dictionary<string, object?> data)
+    {
+        if (!IsConnectSuccess())
+            return default;
+        try
+        {
+            var answer = await _socketService!.EmitAck<SocketAckResponse<T>>(name, data);
+            if (answer is { status: SocketAckResponse<T>.Success })
+                return answer.data;
+            Log.Error(TAG, $"{name} refused: {answer?.msg}");
+        }
+        catch (Exception error)
+        {
+            Log.Warning(TAG, $"{name} failed: {error.GetType().Name}");
+        }
+
+        return default;
+    }
+}

@@ -1,0 +1,58 @@
+using System.Security.Cryptography;
+using Duskhollow.Client.Tests.Session;
+using Duskhollow.Engine;
+
+namespace Duskhollow.Client.Tests.Messaging;
+
+public sealed class ChatTests : IDisposable
+{
+    private readonly SessionBed session = new(LocalService.MatchPace.Quick);
+
+    private static ChatController Chat => GameInstaller.Instance.GetManager<ChatController>();
+
+    private static FriendChatManager Unread => GameInstaller.Instance.GetManager<FriendChatManager>();
+
+    public void Dispose() => session.Dispose();
+
+    [Fact]
+    public void A_friend_answers_and_what_is_unread_is_kept()
+    {
+        session.Settle();
+        var bed = session.Bed;
+        bed.Until(Chat.IsConnectSuccess, "the chats are connected");
+        var people = Chat.GetCCU();
+        bed.Until(() => people.IsCompleted, "the players are counted");
+        Assert.True(people.Result["EN"] > 0);
+
+        // Ada, who lives in the village, makes friends with everybody
+        var friend = "X" + Convert.ToHexString(SHA256.HashData("ada"u8))[..16];
+        var request = GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.DoFriendAction("1", friend);
+        bed.Until(() => request.IsCompleted, "a friend is made");
+        Assert.False(request.Result.HasError);
+
+        var heard = new List<MessageEventData>();
+        var listener = new SceneObject("Listener", bed.Game.Root).Add(new Listener(heard));
+        var entered = Chat.JoinRoom(RoomType.Friend, friend);
+        bed.Until(() => entered.IsCompleted, "the room is open");
+        Chat.SendChatMessage("Are you awake?", friend, RoomType.Friend, "", "my-request", null);
+        bed.Until(() => heard.Count == 2, "the friend answers");
+        Assert.Equal(("my-request", "Are you awake?"), (heard[0].requestId, heard[0].data.msg));
+        Assert.Equal(heard[1].data.msg, Unread.GetFriendNewMsg(friend));
+
+        List<MessageEventData>? page = null;
+        Chat.FetchChatMessage(found => page = found, 0, RoomType.Friend, friend, "");
+        bed.Until(() => page is not null, "the history is there");
+        Assert.Equal(heard.Select(static message => message.id), page!.Select(static message => message.id));
+
+        // the next player sees nothing of it, this one does again
+        listener.PostEvent(new LogoutSignal());
+        Assert.False(Unread.IsHaveNewFriendMsg());
+        Unread.LoadFriendChat();
+        Assert.Equal(heard[1].data.msg, Unread.GetFriendNewMsg(friend));
+    }
+
+    private sealed class Listener(List<MessageEventData> heard) : Component
+    {
+        protected override void OnCreate() => this.RegisterListener<ChatMessageSignal>(signal => heard.Add(signal.messageData));
+    }
+}
