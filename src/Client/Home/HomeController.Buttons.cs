@@ -86,6 +86,13 @@ public sealed partial class HomeController
         Lead(reportInfoBtn, "ReportInfoPopup", canvasOverlayTf);
         Lead(vipInfoBtn, "VIPInfoPopup", canvasMenuTf);
         Lead(_qbtBtn, "ChooseQBTModePopup", canvasMenuTf, TrackingEventName.ENTER_QBT_EVENT);
+        _btnCouple.Clicked += () =>
+        {
+            if (Player.levelData.level < GlobalData.Get<CoupleSetting>()?.minLevelToUnlockCouple)
+                Notice("NOT_ENOUGH_LEVEL_TO_UNLOCK_COUPLE");
+            else
+                _assetsManager.LoadSceneObject("CouplePopup", canvasMenuTf);
+        };
         _btnDiscord.Clicked += () =>
             _popupManager.ShowPopupGenericConfirm(Utilities.GetLocalize("REDIRECT_TO_DISCORD"), () => OutsideLink.Open(Setting.discordUrl), "NOTICE");
     }
@@ -104,7 +111,7 @@ public sealed partial class HomeController
             Ping();
             await _assetsManager.LoadSceneObject(key, parent);
             if (screenEvent is not null)
-                TrackEnterScreen(screenEvent);
+                ScreenTracking.Enter(screenEvent);
         };
     }
 

@@ -8,9 +8,6 @@ public sealed partial class HomeController
     private const float PanelSeconds = 0.3f;
     private const float SecondsBeforeSearch = 1;
 
-    // a newcomer's searches are counted one by one
-    private const int SearchesCounted = 20;
-
     [FromTemplate] private Button _btnGameMode = null!;
     [FromTemplate] private SceneObject _goMatching = null!;
     [FromTemplate] private SceneObject _goMatchingRank = null!;
@@ -52,21 +49,7 @@ public sealed partial class HomeController
     private void ShowMatchingPopup()
     {
         Utilities.FadeInPanel(_goMatching, PanelSeconds);
-        TrackFindMatch();
-    }
-
-    private void TrackFindMatch()
-    {
-        TrackingService.LogEvent(TrackingEventName.FIND_MATCH_EVENT,
-        [
-            .. TrackingService.BuildAllScreenParameter(Player),
-            new(TrackingParameterName.COMMUNICATION, Utilities.GetGameCommunicationType(GameManager.battleType)),
-            new(TrackingParameterName.MODE, Utilities.GetGameMode(GameManager.battleType)),
-        ]);
-        _gameManager.startMatchTime = DateTime.Now;
-        if (Player.TotalMatch <= SearchesCounted)
-            TrackingService.LogEvent($"{TrackingEventName.FIND_MATCH_EVENT}_{Player.TotalMatch}");
-        VlmMatchmaking.LogScreenView(TrackingEventName.FIND_MATCH_EVENT);
+        ScreenTracking.FindMatch();
     }
 
     private void DisableMatching()

@@ -119,7 +119,7 @@ public sealed partial class HomeController
         SwitchMenuState(tab);
         menuState = tab;
         if (screenEvent is not null)
-            TrackEnterScreen(screenEvent);
+            ScreenTracking.Enter(screenEvent);
     }
 
     private void SwitchMenuState(MenuState value)

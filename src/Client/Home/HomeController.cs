@@ -219,11 +219,4 @@ public sealed partial class HomeController : Component
         TrackingService.LogEvent(TrackingEventName.ENTER_MENU_EVENT, TrackingService.BuildAllScreenParameter(Player));
         _gameInstaller.GetManager<TrackingNewUser>().TrackNewUserRepeatEvent(TrackingEventName.Z_ENTER_MENU, Player.TotalMatch + 1);
     }
-
-    /// <summary>Tells that the player looks at a part of home.</summary>
-    public void TrackEnterScreen(string screenEvent)
-    {
-        TrackingService.LogEvent(screenEvent, TrackingService.BuildAllScreenParameter(Player));
-        VlmMatchmaking.LogScreenView(screenEvent);
-    }
 }

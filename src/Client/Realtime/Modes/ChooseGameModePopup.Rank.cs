@@ -259,7 +259,7 @@ public sealed partial class ChooseGameModePopup
 
     private void FindRanked()
     {
-        TrackFindMatch();
+        ScreenTracking.FindMatch();
         _popupManager.ShowMatchingPopup(BattleType.Rank, null, GameManager.IsSeniorMode);
     }
 

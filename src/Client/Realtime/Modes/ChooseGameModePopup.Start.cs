@@ -70,7 +70,7 @@ public sealed partial class ChooseGameModePopup
                     await OnPlayRankMode();
                     break;
                 case BattleType.Normal or BattleType.Text:
-                    TrackFindMatch();
+                    ScreenTracking.FindMatch();
                     _popupManager.ShowMatchingPopup(type, null, false);
                     break;
                 case BattleType.Friend or BattleType.Custom:
@@ -85,26 +85,5 @@ public sealed partial class ChooseGameModePopup
             _isStartingGame = false;
             UtilityUI.ShowLoadingWaiting(false);
         }
-    }
-
-    private void TrackFindMatch()
-    {
-        var player = _dataAdmin.playerData;
-        TrackingService.LogEvent(TrackingEventName.FIND_MATCH_EVENT,
-        [
-            .. TrackingService.BuildAllScreenParameter(player),
-            new(TrackingParameterName.COMMUNICATION, Utilities.GetGameCommunicationType(GameManager.battleType)),
-            new(TrackingParameterName.MODE, Utilities.GetGameMode(GameManager.battleType)),
-        ]);
-        _gameManager.startMatchTime = DateTime.Now;
-        if (player.TotalMatch <= SearchesCounted)
-            TrackingService.LogEvent($"{TrackingEventName.FIND_MATCH_EVENT}_{player.TotalMatch}");
-        VlmMatchmaking.LogScreenView(TrackingEventName.FIND_MATCH_EVENT);
-    }
-
-    private void TrackEnterScreen(string screenEvent)
-    {
-        TrackingService.LogEvent(screenEvent, TrackingService.BuildAllScreenParameter(_dataAdmin.playerData));
-        VlmMatchmaking.LogScreenView(screenEvent);
     }
 }

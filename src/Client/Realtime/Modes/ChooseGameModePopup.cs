@@ -14,9 +14,6 @@ public sealed partial class ChooseGameModePopup : BasePopup
     private const string TAG = "ChooseGameModePopup";
     private const float NoticeSeconds = 2;
 
-    // a newcomer's searches are counted one by one
-    private const int SearchesCounted = 20;
-
     [FromTemplate] private GameModeButton btnVoiceMode = null!;
     [FromTemplate] private GameModeButton btnTextMode = null!;
     [FromTemplate] private GameModeButton btnHeroMode = null!;
