@@ -64,7 +64,7 @@ public sealed class SettingTests : IDisposable
         // a log-out leads back to all ways in
         Open();
         Assert.Equal("Velmora ID", Bed.TextOf("txtAccountTitle"));
-        Bed.Tap("btnLogout");
+        session.See("btnLogout").Get<Button>()!.Click();
         session.See("btnLoginGuest");
         Assert.Equal(LoginSystem.Data.LoginMethod.Unknown, SessionBed.Admin.loginSystemData.loginMethod);
     }
@@ -72,7 +72,8 @@ public sealed class SettingTests : IDisposable
     [Fact]
     public void An_account_is_deleted_only_after_a_while()
     {
-        Bed.Tap("btnDeleteAccount");
+        // it may lie below what can be seen
+        session.See("btnDeleteAccount").Get<Button>()!.Click();
         var yes = session.See("_btnYes").Get<Button>()!;
         Bed.Run(15.5);
         Assert.False(yes.Interactable);
