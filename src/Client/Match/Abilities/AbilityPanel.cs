@@ -91,12 +91,15 @@ internal sealed record AbilityPanel(Face Night, Face Day, Face Voting, Face Rest
     public static readonly Face Keep = new(PanelButton.Keep);
     public static readonly Face Nothing = new(PanelButton.None);
 
-        private static readonly Dictionary<RoleCode, AbilityPanel> panels = new()
+        private static readonly Face give = Offer.If(MayGiveToday, Used).For(Code.SantaClausSendGift);
+    private static readonly Face convert = Aims.If(IsNoNightOfFriends, Used with { Spent = "pwf_vampire_notice" }).If(CanBite, Used).For(Code.VampireConvert);
+
+    private static readonly Dictionary<RoleCode, AbilityPanel> panels = new()
     {
         // the village
         [Villager] = new(Nothing, Nothing, Nothing, Nothing),
         [Cursed] = new(Nothing, Nothing, Nothing, Nothing),
-        [LittleGirl] = new(Always, Always, Always, Always),
+        [LittleGirl] = new(Always, Always, Always, Always) { Goal = "LITTLEGIRL_ABILITY" },
         [Seer] = new(Choose, Quiet, Quiet, Quiet) { NightHint = "DES_SEER_NIGHT" },
         [AuraSeer] = new(Choose, Quiet, Quiet, Quiet) { NightHint = "DES_AURASEER_NIGHT" },
         [Detective] = new(Choose, Quiet, Quiet, Quiet) { NightHint = "DES_DETECTIVE_NIGHT" },
@@ -116,10 +119,10 @@ internal sealed record AbilityPanel(Face Night, Face Day, Face Voting, Face Rest
         [GraveDigger] = new(Quiet, Offer.For(Code.GraveDiggerDig), Offer.For(Code.GraveDiggerDig), Quiet),
         [Silencer] = new(Aims.If(IsLaterNight, Quiet), Quiet, Quiet, Quiet) { FirstNightHint = "DES_SILENCER_FIRST_NIGHT" },
         [BeastTamer] = new(Quiet, Cast.For(Code.BeastTamerCast), Quiet, Quiet),
-        [Blaster] = new(Offer.For(Code.BlasterPlantBomb), Quiet, Quiet, Quiet) { NightHint = "DES_BLASTER_CANNOT_PLANT_BOMB", Count = static match => match.blasterBombRemainingTurn is > 0 and var turns ? turns : null },
-        [SantaClaus] = new(Quiet, Offer.If(MayGiveToday, Used).For(Code.SantaClausSendGift), Offer.If(MayGiveToday, Used).For(Code.SantaClausSendGift), Quiet) { Count = static match => GiftsPerMatch - match.playerControllerMine!.SantaClausTotalGiftSent },
+        [Blaster] = new(Offer.For(Code.BlasterPlantBomb), Quiet, Quiet, Quiet) { NightHint = "DES_BLASTER_CANNOT_PLANT_BOMB", Count = TurnsLeft },
+        [SantaClaus] = new(Quiet, give, give, Quiet) { Count = GiftsLeft },
         [Clone] = new(Choose.For(Code.CloneRole), Used, Used, Used),
-        [IdentityRobber] = new(Always, Always, Always, Always) { Count = static match => match.permanentTargetDayCount is not -1 and var day ? day : null },
+        [IdentityRobber] = new(Always, Always, Always, Always) { Goal = "IDENTITYROBBER_ABILITY", Count = DayOfTheft },
 
         // the pack
         [Zazovuda] = new(Choose, Quiet, Quiet, Quiet) { NightHint = PackHint },
@@ -139,7 +142,7 @@ internal sealed record AbilityPanel(Face Night, Face Day, Face Voting, Face Rest
         [WhiteReaper] = new(Aims.For(Code.ReaperKill, "ErrorAbilityNone"), Quiet, Quiet, Quiet) { NightHint = "DES_REAPER_CANNOT_KILL" },
         [Bomber] = new(Cast with { Aims = true }, Quiet, Quiet, Quiet),
         [Inspector] = new(Choose.If(IsLaterNight, Quiet), Quiet, Quiet, Quiet) { FirstNightHint = "DES_INSPECTOR_FIRST_NIGHT", NightHint = "DES_INSPECTOR_NIGHT" },
-        [Vampire] = new(Aims.If(IsNoNightOfFriends, Used with { Spent = "pwf_vampire_notice" }).If(CanBite, Used).For(Code.VampireConvert), Quiet, Quiet, Quiet) { Count = static match => match.playerControllerMine!.VampireBiteRemain },
+        [Vampire] = new(convert, Quiet, Quiet, Quiet) { Count = BitesLeft },
         [Cupid] = new(Choose.For(Code.CupidLoveCharm), Used, Used, Used) { Goal = "TUTORIAL_CUPID_NIGHT" },
         [Augur] = new(Choose, Quiet, Quiet, Quiet),
         [Fool] = new(Always, Always, Always, Always) { Goal = "FOOL_ABILITY" },
@@ -147,7 +150,7 @@ internal sealed record AbilityPanel(Face Night, Face Day, Face Voting, Face Rest
         [ArmorMan] = new(Always, Always, Always, Always) { Goal = "DES_ARMORMAN_GOAL" },
     };
 
-    /// <summary>Tells what the player is after, whatever the time.</summary>
+    /// <summary>Key of what the hint tells whatever the time.</summary>
     public string? Goal { get; private init; }
 
     /// <summary>Keys of what the hint tells.</summary>
@@ -182,6 +185,14 @@ internal sealed record AbilityPanel(Face Night, Face Day, Face Voting, Face Rest
     private static bool HasNoTarget(InGameDataAdmin match) => match.persistentTargetSeat == -1;
 
     private static bool MayGiveToday(InGameDataAdmin match) => match.playerControllerMine!.SantaClausLastSendIteration != match.numberDay;
+
+    private static int? GiftsLeft(InGameDataAdmin match) => GiftsPerMatch - match.playerControllerMine!.SantaClausTotalGiftSent;
+
+    private static int? BitesLeft(InGameDataAdmin match) => match.playerControllerMine!.VampireBiteRemain;
+
+    private static int? TurnsLeft(InGameDataAdmin match) => match.blasterBombRemainingTurn is > 0 and var turns ? turns : null;
+
+    private static int? DayOfTheft(InGameDataAdmin match) => match.permanentTargetDayCount is not -1 and var day ? day : null;
 
     private static bool CanBite(InGameDataAdmin match) => match.playerControllerMine!.VampireBiteRemain > 0;
 

@@ -38,12 +38,16 @@ internal enum Tap
 /// <summary>One way in which a role uses the seats. This is the place for the rules of who may aim when at whom.</summary>
 internal sealed record Aim(Code Ability, Tap Tap = Tap.Choose)
 {
+    private static readonly TimeSystem.Stage[] night = [TimeSystem.Stage.Night];
     private static readonly TimeSystem.Stage[] light = [TimeSystem.Stage.Day, TimeSystem.Stage.Voting];
 
-    private static readonly Aim bite = new(Code.None, Tap.Vote) { In = [TimeSystem.Stage.Night], On = Targets.Prey };
+    private static readonly Aim bite = new(Code.None, Tap.Vote) { In = night, On = Targets.Prey };
 
     /// <summary>Wolves who go their own ways by day.</summary>
-    private static readonly Aim biteMarked = bite with { On = Targets.NotPack, Icon = Zazovuda };
+    private static readonly Aim biteMarked = bite with { On = Targets.Outsider, Icon = Zazovuda };
+
+    /// <summary>They take turns.</summary>
+    private static readonly Aim reap = new(Code.ReaperKill) { On = Targets.NoReaper, While = static (_, match) => match.abilityNight == Code.ReaperKill };
 
     /// <summary>The first entry that fits counts.</summary>
     private static readonly Dictionary<RoleCode, Aim[]> aims = new()
@@ -54,8 +58,8 @@ internal sealed record Aim(Code Ability, Tap Tap = Tap.Choose)
         [Detective] = [new(Code.DetectiveCheckSameSide, Tap.Pair)],
         [Bodyguard] = [new(Code.BodyguardProtect)],
         [Protector] = [new(Code.ProtectorProtect) { On = Targets.Anybody, LastNight = "PROTECTED_LAST_NIGHT" }],
-        [Angel] = [new(Code.AngelProtect) { In = [TimeSystem.Stage.Night] }, new(Code.AngelKill) { In = light }],
-        [Witch] = [new(Code.WitchRevival) { In = [TimeSystem.Stage.Night] }, new(Code.WitchKill) { In = light }],
+        [Angel] = [new(Code.AngelProtect) { In = night }, new(Code.AngelKill) { In = light }],
+        [Witch] = [new(Code.WitchRevival) { In = night }, new(Code.WitchKill) { In = light }],
         [Medium] = [new(Code.MediumRevival) { On = Targets.Dead, Refuse = Targets.OtherGang }],
         [Hunter] = [new(Code.HunterChooseTarget)],
         [Talker] = [new(Code.TalkerChooseTarget)],
@@ -73,20 +77,53 @@ internal sealed record Aim(Code Ability, Tap Tap = Tap.Choose)
         // the pack
         [Zazovuda] = [bite],
         [ZazovudaInfected] = [bite],
-        [ZazovudaSeer] = [new(Code.SeerTrueSign, Tap.Look) { On = Targets.OtherNotPack, While = static (mine, match) => !match.isZazovudaSeerFinish && !mine.playerData.isLockedAbility }, bite],
-        [ZazovudaLeader] = [new(Code.ZazovudaLeaderKill, Tap.UpToTwo) { In = [TimeSystem.Stage.Night], While = static (mine, match) => match.IsZazovudaLeaderAlone() && !mine.playerData.isLockedAbility, Notice = static _ => "ZAZOVUDALEADER_HINT" }, bite],
+        [ZazovudaSeer] =
+        [
+            new(Code.SeerTrueSign, Tap.Look) { On = Targets.OutsidePackOrLoved, While = static (mine, match) => !match.isZazovudaSeerFinish && IsFree(mine) },
+            bite,
+        ],
+        [ZazovudaLeader] =
+        [
+            new(Code.ZazovudaLeaderKill, Tap.UpToTwo) { In = night, While = static (mine, match) => match.IsZazovudaLeaderAlone() && IsFree(mine), Notice = static _ => "ZAZOVUDALEADER_HINT" },
+            bite,
+        ],
         [ZazovudaShaman] = [bite, new(Code.ZazovudaShamanCurse) { In = light }],
         [ZazovudaRevenge] = [bite, new(Code.ZazovudaRevengeChooseTarget) { In = light, Icon = Hunter }],
-        [ZazovudaAssassin] = [biteMarked with { On = Targets.OtherNotPackAtAll }, new(Code.ZazovudaAssassinGambleKill, Tap.Guess) { In = light, On = Targets.OtherNotPackAtAll }],
-        [ZazovudaIllusion] = [biteMarked, new(Code.ZazovudaIllusionCast, Tap.Confirm) { In = light, On = Targets.Self, Notice = static _ => "ZazovudaIllusion_popup", Done = "ZazovudaIllusion_popup_success" }],
-        [ZazovudaMist] = [biteMarked with { On = Targets.OtherNotPackAtAll }, new(Code.ZazovudaMistCast, Tap.Confirm) { In = [TimeSystem.Stage.Day], On = Targets.Self, Notice = static _ => "ZAZOVUDAMIST_CONFIRM_CASE_DESC", Done = "ZAZOVUDAMIST_CAST_SUCCESS" }],
-        [ZazovudaAnesthetic] = [new(Code.ZazovudaAnestheticInject) { On = Targets.OtherNotPackAtAll, While = static (mine, match) => match.isSelectZazovudaAnestheticAbility && !mine.playerData.isLockedAbility, LastNight = "ZAZOVUDAANESTHETIC_LAST_NIGHT", Notice = static match => match.lastNightPrimaryAbilityTarget != -1 ? "ZAZOVUDAANESTHETIC_NEED_REST" : null }, bite],
+        [ZazovudaAssassin] =
+        [
+            biteMarked with { On = Targets.OutsidePack },
+            new(Code.ZazovudaAssassinGambleKill, Tap.Guess) { In = light, On = Targets.OutsidePack },
+        ],
+        [ZazovudaIllusion] =
+        [
+            biteMarked,
+            new(Code.ZazovudaIllusionCast, Tap.Confirm) { In = light, On = Targets.Self, Notice = static _ => "ZazovudaIllusion_popup", Done = "ZazovudaIllusion_popup_success" },
+        ],
+        [ZazovudaMist] =
+        [
+            biteMarked with { On = Targets.OutsidePack },
+            new(Code.ZazovudaMistCast, Tap.Confirm) { In = [TimeSystem.Stage.Day], On = Targets.Self, Notice = static _ => "ZAZOVUDAMIST_CONFIRM_CASE_DESC", Done = "ZAZOVUDAMIST_CAST_SUCCESS" },
+        ],
+        [ZazovudaAnesthetic] =
+        [
+            new(Code.ZazovudaAnestheticInject)
+            {
+                On = Targets.OutsidePack,
+                While = static (mine, match) => match.isSelectZazovudaAnestheticAbility && IsFree(mine),
+                Notice = static match => match.lastNightPrimaryAbilityTarget != -1 ? "ZAZOVUDAANESTHETIC_NEED_REST" : null,
+                LastNight = "ZAZOVUDAANESTHETIC_LAST_NIGHT",
+            },
+            bite,
+        ],
 
         // on their own
         [Killer] = [new(Code.KillerStab)],
-        [BlackReaper] = [new(Code.ReaperKill) { On = Targets.NoReaper, While = static (_, match) => match.abilityNight == Code.ReaperKill }],
-        [WhiteReaper] = [new(Code.ReaperKill) { On = Targets.NoReaper, While = static (_, match) => match.abilityNight == Code.ReaperKill }],
-        [Bomber] = [new(Code.BomberPlaceBomb, Tap.UpToTwo) { In = [TimeSystem.Stage.Night], On = Targets.NoBomb, While = static (_, match) => match.castedAbility != Code.BomberTriggerBomb, Notice = static _ => "BOMBER_HINT" }],
+        [BlackReaper] = [reap],
+        [WhiteReaper] = [reap],
+        [Bomber] =
+        [
+            new(Code.BomberPlaceBomb, Tap.UpToTwo) { In = night, On = Targets.NoBomb, While = static (_, match) => match.castedAbility != Code.BomberTriggerBomb, Notice = static _ => "BOMBER_HINT" },
+        ],
         [Inspector] = [new(Code.InspectorCheckSameSide, Tap.Pair) { On = Targets.Anybody }],
         [Vampire] = [new(Code.VampireConvert) { On = Targets.NoVampire, Marks = true }],
         [Cupid] = [new(Code.CupidLoveCharm, Tap.Pair) { On = Targets.Anybody, Refuse = Targets.GangOfFriends }],
@@ -123,6 +160,8 @@ internal sealed record Aim(Code Ability, Tap Tap = Tap.Choose)
     public static Aim? Of(PlayerController mine, InGameDataAdmin match) =>
         aims.GetValueOrDefault(mine.playerData.roleCode)?.FirstOrDefault(aim =>
             (aim.In.Length == 0 || aim.In.Contains(match.gameStage)) && aim.While?.Invoke(mine, match) != false);
+
+    private static bool IsFree(PlayerController mine) => !mine.playerData.isLockedAbility;
 }
 
 /// <summary>Who can be aimed at. Whoever is locked up, robbed or numb aims at nobody, but most wolves still vote.</summary>
@@ -141,7 +180,8 @@ internal static class Targets
 
     public static bool NoBomb(PlayerController seat, PlayerController mine, InGameDataAdmin match) => Other(seat, mine, match) && !seat.IsInfected(Code.BomberPlaceBomb);
 
-    public static bool NoReaper(PlayerController seat, PlayerController mine, InGameDataAdmin match) => Other(seat, mine, match) && seat.playerData.roleCode is not (BlackReaper or WhiteReaper);
+    public static bool NoReaper(PlayerController seat, PlayerController mine, InGameDataAdmin match) =>
+        Other(seat, mine, match) && seat.playerData.roleCode is not (BlackReaper or WhiteReaper);
 
     /// <summary>Friends who play as one gang bite only one another in the first night.</summary>
     public static bool NoVampire(PlayerController seat, PlayerController mine, InGameDataAdmin match) =>
@@ -152,12 +192,12 @@ internal static class Targets
     public static bool Prey(PlayerController seat, PlayerController mine, InGameDataAdmin match) =>
         !seat.isDead && seat != mine && mine.playerData is { isImprisoned: false, isMoonLadyInvite: false, isAnestheticInjected: false } && IsOutsidePack(seat, mine, match);
 
-    public static bool NotPack(PlayerController seat, PlayerController mine, InGameDataAdmin match) =>
+    public static bool Outsider(PlayerController seat, PlayerController mine, InGameDataAdmin match) =>
         !seat.isDead && seat != mine && !match.lsZazovudaSeat.Contains(seat.playerData.seatIdx);
 
-    public static bool OtherNotPack(PlayerController seat, PlayerController mine, InGameDataAdmin match) => Other(seat, mine, match) && IsOutsidePack(seat, mine, match);
+    public static bool OutsidePackOrLoved(PlayerController seat, PlayerController mine, InGameDataAdmin match) => Other(seat, mine, match) && IsOutsidePack(seat, mine, match);
 
-    public static bool OtherNotPackAtAll(PlayerController seat, PlayerController mine, InGameDataAdmin match) => Other(seat, mine, match) && NotPack(seat, mine, match);
+    public static bool OutsidePack(PlayerController seat, PlayerController mine, InGameDataAdmin match) => Other(seat, mine, match) && Outsider(seat, mine, match);
 
     /// <summary>A medium of the village brings back nobody who is known to be of another gang.</summary>
     public static string? OtherGang(PlayerController seat, PlayerController mine)

@@ -100,7 +100,7 @@ public sealed partial class GameAbilityController
                 InvokeAbility(ability, mine.playerData.seatIdx);
                 break;
             case Ability.Code.BomberTriggerBomb:
-                if (_ingameDataAdmin.numberNight > 0 && _ingameDataAdmin.castedAbility != ability && _ingameDataAdmin.Seats().Any(static seat => seat is { isDead: false, playerData.isPlacedBomb: true }))
+                if (_ingameDataAdmin.numberNight > 0 && _ingameDataAdmin.castedAbility != ability && HasBombs())
                     Ask("CONFIRM_TRIGGER_BOMB", TimeSystem.Stage.Night, "NIGHT_ALREADY_ENDED", () =>
                     {
                         InvokeAbility(ability);
@@ -120,6 +120,8 @@ public sealed partial class GameAbilityController
 
         Show(PanelButton.Used);
     }
+
+    private bool HasBombs() => _ingameDataAdmin.Seats().Any(static seat => seat is { isDead: false, playerData.isPlacedBomb: true });
 
     /// <summary>Asks before something that can't be undone. An answer that comes after its stage does nothing.</summary>
     private void Ask(string question, TimeSystem.Stage stage, string tooLate, Action act) => _popupManager.ShowPopupGenericConfirm(

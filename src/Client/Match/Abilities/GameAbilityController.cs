@@ -95,13 +95,15 @@ public sealed partial class GameAbilityController : Component
     protected override void OnFirstFrame()
     {
         Button[] voice = [_btnHintAbility, _btnActiveTargetAbility, _btnCancelTargetAbility, _btnUseAbilityImmediately, _btnUsedAbility, _btnSwitchAbility];
-        Button[] noVoice = [_btnHintAbilityNoVoice, _btnActiveTargetAbilityNoVoice, _btnCancelTargetAbilityNoVoice, _btnUseAbilityImmediatelyNoVoice, _btnUsedAbilityNoVoice, _btnSwitchAbilityNoVoice];
-        var isText = GameManager.battleType == BattleType.Text;
-        foreach (var button in isText ? voice : noVoice)
+        Button[] noVoice =
+        [
+            _btnHintAbilityNoVoice, _btnActiveTargetAbilityNoVoice, _btnCancelTargetAbilityNoVoice,
+            _btnUseAbilityImmediatelyNoVoice, _btnUsedAbilityNoVoice, _btnSwitchAbilityNoVoice,
+        ];
+        var (used, others) = GameManager.battleType == BattleType.Text ? (noVoice, voice) : (voice, noVoice);
+        foreach (var button in others)
             button.Object.SetActive(false);
-        if (isText)
-            (_btnHintAbility, _btnActiveTargetAbility, _btnCancelTargetAbility, _btnUseAbilityImmediately, _btnUsedAbility, _btnSwitchAbility) =
-                (noVoice[0], noVoice[1], noVoice[2], noVoice[3], noVoice[4], noVoice[5]);
+        (_btnHintAbility, _btnActiveTargetAbility, _btnCancelTargetAbility, _btnUseAbilityImmediately, _btnUsedAbility, _btnSwitchAbility) = (used[0], used[1], used[2], used[3], used[4], used[5]);
         _btnHintAbility.Clicked += OnHintAbilityClicked;
         _btnActiveTargetAbility.Clicked += OnActiveTargetAbilityClicked;
         _btnCancelTargetAbility.Clicked += OnCancelTargetAbilityClicked;

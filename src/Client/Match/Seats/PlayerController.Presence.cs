@@ -76,7 +76,8 @@ public sealed partial class PlayerController
         if (isDead)
             return;
         if (figure is null)
-            Log.Error(TAG, $"SetUIOnlinePlayerIfNeeded: playerCharacterPrefab=null, gameStage={_ingameDataAdmin.gameStage} numberDay={_ingameDataAdmin.numberDay} numberNight={_ingameDataAdmin.numberNight} match_id={_ingameDataAdmin.matchingData.matchId} playerSeatIndex={seatIndex}");
+            Log.Error(TAG, $"SetUIOnlinePlayerIfNeeded: playerCharacterPrefab=null, gameStage={_ingameDataAdmin.gameStage} numberDay={_ingameDataAdmin.numberDay} " +
+                $"numberNight={_ingameDataAdmin.numberNight} match_id={_ingameDataAdmin.matchingData.matchId} playerSeatIndex={seatIndex}");
         if (this.isOnline)
         {
             figure?.SkinOnline();
