@@ -76,7 +76,7 @@ internal sealed record Tactic(AbilityCode Ability, Pick Pick, double From = 0, d
         new(BomberPlaceBomb, Lot),
         new(BomberTriggerBomb, Nobody),
         new(BlasterPlantBomb, Lot, Chance: 0.6),
-        new(MoonLadyFuck, Lot, Chance: 0.7),
+        new(MoonLadyInvite, Lot, Chance: 0.7),
         new(GraveDiggerDig, Lot),
         new(SantaClausSendGift, Lot, Chance: 0.5),
         new(CupidLoveCharm, Lot),

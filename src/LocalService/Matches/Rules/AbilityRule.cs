@@ -88,7 +88,7 @@ internal sealed record AbilityRule(AbilityCode Code, Deed Deed, Times Times, Aim
         new(GunnerShoot, Deed.AtOnce, FromFirstVoting, Other, Uses: 2),
         new(JailerJail, Deed.Choice, DayAndVoting, Other),
         new(JailerShoot, Deed.Final, LaterNights, Prisoner, Uses: 1) { Attack = DeathCause.JailerShoot },
-        new(MoonLadyFuck, Deed.Choice, DayAndVoting, Other),
+        new(MoonLadyInvite, Deed.Choice, DayAndVoting, Other),
         new(MayorAppear, Deed.AtOnce, DayAndVoting, Self, Uses: 1),
         new(LawyerDefend, Deed.Choice, AnyDay, Other, Uses: 1),
         new(GraveDiggerDig, Deed.AtOnce, DayAndVoting, Dead),

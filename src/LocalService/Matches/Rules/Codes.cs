@@ -85,7 +85,7 @@ internal enum AbilityCode
     JailerShoot = 8,
     MayorAppear = 9,
     MediumRevival = 10,
-    MoonLadyFuck = 11,
+    MoonLadyInvite = 11,
     ZazovudaShamanCurse = 12,
     PriestThrowHolyWater = 13,
     ZazovudaRevengeChooseTarget = 14,

@@ -166,7 +166,7 @@ internal sealed class Herald(Referee referee)
         now[PrivateKey.VoiceChannel] = viewer.Private[PrivateKey.VoiceChannel];
         var row = Changes(viewer.Private, now);
 
-        var marks = Mark(seat.JailedBy >= 0, AbilityCode.JailerJail) | Mark(seat.VisitedBy >= 0, AbilityCode.MoonLadyFuck) | Mark(seat.Robbed, AbilityCode.PermanentDisableAbility);
+        var marks = Mark(seat.JailedBy >= 0, AbilityCode.JailerJail) | Mark(seat.VisitedBy >= 0, AbilityCode.MoonLadyInvite) | Mark(seat.Robbed, AbilityCode.PermanentDisableAbility);
         var tellMarks = marks != viewer.OwnMarks || (repeatMarks && marks != 0);
         viewer.OwnMarks = marks;
         if (row is not null || tellMarks)
@@ -228,7 +228,7 @@ internal sealed class Herald(Referee referee)
         var (ability, target) = seat switch
         {
             { Prisoner: >= 0 } => (AbilityCode.JailerJail, seat.Prisoner),
-            { Guest: >= 0 } => (AbilityCode.MoonLadyFuck, seat.Guest),
+            { Guest: >= 0 } => (AbilityCode.MoonLadyInvite, seat.Guest),
             _ => (AbilityCode.ZazovudaShamanCurse, seat.AimOf(AbilityCode.ZazovudaShamanCurse)?.Target1 ?? -1),
         };
         if (target >= 0)

@@ -33,7 +33,7 @@ internal sealed partial class Referee
         var atNight = Stage == Stage.EndNight;
         if (atNight && cause != DeathCause.JailerShoot && (target.JailedBy >= 0 || target.VisitedBy >= 0))
         {
-            Story.Saved(target, target.JailedBy >= 0 ? AbilityCode.JailerJail : AbilityCode.MoonLadyFuck);
+            Story.Saved(target, target.JailedBy >= 0 ? AbilityCode.JailerJail : AbilityCode.MoonLadyInvite);
             return true;
         }
 

@@ -124,7 +124,7 @@ internal sealed partial class Referee
 
         foreach (var lady in Living)
         {
-            if (lady.AimOf(AbilityCode.MoonLadyFuck) is { } aim && Seats[aim.Target1] is { Alive: true, JailedBy: < 0 } && lady.JailedBy < 0 && !Blocked(lady))
+            if (lady.AimOf(AbilityCode.MoonLadyInvite) is { } aim && Seats[aim.Target1] is { Alive: true, JailedBy: < 0 } && lady.JailedBy < 0 && !Blocked(lady))
             {
                 lady.Guest = aim.Target1;
                 Seats[aim.Target1].VisitedBy = lady.Index;

@@ -22,7 +22,7 @@ internal sealed record RoleRule(RoleCode Role, GangCode Gang, AbilityCode Day = 
         new(RoleCode.Priest, Villager, PriestThrowHolyWater, Good: true),
         new(RoleCode.Gunner, Villager, GunnerShoot),
         new(RoleCode.Jailer, Villager, JailerJail, JailerShoot),
-        new(RoleCode.MoonLady, Villager, MoonLadyFuck),
+        new(RoleCode.MoonLady, Villager, MoonLadyInvite),
         new(RoleCode.Mayor, Villager, MayorAppear, Good: true),
         new(RoleCode.Lawyer, Villager, LawyerDefend, Good: true),
         new(RoleCode.GraveDigger, Villager, GraveDiggerDig, Good: true),
