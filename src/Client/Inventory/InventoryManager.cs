@@ -1,10 +1,141 @@
 namespace Duskhollow;
 
-/// <summary>Knows what the player owns and wears.</summary>
-public sealed class InventoryManager : Component
+/// <summary>Knows which skins there are, what the player owns, and what they wear.</summary>
+public sealed partial class InventoryManager : Component
 {
+    private const string TAG = "ManagerInventory";
+    private const int UnknownPrice = 500;
+    private const int UnknownSetOrder = 999;
+
+    private static readonly Dictionary<SkinSetType, int> setOrder = new()
+    {
+        [SkinSetType.Zodiac] = 1, [SkinSetType.BattlePass] = 2, [SkinSetType.Event] = 3, [SkinSetType.None] = 4,
+    };
+
+    private string _shopType = "";
+    private PlayfabManager _playfabManager = null!;
+
+    /// <summary>The catalogue of the open shop is there.</summary>
+    public event Action? LoadDataInventoryEvent;
+
+    /// <summary>Something was gained or lost.</summary>
+    public event Action? ReloadDataInventoryEvent;
+
+    /// <summary>The figures should show again what they wear.</summary>
+    public event Action? ReloadEquippedSkinEvent;
+
+    /// <summary>A skin was put on, or taken off.</summary>
+    public event Action<ItemSkin, bool>? EquipInventoryEvent;
+
+    /// <summary>The skins of the open shop; everybody shares the records.</summary>
+    public List<ItemSkin> lsItemSkins { get; private set; } = [];
+
+    public List<SkinSetCellViewData> lsMaleSkinSetViewData { get; } = [];
+
+    public List<SkinSetCellViewData> lsFemaleSkinSetViewData { get; } = [];
+
+    /// <summary>How many the player owns, by id.</summary>
+    public InventoryData? dictInventory { get; private set; } = [];
+
+    public void SetShopType(string shop) => _shopType = shop;
+
+    public void LoadDataInventory() => GetAllItemShopSkin(() => LoadDataInventoryEvent?.Invoke(), _shopType);
+
+    public void ReloadDataInventory() => GetAllItemShopSkin(() => ReloadDataInventoryEvent?.Invoke(), _shopType);
+
+    public void ReloadEquippedSkin() => ReloadEquippedSkinEvent?.Invoke();
+
+    public void LoadInventoryData() => dictInventory = GlobalData.Get<InventoryData>();
+
+    public bool IsInventoryLoaded() => dictInventory is { Count: > 0 };
+
+    /// <summary>Brings the skins of a shop together, with what the player has of them.</summary>
+    /// <param name="shop">Empty for the wardrobe.</param>
+    public void GetAllItemShopSkin(Action? cbSuccess, string shop)
+    {
+        var all = GlobalData.Get<List<ItemSkin>>() ?? [];
+        lsItemSkins = shop == "" ? all : all.FindAll(skin => skin.specialShop == shop);
+        LoadInventoryData();
+        foreach (var skin in lsItemSkins)
+        {
+            if (dictInventory?.GetValueOrDefault(skin.item_id) is > 0 and var count)
+                (skin.is_owned, skin.quantity) = (true, count);
+        }
+
+        if (GlobalData.Get<List<SkinSetData>>() is { } sets)
+            ShowSets(sets);
+        else
+            Log.Warning(TAG, "GetAllItemShopSkin: No Skin Set Data !!!");
+        cbSuccess?.Invoke();
+    }
+
+    public bool IsSkinOwned(string id) => dictInventory?.GetValueOrDefault(id) > 0;
+
+    public bool IsOwner(string id) => Find(id)?.is_owned == true;
+
+    public int GetPrice(string id, bool isGem) => Find(id) is { } skin ? isGem ? skin.price_gem : skin.price_gold : UnknownPrice;
+
+    public int GetNbOfOwnedSkinSet(GenderSkin gender) =>
+        (gender == GenderSkin.female ? lsFemaleSkinSetViewData : lsMaleSkinSetViewData).Count(static set => set.IsSkinSetOwned());
+
     /// <summary>The player owns this from now on.</summary>
     public void UnlockSkinById(string id)
     {
+        var skins = lsItemSkins.FindAll(skin => skin.item_id == id);
+        foreach (var skin in skins)
+            (skin.is_owned, skin.quantity) = (true, 1);
+        if (skins.Count > 0)
+            (dictInventory ??= []).TryAdd(id, 1);
+        else
+            Log.Info(TAG, $"null UnlockSkinById skin {id}");
+        GlobalData.Set(dictInventory);
+    }
+
+    /// <summary>The player owns so many of this from now on.</summary>
+    public void UpdateSkinById(string id, int quantity)
+    {
+        var counts = GlobalData.Get<InventoryData>() ?? [];
+        counts[id] = quantity;
+        GlobalData.Set(counts);
+        if (Find(id) is { } skin)
+            skin.quantity = quantity;
+        else
+            Log.Error(TAG, $"null UpdateSkinById skin: {id}");
+    }
+
+    /// <summary>Whether the skin in a sign's box is the player's.</summary>
+    public bool IsZodiacSkinOwned(string zodiacName, bool isMale, IReadOnlyDictionary<string, SkinGiftBoxData> giftBoxes)
+    {
+        var key = zodiacName.ToLowerInvariant() + (isMale ? "_male" : "_female");
+        foreach (var (name, box) in giftBoxes)
+        {
+            if (!name.Contains(key, StringComparison.Ordinal))
+                continue;
+            if (box.lsSkinId is not { Count: > 0 })
+                return false;
+            if (IsSkinOwned(box.lsSkinId[0]))
+                return true;
+        }
+
+        return false;
+    }
+
+    protected override void OnCreate() => _playfabManager = GameInstaller.Instance.GetManager<PlayfabManager>();
+
+    private ItemSkin? Find(string id) => lsItemSkins.Find(skin => skin.item_id == id);
+
+    private void ShowSets(List<SkinSetData> sets)
+    {
+        var now = Utilities.GetServerEstimateDateTimeAsTimestamp();
+        foreach (var set in sets.Where(set => set.tsExpiredNewStatus >= 1 && set.tsExpiredNewStatus < now))
+            set.tsExpiredNewStatus = 0;
+        lsFemaleSkinSetViewData.Clear();
+        lsMaleSkinSetViewData.Clear();
+        foreach (var set in sets.OrderByDescending(static set => set.tsExpiredNewStatus).ThenBy(static set => setOrder.GetValueOrDefault(set.type, UnknownSetOrder)))
+        {
+            var skins = lsItemSkins.FindAll(skin => skin.skinSet == set.id);
+            lsFemaleSkinSetViewData.Add(new(set, skins.FindAll(static skin => skin.gender != GenderSkin.male)));
+            lsMaleSkinSetViewData.Add(new(set, skins.FindAll(static skin => skin.gender != GenderSkin.female)));
+        }
     }
 }

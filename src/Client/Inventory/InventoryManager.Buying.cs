@@ -1,0 +1,81 @@
+namespace Duskhollow;
+
+// Skins for gold and gems.
+public sealed partial class InventoryManager
+{
+    /// <summary>Buys skins. The caller has looked whether the player can pay.</summary>
+    /// <param name="currency">Gems for all at once, or gold one by one.</param>
+    public async void BuyItemById(IReadOnlyList<ItemSkin> skins, string currency, Action? cbSuccess, Action? cbFailed)
+    {
+        var bought = currency switch
+        {
+            Currency.GEM => await BuyForGems(skins),
+            Currency.GOLD => await BuyForGold(skins),
+            _ => false,
+        };
+        if (!bought)
+        {
+            cbFailed?.Invoke();
+            return;
+        }
+
+        Log.Info(TAG, "buy item success");
+        foreach (var skin in skins)
+            UnlockSkinById(skin.item_id);
+        cbSuccess?.Invoke();
+        await _playfabManager.PlayerService.WritePlayerEvent("PlayerActionEvent", new()
+        {
+            ["quest_type"] = currency == Currency.GOLD ? "BuySkinByGold" : "BuySkinByGem",
+            ["action_number"] = 1,
+        });
+    }
+
+    /// <summary>Buys one thing of the day's shop for gold; the answer is empty, or says what went wrong.</summary>
+    public async Task<string> BuyItemInDailyShop(string itemId)
+    {
+        UtilityUI.ShowLoadingWaiting(true);
+        try
+        {
+            var response = await _playfabManager.ApiService.BuyItemShopDaily(itemId);
+            return !response.HasError ? "" : response.result?.message is { Length: > 0 } message ? message : response.error;
+        }
+        finally
+        {
+            UtilityUI.ShowLoadingWaiting(false);
+        }
+    }
+
+    private async Task<bool> BuyForGems(IReadOnlyList<ItemSkin> skins)
+    {
+        UtilityUI.ShowLoadingWaiting(true);
+        try
+        {
+            return await _playfabManager.PlayerService.PurchaseListItem([.. skins.Select(static skin => new ItemPurchaseRequest(skin.item_id, 1, skin.price_gem, Currency.GEM))]) is not null;
+        }
+        finally
+        {
+            UtilityUI.ShowLoadingWaiting(false);
+        }
+    }
+
+    private async Task<bool> BuyForGold(IReadOnlyList<ItemSkin> skins)
+    {
+        var failures = 0;
+        foreach (var skin in skins)
+        {
+            if (await BuyItemInDailyShop(skin.item_id) is not { Length: > 0 } reason)
+                continue;
+            failures++;
+            GameInstaller.Instance.GetManager<PopupManager>().ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN") + "\n" + Utilities.GetLocalize(reason));
+        }
+
+        // those that were bought all the same are the player's, and paid
+        if (failures > 0 && failures < skins.Count)
+        {
+            await _playfabManager.PlayerService.GetInventoryData();
+            ReloadDataInventory();
+        }
+
+        return failures == 0;
+    }
+}

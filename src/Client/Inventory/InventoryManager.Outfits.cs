@@ -1,0 +1,170 @@
+namespace Duskhollow;
+
+// What the player wears: three outfits for each gender.
+public sealed partial class InventoryManager
+{
+    private static readonly HashSet<TypeSkin> removable =
+    [
+        TypeSkin.hat, TypeSkin.beard, TypeSkin.pet, TypeSkin.wing, TypeSkin.glasses, TypeSkin.tattoo, TypeSkin.earrings, TypeSkin.necklet, TypeSkin.mouthacc, TypeSkin.background,
+    ];
+
+    /// <summary>The outfits A, B and C; the ones that the whole game shares.</summary>
+    public List<SkinCharacter> lsSkinMale { get; private set; } = [];
+
+    /// <inheritdoc cref="lsSkinMale"/>
+    public List<SkinCharacter> lsSkinFemale { get; private set; } = [];
+
+    public GenderSkin gender { get; set; }
+
+    public SetSkinQuipment setSkinEquipmentMale { get; private set; }
+
+    public SetSkinQuipment setSkinEquipmentFemale { get; private set; }
+
+    /// <summary>What is tried on.</summary>
+    public SkinCharacter? TryOutSkin { get; set; }
+
+    /// <summary>Takes over what the player wore last.</summary>
+    public SkinCollection GetSkinCollection(Action? cb = null)
+    {
+        var collection = GlobalData.Get<SkinCollection>() ?? new();
+        (gender, setSkinEquipmentMale, setSkinEquipmentFemale) = (collection.gender, collection.maleSetIndex, collection.femaleSetIndex);
+        lsSkinFemale = [collection.skinFemaleA, collection.skinFemaleB, collection.skinFemaleC];
+        lsSkinMale = [collection.skinMaleA, collection.skinMaleB, collection.skinMaleC];
+        cb?.Invoke();
+        return collection;
+    }
+
+    public void SelectSkinSet(SetSkinQuipment set, GenderSkin gender, Action? cb)
+    {
+        if (gender == GenderSkin.male)
+            setSkinEquipmentMale = set;
+        else
+            setSkinEquipmentFemale = set;
+        cb?.Invoke();
+    }
+
+    public SkinCharacter GetSkinCharacter(SetSkinQuipment set, GenderSkin gender) => (gender == GenderSkin.female ? lsSkinFemale : lsSkinMale)[(int)set];
+
+    /// <summary>The chosen outfit of a gender.</summary>
+    public SkinCharacter GetSkinCharacter(GenderSkin gender) => GetSkinCharacter(gender == GenderSkin.female ? setSkinEquipmentFemale : setSkinEquipmentMale, gender);
+
+    /// <summary>Whether a tap on the skin takes it off. Nobody goes without a face or clothes.</summary>
+    public bool CheckRemoveItem(ItemSkin skin, GenderSkin gender) => removable.Contains(skin.item_type) && GetSkinCharacter(gender)[skin.item_type] == skin.item_id;
+
+    /// <summary>Puts a skin on, or takes it off when it is worn.</summary>
+    public void EquipItemSkin(SetSkinQuipment set, ItemSkin skin, GenderSkin gender, Action? cbSuccess, Action<string>? cbFailed)
+    {
+        try
+        {
+            var isRemove = CheckRemoveItem(skin, gender);
+            var outfit = GetSkinCharacter(set, gender);
+            _playfabManager.PlayerService.SetDataEquip(outfit, skin, isRemove);
+            outfit.isChange = true;
+            cbSuccess?.Invoke();
+            EquipInventoryEvent?.Invoke(skin, isRemove);
+        }
+        catch (Exception error)
+        {
+            Log.Exception(TAG, error);
+            cbFailed?.Invoke(error.Message);
+        }
+    }
+
+    /// <summary>Puts a skin on that the player has just won.</summary>
+    public void EquipSkin(ItemSkin skin) => EquipListSkin([skin]);
+
+    /// <inheritdoc cref="EquipSkin"/>
+    public void EquipListSkin(IEnumerable<ItemSkin> skins)
+    {
+        var collection = GetSkinCollection();
+        foreach (var skin in skins)
+        {
+            var whose = skin.gender == GenderSkin.female ? GenderSkin.female : GenderSkin.male;
+            EquipItemSkin(whose == GenderSkin.female ? setSkinEquipmentFemale : setSkinEquipmentMale, skin, whose, null, null);
+        }
+
+        GlobalData.Set(collection);
+    }
+
+    /// <summary>Saves the outfits, if one has changed.</summary>
+    public async void EquipSetSkin(Action? cbSuccess = null, Action? cbFailed = null)
+    {
+        // what changes from here on is saved the next time
+        var changed = lsSkinFemale.Concat(lsSkinMale).Where(static outfit => outfit.isChange).ToList();
+        if (changed.Count == 0)
+        {
+            Log.Info(TAG, "Not have any change set skin");
+            return;
+        }
+
+        foreach (var outfit in changed)
+            outfit.isChange = false;
+        var sent = GetEquipChange();
+        var response = await _playfabManager.ApiService.EquipSkin(sent);
+        if (response.HasError || response.result is null)
+        {
+            foreach (var outfit in changed)
+                outfit.isChange = true;
+            cbFailed?.Invoke();
+            return;
+        }
+
+        var saved = ConvertResToSkinCollection(sent);
+        KeepNewer(saved);
+        GlobalData.Set(saved);
+        cbSuccess?.Invoke();
+    }
+
+    public EquipRes GetEquipChange()
+    {
+        return new()
+        {
+            lsFemaleSet = lsSkinFemale.ConvertAll(Ids),
+            lsMaleSet = lsSkinMale.ConvertAll(Ids),
+            maleSetIndex = (int)setSkinEquipmentMale,
+            femaleSetIndex = (int)setSkinEquipmentFemale,
+            sex = (int)gender,
+        };
+
+        static Dictionary<string, int> Ids(SkinCharacter outfit) => Utilities.ConvertSkinsCharacterToList(outfit).Distinct().ToDictionary(static id => id, static _ => 1);
+    }
+
+    public static SkinCollection ConvertResToSkinCollection(EquipRes equipRes)
+    {
+        return new()
+        {
+            gender = (GenderSkin)equipRes.sex,
+            maleSetIndex = (SetSkinQuipment)equipRes.maleSetIndex,
+            femaleSetIndex = (SetSkinQuipment)equipRes.femaleSetIndex,
+            skinFemaleA = Outfit(equipRes.lsFemaleSet, 0, GenderSkin.female),
+            skinFemaleB = Outfit(equipRes.lsFemaleSet, 1, GenderSkin.female),
+            skinFemaleC = Outfit(equipRes.lsFemaleSet, 2, GenderSkin.female),
+            skinMaleA = Outfit(equipRes.lsMaleSet, 0, GenderSkin.male),
+            skinMaleB = Outfit(equipRes.lsMaleSet, 1, GenderSkin.male),
+            skinMaleC = Outfit(equipRes.lsMaleSet, 2, GenderSkin.male),
+        };
+
+        static SkinCharacter Outfit(List<Dictionary<string, int>> sets, int index, GenderSkin gender)
+        {
+            var outfit = Utilities.ConvertDictToSkin(sets.ElementAtOrDefault(index) ?? []);
+            outfit.gender = gender;
+            return outfit;
+        }
+    }
+
+    private void KeepNewer(SkinCollection saved)
+    {
+        if (lsSkinFemale[0].isChange)
+            saved.skinFemaleA = lsSkinFemale[0];
+        if (lsSkinFemale[1].isChange)
+            saved.skinFemaleB = lsSkinFemale[1];
+        if (lsSkinFemale[2].isChange)
+            saved.skinFemaleC = lsSkinFemale[2];
+        if (lsSkinMale[0].isChange)
+            saved.skinMaleA = lsSkinMale[0];
+        if (lsSkinMale[1].isChange)
+            saved.skinMaleB = lsSkinMale[1];
+        if (lsSkinMale[2].isChange)
+            saved.skinMaleC = lsSkinMale[2];
+    }
+}
