@@ -126,6 +126,8 @@ public sealed partial class HomeController
     {
         if (value == menuState)
             return;
+        if (menuState == MenuState.Inventory)
+            _inventoryManager.EquipSetSkin();
         if (value is MenuState.Shop or MenuState.Inventory)
             homeManager.controllerHomePlayerInfo.ShowPlayerInfo();
         else
@@ -137,12 +139,14 @@ public sealed partial class HomeController
 
     private void AnimationChangeTab(float to, Box panelFrom, Box panelTo, Action? completion)
     {
+        // it may still be fading out
+        panelTo.StopTweens();
         panelTo.Alpha = 1;
-        panelTo.Touch = true;
         ignoreTabBottom.SetActive(true);
         UIRect.ShiftTo(new SKPoint(to, 0), SlideSeconds).Ease(Ease.OutQuad).Then(() =>
         {
-            panelFrom.Alpha = 0;
+            if (panelFrom != Panel(menuState))
+                panelFrom.Alpha = 0;
             ignoreTabBottom.SetActive(false);
             completion?.Invoke();
         });

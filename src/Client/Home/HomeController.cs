@@ -18,6 +18,7 @@ public sealed partial class HomeController : Component
     private SoundManager _soundManager = null!;
     private PlayerCountSystem _playerCountSystem = null!;
     private PopupManager _popupManager = null!;
+    private InventoryManager _inventoryManager = null!;
     private NewsManager _newsManager = null!;
     private PWFManager _pWFManager = null!;
     private GlobalChatManager _globalChatManager = null!;
@@ -90,6 +91,7 @@ public sealed partial class HomeController : Component
         _soundManager = _gameInstaller.GetManager<SoundManager>();
         _playerCountSystem = _gameInstaller.GetManager<PlayerCountSystem>();
         _popupManager = _gameInstaller.GetManager<PopupManager>();
+        _inventoryManager = _gameInstaller.GetManager<InventoryManager>();
         _newsManager = _gameInstaller.GetManager<NewsManager>();
         _pWFManager = _gameInstaller.GetManager<PWFManager>();
         _globalChatManager = _gameInstaller.GetManager<GlobalChatManager>();
@@ -121,6 +123,7 @@ public sealed partial class HomeController : Component
         _vlmMatchmaking.RegisterRefreshTokenAction();
         _vlmMatchmaking.OnDisableMatching += DisableMatching;
         _vlmMatchmaking.OnCancelReconnect += StartNewsPopups;
+        _friendChatManager.OnNewFriendMsg += CheckFriendNoti;
     }
 
     private void RemoveListenEventInHome()
@@ -135,6 +138,7 @@ public sealed partial class HomeController : Component
         _vlmMatchmaking.RemoveRefreshTokenAction();
         _vlmMatchmaking.OnDisableMatching -= DisableMatching;
         _vlmMatchmaking.OnCancelReconnect -= StartNewsPopups;
+        _friendChatManager.OnNewFriendMsg -= CheckFriendNoti;
         _dataAdmin.StopCheckDiscountEventTime();
         _dataAdmin.StopRankTime();
     }
@@ -183,21 +187,22 @@ public sealed partial class HomeController : Component
     {
         if (type == typeof(QuestProgress))
             CheckClaimableDailyQuest(_goNotifyDailyQuest);
-        else if (type == typeof(PlayerEquipment))
+        else if (type == typeof(SkinCollection))
             ShowFigure();
     }
 
     private async void ShowFigure()
     {
-        if (GlobalData.Get<PlayerEquipment>() is not { } equipment)
+        if (GlobalData.Get<SkinCollection>() is null)
             return;
+        _inventoryManager.GetSkinCollection();
         if (characterPrefab_Home is null)
         {
             var figure = await _assetsManager.LoadSceneObject(Constant.PATH_CHARACTER_SKIN, _tfCharacterHome, isAnimationScale: false);
             characterPrefab_Home = figure.Get<CharacterPrefab>()!;
         }
 
-        characterPrefab_Home.SetData(Utilities.ConvertEquipToSkin(equipment), _tfCharacterHome);
+        characterPrefab_Home.SetData(new SkinCharacter(_inventoryManager.GetSkinCharacter(_inventoryManager.gender)), _tfCharacterHome);
     }
 
     // profiles show the same figure, larger
