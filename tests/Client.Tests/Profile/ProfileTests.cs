@@ -28,6 +28,17 @@ public sealed class ProfileTests
         match.Bed.Until(() => match.Game.Shows("rtContent"), "the own profile shows");
         Assert.Equal("Rowan of the mill", match.Bed.TextOf("_txtPlayerName"));
         Assert.False(match.Game.Shows("_btnAddFriend"));
+
+        // the medal of a role leads to the wins one by one, and the way back
+        var wins = match.Game.Find<PlayerAchievementInfoView>(inactive: true)!;
+        wins.SetData([new("seer", 100), new("witch", 3)]);
+        match.Game.Find<AchievementDetailViewController>(inactive: true)!.achievements = [new("seer", 100)];
+        match.Bed.Run(0.2);
+        wins.Object.Find<AchievementItem>()!.Object.Get<Engine.Button>()!.Click();
+        match.Bed.Until(() => match.Game.Shows("roleNameTxt"), "the wins show");
+        Assert.Equal("Seer", match.Bed.TextOf("roleNameTxt"));
+        match.Bed.Tap("hideDetailAchievementBtn");
+        match.Bed.Run(0.5);
         match.Bed.Press(Engine.Key.Escape);
         match.Bed.Until(() => !match.Game.Shows("ViewInfoPlayerPopup"), "the profile has closed");
 

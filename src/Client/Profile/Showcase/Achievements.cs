@@ -66,7 +66,6 @@ public sealed class PlayerAchievementInfoView : FoldedShowcase
 /// <summary>One medal.</summary>
 public sealed class AchievementItem : Component
 {
-    [FromTemplate] private Button infoAchievementBtn = null!;
     [FromTemplate] private Image roleImg = null!;
     [FromTemplate] private Image achievementImg = null!;
     [FromTemplate] private SceneObject star_2 = null!;
@@ -75,7 +74,7 @@ public sealed class AchievementItem : Component
     public void SetData(AchievementDetail wins, Action asked)
     {
         wins.Draw(roleImg, achievementImg, star_2, star_3);
-        infoAchievementBtn.Clicked += asked;
+        Object.Get<Button>()!.Clicked += asked;
     }
 }
 
