@@ -112,6 +112,9 @@ public sealed partial class PlayerController
                 match.nbSeatChoose1 = seat;
                 Cast(aim, mine);
                 break;
+            case Tap.Look when mine.playerData.isAbilityUsed:
+                ShowNotice(Utilities.GetLocalize("UsedAbility"));
+                break;
             case Tap.Look or Tap.Strike:
                 Cast(aim, mine);
                 break;
