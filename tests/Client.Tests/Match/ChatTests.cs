@@ -61,6 +61,21 @@ public sealed class ChatTests
     }
 
     [Fact]
+    public void Whoever_speaks_in_secret_is_not_given_away_by_the_line_before()
+    {
+        using var match = new StagedMatch();
+        match.Seat();
+        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Seer));
+        match.Begin(TimeSystem.Stage.Night);
+        foreach (var hidden in (bool[])[false, true])
+            match.World.inGameChatLogController.OnReceivedChatMessage(new() { typeChatLog = InGameLogChatType.other, playerId = "p2", seatIdx = 2, message = "psst", chanel = VoiceChannel.Type.InJail, stage = TimeSystem.Stage.Night, isHideSeat = hidden });
+        match.Bed.Run(0.5);
+        var rows = match.Bed.Game.Root.FindAll<MessageLogView>().FindAll(static row => row.Object.Named("txtSeatId") is { Active: true });
+        Assert.Equal(["3", "?"], rows.Select(static row => row.Object.Named("txtSeatId")!.Get<Text>()!.Value));
+        Assert.Contains(Utilities.GetLocalize("incognito"), rows[1].Object.Named("txtDisplayName")!.Get<Text>()!.Value);
+    }
+
+    [Fact]
     public void Whoever_reads_old_lines_of_a_long_match_stays_there()
     {
         using var match = new StagedMatch();

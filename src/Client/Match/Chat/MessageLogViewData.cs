@@ -13,8 +13,9 @@ public sealed class MessageLogViewData(InGameLogChatType type)
     /// <summary>Who speaks; empty without lines.</summary>
     public string Id => lsMessage.Count > 0 ? lsMessage[0].playerId : "";
 
-    /// <summary>Whether a line belongs to the group.</summary>
-    public bool Takes(MessageLogInGame line) => line.typeChatLog == type && (type != InGameLogChatType.other || line.playerId == Id);
+    /// <summary>Whether a line belongs to the group. What somebody says in secret never stands below their name.</summary>
+    public bool Takes(MessageLogInGame line) =>
+        line.typeChatLog == type && (type != InGameLogChatType.other || (line.playerId == Id && line.isHideSeat == lsMessage[0].isHideSeat));
 
     public void Add(MessageLogInGame line) => lsMessage.Add(line);
 }
