@@ -41,6 +41,21 @@ public sealed class ChatTests
     }
 
     [Theory]
+    [InlineData("", 0, 0, 80)]
+    [InlineData("psst", 1, 60, 80)]
+    [InlineData("the wolves are near, and nobody sees them but me", 3, 300, 120)]
+    public void A_text_is_measured_before_it_shows(string text, int lines, float width, float height)
+    {
+        using var bed = new TestBed();
+        bed.StartGame();
+        var size = GameInstaller.Instance.GetManager<CalculateTextSize>().GetTextSizeInfo(text, 300, 80, 36);
+        Assert.Equal(lines, size.lsTextWidthPerLine.Count);
+        Assert.InRange(size.width, width * 0.8f, width * 1.5f);
+        Assert.InRange(size.width, 0, 300);
+        Assert.InRange(size.height, height, height * 1.3f);
+    }
+
+    [Theory]
     // who reads, where it was said, by whom, and whether it stands in the log
     [InlineData(RoleCode.Seer, false, VoiceChannel.Type.Public, false, TimeSystem.Stage.Day, true)]
     [InlineData(RoleCode.Seer, false, VoiceChannel.Type.Public, true, TimeSystem.Stage.Day, false)]
