@@ -24,6 +24,7 @@ public sealed class GameTutorialController : Component
     private const float HintFadeSeconds = 0.3f;
     private const float ExplainFadeSeconds = 0.2f;
     private const float HintSeconds = 10;
+    private const float PanelSeconds = 9;
 
     // between the own seat and the guide who speaks of it, and where the buttons below the seats begin
     private const float GuideGap = 56;
@@ -295,7 +296,7 @@ public sealed class GameTutorialController : Component
     {
         if (Mine is not { } mine)
             return;
-        _firstNightObj.SetActive(true);
+        ShowForAWhile(_firstNightObj);
         PlaceOver(mine, _firstNightMaskTf);
     }
 
@@ -309,13 +310,24 @@ public sealed class GameTutorialController : Component
         (right ? _nightRoleRightTxt : _nightRoleLeftTxt).Value = text;
         _tutorialNightRight.SetActive(right);
         _tutorialNightLeft.SetActive(!right);
-        _tutorialPanelNight.SetActive(true);
+        ShowForAWhile(_tutorialPanelNight);
         PlaceOver(mine, _nightRoleTf);
         PlaceOver(mine, _nightRoleUnmaskTf);
         PlaceBeside(_nightRoleUnmaskTf, (right ? _tutorialNightRight : _tutorialNightLeft).Box!);
     }
 
-    private void ActiveDayTutorial() => _tutorialPanelDay.SetActive(true);
+    private void ActiveDayTutorial() => ShowForAWhile(_tutorialPanelDay);
+
+    // a panel covers the match, which goes on behind it
+    private void ShowForAWhile(SceneObject panel)
+    {
+        panel.SetActive(true);
+        Start(async routine =>
+        {
+            await routine.Seconds(PanelSeconds);
+            panel.SetActive(false);
+        });
+    }
 
     private void ActiveRoleInfo()
     {
