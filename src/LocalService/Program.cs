@@ -1,7 +1,7 @@
 using System.Globalization;
 using Duskhollow.LocalService;
 
-const string Usage = "Usage: LocalService [--port N] [--folder DIR] [--pace quick] [--matches N]";
+const string Usage = "Usage: LocalService [--port N] [--folder DIR] [--pace quick] [--role NAME] [--matches N]";
 
 var options = new ServiceOptions { Port = 7001, Folder = "service-folder" };
 for (var i = 0; i < args.Length; i += 2)
@@ -17,6 +17,9 @@ for (var i = 0; i < args.Length; i += 2)
             break;
         case "--pace" when value == "quick":
             options = options with { Pace = MatchPace.Quick };
+            break;
+        case "--role" when Enum.TryParse<RoleCode>(value, ignoreCase: true, out var role):
+            options = options with { OwnRole = (int)role };
             break;
         case "--matches" when int.TryParse(value, NumberStyles.None, CultureInfo.InvariantCulture, out var matches) && matches > 0:
             new Rehearsal(options).Print(matches, Console.Out);
