@@ -107,7 +107,7 @@ public sealed partial class HomeController
             case Feature.Rank:
                 await _taskGetRank;
                 if (this.Exists())
-                    _rankMenu.Object.SetActive(unlocked && _dataAdmin.IsRankEnabled());
+                    _rankMenu.Object.SetActive(unlocked && !_dataAdmin.IsGameModeLocked(BattleType.Rank, DataAdmin.ServerCode));
                 break;
         }
     }

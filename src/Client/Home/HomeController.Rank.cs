@@ -20,6 +20,7 @@ public sealed partial class HomeController
         else
         {
             rolesBtn.Object.SetActive(true);
+            _rankMenu.ShowLocked(Setting.minimumLevelRequireToPlayRankGame, () => _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize("RANKED_GAMES_REQUIRED")));
         }
 
         // a party that was left by a restart takes the player back

@@ -3,7 +3,6 @@ namespace Duskhollow;
 /// <summary>The home screen, to which the player comes back after every match: its start, whom it listens to, and its end.</summary>
 public sealed partial class HomeController : Component
 {
-    private const string TAG = "HomeControllerTag";
     private const float NoticeSeconds = 2;
 
     // the player stands in the middle of the square

@@ -4,12 +4,12 @@ namespace Duskhollow;
 public sealed class HomeManager : Component
 {
     /// <summary>Where the room of a party stands.</summary>
-    [FromTemplate] public Box rtMenuContainer = null!;
+    [FromTemplate] public Box rtMenuContainer { get; private set; } = null!;
 
-    [FromTemplate] public HomePlayerInfoController controllerHomePlayerInfo = null!;
-    [FromTemplate] public HomeController controllerHome = null!;
-    [FromTemplate] public HomeFeatureManager featureManager = null!;
-    [FromTemplate] public PanelMainMenu panelMenu = null!;
+    [FromTemplate] public HomePlayerInfoController controllerHomePlayerInfo { get; private set; } = null!;
+    [FromTemplate] public HomeController controllerHome { get; private set; } = null!;
+    [FromTemplate] public HomeFeatureManager featureManager { get; private set; } = null!;
+    [FromTemplate] public PanelMainMenu panelMenu { get; private set; } = null!;
 
     protected override void OnCreate()
     {

@@ -9,6 +9,7 @@ public sealed class PanelMainMenu : Component
     private const float ShelfWidth = 163;
     private const float FoldSeconds = 0.4f;
     private const float FadeSeconds = 0.2f;
+    private const int Few = 3;
 
     [FromTemplate] private Button _leftBtn = null!;
     [FromTemplate] private Button _rightBtn = null!;
@@ -85,11 +86,11 @@ public sealed class PanelMainMenu : Component
                 Turn(false, 0.1f, save: false);
         }
 
-        // one button has nothing to fold
+        // a few buttons need no folding
         public void Measure()
         {
             var buttons = column.Object.Children.Count(static child => child.ActiveSelf);
-            arrow.Object.SetActive(buttons > 1);
+            arrow.Object.SetActive(buttons > Few);
             if (open)
                 large = column.Height;
         }

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Duskhollow;
 
 /// <summary>The player's rank as a button of the home screen.</summary>
@@ -6,6 +8,8 @@ public sealed class RankMenu : Component
     [FromTemplate] private Button _rankBtn = null!;
     [FromTemplate] private SceneObject _container = null!;
     [FromTemplate] private SceneObject _loading = null!;
+    [FromTemplate] private SceneObject _locked = null!;
+    [FromTemplate] private Text _lockedTxt = null!;
     [FromTemplate] private RankGroup _rankGroup = null!;
 
     /// <param name="rankAction">Opens ranked play.</param>
@@ -19,7 +23,23 @@ public sealed class RankMenu : Component
         };
         _rankGroup.Init();
         _rankGroup.UpdateRankUI(rank_point, rank_point, old_point, "", false, false);
-        _container.SetActive(true);
+        Show(_container);
+    }
+
+    /// <summary>Ranked play is still ahead: tells from which level on.</summary>
+    /// <param name="explain">Runs when the player asks.</param>
+    public void ShowLocked(int level, Action explain)
+    {
+        _rankBtn.ClearClicked();
+        _rankBtn.Clicked += explain;
+        _lockedTxt.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("MODE_FROM_LEVEL"), level.ToString(CultureInfo.InvariantCulture));
+        Show(_locked);
+    }
+
+    private void Show(SceneObject view)
+    {
         _loading.SetActive(false);
+        _container.SetActive(view == _container);
+        _locked.SetActive(view == _locked);
     }
 }
