@@ -9,7 +9,7 @@ if (Launch.Read(args) is not { } launch)
 
 // the service wakes up while the window opens
 var home = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Duskhollow");
-var entering = launch.Gallery || launch.Gateway is not null ? null : Task.Run(() => Village.Enter(Path.Combine(home, "village")));
+var entering = launch.Gallery || launch.Gateway is not null ? null : Task.Run(() => Village.Enter(Path.Combine(home, "village"), LoginSystem.BringCode));
 var deployment = Deployment.Load(Path.Combine(AppContext.BaseDirectory, "deployment.json"));
 if (launch.Gateway is not null)
     deployment = deployment.With(launch.Gateway);

@@ -9,11 +9,16 @@ public sealed class Village : IDisposable
 
     private readonly CancellationTokenSource closing = new();
     private readonly string folder;
+    private readonly Action<string, string>? codeSent;
     private FileStream? office;
     private ServiceHost? host;
     private Task watch = Task.CompletedTask;
 
-    private Village(string folder) => this.folder = folder;
+    private Village(string folder, Action<string, string>? codeSent)
+    {
+        this.folder = folder;
+        this.codeSent = codeSent;
+    }
 
     /// <summary>Where the service can be reached.</summary>
     public Uri Address { get; private set; } = null!;
@@ -25,10 +30,11 @@ public sealed class Village : IDisposable
 
     /// <summary>Joins the service of this machine, or starts it.</summary>
     /// <param name="folder">Where it keeps its players.</param>
-    public static async Task<Village> Enter(string folder)
+    /// <param name="codeSent">Gets the codes that would go out by mail, each after its address.</param>
+    public static async Task<Village> Enter(string folder, Action<string, string>? codeSent = null)
     {
         SafeFile.MakeFolder(folder);
-        var village = new Village(folder);
+        var village = new Village(folder, codeSent);
         for (var end = DateTime.UtcNow + patience; !await village.TakeOver() && !await village.Join();)
         {
             if (DateTime.UtcNow > end)
@@ -69,17 +75,19 @@ public sealed class Village : IDisposable
         var port = File.Exists(AddressFile) && Uri.TryCreate(await File.ReadAllTextAsync(AddressFile), UriKind.Absolute, out var last) ? last.Port : 0;
         try
         {
-            host = await ServiceHost.Start(new ServiceOptions { Folder = folder, Port = port });
+            host = await ServiceHost.Start(Options(port));
         }
         catch (IOException) when (port != 0)
         {
-            host = await ServiceHost.Start(new ServiceOptions { Folder = folder });
+            host = await ServiceHost.Start(Options());
         }
 
         Address = new Uri(host.Address);
         SafeFile.Write(AddressFile, System.Text.Encoding.UTF8.GetBytes(host.Address));
         return true;
     }
+
+    private ServiceOptions Options(int port = 0) => new() { Folder = folder, Port = port, CodeSent = codeSent };
 
     private async Task<bool> Join()
     {

@@ -39,6 +39,9 @@ public sealed record ServiceOptions
     /// <summary>Gets each line that the service tells; by default they go to the console.</summary>
     public Action<ServiceLine>? Log { get; init; }
 
+    /// <summary>Gets each code that would go out by mail, with its address. The log tells it as well.</summary>
+    public Action<string, string>? CodeSent { get; init; }
+
     /// <summary>Writes a line to the log.</summary>
     public void Tell(string text, bool unknown = false)
     {

@@ -34,6 +34,7 @@ internal sealed class MailCodes(ServiceOptions options)
             var code = RandomNumberGenerator.GetInt32(1_000_000).ToString("000000", CultureInfo.InvariantCulture);
             letters[email] = new Letter(code, now + Life, Tries, sent + 1);
             options.Tell($"E-mail to {email}: your Duskhollow code is {code}.");
+            options.CodeSent?.Invoke(email, code);
             return true;
         }
     }

@@ -20,7 +20,7 @@ public sealed class SessionTests : IDisposable
     public void Dispose()
     {
         backend.Dispose();
-        Task.Run(service.DisposeAsync().AsTask).Wait();
+        Task.Run(() => service.DisposeAsync().AsTask()).Wait();
         Assert.Empty(unknown);
     }
 

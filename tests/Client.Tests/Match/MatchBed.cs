@@ -60,7 +60,7 @@ internal sealed class MatchBed : IDisposable
     }
 
     /// <summary>The service is gone, and with it every connection.</summary>
-    public void BreakService() => Task.Run(service.DisposeAsync().AsTask).Wait();
+    public void BreakService() => Task.Run(() => service.DisposeAsync().AsTask()).Wait();
 
     public void Dispose()
     {

@@ -68,6 +68,8 @@ public sealed class EnteringTests : IDisposable
         // "Did you mean ..."
         Bed.Press(Key.Return);
         session.See("inputCode");
+        var letter = session.See("_txtDesc").Get<Text>()!.Value;
+        Assert.Contains("rowan@gmail.com", letter);
         Assert.Contains("rowan@gmail.com", Bed.TextOf("txtDesc"));
         Bed.Run(0.2);
         foreach (var helps in (bool[])[false, true])
@@ -81,7 +83,7 @@ public sealed class EnteringTests : IDisposable
             Assert.Equal(helps, session.Game.Shows("btnChatWithAdmin"));
         }
 
-        session.See("inputCode").Get<Field>()!.Value = session.ReadMail();
+        session.See("inputCode").Get<Field>()!.Value = letter[^7..^1];
         Bed.Tap("btnVerifyAndLogin");
         session.See("ipUserName");
         Bed.Tap("btnCompleted");
@@ -110,6 +112,37 @@ public sealed class EnteringTests : IDisposable
         session.Begin().See(shown);
         Bed.Run(1);
         Assert.Equal(shown == "Menu", session.Game.Shows("Menu"));
+    }
+
+    [Fact]
+    public void A_service_that_starts_anew_on_the_way_still_lets_players_home()
+    {
+        session.Begin();
+        session.StopService();
+        Bed.Tap("btnLoginGuest");
+        session.See("okBtn");
+        session.StartServiceAgain();
+        Bed.Press(Key.Return);
+        Bed.Until(() => !session.Game.Shows("okBtn"), "the popup is gone");
+        Bed.Tap("btnLoginGuest");
+        session.See("ipUserName").Get<Field>()!.Value = "Rowan";
+
+        session.StopService();
+        Bed.Tap("btnCompleted");
+        session.See("okBtn");
+        session.StartServiceAgain();
+        Bed.Press(Key.Return);
+        Bed.Until(() => !session.Game.Shows("okBtn"), "the popup is gone");
+        Assert.Equal("Rowan", session.Game.Shown("ipUserName")!.Get<Field>()!.Value);
+        Bed.Tap("btnCompleted");
+
+        session.See("LoadingScene");
+        session.StopService();
+        session.See("okBtn");
+        session.StartServiceAgain();
+        Bed.Press(Key.Return);
+        session.See("Menu");
+        Assert.Equal("Rowan", SessionBed.Admin.playerData.displayName);
     }
 
     [Fact]

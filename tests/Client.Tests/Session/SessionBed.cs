@@ -7,13 +7,16 @@ namespace Duskhollow.Client.Tests.Session;
 internal sealed class SessionBed : IDisposable
 {
     private readonly List<string> told = [];
-    private readonly ServiceHost service;
     private readonly ScriptedServer relay = new();
+    private readonly string folder = Directory.CreateTempSubdirectory("village").FullName;
+    private readonly MatchPace pace;
+    private ServiceHost service;
 
     /// <param name="pace">How fast matches run.</param>
     public SessionBed(MatchPace pace = MatchPace.Relaxed)
     {
-        service = ServiceHost.Start(new ServiceOptions { Seed = 1, Log = Note, Pace = pace }).GetAwaiter().GetResult();
+        this.pace = pace;
+        service = StartService(0);
         relay.Script = request => Script?.Invoke(request) ?? Answer.From(service.Address, request);
         var deployment = new Deployment();
         deployment.SendTo(relay.Address);
@@ -63,20 +66,22 @@ internal sealed class SessionBed : IDisposable
         return Game.Shown(name)!;
     }
 
-    /// <summary>The code in the last e-mail.</summary>
-    public string ReadMail()
-    {
-        lock (told)
-            return told.FindLast(static line => line.StartsWith("E-mail", StringComparison.Ordinal))![^7..^1];
-    }
+    public void StopService() => Task.Run(() => service.DisposeAsync().AsTask()).Wait();
+
+    /// <summary>Starts the service anew at the address that it had, with the players that it had.</summary>
+    public void StartServiceAgain() => service = StartService(new Uri(service.Address).Port);
 
     public void Dispose()
     {
         Bed.Dispose();
         relay.Dispose();
-        Task.Run(service.DisposeAsync().AsTask).Wait();
-        Assert.DoesNotContain(told, static line => line.StartsWith("UNKNOWN", StringComparison.Ordinal));
+        StopService();
+        Directory.Delete(folder, true);
+        Assert.DoesNotContain(told.ToList(), static line => line.StartsWith("UNKNOWN", StringComparison.Ordinal));
     }
+
+    private ServiceHost StartService(int port) =>
+        Task.Run(() => ServiceHost.Start(new ServiceOptions { Seed = 1, Folder = folder, Port = port, Log = Note, Pace = pace, CodeSent = LoginSystem.BringCode })).Result;
 
     private void Note(ServiceLine line)
     {

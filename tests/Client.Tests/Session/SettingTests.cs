@@ -54,12 +54,13 @@ public sealed class SettingTests : IDisposable
         Bed.Type("rowan@village.example");
         Bed.Press(Key.Return);
         Bed.Until(() => Bed.TextOf("txtLinkDesc").Contains("rowan@village.example"), "the code was sent");
-        Bed.Type("rowan" + session.ReadMail() + "9");
+        var code = session.See("_txtDesc").Get<Text>()!.Value[^7..^1];
+        Bed.Type("rowan" + code + "9");
         Bed.Press(Key.Return);
         session.See("LoginScene");
         session.See("Menu");
         Assert.Equal((guest, LoginSystem.Data.LoginMethod.Email), (SessionBed.Admin.playerData.playerId, SessionBed.Admin.loginSystemData.loginMethod));
-        Assert.DoesNotContain(session.ReadMail(), File.ReadAllText(Platform.Current.Data.Under("preferences.json")));
+        Assert.DoesNotContain(code, File.ReadAllText(Platform.Current.Data.Under("preferences.json")));
 
         // a log-out leads back to all ways in
         Open();

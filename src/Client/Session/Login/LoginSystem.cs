@@ -3,6 +3,8 @@ namespace Duskhollow;
 /// <summary>Logs the player in and out: as the guest of this device, or by the ticket of an earlier log-in with a mail address.</summary>
 public sealed partial class LoginSystem : Component
 {
+    private const float LetterSeconds = 15;
+
     private DataAdmin dataAdmin = null!;
     private PlayfabManager playfabManager = null!;
 
@@ -33,6 +35,10 @@ public sealed partial class LoginSystem : Component
         loadAction?.Invoke();
         return response.result?.data;
     }, Data.LoginMethod.Email, cbSuccess, cbError);
+
+    /// <summary>Shows a code that the service of this machine has for a player: it has no post office. May be called from any thread.</summary>
+    public static void BringCode(string email, string code) => Game.Current.Main.Post(() => GameInstaller.Instance.GetManager<PopupManager>()
+        .ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalizeParameter(Utilities.GetLocalize("CODE_LETTER"), email, code), LetterSeconds));
 
     /// <summary>Makes a session out of a good answer to any kind of log-in.</summary>
     public async Task BeginSession(LoginResult answer, Data.LoginMethod method)
@@ -79,6 +85,7 @@ public sealed partial class LoginSystem : Component
         {
             // an answer that makes no session is as good as none
             Log.Error(nameof(LoginSystem), $"log-in failed: {error.Message}");
+            GameInstaller.Instance.GetManager<PopupManager>().ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"));
             cbError?.Invoke();
             return;
         }

@@ -139,6 +139,12 @@ public sealed partial class LoginUiController
 
             await _dataAdmin.Object.Get<LoginSystem>()!.BeginSession(answer, LoginSystem.Data.LoginMethod.Email);
         }
+        catch (Exception error) when (this.Exists())
+        {
+            Log.Error(TAG, $"log-in by mail failed: {error.Message}");
+            _popupManager.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"));
+            return;
+        }
         finally
         {
             UtilityUI.ShowLoadingWaiting(false);
