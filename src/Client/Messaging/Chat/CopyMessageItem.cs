@@ -32,7 +32,7 @@ public sealed class CopyMessageItem : Component
     {
         await routine.Seconds(timePress);
         coTimeCopy = null;
-        GameInstaller.Instance.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, "Copied", NoticeSeconds);
+        GameInstaller.Instance.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("COPIED"), NoticeSeconds);
         Game.Current.Platform.Clipboard = copyValue;
     }
 }

@@ -1,0 +1,66 @@
+using System.Text.RegularExpressions;
+using System.Xml.Linq;
+
+namespace Duskhollow.Client.Tests.Words;
+
+/// <summary>Walks through everything that the game says, and everything that asks for words.</summary>
+public sealed partial class WordTests
+{
+    private static readonly string[] languages = ["en", "vi", "th"];
+
+    // only developers see these
+    private static readonly string[] workshops = ["Kit", "ScreenConsole", "ServerPanel", "GameBugReport"];
+
+    private static readonly string[] spoken = ["text", "placeholder", "title", "about"];
+
+    private static string Texts => Path.Combine(ContentFolder.Find(), "texts");
+
+    [Fact]
+    public void Every_language_says_everything_with_the_same_gaps()
+    {
+        var tables = languages.Select(static language => Table(language + ".tsv")).ToList();
+        var odd = tables[0].Keys.Union(tables[1].Keys).Union(tables[2].Keys)
+            .Where(key => tables.Select(table => table.TryGetValue(key, out var text) ? string.Join(' ', Gaps().Matches(text).Select(static gap => gap.Value).Order()) : "missing").Distinct().Count() > 1);
+        Assert.Empty(odd);
+    }
+
+    [Fact]
+    public void No_code_asks_for_words_that_nobody_wrote()
+    {
+        var known = Table("en.tsv");
+        var sources = Path.Combine(ContentFolder.Find(), "..", "src", "Client");
+        var asked = Directory.EnumerateFiles(sources, "*.cs", SearchOption.AllDirectories).SelectMany(static file => Asked().Matches(File.ReadAllText(file)).Select(static call => call.Groups[1].Value)).ToHashSet();
+        Assert.True(asked.Count > 100);
+        Assert.Empty(asked.Except(known.Keys));
+    }
+
+    [Fact]
+    public void Every_word_on_a_screen_is_translated()
+    {
+        var known = Table("en.tsv");
+        var (vietnamese, thai) = (Table("labels.vi.tsv"), Table("labels.th.tsv"));
+        var missing = Directory.EnumerateFiles(Path.Combine(ContentFolder.Find(), "templates"), "*.xml", SearchOption.AllDirectories)
+            .Where(static file => !workshops.Contains(Path.GetFileNameWithoutExtension(file)))
+            .SelectMany(static file => Words(XElement.Load(file)))
+            .Where(word => !known.ContainsKey(word) && !(vietnamese.ContainsKey(word) && thai.ContainsKey(word)));
+        Assert.Empty(missing.Distinct());
+    }
+
+    // names of people and things in the code aren't words
+    private static IEnumerable<string> Words(XElement element) => element.Name == "Preview" || element.Name == "Param" ? [] :
+        element.Attributes().Where(static attribute => spoken.Contains(attribute.Name.LocalName) && Word().IsMatch(attribute.Value)).Select(static attribute => attribute.Value)
+            .Concat(element.Elements().SelectMany(Words));
+
+    private static Dictionary<string, string> Table(string file) => File.ReadLines(Path.Combine(Texts, file))
+        .Select(static line => line.Split('\t', 2)).Where(static line => line.Length == 2).ToDictionary(static line => line[0], static line => line[1]);
+
+    [GeneratedRegex(@"\{[^}]*\}")]
+    private static partial Regex Gaps();
+
+    [GeneratedRegex("""GetLocalize\("([^"{]+)"\)""")]
+    private static partial Regex Asked();
+
+    // not a gap, not the name of a field, and more than a letter
+    [GeneratedRegex(@"^(?!\{|_|txt|label)(?=.*\p{L}\p{L})")]
+    private static partial Regex Word();
+}
