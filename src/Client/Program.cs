@@ -1,5 +1,4 @@
 using Duskhollow;
-using Duskhollow.Engine;
 
 if (Launch.Read(args) is not { } launch)
 {

@@ -1,4 +1,3 @@
-using Duskhollow.Engine;
 using SkiaSharp;
 
 namespace Duskhollow.Client.Tests;

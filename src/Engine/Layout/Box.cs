@@ -1,5 +1,3 @@
-using SkiaSharp;
-
 namespace Duskhollow.Engine;
 
 /// <summary>A rectangle on the screen and the base of everything that can be seen: it has a place, a ground and children, and it fades and blocks them as a group.</summary>

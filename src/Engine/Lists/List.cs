@@ -1,5 +1,3 @@
-using SkiaSharp;
-
 namespace Duskhollow.Engine;
 
 /// <summary>A scroll area that holds only the rows in sight, however many there are. Its owner says how long they are and fills them.</summary>

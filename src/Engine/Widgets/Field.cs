@@ -1,5 +1,3 @@
-using SkiaSharp;
-
 namespace Duskhollow.Engine;
 
 /// <summary>What a field takes.</summary>

@@ -1,5 +1,3 @@
-using System.Text.Json.Nodes;
-
 namespace Duskhollow.LocalService;
 
 /// <summary>Buying with gold and gems. The catalogue says what a thing costs, never the call.</summary>

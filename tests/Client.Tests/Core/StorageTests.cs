@@ -1,5 +1,4 @@
 using System.Text;
-using Duskhollow.Engine;
 
 namespace Duskhollow.Client.Tests.Core;
 

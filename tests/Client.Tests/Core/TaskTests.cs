@@ -1,5 +1,3 @@
-using Duskhollow.Engine;
-
 namespace Duskhollow.Client.Tests.Core;
 
 public sealed class TaskTests : IDisposable

@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.Text.RegularExpressions;
-using Duskhollow.Engine;
 
 namespace Duskhollow.Client.Tests.Core;
 

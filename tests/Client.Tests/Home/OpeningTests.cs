@@ -1,5 +1,3 @@
-using Duskhollow.Engine;
-
 namespace Duskhollow.Client.Tests.Home;
 
 public sealed class OpeningTests : IDisposable

@@ -1,5 +1,4 @@
 using Duskhollow.Client.Tests.Session;
-using Duskhollow.Engine;
 using Duskhollow.LocalService;
 
 namespace Duskhollow.Client.Tests.Home;

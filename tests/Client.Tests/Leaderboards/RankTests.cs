@@ -1,5 +1,3 @@
-using Duskhollow.Engine;
-
 namespace Duskhollow.Client.Tests.Leaderboards;
 
 public sealed class RankTests : IDisposable

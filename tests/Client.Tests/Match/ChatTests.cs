@@ -1,5 +1,3 @@
-using Duskhollow.Engine;
-
 namespace Duskhollow.Client.Tests.Match;
 
 /// <summary>What the players of a match write to each other.</summary>

@@ -1,5 +1,3 @@
-using Duskhollow.Engine;
-
 namespace Duskhollow.Client.Tests.Match;
 
 /// <summary>Abilities from the tap to the answer of the real service.</summary>

@@ -1,4 +1,3 @@
-using Duskhollow.Engine;
 using static Duskhollow.RealtimeServerPortal;
 
 namespace Duskhollow.Client.Tests.Match;

@@ -1,4 +1,3 @@
-using Duskhollow.Engine;
 using static Duskhollow.Ability.Code;
 using static Duskhollow.RealtimeServerPortal;
 using static Duskhollow.RoleCode;

@@ -1,4 +1,3 @@
-using Duskhollow.Engine;
 using static Duskhollow.GamePlayer;
 using static Duskhollow.RealtimeServerPortal;
 

@@ -1,5 +1,3 @@
-using Duskhollow.Engine;
-
 namespace Duskhollow.Client.Tests.Match;
 
 /// <summary>What the players of a match throw at each other.</summary>

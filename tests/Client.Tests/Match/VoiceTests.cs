@@ -1,5 +1,3 @@
-using Duskhollow.Engine;
-
 namespace Duskhollow.Client.Tests.Match;
 
 public sealed class VoiceTests

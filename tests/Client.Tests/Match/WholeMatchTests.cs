@@ -1,5 +1,3 @@
-using Duskhollow.Engine;
-
 namespace Duskhollow.Client.Tests.Match;
 
 /// <summary>Matches against the real service, with computer players at the other seats.</summary>

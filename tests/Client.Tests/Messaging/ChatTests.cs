@@ -1,6 +1,5 @@
 using System.Security.Cryptography;
 using Duskhollow.Client.Tests.Session;
-using Duskhollow.Engine;
 
 namespace Duskhollow.Client.Tests.Messaging;
 

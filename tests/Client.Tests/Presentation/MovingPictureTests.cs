@@ -1,5 +1,3 @@
-using Duskhollow.Engine;
-
 namespace Duskhollow.Client.Tests.Presentation;
 
 public sealed class MovingPictureTests : IDisposable

@@ -1,5 +1,3 @@
-using Duskhollow.Engine;
-
 namespace Duskhollow.Client.Tests.Session;
 
 public sealed class LoadingTests : IDisposable

@@ -1,4 +1,3 @@
-using Duskhollow.Engine;
 using Duskhollow.LocalService;
 
 namespace Duskhollow.Client.Tests.Session;

@@ -1,6 +1,5 @@
 using Duskhollow.Client.Tests.Match;
 using Duskhollow.Client.Tests.Session;
-using Duskhollow.Engine;
 using SkiaSharp;
 
 namespace Duskhollow.Client.Tests.Tutorials;

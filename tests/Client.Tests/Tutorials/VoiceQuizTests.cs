@@ -1,5 +1,4 @@
 using Duskhollow.Client.Tests.Session;
-using Duskhollow.Engine;
 
 namespace Duskhollow.Client.Tests.Tutorials;
 

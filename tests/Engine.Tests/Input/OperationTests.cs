@@ -1,5 +1,3 @@
-using SkiaSharp;
-
 namespace Duskhollow.Engine.Tests;
 
 public sealed class OperationTests

@@ -1,7 +1,6 @@
 using System.Text.Json.Nodes;
 using MessagePack;
 using MessagePack.Resolvers;
-using Microsoft.AspNetCore.Http.Connections.Client;
 using Microsoft.AspNetCore.SignalR.Client;
 using Microsoft.Extensions.DependencyInjection;
 

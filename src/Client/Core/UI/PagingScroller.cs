@@ -1,5 +1,3 @@
-using Duskhollow.Engine;
-
 namespace Duskhollow;
 
 /// <summary>Answers a paged list what it shows, and loads further pages for it.</summary>

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Duskhollow;
 
 /// <summary>Ends a match for the player: who has won, the result, and the way on.</summary>

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Duskhollow;
 
 /// <summary>The loading screen: reads everything that the game needs of the player's session, tries again when something fails, and opens the home screen.</summary>
