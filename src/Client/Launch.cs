@@ -11,6 +11,7 @@ public sealed record Launch
           ./play --gateway HOST             plays on the service at that host
           ./play --gallery                  shows every widget and style
           ./play --shot FILE --until NAME   saves a picture as soon as that screen or template shows, and ends
+          ./play --tap NAME,NAME ...        taps these on the way there, each as soon as it can be
           ./play --size 1080x1920           size of the window
           ./play --software                 draws without the GPU
           ./play --developer                with short cuts for developers; the key ` shows the log
@@ -27,6 +28,9 @@ public sealed record Launch
 
     /// <summary>The screen or template to take it of.</summary>
     public string? Until { get; init; }
+
+    /// <summary>What to tap on the way there.</summary>
+    public IReadOnlyList<string> Taps { get; init; } = [];
 
     public bool Gallery { get; init; }
 
@@ -66,6 +70,9 @@ public sealed record Launch
                 case "--until" when value is not null:
                     launch = launch with { Until = value };
                     break;
+                case "--tap" when value is not null:
+                    launch = launch with { Taps = value.Split(',') };
+                    break;
                 case "--size" when value?.Split('x') is [var w, var h] && int.TryParse(w, out var width) && int.TryParse(h, out var height) && width > 0 && height > 0:
                     launch = launch with { Size = (width, height) };
                     break;
@@ -76,7 +83,7 @@ public sealed record Launch
             i++;
         }
 
-        return launch.Shot is null == launch.Until is null ? launch : null;
+        return launch.Shot is null == launch.Until is null && (launch.Taps.Count == 0 || launch.Shot is not null) ? launch : null;
     }
 
     // it becomes a folder

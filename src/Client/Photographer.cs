@@ -2,11 +2,13 @@ using SkiaSharp;
 
 namespace Duskhollow;
 
-/// <summary>Waits until a screen or template is up and at rest, saves a picture of the window and closes it.</summary>
-internal sealed class Photographer(Window window, Game game, string file, string name)
+/// <summary>Taps its way to a screen or template, waits until that is at rest, saves a picture of the window and closes it.</summary>
+internal sealed class Photographer(Window window, Game game, string file, string name, IEnumerable<string> taps)
 {
     private const double Patience = 60;
     private const double Rest = 1;
+    private readonly Queue<string> way = new(taps);
+    private double moved;
     private double? since;
 
     /// <summary>Whether the picture was taken.</summary>
@@ -17,12 +19,28 @@ internal sealed class Photographer(Window window, Game game, string file, string
     {
         if (Done)
             return;
-        if (!game.Shows(name) || !game.AtRest)
+        var next = way.TryPeek(out var tap) ? tap : name;
+        if (game.Shown(next)?.Box is not { } box || (tap is not null && !box.Usable) || !game.AtRest)
             since = null;
         else if (game.Real.Time - (since ??= game.Real.Time) >= Rest)
-            Save();
-        if (Done || game.Real.Time > Patience)
+            Arrive(box);
+        if (Done || game.Real.Time - moved > Patience)
             window.Close();
+    }
+
+    private void Arrive(Box box)
+    {
+        if (way.Count == 0)
+        {
+            Save();
+            return;
+        }
+
+        way.Dequeue();
+        (moved, since) = (game.Real.Time, null);
+        var at = box.ToScreen(new SKPoint(box.Frame.Width / 2, box.Frame.Height / 2));
+        foreach (var phase in (PointerPhase[])[PointerPhase.Move, PointerPhase.Down, PointerPhase.Up])
+            game.Push(new InputEvent.Pointer(phase, at));
     }
 
     private void Save()

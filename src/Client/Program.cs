@@ -27,7 +27,7 @@ content.ReadAhead();
 content.Components.Add(typeof(FirstScene).Assembly);
 using var window = new Window("Duskhollow", launch.Software, launch.Size) { PausesWhenMinimised = deployment.PausesWhenMinimised };
 using var speaker = new Speaker(game.Mixer);
-var photographer = launch is { Shot: { } file, Until: { } name } ? new Photographer(window, game, file, name) : null;
+var photographer = launch is { Shot: { } file, Until: { } name } ? new Photographer(window, game, file, name, launch.Taps) : null;
 if (photographer is not null)
     window.Framed += photographer.Look;
 
@@ -49,5 +49,5 @@ window.Run(game);
 
 if (photographer is null or { Done: true })
     return 0;
-Console.Error.WriteLine($"{launch.Until} didn't show within a minute.");
+Console.Error.WriteLine($"{launch.Until} didn't show; the last minute brought nothing new.");
 return 1;
