@@ -7,7 +7,7 @@ namespace Duskhollow.Road.Tests;
 /// <summary>A person at the game: sees what shows, taps and types. Behind the game stands the real service, at a quick pace.</summary>
 internal sealed class Traveller : IDisposable
 {
-    /// <summary>The game runs about three times as fast as it would in its window: faster, and it would lose patience with a service that needs a moment.</summary>
+    /// <summary>The game runs about three times as fast as it would in its window: faster, and it would lose patience with a service that needs a moment. Without a service there is nothing to wait for.</summary>
     private const int Pause = 5;
 
     private static readonly TimeSpan patience = TimeSpan.FromSeconds(60);
@@ -73,7 +73,7 @@ internal sealed class Traveller : IDisposable
             }
 
             Bed.Run(TestGame.Step);
-            Thread.Sleep(Pause);
+            Thread.Sleep(Link.Dead || Link.Target is null ? 1 : Pause);
         }
     }
 
@@ -95,10 +95,10 @@ internal sealed class Traveller : IDisposable
         Bed.Type(text);
     }
 
-    /// <summary>Taps the first of several like elements that are in sight and not covered; false when there is none.</summary>
+    /// <summary>Taps the last of several like elements, which lies on top; false when there is none.</summary>
     public bool TapOne(string name)
     {
-        if (Game.Root.FindAll<Box>().Find(box => box.Object.Name == name && box is { Usable: true, Frame.Width: > 0 }) is not { } box)
+        if (Game.Root.FindAll<Box>().FindLast(box => box.Object.Name == name && box is { Usable: true, Frame.Width: > 0 }) is not { } box)
             return false;
         Bed.Tap(box.ToScreen(new SKPoint(box.Frame.Width / 2, box.Frame.Height / 2)));
         return true;
@@ -118,14 +118,16 @@ internal sealed class Traveller : IDisposable
         Bed.Save(file);
     }
 
-    /// <summary>Makes an account and goes home.</summary>
+    /// <summary>Makes an account, goes home and wants no guide.</summary>
     public void ComeHome()
     {
         StartGame();
         Tap("btnLoginGuest");
         See("ipUserName");
         Tap("btnCompleted");
-        See("Menu");
+        See("btnKeepLanguage");
+        Tap("closeBtn");
+        SeeNoMore("closeBtn");
     }
 
     public void Dispose()

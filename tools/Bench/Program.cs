@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Duskhollow.Bench;
 using Duskhollow.Engine;
 using SkiaSharp;
 
@@ -6,12 +7,20 @@ using SkiaSharp;
 if (args.Contains("--help"))
 {
     Console.WriteLine("""
-        Measures how long templates take to draw.
+        Measures how long templates take to draw, or the packets of a match to arrive.
 
           dotnet run -c Release --project tools/Bench -- [--gpu] [KEY ...]
+          dotnet run -c Release --project tools/Bench -- --packets
 
-          --gpu   draws on the GPU of a window, instead of the CPU
+          --gpu       draws on the GPU of a window, instead of the CPU
+          --packets   decodes packets and applies them on the screen of a match
         """);
+    return;
+}
+
+if (args.Contains("--packets"))
+{
+    PacketBench.Run();
     return;
 }
 

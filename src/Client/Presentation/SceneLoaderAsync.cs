@@ -40,6 +40,7 @@ public class SceneLoaderAsync : Component
 
         if (oldScene.Exists())
             oldScene.DestroyNow();
+        GameInstaller.Instance.GetManager<PopupManager>().ForgetClosed();
         await routine.Seconds(showLoadingAnimDuration);
         await LoadSceneProgress(routine, nameScene, cbLoadSceneComplete);
     }

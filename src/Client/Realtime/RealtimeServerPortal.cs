@@ -71,6 +71,9 @@ public sealed partial class RealtimeServerPortal : Component
     /// <summary>Whether missed packets are being fetched; new ones wait meanwhile.</summary>
     public bool IsProcessingReconnectPackets { get; private set; }
 
+    /// <summary>How many packets haven't been handed on yet.</summary>
+    internal int Waiting => _queueConsumingPacket.Count + _queuePendingPacket.Count;
+
     private int FetchSize => _gameplayTechSetting.reconnectFetchSize < 1 ? UsualFetchSize : _gameplayTechSetting.reconnectFetchSize;
 
     /// <summary>Opens the link of a match.</summary>

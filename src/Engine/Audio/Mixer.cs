@@ -12,6 +12,16 @@ public sealed class Mixer
     /// <summary>Told each block that was mixed, on the audio thread.</summary>
     public event Action<ReadOnlySpan<float>>? Mixed;
 
+    /// <summary>How many sources there are, silent ones as well.</summary>
+    public int Count
+    {
+        get
+        {
+            lock (door)
+                return sources.Count;
+        }
+    }
+
     /// <summary>Makes a source that is heard from now on.</summary>
     public AudioSource Add()
     {

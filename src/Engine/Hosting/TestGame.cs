@@ -70,10 +70,18 @@ public sealed class TestGame : IDisposable
         task.GetAwaiter().GetResult();
     }
 
-    /// <summary>Presses an element as a player does: waits until it can be seen and used, then taps its middle.</summary>
+    /// <summary>Presses an element as a player does: waits until it can be seen and used and stands still, then taps its middle.</summary>
     public void Tap(string name)
     {
-        Until(() => Game.Shown(name)?.Box is { Usable: true, Frame.Width: > 0 }, $"{name} can be pressed");
+        var last = new SKPoint(float.MinValue, 0);
+        Until(() =>
+        {
+            if (Game.Shown(name)?.Box is not { Usable: true, Frame.Width: > 0 })
+                return false;
+            var (at, before) = (Middle(name), last);
+            last = at;
+            return SKPoint.Distance(at, before) < 1;
+        }, $"{name} can be pressed");
         Tap(Middle(name));
     }
 

@@ -1,4 +1,5 @@
 using System.Net;
+using System.Net.Sockets;
 using System.Text;
 
 namespace Duskhollow;
@@ -53,6 +54,11 @@ internal static class HttpTransport
         {
             var named = error.HttpRequestError != HttpRequestError.Unknown || error.InnerException is IOException;
             return Failure(ResponseResult.ConnectionError, named ? "Connection failed" : UnknownError);
+        }
+        catch (Exception error) when (error is SocketException or IOException)
+        {
+            // a connection that ends in the moment in which it opens comes without a name
+            return Failure(ResponseResult.ConnectionError, "Connection failed");
         }
     }
 

@@ -150,6 +150,7 @@ public sealed partial class InGameChatLogController : Component, IListOwner
     {
         QuickChatCell.quickChatCellClicked -= QuickChatCellClicked;
         this.RemoveListener<ChatRecoverSignal>(OnReceiveChatRecords);
+        _keyboard.Release(_rectChatCanvas);
     }
 
     protected override void Tick()

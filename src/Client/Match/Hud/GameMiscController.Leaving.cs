@@ -7,6 +7,13 @@ public sealed partial class GameMiscController
     private const int MatchesCounted = 20;
     private const int WaitStep = 1000;
 
+    // nobody has to look at a spinner for longer than this
+    private const float LostSeconds = 8;
+
+    [FromTemplate] private SceneObject panelLost = null!;
+    [FromTemplate] private Button btnLeaveLost = null!;
+
+    private Routine? waitingForLink;
     private bool isLeaving;
 
     /// <summary>The own seat, and what to do once the server knows.</summary>
@@ -41,6 +48,21 @@ public sealed partial class GameMiscController
     }
 
     public void HandleUserGotBanned() => HandleAgreeQuitGameClicked(true, BackToMenuSceneReason.OnUserGotBanned);
+
+    private void OnShowLoading(ShowLoadingSignal signal)
+    {
+        if (signal.isActive == _goGameplayLoading.ActiveSelf)
+            return;
+        _goGameplayLoading.SetActive(signal.isActive);
+        panelLost.SetActive(false);
+        waitingForLink?.Stop();
+        if (signal.isActive)
+            waitingForLink = Start(async routine =>
+            {
+                await routine.RealSeconds(LostSeconds);
+                panelLost.SetActive(true);
+            });
+    }
 
     private static void GoHome()
     {

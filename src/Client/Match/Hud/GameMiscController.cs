@@ -119,6 +119,7 @@ public sealed partial class GameMiscController : Component
             _btnReconnectViVox.Clicked += OnReconnectVivoxClicked;
         }
 
+        btnLeaveLost.Clicked += World.realTimeManagerPortal.LeaveWithoutConnection;
         SetupEmoji();
         _goFirst3Noti.SetActive(_dataAdmin.playerData is { levelData.level: 1, TotalMatch: <= 3 });
     }
@@ -146,8 +147,6 @@ public sealed partial class GameMiscController : Component
         sfxGradientBgTop.Object.SetActive(false);
         sfxGradientBgBot.Object.SetActive(false);
     }
-
-    private void OnShowLoading(ShowLoadingSignal signal) => _goGameplayLoading.SetActive(signal.isActive);
 
     private void CountdownTime()
     {

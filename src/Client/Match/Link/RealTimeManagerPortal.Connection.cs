@@ -137,6 +137,13 @@ public sealed partial class RealTimeManagerPortal
         }
     }
 
+    /// <summary>The player doesn't want to wait for a lost connection. The menu offers the match again.</summary>
+    public void LeaveWithoutConnection()
+    {
+        _backToMenuSceneReason = BackToMenuSceneReason.OnConnectToRTSessionTimeOut;
+        WaitGameConnectionCleanUpAndBackToHome();
+    }
+
     private void BackToMenu() => _vlmMatchmaking.BackToMenuScene(_backToMenuSceneReason, true);
 
     // a short break of the link needs no sign

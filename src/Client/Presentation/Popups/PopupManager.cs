@@ -43,6 +43,7 @@ public partial class PopupManager : Component
         where T : Component
     {
         var popup = await Open<T>(key, rtParent);
+        ForgetClosed();
         LsPopup.Add(popup.Object);
         return popup;
     }
@@ -77,6 +78,9 @@ public partial class PopupManager : Component
                 popup.DestroyNow();
         LsPopup.Clear();
     }
+
+    /// <summary>Lets go of popups that are gone, and with them of the screens on which they were.</summary>
+    public void ForgetClosed() => LsPopup.RemoveAll(static popup => !popup.Exists());
 
     protected override void OnCreate()
     {

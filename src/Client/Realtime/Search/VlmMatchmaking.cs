@@ -9,6 +9,9 @@ public sealed partial class VlmMatchmaking : Component
     private const string SERVICE_NAME = "mmk";
     private const string SOCKET_NAME = "events/mmk";
 
+    /// <summary>After so many seconds without a connection the place in the queue is gone.</summary>
+    private const int LostPatience = 20;
+
     private string _proxyHostUrl = "";
     private int _currentProxyIndex = -1;
     private string _ticketId = "";
@@ -214,6 +217,7 @@ public sealed partial class VlmMatchmaking : Component
                 }
 
                 EventFindMatchFinished?.Invoke(true);
+                _ = WatchSocket(mine);
                 return;
             }
 
@@ -228,6 +232,21 @@ public sealed partial class VlmMatchmaking : Component
 
         if (mine == attempt)
             _ = RetryConnectWithProxyHost(ticket);
+    }
+
+    // nobody waits in a queue that has lost them
+    private async Task WatchSocket(int mine)
+    {
+        for (var lost = 0; lost < LostPatience; lost = IsConnectSuccess() ? 0 : lost + 1)
+        {
+            await Game.Current.Main.Delay(TimeSpan.FromSeconds(1));
+            if (mine != attempt || matchingStatus != MatchingStatus.Matching)
+                return;
+        }
+
+        matchingStatus = MatchingStatus.MatchFailed;
+        await DisconnectSocket();
+        await OnShowPopupErrorFindMatch(null);
     }
 
     private async Task ConnectVlmSocket(MatchmakingTicketResponse ticket)

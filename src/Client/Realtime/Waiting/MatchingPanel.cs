@@ -6,6 +6,10 @@ public abstract class MatchingPanel : Component
     private const float WAIT_CANCEL_MATCH_TIME = 1;
     private const float FadeSeconds = 0.2f;
 
+    // a service that can't be reached says nothing for minutes: then the player can stop all the same
+    private const float StopAfterSeconds = 10;
+    private static readonly TimeSpan LastAnswer = TimeSpan.FromSeconds(5);
+
     // from here on ranked matches are called those of experts
     private const int BeginnersLevel = 20;
 
@@ -66,6 +70,11 @@ public abstract class MatchingPanel : Component
         SetupTextMatchInfo();
         goLoading.SetActive(false);
         Start(CountTime);
+        Start(async routine =>
+        {
+            await routine.RealSeconds(StopAfterSeconds);
+            btnStopMatching.Object.SetActive(true);
+        });
     }
 
     protected override void OnDeactivated()
@@ -150,7 +159,8 @@ public abstract class MatchingPanel : Component
     private async Task CheckCancelMatchSuccess(Routine routine)
     {
         await routine.Seconds(WAIT_CANCEL_MATCH_TIME);
-        var current = await Search.GetMatchmaking();
+        var (_, answer) = await TaskTool.TaskWithTimeout<GetMatchResponse>(Search.GetMatchmaking(), LastAnswer);
+        var current = answer.IsCompletedSuccessfully ? await answer : null;
         if (Search.matchingStatus == MatchingStatus.MatchFound && current is not null)
         {
             goLoading.SetActive(false);

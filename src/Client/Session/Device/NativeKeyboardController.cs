@@ -35,6 +35,15 @@ public sealed class NativeKeyboardController : Component
         Log.Info(TAG, "Setup Success");
     }
 
+    /// <summary>Lets go of a chat that closes.</summary>
+    public void Release(Box canvas)
+    {
+        if (_canvas != canvas)
+            return;
+        (_containerRect, _canvas, _input, _lastHeight) = (null, null, null, 0);
+        _reloadAction = _turnOnAction = _turnOffAction = null;
+    }
+
     public void Disable() => FxTurnOffKeyBoard(true);
 
     /// <summary>The next tap beside the field is on the button that sends: the player goes on writing.</summary>

@@ -1,0 +1,118 @@
+namespace Duskhollow.Road.Tests;
+
+/// <summary>What becomes of a player whose service or network goes away.</summary>
+public sealed class BreakTests
+{
+    private const string Home = "_btnGameMode";
+
+    /// <summary>How the player gets to each station, what they try there without a connection, and where they go on once it is back.</summary>
+    private static readonly (string Name, Action<Traveller> Go, Action<Traveller> Try, string Next)[] stations =
+    [
+        ("log-in", GoToLogIn, static player => player.Tap("btnLoginGuest"), "ipUserName"),
+        ("name", static _ => { }, static player => player.Tap("btnCompleted"), "LoadingScene"),
+        ("loading", static _ => { }, static _ => { }, "btnKeepLanguage"),
+        ("home", Settle, LookForMatch, Home),
+        ("search", GoToSearch, static _ => { }, Home),
+        ("entering", GoToMatch, static _ => { }, Home),
+        ("night", GoToNight, static _ => { }, Home),
+        ("result", EndMatch, static player => player.Tap("_btnContinue"), Home),
+    ];
+
+    // the first three tell the player that something is wrong, the others lead on from where they are then
+    private static readonly string[] waysOn = ["okBtn", "btnLeaveLost", "btn_claim_reward", "btnStopMatching", "btnCompleted", "btnLoginGuest", "closeBtn"];
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_player_is_told_and_gets_on(bool serviceDies)
+    {
+        using var player = new Traveller(RoleCode.Zazovuda, Path.Combine(AppContext.BaseDirectory, "pictures", serviceDies ? "without-service" : "without-network"));
+        foreach (var (name, go, attempt, next) in stations)
+        {
+            go(player);
+            if (serviceDies)
+                player.KillService();
+            else
+                player.Link.Dead = true;
+            attempt(player);
+            player.Until(() => waysOn.Take(3).Any(player.Game.Shows), $"{name}: the player is told");
+            player.Photograph(name);
+
+            // home is always open; whatever lies before it needs the service
+            if (next != Home)
+                Mend(player, serviceDies);
+            player.Until(() => IsAt(player, next) || (Array.Exists(waysOn, player.TapOne) && IsAt(player, next)), $"{name}: the player gets on to {next}");
+            if (next == Home)
+                Mend(player, serviceDies);
+        }
+    }
+
+    private static void Mend(Traveller player, bool serviceDied)
+    {
+        if (serviceDied)
+            player.StartService();
+        player.Link.Dead = false;
+        player.Link.Cut();
+    }
+
+    private static bool IsAt(Traveller player, string place) =>
+        player.Game.Shows(place) && !waysOn.Take(3).Any(player.Game.Shows) && (place != Home || !(player.Game.Shows("_goMatching") || player.Game.Shows("btnStart")));
+
+    private static void GoToLogIn(Traveller player)
+    {
+        player.StartGame();
+        player.See("btnLoginGuest");
+        player.Bed.Run(2);
+    }
+
+    // from here on the game loses patience sooner, or the test would take minutes
+    private static void Settle(Traveller player)
+    {
+        player.Tap("closeBtn");
+        player.SeeNoMore("closeBtn");
+        var setting = GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.technicalSetting;
+        setting.defaultApiRequestTimeOutInSecond = 1;
+        setting.dictSpecialApiRequestTimeOutInSecond.Clear();
+        var hub = setting.gameplay.hub;
+        (hub.pingIntervalInMs, hub.pingTimeoutIntervalInMs, hub.connectTimeoutInMs) = (1000, 3000, 2000);
+    }
+
+    private static void LookForMatch(Traveller player)
+    {
+        // late notices are put away, and the match that was lost isn't wanted any more
+        player.Until(() =>
+        {
+            player.Bed.Run(1);
+            return player.Game.Shows("btnStart") || (Array.Exists(["cancelBtn", "okBtn", Home], player.TapOne) && player.Game.Shows("btnStart"));
+        }, "the modes show");
+        player.Tap("btnTextMode");
+        player.Tap("btnStart");
+    }
+
+    private static void GoToSearch(Traveller player)
+    {
+        player.Link.Delay = 100;
+        LookForMatch(player);
+        player.See("_goMatching");
+        player.Link.Delay = 0;
+    }
+
+    private static void GoToMatch(Traveller player)
+    {
+        LookForMatch(player);
+        player.See("Game");
+    }
+
+    private static void GoToNight(Traveller player)
+    {
+        GoToMatch(player);
+        player.Until(() => player.Reads("Night 1"), "the match begins");
+    }
+
+    private static void EndMatch(Traveller player)
+    {
+        GoToMatch(player);
+        player.Tap("_btnViewGameOverBtnNoVoiceMode");
+        player.See("_btnContinue");
+    }
+}
