@@ -13,7 +13,7 @@ public sealed class MatchTests
             gathered.Add(System.Text.Json.Nodes.JsonNode.Parse(message.RawText)![1]!["data"]!.AsArray().Count);
             return Task.CompletedTask;
         }));
-        Assert.Equal(Enumerable.Range(1, 10), gathered);
+        Assert.Equal(Enumerable.Range(1, 8), gathered);
 
         await using var player = await TestPlayer.Enter(found);
         await player.Fetch(0, 20);

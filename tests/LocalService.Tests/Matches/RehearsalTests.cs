@@ -22,4 +22,33 @@ public sealed class RehearsalTests
             Assert.True(game.Result.Winner == GangCode.None ? game.Result.Winners == 0 : game.Result.Winners > 0);
         });
     }
+
+    [Fact]
+    public void Who_never_moves_is_sent_away_and_still_hears_how_it_ended()
+    {
+        var options = new ServiceOptions();
+        var card = new Regulars(options).Invite(1, new Random(1)).Single().Card with { PlayerId = "P1" };
+        Participant[] players = [new Participant(card), .. new Regulars(options).Invite(7, new Random(2)).Select(regular => new Participant(regular.Card, regular))];
+        var paid = new List<bool>();
+        var plan = new MatchPlan("idle", "TextMatch", players, Decks.Deal(DeckKind.Easy, 8, new Random(3)), new Tempo(Quick: false, Text: true), new Phrasebook(options.DataFolder, "en"), new Ear(options.DataFolder))
+        {
+            Pay = (_, outcome) =>
+            {
+                paid.Add(outcome.Left);
+                return new MatchPay(10, 10, 1, 0);
+            },
+        };
+        var match = new Match(plan, new Random(5));
+        var heard = new List<object>();
+        match.StreamOf(match.Seats[0]).Sent += packet => heard.Add(packet.Packet);
+        match.Open();
+        while (!match.IsOver && match.Agenda.Next is { } next)
+        {
+            match.Agenda.RunUntil(next);
+        }
+
+        Assert.Equal(DeathCause.Root, match.Seats[0].Cause);
+        Assert.Equal([true], paid);
+        Assert.Equal((0, 0), heard.OfType<PlayerMatchReward>().Select(reward => (reward.Gold, reward.Exp)).Single());
+    }
 }

@@ -243,18 +243,16 @@ internal sealed partial class Match
             Move(seat, (VoiceChannel.Public, 0));
         }
 
-        foreach (var seat in Seats.Where(seat => !players[seat.Index].IsComputer && !seat.Gone))
+        foreach (var seat in Seats.Where(seat => !players[seat.Index].IsComputer))
         {
-            Herald.Tell(seat, Reward(seat));
+            // who was sent away has been paid, if at all, and only hears how it ended
+            Herald.Tell(seat, Reward(seat, seat.Gone ? new MatchPay(0, 0, 0, 0) : plan.Pay(players[seat.Index], Outcome(seat))));
         }
     }
 
-    private PlayerMatchReward Reward(Seat seat)
-    {
-        var pay = plan.Pay(players[seat.Index], Outcome(seat));
-        return new PlayerMatchReward(Id, seat.Result == WinningStatus.Winner, pay.Experience, pay.Gold, Trophy: pay.RankPointChange, RankPoint: pay.Trophy,
+    private PlayerMatchReward Reward(Seat seat, MatchPay pay) =>
+        new(Id, seat.Result == WinningStatus.Winner, pay.Experience, pay.Gold, Trophy: pay.RankPointChange, RankPoint: pay.Trophy,
             seat.Role, Referee.Verdict?.Winner ?? GangCode.None, seat.Gang, Mode);
-    }
 
     private MatchOutcome Outcome(Seat seat) =>
         new(Id, Mode, seat.Result == WinningStatus.Winner, seat.Result == WinningStatus.Draw, seat.Alive,
