@@ -57,6 +57,18 @@ public partial class Text : Box
 
     public override bool TakesPlace => base.TakesPlace && value.Length > 0;
 
+    // only where somebody follows the links
+    internal override bool Catches => base.Catches || LinkClicked is not null;
+
+    protected internal override bool TakesPresses => base.TakesPresses || LinkClicked is not null;
+
+    public override void OnPointerClick(PointerEvent press)
+    {
+        base.OnPointerClick(press);
+        if (LinkClicked is not null && LinkAt(press.At) is { } link)
+            LinkClicked(link);
+    }
+
     protected override void OnStyle(StyleValues style)
     {
         base.OnStyle(style);
@@ -67,9 +79,6 @@ public partial class Text : Box
         Leading = style.Number("leading");
         Rewrite();
     }
-
-    /// <summary>Follows a link as a tap does.</summary>
-    public void ClickLink(string link) => LinkClicked?.Invoke(link);
 
     /// <summary>Its words or their looks have changed.</summary>
     private void Rewrite(bool sameSize = false)

@@ -40,6 +40,28 @@ public sealed class TextTests
     }
 
     [Fact]
+    public void A_tap_follows_a_link_also_where_the_text_scrolls()
+    {
+        using var screen = new SmallScreen("""<Scroll inset="0"><Text name="it" font="60" textAlign="left" rich="true" text="x" /><Box height="4000" /></Scroll>""");
+        var text = screen.Get<Text>("it");
+        text.Value = "<link=\"shop\">tap here</link>";
+        var followed = new List<string>();
+        text.LinkClicked += followed.Add;
+        screen.Play.Pass(0.02);
+        Tap(1000);
+        Assert.Empty(followed);
+        Tap(60);
+        Assert.Equal(["shop"], followed);
+
+        void Tap(float x)
+        {
+            screen.Push(PointerPhase.Down, x, 40);
+            screen.Push(PointerPhase.Up, x, 40);
+            screen.Play.Pass(0.02);
+        }
+    }
+
+    [Fact]
     public void Transparent_text_keeps_its_room_and_pictures_stand_among_letters()
     {
         using var screen = new SmallScreen(
