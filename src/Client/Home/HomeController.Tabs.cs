@@ -11,9 +11,6 @@ public sealed partial class HomeController
     private const float timeDelayNext = 0.03f;
     private const float FarAway = 1500;
 
-    // visits of the wardrobe on which a hand points at the clothes
-    private const int HandVisits = 2;
-
     [FromTemplate] private Button shopTabBtn = null!;
     [FromTemplate] private Button inventoryTabBtn = null!;
     [FromTemplate] private Button homeTabBtn = null!;

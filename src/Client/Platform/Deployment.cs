@@ -39,9 +39,6 @@ public sealed record Deployment
 
     public ApiGatewaySetting Gateway { get; init; } = new();
 
-    /// <summary>Where alerts for the developers would go.</summary>
-    public string AlertAddress { get; init; } = "";
-
     /// <summary>Whether the short cuts for developers can be reached.</summary>
     public bool DeveloperTools { get; init; }
 

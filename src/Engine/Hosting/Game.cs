@@ -99,22 +99,6 @@ public sealed partial class Game : IDisposable
     public T? Find<T>(bool inactive = false)
         where T : class => Root.Find<T>(inactive);
 
-    /// <summary>The first object with a tag.</summary>
-    public SceneObject? Tagged(string tag)
-    {
-        return Search(Root);
-
-        SceneObject? Search(SceneObject at)
-        {
-            if (at.Tag == tag)
-                return at;
-            foreach (var child in at.Children)
-                if (Search(child) is { } found)
-                    return found;
-            return null;
-        }
-    }
-
     /// <summary>Ends the game and everything in it.</summary>
     public void Dispose()
     {

@@ -49,13 +49,6 @@ public sealed class TestGame : IDisposable
         }
     }
 
-    /// <summary>Lives on until a screen, template or element can be seen.</summary>
-    public SceneObject UntilShown(string name)
-    {
-        Until(() => Game.Shows(name), $"{name} shows");
-        return Game.Shown(name)!;
-    }
-
     /// <summary>Lives on until a task has ended, and returns its result.</summary>
     public T Run<T>(Task<T> task)
     {

@@ -23,7 +23,4 @@ public sealed class PointerEvent
 
     /// <summary>The point as code of the game counts: from the lower left.</summary>
     public SKPoint WorldPosition => Box.ToWorld(At);
-
-    /// <summary><see cref="PressedAt"/> as code of the game counts: from the lower left.</summary>
-    public SKPoint WorldPressPosition => Box.ToWorld(PressedAt);
 }

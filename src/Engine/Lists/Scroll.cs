@@ -7,54 +7,26 @@ public partial class Scroll : Box
 {
     private const float BarRoom = 36;
 
-    private bool? codeDrag;
-    private float? codeElastic;
-    private float? codeSlow;
-    private float? codeWheel;
     private bool touchable;
     private bool hasBar;
     private bool barShows;
+
+    // whether the player can drag it; code can scroll it either way
+    private bool canDrag = true;
+
+    // seconds in which it springs back when it was pulled beyond its end; 0 stops at the end
+    private float elastic;
+
+    // share of its speed that is left one second after it was let go
+    private float slow;
+
+    // way of one notch of the wheel
+    private float wheelStep;
 
     public override string Element => "Scroll";
 
     /// <summary>Whether it scrolls sideways.</summary>
     public bool Across { get; private protected set; }
-
-    /// <summary>Whether the player can drag it; code can scroll it either way.</summary>
-    public bool CanDrag
-    {
-        get => canDrag;
-        set => codeDrag = canDrag = value;
-    }
-
-    private bool canDrag = true;
-
-    /// <summary>Seconds in which it springs back when it was pulled beyond its end; 0 stops at the end.</summary>
-    public float Elastic
-    {
-        get => elastic;
-        set => codeElastic = elastic = value;
-    }
-
-    private float elastic;
-
-    /// <summary>Share of its speed that is left one second after it was let go.</summary>
-    public float Slow
-    {
-        get => slow;
-        set => codeSlow = slow = value;
-    }
-
-    private float slow;
-
-    /// <summary>Way of one notch of the wheel.</summary>
-    public float WheelStep
-    {
-        get => wheelStep;
-        set => codeWheel = wheelStep = value;
-    }
-
-    private float wheelStep;
 
     /// <summary>How much further than the pointer a drag goes.</summary>
     public float DragFactor { get; set; } = 1;
@@ -98,16 +70,15 @@ public partial class Scroll : Box
     {
         Across = style.Text("direction") == "across";
         base.OnStyle(style);
+        // only a template may let it show more, at one pair of sides or all around
         if (style.Text("clip") is null)
-            // a template may let it show more at one pair of sides
-        if (!ClipX && !ClipY)
             ClipX = ClipY = true;
         touchable = style.Text("touch") != "false";
         hasBar = style.Flag("scrollbar");
-        canDrag = style.Flag("drag", codeDrag, true);
-        elastic = style.Number("elastic", codeElastic, style.Text("elastic") == "none" ? 0 : 0.1f);
-        slow = style.Number("slow", codeSlow, 0.135f);
-        wheelStep = style.Number("wheel", codeWheel, 100);
+        canDrag = style.Flag("drag", null, true);
+        elastic = style.Number("elastic", null, style.Text("elastic") == "none" ? 0 : 0.1f);
+        slow = style.Number("slow", null, 0.135f);
+        wheelStep = style.Number("wheel", null, 100);
     }
 
     protected override void ArrangeLine(SKRect inner)

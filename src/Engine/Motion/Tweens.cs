@@ -87,12 +87,6 @@ public static class Tweens
         return Start(new Tween(image, seconds, () => from = image.Tint ?? SKColors.White, share => image.Tint = Mix(from, tint, share)));
     }
 
-    public static Tween ColorTo(this Text text, SKColor color, float seconds)
-    {
-        var from = SKColors.White;
-        return Start(new Tween(text, seconds, () => from = text.Color ?? text.TextLook.Color, share => text.Color = Mix(from, color, share)));
-    }
-
     /// <summary>Trembles round its place and comes to rest.</summary>
     public static Tween Shake(this Box box, float seconds, float strength, int vibrations)
     {

@@ -18,7 +18,6 @@ public partial class Field : Row
     private string? codePlaceholder;
     private string placeholder = "";
     private int? codeLimit;
-    private bool? codeReadOnly;
     private bool readOnly;
     private bool telling;
 
@@ -59,13 +58,6 @@ public partial class Field : Row
 
     /// <summary>Lines that show; 1 sends on Return.</summary>
     public int Lines { get; private set; } = 1;
-
-    /// <summary>Whether it can only be read and copied.</summary>
-    public bool ReadOnly
-    {
-        get => readOnly;
-        set => codeReadOnly = readOnly = value;
-    }
 
     /// <summary>Where the next letter goes, counted in 16-bit units.</summary>
     public int Caret => editor.Caret;
@@ -157,7 +149,7 @@ public partial class Field : Row
         editor.Limit = codeLimit ?? (int)style.Number("limit");
         Lines = Math.Max(1, (int)style.Number("lines", null, 1));
         editor.ManyLines = Lines > 1;
-        readOnly = style.Flag("readOnly", codeReadOnly);
+        readOnly = style.Flag("readOnly");
     }
 
     protected override void OnDeactivated()

@@ -7,8 +7,6 @@ internal sealed class DayRecord : Entity
 
     public int GoldFromMatches { get; set; }
 
-    public int PassPoints { get; set; }
-
     public int ReportTicketsUsed { get; set; }
 
     public int VipTicketsUsed { get; set; }

@@ -25,7 +25,7 @@ namespace Duskhollow.LocalService;
 /// Register it with <c>services.AddSingleton&lt;SocketNamespace, ChatNamespace&gt;()</c>. Events of one
 /// connection come one after the other, those of different connections at the same time. An acknowledgement
 /// goes out whenever the client asked for one; the handler only returns what it says.
-/// Send with <see cref="Send(string, string, JsonNode?)"/>, <see cref="SendAll"/> or on the client itself.
+/// Send with <see cref="Send"/> or on the client itself.
 /// </para>
 /// </summary>
 public abstract class SocketNamespace(string path)
@@ -61,15 +61,6 @@ public abstract class SocketNamespace(string path)
     public void Send(string playerId, string name, JsonNode? data)
     {
         foreach (var client in clients.Keys.Where(client => client.PlayerId == playerId))
-        {
-            client.Send(name, data);
-        }
-    }
-
-    /// <summary>Sends an event to everybody here.</summary>
-    public void SendAll(string name, JsonNode? data)
-    {
-        foreach (var client in clients.Keys)
         {
             client.Send(name, data);
         }

@@ -176,9 +176,9 @@ public sealed class CharacterPrefab : Component
 
     public void ShowAllDefaultSkin()
     {
-        foreach (var (part, thing) in _dictTfMaleDefaultSkin)
+        foreach (var thing in _dictTfMaleDefaultSkin.Values)
             thing.SetActive(IsMale);
-        foreach (var (part, thing) in _dictTfFemaleDefaultSkin)
+        foreach (var thing in _dictTfFemaleDefaultSkin.Values)
             thing.SetActive(!IsMale);
     }
 

@@ -26,7 +26,6 @@ public sealed partial class VlmMatchmaking : Component
 
     private GameManager _gameManager = null!;
     private SceneLoaderAsync _sceneLoader = null!;
-    private AssetsManager _assetsManager = null!;
     private DataAdmin _dataAdmin = null!;
     private PopupManager _popupManager = null!;
     private PlayfabManager _playfabManager = null!;
@@ -130,7 +129,6 @@ public sealed partial class VlmMatchmaking : Component
         var installer = GameInstaller.Instance;
         _gameManager = installer.GetManager<GameManager>();
         _sceneLoader = installer.GetManager<SceneLoaderAsync>();
-        _assetsManager = installer.GetManager<AssetsManager>();
         _dataAdmin = installer.GetManager<DataAdmin>();
         _popupManager = installer.GetManager<PopupManager>();
         _playfabManager = installer.GetManager<PlayfabManager>();

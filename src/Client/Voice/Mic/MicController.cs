@@ -24,7 +24,6 @@ public sealed class MicController : Component
     private PlayerController? _playerController;
     private MicStage _micStage;
     private Routine? talking;
-    private Routine? resting;
     private float _timeJoinMic;
     private InGameEventManager _events = null!;
     private SoundManager _soundManager = null!;
@@ -74,7 +73,7 @@ public sealed class MicController : Component
     {
         _events = InGameEventManager.Instance;
         _soundManager = GameInstaller.Instance.GetManager<SoundManager>();
-        _events.WaitingJoinVoiceChat += () => resting = Start(Rest);
+        _events.WaitingJoinVoiceChat += () => Start(Rest);
         _events.ChangeMicStageReady += ready => SetStage(ready ? MicStage.ready : MicStage.lockMic);
         _btnJoin.Clicked += JoinVoiceChatClicked;
         _btnMicAction.Clicked += () =>
