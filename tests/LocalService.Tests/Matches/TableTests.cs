@@ -8,7 +8,7 @@ public sealed class TableTests
     {
         await using var service = await TestService.Start();
         var found = await service.FindMatch("P1", "RankMatch", friends: ["P2", "P3"]);
-        Assert.Equal(12, found["matchInstance"]!["dictPlayer"]!.AsObject().Count);
+        Assert.Equal(15, found["matchInstance"]!["dictPlayer"]!.AsObject().Count);
 
         TestPlayer[] players = [await TestPlayer.Enter(found), await TestPlayer.Enter(service.Matches.Running("P2")!), await TestPlayer.Enter(service.Matches.Running("P3")!)];
         await Task.WhenAll(players.Select(player => player.Send("InfoReady", 0)));
