@@ -89,16 +89,15 @@ internal sealed record AbilityPanel(Face Night, Face Day, Face Voting, Face Rest
     public static readonly Face Offer = new(PanelButton.Target);
     public static readonly Face Cast = new(PanelButton.UseNow);
     public static readonly Face Keep = new(PanelButton.Keep);
-    public static readonly Face Nothing = new(PanelButton.None);
 
-        private static readonly Face give = Offer.If(MayGiveToday, Used).For(Code.SantaClausSendGift);
+    private static readonly Face give = Offer.If(MayGiveToday, Used).For(Code.SantaClausSendGift);
     private static readonly Face convert = Aims.If(IsNoNightOfFriends, Used with { Spent = "pwf_vampire_notice" }).If(CanBite, Used).For(Code.VampireConvert);
 
     private static readonly Dictionary<RoleCode, AbilityPanel> panels = new()
     {
         // the village
-        [Villager] = new(Nothing, Nothing, Nothing, Nothing),
-        [Cursed] = new(Nothing, Nothing, Nothing, Nothing),
+        [Villager] = new(Quiet, Quiet, Quiet, Quiet) { Goal = "VILLAGER_ABILITY" },
+        [Cursed] = new(Quiet, Quiet, Quiet, Quiet) { Goal = "CURSED_ABILITY" },
         [LittleGirl] = new(Always, Always, Always, Always) { Goal = "LITTLEGIRL_ABILITY" },
         [Seer] = new(Choose, Quiet, Quiet, Quiet) { NightHint = "DES_SEER_NIGHT" },
         [AuraSeer] = new(Choose, Quiet, Quiet, Quiet) { NightHint = "DES_AURASEER_NIGHT" },

@@ -34,6 +34,9 @@ public sealed partial class GameAbilityController : Component
     /// <summary>The seats show at whom the ability can be aimed.</summary>
     public event Action? OnShowTargetAbility;
 
+    // their buttons are wide enough to carry their own caption
+    private static bool IsText => GameManager.battleType == BattleType.Text;
+
     private PlayerController? Mine => _ingameDataAdmin.playerControllerMine;
 
     private RoleCode OwnRole => Mine?.playerData.roleCode ?? RoleCode.Unknown;
@@ -100,7 +103,8 @@ public sealed partial class GameAbilityController : Component
             _btnHintAbilityNoVoice, _btnActiveTargetAbilityNoVoice, _btnCancelTargetAbilityNoVoice,
             _btnUseAbilityImmediatelyNoVoice, _btnUsedAbilityNoVoice, _btnSwitchAbilityNoVoice,
         ];
-        var (used, others) = GameManager.battleType == BattleType.Text ? (noVoice, voice) : (voice, noVoice);
+        var (used, others) = IsText ? (noVoice, voice) : (voice, noVoice);
+        txtAbility.Object.SetActive(!IsText);
         foreach (var button in others)
             button.Object.SetActive(false);
         (_btnHintAbility, _btnActiveTargetAbility, _btnCancelTargetAbility, _btnUseAbilityImmediately, _btnUsedAbility, _btnSwitchAbility) = (used[0], used[1], used[2], used[3], used[4], used[5]);
@@ -188,6 +192,10 @@ public sealed partial class GameAbilityController : Component
             PanelButton.Switch => _ingameDataAdmin.isSelectZazovudaAnestheticAbility ? "Inject" : "Vote with the pack",
             _ => "",
         };
+        if (!IsText)
+            return;
+        foreach (var button in (Button[])[_btnHintAbility, _btnActiveTargetAbility, _btnCancelTargetAbility, _btnUseAbilityImmediately, _btnUsedAbility, _btnSwitchAbility])
+            button.Caption = txtAbility.Value;
     }
 
     private void ShowNotice(string key, float seconds = NoticeSeconds) => _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), seconds);
