@@ -99,7 +99,7 @@ public sealed partial class GameMiscController
         _txtDesNoMicChanel.Value = " ";
     }
 
-    public void HideVotesRequired() => rowNotice.SetActive(false);
+    public void HideVotesRequired() => rowNotice.Object.SetActive(false);
 
     public void OnEndGameStageUI()
     {
@@ -182,7 +182,7 @@ public sealed partial class GameMiscController
     {
         _txtStageInfo.Value = text;
         imgNotice.Sprite = icon;
-        rowNotice.SetActive(text != "");
+        rowNotice.Object.SetActive(text != "");
     }
 
     private void ShowVotesRequired(int votes)
@@ -193,9 +193,7 @@ public sealed partial class GameMiscController
             return;
         }
 
-        var number = votes.ToString(CultureInfo.InvariantCulture);
-        _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalizeParameter(Utilities.GetLocalize("VOTING_READY"), number), VotesNoticeSeconds);
-        ShowLane(Utilities.GetLocalizeParameter(Utilities.GetLocalize("VOTING_READY_TITLE"), number), "vote_hand_other");
+        ShowLane(Utilities.GetLocalizeParameter(Utilities.GetLocalize("VOTING_READY_TITLE"), votes.ToString(CultureInfo.InvariantCulture)), "vote_hand_other");
     }
 
     private void ShowBackground(bool night)
@@ -219,12 +217,15 @@ public sealed partial class GameMiscController
     private static string Code(SKColor colour) =>
         string.Create(CultureInfo.InvariantCulture, $"{Utilities.ToRGBHex(colour)}/{colour.Alpha * 100 / 255}");
 
+    // the notice has the same place and waits until the banner goes
     private void ShowBanner(Box banner) => Start(async routine =>
     {
+        rowNotice.Alpha = 0;
         banner.Object.SetActive(true);
         banner.Alpha = 0;
         await routine.For(banner.FadeTo(1, BannerFadeSeconds).Done);
         await routine.Seconds(BannerSeconds);
+        rowNotice.FadeTo(1, BannerFadeSeconds);
         await routine.For(banner.FadeTo(0, BannerFadeSeconds).Done);
         banner.Object.SetActive(false);
     });

@@ -7,7 +7,6 @@ public sealed partial class GameMiscController : Component
 {
     private const string TAG = nameof(GameMiscController);
     private const float NoticeSeconds = 2;
-    private const float VotesNoticeSeconds = 4;
     private const float BannerFadeSeconds = 0.2f;
     private const float BannerSeconds = 1.5f;
     private const int LastSeconds = 5;
@@ -25,7 +24,7 @@ public sealed partial class GameMiscController : Component
     [FromTemplate] private Bar barStage = null!;
     [FromTemplate] private Text _txtRemainTime = null!;
     [FromTemplate] private Text _txtStageInfo = null!;
-    [FromTemplate] private SceneObject rowNotice = null!;
+    [FromTemplate] private Box rowNotice = null!;
     [FromTemplate] private Image imgNotice = null!;
     [FromTemplate] private Text txtStage = null!;
     [FromTemplate] private Image imgStage = null!;
@@ -95,7 +94,7 @@ public sealed partial class GameMiscController : Component
         this.RegisterListener<ShowLoadingSignal>(OnShowLoading);
         this.RegisterListener<SendEmojiSignal>(OnSendEmojiSignal);
         SetupRecording();
-        rowNotice.SetActive(false);
+        rowNotice.Object.SetActive(false);
     }
 
     protected override void OnFirstFrame()
