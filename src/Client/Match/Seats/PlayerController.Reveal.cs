@@ -52,7 +52,7 @@ public sealed partial class PlayerController
 
     private void ShowUIRoleOriginalToPublicIfNeeded(PlayerInfoData row)
     {
-        if (row.roleOriginal == RoleCode.Unknown || row.roleOriginal == row.rolePublic)
+        if (row.roleOriginal == RoleCode.Unknown || row.roleOriginal == (row.rolePublic == RoleCode.Unknown ? playerData.roleCode : row.rolePublic))
             return;
         playerData.roleCodeOriginal = row.roleOriginal;
         RevealRoleOriginal();
