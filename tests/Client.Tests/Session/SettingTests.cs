@@ -94,10 +94,21 @@ public sealed class SettingTests : IDisposable
         Assert.Equal("vi", Utilities.Language);
     }
 
-    private void Open()
+    [Fact]
+    public void Whoever_enters_a_gift_code_gets_an_answer()
     {
-        GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject("SettingPopup", UtilityUI.canvasOverlayTf!);
-        session.See("SettingPopup");
+        Open("GiftCodePopup");
+        session.Game.Shown("ip_gift_code")!.Get<Field>()!.Focus();
+        Bed.Type("LANTERNS");
+        Bed.Press(Key.Return);
+        Bed.Until(() => !session.Game.Shows("GiftCodePopup"), "the popup has closed");
+        Assert.Equal(Utilities.GetLocalize("GIFT_CODE_FAILED"), session.See("_txtDesc").Get<Text>()!.Value);
+    }
+
+    private void Open(string popup = "SettingPopup")
+    {
+        GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(popup, UtilityUI.canvasOverlayTf!);
+        session.See(popup);
         Bed.Run(0.5);
     }
 }

@@ -1,0 +1,28 @@
+using Duskhollow.Engine;
+
+namespace Duskhollow.Client.Tests.Session;
+
+public sealed class PlayerCountTests : IDisposable
+{
+    private readonly SessionBed session = new();
+
+    public void Dispose() => session.Dispose();
+
+    [Fact]
+    public void The_numbers_of_busy_servers_move_a_little_between_two_answers()
+    {
+        session.Settle();
+        var players = GameInstaller.Instance.GetManager<PlayerCountSystem>();
+        session.Bed.Until(() => players.CountData.onlinePlayersTotal > 0, "the service has told the numbers");
+        players.StopUpdatePlayerOnlineRoutine();
+        var counts = players.CountData.nbOnlineByLanguage;
+        (counts["VI"], counts["TH"]) = (1000, 3);
+        var told = new List<int>();
+        players.OnUpdateUserOnline += () => told.Add(counts["VI"]);
+        session.Bed.Run(SessionBed.Admin.clientSettingSystemData.setting.technicalSetting.waitTimeForFakeUpdatePlayerOnline * 3);
+        Assert.InRange(told.Count, 2, 4);
+        Assert.All(told, static count => Assert.InRange(count, 900, 1100));
+        Assert.Contains(told, static count => count != 1000);
+        Assert.Equal(3, counts["TH"]);
+    }
+}
