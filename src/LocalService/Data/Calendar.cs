@@ -26,6 +26,13 @@ internal sealed class Calendar(Store store, ServiceOptions options)
 
     public static DateTimeOffset StartOf(int day) => DateTimeOffset.FromUnixTimeSeconds(day * 86400L);
 
+    /// <summary>Whether an event with these times runs now.</summary>
+    public bool IsWithin(JsonNode times)
+    {
+        var now = Now.ToUnixTimeSeconds();
+        return times["start_date"]!.GetValue<long>() <= now && now < times["end_date"]!.GetValue<long>();
+    }
+
     /// <summary>The running period of a set of data.</summary>
     public Period PeriodOf(string name, JsonNode source)
     {

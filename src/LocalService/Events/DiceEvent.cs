@@ -28,43 +28,14 @@ internal sealed class DiceEvent(Store store, GameData data, Rewards rewards, Cal
         }
     }
 
-    public bool Deliver(Player buyer, CatalogueItem product, Call extra, Haul haul)
-    {
-        if (!IsOn || Of(buyer.Id) is not { } purse || purse.TakePack(source["shop"]!, product.Id) is not { } pack)
-        {
-            return false;
-        }
+    public bool Deliver(Player buyer, CatalogueItem product, Call extra, Haul haul) => HandOver(buyer.Id, product.Id, haul);
 
-        rewards.GivePack(buyer.Id, purse, pack, haul);
-        return true;
-    }
+    public bool? Pay(Player player, string placement, Haul haul) =>
+        placement.StartsWith("event_big", StringComparison.Ordinal) ? HandOver(player.Id, placement, haul) : null;
 
-    public bool? Pay(Player player, string placement, Haul haul)
-    {
-        if (!placement.StartsWith("event_big", StringComparison.Ordinal))
-        {
-            return null;
-        }
+    private bool IsOn => calendar.IsWithin(calendar.Fill(Name, source)["config"]!);
 
-        var purse = Of(player.Id);
-        if (!IsOn || purse.TakePack(source["shop"]!, placement) is not { } pack)
-        {
-            return false;
-        }
-
-        rewards.GivePack(player.Id, purse, pack, haul);
-        return true;
-    }
-
-    private bool IsOn
-    {
-        get
-        {
-            var times = calendar.Fill(Name, source)["config"]!;
-            var now = calendar.Now.ToUnixTimeSeconds();
-            return times["start_date"]!.GetValue<long>() <= now && now < times["end_date"]!.GetValue<long>();
-        }
-    }
+    private bool HandOver(string playerId, string packId, Haul haul) => IsOn && rewards.GivePack(playerId, Of(playerId), source["shop"]!, packId, haul);
 
     private int Rule(string name) => source["rules"]![name]!.GetValue<int>();
 

@@ -46,9 +46,16 @@ internal static class EventGoods
         }
     }
 
-    /// <summary>Gives what a pack of an event's shop holds.</summary>
-    public static void GivePack(this Rewards rewards, string playerId, EventPurse purse, JsonObject pack, Haul haul)
+    /// <summary>Gives what a pack of an event's shop holds, if the player may still have one.</summary>
+    public static bool GivePack(this Rewards rewards, string playerId, EventPurse purse, JsonNode shop, string packId, Haul haul)
     {
+        if (shop["list_iap"]!.AsArray().OfType<JsonObject>().FirstOrDefault(pack => pack.Text("item_id") == packId) is not { } pack
+            || purse.Used.GetValueOrDefault(packId) >= pack["custom_data"]!["limit"]!.GetValue<int>())
+        {
+            return false;
+        }
+
+        purse.Used[packId] = purse.Used.GetValueOrDefault(packId) + 1;
         var contents = (JsonObject)pack["custom_data"]!;
         rewards.Give(playerId, purse, "currency_event", contents.Number("currency_event"), haul);
         rewards.Give(playerId, purse, "ticket_spin", contents.Number("ticket_spin"), haul);
@@ -58,18 +65,7 @@ internal static class EventGoods
         {
             rewards.Give(playerId, currency, amount!.GetValue<int>(), haul);
         }
-    }
 
-    /// <summary>The pack with this id in an event's shop, if the player may still have one.</summary>
-    public static JsonObject? TakePack(this EventPurse purse, JsonNode shop, string id)
-    {
-        if (shop["list_iap"]!.AsArray().OfType<JsonObject>().FirstOrDefault(pack => pack.Text("item_id") == id) is not { } pack
-            || purse.Used.GetValueOrDefault(id) >= pack["custom_data"]!["limit"]!.GetValue<int>())
-        {
-            return null;
-        }
-
-        purse.Used[id] = purse.Used.GetValueOrDefault(id) + 1;
-        return pack;
+        return true;
     }
 }

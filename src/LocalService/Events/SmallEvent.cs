@@ -29,43 +29,14 @@ internal sealed class SmallEvent(Store store, GameData data, Rewards rewards, Ca
         }
     }
 
-    public bool Deliver(Player buyer, CatalogueItem product, Call extra, Haul haul)
-    {
-        if (!IsOn || Of(buyer.Id) is not { } purse || purse.TakePack(source["shop"]!, product.Id) is not { } pack)
-        {
-            return false;
-        }
+    public bool Deliver(Player buyer, CatalogueItem product, Call extra, Haul haul) => HandOver(buyer.Id, product.Id, haul);
 
-        rewards.GivePack(buyer.Id, purse, pack, haul);
-        return true;
-    }
+    public bool? Pay(Player player, string placement, Haul haul) =>
+        placement.StartsWith("event_small", StringComparison.Ordinal) ? HandOver(player.Id, placement, haul) : null;
 
-    public bool? Pay(Player player, string placement, Haul haul)
-    {
-        if (!placement.StartsWith("event_small", StringComparison.Ordinal))
-        {
-            return null;
-        }
+    private bool IsOn => calendar.IsWithin(calendar.Fill(Name, source));
 
-        var purse = Of(player.Id);
-        if (!IsOn || purse.TakePack(source["shop"]!, placement) is not { } pack)
-        {
-            return false;
-        }
-
-        rewards.GivePack(player.Id, purse, pack, haul);
-        return true;
-    }
-
-    private bool IsOn
-    {
-        get
-        {
-            var times = calendar.Fill(Name, source);
-            var now = calendar.Now.ToUnixTimeSeconds();
-            return times["start_date"]!.GetValue<long>() <= now && now < times["end_date"]!.GetValue<long>();
-        }
-    }
+    private bool HandOver(string playerId, string packId, Haul haul) => IsOn && rewards.GivePack(playerId, Of(playerId), source["shop"]!, packId, haul);
 
     private EventPurse Of(string playerId) => store.Of<EventPurse>($"{playerId}/{Name}/{calendar.PeriodOf(Name, source).Edition}");
 
