@@ -7,6 +7,14 @@ public sealed partial class InGameEventManager
 
     private void ListenToAbilities()
     {
+        ListenToChoices();
+        ListenToFindings();
+        ListenToAims();
+    }
+
+    // whom the own player has chosen, as the server confirms it
+    private void ListenToChoices()
+    {
         var portal = _realTimeManagerPortal;
         portal.OnResponseChooseTargetAbility += target =>
         {
@@ -20,6 +28,12 @@ public sealed partial class InGameEventManager
         };
         portal.OnResponseAbilityPermanentTarget1 += target => _ingameDataAdmin.GetSeat(target)?.OnResponseAbilityPermanentTarget1(OwnRole);
         portal.OnResponseAbilityPermanentTargetGangCode += gang => Mine?.OnResponseAbilityPermanentTargetGangCode(gang);
+    }
+
+    // what the own player's ability has found out or done
+    private void ListenToFindings()
+    {
+        var portal = _realTimeManagerPortal;
         portal.OnSeerResponse += OnSeerResponse;
         portal.OnZazovudaShamanResponse += OnZazovudaShamanTargetResponse;
         portal.OnAuraSeerResponse += (target, sense) =>
@@ -52,7 +66,11 @@ public sealed partial class InGameEventManager
                 mine.VampireBiteRemain = count;
         };
         portal.OnBlasterBombRemainingTurnResponse += () => world.gameAbilityController.SetUIAbilityCount(OwnRole);
+    }
 
+    // the marks at the seats while the player chooses
+    private void ListenToAims()
+    {
         world.gameAbilityController.OnShowTargetAbility += OnShowTargetAbility;
         ActiveAllButtonAbilityOtherPlayer += isActive => EverySeat(seat => seat.ActiveButtonAbilityOtherPlayer(isActive));
         HideHintTargetAllPlayer += () => EverySeat(static seat => seat.HideHintTargetAbility());

@@ -152,42 +152,47 @@ public sealed partial class InGameEventManager
         return string.IsNullOrEmpty(id) ? -1 : Array.FindIndex(_ingameDataAdmin.lsPlayerController, seat => seat?.playerData.id == id);
     }
 
-    /// <summary>Lets a light run round the seats, ever slower, until it rests on the winner.</summary>
     private async Task PlayEventRouletteAnim(Routine routine, int winResult)
     {
         _isFirstEventSpin = true;
         try
         {
-            var seats = _ingameDataAdmin.lsPlayerController;
-            var (index, moves, speed, lastSpeed, timeLeft) = (0, 0, 0, 0, RouletteSeconds);
-            var isTimeout = false;
-            while (index != winResult || timeLeft > 0)
-            {
-                var ahead = (winResult - index + seats.Length) % seats.Length;
-                var wait = 0.01f * (speed == 0 ? 1 : timeLeft <= 0 && ahead >= 6 ? lastSpeed : speed);
-                seats[index]?.ShowEventSelectFrame(true);
-                timeLeft -= wait;
-                await routine.Seconds(wait);
-                index = (index + 1) % seats.Length;
-                timeLeft -= wait;
-                await routine.Seconds(wait);
-                speed = ++moves / 5;
-                if (timeLeft > 0 || isTimeout)
-                    continue;
-                isTimeout = true;
-                lastSpeed = speed;
-            }
-
-            seats[winResult]?.ShowEventSelectFrame(true);
-            seats[winResult]?.ShowEventReward(true);
+            await RunLight(routine, winResult);
+            var winner = _ingameDataAdmin.lsPlayerController[winResult];
+            winner?.ShowEventSelectFrame(true);
+            winner?.ShowEventReward(true);
             _soundManager.PlaySound(AUDIOLIST.pumpkin_spin_reward);
             await routine.Seconds(4);
             EverySeat(static seat => seat.ShowEventSelectFrame(false));
-            seats[winResult]?.ShowEventReward(false);
+            winner?.ShowEventReward(false);
         }
         finally
         {
             _isFirstEventSpin = false;
+        }
+    }
+
+    /// <summary>Lets a light run round the seats, ever slower, until it comes to the winner.</summary>
+    private async Task RunLight(Routine routine, int winResult)
+    {
+        var seats = _ingameDataAdmin.lsPlayerController;
+        var (index, moves, speed, lastSpeed, timeLeft) = (0, 0, 0, 0, RouletteSeconds);
+        var isTimeout = false;
+        while (index != winResult || timeLeft > 0)
+        {
+            var ahead = (winResult - index + seats.Length) % seats.Length;
+            var wait = 0.01f * (speed == 0 ? 1 : timeLeft <= 0 && ahead >= 6 ? lastSpeed : speed);
+            seats[index]?.ShowEventSelectFrame(true);
+            timeLeft -= wait;
+            await routine.Seconds(wait);
+            index = (index + 1) % seats.Length;
+            timeLeft -= wait;
+            await routine.Seconds(wait);
+            speed = ++moves / 5;
+            if (timeLeft > 0 || isTimeout)
+                continue;
+            isTimeout = true;
+            lastSpeed = speed;
         }
     }
 }

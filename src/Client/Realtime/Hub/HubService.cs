@@ -10,6 +10,7 @@ public sealed class HubService(string hostUrl, IJwtProvider jwtProvider, ProxyHo
     private const string TAG = nameof(HubService);
     private const int CheckInterval = 1000;
 
+    private readonly MainThread main = Game.Current.Main;
     private readonly Dictionary<string, (Type Type, Action<object?> Callback)> _dictSubEvent = [];
     private HubConnection? _hub;
     private string _proxyUrl = "";
@@ -110,39 +111,14 @@ public sealed class HubService(string hostUrl, IJwtProvider jwtProvider, ProxyHo
 
     private async Task ConnectInternal()
     {
-        var main = Game.Current.Main;
         if (await jwtProvider.GetJwtToken() is not { } token)
         {
             Fail("Failed to obtain accessToken from provider");
             return;
         }
 
-        var address = (_proxyUrl == "" ? hostUrl : "https://" + _proxyUrl) + "?accessToken=" + Uri.EscapeDataString(token);
-        var hub = new HubConnectionBuilder()
-            .WithUrl(address, http =>
-            {
-                http.Transports = HttpTransportType.WebSockets;
-                if (Uri.TryCreate(hostUrl, UriKind.Absolute, out var primary))
-                    http.Headers["x-vlm-server-target"] = primary.Host;
-            })
-            .AddMessagePackProtocol(static protocol => protocol.SerializerOptions = PacketSerializer.Options)
-            .WithAutomaticReconnect(new CustomRetryPolicy(hubTechnicalSetting.reconnectMaxRetry, TimeSpan.FromMilliseconds(hubTechnicalSetting.reconnectRetryDelayInMs)))
-            .Build();
-        hub.KeepAliveInterval = TimeSpan.FromMilliseconds(hubTechnicalSetting.pingIntervalInMs);
-        hub.ServerTimeout = TimeSpan.FromMilliseconds(Math.Max(hubTechnicalSetting.pingTimeoutIntervalInMs, hubTechnicalSetting.pingIntervalInMs * 2));
-        hub.HandshakeTimeout = TimeSpan.FromMilliseconds(hubTechnicalSetting.connectTimeoutInMs);
-        hub.Reconnecting += _ => Tell(hub, "OnReconnecting", () => OnRTReconnecting?.Invoke());
-        hub.Reconnected += _ => Tell(hub, "OnReconnected", () => OnRTReconnect?.Invoke());
-        hub.Closed += error => Tell(hub, "OnClosed", () =>
-        {
-            // with an error it has tried to come back, and has given up
-            if (error is null)
-                OnRTClosed?.Invoke();
-            else
-                OnRTError?.Invoke(Utilities.GetLocalize("GAMEPLAY_RETRY_CONNECT_FAILED"));
-        });
-        foreach (var method in _dictSubEvent.Keys)
-            Bind(hub, method);
+        var hub = Build(token);
+        Listen(hub);
         if (!wanted)
         {
             await hub.DisposeAsync();
@@ -161,24 +137,58 @@ public sealed class HubService(string hostUrl, IJwtProvider jwtProvider, ProxyHo
             if (_hub == hub)
                 main.Post(() => Fail(error.GetType().Name));
         }
+    }
 
-        Task Tell(HubConnection from, string what, Action raise)
+    private HubConnection Build(string token)
+    {
+        var address = (_proxyUrl == "" ? hostUrl : "https://" + _proxyUrl) + "?accessToken=" + Uri.EscapeDataString(token);
+        var hub = new HubConnectionBuilder()
+            .WithUrl(address, http =>
+            {
+                http.Transports = HttpTransportType.WebSockets;
+                if (Uri.TryCreate(hostUrl, UriKind.Absolute, out var primary))
+                    http.Headers["x-vlm-server-target"] = primary.Host;
+            })
+            .AddMessagePackProtocol(static protocol => protocol.SerializerOptions = PacketSerializer.Options)
+            .WithAutomaticReconnect(new CustomRetryPolicy(hubTechnicalSetting.reconnectMaxRetry, TimeSpan.FromMilliseconds(hubTechnicalSetting.reconnectRetryDelayInMs)))
+            .Build();
+        hub.KeepAliveInterval = TimeSpan.FromMilliseconds(hubTechnicalSetting.pingIntervalInMs);
+        hub.ServerTimeout = TimeSpan.FromMilliseconds(Math.Max(hubTechnicalSetting.pingTimeoutIntervalInMs, hubTechnicalSetting.pingIntervalInMs * 2));
+        hub.HandshakeTimeout = TimeSpan.FromMilliseconds(hubTechnicalSetting.connectTimeoutInMs);
+        return hub;
+    }
+
+    private void Listen(HubConnection hub)
+    {
+        hub.Reconnecting += _ => Tell(hub, "OnReconnecting", () => OnRTReconnecting?.Invoke());
+        hub.Reconnected += _ => Tell(hub, "OnReconnected", () => OnRTReconnect?.Invoke());
+        hub.Closed += error => Tell(hub, "OnClosed", () =>
+        {
+            // with an error it has tried to come back, and has given up
+            if (error is null)
+                OnRTClosed?.Invoke();
+            else
+                OnRTError?.Invoke(Utilities.GetLocalize("GAMEPLAY_RETRY_CONNECT_FAILED"));
+        });
+        foreach (var method in _dictSubEvent.Keys)
+            Bind(hub, method);
+    }
+
+    private Task Tell(HubConnection from, string what, Action raise)
+    {
+        main.Post(() =>
         {
             // a connection that was given up has nothing more to say
-            main.Post(() =>
-            {
-                if (_hub != from)
-                    return;
-                Log.Info(TAG, $"{what} host={Host}");
-                raise();
-            });
-            return Task.CompletedTask;
-        }
+            if (_hub != from)
+                return;
+            Log.Info(TAG, $"{what} host={Host}");
+            raise();
+        });
+        return Task.CompletedTask;
     }
 
     private void Bind(HubConnection hub, string methodName)
     {
-        var main = Game.Current.Main;
         var (type, callback) = _dictSubEvent[methodName];
         hub.On(methodName, [type], arguments =>
         {

@@ -109,16 +109,8 @@ public sealed partial class ChooseGameModePopup : BasePopup
         SetupTabs();
         SetupHistories();
         if (_pwfManager.IsPWF)
-        {
-            btnFriendTab.Object.SetActive(false);
-            btnCustomMode2.Object.SetActive(false);
-            btnHeroMode.Object.SetActive(false);
-            btnRankTab.Object.SetActive(_clientSetting.isAllowSameGangPlayRank || _pwfManager.GetTypeMatch() != TypePWF.SameGang);
-        }
-
-        var gold = _dataAdmin.playerData.goldBattleToday;
-        txtGoldToday.Object.SetActive(gold.max > 0);
-        txtGoldToday.Value = $"{Utilities.GetLocalize("DAILY_GOLD_LIMIT")}: {gold.received}/{gold.max}";
+            HideWhatPartiesCannotPlay();
+        ShowGoldOfToday();
         if (_dataAdmin.IsRankEnabled())
             SetupRank();
     }
@@ -132,6 +124,21 @@ public sealed partial class ChooseGameModePopup : BasePopup
         else if (!hero.IsHasEnoughLevelToPlay(_dataAdmin.playerData.levelData.level))
             btnHeroMode.Setup("");
         SetupCustomMode();
+    }
+
+    private void HideWhatPartiesCannotPlay()
+    {
+        btnFriendTab.Object.SetActive(false);
+        btnCustomMode2.Object.SetActive(false);
+        btnHeroMode.Object.SetActive(false);
+        btnRankTab.Object.SetActive(_clientSetting.isAllowSameGangPlayRank || _pwfManager.GetTypeMatch() != TypePWF.SameGang);
+    }
+
+    private void ShowGoldOfToday()
+    {
+        var gold = _dataAdmin.playerData.goldBattleToday;
+        txtGoldToday.Object.SetActive(gold.max > 0);
+        txtGoldToday.Value = $"{Utilities.GetLocalize("DAILY_GOLD_LIMIT")}: {gold.received}/{gold.max}";
     }
 
     protected override void OnActivated()

@@ -58,22 +58,7 @@ public sealed class SocketIOService
             return Task.CompletedTask;
         }
 
-        var headers = new Dictionary<string, string>(dictHeader ?? new Dictionary<string, string>());
-        if (_accessToken != "")
-            headers["Authorization"] = _accessToken;
-        var query = new NameValueCollection();
-        foreach (var (name, value) in dictParam ?? new Dictionary<string, string>())
-            query.Add(name, value);
-        var socket = new SocketIO(new Uri(_hostUrl, "/" + _socketName), new SocketIOOptions
-        {
-            EIO = SocketIOClient.Common.EngineIO.V4,
-            Transport = SocketIOClient.Common.TransportProtocol.WebSocket,
-            Reconnection = true,
-            ReconnectionAttempts = ReconnectionAttempts,
-            ReconnectionDelayMax = ReconnectionDelay,
-            ExtraHeaders = headers,
-            Query = query,
-        });
+        var socket = new SocketIO(new Uri(_hostUrl, "/" + _socketName), OptionsWith(dictParam, dictHeader));
         socket.OnConnected += (_, _) => Tell(SocketState.Open, "Connected");
         socket.OnDisconnected += (_, _) => Tell(SocketState.Reconnecting, "Disconnect");
         socket.OnReconnectAttempt += (_, _) => Tell(SocketState.Reconnecting, "Reconnecting");
@@ -153,6 +138,26 @@ public sealed class SocketIOService
             Log.Error(TAG, "Already Subcribe Event " + eventName);
         else if (_manager is not null)
             Bind(_manager, eventName);
+    }
+
+    private SocketIOOptions OptionsWith(IReadOnlyDictionary<string, string>? dictParam, IReadOnlyDictionary<string, string>? dictHeader)
+    {
+        var headers = new Dictionary<string, string>(dictHeader ?? new Dictionary<string, string>());
+        if (_accessToken != "")
+            headers["Authorization"] = _accessToken;
+        var query = new NameValueCollection();
+        foreach (var (name, value) in dictParam ?? new Dictionary<string, string>())
+            query.Add(name, value);
+        return new SocketIOOptions
+        {
+            EIO = SocketIOClient.Common.EngineIO.V4,
+            Transport = SocketIOClient.Common.TransportProtocol.WebSocket,
+            Reconnection = true,
+            ReconnectionAttempts = ReconnectionAttempts,
+            ReconnectionDelayMax = ReconnectionDelay,
+            ExtraHeaders = headers,
+            Query = query,
+        };
     }
 
     // the client's own records know their names, the library's writer doesn't
