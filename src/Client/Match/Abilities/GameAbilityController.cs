@@ -59,6 +59,13 @@ public sealed partial class GameAbilityController : Component
             return;
         }
 
+        if (Mine is { isDead: true })
+        {
+            EndChoice();
+            Lay(AbilityPanel.Quiet, role);
+            return;
+        }
+
         // a choice ends with its stage
         if (stage is TimeSystem.Stage.EndNight or TimeSystem.Stage.EndVoting)
             EndChoice();
@@ -178,7 +185,7 @@ public sealed partial class GameAbilityController : Component
     private void Caption(PanelButton shown)
     {
         var night = Stage is TimeSystem.Stage.Night or TimeSystem.Stage.EndNight;
-        var other = AbilityPanel.Of(OwnRole) is { } panel && (night ? panel.Day : panel.Night).CanAct;
+        var other = Mine is { isDead: false } && AbilityPanel.Of(OwnRole) is { } panel && (night ? panel.Day : panel.Night).CanAct;
         imgOtherTime.Object.SetActive(other);
         imgOtherTime.Sprite = night ? "sun" : "moon";
         txtAbility.Value = shown switch

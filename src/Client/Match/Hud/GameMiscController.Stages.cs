@@ -161,7 +161,12 @@ public sealed partial class GameMiscController
             if (_ingame.gameStage is TimeSystem.Stage.Day or TimeSystem.Stage.Voting)
                 SetUIMic(true, "DES_DISCUSS_DAY");
             else if (_ingame.gameStage == TimeSystem.Stage.Night)
-                SetUIMic(nightTalk.ContainsKey(role), nightTalk.GetValueOrDefault(role, ""));
+            {
+                var talk = nightTalk.GetValueOrDefault(role, "");
+                SetUIMic(nightTalk.ContainsKey(role), talk);
+                if (talk == "")
+                    ShowLane(AbilityPanel.Of(role)?.At(TimeSystem.Stage.Night, _ingame).CanAct == true ? "Choose what to do tonight" : "Sleep until morning", "moon");
+            }
         }
     }
 

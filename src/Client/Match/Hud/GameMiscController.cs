@@ -151,6 +151,7 @@ public sealed partial class GameMiscController : Component
     {
         if (_ingame.gameStage == TimeSystem.Stage.End)
         {
+            imgStage.Sprite = "item/trophy";
             txtStage.Value = Utilities.GetLocalize("STAGE_OVER");
             _txtRemainTime.Value = "";
             return;

@@ -63,6 +63,7 @@ public sealed partial class PlayerController
         if (isMine)
         {
             TrackKilledEvent();
+            GameWorld.Instance.gameAbilityController.SetUIButtonAbility(_ingameDataAdmin.gameStage);
             _ingameEventManager.ShowFxMeDead?.Invoke();
         }
 

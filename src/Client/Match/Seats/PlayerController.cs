@@ -11,6 +11,9 @@ public sealed partial class PlayerController : Component, IHasFigure
     private const float NoticeSeconds = 2;
     private const float CurtainSeconds = 0.5f;
 
+    // the plate of the dead is dark
+    private static readonly SKColor ownNameDead = new(0xFF, 0x9A, 0x9A);
+
     [FromTemplate] private Pattern<CharacterPrefab> _goSkinPrefab = null!;
     [FromTemplate] private Box _goSkin = null!;
     [FromTemplate] private Text _txtDisplayName = null!;
@@ -65,6 +68,8 @@ public sealed partial class PlayerController : Component, IHasFigure
             _isDead = value;
             Box.SetState("dead", value);
             _btnDeadInfo.Object.SetActive(value);
+            if (isMine)
+                _txtDisplayName.Color = value ? ownNameDead : SKColors.Red;
         }
     }
 
