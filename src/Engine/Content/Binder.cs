@@ -72,7 +72,6 @@ internal sealed class Binder(TemplateLibrary library, Content content)
         Gather(node, scope, true, false, outside, inside);
         foreach (var member in members)
         {
-            var optional = member.Attribute.Optional;
             if (ValueOf(node, type, member) is { } values)
             {
                 foreach (var value in values)
@@ -80,11 +79,13 @@ internal sealed class Binder(TemplateLibrary library, Content content)
                 continue;
             }
 
-            var found = Find(member.Name);
+            var found = Named(member.Name, outside);
+            if (found.Count == 0)
+                found = Named(member.Name, inside);
             if (found.Count > 0)
             {
                 if (Fault(member.Type, found) is { } fault)
-                    content.Mistakes.Add(found[0].Item2.Source, $"{type.Name}.{member.Name}: {fault}");
+                    content.Mistakes.Add(found[0].Node.Source, $"{type.Name}.{member.Name}: {fault}");
                 else
                     plan.Parts.Add((member, found));
             }
@@ -92,30 +93,25 @@ internal sealed class Binder(TemplateLibrary library, Content content)
             {
                 plan.Parts.Add((member, [(null, node)]));
             }
-            else if (!optional && !Plain(member.Type))
+            else if (!member.Attribute.Optional && !Plain(member.Type))
             {
                 content.Mistakes.Add(node.Source, $"{type.Name} finds no '{member.Name}'");
             }
         }
 
         return plan;
+    }
 
-        List<(string? Word, TemplateNode Node)> Find(string name)
-        {
-            var hits = new List<(string?, TemplateNode)>();
-            foreach (var names in (ReadOnlySpan<Dictionary<string, List<TemplateNode>>>)[outside, inside])
-            {
-                foreach (var (key, nodes) in names)
-                    if (key == name || (key.StartsWith(name, StringComparison.Ordinal) && key.Length > name.Length && key[name.Length] == '['))
-                        foreach (var hit in nodes)
-                            hits.Add((key.Length > name.Length ? key[(name.Length + 1)..].TrimEnd(']') : null, hit));
-                if (hits.Count > 0)
-                    break;
-            }
-
-            hits.Sort(static (a, b) => a.Item2.Index.CompareTo(b.Item2.Index));
-            return hits;
-        }
+    // the elements called "name" or "name[word]", in the order of the template
+    private static List<(string? Word, TemplateNode Node)> Named(string name, Dictionary<string, List<TemplateNode>> names)
+    {
+        var hits = new List<(string? Word, TemplateNode Node)>();
+        foreach (var (key, nodes) in names)
+            if (key == name || (key.StartsWith(name, StringComparison.Ordinal) && key[name.Length] == '['))
+                foreach (var hit in nodes)
+                    hits.Add((key.Length > name.Length ? key[(name.Length + 1)..].TrimEnd(']') : null, hit));
+        hits.Sort(static (a, b) => a.Node.Index.CompareTo(b.Node.Index));
+        return hits;
     }
 
     // a component that the user of a template adds to its root sees the user's names

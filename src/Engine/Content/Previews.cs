@@ -161,7 +161,12 @@ public sealed class Previews(Content content)
                 return;
         }
 
-        // a template, perhaps with one of its previews, or a sprite to stand inside
+        PutInside(box, value, source);
+    }
+
+    // a template, perhaps with one of its previews, or a sprite
+    private void PutInside(Box box, string value, XAttribute source)
+    {
         var key = value.Split(':');
         if (content.Templates.Has(key[0]))
         {

@@ -168,32 +168,24 @@ public sealed partial class StyleSheet
             else if (attribute.Name.LocalName != "style")
                 Take(attribute, style.Values);
         foreach (var inner in x.Elements())
-        {
-            var values = new Dictionary<string, string>();
             if (inner.Name.LocalName == "Shape")
-            {
-                foreach (var attribute in inner.Attributes())
-                    if (Words.Shape.Contains(attribute.Name.LocalName))
-                        values[attribute.Name.LocalName] = attribute.Value;
-                    else
-                        mistakes.Add(attribute, $"Shape doesn't know '{attribute.Name.LocalName}'");
-                style.Shapes.Add(values);
-            }
+                style.Shapes.Add(ReadShape(inner, mistakes));
             else if (inner.Name.LocalName == "When" && inner.Attribute("state")?.Value is { } state)
-            {
-                foreach (var attribute in inner.Attributes())
-                    if (attribute.Name.LocalName != "state")
-                        Take(attribute, values);
-                style.Whens.Add((When(state), values));
-            }
+                style.Whens.Add((When(state), ReadWhen(inner)));
             else
-            {
                 mistakes.Add(inner, "a style holds Shape, and When with a state");
-            }
-        }
 
         if (!styles.TryAdd((element, style.Name), style))
             mistakes.Add(x, $"{element} '{style.Name}' is there twice");
+
+        Dictionary<string, string> ReadWhen(XElement when)
+        {
+            var values = new Dictionary<string, string>();
+            foreach (var attribute in when.Attributes())
+                if (attribute.Name.LocalName != "state")
+                    Take(attribute, values);
+            return values;
+        }
 
         void Take(XAttribute attribute, Dictionary<string, string> values)
         {
@@ -205,6 +197,17 @@ public sealed partial class StyleSheet
             else
                 values[word] = attribute.Value;
         }
+    }
+
+    private static Dictionary<string, string> ReadShape(XElement x, Mistakes mistakes)
+    {
+        var values = new Dictionary<string, string>();
+        foreach (var attribute in x.Attributes())
+            if (Words.Shape.Contains(attribute.Name.LocalName))
+                values[attribute.Name.LocalName] = attribute.Value;
+            else
+                mistakes.Add(attribute, $"Shape doesn't know '{attribute.Name.LocalName}'");
+        return values;
     }
 
     private void ReadMotion(XElement x, Mistakes mistakes)

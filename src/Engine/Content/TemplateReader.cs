@@ -78,32 +78,8 @@ internal sealed partial class TemplateReader(Content content, Func<string, XElem
     {
         var own = root.Attribute("component") is not null;
         var inner = new Surroundings(own ? new TemplateScope() : around.Scope) { User = around, Slot = [.. x.Elements().Where(static k => k.Name.LocalName is "Slot" || !Words.Notes.Contains(k.Name.LocalName))] };
-        var parameters = new HashSet<string>();
         foreach (var param in root.Elements("Param"))
-        {
-            if (param.Attribute("name")?.Value is not { } name)
-            {
-                Mistakes.Add(param, "a Param needs a name");
-                continue;
-            }
-
-            parameters.Add(name);
-            if (x.Attribute(name) is { } given)
-            {
-                inner.Values[name] = Fill(given, around);
-                inner.Origins[name] = Origin(given, around);
-            }
-            else if (param.Attribute("default") is { } otherwise)
-            {
-                inner.Values[name] = Fill(otherwise, inner);
-            }
-            else
-            {
-                Mistakes.Add(x, $"{key} needs '{name}'");
-                inner.Values[name] = "";
-            }
-        }
-
+            GiveParam(x, key, param, inner, around);
         open.Push(key);
         var node = Build(root, inner).FirstOrDefault();
         open.Pop();
@@ -112,7 +88,7 @@ internal sealed partial class TemplateReader(Content content, Func<string, XElem
         if (own)
             node.OuterScope = around.Scope;
         foreach (var attribute in x.Attributes())
-            if (!parameters.Contains(attribute.Name.LocalName))
+            if (!inner.Values.ContainsKey(attribute.Name.LocalName))
                 Take(node, attribute, around);
         if (!inner.SlotUsed)
             Inside(node, inner.Slot, around);
@@ -120,6 +96,29 @@ internal sealed partial class TemplateReader(Content content, Func<string, XElem
         node.Key ??= key;
         node.Source = x;
         return node;
+    }
+
+    // what the user of a template says for one of its parameters, or else its default
+    private void GiveParam(XElement user, string key, XElement param, Surroundings inner, Surroundings around)
+    {
+        if (param.Attribute("name")?.Value is not { } name)
+        {
+            Mistakes.Add(param, "a Param needs a name");
+        }
+        else if (user.Attribute(name) is { } given)
+        {
+            inner.Values[name] = Fill(given, around);
+            inner.Origins[name] = Origin(given, around);
+        }
+        else if (param.Attribute("default") is { } otherwise)
+        {
+            inner.Values[name] = Fill(otherwise, inner);
+        }
+        else
+        {
+            Mistakes.Add(user, $"{key} needs '{name}'");
+            inner.Values[name] = "";
+        }
     }
 
     private void Inside(TemplateNode node, IEnumerable<XElement> elements, Surroundings around)
@@ -179,16 +178,8 @@ internal sealed partial class TemplateReader(Content content, Func<string, XElem
                 return;
         }
 
-        if (!Words.Elements[node.Element].Contains(word) && !content.Styles.IsOwnWord(word) && !content.Styles.Paints.Colors.ContainsKey(word))
-            Mistakes.Add(origin, $"{node.Element} doesn't know '{word}'");
-        else if (Words.Fault(word, value, content.Styles) is { } fault)
+        if (Fault(node.Element, word, value) is { } fault)
             Mistakes.Add(origin, fault);
-        else if (word is "sprite" or "icon" && value.Length > 0 && !value.StartsWith('$') && !content.Sprites.Has(value))
-            Mistakes.Add(origin, $"no sprite is called '{value}'");
-        else if (word is "text" or "placeholder" && LooksLikeKey().IsMatch(value) && !content.Texts.Has(value))
-            Mistakes.Add(origin, $"no text has the key '{value}'");
-        else if (word is "open" or "close" or "idle" && value is not ("" or "none") && !content.Styles.Motions.ContainsKey(Split(value)[0]))
-            Mistakes.Add(origin, $"no motion is called '{Split(value)[0]}'");
         else
             Put(node, word, value);
         if (!Operations.Words.Contains(word))
@@ -196,6 +187,21 @@ internal sealed partial class TemplateReader(Content content, Func<string, XElem
         node.Operations.RemoveAll(named => named.Word == word);
         if (value.Length > 0)
             node.Operations.Add((word, value, origin));
+    }
+
+    private string? Fault(string element, string word, string value)
+    {
+        if (!Words.Elements[element].Contains(word) && !content.Styles.IsOwnWord(word) && !content.Styles.Paints.Colors.ContainsKey(word))
+            return $"{element} doesn't know '{word}'";
+        if (Words.Fault(word, value, content.Styles) is { } fault)
+            return fault;
+        return word switch
+        {
+            "sprite" or "icon" when value.Length > 0 && !value.StartsWith('$') && !content.Sprites.Has(value) => $"no sprite is called '{value}'",
+            "text" or "placeholder" when LooksLikeKey().IsMatch(value) && !content.Texts.Has(value) => $"no text has the key '{value}'",
+            "open" or "close" or "idle" when value is not ("" or "none") && !content.Styles.Motions.ContainsKey(Split(value)[0]) => $"no motion is called '{Split(value)[0]}'",
+            _ => null,
+        };
     }
 
     private static void Put(TemplateNode node, string word, string value)

@@ -158,29 +158,29 @@ public sealed unsafe partial class Window : Platform, IDisposable
                 case SDL_EventType.SDL_EVENT_WINDOW_EXPOSED or SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
                     uncovered = game.NeedsDrawing = true;
                     break;
-                case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN when happened.button.Button == SDLButton.SDL_BUTTON_LEFT:
-                    game.Push(new InputEvent.Pointer(PointerPhase.Down, At(game, happened.button.x, happened.button.y)));
-                    break;
-                case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP when happened.button.Button == SDLButton.SDL_BUTTON_LEFT:
-                    game.Push(new InputEvent.Pointer(PointerPhase.Up, At(game, happened.button.x, happened.button.y)));
-                    break;
-                case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
-                    game.Push(new InputEvent.Pointer(PointerPhase.Move, At(game, happened.motion.x, happened.motion.y)));
-                    break;
-                case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
-                    game.Push(new InputEvent.Wheel(At(game, happened.wheel.mouse_x, happened.wheel.mouse_y), happened.wheel.x, happened.wheel.y));
-                    break;
-                case SDL_EventType.SDL_EVENT_KEY_DOWN when KeyOf(happened.key.key) is var key and not Key.None:
-                    game.Push(new InputEvent.KeyPress(key, ModifiersOf(happened.key.mod), happened.key.repeat));
-                    break;
-                case SDL_EventType.SDL_EVENT_TEXT_INPUT:
-                    game.Push(new InputEvent.Typed(Marshal.PtrToStringUTF8((nint)happened.text.text) ?? ""));
-                    break;
-                case SDL_EventType.SDL_EVENT_TEXT_EDITING:
-                    game.Push(new InputEvent.Composing(Marshal.PtrToStringUTF8((nint)happened.edit.text) ?? "", happened.edit.start));
+                default:
+                    if (InputOf(happened, game) is { } input)
+                        game.Push(input);
                     break;
             }
     }
+
+    // what the player has done with mouse and keyboard; null for anything else
+    private InputEvent? InputOf(in SDL_Event happened, Game game) => (SDL_EventType)happened.type switch
+    {
+        SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN when happened.button.Button == SDLButton.SDL_BUTTON_LEFT =>
+            new InputEvent.Pointer(PointerPhase.Down, At(game, happened.button.x, happened.button.y)),
+        SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP when happened.button.Button == SDLButton.SDL_BUTTON_LEFT =>
+            new InputEvent.Pointer(PointerPhase.Up, At(game, happened.button.x, happened.button.y)),
+        SDL_EventType.SDL_EVENT_MOUSE_MOTION => new InputEvent.Pointer(PointerPhase.Move, At(game, happened.motion.x, happened.motion.y)),
+        SDL_EventType.SDL_EVENT_MOUSE_WHEEL =>
+            new InputEvent.Wheel(At(game, happened.wheel.mouse_x, happened.wheel.mouse_y), happened.wheel.x, happened.wheel.y),
+        SDL_EventType.SDL_EVENT_KEY_DOWN when KeyOf(happened.key.key) is var key and not Key.None =>
+            new InputEvent.KeyPress(key, ModifiersOf(happened.key.mod), happened.key.repeat),
+        SDL_EventType.SDL_EVENT_TEXT_INPUT => new InputEvent.Typed(Marshal.PtrToStringUTF8((nint)happened.text.text) ?? ""),
+        SDL_EventType.SDL_EVENT_TEXT_EDITING => new InputEvent.Composing(Marshal.PtrToStringUTF8((nint)happened.edit.text) ?? "", happened.edit.start),
+        _ => null,
+    };
 
     private SKPoint At(Game game, float x, float y)
     {

@@ -357,9 +357,10 @@ public partial class Box
         }
         else
         {
-            at = l is { } first ? face.Left + first : r is { } last ? face.Right - last - w : loose
-                ? AlignAcross switch { Align.Left => inner.Left, Align.Right => inner.Right - w, _ => inner.MidX - w / 2 }
-                : face.MidX - w / 2;
+            at = l is { } first ? face.Left + first
+                : r is { } last ? face.Right - last - w
+                : !loose ? face.MidX - w / 2
+                : AlignAcross switch { Align.Left => inner.Left, Align.Right => inner.Right - w, _ => inner.MidX - w / 2 };
         }
 
         if (t is { } high && b is { } low && !child.ownHeight)
@@ -369,9 +370,10 @@ public partial class Box
         }
         else
         {
-            under = t is { } first ? face.Top + first : b is { } last ? face.Bottom - last - h : loose
-                ? AlignDown switch { Align.Top => inner.Top, Align.Bottom => inner.Bottom - h, _ => inner.MidY - h / 2 }
-                : face.MidY - h / 2;
+            under = t is { } first ? face.Top + first
+                : b is { } last ? face.Bottom - last - h
+                : !loose ? face.MidY - h / 2
+                : AlignDown switch { Align.Top => inner.Top, Align.Bottom => inner.Bottom - h, _ => inner.MidY - h / 2 };
         }
 
         at += child.x?.Of(across) ?? 0;
