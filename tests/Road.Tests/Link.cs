@@ -9,6 +9,8 @@ internal sealed class Link : IDisposable
 {
     private readonly TcpListener listener = new(IPAddress.Loopback, 0);
     private readonly CancellationTokenSource end = new();
+
+    // whether each is a socket
     private readonly ConcurrentDictionary<TcpClient, bool> open = [];
 
     public Link()
@@ -33,8 +35,8 @@ internal sealed class Link : IDisposable
     /// <summary>How many of a hundred messages of a match come twice.</summary>
     public int Doubled { get; set; }
 
-    /// <summary>Connections that go through at the moment.</summary>
-    public int Count => open.Count / 2;
+    /// <summary>Sockets that stand at the moment; plain requests don't count.</summary>
+    public int Sockets => open.Count(static connection => connection.Value);
 
     /// <summary>Breaks all connections.</summary>
     public void Cut()
@@ -67,7 +69,7 @@ internal sealed class Link : IDisposable
     private async Task Serve(TcpClient game)
     {
         using var service = new TcpClient();
-        open[game] = open[service] = true;
+        open[game] = open[service] = false;
         try
         {
             if (Target is not { } target)
@@ -76,7 +78,8 @@ internal sealed class Link : IDisposable
             await service.ConnectAsync(target.Host, target.Port, end.Token);
             var (there, back) = (game.GetStream(), service.GetStream());
             var pace = (1 + Random.Shared.NextDouble()) / 2;
-            await Task.WhenAny(Pass(there, back, pace, null), Pass(back, there, pace, new Frames()));
+            var answers = new Frames(() => open.TryUpdate(game, true, false));
+            await Task.WhenAny(Pass(there, back, pace, null), Pass(back, there, pace, answers));
         }
         catch (Exception error) when (error is IOException or SocketException or OperationCanceledException or ObjectDisposedException or InvalidOperationException)
         {
@@ -119,13 +122,15 @@ internal sealed class Link : IDisposable
     }
 
     /// <summary>Finds the messages of a match in what comes from the service. The first one belongs to the greeting.</summary>
-    private sealed class Frames
+    private sealed class Frames(Action isSocket)
     {
         private bool greeted;
 
         public ReadOnlyMemory<byte>? Double(ReadOnlyMemory<byte> bytes, int share)
         {
             const byte Binary = 0x82;
+            if (bytes.Span.StartsWith("HTTP/1.1 101"u8))
+                isSocket();
             if (share == 0 || bytes.Span[0] != Binary)
                 return null;
             var result = new MemoryStream();

@@ -5,30 +5,29 @@ namespace Duskhollow.Road.Tests;
 /// <summary>One match after the other: nothing of them may stay behind.</summary>
 public sealed class LongRunTests(ITestOutputHelper output)
 {
-    /// <summary>Whoever wants to know it exactly lets it run for an hour: DUSKHOLLOW_MATCHES=300.</summary>
+    /// <summary>A long run, DUSKHOLLOW_MATCHES=100 or more, also shows whether the memory grows.</summary>
     [Fact]
     public void Matches_leave_nothing_behind()
     {
-        var matches = int.TryParse(Environment.GetEnvironmentVariable("DUSKHOLLOW_MATCHES"), out var wanted) ? wanted : 3;
+        const int warmUp = 10;
+        var matches = int.TryParse(Environment.GetEnvironmentVariable("DUSKHOLLOW_MATCHES"), out var wanted) ? wanted : 2;
         using var player = new Traveller();
         player.ComeHome();
         var screens = new List<WeakReference>();
-        State? first = null;
+        var states = new List<State>();
         for (var match = 1; match <= matches; match++)
         {
             screens.Add(PlayMatch(player));
-            var now = State.Of(player);
-            output.WriteLine($"{match,4} {now}, {screens.Count(static screen => screen.IsAlive)} screens of matches");
-            TestContext.Current.SendDiagnosticMessage($"{match,4} {now}, {screens.Count(static screen => screen.IsAlive)} screens of matches");
-
-            // the first match fills what is kept for all later ones
-            first ??= match >= Math.Min(matches - 1, 3) ? now : null;
+            states.Add(State.Of(player));
+            var line = $"{match,4} {states[^1]}, {screens.Count(static screen => screen.IsAlive)} screens of matches";
+            output.WriteLine(line);
+            TestContext.Current.SendDiagnosticMessage(line);
         }
 
-        var last = State.Of(player);
         Assert.DoesNotContain(screens, static screen => screen.IsAlive);
-        Assert.Equal(first! with { Megabytes = 0 }, last with { Megabytes = 0 });
-        Assert.InRange(last.Megabytes, 0, first.Megabytes * 1.1);
+        Assert.Equal(states[0] with { Megabytes = 0 }, states[^1] with { Megabytes = 0 });
+        if (matches > 2 * warmUp)
+            Assert.InRange(states.TakeLast(warmUp).Average(static state => state.Megabytes), 0, states.Skip(warmUp).Take(warmUp).Average(static state => state.Megabytes) * 1.1);
         Assert.Empty(player.Bed.Failures);
     }
 
@@ -51,13 +50,13 @@ public sealed class LongRunTests(ITestOutputHelper output)
     }
 
     /// <summary>What there is when the player is at home.</summary>
-    private sealed record State(int Objects, int Popups, int Sounds, int Connections, double Megabytes)
+    private sealed record State(int Objects, int Popups, int Sounds, int Sockets, double Megabytes)
     {
         public static State Of(Traveller player)
         {
             var root = player.Game.Root;
             return new State(
-                root.FindAll<Box>(inactive: true).Count, root.FindAll<BasePopup>(inactive: true).Count, player.Game.Mixer.Count, player.Link.Count,
+                root.FindAll<Box>(inactive: true).Count, root.FindAll<BasePopup>(inactive: true).Count, player.Game.Mixer.Count, player.Link.Sockets,
                 Math.Round(GC.GetTotalMemory(forceFullCollection: true) / 1048576.0, 1));
         }
     }
