@@ -77,30 +77,32 @@ public sealed class BreakTests
         (hub.pingIntervalInMs, hub.pingTimeoutIntervalInMs, hub.connectTimeoutInMs) = (1000, 3000, 2000);
     }
 
-    private static void LookForMatch(Traveller player)
+    // late notices are put away, and the match that was lost isn't wanted any more
+    private static void LookForMatch(Traveller player) => player.Until(() =>
     {
-        // late notices are put away, and the match that was lost isn't wanted any more
-        player.Until(() =>
-        {
-            player.Bed.Run(1);
-            return player.Game.Shows("btnStart") || (Array.Exists(["cancelBtn", "okBtn", Home], player.TapOne) && player.Game.Shows("btnStart"));
-        }, "the modes show");
-        player.Tap("btnTextMode");
-        player.Tap("btnStart");
-    }
+        player.Bed.Run(1);
+        if (player.Game.Shows("_goMatching") || player.Game.Shows("Game"))
+            return true;
+        if (!player.TapOne("cancelBtn") && !player.TapOne("okBtn") && !(player.TapOne("btnTextMode") && player.TapOne("btnStart")))
+            player.TapOne(Home);
+        return false;
+    }, "a search begins");
 
     private static void GoToSearch(Traveller player)
     {
         player.Link.Delay = 100;
         LookForMatch(player);
-        player.See("_goMatching");
         player.Link.Delay = 0;
     }
 
     private static void GoToMatch(Traveller player)
     {
-        LookForMatch(player);
-        player.See("Game");
+        // a search that ended late may have ended this one, too
+        player.Until(() =>
+        {
+            LookForMatch(player);
+            return player.Game.Shows("Game");
+        }, "a match is found");
     }
 
     private static void GoToNight(Traveller player)
