@@ -121,7 +121,7 @@ public sealed class ConfirmPopup : BasePopup
         if (linkBtnYes == "")
             return;
         okBtn.ClearClicked();
-        okBtn.Clicked += () => Game.Current.Platform.OpenLink(linkBtnYes);
+        okBtn.Clicked += () => OutsideLink.Open(linkBtnYes);
     }
 
     /// <summary>One button, no callbacks.</summary>
@@ -134,7 +134,7 @@ public sealed class ConfirmPopup : BasePopup
         _soundManager = _gameInstaller.GetManager<SoundManager>();
         this.RegisterListener<OnHomeDestroySignal>(OnHomeDestroy);
         if (_txtMessage is not null)
-            _txtMessage.LinkClicked += link => Game.Current.Platform.OpenLink(link);
+            _txtMessage.LinkClicked += link => OutsideLink.Open(link);
     }
 
     protected override void OnDestroyed()

@@ -30,7 +30,7 @@ public partial class PopupManager
             () =>
             {
                 if (redirectUrl != "")
-                    Game.Current.Platform.OpenLink(redirectUrl);
+                    OutsideLink.Open(redirectUrl);
                 cbOK?.Invoke();
             },
             isHide: cbOK is null && redirectUrl == "");
@@ -72,7 +72,7 @@ public partial class PopupManager
     {
         popup.SetTitle("SERVER_MAINTENANCE_ALERT");
         popup.SetDescription(Utilities.GetLocalize("SERVER_MAINTENANCE_INFO"));
-        popup.EnableOkButton(() => Game.Current.Platform.OpenLink(buttonLink), isHide: false);
+        popup.EnableOkButton(() => OutsideLink.Open(buttonLink), isHide: false);
         popup.DisableCancelButton();
         popup.DisableCloseButton();
         popup.DisableTapOutCloseButton();
