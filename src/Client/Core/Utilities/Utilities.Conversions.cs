@@ -27,6 +27,9 @@ public static partial class Utilities
     /// <summary>"#RRGGBB".</summary>
     public static string ToRGBHex(SKColor colour) => $"#{colour.Red:X2}{colour.Green:X2}{colour.Blue:X2}";
 
+    /// <summary>Words of a rich text in a colour of their own.</summary>
+    public static string Coloured(SKColor colour, string text) => $"<color={ToRGBHex(colour)}>{text}</color>";
+
     /// <summary>"RRGGBBAA".</summary>
     public static string GetColorHex(SKColor colour) => $"{colour.Red:X2}{colour.Green:X2}{colour.Blue:X2}{colour.Alpha:X2}";
 

@@ -66,7 +66,7 @@ public sealed partial class GameAbilityController
             _ingameEventManager.HideAllTargetResponse?.Invoke();
         }
 
-        EndChoice();
+        _ingameEventManager.EndChoice();
         Show(PanelButton.Target);
     }
 
@@ -105,7 +105,7 @@ public sealed partial class GameAbilityController
                     {
                         InvokeAbility(ability);
                         _ingameEventManager.OnBomberTriggerBombs?.Invoke();
-                        EndChoice();
+                        _ingameEventManager.EndChoice();
                         Show(PanelButton.Used);
                     });
                 return;

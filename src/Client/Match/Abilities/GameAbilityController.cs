@@ -61,14 +61,14 @@ public sealed partial class GameAbilityController : Component
 
         if (Mine is { isDead: true })
         {
-            EndChoice();
+            _ingameEventManager.EndChoice();
             Lay(AbilityPanel.Quiet, role);
             return;
         }
 
         // a choice ends with its stage
         if (stage is TimeSystem.Stage.EndNight or TimeSystem.Stage.EndVoting)
-            EndChoice();
+            _ingameEventManager.EndChoice();
         Lay(panel.At(stage, _ingameDataAdmin), role);
         if (stage == TimeSystem.Stage.Night && _ingameDataAdmin.isHasLittleGirlInDeck && _ingameDataAdmin.numberNight < LittleGirlNights && Utilities.GetGangCode(role) == GangCode.Zazovuda)
             ShowNotice("DECK_HAS_LITTLE_GIRL");
@@ -150,12 +150,6 @@ public sealed partial class GameAbilityController : Component
             OnActiveTargetAbilityClicked();
         if (face.Shows == PanelButton.UseNow)
             Show(PanelButton.UseNow);
-    }
-
-    private void EndChoice()
-    {
-        _ingameEventManager.ActiveAllButtonAbilityOtherPlayer?.Invoke(false);
-        _ingameEventManager.HideHintTargetAllPlayer?.Invoke();
     }
 
     private void SetIcons(RoleCode role, Face face)

@@ -196,7 +196,7 @@ public sealed partial class InGameChatLogController
         return Named(PlayerText.Clean(wide ? Utilities.SubString(plain, rules.maxDisplayNameInGame) : line.displayName) + ghost, colours.otherChatDisplaynameColor);
     }
 
-    private static string Named(string name, ColorItemData colour) => $"<color={Utilities.ToRGBHex(colour.colorValue)}>{name}</color>";
+    private static string Named(string name, ColorItemData colour) => Utilities.Coloured(colour.colorValue, name);
 
     private void AddStageLine(TimeSystem.Stage stage)
     {

@@ -54,6 +54,6 @@ public sealed class LastLine : Component
         txtSeat.Object.SetActive(line.IsChat);
         txtSeat.Value = line is { isHideSeat: true, typeChatLog: InGameLogChatType.other } ? "?" : (line.seatIdx + 1).ToString(CultureInfo.InvariantCulture);
         txtSeat.Write("tint", Utilities.ToRGBHex(colour));
-        txtLine.Value = $"<b><color={Utilities.ToRGBHex(colour)}>{PlayerText.Clean(name)}</color></b> {line.message}";
+        txtLine.Value = $"<b>{Utilities.Coloured(colour, PlayerText.Clean(name))}</b> {line.message}";
     }
 }

@@ -5,6 +5,13 @@ public sealed partial class InGameEventManager
 {
     private RoleCode OwnRole => Mine?.playerData.roleCode ?? RoleCode.Unknown;
 
+    /// <summary>The player has chosen, or can't any more: the seats lose their hints and their buttons.</summary>
+    public void EndChoice()
+    {
+        ActiveAllButtonAbilityOtherPlayer?.Invoke(false);
+        HideHintTargetAllPlayer?.Invoke();
+    }
+
     private void ListenToAbilities()
     {
         ListenToChoices();

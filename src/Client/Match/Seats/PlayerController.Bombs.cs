@@ -61,7 +61,7 @@ public sealed partial class PlayerController
             () =>
             {
                 _ingameEventManager.BlasterBombHolderPassBombRequest?.Invoke(playerData.seatIdx);
-                CloseChoice();
+                _ingameEventManager.EndChoice();
             },
             "NOTICE",
             () => _ingameEventManager.HideHintTargetAllPlayer?.Invoke()));

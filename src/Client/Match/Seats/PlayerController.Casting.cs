@@ -155,19 +155,13 @@ public sealed partial class PlayerController
 
         // whoever casts while the village votes needs the seats for the vote again
         if (aim.Tap == Tap.Strike || _ingameDataAdmin.gameStage == TimeSystem.Stage.Voting)
-            CloseChoice();
+            _ingameEventManager.EndChoice();
         else
             _ingameEventManager.HideHintTargetAllPlayer?.Invoke();
         if (!aim.Marks)
             return;
         AbilityTargetFx(OwnRole, true);
         _isGraveDiggerTarget |= aim.Ability == Ability.Code.GraveDiggerDig;
-    }
-
-    private void CloseChoice()
-    {
-        _ingameEventManager.ActiveAllButtonAbilityOtherPlayer?.Invoke(false);
-        _ingameEventManager.HideHintTargetAllPlayer?.Invoke();
     }
 
     private void TakeOneOfPair(Aim aim)
@@ -180,7 +174,7 @@ public sealed partial class PlayerController
         if (match.nbSeatChoose1 != -1 && match.nbSeatChoose2 != -1)
         {
             InvokeAbility(aim.Ability, match.nbSeatChoose1, match.nbSeatChoose2);
-            CloseChoice();
+            _ingameEventManager.EndChoice();
         }
 
         AbilityTargetFx(OwnRole, true);
@@ -206,7 +200,7 @@ public sealed partial class PlayerController
 
     private async void Guess(Aim aim)
     {
-        CloseChoice();
+        _ingameEventManager.EndChoice();
         var popup = await _popupManager.ShowPopup<ZazovudaAssassinPopup>(UtilityUI.canvasOverlayTf!);
         popup.Setup(_ingameDataAdmin.LsZazovudaAssassinChoose, role => InvokeAbility(aim.Ability, playerData.seatIdx, targetRoleCode: (int)role), SeatIndex);
         _lsPopupNeedDestroyAtNight.Add(popup);

@@ -59,8 +59,6 @@ public sealed partial class ChooseGameModePopup
         Open(ChooseModeMenu.Rank);
     }
 
-    private static string Coloured(SKColor colour, string text) => $"<color={Utilities.ToRGBHex(colour)}>{text}</color>";
-
     private void SetupHistories()
     {
         btnNormalHistory.Clicked += () => ShowMatches(MatchMakingCode.QuickMatch);
@@ -76,7 +74,7 @@ public sealed partial class ChooseGameModePopup
 
     private void SetupRank()
     {
-        txtSeasonTime.Value = Coloured(_endTimeColor, Utilities.GetLocalize("finished"));
+        txtSeasonTime.Value = Utilities.Coloured(_endTimeColor, Utilities.GetLocalize("finished"));
         txtNextSeason.Object.SetActive(false);
         var senior = _dataAdmin.playerData.levelData.level > JuniorLevel;
         toggleSenior.Interactable = senior;
@@ -120,13 +118,13 @@ public sealed partial class ChooseGameModePopup
         if (curSeason >= 1)
         {
             ShowRequireMatch();
-            txtSeasonTime.Value = Coloured(_curTimeColor, Utilities.GetTimesFormat(curSeason));
+            txtSeasonTime.Value = Utilities.Coloured(_curTimeColor, Utilities.GetTimesFormat(curSeason));
             return;
         }
 
-        txtSeasonTime.Value = Coloured(_endTimeColor, Utilities.GetLocalize("finished"));
+        txtSeasonTime.Value = Utilities.Coloured(_endTimeColor, Utilities.GetLocalize("finished"));
         txtNextSeason.Value = string.Create(
-            CultureInfo.InvariantCulture, $"{season} S{index + 1} {Utilities.GetLocalize("start_after")} {Coloured(_nextSeasonColor, Utilities.GetTimesFormat(nextSeason))}");
+            CultureInfo.InvariantCulture, $"{season} S{index + 1} {Utilities.GetLocalize("start_after")} {Utilities.Coloured(_nextSeasonColor, Utilities.GetTimesFormat(nextSeason))}");
     }
 
     private void NextSeasonUpdate()

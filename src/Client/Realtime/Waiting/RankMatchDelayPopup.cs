@@ -31,7 +31,7 @@ public sealed class RankMatchDelayPopup : BasePopup
     {
         for (var seconds = _time; seconds >= 0; seconds--)
         {
-            _txtTime.Value = $"{Utilities.GetLocalize("start_in")} <color={Utilities.ToRGBHex(_blueColor)}>{seconds.ToString(CultureInfo.InvariantCulture)}s</color>...";
+            _txtTime.Value = $"{Utilities.GetLocalize("start_in")} {Utilities.Coloured(_blueColor, seconds.ToString(CultureInfo.InvariantCulture) + "s")}...";
             await routine.Seconds(1);
         }
 
