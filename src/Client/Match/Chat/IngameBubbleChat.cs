@@ -11,6 +11,9 @@ public sealed class IngameBubbleChat : DestroyAfterSeconds
     private const float TopBar = 150;
     private const float Edge = 8;
 
+    // of a bubble's height; closer together, the new one covers words of the other
+    private const float LeastApart = 0.7f;
+
     [FromTemplate] private Image _imgBg = null!;
     [FromTemplate] private Text _txtMessage = null!;
     [FromTemplate] private Text _txtMessageChecker = null!;
@@ -59,7 +62,7 @@ public sealed class IngameBubbleChat : DestroyAfterSeconds
         var top = Box.ToScreen(default).Y;
         var height = Box.ToScreen(new(0, Box.Height)).Y - top;
         foreach (var other in Object.Parent!.FindAll<IngameBubbleChat>())
-            if (other != this && Math.Abs(other.Box.ToScreen(default).Y - top) < height / 2)
+            if (other != this && Math.Abs(other.Box.ToScreen(default).Y - top) < height * LeastApart)
                 other.Object.Destroy();
     }
 

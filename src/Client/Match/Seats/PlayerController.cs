@@ -23,7 +23,6 @@ public sealed partial class PlayerController : Component, IHasFigure
     [FromTemplate] private Image _imgVoteBoard = null!;
     [FromTemplate] private Image _imgBgNightTime = null!;
     [FromTemplate] private Image _imgBgDayTime = null!;
-    [FromTemplate] private Box boxFigure = null!;
     [FromTemplate] private Effect _goCurtainFirstNight = null!;
     [FromTemplate] private SceneObject _goHeroCurtain = null!;
     [FromTemplate] private Image _goCrown = null!;
@@ -197,15 +196,15 @@ public sealed partial class PlayerController : Component, IHasFigure
         if (_pWFManager.IsPlaySameGang() && _pWFManager.GetLsFriend().Contains(playerData.id))
             return;
         _goCurtainFirstNight.Object.SetActive(true);
-        // wings and staffs are wider than the curtain
-        boxFigure.FadeTo(0, CurtainSeconds);
+        // wings and staffs are wider than the curtain, which draws the figure itself
+        _goSkin.FadeTo(0, CurtainSeconds);
         ActiveBackgroundFx(false);
     }
 
     public void HideCurtainFirstNight()
     {
         _goCurtainFirstNight.Object.SetActive(false);
-        boxFigure.FadeTo(1, 0);
+        _goSkin.FadeTo(1, 0);
         ActiveBackgroundFx(true);
     }
 
