@@ -98,6 +98,12 @@ public partial class Box
         DropPicture();
         recorded = true;
         sharpness = sharp;
+        Record(sharp);
+        return below;
+    }
+
+    private void Record(float sharp)
+    {
         using var recorder = new SKPictureRecorder();
         var art = Content.Current.Art;
         var (before, who, used, color) = (art.Sharpness, art.Recording, art.Used, art.Veil);
@@ -127,8 +133,6 @@ public partial class Box
         {
             (art.Sharpness, art.Recording, art.Used, art.Veil) = (before, who, used, color);
         }
-
-        return below;
 
         SKPicture? Finished()
         {

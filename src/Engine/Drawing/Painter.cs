@@ -206,15 +206,7 @@ public sealed partial class Painter
         view = Cut(box, matrix, view);
         if (!view.IsEmpty)
         {
-            if (box is { Lively: true, Drawn: true } && box.Alive(sharp) is { } alive)
-                Replay(box, alive, Scaled(matrix, 1 / box.AliveScale), view);
-            var first = FirstSeen(children, matrix, view, order);
-            for (var i = 0; i < children.Count; i++)
-                if (children[i].Box is { } inside)
-                    if (i < first)
-                        Skip(inside, matrix, view, sharp, inner, order);
-                    else
-                        Add(inside, matrix, view, sharp, inner, order);
+            AddInside(box, matrix, view, sharp, inner, order);
             if (box.Drawn && !apart)
                 Replay(box, box.Above, matrix, view);
         }
@@ -223,6 +215,21 @@ public sealed partial class Painter
             plan.Add(scopes[inner].Open with { Kind = StepKind.Close });
         if (box.Drawn && apart)
             Replay(box, box.Above, matrix, outside);
+    }
+
+    // what lives in a box of its own accord, then its children
+    private void AddInside(Box box, in SKMatrix matrix, SKRect view, float sharp, int scope, int order)
+    {
+        if (box is { Lively: true, Drawn: true } && box.Alive(sharp) is { } alive)
+            Replay(box, alive, Scaled(matrix, 1 / box.AliveScale), view);
+        var children = box.Object.Children;
+        var first = FirstSeen(children, matrix, view, order);
+        for (var i = 0; i < children.Count; i++)
+            if (children[i].Box is { } inside)
+                if (i < first)
+                    Skip(inside, matrix, view, sharp, scope, order);
+                else
+                    Add(inside, matrix, view, sharp, scope, order);
     }
 
     private void Replay(Box box, SKPicture? picture, in SKMatrix matrix, SKRect view, float alpha = 1)

@@ -30,6 +30,17 @@ public sealed partial class RealTimeManagerPortal
         PlayerPrivate.BlasterBombRemainingTurn,
     ];
 
+    /// <summary>Values that the match only has to know.</summary>
+    private static readonly Dictionary<PlayerPrivate, Action<InGameDataAdmin, int>> privateNotes = new()
+    {
+        [PlayerPrivate.AbilityDay] = static (match, value) => match.abilityDay = (Ability.Code)value,
+        [PlayerPrivate.AbilityNightSecond] = static (match, value) => match.abilityNightSecond = (Ability.Code)value,
+        [PlayerPrivate.CastedAbilityToNight] = static (match, value) => match.castedAbility = (Ability.Code)value,
+        [PlayerPrivate.LastNightPrimaryAbilityTarget] = static (match, value) => match.lastNightPrimaryAbilityTarget = value,
+        [PlayerPrivate.PermanentTargetDayCount] = static (match, value) => match.permanentTargetDayCount = value,
+        [PlayerPrivate.LawyerRemainChance] = static (match, value) => match.lawyerRemainChance = value,
+    };
+
     public void ServerUpdatePlayerPrivatePatch(PrivateData data) => Start(_ingameDataAdmin.WaitHasPlayerControllerMine(() =>
     {
         var mine = _ingameDataAdmin.playerControllerMine!;
@@ -52,9 +63,6 @@ public sealed partial class RealTimeManagerPortal
         {
             case PlayerPrivate.RoleNow:
                 OnAnnounceRoleMine?.Invoke((RoleCode)value);
-                break;
-            case PlayerPrivate.AbilityDay:
-                match.abilityDay = (Ability.Code)value;
                 break;
             case PlayerPrivate.AbilityNight:
                 // the witch has used up what she brings people back with
@@ -103,24 +111,13 @@ public sealed partial class RealTimeManagerPortal
             case PlayerPrivate.VampireRemainBite:
                 OnVampireRemainBiteResponse?.Invoke(value);
                 break;
-            case PlayerPrivate.LastNightPrimaryAbilityTarget:
-                match.lastNightPrimaryAbilityTarget = value;
-                break;
-            case PlayerPrivate.CastedAbilityToNight:
-                match.castedAbility = (Ability.Code)value;
-                break;
-            case PlayerPrivate.AbilityNightSecond:
-                match.abilityNightSecond = (Ability.Code)value;
-                break;
-            case PlayerPrivate.PermanentTargetDayCount:
-                match.permanentTargetDayCount = value;
-                break;
-            case PlayerPrivate.LawyerRemainChance:
-                match.lawyerRemainChance = value;
-                break;
             case PlayerPrivate.BlasterBombRemainingTurn:
                 match.blasterBombRemainingTurn = value;
                 OnBlasterBombRemainingTurnResponse?.Invoke();
+                break;
+            default:
+                if (privateNotes.TryGetValue(key, out var note))
+                    note(match, value);
                 break;
         }
     }

@@ -29,32 +29,12 @@ public sealed class EffectSheet
         try
         {
             text = File.ReadAllText(file);
-            using var document = JsonDocument.Parse(text);
-            foreach (var effect in document.RootElement.EnumerateObject())
-                try
-                {
-                    sheet.effects[effect.Name] = effect.Value.Deserialize<EffectTimeline>(EffectWords.Options)!;
-                }
-                catch (JsonException error)
-                {
-                    Tell(effect.Name, error.Message);
-                }
-
-            foreach (var (key, effect) in sheet.effects)
-            {
-                effect.Prepare();
-                sheet.Check(effect, sprites, reason => Tell(key, reason));
-            }
-
-            foreach (var (key, effect) in sheet.effects.ToList())
-                if (effect.Like is { } other && sheet.effects.TryGetValue(other, out var found))
-                    sheet.effects[key] = found;
+            sheet.Read(text, sprites, Tell);
         }
         catch (JsonException error)
         {
             mistakes.Add(new Mistake(Path.GetFileName(file), (int)(error.LineNumber ?? 0) + 1, (int)(error.BytePositionInLine ?? 0) + 1, error.Message));
         }
-
         catch (IOException error)
         {
             mistakes.Add(new Mistake(Path.GetFileName(file), 0, 0, error.Message));
@@ -70,6 +50,30 @@ public sealed class EffectSheet
     }
 
     internal EffectTimeline? Find(string key) => effects.GetValueOrDefault(key);
+
+    private void Read(string text, SpriteIndex sprites, Action<string, string> tell)
+    {
+        using var document = JsonDocument.Parse(text);
+        foreach (var effect in document.RootElement.EnumerateObject())
+            try
+            {
+                effects[effect.Name] = effect.Value.Deserialize<EffectTimeline>(EffectWords.Options)!;
+            }
+            catch (JsonException error)
+            {
+                tell(effect.Name, error.Message);
+            }
+
+        foreach (var (key, effect) in effects)
+        {
+            effect.Prepare();
+            Check(effect, sprites, reason => tell(key, reason));
+        }
+
+        foreach (var (key, effect) in effects.ToList())
+            if (effect.Like is { } other && effects.TryGetValue(other, out var found))
+                effects[key] = found;
+    }
 
     // also finds the effects that others are made of
     private void Check(EffectTimeline effect, SpriteIndex sprites, Action<string> tell)
