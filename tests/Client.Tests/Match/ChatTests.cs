@@ -53,6 +53,24 @@ public sealed class ChatTests
         Assert.InRange(size.height, height, height * 1.3f);
     }
 
+    [Fact]
+    public void What_was_written_stays_while_the_link_is_lost()
+    {
+        using var match = new StagedMatch();
+        match.Seat();
+        match.Match.channelChatJoined = VoiceChannel.Type.Public;
+        var sent = new List<string>();
+        match.World.inGameChatLogController.OnSendChatMessageClicked += sent.Add;
+        match.Match.realtimeConnectionState = InGameDataAdmin.RealtimeConnectionState.Reconnecting;
+        var field = match.Bed.Game.Root.FindAll<Field>(inactive: true).First(static field => field.Object.Name == "_inputFieldChat");
+        field.Value = "It was the baker";
+        field.Object.Named("_btnChat")!.Get<Button>()!.Click();
+        Assert.Equal("It was the baker", field.Value);
+        match.Match.realtimeConnectionState = InGameDataAdmin.RealtimeConnectionState.Reconnected;
+        field.Object.Named("_btnChat")!.Get<Button>()!.Click();
+        Assert.Equal(("", "It was the baker"), (field.Value, Assert.Single(sent)));
+    }
+
     [Theory]
     // who reads, where it was said, by whom, and whether it stands in the log
     [InlineData(RoleCode.Seer, false, VoiceChannel.Type.Public, false, TimeSystem.Stage.Day, true)]

@@ -35,6 +35,9 @@ public sealed partial class InGameChatLogController
             ShowNotice("SILENCER_NOTICE");
         else if (string.IsNullOrWhiteSpace(text))
             ShowNotice("ENTER_MESSAGE");
+        else if (_ingame.realtimeConnectionState == InGameDataAdmin.RealtimeConnectionState.Reconnecting)
+            // what was written stays until somebody can read it
+            ShowNotice("RECONNECTING_LONG");
         else if (_ingame.channelChatJoined == VoiceChannel.Type.None || (_ingame.channelChatJoined == VoiceChannel.Type.InJail && Mine is { isDead: true }))
             ShowNotice("cant_chat_right_now");
         else if (_isAllowChatTextNow)
