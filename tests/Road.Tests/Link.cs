@@ -103,7 +103,7 @@ internal sealed class Link : IDisposable
             if (Dead)
                 continue;
             var bytes = buffer.AsMemory(0, count);
-            await to.WriteAsync(frames?.Double(bytes, Doubled) ?? bytes, end.Token);
+            await to.WriteAsync(frames?.Read(bytes, Doubled) ?? bytes, end.Token);
         }
     }
 
@@ -126,7 +126,8 @@ internal sealed class Link : IDisposable
     {
         private bool greeted;
 
-        public ReadOnlyMemory<byte>? Double(ReadOnlyMemory<byte> bytes, int share)
+        /// <summary>Tells when the connection becomes a socket, and returns what the game gets if that isn't the same.</summary>
+        public ReadOnlyMemory<byte>? Read(ReadOnlyMemory<byte> bytes, int share)
         {
             const byte Binary = 0x82;
             if (bytes.Span.StartsWith("HTTP/1.1 101"u8))
