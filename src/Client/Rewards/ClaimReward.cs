@@ -127,7 +127,8 @@ public sealed partial class ClaimReward : Component
         await routine.Seconds(0.1f);
 
         await Row(cg_exp, txt_exp, result.exp, animation_exp);
-        if (result.gold < 1)
+        // there are other reasons to get none
+        if (result.gold < 1 && _dataAdmin.playerData.goldBattleToday is var today && today.received >= today.max)
             ShowNote(txt_noti_max_gold_per_day_, "EXPIRED_GOLD_DAY");
         await Row(cg_gold, txt_gold, result.gold, animation_gold);
         txt_noti_quick_play_trophy_.Object.SetActive(result.trophy == 0);
