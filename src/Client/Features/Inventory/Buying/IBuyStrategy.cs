@@ -1,19 +1,22 @@
 namespace Duskhollow;
 
-/// <summary>Decides how skins are paid for: in which currency, at what price, and what is said when there isn't enough.</summary>
+/// <summary>How skins are paid for: in which money, at what price, and what is said when it isn't enough.</summary>
 public interface IBuyStrategy
 {
-    /// <summary>The managers that a purchase needs, handed in by the screen that sells.</summary>
-    public sealed record RequireManagerData(ClanWorld clanWorld, DataAdmin dataAdmin, CurrencyManager currencyManager, PopupManager popupManager, InventoryManager inventoryManager)
-    {
-        /// <summary>Those of the running game.</summary>
-        public static RequireManagerData Current => new(
-            GameInstaller.Instance.GetManager<ClanWorld>(), GameInstaller.Instance.GetManager<DataAdmin>(), CurrencyManager.Instance,
-            GameInstaller.Instance.GetManager<PopupManager>(), GameInstaller.Instance.GetManager<InventoryManager>());
-    }
-
+    /// <summary>Code of the money.</summary>
     string BuyCurrency { get; }
 
-    /// <summary>Buys skins. Neither callback runs when the player can't pay.</summary>
-    void BuySkin(List<ItemSkin> skins, Action<List<ItemSkin>>? successCb, Action<List<ItemSkin>>? failedCb, RequireManagerData managers);
+    /// <summary>Buys skins. When the player can't, he is told so, and nothing is called.</summary>
+    void BuySkin(IReadOnlyList<ItemSkin> skins, Action<IReadOnlyList<ItemSkin>>? successCb, Action<IReadOnlyList<ItemSkin>>? failedCb, RequireManagerData managers);
+
+    /// <summary>Whom a purchase needs.</summary>
+    sealed record RequireManagerData(ClanWorld clanWorld, DataAdmin dataAdmin, CurrencyManager currencyManager, PopupManager popupManager, InventoryManager inventoryManager)
+    {
+        /// <summary>Takes them from the running game.</summary>
+        public static RequireManagerData Find()
+        {
+            var installer = GameInstaller.Instance;
+            return new(installer.GetManager<ClanWorld>(), installer.GetManager<DataAdmin>(), CurrencyManager.Instance, installer.GetManager<PopupManager>(), installer.GetManager<InventoryManager>());
+        }
+    }
 }

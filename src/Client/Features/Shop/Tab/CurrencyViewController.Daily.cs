@@ -50,17 +50,17 @@ public sealed partial class CurrencyViewController
         _ = dialog.Get<BuySkinPopup>()!.SetData(itemSkin, Buy, _buyStrategy, "daily", 1, VipProgress.Current(Player, _lsVipModels));
         _soundManager.PlaySound("popup_show");
 
-        void Buy() => _buyStrategy.BuySkin([itemSkin], BuySuccessCb, BuyFailedCb, IBuyStrategy.RequireManagerData.Current);
+        void Buy() => _buyStrategy.BuySkin([itemSkin], BuySuccessCb, BuyFailedCb, IBuyStrategy.RequireManagerData.Find());
     }
 
-    private void BuySuccessCb(List<ItemSkin> skins)
+    private void BuySuccessCb(IReadOnlyList<ItemSkin> skins)
     {
         _itemCellCb?.Invoke();
         _itemCellCb = null;
         _soundManager.PlaySound("buy_item_success");
     }
 
-    private void BuyFailedCb(List<ItemSkin> skins)
+    private void BuyFailedCb(IReadOnlyList<ItemSkin> skins)
     {
         _itemCellCb = null;
         _soundManager.PlaySound("not_ready");

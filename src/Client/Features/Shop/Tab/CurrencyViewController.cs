@@ -9,6 +9,8 @@ public sealed partial class CurrencyViewController : Component
     [FromTemplate] private BannerVipInfoViewController _bannerVipViewController = null!;
     [FromTemplate] private Box _rtBannerVip = null!;
     [FromTemplate] private Box _rtLotteryBoxSection = null!;
+    [FromTemplate] private LotteryItemInShop lotteryItemInShop1 = null!;
+    [FromTemplate] private LotteryItemInShop lotteryItemInShop2 = null!;
     [FromTemplate] private Box _rtDailySection = null!;
     [FromTemplate] private Box _rtGemSection = null!;
     [FromTemplate] private OffersPanel _gemIapPanel = null!;
@@ -19,7 +21,7 @@ public sealed partial class CurrencyViewController : Component
     [FromTemplate] private Box _rtZodiacSection = null!;
     [FromTemplate] private Box _rtCoupleRingSection = null!;
 
-    private CurrencyModel currencyModel = new();
+    private readonly CurrencyModel currencyModel = new();
     private List<VipModel> _lsVipModels = [];
     private uint _showSpecialNotifyStatus;
     private DataAdmin _dataAdmin = null!;
@@ -78,7 +80,7 @@ public sealed partial class CurrencyViewController : Component
 
     protected override void OnFirstFrame()
     {
-        currencyModel.GetDataBox();
+        LoadUIBoxes();
         LoadUIOfferSkin();
         _bannerVipViewController.SetData(Player, _lsVipModels);
         LoadGemSection();
@@ -92,6 +94,20 @@ public sealed partial class CurrencyViewController : Component
         DailyDealItem.BuyItemSkinDailyDealClicked -= BuyItemSkin;
         this.RemoveListener<OnChangeLanguageSignal>(OnLanguageChanged);
         this.RemoveListener<UpdateVipPointSignal>(OnUpdateVipPoint);
+    }
+
+    private void LoadUIBoxes()
+    {
+        currencyModel.GetDataBox();
+        Show(lotteryItemInShop1, currencyModel.smallBox);
+        Show(lotteryItemInShop2, currencyModel.bigBox);
+
+        static void Show(LotteryItemInShop cell, ShopInGamePack? box)
+        {
+            cell.Object.SetActive(box is not null);
+            if (box is not null)
+                cell.Setup(box);
+        }
     }
 
     private void LoadGemSection() =>
@@ -123,7 +139,7 @@ public sealed partial class CurrencyViewController : Component
         _goPiggyBankSeperateLine.SetActive(false);
         foreach (var (section, seller) in new[]
                  {
-                     (_rtLotteryBoxSection, "LotteryItemInShop"), (_rtPiggyBankSection, "SavingPiggyController"), (_rtZodiacSection, "ZodiacCategoryMenuController"),
+                     (_rtPiggyBankSection, "SavingPiggyController"), (_rtZodiacSection, "ZodiacCategoryMenuController"),
                      (_rtCoupleRingSection, "CoupleRingShopController"),
                  })
             section.Object.SetActive(Content.Current.Components.Find(seller) is not null);
