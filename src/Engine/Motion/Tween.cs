@@ -56,6 +56,12 @@ public class Tween
     /// <summary>Whether a sequence moves it, instead of the frames.</summary>
     internal bool Adopted { get; set; }
 
+    /// <summary>What it moves of its owner, if others could want to move the same.</summary>
+    internal string? Property { get; init; }
+
+    /// <summary>Another one moves the same by now: this one only keeps its time.</summary>
+    internal bool Outdone { get; set; }
+
     /// <summary>Begins some seconds later.</summary>
     public Tween After(float seconds)
     {
@@ -120,7 +126,11 @@ public class Tween
         Kill();
     }
 
+    internal bool Begun => begun;
+
     internal bool BelongsTo(Component component) => owner == component;
+
+    internal bool MovesLike(Tween other) => Property is not null && Property == other.Property && owner == other.owner;
 
     internal void Advance(float game, float wall)
     {
@@ -157,6 +167,7 @@ public class Tween
         if (!begun)
         {
             begun = true;
+            Tweens.Outdo(this);
             begin?.Invoke();
         }
 
@@ -182,7 +193,11 @@ public class Tween
     }
 
     /// <summary>Shows a share of the way.</summary>
-    protected virtual void Show(float share) => step?.Invoke(share);
+    protected virtual void Show(float share)
+    {
+        if (!Outdone)
+            step?.Invoke(share);
+    }
 
     private void Show(int now, float share)
     {
