@@ -19,6 +19,7 @@ public class Tween
     private Curve? curve;
     private Action? then;
     private TaskCompletionSource? done;
+    private bool overruled;
 
     private enum Phase
     {
@@ -53,14 +54,13 @@ public class Tween
     /// <summary>Seconds with delay and all rounds.</summary>
     internal float Whole => delay + Length * Math.Max(1, rounds);
 
-    /// <summary>Whether a sequence moves it, instead of the frames.</summary>
-    internal bool Adopted { get; set; }
+    /// <summary>The sequence that moves it, instead of the frames.</summary>
+    internal Sequence? Parent { get; set; }
 
-    /// <summary>What it moves of its owner, if others could want to move the same.</summary>
-    internal string? Property { get; init; }
+    internal bool Adopted => Parent is not null;
 
-    /// <summary>Another one moves the same by now: this one only keeps its time.</summary>
-    internal bool Outdone { get; set; }
+    /// <summary>The property of its owner that it moves, when others could move the same.</summary>
+    internal string? Moves { get; init; }
 
     /// <summary>Begins some seconds later.</summary>
     public Tween After(float seconds)
@@ -126,11 +126,14 @@ public class Tween
         Kill();
     }
 
-    internal bool Begun => begun;
-
     internal bool BelongsTo(Component component) => owner == component;
 
-    internal bool MovesLike(Tween other) => Property is not null && Property == other.Property && owner == other.owner;
+    /// <summary>Another one has begun to move the same. It goes on and calls back, but moves nothing any more.</summary>
+    internal virtual void Yield(Tween other)
+    {
+        if (phase == Phase.During && owner == other.owner && Moves == other.Moves)
+            overruled = true;
+    }
 
     internal void Advance(float game, float wall)
     {
@@ -167,8 +170,9 @@ public class Tween
         if (!begun)
         {
             begun = true;
-            Tweens.Outdo(this);
             begin?.Invoke();
+            if (Moves is not null)
+                Tweens.Overrule(this);
         }
 
         var whole = Length;
@@ -195,7 +199,7 @@ public class Tween
     /// <summary>Shows a share of the way.</summary>
     protected virtual void Show(float share)
     {
-        if (!Outdone)
+        if (!overruled)
             step?.Invoke(share);
     }
 

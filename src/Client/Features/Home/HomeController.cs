@@ -116,6 +116,7 @@ public sealed partial class HomeController : Component
         this.RegisterListener<SetActiveHomeCharacterPrefabHomeSignal>(SetActiveCharacterHome);
         this.RegisterListener<PlayfabPlayerData>(OnPlayerDataChange);
         this.RegisterListener<GoToSignal>(OnGoToEvent);
+        this.RegisterListener<OnRemoveFriendHomeSignal>(OnRemoveFriend);
         _popupManager.OnShowMatchingPopup += MatchingGame;
         _gameInstaller.GetManager<FeatureRedirectManager>().OpenPopupByTypeEvent += OpenPopupByType;
         _playerCountSystem.OnUpdateUserOnline += OnPlayerOnlineUpdated;
@@ -130,6 +131,7 @@ public sealed partial class HomeController : Component
         this.RemoveListener<SetActiveHomeCharacterPrefabHomeSignal>(SetActiveCharacterHome);
         this.RemoveListener<PlayfabPlayerData>(OnPlayerDataChange);
         this.RemoveListener<GoToSignal>(OnGoToEvent);
+        this.RemoveListener<OnRemoveFriendHomeSignal>(OnRemoveFriend);
         _popupManager.OnShowMatchingPopup -= MatchingGame;
         _gameInstaller.GetManager<FeatureRedirectManager>().OpenPopupByTypeEvent -= OpenPopupByType;
         _playerCountSystem.OnUpdateUserOnline -= OnPlayerOnlineUpdated;
