@@ -79,19 +79,6 @@ public partial class PopupManager
         Play(AUDIOLIST.not_ready);
     });
 
-    /// <summary>Shows what the makers say about the repairs to the players of this server. False when they say nothing.</summary>
-    public virtual async Task<bool> ShowMaintainPopup(string linkFBGroup)
-    {
-        var response = await GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.GetMaintainNews();
-        if (response.HasError || response.result?.data is not { Count: > 0 } notices)
-            return false;
-        if ((notices.Find(static notice => notice.localize == DataAdmin.ServerCode) ?? notices.Find(static notice => notice.localize == SaveTag.LANGUAGE_DEFAULT)) is not { } news)
-            return false;
-        (await Open<MaintainNewsPopup>("MaintainNewsPopup")).SetData(news, linkFBGroup);
-        Play(AUDIOLIST.not_ready);
-        return true;
-    }
-
     /// <summary>Says that this game is too old, and leads to the new one.</summary>
     public virtual async void ShowPopupClientUpdate(string buttonLink)
     {
@@ -118,6 +105,9 @@ public partial class PopupManager
     /// <summary>The same in the colours of an event.</summary>
     public virtual void ShowEventNotice(Box? parentTransform, string des, float seconds) => Notice("EventNoticePopup", parentTransform, des, seconds);
 
+    /// <summary>Nothing is noticed meanwhile; dialogs still open.</summary>
+    public bool IsQuiet { get; set; }
+
     private static void Ask(ConfirmPopup popup, string description, Action? cbOK, string titleKey, Action? cbCancel)
     {
         popup.SetTitle(titleKey);
@@ -140,6 +130,8 @@ public partial class PopupManager
 
     private async void Notice(string key, Box? parent, string des, float seconds)
     {
+        if (IsQuiet)
+            return;
         try
         {
             (await Open<NoticePopup>(key, parent)).Init(des, seconds);
