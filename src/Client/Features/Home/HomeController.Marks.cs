@@ -93,7 +93,7 @@ public sealed partial class HomeController
                 _dragonSpinnerBtn.Object.SetActive(unlocked && Opens("DragonSpinPopup"));
                 break;
             case Feature.RemoveAds:
-                removeAdsBtn.Object.SetActive(unlocked && Setting.isAllowShowBannerAds && Player.vipData.vipLevel < VipWithoutAdverts && Opens("BuyRemoveAdsPopup"));
+                removeAdsBtn.Object.SetActive(unlocked && Setting.isAllowShowBannerAds && Player.vipData.vipLevel < VipWithoutAdverts);
                 break;
             case Feature.Bag:
                 bagBtn.Object.SetActive(unlocked && Opens("BagPopup"));
@@ -194,7 +194,7 @@ public sealed partial class HomeController
     private async void CheckShowTutorialChooseServer()
     {
         var level = Player.levelData;
-        if (Setting.isTutorialQuickPlayComplete || level is not { level: 1, exp: 0 } || !Opens("TutorialFirstGame"))
+        if (Setting.isTutorialQuickPlayComplete || level is not { level: 1, exp: 0 } || !Opens("TutorialFirstGamePopup"))
             return;
         TrackingService.LogTutorialBegin();
         await _assetsManager.LoadSceneObject("TutorialFirstGamePopup", canvasMenuTf, isAnimationScale: false);

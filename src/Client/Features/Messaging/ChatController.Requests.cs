@@ -79,13 +79,6 @@ public sealed partial class ChatController
     // a refusal has been told by the way; a break shows in the chats, and what it has cut off is asked again after it
     private async Task<SocketAckResponse<T>?> Ask<T>(string name, Dictionary<string, object?> data, string operation)
     {
-        var answer = AskPatiently<T>(name, data, operation);
-        await Task.WhenAny(answer, cut.Task);
-        return answer.IsCompleted ? await answer : null;
-    }
-
-    private async Task<SocketAckResponse<T>?> AskPatiently<T>(string name, Dictionary<string, object?> data, string operation)
-    {
         try
         {
             var answer = await Acknowledged.EmitAckWithSocketResponse<T>(_socketService ?? throw new InvalidOperationException("there is no connection"), name, data);

@@ -7,16 +7,15 @@ public sealed record WaitingMessage(string Text, string ReceiverId, RoomType Roo
 // What the player writes goes out in its order, also when the connection is away: then it waits here, also over the end of the game.
 public sealed partial class ChatController
 {
-    // how long a socket may try by itself before there is a new one
+    // after so many seconds without any host that answers, they are tried again
     private const float Patience = 5;
 
     private readonly List<(WaitingMessage Message, Action? Failed)> waiting = [];
-    private TaskCompletionSource cut = new();
     private int visit;
     private bool keeps;
     private bool open;
     private bool sending;
-    private double lostAt;
+    private double triedAt;
     private string waitingKey = "";
 
     /// <summary>The connection to the chats has come or gone.</summary>
@@ -38,9 +37,9 @@ public sealed partial class ChatController
     protected override void Tick()
     {
         Watch();
-        if (!keeps || open || Game.Current.Real.Time - lostAt < Patience)
+        if (!keeps || _socketService?.GetState() != SocketState.Closed || Game.Current.Real.Time - triedAt < Patience)
             return;
-        lostAt = Game.Current.Real.Time;
+        triedAt = Game.Current.Real.Time;
         Reconnect();
     }
 
@@ -53,12 +52,6 @@ public sealed partial class ChatController
         {
             this.PostEvent(new ChatControllerReconnect());
             SendWaiting();
-        }
-        else
-        {
-            lostAt = Game.Current.Real.Time;
-            cut.TrySetResult();
-            cut = new();
         }
 
         ConnectionChanged?.Invoke(open);
@@ -75,10 +68,8 @@ public sealed partial class ChatController
             var request = CreateRequestData(entry.Message.Room, entry.Message.ReceiverId, entry.Message.Text, entry.Message.RequestId);
             if (entry.Message.CountryCode != "")
                 request["country_code"] = entry.Message.CountryCode;
-            var answer = Send(request);
             // a break takes the answer along, but perhaps not the message: the chats take each request once
-            await Task.WhenAny(answer, cut.Task);
-            if (answer is not { IsCompletedSuccessfully: true, Result: { } taken })
+            if (await Send(request) is not { } taken)
             {
                 await Game.Current.Main.Delay(TimeSpan.FromMilliseconds(200));
                 continue;

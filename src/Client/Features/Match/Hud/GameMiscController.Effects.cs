@@ -33,6 +33,13 @@ public sealed partial class GameMiscController
             return;
         if (to.isMine && (idItemThrow is "SmallBox" or "BigBox" or "SantaClausBox" || idItemThrow.Contains("gift_", StringComparison.Ordinal)))
             _ingame.LsDeadSentGiftData.Add(new() { senderName = from.playerData.displayName ?? "", giftId = idItemThrow, quantity = quantity });
+        if (World.realTimeManagerPortal.IsCatchingUp)
+        {
+            if (idItemThrow == "SantaClausBox")
+                to.ShowSantaGift();
+            return;
+        }
+
         // what the dead throw only the dead see
         if (!from.isMine && from.isDead && !(to.isDead && Mine is { isDead: true }))
             return;
@@ -55,7 +62,7 @@ public sealed partial class GameMiscController
     public async void ShowAugurStarAnimation(int seatIdFrom, int seatIdTo, Action onCompleted)
     {
         var seats = _ingame.lsPlayerController;
-        if (seats.ElementAtOrDefault(seatIdFrom) is { } from && seats.ElementAtOrDefault(seatIdTo) is { } to
+        if (!World.realTimeManagerPortal.IsCatchingUp && seats.ElementAtOrDefault(seatIdFrom) is { } from && seats.ElementAtOrDefault(seatIdTo) is { } to
             && (await Spawn("AugurStarEarned"))?.Get<ThrowItemPrefab>() is { } star)
         {
             star.SetData(from.Object.Box!, to.Object.Box!, onCompleted);
