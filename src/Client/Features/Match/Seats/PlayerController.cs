@@ -182,6 +182,7 @@ public sealed partial class PlayerController : Component, IHasFigure
         foreach (var result in (SceneObject[])[_goDetectiveChoose, _goSeerChoose, _auraSeerPopup.Object, _goImprisoned, _gpImprisonedBg, _goInBed])
             result.SetActive(false);
         KeepPersistentTarget();
+        KeepLearned();
         HideHintTargetAbility();
         _goCurtainFirstNight.Object.SetActive(false);
         playerData.isImprisoned = playerData.isMoonLadyInvite = playerData.isAbilityUsed = false;
