@@ -57,11 +57,10 @@ internal static class Deeds
     public static string Of(Aim aim) => aim.Tap == Tap.Vote ? Hunt : Of(aim.Ability);
 
     /// <summary>Tells whom to tap; {0} is what for.</summary>
-    public static string Ask(Aim aim) => aim switch
+    public static string Ask(Aim aim) => aim.Tap switch
     {
-        { Tap: Tap.Pair } => "{0}: tap two players",
-        { Tap: Tap.UpToTwo } => "{0}: tap up to two players",
-        { Ability: Code.MediumRevival or Code.GraveDiggerDig } => "{0}: tap a grave",
-        _ => "{0}: tap a player",
+        Tap.Pair => "{0}: tap both",
+        Tap.UpToTwo => "{0}: tap up to two",
+        _ => "{0}: tap to choose",
     };
 }

@@ -36,6 +36,7 @@ public sealed partial class GameAbilityController
         else
         {
             OnShowTargetAbility?.Invoke();
+            choosesAnew = true;
             Show(PanelButton.Cancel);
         }
     }

@@ -12,6 +12,10 @@ public sealed partial class GameAbilityController
     private Situation said;
     private float takesBackUntil;
 
+    // what was chosen when the night or the day began, and whether the player has begun to choose anew
+    private (int, int) oldChoice;
+    private bool choosesAnew;
+
     /// <summary>What there is to do with the seats right now; empty for nothing.</summary>
     public string Advice { get; private set; } = "";
 
@@ -66,7 +70,7 @@ public sealed partial class GameAbilityController
             case not PanelButton.None when mine.playerData.isLockedAbility && aim?.Tap != Tap.Vote:
                 return ("Not now", false);
             case PanelButton.Target when WhyTooEarly() is not null:
-                return ("From the first vote on", false);
+                return ("From the vote on", false);
             case PanelButton.Target or PanelButton.Cancel when aim is { Tap: Tap.Look or Tap.Pair } && mine.playerData.isAbilityUsed:
                 return ("Done for tonight", false);
             case PanelButton.Target or PanelButton.Cancel or PanelButton.Switch when aim is not null:
@@ -96,6 +100,8 @@ public sealed partial class GameAbilityController
     private string Chosen(Aim aim, bool named = false)
     {
         var (match, seats) = (_ingameDataAdmin, new List<string>());
+        if (!choosesAnew && aim.Tap != Tap.Vote && (match.nbSeatChoose1, match.nbSeatChoose2) == oldChoice)
+            return "";
         foreach (var index in aim.Tap == Tap.Vote ? [match.nbSeatVoteChoose] : new[] { match.nbSeatChoose1, match.nbSeatChoose2 })
             if (match.GetSeat(index) is { } seat)
                 seats.Add(named ? FormattableString.Invariant($"{seat.SeatIndex} {seat.playerData.displayName}") : FormattableString.Invariant($"{seat.SeatIndex}"));

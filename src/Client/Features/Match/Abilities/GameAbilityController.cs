@@ -53,6 +53,8 @@ public sealed partial class GameAbilityController : Component
     {
         var role = OwnRole;
         CloseQuestion();
+        if (stage is TimeSystem.Stage.Night or TimeSystem.Stage.Day)
+            (oldChoice, choosesAnew) = ((_ingameDataAdmin.nbSeatChoose1, _ingameDataAdmin.nbSeatChoose2), false);
         SetUIAbilityCount(role);
         if (AbilityPanel.Of(role) is not { } panel)
         {
