@@ -78,8 +78,8 @@ public sealed class TestBed : IDisposable
     /// <inheritdoc cref="TestGame.Type"/>
     public void Type(string text) => test.Type(text);
 
-    /// <inheritdoc cref="TestGame.TextOf"/>
-    public string TextOf(string name) => test.TextOf(name);
+    /// <summary>The text of an element, without the sign that only keeps names from being translated.</summary>
+    public string TextOf(string name) => test.TextOf(name).Replace("\u2060", "");
 
     /// <inheritdoc cref="TestGame.Save"/>
     public void Save(string file) => test.Save(file);
