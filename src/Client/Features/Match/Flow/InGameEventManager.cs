@@ -182,7 +182,7 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
 
     private void OnServerSendMessage(StageEvent stageEvent)
     {
-        var text = stageEvent.GetLocalizeMessage();
+        var text = stageEvent.GetLocalizeMessage(_ingameDataAdmin.NameOfSeat);
         ShowLogChatInfo?.Invoke(text, InGameLogChatType.system);
         switch (stageEvent.localizeKey)
         {

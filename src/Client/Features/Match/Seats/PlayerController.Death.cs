@@ -122,7 +122,13 @@ public sealed partial class PlayerController
     private void UseVoiceOfPlayer(SceneObject? effect)
     {
         if (effect?.Get<PlaySoundAnim>() is { } sounds)
-            sounds.audioClipDead = playerData.gender == GenderSkin.female ? AUDIOLIST.female_dead_1 : AUDIOLIST.male_dead_1;
+            sounds.audioClipDead = (playerData.gender == GenderSkin.female, Random.Shared.Next(2) == 0) switch
+            {
+                (true, true) => AUDIOLIST.female_dead_1,
+                (true, false) => AUDIOLIST.female_dead_2,
+                (false, true) => AUDIOLIST.male_dead_1,
+                _ => AUDIOLIST.male_dead_2,
+            };
     }
 
     private void ShowTombstoneAfterDead()
