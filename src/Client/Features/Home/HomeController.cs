@@ -55,6 +55,7 @@ public sealed partial class HomeController : Component
     {
         AddActionForButton();
         SettingUI();
+        SetUpShopEntries();
         ShowFigure();
         _gameInstaller.GetManager<MobileNotificationManager>().EnableNotification(
             _gameInstaller.GetManager<RemoteConfigManager>().GetValue<bool>(RemoteConfigName.ENABLE_LOCAL_PUSH_NOTIFICATION) && GameManager.IsQualifyToEnablePushNotification());
@@ -140,6 +141,7 @@ public sealed partial class HomeController : Component
         _vlmMatchmaking.OnDisableMatching -= DisableMatching;
         _vlmMatchmaking.OnCancelReconnect -= StartNewsPopups;
         _friendChatManager.OnNewFriendMsg -= CheckFriendNoti;
+        RemoveShopEntries();
         _dataAdmin.StopCheckDiscountEventTime();
         _dataAdmin.StopRankTime();
     }
