@@ -124,6 +124,7 @@ public sealed partial class HomeController : Component
         _vlmMatchmaking.OnDisableMatching += DisableMatching;
         _vlmMatchmaking.OnCancelReconnect += StartNewsPopups;
         _friendChatManager.OnNewFriendMsg += CheckFriendNoti;
+        BagPopup.OnGotoPopup += OpenPopupByType;
     }
 
     private void RemoveListenEventInHome()
@@ -140,6 +141,7 @@ public sealed partial class HomeController : Component
         _vlmMatchmaking.OnDisableMatching -= DisableMatching;
         _vlmMatchmaking.OnCancelReconnect -= StartNewsPopups;
         _friendChatManager.OnNewFriendMsg -= CheckFriendNoti;
+        BagPopup.OnGotoPopup -= OpenPopupByType;
         _dataAdmin.StopCheckDiscountEventTime();
         _dataAdmin.StopRankTime();
     }
