@@ -33,6 +33,7 @@ internal static class GatewayHosting
         services.AddPart<WardrobeCalls>();
         services.AddPart<ShopCalls>();
 
+        services.AddPart<TestStore>();
         services.AddPart<StoreCalls>();
         services.AddPart<MonthlyCards>();
 
@@ -44,6 +45,7 @@ internal static class GatewayHosting
 
         services.AddPart<Friends>();
         services.AddPart<Couples>();
+        services.AddPart<FreshGifts>();
         services.AddPart<Gifts>();
         services.AddPart<Boards>();
         services.AddPart<MailCalls>();

@@ -13,6 +13,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
     private readonly ConcurrentDictionary<string, Ticket> tickets = new();
     private readonly Random chance = options.Seed is { } seed ? new Random(seed) : new Random();
     private readonly Chronicle chronicle = new(options.Folder);
+    private readonly OpenMatches open = new(options.Folder);
     private readonly ConcurrentDictionary<string, Phrasebook> phrases = new();
     private readonly Ear ear = new(options.DataFolder);
 
@@ -110,6 +111,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
             RevealRolesOnDeath = table.RevealRolesOnDeath,
             Began = options.Clock.GetUtcNow(),
             Pay = (person, outcome) => players.Pay(person.Card.PlayerId, outcome),
+            Throw = (person, target, item, quantity) => players.Throw(person.Card.PlayerId, target.Card.PlayerId, item, quantity),
             Complain = complaint => options.Tell(complaint),
         };
         var runner = new MatchRunner(new Match(plan, luck), TimeProvider.System, text => options.Tell(text, unknown: true));
@@ -124,13 +126,38 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
             }
         }
 
-        runner.Do(match => match.Open());
+        runner.Do(match =>
+        {
+            open.Write(match);
+            match.Open();
+        });
         return runner;
     }
 
+    /// <summary>Pays for the matches that have died with the last service, as for a draw.</summary>
+    public void SettleLostMatches()
+    {
+        foreach (var (id, mode, people) in open.TakeStock())
+        {
+            foreach (var person in people)
+            {
+                players.Pay(person.PlayerId, new MatchOutcome(id, mode, Won: false, Drawn: true, Alive: false, Alone: false, person.Role, person.Gang, options.Clock.GetUtcNow()));
+            }
+
+            open.Lose(id);
+            options.Tell($"The match {id} had died with the service. Its {people.Length} players were paid for a draw.");
+        }
+    }
+
+    /// <summary>Whether somebody comes back to a match of his that a fault has ended.</summary>
+    public bool WasLost(string matchId, string? token) => open.IsLost(matchId) && tokens.PlayerOf(Purpose(matchId), token) is not null;
+
+    /// <summary>Whether somebody comes back to a match of his that has ended meanwhile.</summary>
+    public bool WasPlayed(string matchId, string? token) => chronicle.Read(matchId) is not null && tokens.PlayerOf(Purpose(matchId), token) is not null;
+
     /// <summary>A match in which a hero could take a seat: one with people, or a new one that the regulars play among themselves.</summary>
-    public MatchRunner FindForHero(string mode) =>
-        matches.Values.FirstOrDefault(runner => runner.Do(match => match.Mode == mode && match.HasRoomForHero)) ?? Start(new Table(mode, 10, []));
+    public MatchRunner FindForHero(string mode, string playerId) =>
+        matches.Values.FirstOrDefault(runner => runner.Do(match => match.Mode == mode && match.HasRoomForHero && match.SeatOf(playerId) is null)) ?? Start(new Table(mode, 10, []));
 
     /// <summary>Gives a hero a seat in a running match; false when it has filled up meanwhile.</summary>
     public bool SeatHero(string playerId, MatchRunner runner)
@@ -141,6 +168,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
         }
 
         Seat(playerId, runner);
+        runner.Do(open.Write);
         return true;
     }
 
@@ -212,8 +240,17 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
             return;
         }
 
-        var (people, story) = runner.Do(match => (match.Players.Where(player => !player.IsComputer).Select(player => player.Card.PlayerId).ToArray(), match.Referee.Story));
-        chronicle.Write(runner.Id, story);
+        var (people, story, wasDropped) = runner.Do(match => (match.Players.Where(player => !player.IsComputer).Select(player => player.Card.PlayerId).ToArray(), match.Referee.Story, match.WasDropped));
+        if (wasDropped)
+        {
+            open.Lose(runner.Id);
+        }
+        else
+        {
+            chronicle.Write(runner.Id, story);
+            open.Close(runner.Id);
+        }
+
         foreach (var playerId in people)
         {
             Free(playerId, runner);
