@@ -7,13 +7,6 @@ public sealed partial class HomeController : IWardrobeHome
 
     [FromTemplate] private InventoryViewController controllerInventory = null!;
 
-    /// <summary>The star signs' outfits.</summary>
-    public async void ZodiacBtnClick()
-    {
-        Ping();
-        await _assetsManager.LoadSceneObject("ZodiacShopMenu", canvasMenuTf);
-    }
-
     public void ShowDragonSpin() => Visit(PopupHomeType.DragonSpin, "NewWheelMenu");
 
     public void ShowBattlePass() => Visit(PopupHomeType.BattlePass, "SeasonBattlePassPopup");

@@ -171,11 +171,3 @@ public sealed class TripleCellItemBag : Component
             cells[i].SetData(data.ElementAtOrDefault(startingIndex + i), playerData, callback, requireManagerData, isOwned);
     }
 }
-
-/// <summary>The heading of a part of such a list.</summary>
-public sealed class ItemTitleCell : Component
-{
-    [FromTemplate] private Text txtTitle = null!;
-
-    public void SetData(string text) => txtTitle.Value = text;
-}
