@@ -42,16 +42,15 @@ public sealed class EventIAPUnlockMadnessPopup : EventPacksPopup
 public sealed class EventIAPMadnessPackView : CellView
 {
     [FromTemplate] private EventIAPPackView _innerPackView = null!;
-    [FromTemplate] private Box _canvasGroup = null!;
     [FromTemplate] private Image _imgFrame = null!;
 
     public void SetData(string frame, EventIAPPackData packData, PlayerEventIAPPackData state, Action<EventIAPPackData> onClaim)
     {
         _imgFrame.Sprite = frame;
         if (!state.isClaimed)
-            _canvasGroup.Alpha = 1;
+            Box.Alpha = 1;
         _innerPackView.SetData(packData, state, onClaim);
     }
 
-    public void PlayAnimFadeOut(Action onAnimationCompleted) => _canvasGroup.FadeTo(0, 0.5f).Then(onAnimationCompleted);
+    public void PlayAnimFadeOut(Action onAnimationCompleted) => Box.FadeTo(0, 0.5f).Then(onAnimationCompleted);
 }
