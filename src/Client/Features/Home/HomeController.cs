@@ -56,6 +56,7 @@ public sealed partial class HomeController : Component
         AddActionForButton();
         SettingUI();
         SetUpShopEntries();
+        _globalChatMenu.Setup();
         ShowFigure();
         _gameInstaller.GetManager<MobileNotificationManager>().EnableNotification(
             _gameInstaller.GetManager<RemoteConfigManager>().GetValue<bool>(RemoteConfigName.ENABLE_LOCAL_PUSH_NOTIFICATION) && GameManager.IsQualifyToEnablePushNotification());
@@ -105,6 +106,7 @@ public sealed partial class HomeController : Component
         _ = _gameInstaller.GetManager<HubManager>().DisconnectStaleHubIfNeeded();
         _pWFManager.ReconnectRoom();
         GetReportTicketAsync();
+        GetMailAsync();
         _taskGetRank = GetPlayerRankAsync();
         Ping();
         CheckReadOnlyDataAsync();
@@ -125,6 +127,7 @@ public sealed partial class HomeController : Component
         _vlmMatchmaking.OnDisableMatching += DisableMatching;
         _vlmMatchmaking.OnCancelReconnect += StartNewsPopups;
         _friendChatManager.OnNewFriendMsg += CheckFriendNoti;
+        reportMessage.OnReceiveMail += CheckNotificationNewInboxMail;
         BagPopup.OnGotoPopup += OpenPopupByType;
     }
 
@@ -142,6 +145,7 @@ public sealed partial class HomeController : Component
         _vlmMatchmaking.OnDisableMatching -= DisableMatching;
         _vlmMatchmaking.OnCancelReconnect -= StartNewsPopups;
         _friendChatManager.OnNewFriendMsg -= CheckFriendNoti;
+        reportMessage.OnReceiveMail -= CheckNotificationNewInboxMail;
         BagPopup.OnGotoPopup -= OpenPopupByType;
         RemoveShopEntries();
         _dataAdmin.StopCheckDiscountEventTime();
