@@ -149,7 +149,8 @@ public sealed partial class HomeController
         homeManager.currencyViewController.JumpToSection(section);
     }
 
-    private void ZodiacBtnClick()
+    /// <summary>Opens the collection of star signs.</summary>
+    public void ZodiacBtnClick()
     {
         if (!Setting.toggleSetting.isEnableZodiacShop)
             return;
