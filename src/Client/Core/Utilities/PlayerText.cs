@@ -10,7 +10,7 @@ public static partial class PlayerText
     private const char Guard = '\u2060';
 
     /// <summary>Keeps a whole text from being taken for a word that the game translates.</summary>
-    public static string AsWritten(string text) => Guard + text;
+    public static string AsWritten(string? text) => string.IsNullOrEmpty(text) ? "" : Guard + text;
 
     public static string Clean(string? text)
     {

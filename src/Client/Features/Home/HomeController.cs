@@ -55,6 +55,7 @@ public sealed partial class HomeController : Component
     {
         AddActionForButton();
         SettingUI();
+        homeManager.clanManager.Init(FriendTabClick);
         ShowFigure();
         _gameInstaller.GetManager<MobileNotificationManager>().EnableNotification(
             _gameInstaller.GetManager<RemoteConfigManager>().GetValue<bool>(RemoteConfigName.ENABLE_LOCAL_PUSH_NOTIFICATION) && GameManager.IsQualifyToEnablePushNotification());
@@ -116,7 +117,9 @@ public sealed partial class HomeController : Component
         this.RegisterListener<SetActiveHomeCharacterPrefabHomeSignal>(SetActiveCharacterHome);
         this.RegisterListener<PlayfabPlayerData>(OnPlayerDataChange);
         this.RegisterListener<GoToSignal>(OnGoToEvent);
+        this.RegisterListener<OnRemoveFriendHomeSignal>(OnRemoveFriend);
         _popupManager.OnShowMatchingPopup += MatchingGame;
+        _popupManager.OnShowInfoClanPopup += ShowPopupClanInfo;
         _gameInstaller.GetManager<FeatureRedirectManager>().OpenPopupByTypeEvent += OpenPopupByType;
         _playerCountSystem.OnUpdateUserOnline += OnPlayerOnlineUpdated;
         _vlmMatchmaking.RegisterRefreshTokenAction();
@@ -130,7 +133,9 @@ public sealed partial class HomeController : Component
         this.RemoveListener<SetActiveHomeCharacterPrefabHomeSignal>(SetActiveCharacterHome);
         this.RemoveListener<PlayfabPlayerData>(OnPlayerDataChange);
         this.RemoveListener<GoToSignal>(OnGoToEvent);
+        this.RemoveListener<OnRemoveFriendHomeSignal>(OnRemoveFriend);
         _popupManager.OnShowMatchingPopup -= MatchingGame;
+        _popupManager.OnShowInfoClanPopup -= ShowPopupClanInfo;
         _gameInstaller.GetManager<FeatureRedirectManager>().OpenPopupByTypeEvent -= OpenPopupByType;
         _playerCountSystem.OnUpdateUserOnline -= OnPlayerOnlineUpdated;
         _playerCountSystem.StopUpdatePlayerOnlineRoutine();

@@ -10,6 +10,7 @@ public sealed class HomeManager : Component
     [FromTemplate] public HomeController controllerHome { get; private set; } = null!;
     [FromTemplate] public HomeFeatureManager featureManager { get; private set; } = null!;
     [FromTemplate] public PanelMainMenu panelMenu { get; private set; } = null!;
+    [FromTemplate] public ClanManager clanManager { get; private set; } = null!;
 
     protected override void OnCreate()
     {

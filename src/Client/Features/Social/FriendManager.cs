@@ -1,11 +1,197 @@
 namespace Duskhollow;
 
-/// <summary>Knows the player's friends.</summary>
-public sealed class FriendManager : SingletonMono<FriendManager>
+/// <summary>Knows the player's friends, whom they have asked and who asks them, and keeps that up to date.</summary>
+public sealed partial class FriendManager : SingletonMono<FriendManager>
 {
-    /// <summary>Reads them page by page.</summary>
-    public Task InitGetFriendData() => Task.CompletedTask;
+    private const string TAG = "FriendManagerTag";
+
+    private readonly List<FriendData> friends = [];
+    private readonly List<FriendData> requests = [];
+    private readonly List<FriendData> found = [];
+    private int pageIndex;
+    private int pageSize = 50;
+
+    // counts log-outs, so that what was asked for one player never reaches the next
+    private int session;
+
+    private ChatController _chatController = null!;
+    private FriendChatManager _friendChatManager = null!;
+    private PlayfabManager _playfabManager = null!;
+    private DataAdmin _dataAdmin = null!;
+    private VibrationManager _vibrationManager = null!;
+    private GameManager _gameManager = null!;
+
+    public delegate void OnListFriendUpdated();
+
+    /// <summary>The friends have changed without the player's doing.</summary>
+    public event OnListFriendUpdated? OnListFriendUpdatedEvent;
+
+    /// <summary>Everybody with whom there is or may be a friendship, in the order in which they came.</summary>
+    public IReadOnlyList<FriendData> LsFriend => friends;
+
+    /// <summary>The friends, the closest first. Each change makes a new list.</summary>
+    public IReadOnlyList<FriendData> LsAcceptedFriend { get; private set; } = [];
+
+    /// <summary>Whom the player has asked, then who asks them.</summary>
+    public IReadOnlyList<FriendData> LsFriendRequest => requests;
+
+    /// <summary>What the last search has found.</summary>
+    public IReadOnlyList<FriendData> LsFriendSearch => found;
+
+    private FriendListSetting Setting => _dataAdmin.clientSettingSystemData.setting.technicalSetting.friendListSetting;
+
+    /// <summary>Reads all friends, page by page.</summary>
+    public async Task InitGetFriendData()
+    {
+        var delay = Setting.delayBetweenFetchedInMs;
+        bool more;
+        do
+        {
+            more = await GetFriendDataFromServer();
+            await Game.Current.Main.Delay(TimeSpan.FromMilliseconds(delay));
+        }
+        while (more && this.Exists());
+    }
+
+    /// <summary>Reads the next page. False when there is none, or when it can't be had: then it comes with the next call.</summary>
+    public async Task<bool> GetFriendDataFromServer()
+    {
+        var asked = session;
+        var page = await _playfabManager.PlayerService.GetFriendDatas(pageIndex, pageSize);
+        if (page.Count == 0 || asked != session)
+            return false;
+        friends.AddRange(page);
+        RequestFriendsOnlineStatus();
+        SortListFriendData();
+        if (HasPendingFriendRequest())
+            SetRedDot(true);
+        pageIndex++;
+        return true;
+    }
+
+    public FriendData? GetFriend(string playerId) => friends.Find(friend => friend.Info.FriendPlayFabId == playerId);
 
     /// <summary>Whether somebody is a friend, was asked, or has asked.</summary>
-    public bool IsFriend(string playerId) => false;
+    public bool IsFriend(string playerId) => GetFriend(playerId) is not null;
+
+    /// <summary>Whether somebody waits for an answer of the player.</summary>
+    public bool HasPendingFriendRequest() => requests.Exists(static friend => friend.Info.Tags.Contains(FriendTag.PENDING_RECEIVED_FRIEND_REQUEST));
+
+    /// <summary>The player has looked at their friends: only a request or a message that waits keeps its mark.</summary>
+    public void SeeNews()
+    {
+        if (_gameManager.redNotiDataCenter.GetNotiData(RedDotNotificationKey.FRIEND_UPDATE) is not null && !HasPendingFriendRequest() && !_friendChatManager.IsHaveNewFriendMsg())
+            SetRedDot(false);
+    }
+
+    /// <summary>Sorts everybody by what they are to the player.</summary>
+    public void SortListFriendData()
+    {
+        LsAcceptedFriend =
+        [
+            .. GetFriendsByTag(FriendTag.ACCEPTED_FRIEND)
+                .OrderByDescending(static friend => friend.Info.IntimatePoint).ThenBy(static friend => !string.IsNullOrEmpty(friend.Info.WeddingRingId)),
+        ];
+        requests.Clear();
+        requests.AddRange(GetFriendsByTag(FriendTag.PENDING_SENT_FRIEND_REQUEST));
+        requests.AddRange(GetFriendsByTag(FriendTag.PENDING_RECEIVED_FRIEND_REQUEST));
+    }
+
+    public List<FriendData> GetFriendsByTag(string tag) => friends.FindAll(friend => friend.Info.Tags?.Contains(tag) == true);
+
+    /// <summary>Forgets somebody here, without telling the service.</summary>
+    public void RemoveFriendInList(string friendId)
+    {
+        if (GetFriend(friendId) is { } friend)
+        {
+            friends.Remove(friend);
+            SortListFriendData();
+        }
+        else
+        {
+            Log.Error(TAG, $"Try to remove friend {friendId} that not exist in lsFriendData");
+        }
+    }
+
+    /// <summary>Counts at once what the service has counted too, such as the closeness that a gift has brought.</summary>
+    public void IncreaseFriendDataLocally(string friendPlayerId, int increaseTrophy, int increaseRich, int increaseAttractive, int increaseIntimatePoint)
+    {
+        if (GetFriend(friendPlayerId) is not { } friend)
+        {
+            Log.Error(TAG, $"UpdateFriendDataLocally: friendPlayerId={friendPlayerId} not found in lsFriendData");
+            return;
+        }
+
+        friend.Trophy += increaseTrophy;
+        friend.Info.trophy += increaseTrophy;
+        friend.Rich += increaseRich;
+        friend.Info.rich += increaseRich;
+        friend.Attractive += increaseAttractive;
+        friend.Info.attractive += increaseAttractive;
+        friend.IntimatePoint += increaseIntimatePoint;
+        friend.Info.IntimatePoint += increaseIntimatePoint;
+        SortListFriendData();
+    }
+
+    /// <summary>Wants to know who is online; a <see cref="PlayerStatusUpdatedSignal"/> tells it.</summary>
+    public void RequestFriendsOnlineStatus() => _chatController.RequestPlayersOnlineStatus(friends.Select(static friend => friend.Info.FriendPlayFabId));
+
+    protected override void OnCreate()
+    {
+        var installer = GameInstaller.Instance;
+        _chatController = installer.GetManager<ChatController>();
+        _friendChatManager = installer.GetManager<FriendChatManager>();
+        _playfabManager = installer.GetManager<PlayfabManager>();
+        _dataAdmin = installer.GetManager<DataAdmin>();
+        _vibrationManager = installer.GetManager<VibrationManager>();
+        _gameManager = installer.GetManager<GameManager>();
+        pageSize = Setting.fetchedPageSize;
+        this.RegisterListener<PushNotification>(OnPushNotification);
+        this.RegisterListener<PlayerStatusUpdatedSignal>(OnPlayerStatusUpdated);
+        this.RegisterListener<PlayerOnlineStatus>(OnPlayerComesOrGoes);
+        this.RegisterListener<LogoutSignal>(OnLogout);
+    }
+
+    protected override void OnDestroyed()
+    {
+        this.RemoveListener<PushNotification>(OnPushNotification);
+        this.RemoveListener<PlayerStatusUpdatedSignal>(OnPlayerStatusUpdated);
+        this.RemoveListener<PlayerOnlineStatus>(OnPlayerComesOrGoes);
+        this.RemoveListener<LogoutSignal>(OnLogout);
+        base.OnDestroyed();
+    }
+
+    private void SetRedDot(bool news)
+    {
+        if (news)
+            _gameManager.redNotiDataCenter.UpdateNotiData(RedDotNotificationKey.FRIEND_UPDATE);
+        else
+            _gameManager.redNotiDataCenter.RemoveNotiData(RedDotNotificationKey.FRIEND_UPDATE);
+        this.PostEvent(new RedNotiDataHaveUpdatedSignal());
+    }
+
+    private void OnPlayerStatusUpdated(PlayerStatusUpdatedSignal signal)
+    {
+        foreach (var friend in friends)
+            if (signal.dictPlayerStatus.TryGetValue(friend.Info.FriendPlayFabId, out var online))
+                friend.IsOnline = online;
+        OnListFriendUpdatedEvent?.Invoke();
+    }
+
+    // the row that shows the friend listens by itself
+    private void OnPlayerComesOrGoes(PlayerOnlineStatus status)
+    {
+        if (GetFriend(status.playerId) is { } friend)
+            friend.IsOnline = status.isOnline;
+    }
+
+    private void OnLogout(LogoutSignal signal)
+    {
+        session++;
+        pageIndex = 0;
+        LsAcceptedFriend = [];
+        requests.Clear();
+        found.Clear();
+        friends.Clear();
+    }
 }

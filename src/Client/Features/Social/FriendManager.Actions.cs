@@ -1,0 +1,114 @@
+namespace Duskhollow;
+
+// What the player does about friendships. None of it raises the event for changes: whoever asks shows the result.
+public sealed partial class FriendManager
+{
+    // only the newest search counts
+    private int searches;
+
+    /// <summary>Asks somebody to be friends.</summary>
+    public async Task<bool> SendFriendRequest(FriendData friendData)
+    {
+        var id = friendData.Info.FriendPlayFabId;
+        if (!await Act(FriendApiActionType.SEND_FRIEND_REQUEST, id, nameof(SendFriendRequest)))
+            return false;
+        // who was quick has answered already
+        if (IsFriend(id))
+        {
+            Log.Error(TAG, $"SendFriendRequest try to add existed new friend {id} to lsFriendData");
+        }
+        else
+        {
+            friends.Add(friendData);
+            SortListFriendData();
+        }
+
+        found.RemoveAll(friend => friend.Info.FriendPlayFabId == id);
+        return true;
+    }
+
+    public async Task<bool> AcceptFriendRequest(string friendId)
+    {
+        if (!await Act(FriendApiActionType.ACCEPT_FRIEND_REQUEST, friendId, nameof(AcceptFriendRequest)))
+            return false;
+        if (requests.Find(friend => friend.Info.FriendPlayFabId == friendId) is { } accepted)
+        {
+            requests.Remove(accepted);
+            if (!LsAcceptedFriend.Contains(accepted))
+            {
+                accepted.Info.Tags = [FriendTag.ACCEPTED_FRIEND];
+                LsAcceptedFriend = [.. LsAcceptedFriend, accepted];
+            }
+        }
+        else
+        {
+            Log.Error(TAG, $"AcceptFriendRequest success but friend {friendId} not exist in lsFriendRequest");
+        }
+
+        ClearRedDotIfAnswered();
+        return true;
+    }
+
+    public async Task<bool> DenyFriendRequest(string friendId)
+    {
+        if (!await Act(FriendApiActionType.REMOVE_FRIEND, friendId, nameof(DenyFriendRequest)))
+            return false;
+        RemoveFriendInList(friendId);
+        ClearRedDotIfAnswered();
+        return true;
+    }
+
+    /// <summary>Ends a friendship, or takes back an own request.</summary>
+    public async Task<bool> RemoveFriend(string friendId)
+    {
+        if (!await Act(FriendApiActionType.REMOVE_FRIEND, friendId, "RemoveFriendAction"))
+            return false;
+        RemoveFriendInList(friendId);
+        return true;
+    }
+
+    /// <summary>Looks for players by name or id, into <see cref="LsFriendSearch"/>. The player doesn't find themselves.</summary>
+    public async Task<bool> SearchFriend(string key)
+    {
+        found.Clear();
+        if (key == "")
+            return false;
+        var asked = ++searches;
+        var response = await _playfabManager.ApiService.SearchClanOrPlayer(new() { ["search_str"] = key, ["search_on"] = "player" });
+        var me = _dataAdmin.playerData;
+        if (response.HasError || asked != searches || key == me.playerId || key == me.displayName)
+            return false;
+        found.Clear();
+        found.AddRange((Utilities.DeserializeObject<List<SearchFriendResponse>>(response.result?.data?.ToString() ?? "[]") ?? []).ConvertAll(ToFriendData));
+        return true;
+    }
+
+    private FriendData ToFriendData(SearchFriendResponse hit) => new()
+    {
+        Info = new()
+        {
+            FriendPlayFabId = hit.playerId,
+            TitleDisplayName = hit.displayName,
+            Username = hit.displayName,
+            Avatar = hit.avatar is { currentAvatar.Length: > 0 } avatar ? avatar.currentAvatar : Constant.DEFAULT_AVATAR_ID,
+            Tags = [.. GetFriend(hit.playerId)?.Info.Tags ?? []],
+        },
+        Nickname = hit.nickname,
+        IsFullData = true,
+        IsOnline = _playfabManager.PlayerService.CheckOnline(hit.lastPingOnline),
+    };
+
+    private async Task<bool> Act(string action, string friendId, string operation)
+    {
+        var response = await _playfabManager.ApiService.DoFriendAction(action, friendId);
+        if (response.HasError)
+            Log.Error(TAG, $"{operation} failed {friendId} - {response.error}");
+        return !response.HasError;
+    }
+
+    private void ClearRedDotIfAnswered()
+    {
+        if (!HasPendingFriendRequest())
+            SetRedDot(false);
+    }
+}

@@ -1,0 +1,45 @@
+namespace Duskhollow;
+
+// What others do about friendships with the player.
+public sealed partial class FriendManager
+{
+    private void OnPushNotification(PushNotification push)
+    {
+        if (push.dictData?.GetValueOrDefault("Code") is not { } code
+            || code is not (FriendPushNotiCode.PLAYER_RECEIVED_FRIEND_REQUEST or FriendPushNotiCode.PLAYER_FRIEND_REQUEST_ACCEPTED or FriendPushNotiCode.PLAYER_REMOVED_FROM_FRIEND_LIST))
+            return;
+        var sender = new FriendData
+        {
+            Info = new() { FriendPlayFabId = push.dictData["From"], TitleDisplayName = push.dictData["DisplayName"], Nickname = push.dictData.GetValueOrDefault("Nickname", "") },
+        };
+        if (sender.Info.FriendPlayFabId == _dataAdmin.playerData.playerId)
+            return;
+        switch (code)
+        {
+            case FriendPushNotiCode.PLAYER_RECEIVED_FRIEND_REQUEST:
+                HandleNewFriendRequest(sender, FriendTag.PENDING_RECEIVED_FRIEND_REQUEST);
+                break;
+            case FriendPushNotiCode.PLAYER_FRIEND_REQUEST_ACCEPTED:
+                HandleNewFriendRequest(sender, FriendTag.ACCEPTED_FRIEND);
+                break;
+            default:
+                RemoveFriendInList(sender.Info.FriendPlayFabId);
+                break;
+        }
+
+        RequestFriendsOnlineStatus();
+        SetRedDot(true);
+        OnListFriendUpdatedEvent?.Invoke();
+    }
+
+    private void HandleNewFriendRequest(FriendData sender, string tag)
+    {
+        sender.Info.Tags = [tag];
+        _vibrationManager.VibrateWithKey(Constant.friendRequestVibrate);
+        if (GetFriend(sender.Info.FriendPlayFabId) is not { } known)
+            friends.Add(sender);
+        else if (known.Info.Tags?.Contains(tag) != true)
+            known.Info.Tags = sender.Info.Tags;
+        SortListFriendData();
+    }
+}

@@ -1,0 +1,199 @@
+using System.Globalization;
+using SkiaSharp;
+
+namespace Duskhollow;
+
+/// <summary>A player in the friends tab: a friend, a request or a find.</summary>
+public sealed class FriendRow : Component
+{
+    private const string TAG = nameof(FriendRow);
+
+    [FromTemplate] private Button btnAcceptFriendRequest = null!;
+    [FromTemplate] private Button btnDenyFriendRequest = null!;
+    [FromTemplate] private Button btnSendFriendRequest = null!;
+    [FromTemplate] private Button btnRemoveSentFriendRequest = null!;
+    [FromTemplate] private Button btnChatWithFriend = null!;
+    [FromTemplate] private Button btnViewPlayerInfo = null!;
+    [FromTemplate] private Text txtDisplayName = null!;
+    [FromTemplate] private Text txtNickname = null!;
+    [FromTemplate] private Text _txtLastestMessage = null!;
+    [FromTemplate] private Text txtPending = null!;
+    [FromTemplate] private Text txtPlayerStatus = null!;
+    [FromTemplate] private Image imgAvatar = null!;
+    [FromTemplate] private Image imgPlayerStatus = null!;
+    [FromTemplate] private Image _crownImg = null!;
+    [FromTemplate] private Image _imgWeddingRing = null!;
+    [FromTemplate] private SceneObject _goNotify = null!;
+    [FromTemplate] private SceneObject _goIntimatePoint = null!;
+    [FromTemplate] private Text _txtIntimatePoint = null!;
+    [FromTemplate] private SceneObject _goWeddingRing = null!;
+    [FromTemplate] private SKColor cl_online;
+    [FromTemplate] private SKColor cl_offline;
+
+    private FriendData? _friendData;
+    private AvatarView avatar = null!;
+    private FriendChatManager _friendChatManager = null!;
+
+    public static event Action<FriendData>? AcceptFriendClicked;
+
+    public static event Action<FriendData>? DenyFriendClicked;
+
+    public static event Action<FriendData>? AddFriendClicked;
+
+    public static event Action<FriendData>? RemoveSentFriendRequestClicked;
+
+    /// <summary>The second value takes what was written last, the third one runs when the chat is closed.</summary>
+    public static event Action<FriendData, Action<string>?, Action?>? ChatFriendClicked;
+
+    private string FriendId => _friendData?.Info.FriendPlayFabId ?? "";
+
+    private bool HasNewMessage
+    {
+        get => DataManager.GetBool(SaveTag.NOTI_CHAT_MESSAGE + FriendId);
+        set
+        {
+            DataManager.SetBool(SaveTag.NOTI_CHAT_MESSAGE + FriendId, value);
+            _goNotify.SetActive(value);
+        }
+    }
+
+    public void SetData(FriendData? friendData)
+    {
+        if (friendData is null)
+            return;
+        _friendData = friendData;
+        friendData.PlayerOnlineStatusUpdateEvent = ShowOnlineStatus;
+        var info = friendData.Info;
+        _txtLastestMessage.Value = "";
+        _goNotify.SetActive(HasNewMessage);
+        ShowRelation(info.Tags ?? []);
+        if (string.IsNullOrEmpty(info.Avatar))
+            avatar.Show(new Sprite(Constant.DEFAULT_AVATAR_ID));
+        else
+            avatar.Show(info.FriendPlayFabId, info.Avatar);
+        txtDisplayName.Value = PlayerText.AsWritten(info.TitleDisplayName);
+        txtNickname.Value = PlayerText.AsWritten(friendData.Nickname is { Length: > 0 } nickname ? nickname : info.Nickname);
+        ShowOnlineStatus();
+        var crown = friendData.Frame.Keys.FirstOrDefault(static id => id.Contains("crown"));
+        _crownImg.Object.SetActive(crown is not null);
+        if (crown is not null)
+            _crownImg.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(crown);
+    }
+
+    protected override void OnCreate()
+    {
+        avatar = new AvatarView(imgAvatar);
+        _friendChatManager = GameInstaller.Instance.GetManager<FriendChatManager>();
+        btnAcceptFriendRequest.Clicked += BtnAcceptFriendRequest_OnClicked;
+        btnDenyFriendRequest.Clicked += BtnDeclineFriendRequest_OnClicked;
+        btnSendFriendRequest.Clicked += BtnSendFriendRequest_OnClicked;
+        btnRemoveSentFriendRequest.Clicked += BtnRemoveSentFriendRequest_OnClicked;
+        btnChatWithFriend.Clicked += BtnChatWithFriend_OnClicked;
+        btnViewPlayerInfo.Clicked += BtnViewPlayerInfo_OnClicked;
+    }
+
+    protected override void OnActivated() => _friendChatManager.OnNewFriendMsg += CheckNotiNewMsg;
+
+    protected override void OnDeactivated() => _friendChatManager.OnNewFriendMsg -= CheckNotiNewMsg;
+
+    protected override void OnDestroyed() => avatar.Dispose();
+
+    private void ShowRelation(List<string> tags)
+    {
+        var isFriend = tags.Contains(FriendTag.ACCEPTED_FRIEND);
+        var isSent = tags.Contains(FriendTag.PENDING_SENT_FRIEND_REQUEST);
+        var isReceived = !isSent && tags.Contains(FriendTag.PENDING_RECEIVED_FRIEND_REQUEST);
+        btnSendFriendRequest.Object.SetActive(tags.Count == 0);
+        btnRemoveSentFriendRequest.Object.SetActive(isSent);
+        btnAcceptFriendRequest.Object.SetActive(isReceived);
+        btnDenyFriendRequest.Object.SetActive(isReceived);
+        btnChatWithFriend.Object.SetActive(isFriend);
+        txtPending.Object.SetActive(isSent);
+        txtPlayerStatus.Object.SetActive(tags.Count == 0 || isReceived);
+        if (isFriend && !HasNewMessage)
+            CheckNotiNewMsg();
+
+        var info = _friendData!.Info;
+        var isMarried = isFriend && !string.IsNullOrEmpty(info.WeddingRingId);
+        _goWeddingRing.SetActive(isMarried);
+        if (isMarried)
+            _imgWeddingRing.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(info.WeddingRingId);
+        _goIntimatePoint.SetActive(isFriend && !isMarried && info.IntimatePoint > 0);
+        _txtIntimatePoint.Value = info.IntimatePoint.ToString(CultureInfo.InvariantCulture);
+    }
+
+    private void ShowOnlineStatus()
+    {
+        if (!this.Exists() || _friendData is not { } friend)
+            return;
+        txtPlayerStatus.Value = Utilities.GetLocalize(friend.IsOnline ? "ONLINE" : "OFFLINE");
+        txtPlayerStatus.Color = friend.IsOnline ? cl_online : null;
+        imgPlayerStatus.Tint = friend.IsOnline ? cl_online : cl_offline;
+    }
+
+    private void CheckNotiNewMsg()
+    {
+        if (_friendChatManager.IsCurrentFriendInPopupChat(FriendId))
+        {
+            HasNewMessage = false;
+        }
+        else if (_friendChatManager.GetFriendNewMsg(FriendId) is { Length: > 0 } message)
+        {
+            ShowMessage(message);
+            HasNewMessage = true;
+        }
+    }
+
+    private void ShowMessage(string message) => _txtLastestMessage.Value = PlayerText.AsWritten(message);
+
+    private void BtnChatWithFriend_OnClicked()
+    {
+        var friend = _friendData!;
+        if (ChatFriendClicked is null)
+            return;
+        ChatFriendClicked(friend, message =>
+        {
+            // the row may show somebody else by now
+            if (!this.Exists() || _friendData != friend)
+                return;
+            ShowMessage(message);
+            HasNewMessage = false;
+        }, null);
+        HasNewMessage = false;
+    }
+
+    private void BtnAcceptFriendRequest_OnClicked() => Answer("btn_accept_friend", AcceptFriendClicked);
+
+    private void BtnDeclineFriendRequest_OnClicked() => Answer("btn_decline_friend", DenyFriendClicked);
+
+    private void Answer(string trackingEvent, Action<FriendData>? answer)
+    {
+        TrackingService.LogEvent(trackingEvent);
+        btnAcceptFriendRequest.Object.SetActive(false);
+        btnDenyFriendRequest.Object.SetActive(false);
+        answer?.Invoke(_friendData!);
+    }
+
+    private void BtnSendFriendRequest_OnClicked()
+    {
+        TrackingService.LogEvent("btn_add_friend");
+        btnSendFriendRequest.Object.SetActive(false);
+        AddFriendClicked?.Invoke(_friendData!);
+    }
+
+    private void BtnRemoveSentFriendRequest_OnClicked()
+    {
+        TrackingService.LogEvent("btn_remove_sent_friend_request");
+        btnRemoveSentFriendRequest.Object.SetActive(false);
+        RemoveSentFriendRequestClicked?.Invoke(_friendData!);
+    }
+
+    private async void BtnViewPlayerInfo_OnClicked()
+    {
+        var friend = _friendData!;
+        if ((await GameInstaller.Instance.GetManager<PopupManager>().LoadViewInfoPlayer(null))?.Get<ViewInfoPlayerPopup>() is { } profile)
+            profile.InitData(friend.Info.TitleDisplayName, friend.Info.FriendPlayFabId, friend.Nickname);
+        else
+            Log.Error(TAG, "GO LoadViewInfoPlayer null");
+    }
+}

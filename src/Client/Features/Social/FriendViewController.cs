@@ -1,0 +1,215 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+/// <summary>The friends tab of the home screen: friends, requests, and the search for players.</summary>
+public sealed class FriendViewController : Component
+{
+    private const int MostFriends = 300;
+    private const float NoticeSeconds = 2;
+
+    [FromTemplate] private Tab btnAcceptedFriendTab = null!;
+    [FromTemplate] private Tab btnFriendRequestTab = null!;
+    [FromTemplate] private Tab btnFindFriendTab = null!;
+    [FromTemplate] private Button btnSearch = null!;
+    [FromTemplate] private Field inputSearch = null!;
+    [FromTemplate] private Button btnPlayWithFriend = null!;
+    [FromTemplate] private Button btnLeaderboard = null!;
+    [FromTemplate] private Text txtFriendsQuantity = null!;
+    [FromTemplate] private SceneObject objLoading = null!;
+    [FromTemplate] private SceneObject objNoData = null!;
+    [FromTemplate] private SceneObject _goAcceptedFriendTop = null!;
+    [FromTemplate] private SceneObject _goSearchFriendTop = null!;
+    [FromTemplate] private SceneObject _goFriendRequestNotify = null!;
+    [FromTemplate] private Text _txtFriendRequestNotify = null!;
+    [FromTemplate] private SceneObject _goAcceptedFriendNotify = null!;
+    [FromTemplate] private List scroller = null!;
+    [FromTemplate] private Pattern<FriendRow> FriendRowPrefab = null!;
+
+    private TabFriend currentTab = TabFriend.YourFriend;
+    private FriendManager _friendManager = null!;
+    private PopupManager _popupManager = null!;
+    private AssetsManager _assetsManager = null!;
+
+    public enum TabFriend
+    {
+        YourFriend = 0,
+        RequestFriend = 1,
+        Search = 2,
+    }
+
+    /// <summary>Called by the home screen when the player has ended a friendship elsewhere.</summary>
+    public Action<FriendData>? OnRemoveFriend { get; set; }
+
+    /// <summary>Shows the present tab anew.</summary>
+    public void Setup()
+    {
+        _goAcceptedFriendNotify.SetActive(false);
+        TabHandle();
+    }
+
+    /// <summary>Shows what has changed in the present tab.</summary>
+    public void TabHandle() => Show(currentTab);
+
+    protected override void OnCreate()
+    {
+        _friendManager = GameInstaller.Instance.GetManager<FriendManager>();
+        _popupManager = GameInstaller.Instance.GetManager<PopupManager>();
+        _assetsManager = GameInstaller.Instance.GetManager<AssetsManager>();
+        btnAcceptedFriendTab.Clicked += BtnAcceptedFriendTab_OnClicked;
+        btnFriendRequestTab.Clicked += BtnFriendRequestTab_OnClicked;
+        btnFindFriendTab.Clicked += BtnFindFriendTab_OnClicked;
+        btnSearch.Clicked += BtnSearch_OnClicked;
+        btnPlayWithFriend.Clicked += ShowPlayWithFriendScreen;
+        btnLeaderboard.Clicked += ShowFriendLeaderboard;
+        OnRemoveFriend += ActionBtnRemoveFriend;
+        _friendManager.OnListFriendUpdatedEvent += TabHandle;
+        FriendRow.AcceptFriendClicked += ActionBtnAcceptFriendRequest;
+        FriendRow.DenyFriendClicked += ActionBtnRejectFriendRequest;
+        FriendRow.AddFriendClicked += ActionBtnAddFriendRequest;
+        FriendRow.RemoveSentFriendRequestClicked += ActionBtnRemoveFriend;
+        this.RegisterListener<ChatControllerReconnect>(OnChatReconnected);
+    }
+
+    protected override void OnFirstFrame() => Setup();
+
+    protected override void OnDestroyed()
+    {
+        OnRemoveFriend = null;
+        _friendManager.OnListFriendUpdatedEvent -= TabHandle;
+        FriendRow.AcceptFriendClicked -= ActionBtnAcceptFriendRequest;
+        FriendRow.DenyFriendClicked -= ActionBtnRejectFriendRequest;
+        FriendRow.AddFriendClicked -= ActionBtnAddFriendRequest;
+        FriendRow.RemoveSentFriendRequestClicked -= ActionBtnRemoveFriend;
+        this.RemoveListener<ChatControllerReconnect>(OnChatReconnected);
+    }
+
+    private void OnChatReconnected(ChatControllerReconnect signal)
+    {
+        _friendManager.RequestFriendsOnlineStatus();
+        Setup();
+    }
+
+    private void BtnAcceptedFriendTab_OnClicked() => Open(TabFriend.YourFriend);
+
+    private void BtnFriendRequestTab_OnClicked() => Open(TabFriend.RequestFriend);
+
+    private void BtnFindFriendTab_OnClicked()
+    {
+        inputSearch.Value = "";
+        Open(TabFriend.Search);
+    }
+
+    private void Open(TabFriend tab)
+    {
+        Show(tab);
+        scroller.ReloadData();
+    }
+
+    private void Show(TabFriend tab)
+    {
+        currentTab = tab;
+        _goAcceptedFriendTop.SetActive(tab != TabFriend.Search);
+        _goSearchFriendTop.SetActive(tab == TabFriend.Search);
+        ReloadUI(tab switch
+        {
+            TabFriend.YourFriend => _friendManager.LsAcceptedFriend,
+            TabFriend.RequestFriend => _friendManager.LsFriendRequest,
+            _ => _friendManager.LsFriendSearch,
+        });
+        ShowWaitingRequests();
+        if (GameInstaller.Instance.GetManager<GameManager>().IsCurrentScreen(ScreenGame.Friend))
+            _friendManager.SeeNews();
+    }
+
+    private void ReloadUI(IReadOnlyList<FriendData> friends)
+    {
+        var count = friends.Count.ToString(CultureInfo.InvariantCulture);
+        txtFriendsQuantity.Value = currentTab == TabFriend.YourFriend
+            ? string.Create(CultureInfo.InvariantCulture, $"<color=#09FB0F>{count}</color>/{Math.Max(friends.Count, MostFriends)}")
+            : count;
+        objNoData.SetActive(friends.Count == 0 && currentTab != TabFriend.Search);
+
+        // the manager goes on changing its lists while rows come into sight
+        scroller.Show([.. friends], static (row, friend) => row.SetData(friend), FriendRowPrefab);
+    }
+
+    private void ShowWaitingRequests()
+    {
+        var waiting = _friendManager.GetFriendsByTag(FriendTag.PENDING_RECEIVED_FRIEND_REQUEST).Count;
+        _goFriendRequestNotify.SetActive(waiting > 0);
+        _txtFriendRequestNotify.Value = waiting.ToString(CultureInfo.InvariantCulture);
+    }
+
+    private async void ActionBtnAddFriendRequest(FriendData friendData)
+    {
+        // the request can be seen and taken back as soon as it is sent
+        friendData.Info.Tags = [FriendTag.PENDING_SENT_FRIEND_REQUEST];
+        if (await Wait(_friendManager.SendFriendRequest(friendData)))
+            Notice("SENT_FRIEND_REQUEST_SUCCESS");
+        else
+            friendData.Info.Tags = [];
+        Refresh();
+    }
+
+    private async void ActionBtnAcceptFriendRequest(FriendData friendData)
+    {
+        await Wait(_friendManager.AcceptFriendRequest(friendData.Info.FriendPlayFabId));
+        Refresh();
+    }
+
+    private async void ActionBtnRejectFriendRequest(FriendData friendData)
+    {
+        await Wait(_friendManager.DenyFriendRequest(friendData.Info.FriendPlayFabId));
+        Refresh();
+    }
+
+    private async void ActionBtnRemoveFriend(FriendData friendData)
+    {
+        await Wait(_friendManager.RemoveFriend(friendData.Info.FriendPlayFabId));
+        Refresh();
+    }
+
+    private async void BtnSearch_OnClicked()
+    {
+        if (inputSearch.Value.Trim() is not { Length: > 0 } text)
+            return;
+        TrackingService.LogEvent("btn_search_friend");
+        var found = await Wait(_friendManager.SearchFriend(text));
+        Refresh();
+        if (!found || !this.Exists())
+            return;
+        if (_friendManager.LsFriendSearch.Count > 0)
+            inputSearch.Value = "";
+        else
+            Notice("NO_PLAYER_FOUND");
+    }
+
+    private async Task<bool> Wait(Task<bool> deed)
+    {
+        objLoading.SetActive(true);
+        try
+        {
+            return await deed;
+        }
+        finally
+        {
+            if (this.Exists())
+                objLoading.SetActive(false);
+        }
+    }
+
+    // after a failure, too: the row has hidden its buttons
+    private void Refresh()
+    {
+        if (this.Exists())
+            TabHandle();
+    }
+
+    private async void ShowPlayWithFriendScreen() =>
+        (await _assetsManager.LoadSceneObject(Constant.PATH_CHOOSE_GAME_MODE_POPUP, UtilityUI.canvasOverlayTf!)).Get<ChooseGameModePopup>()?.OpenFriend();
+
+    private void ShowFriendLeaderboard() => _ = _assetsManager.LoadSceneObject(Constant.PATH_FRIEND_LEADERBOARD_POPUP, UtilityUI.LowPopupContainerTf!);
+
+    private void Notice(string text) => _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(text), NoticeSeconds);
+}

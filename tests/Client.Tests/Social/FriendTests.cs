@@ -1,0 +1,109 @@
+using Duskhollow.Client.Tests.Session;
+
+namespace Duskhollow.Client.Tests.Social;
+
+public sealed class FriendTests : IDisposable
+{
+    private readonly SessionBed session = new();
+
+    private TestBed Bed => session.Bed;
+
+    private static FriendManager Friends => GameInstaller.Instance.GetManager<FriendManager>();
+
+    public void Dispose() => session.Dispose();
+
+    [Fact]
+    public void Somebody_is_found_asked_and_becomes_a_friend()
+    {
+        OpenTab();
+        Assert.True(Bed.Game.Shows("objNoData"));
+        Bed.Tap("btnFindFriendTab");
+        Bed.Tap("inputSearch");
+        Bed.Type("miraquil");
+        Bed.Tap("btnSearch");
+        session.See("btnSendFriendRequest");
+        Bed.Tap("btnSendFriendRequest");
+        Bed.Until(static () => Friends.LsAcceptedFriend.Count == 1, "the other has agreed");
+        Assert.False(Bed.Game.Shows("txtDisplayName"));
+
+        Bed.Tap("btnAcceptedFriendTab");
+        Assert.EndsWith("Mira Quill", Bed.TextOf("txtDisplayName"));
+        Assert.Equal("<color=#09FB0F>1</color>/300", Bed.TextOf("txtFriendsQuantity"));
+        Assert.True(Bed.Game.Shows("btnChatWithFriend"));
+        Assert.Empty(Bed.Failures);
+    }
+
+    [Fact]
+    public void What_others_do_shows_at_once_and_is_answered_once()
+    {
+        OpenTab();
+        Bed.Tap("btnFriendRequestTab");
+        Push("add_friend", "P1", "Ida");
+        Push("add_friend", "P2", "KILLER");
+        Push("add_friend", SessionBed.Admin.playerData.playerId, "Myself");
+        Push("something_else", "P3", "Nobody");
+        Assert.Equal("2", Bed.TextOf("_txtFriendRequestNotify"));
+        Assert.True(HasMark());
+
+        // a refusal by the service leaves the request where it was
+        session.Script = static request => request.Call.EndsWith("/pf/friend", StringComparison.Ordinal) ? Answer.Refusal("400") : null;
+        Bed.Tap("btnAcceptFriendRequest");
+        Bed.Until(() => Bed.Game.Shows("ConfirmPopup"), "the failure is told");
+        Bed.Press(Key.Escape);
+        Bed.Until(() => !Bed.Game.Shows("ConfirmPopup") && !Bed.Game.Shows("objLoading"), "all is as before");
+        Assert.Equal(2, Friends.LsFriendRequest.Count);
+
+        session.Script = static request => request.Call.EndsWith("/pf/friend", StringComparison.Ordinal) ? Answer.Data("null") : null;
+        Bed.Tap("btnAcceptFriendRequest");
+        Bed.Until(static () => Friends.LsAcceptedFriend.Count == 1, "one is a friend");
+        Assert.True(HasMark());
+        Bed.Run(0.5);
+        Assert.EndsWith("Ida", Bed.TextOf("txtDisplayName"));
+        Bed.Tap("btnDenyFriendRequest");
+        Bed.Until(static () => Friends.LsFriendRequest.Count == 0, "nobody waits any more");
+        Assert.False(HasMark());
+
+        Push("delete_friend", "P2", "KILLER");
+        Assert.Empty(Friends.LsFriend);
+        Assert.Empty(Bed.Failures);
+    }
+
+    [Fact]
+    public void Friends_come_page_by_page_and_stand_by_closeness()
+    {
+        string[] pages =
+        [
+            """{"Friends":[{"FriendPlayFabId":"A","Tags":["friend"],"IntimatePoint":5,"WeddingRingId":"ring_rose"},{"FriendPlayFabId":"B","Tags":["invitation"]}]}""",
+            """{"Friends":[{"FriendPlayFabId":"C","Tags":["friend"],"IntimatePoint":9},{"FriendPlayFabId":"D","Tags":["friend"],"IntimatePoint":5},{"FriendPlayFabId":"E","Tags":["pending"]}]}""",
+            """{"Friends":[]}""",
+        ];
+        var asked = 0;
+        session.Script = request => request.Call.EndsWith("GetFriendsListPaging", StringComparison.Ordinal) ? Answer.Data(pages[Math.Min(asked++, 2)]) : null;
+        session.Settle();
+        Bed.Until(() => asked == 3, "the last page is known");
+        Assert.Equal(["C", "D", "A"], Friends.LsAcceptedFriend.Select(static friend => friend.Info.FriendPlayFabId));
+        Assert.Equal(["E", "B"], Friends.LsFriendRequest.Select(static friend => friend.Info.FriendPlayFabId));
+        Assert.True(HasMark());
+
+        Friends.IncreaseFriendDataLocally("A", 0, 0, 0, 7);
+        Assert.Equal("A", Friends.LsAcceptedFriend[0].Info.FriendPlayFabId);
+
+        // the next player of this machine begins with their own
+        Friends.PostEvent(new LogoutSignal());
+        Assert.Empty(Friends.LsFriend);
+        Assert.Empty(Bed.Failures);
+    }
+
+    private static bool HasMark() => GameInstaller.Instance.GetManager<GameManager>().redNotiDataCenter.GetNotiData("friend_update") is not null;
+
+    private static void Push(string code, string from, string name) =>
+        Friends.PostEvent(new PushNotification { dictData = new() { ["Code"] = code, ["From"] = from, ["DisplayName"] = name } });
+
+    private void OpenTab()
+    {
+        session.Settle();
+        Bed.Until(() => Bed.Game.AtRest, "home is at rest");
+        Bed.Tap("friendTabBtn");
+        Bed.Run(1);
+    }
+}
