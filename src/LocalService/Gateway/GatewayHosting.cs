@@ -54,6 +54,7 @@ internal static class GatewayHosting
         services.AddPart<BetTable>();
 
         services.AddPart<Clans>();
+        services.AddPart<ClanNeighbours>();
         services.AddPart<ClanCalls>();
         services.AddPart<ClanFundCalls>();
 

@@ -18,11 +18,21 @@ internal sealed class Picture : Entity
     public bool IsUsed { get; set; }
 }
 
+/// <summary>Which pictures a player has sent, so that nobody has to look through those of all others.</summary>
+internal sealed class PictureList : Entity
+{
+    public List<string> Ids { get; set; } = [];
+}
+
 /// <summary>Own pictures: how they come in and go out, and how one becomes a player's portrait.</summary>
 internal sealed partial class Pictures(Store store, Players players, GameData data, ServiceOptions options) : ICalls
 {
     private const int MostBytes = 500_000;
     private const int BuiltIn = 24;
+    private const string Ending = ".jpg";
+
+    /// <summary>A portrait, and a clan's picture and cover.</summary>
+    private const int MostUsed = 3;
 
     private string Start => $"https://{options.HostName}/uploads/";
 
@@ -39,9 +49,43 @@ internal sealed partial class Pictures(Store store, Players players, GameData da
         app.MapGet("uploads/{id}.jpg", (string id) => store.Run(() => store.Find<Picture>(id)?.Content) is { } content ? Results.Bytes(content, "image/jpeg") : Results.NotFound());
     }
 
-    /// <summary>Takes a picture into use; false when this isn't the address of one that the player himself has sent.</summary>
-    public bool Use(string playerId, string path) =>
-        path.StartsWith(Start, StringComparison.Ordinal) && store.Find<Picture>(Path.GetFileNameWithoutExtension(path)) is { } picture && picture.Owner == playerId && (picture.IsUsed = true);
+    /// <summary>Whether this is the address of a picture that the player himself has sent.</summary>
+    public bool IsOwn(string playerId, string path) => Find(path)?.Owner == playerId;
+
+    /// <summary>Takes a picture into use; false when the player hasn't sent it, or has too many in use already.</summary>
+    public bool Use(string playerId, string path)
+    {
+        if (Find(path) is not { } picture || picture.Owner != playerId)
+        {
+            return false;
+        }
+
+        if (!picture.IsUsed && store.Of<PictureList>(playerId).Ids.Count(id => store.Find<Picture>(id)?.IsUsed == true) >= MostUsed)
+        {
+            return false;
+        }
+
+        return picture.IsUsed = true;
+    }
+
+    /// <summary>Deletes a picture that doesn't stand anywhere any more.</summary>
+    public void Drop(string path)
+    {
+        if (Find(path) is not { } picture || players.Get(picture.Owner) is { } owner && (owner.Avatar == path || owner.Pictures.Exists(own => own.Path == path)))
+        {
+            return;
+        }
+
+        store.Of<PictureList>(picture.Owner).Ids.Remove(picture.Id);
+        store.Remove<Picture>(picture.Id);
+    }
+
+    private Picture? Find(string path)
+    {
+        // the whole address has to be ours, not only its end
+        var id = path.StartsWith(Start, StringComparison.Ordinal) && path.EndsWith(Ending, StringComparison.Ordinal) ? path[Start.Length..^Ending.Length] : "";
+        return id.Length == 0 ? null : store.Find<Picture>(id);
+    }
 
     private async Task<IResult> Receive(HttpContext context)
     {
@@ -72,12 +116,15 @@ internal sealed partial class Pictures(Store store, Players players, GameData da
     /// <summary>Stores a picture. Earlier ones that the player has sent but not used go.</summary>
     private string Keep(string playerId, byte[] content)
     {
-        foreach (var old in store.All<Picture>().Where(picture => picture.Owner == playerId && !picture.IsUsed).ToList())
+        var sent = store.Of<PictureList>(playerId).Ids;
+        foreach (var old in sent.Where(id => store.Find<Picture>(id)?.IsUsed != true).ToList())
         {
-            store.Remove<Picture>(old.Id);
+            sent.Remove(old);
+            store.Remove<Picture>(old);
         }
 
-        return Start + store.Add(Guid.NewGuid().ToString("N"), new Picture { Owner = playerId, Content = content }).Id + ".jpg";
+        sent.Add(store.Add(Guid.NewGuid().ToString("N"), new Picture { Owner = playerId, Content = content }).Id);
+        return Start + sent[^1] + Ending;
     }
 
     /// <summary>Puts a sent picture among the player's own, for a key or for gems. Nobody looks at it here, so it is accepted at once.</summary>
@@ -95,7 +142,9 @@ internal sealed partial class Pictures(Store store, Players players, GameData da
             return Reply.Refuse("NOT_ENOUGH_GEM");
         }
 
+        var earlier = player.Pictures;
         player.Pictures = [new OwnPicture("custom_1", path, "accepted")];
+        earlier.ForEach(picture => Drop(picture.Path));
         return Reply.Done;
     }
 
@@ -110,7 +159,9 @@ internal sealed partial class Pictures(Store store, Players players, GameData da
             return Reply.Refuse("NO_AVATAR_UPLOADED");
         }
 
+        var earlier = player.Avatar;
         player.Avatar = path.Length > 0 ? path : name;
+        Drop(earlier);
         return Reply.Done;
     }
 
