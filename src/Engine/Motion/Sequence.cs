@@ -27,7 +27,7 @@ public sealed class Sequence : Tween
     /// <summary>At a moment of the sequence.</summary>
     public Sequence Insert(float at, Tween tween)
     {
-        tween.Adopted = true;
+        tween.Parent = this;
         parts.Add((tween, at));
         last = at;
         end = Math.Max(end, at + tween.Whole);
@@ -51,6 +51,12 @@ public sealed class Sequence : Tween
         base.Kill();
         foreach (var (tween, _) in parts)
             tween.Kill();
+    }
+
+    internal override void Yield(Tween other)
+    {
+        foreach (var (tween, _) in parts)
+            tween.Yield(other);
     }
 
     // whatever the frames left out of the last round still has to happen

@@ -19,6 +19,7 @@ public class Tween
     private Curve? curve;
     private Action? then;
     private TaskCompletionSource? done;
+    private bool overruled;
 
     private enum Phase
     {
@@ -53,8 +54,13 @@ public class Tween
     /// <summary>Seconds with delay and all rounds.</summary>
     internal float Whole => delay + Length * Math.Max(1, rounds);
 
-    /// <summary>Whether a sequence moves it, instead of the frames.</summary>
-    internal bool Adopted { get; set; }
+    /// <summary>The sequence that moves it, instead of the frames.</summary>
+    internal Sequence? Parent { get; set; }
+
+    internal bool Adopted => Parent is not null;
+
+    /// <summary>The property of its owner that it moves, when others could move the same.</summary>
+    internal string? Moves { get; init; }
 
     /// <summary>Begins some seconds later.</summary>
     public Tween After(float seconds)
@@ -122,6 +128,13 @@ public class Tween
 
     internal bool BelongsTo(Component component) => owner == component;
 
+    /// <summary>Another one has begun to move the same. It goes on and calls back, but moves nothing any more.</summary>
+    internal virtual void Yield(Tween other)
+    {
+        if (phase == Phase.During && owner == other.owner && Moves == other.Moves)
+            overruled = true;
+    }
+
     internal void Advance(float game, float wall)
     {
         if (!Running || Adopted)
@@ -158,6 +171,8 @@ public class Tween
         {
             begun = true;
             begin?.Invoke();
+            if (Moves is not null)
+                Tweens.Overrule(this);
         }
 
         var whole = Length;
@@ -182,7 +197,11 @@ public class Tween
     }
 
     /// <summary>Shows a share of the way.</summary>
-    protected virtual void Show(float share) => step?.Invoke(share);
+    protected virtual void Show(float share)
+    {
+        if (!overruled)
+            step?.Invoke(share);
+    }
 
     private void Show(int now, float share)
     {

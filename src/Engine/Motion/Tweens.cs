@@ -17,7 +17,7 @@ public static class Tweens
     public static Tween FadeTo(this Box box, float alpha, float seconds)
     {
         var from = 0f;
-        return Start(new Tween(box, seconds, () => from = box.Alpha, share => box.Alpha = from + (alpha - from) * share));
+        return Start(new Tween(box, seconds, () => from = box.Alpha, share => box.Alpha = from + (alpha - from) * share) { Moves = "alpha" });
     }
 
     public static Tween ScaleTo(this Box box, float scale, float seconds) => box.ScaleTo(new SKPoint(scale, scale), seconds);
@@ -25,66 +25,66 @@ public static class Tweens
     public static Tween ScaleTo(this Box box, SKPoint scale, float seconds)
     {
         var from = default(SKPoint);
-        return Start(new Tween(box, seconds, () => from = box.Scale, share => box.Scale = Mix(from, scale, share)));
+        return Start(new Tween(box, seconds, () => from = box.Scale, share => box.Scale = Mix(from, scale, share)) { Moves = "scale" });
     }
 
     /// <summary>To a position from its anchors, upwards.</summary>
     public static Tween PositionTo(this Box box, SKPoint position, float seconds)
     {
         var from = default(SKPoint);
-        return Start(new Tween(box, seconds, () => from = box.Position, share => box.Position = Mix(from, position, share)));
+        return Start(new Tween(box, seconds, () => from = box.Position, share => box.Position = Mix(from, position, share)) { Moves = "place" });
     }
 
     /// <summary>To a point of the screen, from the lower left.</summary>
     public static Tween WorldTo(this Box box, SKPoint position, float seconds)
     {
         var from = default(SKPoint);
-        return Start(new Tween(box, seconds, () => from = box.WorldPosition, share => box.WorldPosition = Mix(from, position, share)));
+        return Start(new Tween(box, seconds, () => from = box.WorldPosition, share => box.WorldPosition = Mix(from, position, share)) { Moves = "place" });
     }
 
     /// <summary>Away from its place in the layout, to the right and down.</summary>
     public static Tween ShiftTo(this Box box, SKPoint shift, float seconds)
     {
         var from = default(SKPoint);
-        return Start(new Tween(box, seconds, () => from = box.Shift, share => box.Shift = Mix(from, shift, share)));
+        return Start(new Tween(box, seconds, () => from = box.Shift, share => box.Shift = Mix(from, shift, share)) { Moves = "shift" });
     }
 
     /// <summary>To other distances of its corners from its anchors.</summary>
     public static Tween OffsetsTo(this Box box, SKPoint min, SKPoint max, float seconds)
     {
         var start = default(Placement);
-        return Start(new Tween(box, seconds, () => start = box.Placement, share => box.Placement = start with { OffsetMin = Mix(start.OffsetMin, min, share), OffsetMax = Mix(start.OffsetMax, max, share) }));
+        return Start(new Tween(box, seconds, () => start = box.Placement, share => box.Placement = start with { OffsetMin = Mix(start.OffsetMin, min, share), OffsetMax = Mix(start.OffsetMax, max, share) }) { Moves = "place" });
     }
 
     public static Tween SizeTo(this Box box, SKSize size, float seconds)
     {
         var from = default(SKSize);
-        return Start(new Tween(box, seconds, () => from = box.Size, share => box.Size = new SKSize(from.Width + (size.Width - from.Width) * share, from.Height + (size.Height - from.Height) * share)));
+        return Start(new Tween(box, seconds, () => from = box.Size, share => box.Size = new SKSize(from.Width + (size.Width - from.Width) * share, from.Height + (size.Height - from.Height) * share)) { Moves = "size" });
     }
 
     public static Tween PivotTo(this Box box, SKPoint pivot, float seconds)
     {
         var from = default(SKPoint);
-        return Start(new Tween(box, seconds, () => from = box.Pivot, share => box.Pivot = Mix(from, pivot, share)));
+        return Start(new Tween(box, seconds, () => from = box.Pivot, share => box.Pivot = Mix(from, pivot, share)) { Moves = "pivot" });
     }
 
     /// <summary>To an absolute angle, which may lie beyond a full turn.</summary>
     public static Tween TurnTo(this Box box, float degrees, float seconds)
     {
         var from = 0f;
-        return Start(new Tween(box, seconds, () => from = box.Turn, share => box.Turn = from + (degrees - from) * share));
+        return Start(new Tween(box, seconds, () => from = box.Turn, share => box.Turn = from + (degrees - from) * share) { Moves = "turn" });
     }
 
     public static Tween AmountTo(this Image image, float amount, float seconds)
     {
         var from = 0f;
-        return Start(new Tween(image, seconds, () => from = image.Amount, share => image.Amount = from + (amount - from) * share));
+        return Start(new Tween(image, seconds, () => from = image.Amount, share => image.Amount = from + (amount - from) * share) { Moves = "amount" });
     }
 
     public static Tween TintTo(this Image image, SKColor tint, float seconds)
     {
         var from = SKColors.White;
-        return Start(new Tween(image, seconds, () => from = image.Tint ?? SKColors.White, share => image.Tint = Mix(from, tint, share)));
+        return Start(new Tween(image, seconds, () => from = image.Tint ?? SKColors.White, share => image.Tint = Mix(from, tint, share)) { Moves = "tint" });
     }
 
     /// <summary>Trembles round its place and comes to rest.</summary>
@@ -121,6 +121,17 @@ public static class Tweens
     {
         running.Add(tween);
         return tween;
+    }
+
+    /// <summary>The tween has begun, so that all that moved the same before give way. What goes on for ever only waits until it is over.</summary>
+    internal static void Overrule(Tween tween)
+    {
+        var root = Root(tween);
+        foreach (var other in running)
+            if (other is { Running: true, Adopted: false, Endless: false } && other != root)
+                other.Yield(tween);
+
+        static Tween Root(Tween tween) => tween.Parent is { } parent ? Root(parent) : tween;
     }
 
     internal static void Run(float game, float wall)

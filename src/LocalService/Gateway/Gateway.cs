@@ -1,6 +1,7 @@
 using System.Collections.Concurrent;
 using System.Text.Json;
 using System.Text.Json.Nodes;
+using Microsoft.AspNetCore.Connections.Features;
 using Microsoft.AspNetCore.Http;
 using Microsoft.AspNetCore.Http.Features;
 
@@ -13,37 +14,55 @@ namespace Duskhollow.LocalService;
 internal sealed class Gateway(Store store, Players players, ServiceOptions options)
 {
     private const int MostBytes = 64 * 1024;
+    private const int LongestText = 4000;
 
-    /// <summary>A call that is sent again within this time gets the first answer.</summary>
-    private static readonly TimeSpan Memory = TimeSpan.FromMinutes(10);
+    /// <summary>How long a caller who asks for too much may have to wait, in seconds, before he is refused.</summary>
+    private const double Patience = 4;
 
     private static readonly JsonDocumentOptions Strict = new() { AllowDuplicateProperties = false, MaxDepth = 16 };
 
-    private readonly ConcurrentDictionary<string, Answer> answers = new();
-
-    private sealed record Answer(Lazy<(int Status, byte[] Body)> Result, DateTimeOffset Made);
+    private readonly ConcurrentDictionary<string, Caller> callers = new();
+    private readonly Caller strangers = new(mostAnswers: 500);
+    private long swept;
 
     public async Task Serve(HttpContext context, CallTable.Entry entry)
     {
-        var body = await Read(context, entry);
-        if (body is null)
+        var headers = context.Request.Headers;
+        var token = headers.Authorization.ToString();
+        var device = headers["x-vlm-deviceid"].ToString();
+        var playerId = "";
+        if (entry.Kind != CallKind.Anyone && players.SignIn(token, out playerId) is var status and not StatusCodes.Status200OK)
+        {
+            context.Response.StatusCode = status;
+            return;
+        }
+
+        Sweep();
+        var caller = playerId.Length > 0 ? callers.GetOrAdd(playerId, static _ => new Caller()) : strangers;
+        caller.LastSeen = Environment.TickCount64;
+        if ((playerId.Length > 0 ? caller.Budget : BudgetOf(context)).Take(1, Patience) is not { } wait)
+        {
+            context.Response.StatusCode = StatusCodes.Status429TooManyRequests;
+            return;
+        }
+
+        if (wait > TimeSpan.Zero)
+        {
+            await Task.Delay(wait, context.RequestAborted);
+        }
+
+        if (await Read(context, entry) is not { } body)
         {
             return;
         }
 
-        var headers = context.Request.Headers;
+        var call = new Call(body, playerId, token, device);
         var id = headers["x-vlm-call-id"].ToString();
-        var answer = new Answer(new(() => Run(context, entry, body)), options.Clock.GetUtcNow());
-        if (id.Length > 0)
-        {
-            Forget();
-            answer = answers.GetOrAdd($"{id}\n{headers.Authorization}\n{headers["x-vlm-deviceid"]}\n{entry.Verb} {context.Request.Path}", answer);
-        }
-
-        var (status, bytes) = answer.Result.Value;
-        context.Response.StatusCode = status;
+        var answer = id.Length is 0 or > 64 ? Run(entry, call)
+            : caller.Once($"{id}\n{(playerId.Length > 0 ? "" : device)}\n{entry.Verb} {context.Request.Path}", options.Clock.GetUtcNow(), () => Run(entry, call));
+        context.Response.StatusCode = answer.Status;
         context.Response.ContentType = "application/json";
-        await context.Response.Body.WriteAsync(bytes);
+        await context.Response.Body.WriteAsync(answer.Body);
     }
 
     public Task Refuse(HttpContext context)
@@ -74,7 +93,7 @@ internal sealed class Gateway(Store store, Players players, ServiceOptions optio
                 return null;
             }
 
-            if (body is null)
+            if (body is null || body.HasTextAbove(LongestText))
             {
                 context.Response.StatusCode = StatusCodes.Status400BadRequest;
                 return null;
@@ -101,40 +120,35 @@ internal sealed class Gateway(Store store, Players players, ServiceOptions optio
         return body;
     }
 
-    private (int Status, byte[] Body) Run(HttpContext context, CallTable.Entry entry, JsonObject body)
+    private Answer Run(CallTable.Entry entry, Call call)
     {
-        var headers = context.Request.Headers;
-        var token = headers.Authorization.ToString();
-        var playerId = "";
-        if (entry.Kind != CallKind.Anyone && players.SignIn(token, out playerId) is var status and not StatusCodes.Status200OK)
-        {
-            return (status, []);
-        }
-
-        var call = new Call(body, playerId, token, headers["x-vlm-deviceid"].ToString());
         try
         {
-            return entry.Kind == CallKind.Free
-                ? Write(entry.Run(call))
-                : store.Run(() => entry.Run(call) is var reply ? (Answer: Write(reply), reply.IsGood) : default, result => result.IsGood).Answer;
+            if (entry.Kind == CallKind.Free)
+            {
+                return Write(entry.Run(call));
+            }
+
+            var (answer, _) = store.Run(() => entry.Run(call) is var reply ? (Write(reply), reply.IsGood) : default, result => result.IsGood, out var hasChanged);
+            return answer with { IsWorthKeeping = hasChanged };
         }
         catch (Exception) when (store.IsClosed)
         {
-            return (StatusCodes.Status503ServiceUnavailable, []);
+            return new Answer(StatusCodes.Status503ServiceUnavailable, []);
         }
         catch (Exception error)
         {
             options.Tell($"{entry.Verb} {entry.Path} failed: {error}", unknown: true);
-            return (StatusCodes.Status500InternalServerError, []);
+            return new Answer(StatusCodes.Status500InternalServerError, []);
         }
     }
 
     /// <summary>Puts a reply into the envelope in which clients expect it.</summary>
-    public static (int Status, byte[] Body) Write(Reply reply)
+    public static Answer Write(Reply reply)
     {
         if (reply.HttpStatus != StatusCodes.Status200OK)
         {
-            return (reply.HttpStatus, []);
+            return new Answer(reply.HttpStatus, []);
         }
 
         using var stream = new MemoryStream();
@@ -158,17 +172,31 @@ internal sealed class Gateway(Store store, Players players, ServiceOptions optio
             writer.WriteEndObject();
         }
 
-        return (StatusCodes.Status200OK, stream.ToArray());
+        return new Answer(StatusCodes.Status200OK, stream.ToArray());
     }
 
-    private void Forget()
+    /// <summary>Whoever hasn't signed in yet shares a budget with nobody but his own connection.</summary>
+    private static Budget BudgetOf(HttpContext context)
     {
-        var now = options.Clock.GetUtcNow();
-        foreach (var (key, answer) in answers)
+        var items = context.Features.GetRequiredFeature<IConnectionItemsFeature>().Items;
+        return (Budget)(items[nameof(Budget)] ??= Caller.NewBudget());
+    }
+
+    /// <summary>Forgets those who haven't called for a while.</summary>
+    private void Sweep()
+    {
+        var now = Environment.TickCount64;
+        if (now - Interlocked.Read(ref swept) < Caller.Memory.TotalMilliseconds)
         {
-            if (answer.Made + Memory < now)
+            return;
+        }
+
+        Interlocked.Exchange(ref swept, now);
+        foreach (var (id, caller) in callers)
+        {
+            if (now - caller.LastSeen > Caller.Memory.TotalMilliseconds)
             {
-                answers.TryRemove(key, out _);
+                callers.TryRemove(KeyValuePair.Create(id, caller));
             }
         }
     }

@@ -44,6 +44,7 @@ internal static class GatewayHosting
 
         services.AddPart<Friends>();
         services.AddPart<Couples>();
+        services.AddPart<FreshGifts>();
         services.AddPart<Gifts>();
         services.AddPart<Boards>();
         services.AddPart<MailCalls>();

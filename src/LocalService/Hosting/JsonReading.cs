@@ -11,6 +11,15 @@ public static class JsonReading
     public static int Number(this JsonObject data, string key) =>
         data[key] is JsonValue value && value.TryGetValue<int>(out var number) ? number : 0;
 
+    /// <summary>Whether any text or key in it is longer than so many letters.</summary>
+    public static bool HasTextAbove(this JsonNode? data, int letters) => data switch
+    {
+        JsonObject members => members.Any(member => member.Key.Length > letters || member.Value.HasTextAbove(letters)),
+        JsonArray items => items.Any(item => item.HasTextAbove(letters)),
+        JsonValue value => value.TryGetValue<string>(out var text) && text.Length > letters,
+        _ => false,
+    };
+
     public static bool Flag(this JsonObject data, string key) =>
         data[key] is JsonValue value && value.TryGetValue<bool>(out var flag) && flag;
 }

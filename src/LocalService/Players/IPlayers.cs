@@ -12,6 +12,9 @@ public interface IPlayers
     /// <summary>Books what a match brought and returns what was really paid, after the daily limits.</summary>
     MatchPay Pay(string playerId, MatchOutcome outcome);
 
+    /// <summary>Takes something that flies to another player in a match out of somebody's things: a missile, or a gift that he has just paid for. False when he has none.</summary>
+    bool Throw(string playerId, string targetId, string itemId, int quantity);
+
     /// <summary>Takes money; false when there isn't enough, and then nothing is taken.</summary>
     bool Spend(string playerId, string currency, int amount);
 }

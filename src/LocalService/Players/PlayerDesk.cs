@@ -4,7 +4,7 @@ using Microsoft.AspNetCore.Http;
 namespace Duskhollow.LocalService;
 
 /// <summary>Lets the matches and sockets look into the players' book. Every question is a piece of work of its own.</summary>
-internal sealed class PlayerDesk(Store store, Players players, MatchPayments payments, Ranks ranks) : IPlayers
+internal sealed class PlayerDesk(Store store, Players players, MatchPayments payments, Ranks ranks, GameData data, FreshGifts gifts) : IPlayers
 {
     public PlayerCard? Find(string playerId) => store.Run(() => players.Get(playerId) is { } player ? CardOf(player) : null);
 
@@ -14,6 +14,11 @@ internal sealed class PlayerDesk(Store store, Players players, MatchPayments pay
         players.Get(playerId) is { IsVillager: false } player ? payments.Pay(player, outcome) : new MatchPay(0, 0, 0, 0));
 
     public bool Spend(string playerId, string currency, int amount) => store.Run(() => store.Of<Purse>(playerId).Spend(currency, amount));
+
+    public bool Throw(string playerId, string targetId, string itemId, int quantity) =>
+        data.Catalogue.Find(itemId)?.Class == "throw"
+            ? quantity == 1 && store.Run(() => store.Of<Purse>(playerId).Take(itemId, 1))
+            : gifts.Take(playerId, new FreshGift(targetId, itemId, quantity));
 
     private PlayerCard CardOf(Player player) => new(
         player.Id,

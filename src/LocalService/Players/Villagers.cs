@@ -25,13 +25,16 @@ internal sealed class Villagers(Regulars regulars, GameData data, Calendar calen
     /// <summary>A number that looks like chance but is always the same for a villager and a matter, such as a week's board.</summary>
     public static int Number(string id, long matter)
     {
-        var hash = 2166136261u;
-        foreach (var part in id.Select(letter => (uint)letter).Append((uint)matter).Append((uint)(matter >> 32)))
+        unchecked
         {
-            hash = (hash ^ part) * 16777619u;
-        }
+            var hash = 2166136261u;
+            foreach (var part in id.Select(letter => (uint)letter).Append((uint)matter).Append((uint)(matter >> 32)))
+            {
+                hash = (hash ^ part) * 16777619u;
+            }
 
-        return (int)((hash ^ (hash >> 15)) & int.MaxValue);
+            return (int)((hash ^ (hash >> 15)) & int.MaxValue);
+        }
     }
 
     public Player Make(string id)

@@ -19,7 +19,7 @@ internal sealed class GiftShelf : Entity
 internal sealed record GiftNote(string Giver, string Gift, int Quantity, DateTimeOffset Sent);
 
 /// <summary>Gifts from player to player: boxes by post, and the attractive gifts that everybody can see.</summary>
-internal sealed class Gifts(Store store, Players players, GameData data, Friends friends, Couples couples, Boards boards, Post post, Notices notices, Deeds deeds, Calendar calendar, Chance chance) : ICalls, IFactSource
+internal sealed class Gifts(Store store, Players players, GameData data, Friends friends, Couples couples, Boards boards, Post post, Notices notices, Deeds deeds, Calendar calendar, Chance chance, FreshGifts fresh) : ICalls, IFactSource
 {
     private const int LatestShown = 10;
 
@@ -57,6 +57,7 @@ internal sealed class Gifts(Store store, Players players, GameData data, Friends
         var kind = box.Id switch { "SmallBox" => LetterKind.SmallBox, "BigBox" => LetterKind.BigBox, _ => LetterKind.GiftBox };
         var message = call.Text("Message");
         post.Send(receiver.Id, kind, "GIFT_BOX", message[..Math.Min(message.Length, 200)], [new JsonObject { ["rewardType"] = (int)kind, ["itemID"] = box.Id, ["quantity"] = 1 }], [new Reward(box.Id, 1)], me);
+        fresh.Note(me.Id, new FreshGift(receiver.Id, box.Id, 1));
         notices.Send(receiver.Id, "player_recevied_gift", new JsonObject { ["From"] = me.DisplayName });
         deeds.Note(me, "SendGift");
         deeds.Note(receiver, "ReceivedGift");
@@ -104,6 +105,7 @@ internal sealed class Gifts(Store store, Players players, GameData data, Friends
             });
         }
 
+        fresh.Note(me.Id, new FreshGift(receivers[0].Id, gift.Id, quantity));
         boards.Gather(me, "Rich", price);
         deeds.Note(me, "SendGift");
         var share = isFromEvent ? 0 : data.Economy.Gifts.Cashback.OrderByDescending(rule => rule.Share).FirstOrDefault(rule => chance.Happens(rule.Chance))?.Share ?? 0;

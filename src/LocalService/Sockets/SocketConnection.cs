@@ -11,13 +11,16 @@ namespace Duskhollow.LocalService;
 internal sealed class SocketConnection(WebSocket socket, HttpRequest request, SocketServer server)
 {
     private const int MaxWaitingPackets = 4096;
+    private const int LongestText = 4000;
 
     private readonly Channel<string> outbox = Channel.CreateBounded<string>(MaxWaitingPackets);
     private readonly ConcurrentDictionary<string, (SocketNamespace Space, SocketClient Client)> joined = new();
     private readonly ConcurrentDictionary<long, TaskCompletionSource<JsonNode?>> questions = new();
     private readonly CancellationTokenSource ending = new();
+    private readonly Budget budget = new(perSecond: 20, reserve: 200);
     private long lastQuestion;
     private long lastHeard = Environment.TickCount64;
+    private volatile bool hasJoined;
 
     public HttpRequest Request => request;
 
@@ -27,6 +30,7 @@ internal sealed class SocketConnection(WebSocket socket, HttpRequest request, So
         using var registration = serverStops.Register(ending.Cancel);
         var writing = Write();
         var pinging = Ping();
+        var joining = ExpectToJoin();
         try
         {
             Post("0" + new JsonObject
@@ -56,7 +60,7 @@ internal sealed class SocketConnection(WebSocket socket, HttpRequest request, So
                 question.TrySetResult(null);
             }
 
-            await Task.WhenAll(writing, pinging);
+            await Task.WhenAll(writing, pinging, joining);
             ending.Dispose();
         }
     }
@@ -138,6 +142,15 @@ internal sealed class SocketConnection(WebSocket socket, HttpRequest request, So
         }
     }
 
+    private async Task ExpectToJoin()
+    {
+        await Task.Delay(server.JoinTimeout, ending.Token).ContinueWith(static _ => { }, TaskScheduler.Default);
+        if (!hasJoined)
+        {
+            ending.Cancel();
+        }
+    }
+
     private async Task Read()
     {
         var buffer = new byte[16 * 1024];
@@ -172,6 +185,7 @@ internal sealed class SocketConnection(WebSocket socket, HttpRequest request, So
                 return;
             }
 
+            await budget.Spend(gone: ending.Token);
             Take(frame);
         }
     }
@@ -236,6 +250,7 @@ internal sealed class SocketConnection(WebSocket socket, HttpRequest request, So
         client.PlayerId = playerId;
         if (joined.TryAdd(path, (space, client)))
         {
+            hasJoined = true;
             Send(new SocketPacket(SocketPacket.Kinds.Connect, path, null, new JsonObject { ["sid"] = NewId() }));
             space.Enter(client);
         }
@@ -248,7 +263,8 @@ internal sealed class SocketConnection(WebSocket socket, HttpRequest request, So
     {
         if (!joined.TryGetValue(packet.Namespace, out var place)
             || packet.Body is not JsonArray { Count: 1 or 2 } body
-            || body[0] is not JsonValue first || !first.TryGetValue<string>(out var name))
+            || body[0] is not JsonValue first || !first.TryGetValue<string>(out var name)
+            || body.HasTextAbove(LongestText))
         {
             server.Tell($"{packet.Namespace} got an event that isn't one.", unknown: true);
             return;

@@ -13,7 +13,7 @@ namespace Duskhollow.LocalService;
 public sealed class SocketServer(IEnumerable<SocketNamespace> spaces, ServiceOptions options)
 {
     /// <summary>The longest message that a client may send, in bytes.</summary>
-    public const int MaxPayload = 1_000_000;
+    public const int MaxPayload = 100_000;
 
     private readonly Dictionary<string, SocketNamespace> spaces = spaces.ToDictionary(space => space.Path);
 
@@ -22,6 +22,9 @@ public sealed class SocketServer(IEnumerable<SocketNamespace> spaces, ServiceOpt
 
     /// <summary>How long it may take to answer.</summary>
     public TimeSpan PingTimeout { get; init; } = TimeSpan.FromSeconds(20);
+
+    /// <summary>How long a client may take to join a namespace.</summary>
+    public TimeSpan JoinTimeout { get; init; } = TimeSpan.FromSeconds(10);
 
     internal SocketNamespace? Find(string path) => spaces.GetValueOrDefault(path);
 

@@ -61,9 +61,13 @@ internal sealed class Store : IDisposable
     }
 
     /// <summary>Does a piece of work and keeps its changes, unless it throws or <paramref name="keep"/> says no to its result.</summary>
-    public T Run<T>(Func<T> work, Func<T, bool>? keep = null)
+    public T Run<T>(Func<T> work, Func<T, bool>? keep = null) => Run(work, keep, out _);
+
+    /// <inheritdoc cref="Run{T}(Func{T}, Func{T, bool})"/>
+    public T Run<T>(Func<T> work, Func<T, bool>? keep, out bool hasChanged)
     {
         T result;
+        hasChanged = false;
         Action[] follow = [];
         lock (gate)
         {
@@ -79,7 +83,7 @@ internal sealed class Store : IDisposable
                 result = work();
                 if (keep?.Invoke(result) != false)
                 {
-                    Save();
+                    hasChanged = Save();
                     isKept = true;
                     follow = [.. afterwards];
                 }
@@ -221,7 +225,7 @@ internal sealed class Store : IDisposable
         return entry;
     }
 
-    private void Save()
+    private bool Save()
     {
         var changes = new List<(string Kind, string Id, string? Body, Entry Entry)>();
         foreach (var ((kind, id), entry) in touched)
@@ -264,6 +268,8 @@ internal sealed class Store : IDisposable
                 entries.Remove(key);
             }
         }
+
+        return changes.Count > 0;
     }
 
     /// <summary>Drops what the piece of work touched; it is read again when it's needed.</summary>

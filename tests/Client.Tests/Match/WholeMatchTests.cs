@@ -47,7 +47,9 @@ public sealed class WholeMatchTests
     {
         using var match = new MatchBed(RoleCode.Villager);
         match.Enter();
-        match.UntilStage(TimeSystem.Stage.Day);
+        match.Bed.Until(() => match.Match is { numberNight: 1, gameStage: TimeSystem.Stage.Day }, "the second day begins");
+        match.Bed.Run(1);
+        var log = Log();
         var (id, seat, deck) = (match.Match.matchingData.matchId, match.Match.playerControllerMine!.playerData.seatIdx, match.Match.dictRoleInMatch);
 
         // the program breaks down and starts again
@@ -59,15 +61,22 @@ public sealed class WholeMatchTests
         _ = installer.GetManager<VlmMatchmaking>().CheckReconnectMatch(null);
         match.Bed.Tap("okBtn");
         match.Bed.Until(() => match.Game.Shows("Game"), "the match shows again");
+        var oldBubbles = -1;
+        GameWorld.Instance.realTimeManagerPortal.OnCaughtUp += () => oldBubbles = match.Game.Root.FindAll<IngameBubbleChat>().Count;
         match.Bed.Until(() => match.Match.IsHasRolePlayerControllerMine() && !match.Game.Shows("_goLoadingConnect"), "the match goes on");
         Assert.Equal((id, seat, RoleCode.Villager), (match.Match.matchingData.matchId, match.Match.playerControllerMine!.playerData.seatIdx, match.Match.playerControllerMine.playerData.roleCode));
         Assert.Equal(deck, match.Match.dictRoleInMatch);
-        Assert.True(match.Match.numberDay >= 1);
+        Assert.True(match.Match.numberDay >= 2);
+        Assert.Equal(log, Log().Take(log.Count));
+        Assert.All(match.Match.Seats(), static seat => Assert.Equal((!seat.isDead, 1f), (seat.Object.Named("_goSkin")!.ActiveSelf, seat.Object.Named("_goSkin")!.Box!.Alpha)));
+        Assert.Equal(0, oldBubbles);
 
         // and gives up
         GameWorld.Instance.realTimeManagerPortal.WaitGameConnectionCleanUpAndBackToHome();
         match.Bed.Until(() => match.Game.Shows("Menu"), "the player has left");
         Assert.Empty(match.Bed.Failures);
+
+        static List<string> Log() => [.. GameWorld.Instance.inGameChatLogController.Lines.Select(static line => $"{line.typeChatLog} {line.seatIdx} {line.message}")];
     }
 
     [Fact]

@@ -65,6 +65,24 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
+    public void What_began_earlier_and_takes_longer_gives_way_but_still_calls_back()
+    {
+        var ends = 0;
+        box.FadeTo(0, 1).Then(() => ends++);
+        var idle = new Sequence(box).Append(box.ScaleTo(2, 1)).Append(box.ScaleTo(1, 1)).Loop();
+        game.Frame(0.25);
+        box.FadeTo(1, 0);
+        box.ScaleTo(5, 0.25f);
+        game.Frame(0.25);
+        Assert.Equal((1f, 5f), (box.Alpha, box.Scale.X));
+        for (var i = 0; i < 4; i++)
+            game.Frame(0.25);
+        Assert.Equal((1f, 1), (box.Alpha, ends));
+        Assert.InRange(box.Scale.X, 1, 2);
+        Assert.True(idle.Running);
+    }
+
+    [Fact]
     public void A_sequence_plays_its_parts_in_their_order()
     {
         var told = new List<string>();

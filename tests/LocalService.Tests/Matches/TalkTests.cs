@@ -78,9 +78,10 @@ public sealed class TalkTests
 
         Until(Stage.Night);
         Assert.Equal("1 5", Hears(1));
-        Assert.Equal(1, heard[^1].Line.IsHideSeat);
+        Assert.Equal([1, -1], heard.Select(ear => ear.Line.SeatIdx));
+        Assert.NotNull(match.ShowEmoji(match.Seats[1], "EmojiCool"));
         Assert.Equal("1 5", Hears(5));
-        Assert.Equal(0, heard[^1].Line.IsHideSeat);
+        Assert.Equal([5, 5], heard.Select(ear => ear.Line.SeatIdx));
         Assert.Equal("0", Hears(0));
         Assert.Equal("2 4", Hears(2));
         Assert.Equal("2 4", Hears(4));

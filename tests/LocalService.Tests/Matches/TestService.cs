@@ -81,5 +81,7 @@ internal sealed class TestService : IPlayers, IAsyncDisposable
         return true;
     }
 
+    public bool Throw(string playerId, string targetId, string itemId, int quantity) => itemId == "egg";
+
     public async ValueTask DisposeAsync() => await host.DisposeAsync();
 }

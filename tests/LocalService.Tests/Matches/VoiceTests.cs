@@ -33,6 +33,9 @@ public sealed class VoiceTests
         await first.Until(() => first.Stages.Contains(3));
         await Speak(speaker, village, "at night");
         await first.Until(() => first.Stages.Contains(5));
+        await Speak(speaker, village, "without a microphone");
+        await first.Send("ActionJoinVoiceMic", 1);
+        await first.Until(() => first.On("UpdatePublicData").Any(packet => packet.GetValueOrDefault("micData") is not null));
         await Speak(speaker, village, "by day");
         Assert.Equal((village, "P1", "by day"), await Hear(hearer));
     }

@@ -15,6 +15,9 @@ public sealed partial class ClaimReward : Component
     // the first matches of a newcomer are watched more closely
     private const int FirstMatches = 3;
 
+    // from so many on they come in the big box
+    private const int ManySkins = 3;
+
     [FromTemplate] private SceneObject waitingPanel = null!;
     [FromTemplate] private SceneObject rewardPanel = null!;
     [FromTemplate] private Box cg_exp = null!;
@@ -181,14 +184,13 @@ public sealed partial class ClaimReward : Component
         note.Object.SetActive(true);
     }
 
-    // a newcomer's first clothes
-    private void GiftNewbie()
+    // a newcomer's first clothes come in a box, and are worn at once
+    private async void GiftNewbie()
     {
-        if (result.lsNewbieSkin is { Count: > 0 } skins)
-        {
-            _popupManager.ShowGrantedReward(
-                new() { lsGrantedItem = [.. skins.Select(static skin => new GrandedItem { itemId = skin, quantity = 1 })] }, tfOverride: UtilityUI.canvasOverlayTf);
-        }
+        if (result.lsNewbieSkin is not { Count: > 0 } skins)
+            return;
+        var box = await _popupManager.ShowPopup<OpenLotteryBoxPopup>(UtilityUI.canvasOverlayTf!);
+        box.Setup(skins.Count < ManySkins ? TypeLotteryBox.SmallBox : TypeLotteryBox.BigBox, new RewardDetail { SkinBundle = skins }, isRewardNewbie: true, isDailyClaim: false);
     }
 
     private void CountMatch()

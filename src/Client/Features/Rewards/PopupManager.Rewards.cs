@@ -5,6 +5,10 @@ namespace Duskhollow;
 // What a purchase or a claim has brought: it is booked, then shown.
 public partial class PopupManager
 {
+    /// <summary>Boxes that open in front of the player, instead of being listed.</summary>
+    private static readonly TypeLotteryBox[] openedBoxes =
+        [TypeLotteryBox.SmallBox, TypeLotteryBox.BigBox, TypeLotteryBox.HugeBox, TypeLotteryBox.SantaClausBox, TypeLotteryBox.GiftBox];
+
     /// <summary>Books granted items and currencies in the player's bag and purse, and shows them.</summary>
     /// <param name="closeCb">Runs when the player has seen enough.</param>
     /// <param name="overridedDescription">Another title than the usual one.</param>
@@ -12,6 +16,7 @@ public partial class PopupManager
     public virtual async void ShowGrantedReward(GrantedItemsResult reward, Action? closeCb = null, Box? tfOverride = null, string overridedDescription = "", bool isShowSpecialReward = false)
     {
         var (items, currencies, totals) = (new List<string>(), new List<GrantedCurrency>(), new OrderedDictionary<string, int>());
+        TypeLotteryBox? box = null;
         foreach (var currency in reward.lsGrantedCurrency)
         {
             AddCurrencyReward(currencies, currency);
@@ -28,20 +33,36 @@ public partial class PopupManager
 
             foreach (var inside in item.lsContainedItem)
                 AddGiftFromLsGrantedItem(inside, currencies, items, totals);
+            if (Enum.TryParse<TypeLotteryBox>(item.itemId, out var kind) && openedBoxes.Contains(kind))
+                box = kind;
         }
 
+        // what can't be counted here is counted by the service
+        var incomplete = items.Exists(id => !IsNewSkin(id) || totals[id] > 1);
         UnlockRewards(items, currencies);
         try
         {
-            var list = await Open<EventRewardPopup>(isShowSpecialReward ? "BigRewardFromGiftPopup" : "SmallEventRewardPopup", tfOverride ?? UtilityUI.LowPopupContainerTf);
-            list.SetData(
-                [.. totals.Select(static entry => new EventProgressRewardData { itemId = entry.Key, quantity = entry.Value })],
-                overridedDescription != "" ? overridedDescription : Utilities.GetLocalize("you_received"), "", true, closeCb);
+            if (box is { } type)
+            {
+                var opening = await Open<OpenLotteryBoxPopup>("OpenLotteryBoxPopup", tfOverride ?? UtilityUI.canvasOverlayTf);
+                opening.closeCb = closeCb;
+                opening.Setup(type, items, isDailyClaim: false, isNeedToUnlockReward: false, currencies);
+            }
+            else
+            {
+                var list = await Open<EventRewardPopup>(isShowSpecialReward ? "BigRewardFromGiftPopup" : "SmallEventRewardPopup", tfOverride ?? UtilityUI.LowPopupContainerTf);
+                list.SetData(
+                    [.. totals.Select(static entry => new EventProgressRewardData { itemId = entry.Key, quantity = entry.Value })],
+                    overridedDescription != "" ? overridedDescription : Utilities.GetLocalize("you_received"), "", true, closeCb);
+            }
         }
         catch (Exception error)
         {
             Log.Error(TAG, $"the rewards can't be shown: {error.Message}");
         }
+
+        if (incomplete)
+            await GameInstaller.Instance.GetManager<PlayfabManager>().PlayerService.GetInventoryData();
     }
 
     /// <summary>Shows gems that come back for a gift, and lets them fly to their counter.</summary>
@@ -65,15 +86,16 @@ public partial class PopupManager
 
     private static void AddToDictReward(OrderedDictionary<string, int> totals, string id, int quantity) => totals[id] = totals.GetValueOrDefault(id) + quantity;
 
-    // several of a thing are counted like money, a single one is a thing
     private static void AddGiftFromLsGrantedItem(GrandedItem item, List<GrantedCurrency> currencies, List<string> items, OrderedDictionary<string, int> totals)
     {
-        if (item.quantity > 1)
+        if (CurrencyManager.Instance.IsCurrency(item.itemId))
             AddCurrencyReward(currencies, new GrantedCurrency { currencyId = item.itemId, quantity = item.quantity });
-        else
+        else if (!items.Contains(item.itemId))
             items.Add(item.itemId);
         AddToDictReward(totals, item.itemId, item.quantity);
     }
+
+    private static bool IsNewSkin(string id) => GlobalData.Get<List<ItemSkin>>()?.Exists(skin => skin.item_id == id && !skin.is_owned) == true;
 
     private static void UnlockRewards(List<string> items, List<GrantedCurrency> currencies)
     {

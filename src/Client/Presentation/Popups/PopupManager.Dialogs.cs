@@ -118,6 +118,9 @@ public partial class PopupManager
     /// <summary>The same in the colours of an event.</summary>
     public virtual void ShowEventNotice(Box? parentTransform, string des, float seconds) => Notice("EventNoticePopup", parentTransform, des, seconds);
 
+    /// <summary>Nothing is noticed meanwhile; dialogs still open.</summary>
+    public bool IsQuiet { get; set; }
+
     private static void Ask(ConfirmPopup popup, string description, Action? cbOK, string titleKey, Action? cbCancel)
     {
         popup.SetTitle(titleKey);
@@ -140,6 +143,8 @@ public partial class PopupManager
 
     private async void Notice(string key, Box? parent, string des, float seconds)
     {
+        if (IsQuiet)
+            return;
         try
         {
             (await Open<NoticePopup>(key, parent)).Init(des, seconds);

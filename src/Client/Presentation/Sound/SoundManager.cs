@@ -27,6 +27,9 @@ public sealed class SoundManager : Component
     /// <summary>How many sounds there were so far.</summary>
     public int Played { get; private set; }
 
+    /// <summary>No sound begins meanwhile; music goes on.</summary>
+    public bool IsQuiet { get; set; }
+
     public async Task LoadAudioAssets()
     {
         await LoadSoundAssets();
@@ -56,7 +59,7 @@ public sealed class SoundManager : Component
     /// <param name="overrideVolume">Exactly this loud; -1 for the usual volume.</param>
     public void PlaySound(string audioId, bool boostVolume = false, float overrideVolume = -1)
     {
-        if (!_isSoundEnable || !_dictAudio.TryGetValue(audioId, out var clip) || Array.Find(audioSources, static source => !source.IsPlaying) is not { } idle)
+        if (!_isSoundEnable || IsQuiet || !_dictAudio.TryGetValue(audioId, out var clip) || Array.Find(audioSources, static source => !source.IsPlaying) is not { } idle)
             return;
         Played++;
         idle.Clip = clip;

@@ -56,6 +56,12 @@ internal sealed class Lobbies : SocketNamespace
 
     protected internal override void Joined(SocketClient client)
     {
+        // who comes again moves; he never waits twice
+        foreach (var older in Clients.Where(older => older.PlayerId == client.PlayerId && older != client).ToArray())
+        {
+            older.Disconnect();
+        }
+
         if (matches.TicketOf(client.PlayerId) is not { } ticket || players.Find(client.PlayerId) is not { } card)
         {
             client.Disconnect();
@@ -241,7 +247,7 @@ internal sealed class Lobbies : SocketNamespace
 
         lock (gate)
         {
-            offers[client.PlayerId] = matches.FindForHero(mode);
+            offers[client.PlayerId] = matches.FindForHero(mode, client.PlayerId);
         }
 
         client.Send("SuitableMatchFoundMessage", new JsonObject { ["type"] = "SuitableMatchFoundMessage", ["gameMode"] = mode });

@@ -110,6 +110,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
             RevealRolesOnDeath = table.RevealRolesOnDeath,
             Began = options.Clock.GetUtcNow(),
             Pay = (person, outcome) => players.Pay(person.Card.PlayerId, outcome),
+            Throw = (person, target, item, quantity) => players.Throw(person.Card.PlayerId, target.Card.PlayerId, item, quantity),
             Complain = complaint => options.Tell(complaint),
         };
         var runner = new MatchRunner(new Match(plan, luck), TimeProvider.System, text => options.Tell(text, unknown: true));
@@ -129,8 +130,8 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
     }
 
     /// <summary>A match in which a hero could take a seat: one with people, or a new one that the regulars play among themselves.</summary>
-    public MatchRunner FindForHero(string mode) =>
-        matches.Values.FirstOrDefault(runner => runner.Do(match => match.Mode == mode && match.HasRoomForHero)) ?? Start(new Table(mode, 10, []));
+    public MatchRunner FindForHero(string mode, string playerId) =>
+        matches.Values.FirstOrDefault(runner => runner.Do(match => match.Mode == mode && match.HasRoomForHero && match.SeatOf(playerId) is null)) ?? Start(new Table(mode, 10, []));
 
     /// <summary>Gives a hero a seat in a running match; false when it has filled up meanwhile.</summary>
     public bool SeatHero(string playerId, MatchRunner runner)

@@ -10,7 +10,7 @@ internal sealed partial class Match
     /// <summary>Gives the hero a seat and tells him all that its former player may know of the match.</summary>
     public Seat? TakeSeat(PlayerCard hero)
     {
-        if (!HasRoomForHero)
+        if (!HasRoomForHero || SeatOf(hero.PlayerId) is not null)
         {
             return null;
         }

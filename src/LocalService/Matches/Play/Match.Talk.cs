@@ -9,8 +9,11 @@ internal sealed partial class Match
     private const int MicSeconds = 7;
     private const int LongestLine = 300;
 
+    private static readonly TimeSpan LastWords = TimeSpan.FromSeconds(0.5);
+
     private readonly Dictionary<int, (VoiceChannel Channel, int Of)> rooms = [];
     private readonly Dictionary<(VoiceChannel Channel, int Of), int[]> microphones = [];
+    private readonly Dictionary<int, ((VoiceChannel Channel, int Of) Room, TimeSpan At)> lastWords = [];
 
     /// <summary>Where a player spends the night. Jail and bed are as many rooms as there are jailers and moon ladies.</summary>
     private static (VoiceChannel Channel, int Of) NightRoom(Seat seat) =>
@@ -30,8 +33,8 @@ internal sealed partial class Match
         Herald.ShowChannel(seat, room.Channel);
     }
 
-    /// <summary>Whether the others in the room don't learn who speaks.</summary>
-    private bool IsUnnamed(Seat seat) => rooms[seat.Index] switch
+    /// <summary>Whether the others in the room don't learn who speaks. They then hear of seat -1.</summary>
+    public bool IsUnnamed(Seat seat) => rooms.GetValueOrDefault(seat.Index) switch
     {
         (VoiceChannel.InJail, var jailer) => seat.Index == jailer,
         (VoiceChannel.InBed, var lady) => seat.Index == lady,
@@ -52,9 +55,14 @@ internal sealed partial class Match
     /// <summary>The room in which a player is.</summary>
     public VoiceChannel ChannelOf(Seat seat) => rooms.TryGetValue(seat.Index, out var room) ? room.Channel : VoiceChannel.None;
 
-    /// <summary>The seats that hear a player's voice in a room; none when the player isn't there or may not speak.</summary>
+    /// <summary>The seats that hear a player's voice in a room; none when the player isn't there, may not speak or has no microphone.</summary>
     public IReadOnlySet<int> HearersIn(Seat speaker, VoiceChannel channel) =>
-        ChannelOf(speaker) == channel && CanSpeak(speaker) ? Audience(speaker).Select(seat => seat.Index).ToHashSet() : [];
+        ChannelOf(speaker) == channel && CanSpeak(speaker) && HasMicrophone(speaker) ? Audience(speaker).Select(seat => seat.Index).ToHashSet() : [];
+
+    /// <summary>The last words may still be under way when a microphone closes.</summary>
+    private bool HasMicrophone(Seat seat) =>
+        (microphones.TryGetValue(rooms[seat.Index], out var slots) && slots.Contains(seat.Index))
+        || (lastWords.TryGetValue(seat.Index, out var closed) && closed.Room == rooms[seat.Index] && Agenda.Now - closed.At < LastWords);
 
     /// <summary>Says something to whoever hears the player now.</summary>
     public string? Say(Seat seat, string text, Remark? meaning = null)
@@ -76,7 +84,7 @@ internal sealed partial class Match
         var line = new InGameChatMessageData(text, seat.Index, seat.DeathTold ? 1 : 0, IsUnnamed(seat) ? 1 : 0, Stage, rooms[seat.Index].Channel, time) { Meaning = meaning };
         foreach (var listener in Audience(seat).ToArray())
         {
-            Herald.Tell(listener, line);
+            Herald.Tell(listener, line.IsHideSeat == 0 || listener == seat ? line : line with { SeatIdx = -1 });
         }
 
         if (Players[seat.Index].IsComputer)
@@ -94,7 +102,7 @@ internal sealed partial class Match
             return "no emoji";
         }
 
-        if (!CanSpeak(seat))
+        if (!CanSpeak(seat) || IsUnnamed(seat))
         {
             return "nobody sees that";
         }
@@ -107,15 +115,27 @@ internal sealed partial class Match
         return null;
     }
 
-    /// <summary>Throws something at another player. Everybody sees it fly.</summary>
+    /// <summary>
+    /// Throws something at another player. Everybody sees it fly, unless the dead throw: of that the living only notice
+    /// what they are given themselves.
+    /// </summary>
     public string? Throw(Seat seat, int target, string item, int quantity)
     {
-        if (target < 0 || target >= Seats.Count || target == seat.Index || quantity is < 1 or > 9999 || item.Length is 0 or > 64)
+        if (target < 0 || target >= Seats.Count || target == seat.Index || quantity < 1)
         {
             return "not this throw";
         }
 
-        Herald.TellAll(new ThrowItemData(seat.Index, target, item, quantity));
+        if (!players[seat.Index].IsComputer && !plan.Throw(players[seat.Index], players[target], item, quantity))
+        {
+            return "nothing to throw";
+        }
+
+        foreach (var viewer in Seats.Where(viewer => seat.Alive || viewer == seat || viewer.Index == target || (!viewer.Alive && !Seats[target].Alive)).ToArray())
+        {
+            Herald.Tell(viewer, new ThrowItemData(seat.Index, target, item, quantity));
+        }
+
         return null;
     }
 
@@ -168,24 +188,24 @@ internal sealed partial class Match
         }
 
         slots[slot] = -1;
+        lastWords[seat.Index] = (room, Agenda.Now);
         ShowMicrophones(room);
         return true;
     }
 
     private void ShowMicrophones((VoiceChannel Channel, int Of) room)
     {
-        var data = new MicData([.. microphones[room]]);
-        object packet = room.Channel switch
+        foreach (var viewer in Seats.Where(seat => rooms[seat.Index] == room))
         {
-            VoiceChannel.Zazovudas => new ZazovudaData { MicData = data },
-            VoiceChannel.InJail => new InJailData(data),
-            VoiceChannel.InBed => new InBedData(data),
-            VoiceChannel.Hell => new HellData(data),
-            _ => new PublicData { MicData = data },
-        };
-        foreach (var seat in Seats.Where(seat => rooms[seat.Index] == room))
-        {
-            Herald.Tell(seat, packet);
+            var data = new MicData([.. microphones[room].Select(speaker => speaker < 0 || speaker == viewer.Index || !IsUnnamed(Seats[speaker]) ? speaker : -1)]);
+            Herald.Tell(viewer, room.Channel switch
+            {
+                VoiceChannel.Zazovudas => new ZazovudaData { MicData = data },
+                VoiceChannel.InJail => new InJailData(data),
+                VoiceChannel.InBed => new InBedData(data),
+                VoiceChannel.Hell => new HellData(data),
+                _ => new PublicData { MicData = data },
+            });
         }
     }
 }

@@ -11,6 +11,9 @@ internal sealed record MatchPlan(string Id, string Mode, IReadOnlyList<Participa
     /// <summary>Books what the match brought to a person.</summary>
     public Func<Participant, MatchOutcome, MatchPay> Pay { get; init; } = (_, _) => new MatchPay(0, 0, 0, 0);
 
+    /// <summary>Takes what a person throws at somebody out of his things; false when he doesn't have it.</summary>
+    public Func<Participant, Participant, string, int, bool> Throw { get; init; } = (_, _, _, _) => true;
+
     /// <summary>Hears of everything that was refused to a computer player; such a player knows the rules badly.</summary>
     public Action<string> Complain { get; init; } = _ => { };
 }

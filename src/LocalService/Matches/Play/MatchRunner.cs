@@ -1,3 +1,5 @@
+using System.Collections.Concurrent;
+
 namespace Duskhollow.LocalService;
 
 /// <summary>Runs a match along with a real clock, and lets in one thing at a time.</summary>
@@ -9,6 +11,7 @@ internal sealed class MatchRunner : IDisposable
     private readonly ITimer timer;
     private readonly Action<string> tell;
     private readonly long began;
+    private readonly ConcurrentDictionary<(int Seat, bool Watches), Budget> budgets = new();
     private bool toldOver;
     private bool toldClosed;
     private bool stopped;
@@ -21,6 +24,9 @@ internal sealed class MatchRunner : IDisposable
 
     public string Id => match.Id;
 
+    /// <summary>How much all connections of a seat may ask for together; friends who watch share one of their own.</summary>
+    public Budget BudgetOf(int seat, bool watches) => budgets.GetOrAdd((seat, watches), static _ => new Budget(perSecond: 15, reserve: 60));
+
     /// <summary>Tells once that the match is decided (false), and once that its doors are closed (true).</summary>
     public event Action<MatchRunner, bool>? Ended;
 
@@ -30,26 +36,29 @@ internal sealed class MatchRunner : IDisposable
         return true;
     });
 
-    /// <summary>Brings the match up to now and then does something with it. A match that fails is given up; the answer is then empty.</summary>
+    /// <summary>
+    /// Brings the match up to now and then does something with it. Whoever asks for something that fails gets an empty
+    /// answer; only a match that can't go on by itself is given up.
+    /// </summary>
     public T? Do<T>(Func<Match, T> what)
     {
         T? result = default;
         bool over, closed;
         lock (gate)
         {
+            GoOn(() => match.Agenda.RunUntil(clock.GetElapsedTime(began)));
             try
             {
-                match.Agenda.RunUntil(clock.GetElapsedTime(began));
                 result = what(match);
-                if (match.IsDeserted)
-                {
-                    match.Agenda.RunUntil(match.Agenda.Now + TimeSpan.FromHours(5));
-                }
             }
             catch (Exception error)
             {
-                tell($"The match {match.Id} failed: {error}");
-                match.Drop();
+                tell($"The match {match.Id} failed at a request: {error}");
+            }
+
+            if (match.IsDeserted)
+            {
+                GoOn(() => match.Agenda.RunUntil(match.Agenda.Now + TimeSpan.FromHours(5)));
             }
 
             WaitForNext();
@@ -78,6 +87,19 @@ internal sealed class MatchRunner : IDisposable
         {
             stopped = true;
             timer.Dispose();
+        }
+    }
+
+    private void GoOn(Action stages)
+    {
+        try
+        {
+            stages();
+        }
+        catch (Exception error)
+        {
+            tell($"The match {match.Id} failed: {error}");
+            match.Drop();
         }
     }
 

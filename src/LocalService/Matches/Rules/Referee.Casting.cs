@@ -137,7 +137,7 @@ internal sealed partial class Referee
         }
 
         int[] targets = [.. new[] { cast.Target1, cast.Target2 }.Where(target => target != -1)];
-        if (targets.Length > rule.Targets || (targets.Length < rule.Targets && !rule.OrFewer) || targets.Distinct().Count() != targets.Length)
+        if (cast is { Target1: -1, Target2: not -1 } || targets.Length > rule.Targets || (targets.Length < rule.Targets && !rule.OrFewer) || targets.Distinct().Count() != targets.Length)
         {
             return false;
         }

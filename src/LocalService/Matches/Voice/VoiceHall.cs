@@ -2,6 +2,7 @@ using System.Buffers;
 using System.Collections.Concurrent;
 using System.Net.WebSockets;
 using System.Text;
+using System.Text.Json;
 using System.Text.Json.Nodes;
 using System.Threading.Channels;
 using Microsoft.AspNetCore.Http;
@@ -16,7 +17,21 @@ internal sealed class VoiceHall(MatchService matches, ServiceOptions options)
 {
     private const int LongestPacket = 4096;
 
-    private readonly ConcurrentDictionary<string, ConcurrentDictionary<Guest, bool>> halls = new();
+    /// <summary>The name of a voice whose owner the others don't learn.</summary>
+    private const string Hidden = "hidden";
+
+    private readonly ConcurrentDictionary<string, Lazy<Hall>> halls = new();
+
+    /// <summary>Everybody whom one match's voices can reach. It is there as long as the match.</summary>
+    private sealed class Hall
+    {
+        public ConcurrentDictionary<Guest, bool> Guests { get; } = new();
+
+        /// <summary>How much each seat may say; a voice needs fifty packets a second.</summary>
+        public ConcurrentDictionary<int, Budget> Budgets { get; } = new();
+
+        public IEnumerable<Guest> OthersIn(string room, Guest than) => Guests.Keys.Where(other => other != than && other.Rooms.ContainsKey(room));
+    }
 
     /// <summary>A connection of a player, or of a friend at their seat.</summary>
     private sealed record Guest(int Seat, string Id, bool Watches)
@@ -52,39 +67,34 @@ internal sealed class VoiceHall(MatchService matches, ServiceOptions options)
         }
 
         using var socket = await context.WebSockets.AcceptWebSocketAsync();
-        var hall = halls.GetOrAdd(matchId, _ => Open(runner));
+        var hall = halls.GetOrAdd(matchId, _ => new(() => Open(runner))).Value;
         var guest = new Guest(seat, runner.Do(match => match.Players[seat].Card.PlayerId) ?? "", watches);
-        hall[guest] = true;
+        hall.Guests[guest] = true;
         var sending = guest.Pump(socket, context.RequestAborted);
         try
         {
             await Listen(socket, runner, hall, guest, context.RequestAborted);
         }
-        catch (Exception error) when (error is WebSocketException or OperationCanceledException)
+        catch (Exception error) when (error is WebSocketException or OperationCanceledException or JsonException)
         {
-            // gone without a word
+            // gone without a word, or with a wrong one
         }
         finally
         {
-            hall.TryRemove(guest, out _);
+            hall.Guests.TryRemove(guest, out _);
             guest.Leave();
             foreach (var room in guest.Rooms.Keys)
             {
                 Announce(hall, guest, "left", room);
-            }
-
-            if (hall.IsEmpty)
-            {
-                halls.TryRemove(matchId, out _);
             }
         }
 
         await sending.ContinueWith(static _ => { }, TaskScheduler.Default);
     }
 
-    private static void Announce(ConcurrentDictionary<Guest, bool> hall, Guest who, string what, string room)
+    private static void Announce(Hall hall, Guest who, string what, string room)
     {
-        foreach (var other in hall.Keys.Where(other => other != who && other.Rooms.ContainsKey(room)))
+        foreach (var other in hall.OthersIn(room, who))
         {
             other.Tell(new JsonObject { [what] = room, ["member"] = who.Id });
         }
@@ -94,18 +104,19 @@ internal sealed class VoiceHall(MatchService matches, ServiceOptions options)
         packet.Length > 1 && packet[0] < packet.Length ? Encoding.UTF8.GetString(packet.Slice(1, packet[0])) : null;
 
     // computer players have no voice, but one sees that they talk
-    private static ConcurrentDictionary<Guest, bool> Open(MatchRunner runner)
+    private Hall Open(MatchRunner runner)
     {
-        var hall = new ConcurrentDictionary<Guest, bool>();
+        var hall = new Hall();
+        runner.Ended += (ended, isClosed) => _ = isClosed && halls.TryRemove(ended.Id, out _);
         runner.Do(match => match.Talked += (speaker, audience, letters) =>
         {
             var news = new JsonObject
             {
                 ["talks"] = $"{match.ChannelOf(speaker)}-{match.Id}",
-                ["member"] = match.Players[speaker.Index].Card.PlayerId,
+                ["member"] = match.IsUnnamed(speaker) ? Hidden : match.Players[speaker.Index].Card.PlayerId,
                 ["seconds"] = Math.Clamp(letters / 14.0, 0.6, 6),
             };
-            foreach (var guest in hall.Keys.Where(guest => audience.Contains(guest.Seat)))
+            foreach (var guest in hall.Guests.Keys.Where(guest => audience.Contains(guest.Seat)))
             {
                 guest.Tell((JsonObject)news.DeepClone());
             }
@@ -113,7 +124,7 @@ internal sealed class VoiceHall(MatchService matches, ServiceOptions options)
         return hall;
     }
 
-    private static async Task Listen(WebSocket socket, MatchRunner runner, ConcurrentDictionary<Guest, bool> hall, Guest guest, CancellationToken gone)
+    private static async Task Listen(WebSocket socket, MatchRunner runner, Hall hall, Guest guest, CancellationToken gone)
     {
         var buffer = ArrayPool<byte>.Shared.Rent(LongestPacket);
         try
@@ -141,9 +152,9 @@ internal sealed class VoiceHall(MatchService matches, ServiceOptions options)
 
                 if (part.MessageType == WebSocketMessageType.Text)
                 {
-                    Move(Encoding.UTF8.GetString(buffer, 0, length), hall, guest);
+                    Move(Encoding.UTF8.GetString(buffer, 0, length), runner, hall, guest);
                 }
-                else if (!guest.Watches)
+                else if (!guest.Watches && hall.Budgets.GetOrAdd(guest.Seat, static _ => new Budget(perSecond: 75, reserve: 150)).Take(patience: 0) is not null)
                 {
                     Relay(buffer.AsMemory(0, length), runner, hall, guest);
                 }
@@ -155,19 +166,19 @@ internal sealed class VoiceHall(MatchService matches, ServiceOptions options)
         }
     }
 
-    private static void Move(string text, ConcurrentDictionary<Guest, bool> hall, Guest guest)
+    private static void Move(string text, MatchRunner runner, Hall hall, Guest guest)
     {
         if (JsonNode.Parse(text) is not JsonObject wish)
         {
             return;
         }
 
-        if ((string?)wish["join"] is { Length: < 128 } room && guest.Rooms.TryAdd(room, true))
+        if ((string?)wish["join"] is { } room && IsRoomOf(runner, room) && guest.Rooms.Count < 10 && guest.Rooms.TryAdd(room, true))
         {
             guest.Tell(new JsonObject
             {
                 ["joined"] = room,
-                ["members"] = new JsonArray([.. hall.Keys.Where(other => other != guest && other.Rooms.ContainsKey(room)).Select(other => (JsonNode)other.Id)]),
+                ["members"] = new JsonArray([.. hall.OthersIn(room, guest).Select(other => (JsonNode)other.Id)]),
             });
             Announce(hall, guest, "entered", room);
         }
@@ -177,24 +188,27 @@ internal sealed class VoiceHall(MatchService matches, ServiceOptions options)
         }
     }
 
+    private static bool IsRoomOf(MatchRunner runner, string room) =>
+        room.Split('-') is [var name, var id] && (id == runner.Id ? Enum.TryParse<VoiceChannel>(name, out _) : name == "pwf" && id.Length < 40);
+
     // a packet begins with the length and the name of its room; on the way on, those of the speaker follow
-    private static void Relay(ReadOnlyMemory<byte> packet, MatchRunner runner, ConcurrentDictionary<Guest, bool> hall, Guest speaker)
+    private static void Relay(ReadOnlyMemory<byte> packet, MatchRunner runner, Hall hall, Guest speaker)
     {
         if (RoomOf(packet.Span) is not { } room || !Enum.TryParse<VoiceChannel>(room.Split('-')[0], out var channel))
         {
             return;
         }
 
-        var hearers = runner.Do(match => match.HearersIn(match.Seats[speaker.Seat], channel)) ?? new HashSet<int>();
-        if (hearers.Count == 0)
+        var (hearers, isUnnamed) = runner.Do(match => (match.HearersIn(match.Seats[speaker.Seat], channel), match.IsUnnamed(match.Seats[speaker.Seat])));
+        if (hearers is not { Count: > 0 })
         {
             return;
         }
 
         var head = 1 + packet.Span[0];
-        var name = Encoding.UTF8.GetBytes(speaker.Id);
+        var name = Encoding.UTF8.GetBytes(isUnnamed ? Hidden : speaker.Id);
         byte[] relayed = [.. packet.Span[..head], (byte)name.Length, .. name, .. packet.Span[head..]];
-        foreach (var other in hall.Keys.Where(other => other != speaker && other.Rooms.ContainsKey(room) && hearers.Contains(other.Seat)))
+        foreach (var other in hall.OthersIn(room, speaker).Where(other => hearers.Contains(other.Seat)))
         {
             other.Play(relayed);
         }

@@ -72,18 +72,22 @@ internal sealed class MatchHub(MatchService matches, ServiceOptions options) : H
         return Task.CompletedTask;
     }
 
-    public void OnPacketInt(object? operation, int data) => Take(operation, new Dictionary<string, object?> { [""] = data });
+    public Task OnPacketInt(object? operation, int data) => Take(operation, new Dictionary<string, object?> { [""] = data });
 
-    public void OnPacketString(object? operation, string data) => Take(operation, new Dictionary<string, object?> { [""] = data });
+    public Task OnPacketString(object? operation, string data) => Take(operation, new Dictionary<string, object?> { [""] = data });
 
-    public void OnPacketDict(object? operation, Dictionary<string, object?> data) => Take(operation, data);
+    public Task OnPacketDict(object? operation, Dictionary<string, object?> data) => Take(operation, data);
 
-    private void Take(object? operation, Dictionary<string, object?> body)
+    private async Task Take(object? operation, Dictionary<string, object?> body)
     {
         if (Seated is not { } place)
         {
             return;
         }
+
+        // what the others have to look at costs more
+        var isSeen = Requests.Read(operation) is ClientOpCode.ActionThrowStuff or ClientOpCode.ActionSendMessage or ClientOpCode.ActionShowEmoji;
+        await place.Runner.BudgetOf(place.Seat, place.Watches).Spend(isSeen ? 5 : 1, Context.ConnectionAborted);
 
         if (Requests.Read(operation) is not { } code || !Requests.Knows(code, body.Keys))
         {

@@ -13,7 +13,7 @@ internal static class Requests
     /// <summary>The values of a request: a map, or a single one under the empty key.</summary>
     private sealed class Body(IReadOnlyDictionary<string, object?> values)
     {
-        public int Number(string key = "") => values.GetValueOrDefault(key) is { } value and (sbyte or byte or short or ushort or int or uint or long or ulong)
+        public int Number(string key = "") => values.GetValueOrDefault(key) is { } value and (sbyte or byte or short or ushort or int or uint or long or <= (ulong)int.MaxValue)
             && Convert.ToInt64(value, null) is >= int.MinValue and <= int.MaxValue and var number ? (int)number : -1;
 
         public string Text(string key = "") => values.GetValueOrDefault(key) as string ?? "";

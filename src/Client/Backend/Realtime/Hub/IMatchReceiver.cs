@@ -69,7 +69,7 @@ public interface IMatchReceiver
     /// <param name="error">None when it was meant to close.</param>
     void OnRealtimeConnectionClosed(string? error);
 
-    /// <summary>Everything that was missed is here.</summary>
+    /// <summary>Everything that was missed has been handed on.</summary>
     void OnRecoverPacketProcessCompleted();
 
     void ShowPopupErrorConfirmAndCloseConnection(string description, string error, bool isRetry);

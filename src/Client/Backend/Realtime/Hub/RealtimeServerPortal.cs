@@ -68,6 +68,9 @@ public sealed partial class RealtimeServerPortal : Component
     /// <summary>Whether there is no connection, not even one that is down for the moment.</summary>
     public bool IsHubServiceTerminated => _hubService is null;
 
+    /// <summary>Whether packets that were missed are still being handed on.</summary>
+    public bool IsCatchingUp { get; private set; }
+
     /// <summary>Whether missed packets are being fetched; new ones wait meanwhile.</summary>
     public bool IsProcessingReconnectPackets { get; private set; }
 
@@ -171,7 +174,7 @@ public sealed partial class RealtimeServerPortal : Component
         }
 
         EndRecovery();
-        Receiver?.OnRecoverPacketProcessCompleted();
+        EndCatchingUpIfDone();
     }
 
     protected override void OnCreate() => Start(async routine =>
@@ -185,9 +188,14 @@ public sealed partial class RealtimeServerPortal : Component
             }
 
             var began = Stopwatch.GetTimestamp();
+            PacketSentToPlayer packet;
             do
-                ConsumePacket(_queueConsumingPacket.Dequeue());
-            while (_queueConsumingPacket.Count > Backlog && Stopwatch.GetElapsedTime(began).TotalMilliseconds < CatchUpMilliseconds);
+            {
+                packet = _queueConsumingPacket.Dequeue();
+                ConsumePacket(packet);
+                EndCatchingUpIfDone();
+            }
+            while (_queueConsumingPacket.Count > Backlog && !BeginsStage(packet) && Stopwatch.GetElapsedTime(began).TotalMilliseconds < CatchUpMilliseconds);
             await routine.FixedStep();
         }
     });
@@ -240,9 +248,20 @@ public sealed partial class RealtimeServerPortal : Component
     {
         Log.Info(TAG, $"SendFetchRecoveryPacket source={source} latestPacketId={latestPacketId} fetchSize={FetchSize}");
         _latestReconnectPacketId = latestPacketId;
-        IsProcessingReconnectPackets = holdsBack = true;
+        IsProcessingReconnectPackets = IsCatchingUp = holdsBack = true;
         _ = SendRealTimeRequest(ClientOpCode.FetchPacketSentToMe, new Dictionary<string, object?> { ["lastReceivedPacketId"] = latestPacketId, ["fetchSize"] = FetchSize });
         fetchedAt = Game.Current.Real.Time;
+    }
+
+    // the seats take notice of a stage a frame later, and what follows belongs to it
+    private static bool BeginsStage(PacketSentToPlayer packet) => packet.packet is PublicData { timeData: not null };
+
+    private void EndCatchingUpIfDone()
+    {
+        if (!IsCatchingUp || IsProcessingReconnectPackets || (_queueConsumingPacket.Count > 0 && _latestConsumedPacketId < _latestReconnectPacketId))
+            return;
+        IsCatchingUp = false;
+        Receiver?.OnRecoverPacketProcessCompleted();
     }
 
     private void EndRecovery()
@@ -261,6 +280,7 @@ public sealed partial class RealtimeServerPortal : Component
 
     private void OnRTClosed()
     {
+        IsCatchingUp = false;
         CleanUpHubService();
         EndRecovery();
         Receiver?.OnRealtimeConnectionClosed(null);
@@ -268,6 +288,7 @@ public sealed partial class RealtimeServerPortal : Component
 
     private void OnRTError(string error)
     {
+        IsCatchingUp = false;
         CleanUpHubService();
         EndRecovery();
         Receiver?.OnRealtimeConnectError(error);

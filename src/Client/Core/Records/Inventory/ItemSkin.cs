@@ -41,4 +41,17 @@ public sealed class ItemSkin
     public string specialShop { get; set; } = "";
     public string skinSet { get; set; } = "";
     public int quantity { get; set; }
+
+    /// <summary>What statistics tell of a skin: nothing.</summary>
+    public List<TrackingParameter> GetTrackingParameter() => [];
+
+    /// <summary>How far a purchase has come.</summary>
+    public List<TrackingParameter> GetTrackingParameterWithStep(string step) => [new("purchase", step), .. GetTrackingParameter()];
+}
+
+/// <summary>The special shops to which a skin can belong.</summary>
+public static class SpecialShopName
+{
+    public const string BattlePass = "battlepass";
+    public const string Zodiac = "zodiac";
 }

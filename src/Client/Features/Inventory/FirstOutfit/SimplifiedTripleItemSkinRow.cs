@@ -33,36 +33,26 @@ public sealed class SimplifiedItemSkinCellView : Component
     [FromTemplate] private Text _txtDebugId = null!;
 
     private AssetsManager _assetsManager = null!;
-    private SkinCachingController _skinCachingController = null!;
-    private SkinReference? shown;
+    private SkinPicture picture = null!;
     private Action<string>? _selectSkinCallback;
     private string _skinId = "";
 
-    public async void SetData(string skinId, bool isSelected, Action<string> selectSkinCallback)
+    public void SetData(string skinId, bool isSelected, Action<string> selectSkinCallback)
     {
         (_skinId, _selectSkinCallback) = (skinId, selectSkinCallback);
         _txtDebugId.Object.SetActive(false);
         _imgBg.Sprite = _assetsManager.GetIcon(nameof(Rarity.Rare));
         _imgBottomTextBg.Sprite = _assetsManager.GetIcon(nameof(Rarity.Rare) + "_txt_bg");
         _goSelected.SetActive(isSelected);
-        var picture = await _skinCachingController.LoadSprite(skinId.Contains("_body") ? skinId + "_face" : skinId);
-        if (!this.Exists() || _skinId != skinId)
-        {
-            picture?.Dispose();
-            return;
-        }
-
-        shown?.Dispose();
-        shown = picture;
-        _imgIcon.Sprite = picture?.sprSkin ?? _assetsManager.DefaultSpr;
+        _ = picture.Show(SkinPicture.IconOf(skinId));
     }
 
     protected override void OnCreate()
     {
         _assetsManager = GameInstaller.Instance.GetManager<AssetsManager>();
-        _skinCachingController = GameInstaller.Instance.GetManager<SkinCachingController>();
+        picture = new SkinPicture(_imgIcon);
         _btnSelect.Clicked += () => _selectSkinCallback?.Invoke(_skinId);
     }
 
-    protected override void OnDestroyed() => shown?.Dispose();
+    protected override void OnDestroyed() => picture.Dispose();
 }

@@ -15,6 +15,9 @@ public sealed partial class InGameChatLogController
     private bool _isPanelShow;
     private bool isBegun;
 
+    /// <summary>All lines, oldest first.</summary>
+    internal IEnumerable<MessageLogInGame> Lines => rows.Select(static row => row.Group.LsMessage[row.Line]);
+
     /// <summary>There is a new line in the log.</summary>
     public event Action<MessageLogInGame>? OnLineAdded;
 
@@ -57,7 +60,7 @@ public sealed partial class InGameChatLogController
             line.isHideSeat = false;
         }
 
-        if (bubble)
+        if (bubble && !GameWorld.Instance.realTimeManagerPortal.IsCatchingUp)
             speaker.ShowChatMessagePopup(line.message);
         if (!log)
             return;
@@ -97,7 +100,8 @@ public sealed partial class InGameChatLogController
     /// <summary>Adds a finished line.</summary>
     public void OnShowLogChatInfo(MessageLogInGame line, int delayMs)
     {
-        if (delayMs <= 0)
+        // what was missed stands in its place
+        if (delayMs <= 0 || GameWorld.Instance.realTimeManagerPortal.IsCatchingUp)
         {
             AddChatLogInGame(line);
             return;

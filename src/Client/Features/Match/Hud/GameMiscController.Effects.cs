@@ -9,6 +9,11 @@ public sealed partial class GameMiscController
     private const float FirstPercent = 20;
     private const float LastPercent = 99;
 
+    /// <summary>So many things can be in the air at a time; what is thrown beyond that isn't shown.</summary>
+    private const int MostInTheAir = 20;
+
+    private const float SecondsInTheAir = 4;
+
     [FromTemplate] private Box _goUIConnectingVivox = null!;
     [FromTemplate] private Bar _imgSliderConnectVivox = null!;
     [FromTemplate] private Text _txtProgressConnectVivox = null!;
@@ -18,6 +23,7 @@ public sealed partial class GameMiscController
     [FromTemplate] private SceneObject _goJoinMicMine = null!;
 
     private Routine? _coroutineSwitchChannelProgress;
+    private int inTheAir;
 
     /// <summary>Something flies from one seat to another.</summary>
     public async void OnShowItemThrow(int seatIdxFrom, int seatIdxTo, string idItemThrow, int quantity)
@@ -27,6 +33,13 @@ public sealed partial class GameMiscController
             return;
         if (to.isMine && (idItemThrow is "SmallBox" or "BigBox" or "SantaClausBox" || idItemThrow.Contains("gift_", StringComparison.Ordinal)))
             _ingame.LsDeadSentGiftData.Add(new() { senderName = from.playerData.displayName ?? "", giftId = idItemThrow, quantity = quantity });
+        if (World.realTimeManagerPortal.IsCatchingUp)
+        {
+            if (idItemThrow == "SantaClausBox")
+                to.ShowSantaGift();
+            return;
+        }
+
         // what the dead throw only the dead see
         if (!from.isMine && from.isDead && !(to.isDead && Mine is { isDead: true }))
             return;
@@ -36,6 +49,10 @@ public sealed partial class GameMiscController
             return;
         }
 
+        if (inTheAir >= MostInTheAir)
+            return;
+        inTheAir++;
+        Later(() => inTheAir--, SecondsInTheAir);
         if (await Spawn("throw_" + idItemThrow.ToLowerInvariant()) is not { } made || made.Get<ThrowItemPrefab>() is not { } item)
             return;
         item.SetData(from.Object.Box!, to.Object.Box!, null);
@@ -45,7 +62,7 @@ public sealed partial class GameMiscController
     public async void ShowAugurStarAnimation(int seatIdFrom, int seatIdTo, Action onCompleted)
     {
         var seats = _ingame.lsPlayerController;
-        if (seats.ElementAtOrDefault(seatIdFrom) is { } from && seats.ElementAtOrDefault(seatIdTo) is { } to
+        if (!World.realTimeManagerPortal.IsCatchingUp && seats.ElementAtOrDefault(seatIdFrom) is { } from && seats.ElementAtOrDefault(seatIdTo) is { } to
             && (await Spawn("AugurStarEarned"))?.Get<ThrowItemPrefab>() is { } star)
         {
             star.SetData(from.Object.Box!, to.Object.Box!, onCompleted);

@@ -21,8 +21,11 @@ public sealed partial class RealTimeManagerPortal
 
     public void OnHeroJoining(HeroJoiningData data) => OnHeroJoiningEvent?.Invoke(data);
 
-    public void ResponseEmoji(EmojiData data) =>
-        Start(_ingameDataAdmin.WaitHasPlayerControllerMine(() => _ingameEventManager.ShowEmoticon?.Invoke(data.seatIdx, data.emoticonName, data.isDead)));
+    public void ResponseEmoji(EmojiData data)
+    {
+        if (!IsCatchingUp)
+            Start(_ingameDataAdmin.WaitHasPlayerControllerMine(() => _ingameEventManager.ShowEmoticon?.Invoke(data.seatIdx, data.emoticonName, data.isDead)));
+    }
 
     public void ResponseChatMessage(InGameChatMessageData data) => Start(_ingameDataAdmin.WaitHasPlayerControllerMine(() =>
     {
@@ -36,7 +39,7 @@ public sealed partial class RealTimeManagerPortal
     public void ResponseThrowStuff(ThrowItemData data) => Start(_ingameDataAdmin.WaitHasPlayerControllerMine(() =>
     {
         // the own throw was shown when it was sent; those who watch a friend haven't sent any
-        if (!IsMine(data.seatIdxFrom) || _pWFManager.IsFriend())
+        if (!IsCatchingUp && (!IsMine(data.seatIdxFrom) || _pWFManager.IsFriend()))
             OnReceivedThrowItemPacket?.Invoke(data.seatIdxFrom, data.seatIdxTo, data.itemId, data.quantity);
     }));
 

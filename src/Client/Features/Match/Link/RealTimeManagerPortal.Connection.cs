@@ -6,6 +6,7 @@ public sealed partial class RealTimeManagerPortal
     private BackToMenuSceneReason _backToMenuSceneReason = BackToMenuSceneReason.OnGameFinished;
     private Routine? _coShowReconnect;
     private SceneObject? errorPopup;
+    private bool isCatchingUp;
     private bool showsError;
 
     /// <summary>Whether there is no connection to the match's server any more, or none yet.</summary>
@@ -13,6 +14,13 @@ public sealed partial class RealTimeManagerPortal
 
     /// <summary>Whether the match is catching up with what was missed.</summary>
     public bool IsProcessingReconnectPackets => _realtimeServerPortal.IsProcessingReconnectPackets;
+
+    /// <summary>What comes now happened while the player was away: it counts, but nobody has to see or hear it happen.</summary>
+    public bool IsCatchingUp
+    {
+        get => isCatchingUp;
+        private set => isCatchingUp = _soundManager.IsQuiet = _popupManager.IsQuiet = value;
+    }
 
     public async void ConnectToRTSession(string accessToken, string hostUrl)
     {
@@ -45,6 +53,7 @@ public sealed partial class RealTimeManagerPortal
     {
         _ingameDataAdmin.realtimeConnectionState = InGameDataAdmin.RealtimeConnectionState.ConnectIntentCompleted;
         this.PostEvent(new ShowLoadingSignal(true));
+        IsCatchingUp = true;
         _realtimeServerPortal.StartRecoverPacketProcessAfterConnectionFirstEstablish();
         OnConnectedRealtime?.Invoke();
     }
@@ -59,15 +68,29 @@ public sealed partial class RealTimeManagerPortal
     public void OnRealtimeReconnected()
     {
         _ingameDataAdmin.realtimeConnectionState = InGameDataAdmin.RealtimeConnectionState.Reconnected;
+        IsCatchingUp = true;
         _realtimeServerPortal.StartRecoverPacketProcessAfterReconnected();
         OnReconnectedRealtime?.Invoke();
     }
 
-    public void OnRecoverPacketProcessCompleted() => HideReconnectLoading();
+    public void OnRecoverPacketProcessCompleted()
+    {
+        _coShowReconnect?.Stop();
+        Start(async routine =>
+        {
+            // the seats take notice of the last packets a frame later
+            await routine.NextFrame();
+            await routine.NextFrame();
+            IsCatchingUp = false;
+            HideReconnectLoading();
+            OnCaughtUp?.Invoke();
+        });
+    }
 
     public void OnRealtimeConnectError(string error)
     {
         _ingameDataAdmin.realtimeConnectionState = InGameDataAdmin.RealtimeConnectionState.ConnectionError;
+        IsCatchingUp = false;
         HideReconnectLoading();
         ShowPopupErrorConfirmAndCloseConnection(Utilities.GetLocalize("CHECK_YOUR_CONNECTION"), error, false);
     }
@@ -82,6 +105,7 @@ public sealed partial class RealTimeManagerPortal
     {
         var meant = _ingameDataAdmin.realtimeConnectionState is InGameDataAdmin.RealtimeConnectionState.DisconnectIntentBegin or InGameDataAdmin.RealtimeConnectionState.DisconnectIntentCompleted;
         _ingameDataAdmin.realtimeConnectionState = InGameDataAdmin.RealtimeConnectionState.DisconnectIntentCompleted;
+        IsCatchingUp = false;
         HideReconnectLoading();
         if (!string.IsNullOrEmpty(error))
             _popupManager.ShowPopupGenericError("HUB_NULL", error);

@@ -14,6 +14,7 @@ public sealed partial class RealTimeManagerPortal : Component, IMatchReceiver
     private GameManager _gameManager = null!;
     private VoiceServiceManager _voiceServiceManager = null!;
     private PopupManager _popupManager = null!;
+    private SoundManager _soundManager = null!;
     private VlmMatchmaking _vlmMatchmaking = null!;
     private HubManager _hubManager = null!;
     private PWFManager _pWFManager = null!;
@@ -118,6 +119,9 @@ public sealed partial class RealTimeManagerPortal : Component, IMatchReceiver
 
     public event Action? OnReconnectedRealtime;
 
+    /// <summary>The match stands as everybody else sees it.</summary>
+    public event Action? OnCaughtUp;
+
     public event Action? OnDisconnectingRealtime;
 
     public event Action? OnDisconnectedRealtime;
@@ -135,6 +139,7 @@ public sealed partial class RealTimeManagerPortal : Component, IMatchReceiver
         _gameManager = installer.GetManager<GameManager>();
         _voiceServiceManager = installer.GetManager<VoiceServiceManager>();
         _popupManager = installer.GetManager<PopupManager>();
+        _soundManager = installer.GetManager<SoundManager>();
         _vlmMatchmaking = installer.GetManager<VlmMatchmaking>();
         _hubManager = installer.GetManager<HubManager>();
         _pWFManager = installer.GetManager<PWFManager>();
@@ -146,6 +151,7 @@ public sealed partial class RealTimeManagerPortal : Component, IMatchReceiver
     {
         // a connection that closes with the screen has nobody to tell
         _realtimeServerPortal.Receiver = null;
+        IsCatchingUp = false;
         StopPing();
     }
 }

@@ -64,10 +64,12 @@ public sealed partial class PlayerController
         {
             TrackKilledEvent();
             GameWorld.Instance.gameAbilityController.SetUIButtonAbility(_ingameDataAdmin.gameStage);
-            _ingameEventManager.ShowFxMeDead?.Invoke();
+            if (!IsPast)
+                _ingameEventManager.ShowFxMeDead?.Invoke();
         }
 
-        Later(ShowInfoDeadClicked, InfoDelaySeconds);
+        if (!IsPast)
+            Later(ShowInfoDeadClicked, InfoDelaySeconds);
     }
 
     private async void ShowFxAndAnimationDead(DeathCause deathCause)
@@ -75,6 +77,12 @@ public sealed partial class PlayerController
         if (_goCurtainFirstNight.Object.ActiveSelf)
             HideCurtainFirstNight();
         _isHideIconOnAnimDead = false;
+        if (IsPast)
+        {
+            ShowDeadLook(true);
+            return;
+        }
+
         if (!DeathEffects.TryFind(deathCause, out var death))
             Log.Error(TAG, $"null death cause: {deathCause}");
         if (!_isAnimationDead)
@@ -180,6 +188,8 @@ public sealed partial class PlayerController
 
     private async Task PlayFor(string effect, float seconds)
     {
+        if (IsPast)
+            return;
         var made = await _assetsManager.LoadSceneObject(effect, _tfEffect);
         _assetsManager.UnloadSceneObject(made, fadeSeconds: 0, delaySeconds: seconds);
     }
@@ -187,6 +197,8 @@ public sealed partial class PlayerController
     /// <summary>Lets something fly from this seat to another one.</summary>
     private async Task Throw(string thing, PlayerController to)
     {
+        if (IsPast)
+            return;
         var arrived = new TaskCompletionSource();
         var made = await _assetsManager.LoadSceneObject(thing, UtilityUI.canvasMainTf!, isAnimationScale: false);
         if (made.Get<ThrowItemPrefab>() is not { } flying)

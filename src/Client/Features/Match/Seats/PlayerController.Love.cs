@@ -114,7 +114,7 @@ public sealed partial class PlayerController
     {
         if (playerData.roleCode == RoleCode.Vampire)
             return;
-        if (_goVampireGangTarget.ActiveSelf || (!isMine && Mine?.playerData.gangNow != GangCode.Vampire))
+        if (IsPast || _goVampireGangTarget.ActiveSelf || (!isMine && Mine?.playerData.gangNow != GangCode.Vampire))
             _goVampireGangTarget.SetActive(true);
         else
             ShowVampireTransformAnim();

@@ -78,6 +78,8 @@ public sealed partial class PlayerController : Component, IHasFigure
     /// <summary>Seat number and name, as the log names a player.</summary>
     private string Title => string.Create(CultureInfo.InvariantCulture, $"{SeatIndex}. {PlayerText.Clean(playerData.displayName)}");
 
+    private static bool IsPast => GameWorld.Instance.realTimeManagerPortal.IsCatchingUp;
+
     private PlayerController? Mine => _ingameDataAdmin.playerControllerMine;
 
     private RoleCode OwnRole => Mine?.playerData.roleCode ?? RoleCode.Unknown;

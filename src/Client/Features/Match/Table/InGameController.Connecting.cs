@@ -73,10 +73,10 @@ public sealed partial class InGameController
         _goConnectedVivox?.SetActive(true);
     }
 
-    /// <summary>Uncovers the match, once.</summary>
+    /// <summary>Uncovers the match, once. Whoever comes back doesn't see how it got there.</summary>
     public void OnHidePanelConnectingIfNeeded()
     {
-        if (_goLoadingConnect is not { Active: true } panel || _isLoadingComplete)
+        if (_goLoadingConnect is not { Active: true } panel || _isLoadingComplete || GameWorld.Instance.realTimeManagerPortal.IsCatchingUp)
             return;
         _isLoadingComplete = true;
         _imgSlider.Amount = 1;
@@ -93,6 +93,12 @@ public sealed partial class InGameController
         if (_vlmMatchmaking.IsReconnect)
             Start(_ingameDataAdmin.WaitHasPlayerControllerMine(OnHidePanelConnectingIfNeeded));
         _goWaitingForOtherPlayer?.SetActive(true);
+    }
+
+    private void OnCaughtUp()
+    {
+        if (_ingameDataAdmin.gameStage != TimeSystem.Stage.Waiting)
+            OnHidePanelConnectingIfNeeded();
     }
 
     private async Task CountTo(Routine routine, float duration)

@@ -114,7 +114,11 @@ public sealed partial class InGameController : Component
         this.RegisterListener<OnChannelJoinedSignal>(OnChannelJoined);
     }
 
-    protected override void OnFirstFrame() => _btnChangeHint.Clicked += ChangeHintClicked;
+    protected override void OnFirstFrame()
+    {
+        _btnChangeHint.Clicked += ChangeHintClicked;
+        GameWorld.Instance.realTimeManagerPortal.OnCaughtUp += OnCaughtUp;
+    }
 
     protected override void OnDestroyed() => this.RemoveListener<OnChannelJoinedSignal>(OnChannelJoined);
 

@@ -45,6 +45,12 @@ public sealed partial class InventoryManager
         }
     }
 
+    /// <summary>The events of which these shops were part are over: nothing can be bought there.</summary>
+    public void BuyHalloweenSkin(IReadOnlyList<ItemSkin> skins, Action? cbSuccess, Action? cbFailed) => cbFailed?.Invoke();
+
+    /// <inheritdoc cref="BuyHalloweenSkin"/>
+    public void BuyNoelSkin(IReadOnlyList<ItemSkin> skins, Action? cbSuccess, Action? cbFailed) => cbFailed?.Invoke();
+
     private async Task<bool> BuyForGems(IReadOnlyList<ItemSkin> skins)
     {
         UtilityUI.ShowLoadingWaiting(true);

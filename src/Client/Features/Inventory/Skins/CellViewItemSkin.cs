@@ -1,0 +1,184 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+/// <summary>A skin in the wardrobe. A tap puts it on, buys it, or tells where it is to be had.</summary>
+public sealed class CellViewItemSkin : Component
+{
+    private const float NoticeSeconds = 2;
+
+    [FromTemplate] private Button tapBtn = null!;
+    [FromTemplate] private Image iconImg = null!;
+    [FromTemplate] private Image bgImg = null!;
+    [FromTemplate] private Image bottomTextBgImg = null!;
+    [FromTemplate] private Text quantityTxt = null!;
+    [FromTemplate] private SceneObject idTxt = null!;
+    [FromTemplate] private SceneObject pricePanel = null!;
+    [FromTemplate] private Text priceTxt = null!;
+    [FromTemplate] private Image priceIconImg = null!;
+    [FromTemplate] private SceneObject oldPriceTxt = null!;
+    [FromTemplate] private SceneObject lockDailyDealObj = null!;
+    [FromTemplate] private SceneObject selectedObj = null!;
+    [FromTemplate] private SceneObject clanIconImg = null!;
+    [FromTemplate] private Text clanLevelTxt = null!;
+    [FromTemplate] private SceneObject specialTagObj = null!;
+    [FromTemplate] private Text specialTagTxt = null!;
+    [FromTemplate] private SceneObject specialLockObj = null!;
+    [FromTemplate] private Button favoriteBtn = null!;
+    [FromTemplate] private Image favoriteImg = null!;
+    [FromTemplate] private SceneObject discountObj = null!;
+    [FromTemplate] private SkiaSharp.SKColor ownerBgColor;
+    [FromTemplate] private SkiaSharp.SKColor normalBgColor;
+
+    private SkinPicture? picture;
+    private SoundManager _soundManager = null!;
+    private PopupManager _popupManager = null!;
+    private AssetsManager _assetsManager = null!;
+    private DataAdmin _dataAdmin = null!;
+
+    /// <summary>What a cell tells its list: the skin, and what the list calls when it is done.</summary>
+    public delegate void SkinAction(ItemSkin skin, Action? done);
+
+    /// <summary>The player wants to wear it, or to take it off.</summary>
+    public SkinAction? EquippedItemSkin { get; set; }
+
+    public SkinAction? BuyItemSkinClicked { get; set; }
+
+    public SkinAction? FavoriteSkinClicked { get; set; }
+
+    public ItemSkin? itemSkin { get; private set; }
+
+    private ClientSetting Setting => _dataAdmin.clientSettingSystemData.setting;
+
+    /// <param name="skin">Null leaves the place empty.</param>
+    public async void SetData(ItemSkin? skin, GenderSkin gender, string selectedId, VipModel? vipModel, IBuyStrategy buyStrategy, string shop, float priceRate)
+    {
+        Init();
+        itemSkin = skin;
+        tapBtn.Object.SetActive(skin is not null);
+        if (skin is null)
+            return;
+        quantityTxt.Value = skin.quantity > 1 ? "x" + skin.quantity.ToString(CultureInfo.CurrentCulture) : "";
+        quantityTxt.Object.SetActive(skin.quantity > 1);
+        bgImg.Sprite = _assetsManager.GetIcon(skin.rarity.ToString());
+        bottomTextBgImg.Sprite = _assetsManager.GetIcon(skin.rarity + "_txt_bg");
+        ShowPrice(skin);
+        clanIconImg.SetActive(skin.shopType == ShopType.Clan);
+        clanLevelTxt.Object.SetActive(skin.shopType == ShopType.Clan);
+        clanLevelTxt.Value = "Lv. " + skin.levelRequire.ToString(CultureInfo.CurrentCulture);
+        idTxt.SetActive(false);
+        selectedObj.SetActive(selectedId == skin.item_id);
+        ShowFavorite(skin);
+
+        var shown = await picture!.Show(SkinPicture.IconOf(skin.item_id));
+        if (shown != _assetsManager.DefaultSpr)
+            return;
+        Log.Error(nameof(CellViewItemSkin), "SetData: itemId={itemId} can't find icon");
+        tapBtn.Object.SetActive(false);
+    }
+
+    /// <summary>The mark lies on one skin of all lists.</summary>
+    public void ItemSkinSelected(string id)
+    {
+        if (itemSkin is not null)
+            selectedObj.SetActive(itemSkin.item_id == id);
+    }
+
+    public void ItemClick()
+    {
+        if (itemSkin is not { } skin)
+            return;
+        if (InventoryViewController.isViewSkin)
+            Equip(skin, null);
+        else if (skin.is_owned)
+            Equip(skin, EquipSuccess);
+        else if (Setting.isAllowBuyItemOnShop)
+            BuyItemSkinClicked?.Invoke(skin, BuySuccess);
+        else
+        {
+            _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("NOTICE_SKIN_NOT_OWNER"), NoticeSeconds);
+            _soundManager.PlaySound(AUDIOLIST.not_ready);
+        }
+    }
+
+    /// <summary>It is the player's from now on.</summary>
+    public void BuySuccess()
+    {
+        if (itemSkin is null)
+            return;
+        itemSkin.is_owned = true;
+        ShowPrice(itemSkin);
+    }
+
+    public void EquipSuccess()
+    {
+    }
+
+    protected override void OnDestroyed()
+    {
+        InventoryViewController.ItemSkinSelected -= ItemSkinSelected;
+        picture?.Dispose();
+    }
+
+    private void Init()
+    {
+        if (picture is not null)
+            return;
+        picture = new SkinPicture(iconImg);
+        var installer = GameInstaller.Instance;
+        _soundManager = installer.GetManager<SoundManager>();
+        _popupManager = installer.GetManager<PopupManager>();
+        _assetsManager = installer.GetManager<AssetsManager>();
+        _dataAdmin = installer.GetManager<DataAdmin>();
+        InventoryViewController.ItemSkinSelected += ItemSkinSelected;
+        tapBtn.Clicked += ItemClick;
+        favoriteBtn.Clicked += FavoriteClicked;
+        favoriteBtn.Object.SetActive(false);
+        discountObj.SetActive(false);
+    }
+
+    private void Equip(ItemSkin skin, Action? done)
+    {
+        if (EquippedItemSkin is null)
+            return;
+        EquippedItemSkin(skin, done);
+        _soundManager.PlaySound(AUDIOLIST.btn_close);
+    }
+
+    private void ShowPrice(ItemSkin skin)
+    {
+        var sold = Setting.isAllowBuyItemOnShop;
+        oldPriceTxt.SetActive(false);
+        pricePanel.SetActive(sold && !skin.is_owned && skin.shopType == ShopType.Normal);
+        priceTxt.Value = skin.price_gem.ToString("N0", CultureInfo.CurrentCulture);
+        priceIconImg.Sprite = _assetsManager.GetIcon("gm");
+        bgImg.Tint = skin.is_owned ? ownerBgColor : normalBgColor;
+        lockDailyDealObj.SetActive(!sold && !skin.is_owned);
+        var special = sold && skin.shopType != ShopType.Normal;
+        specialTagObj.SetActive(special);
+        specialLockObj.SetActive(special && !skin.is_owned);
+        if (special)
+            specialTagTxt.Value = TagOf(skin);
+    }
+
+    // where it comes from
+    private static string TagOf(ItemSkin skin) => skin switch
+    {
+        { shopType: ShopType.Clan } => Utilities.GetLocalize("inventory_tag_clan") + string.Format(CultureInfo.CurrentCulture, " (Lv. {0})", skin.levelRequire),
+        { specialShop: SpecialShopName.Zodiac } => Utilities.GetLocalize("inventory_tag_zodiac"),
+        { specialShop: "spin" } => Utilities.GetLocalize("inventory_tag_spin"),
+        { specialShop: SpecialShopName.BattlePass } => Utilities.GetLocalize("inventory_tag_battle_pass"),
+        _ => Utilities.GetLocalize("inventory_tag_event"),
+    };
+
+    private void FavoriteClicked()
+    {
+        if (itemSkin is null)
+            return;
+        itemSkin.isFavorite = !itemSkin.isFavorite;
+        ShowFavorite(itemSkin);
+        FavoriteSkinClicked?.Invoke(itemSkin, null);
+    }
+
+    private void ShowFavorite(ItemSkin skin) => favoriteImg.Sprite = _assetsManager.GetIcon(skin.isFavorite ? "favorite" : "notFavorite");
+}

@@ -1,0 +1,50 @@
+namespace Duskhollow;
+
+/// <summary>A line of skins in the wardrobe.</summary>
+public sealed class TripleCellSkinCollectionRow : Component
+{
+    private List<CellViewItemSkin> cells = [];
+
+    public void SetData(
+        IReadOnlyList<ItemSkin> skins, int startingIndex, GenderSkin gender, string selectedId, VipModel? vipModel, IBuyStrategy buyStrategy, string shop, float priceRate,
+        CellViewItemSkin.SkinAction buyAction, CellViewItemSkin.SkinAction equipAction)
+    {
+        if (cells.Count == 0)
+            cells = Object.FindAll<CellViewItemSkin>(inactive: true);
+        for (var i = 0; i < cells.Count; i++)
+        {
+            cells[i].SetData(skins.ElementAtOrDefault(startingIndex + i), gender, selectedId, vipModel, buyStrategy, shop, priceRate);
+            cells[i].EquippedItemSkin = equipAction;
+            cells[i].BuyItemSkinClicked = buyAction;
+        }
+    }
+}
+
+/// <summary>A line of skins that the player tries on.</summary>
+public sealed class TripleCellBuySkinTryCollectionRow : Component
+{
+    private List<CellViewItemBuySkinTry> cells = [];
+
+    public void SetData(
+        IReadOnlyList<ItemSkin> skins, int startingIndex, VipModel? vipModel, IBuyStrategy buyStrategy, string shop, float priceRate, CellViewItemBuySkinTry.RequireManagerData requireManagerData)
+    {
+        if (cells.Count == 0)
+            cells = Object.FindAll<CellViewItemBuySkinTry>(inactive: true);
+        for (var i = 0; i < cells.Count; i++)
+            cells[i].SetData(skins.ElementAtOrDefault(startingIndex + i), vipModel, buyStrategy, shop, priceRate, requireManagerData);
+    }
+}
+
+/// <summary>A line of spare copies.</summary>
+public sealed class TripleCellSellAllSkinCollectionRow : Component
+{
+    private List<CellViewSellItemSkin> cells = [];
+
+    public void SetData(IReadOnlyList<ItemSkin> skins, int startingIndex, SkinDetachFragmentSetting skinDetachFragmentSetting, AssetsManager assetsManager, SkinCachingController skinCachingController)
+    {
+        if (cells.Count == 0)
+            cells = Object.FindAll<CellViewSellItemSkin>(inactive: true);
+        for (var i = 0; i < cells.Count; i++)
+            cells[i].SetData(skins.ElementAtOrDefault(startingIndex + i), skinDetachFragmentSetting, assetsManager, skinCachingController);
+    }
+}

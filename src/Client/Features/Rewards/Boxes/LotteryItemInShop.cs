@@ -1,0 +1,91 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+/// <summary>A box of surprises on sale: it can be looked up, opened at once or given to a friend.</summary>
+public sealed class LotteryItemInShop : Component
+{
+    private const float NoticeSeconds = 1.5f;
+
+    [FromTemplate] private Button _btnItem = null!;
+    [FromTemplate] private Button _btnInfo = null!;
+    [FromTemplate] private Button _btnUse = null!;
+    [FromTemplate] private Button _btnGift = null!;
+    [FromTemplate] private Text _txtPrice = null!;
+
+    private GameInstaller _gameInstaller = null!;
+    private PopupManager _popupManager = null!;
+    private PlayfabManager _playfabManager = null!;
+    private DataAdmin _dataAdmin = null!;
+    private bool isBuying;
+
+    public ShopInGamePack lotteryBox { get; private set; } = new();
+
+    public void Setup(ShopInGamePack lotteryBox)
+    {
+        this.lotteryBox = lotteryBox;
+        _txtPrice.Value = lotteryBox.price.ToString("N0", CultureInfo.CurrentCulture);
+    }
+
+    /// <summary>Tells what can be in it.</summary>
+    public async void InfoClick() => (await _popupManager.ShowPopup<InfoLoteryBoxPopup>("InfoLotteryBoxPopup", UtilityUI.canvasOverlayTf!)).Setup(lotteryBox);
+
+    public void UseClick()
+    {
+        if (IsEnoughGem())
+            BuyBoxAndOpen(lotteryBox);
+        else
+            Notice("NOT_ENOUGH_GEM");
+    }
+
+    public bool IsEnoughGem() => _dataAdmin.playerData.gem >= lotteryBox.price;
+
+    /// <summary>Buys the box and opens it.</summary>
+    public async void BuyBoxAndOpen(ShopInGamePack lotteryBox)
+    {
+        // a second tap would buy a second box
+        if (isBuying)
+            return;
+        isBuying = true;
+        UtilityUI.ShowLoadingWaiting(true);
+        GrantedItemsResult? granted;
+        try
+        {
+            granted = await _playfabManager.PlayerService.PurchaseItem($"{lotteryBox.uid}", 1, lotteryBox.price, Currency.GEM);
+        }
+        finally
+        {
+            isBuying = false;
+            UtilityUI.ShowLoadingWaiting(false);
+        }
+
+        if (granted is null)
+            return;
+        CurrencyManager.Instance.Consume(Currency.GEM, lotteryBox.price, $"{lotteryBox.uid}");
+        _popupManager.ShowGrantedReward(granted);
+        TrackingService.LogEvent($"buy_and_open_{(int)lotteryBox.uid}");
+        await _playfabManager.PlayerService.WritePlayerEvent("PlayerActionEvent", new() { ["quest_type"] = $"BuyAndOpen{lotteryBox.uid}", ["action_number"] = 1 });
+    }
+
+    protected override void OnCreate()
+    {
+        _gameInstaller = GameInstaller.Instance;
+        _popupManager = _gameInstaller.GetManager<PopupManager>();
+        _playfabManager = _gameInstaller.GetManager<PlayfabManager>();
+        _dataAdmin = _gameInstaller.GetManager<DataAdmin>();
+        _btnItem.Clicked += InfoClick;
+        _btnInfo.Clicked += InfoClick;
+        _btnUse.Clicked += UseClick;
+        _btnGift.Clicked += GiftClick;
+    }
+
+    private void GiftClick()
+    {
+        if (_dataAdmin.playerData.levelData.level < Constant.LevelMinSendGift)
+            _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize("LEVER_MINIMUM_SEND_GIFT"));
+        else if (!IsEnoughGem())
+            Notice("NOT_ENOUGH_GEM");
+    }
+
+    private void Notice(string key) => _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), NoticeSeconds);
+}

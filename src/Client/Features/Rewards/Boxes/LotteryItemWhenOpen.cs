@@ -1,0 +1,62 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+/// <summary>The picture of one thing out of a box.</summary>
+public sealed class LotteryItemWhenOpen : Component
+{
+    [FromTemplate] private Image imgBackground = null!;
+    [FromTemplate] private Image imgSkin = null!;
+    [FromTemplate] private Image imgCurrency = null!;
+    [FromTemplate] private Text txtQuantity = null!;
+    [FromTemplate] private SceneObject goCurrency = null!;
+
+    private SkinPicture? picture;
+
+    public void SetData(string currencyId, int currencyQuantity, AssetsManager assetsManager)
+    {
+        goCurrency.SetActive(true);
+        imgSkin.Object.SetActive(false);
+        imgBackground.Sprite = assetsManager.GetIcon(nameof(Rarity.Common));
+        imgCurrency.Sprite = assetsManager.GetIcon(currencyId.ToLowerInvariant());
+        txtQuantity.Value = currencyQuantity.ToString("N0", CultureInfo.CurrentCulture);
+    }
+
+    /// <param name="skinRarity">Name of the rarity, which also is that of its ground.</param>
+    public void SetData(string skinId, string skinRarity, AssetsManager assetsManager)
+    {
+        goCurrency.SetActive(false);
+        imgSkin.Object.SetActive(true);
+        imgBackground.Sprite = assetsManager.GetIcon(skinRarity);
+        _ = (picture ??= new SkinPicture(imgSkin)).Show(SkinPicture.IconOf(skinId));
+    }
+
+    protected override void OnDestroyed() => picture?.Dispose();
+}
+
+/// <summary>Lets a skin out of a box be put on at once.</summary>
+public sealed class LotteryRewardItem : Component
+{
+    [FromTemplate] private Toggle toggleEquip = null!;
+
+    private ItemSkin? currentItem;
+    private InventoryManager? _inventoryManager;
+
+    /// <param name="itemId">The skin; null for what nobody can wear.</param>
+    public void SetData(PlayfabManager playfabManager, string? itemId, InventoryManager? model)
+    {
+        _inventoryManager = model;
+        currentItem = itemId is null ? null : playfabManager.PlayerService.ConvertItemIdToSkin(itemId);
+        toggleEquip.Object.SetActive(currentItem is not null);
+        toggleEquip.Choose(currentItem is not null);
+    }
+
+    /// <summary>Puts it on, if the player has chosen it; tells whether.</summary>
+    public Task<bool> EquipItemReward()
+    {
+        if (currentItem is null || !toggleEquip.Chosen)
+            return Task.FromResult(false);
+        _inventoryManager?.EquipSkin(currentItem);
+        return Task.FromResult(true);
+    }
+}

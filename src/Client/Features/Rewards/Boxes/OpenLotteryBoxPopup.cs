@@ -1,0 +1,202 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+/// <summary>Opens a box in front of the player: each tap brings the next thing out of it, and at the end everything lies there to be put on.</summary>
+public sealed partial class OpenLotteryBoxPopup : BasePopup
+{
+    private const string TAG = nameof(OpenLotteryBoxPopup);
+    private const float ClosedSeconds = 0.6f;
+    private const float OpenSeconds = 1.5f;
+    private const float OpenLastSeconds = 2.2f;
+    private const float NoticeSeconds = 1.5f;
+
+    [FromTemplate] private SceneObject txtNewbieTitle = null!;
+    [FromTemplate] private PlayAnimationOpenBox goCommonBox = null!;
+    [FromTemplate] private PlayAnimationOpenBox goRareBox = null!;
+    [FromTemplate] private PlayAnimationOpenBox goLegendaryBox = null!;
+    [FromTemplate] private PlayAnimationOpenBox goNoelBox = null!;
+    [FromTemplate] private PlayAnimationOpenBox goAdminBox = null!;
+    [FromTemplate] private Text txtCount = null!;
+    [FromTemplate] private SceneObject goCount = null!;
+    [FromTemplate] private SceneObject txtTapHint = null!;
+    [FromTemplate] private SceneObject txtCloseHint = null!;
+    [FromTemplate] private Pattern<LotteryItemWhenOpen> cardObj = null!;
+    [FromTemplate] private SceneObject confetti = null!;
+    [FromTemplate] private Box characterContainer = null!;
+    [FromTemplate] private Button btnOk = null!;
+    [FromTemplate] private Button btnEquip = null!;
+    [FromTemplate] private Button btnTapToContinue = null!;
+    [FromTemplate] private Button btnSkip = null!;
+    [FromTemplate] private Image[] imgFx = null!;
+
+    private readonly List<Reward> rewards = [];
+    private readonly List<LotteryRewardItem> lsItemSkinReward = [];
+    private PlayAnimationOpenBox? currentBoxObj;
+    private InventoryManager _inventoryManager = null!;
+    private SoundManager _soundManager = null!;
+    private PlayfabManager _playfabManager = null!;
+    private Rarity rarity;
+    private int revealed;
+    private int nbRemainingRewardToReceived;
+    private bool isCanTapOpen;
+    private bool isCanTapClose;
+
+    /// <summary>Runs when the player has seen everything.</summary>
+    public Action? closeCb { get; set; }
+
+    /// <summary>The next thing comes out of the box and gets its card.</summary>
+    /// <param name="isSkipAnimation">Whether it only gets the card.</param>
+    public void GetReward(bool isSkipAnimation)
+    {
+        if (revealed >= rewards.Count || currentBoxObj is null)
+            return;
+        if (tapOutCloseBtn is not null)
+            tapOutCloseBtn.Object.SetActive(false);
+        var reward = rewards[revealed++];
+        if (!isSkipAnimation)
+            Show(reward, currentBoxObj.lotteryItem);
+        var card = cardObj.Copy(currentBoxObj.cardContainer);
+        Show(reward, card);
+        var equip = card.Object.Get<LotteryRewardItem>()!;
+        equip.SetData(_playfabManager, reward.Rarity is null ? null : reward.Id, _inventoryManager);
+        if (reward.Rarity is not { } shine)
+            return;
+        lsItemSkinReward.Add(equip);
+        if (shine > rarity)
+            SetFxRarity(shine);
+    }
+
+    /// <summary>One thing fewer is still in the box.</summary>
+    public void ShowQuantityCardExist()
+    {
+        nbRemainingRewardToReceived--;
+        SetRewardQuantityText();
+    }
+
+    public override void Hide(Action? onComplete = null)
+    {
+        base.Hide(onComplete);
+        var callback = closeCb;
+        closeCb = null;
+        callback?.Invoke();
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        _inventoryManager = _gameInstaller.GetManager<InventoryManager>();
+        _soundManager = _gameInstaller.GetManager<SoundManager>();
+        _playfabManager = _gameInstaller.GetManager<PlayfabManager>();
+        btnSkip.Clicked += BtnSkipAnimation_OnClicked;
+        btnTapToContinue.Clicked += BtnTapToContinue_OnClicked;
+        btnOk.Clicked += () => Hide();
+        btnEquip.Clicked += EquipClick;
+        SetFxRarity(Rarity.Common);
+    }
+
+    private void Show(Reward reward, LotteryItemWhenOpen view)
+    {
+        if (reward.Rarity is { } shine)
+            view.SetData(reward.Id, shine.ToString(), _assetsManager);
+        else
+            view.SetData(reward.Id, reward.Quantity, _assetsManager);
+    }
+
+    private void SetFxRarity(Rarity to)
+    {
+        rarity = to;
+        foreach (var image in imgFx)
+            image.Sprite = _assetsManager.GetIcon(to + "_Fx");
+    }
+
+    private void SetRewardQuantityText() => txtCount.Value = Math.Max(0, nbRemainingRewardToReceived).ToString(CultureInfo.CurrentCulture);
+
+    // the next tap does what comes next: something jumps out, or everything is shown
+    private void OpenNext()
+    {
+        isCanTapOpen = false;
+        txtTapHint.SetActive(false);
+        if (revealed >= rewards.Count)
+        {
+            PlayAnimShowAll();
+            return;
+        }
+
+        var last = revealed == rewards.Count - 1;
+        currentBoxObj!.animator.Trigger(last ? "OpenLast" : "Open");
+        Later(EnableCanTap, last ? OpenLastSeconds : OpenSeconds);
+    }
+
+    private void EnableCanTap()
+    {
+        isCanTapOpen = true;
+        txtTapHint.SetActive(true);
+    }
+
+    private void CanClosePanel()
+    {
+        isCanTapClose = true;
+        txtTapHint.SetActive(false);
+        txtCloseHint.SetActive(true);
+    }
+
+    // whatever hasn't jumped out is there all the same
+    private void PlayAnimShowAll()
+    {
+        Cancel();
+        isCanTapOpen = false;
+        while (revealed < rewards.Count)
+            GetReward(true);
+        nbRemainingRewardToReceived = 0;
+        SetRewardQuantityText();
+        currentBoxObj!.animator.Object.SetActive(false);
+        currentBoxObj.cardContainer.Object.SetActive(true);
+        SetActiveButton(true);
+    }
+
+    private void SetActiveButton(bool isActive)
+    {
+        btnSkip.Object.SetActive(!isActive);
+        goCount.SetActive(!isActive);
+        txtTapHint.SetActive(!isActive);
+        btnOk.Object.SetActive(isActive);
+        btnEquip.Object.SetActive(isActive && lsItemSkinReward.Count > 0);
+    }
+
+    private void BtnTapToContinue_OnClicked()
+    {
+        if (isCanTapOpen)
+        {
+            _soundManager.PlaySound(AUDIOLIST.btn_tap);
+            OpenNext();
+        }
+
+        if (isCanTapClose)
+        {
+            _soundManager.PlaySound(AUDIOLIST.btn_tap);
+            Hide();
+        }
+    }
+
+    private void BtnSkipAnimation_OnClicked()
+    {
+        _soundManager.PlaySound("show_all_reward");
+        PlayAnimShowAll();
+    }
+
+    private async void EquipClick()
+    {
+        btnEquip.Interactable = false;
+        foreach (var item in lsItemSkinReward)
+            await item.EquipItemReward();
+        _inventoryManager.EquipSetSkin();
+        _inventoryManager.ReloadEquippedSkin();
+        _inventoryManager.ReloadDataInventory();
+        _gameInstaller.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("EQUIP_SUCCESS"), NoticeSeconds);
+        Hide();
+    }
+
+    /// <param name="Rarity">Of a skin; null for what is counted.</param>
+    private sealed record Reward(string Id, int Quantity, Rarity? Rarity);
+}

@@ -1,0 +1,67 @@
+namespace Duskhollow.LocalService;
+
+/// <summary>An answer as it goes out. Those that changed nothing needn't be kept for a repeated call.</summary>
+internal sealed record Answer(int Status, byte[] Body)
+{
+    public bool IsWorthKeeping { get; init; } = true;
+}
+
+/// <summary>One who calls: how much he may ask for, and what he was answered lately.</summary>
+internal sealed class Caller(int mostAnswers = 100)
+{
+    /// <summary>A call that is sent again within this time gets the first answer.</summary>
+    public static readonly TimeSpan Memory = TimeSpan.FromMinutes(10);
+
+    private readonly Dictionary<string, Kept> answers = [];
+    private readonly Queue<Kept> byAge = [];
+
+    private sealed record Kept(string Id, DateTimeOffset Made, Lazy<Answer> Answer);
+
+    /// <summary>Enough for everything that a client asks for at its start.</summary>
+    public Budget Budget { get; } = NewBudget();
+
+    public long LastSeen { get; set; }
+
+    public static Budget NewBudget() => new(perSecond: 30, reserve: 300);
+
+    /// <summary>Does a piece of work once for its id, also when both calls come at the same time.</summary>
+    public Answer Once(string id, DateTimeOffset now, Func<Answer> work)
+    {
+        Kept? kept;
+        lock (answers)
+        {
+            while (byAge.TryPeek(out var oldest) && (oldest.Made + Memory < now || byAge.Count >= mostAnswers))
+            {
+                Forget(byAge.Dequeue());
+            }
+
+            if (!answers.TryGetValue(id, out kept))
+            {
+                answers[id] = kept = new Kept(id, now, new(work));
+            }
+        }
+
+        var answer = kept.Answer.Value;
+        lock (answers)
+        {
+            if (!answer.IsWorthKeeping)
+            {
+                Forget(kept);
+            }
+            else if (!byAge.Contains(kept))
+            {
+                byAge.Enqueue(kept);
+            }
+        }
+
+        return answer;
+    }
+
+    private void Forget(Kept kept)
+    {
+        if (answers.GetValueOrDefault(kept.Id) == kept)
+        {
+            answers.Remove(kept.Id);
+        }
+    }
+}

@@ -1,0 +1,49 @@
+using Duskhollow.Client.Tests.Session;
+
+namespace Duskhollow.Client.Tests.Rewards;
+
+public sealed class BoxTests : IDisposable
+{
+    private readonly SessionBed session = new();
+
+    private TestBed Bed => session.Bed;
+
+    private static PopupManager Popups => GameInstaller.Instance.GetManager<PopupManager>();
+
+    private static InventoryManager Inventory => GameInstaller.Instance.GetManager<InventoryManager>();
+
+    public void Dispose() => session.Dispose();
+
+    [Fact]
+    public void A_box_gives_its_things_one_by_one_and_what_is_chosen_is_worn()
+    {
+        session.Settle();
+        Inventory.LoadDataInventory();
+        var skins = Inventory.lsItemSkins.FindAll(static skin => skin is { is_owned: false, gender: GenderSkin.female, item_type: TypeSkin.hat or TypeSkin.hand }).DistinctBy(static skin => skin.item_type).ToList();
+        var closed = false;
+        var gold = CurrencyManager.Instance.Quantity(Currency.GOLD);
+        Popups.ShowGrantedReward(
+            new()
+            {
+                lsGrantedItem = [new() { itemId = nameof(TypeLotteryBox.BigBox), quantity = 1, lsContainedItem = skins.ConvertAll(static skin => new GrandedItem { itemId = skin.item_id, quantity = 1 }) }],
+                lsGrantedCurrency = [new() { currencyId = Currency.GOLD, quantity = 300 }],
+            },
+            () => closed = true);
+        var box = session.See("goRareBox");
+        Assert.Equal("3", Bed.TextOf("txtCount"));
+        for (var left = 2; left >= 0; left--)
+        {
+            Bed.Until(() => Bed.Game.Shows("txtTapHint"), "the next thing can be taken");
+            Assert.Equal($"{left}", Bed.TextOf("txtCount"));
+            Bed.Tap("btnTapToContinue");
+        }
+
+        session.See("btnEquip");
+        Assert.Equal(3, box.Named("cardContainer")!.FindAll<LotteryRewardItem>().Count);
+        Assert.Equal(gold + 300, CurrencyManager.Instance.Quantity(Currency.GOLD));
+        Bed.Tap("btnEquip");
+        Bed.Until(() => closed, "the box is closed");
+        Assert.All(skins, static skin => Assert.True(Inventory.GetSkinCharacter(GenderSkin.female).IsSkinEquipped(skin)));
+        Assert.Empty(Bed.Failures);
+    }
+}
