@@ -15,6 +15,7 @@ public sealed class HorizontalJumpToScroll : Component, IListOwner
 
     private readonly List<HorizontalRowData> datasource = [];
     private int id;
+    private float width;
 
     /// <summary>Adds values, and before them those that the template asks for.</summary>
     public void SetData(IEnumerable<string> contents)
@@ -32,7 +33,6 @@ public sealed class HorizontalJumpToScroll : Component, IListOwner
         ];
         datasource.AddRange(values.Select((value, index) => new HorizontalRowData(datasource.Count + index, value)));
         hScroller.Owner = this;
-        hScroller.ReloadData();
     }
 
     public int GetId() => id;
@@ -56,7 +56,7 @@ public sealed class HorizontalJumpToScroll : Component, IListOwner
 
     public int GetNumberOfCells(List list) => datasource.Count;
 
-    public float GetCellViewSize(List list, int dataIndex) => list.View;
+    public float GetCellViewSize(List list, int dataIndex) => width;
 
     public Component? GetCellView(List list, int dataIndex, int cellIndex)
     {
@@ -75,9 +75,18 @@ public sealed class HorizontalJumpToScroll : Component, IListOwner
 
     protected override void OnFirstFrame()
     {
-        JumpToId();
         if (IsLock)
             DeactivateEditOptions();
+    }
+
+    // each value is as wide as the picker, which is only known now
+    protected override void LateTick()
+    {
+        if (width == hScroller.View)
+            return;
+        width = hScroller.View;
+        hScroller.ReloadData();
+        JumpToId();
     }
 
     private void Step(int by)

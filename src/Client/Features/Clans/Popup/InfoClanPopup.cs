@@ -34,6 +34,7 @@ public sealed class InfoClanPopup : BasePopup
     [FromTemplate] private SceneObject _goBlockedTitle = null!;
     [FromTemplate] private SceneObject _goBlockedTabs = null!;
     [FromTemplate] private SceneObject _goTabs = null!;
+    [FromTemplate] private Scroll _tabScrollRect = null!;
     [FromTemplate] private List<TabButton> _lsTabButton = [];
 
     private ClanWorld _clanWorld = null!;
@@ -143,8 +144,11 @@ public sealed class InfoClanPopup : BasePopup
 
     private void OnTabClicked(string tabId)
     {
-        _views[(int)_currentTab].Object.SetActive(false);
-        _currentTab = Enum.Parse<InfoClanPopupTab>(tabId);
+        var tab = Enum.Parse<InfoClanPopupTab>(tabId);
+        if (tab != _currentTab)
+            _views[(int)_currentTab].Object.SetActive(false);
+        _currentTab = tab;
+        _tabScrollRect.Reveal(_lsTabButton[(int)tab].Box);
         if (_clanWorld.clanInfo is not { } clan)
         {
             Hide();

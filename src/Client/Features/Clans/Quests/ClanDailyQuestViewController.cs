@@ -31,6 +31,7 @@ public sealed partial class ClanDailyQuestViewController : Component
         (this.clanQuestV2Setting, clan) = (clanQuestV2Setting, clanData);
         var player = ClanScreens.Admin.playerData;
         picture.Show(player.playerId, player.avatar.currentAvatar, Constant.DEFAULT_AVATAR_ID);
+        UpdateUI();
         await ClanScreens.Wait(ClanScreens.World.GetMyClanDailyQuest);
         if (!this.Exists())
             return;

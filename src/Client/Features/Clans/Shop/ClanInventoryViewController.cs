@@ -14,12 +14,12 @@ public sealed class ClanInventoryViewController : Component
 
     public async void SetData()
     {
-        await ClanScreens.Wait(async () => clanInventory = await ClanScreens.World.GetClanInventory() ?? clanInventory);
-        if (!this.Exists() || ClanScreens.World.clanInfo is not { } clan)
+        if (ClanScreens.World.clanInfo is not { } clan)
             return;
         clanHeaderCellViewController.SetData(clan, isMyClan: true, isShowBackground: true);
         txtClanGem.Value = clan.gemFund.ToString(CultureInfo.InvariantCulture);
         txtClanActivePoint.Value = clan.clanActivePoint.ToString(CultureInfo.InvariantCulture);
         txtClanTrophy.Value = clan.clanTrophy.ToString(CultureInfo.InvariantCulture);
+        await ClanScreens.Wait(async () => clanInventory = await ClanScreens.World.GetClanInventory() ?? clanInventory);
     }
 }
