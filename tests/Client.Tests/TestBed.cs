@@ -17,7 +17,8 @@ public sealed class TestBed : IDisposable
         EngineLog.Received += Hear;
         Log.level = LogLevel.Warning;
         GlobalData.ClearCache();
-        UtilityUI.canvasOverlayTf = UtilityUI.canvasMainTf = UtilityUI.LowPopupContainerTf = null;
+        IAPManager.Instance.Close();
+        UtilityUI.canvasOutsideTf = UtilityUI.canvasOverlayTf = UtilityUI.canvasMainTf = UtilityUI.LowPopupContainerTf = null;
         UtilityUI._goLoadingWaiting = null;
         var data = new DataFolder(folder);
         Platform.Current = platform?.Invoke(data) ?? new Platform(data);
@@ -78,8 +79,8 @@ public sealed class TestBed : IDisposable
     /// <inheritdoc cref="TestGame.Type"/>
     public void Type(string text) => test.Type(text);
 
-    /// <inheritdoc cref="TestGame.TextOf"/>
-    public string TextOf(string name) => test.TextOf(name);
+    /// <summary>The text of an element, without the sign that only keeps names from being translated.</summary>
+    public string TextOf(string name) => test.TextOf(name).Replace("\u2060", "");
 
     /// <inheritdoc cref="TestGame.Save"/>
     public void Save(string file) => test.Save(file);

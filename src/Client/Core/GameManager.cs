@@ -44,7 +44,7 @@ public enum CountryRelease
 }
 
 /// <summary>Knows on which screen the player is, and what the last matches brought.</summary>
-public sealed class GameManager : Component
+public sealed partial class GameManager : Component
 {
     private const string TAG = "GameManagerTag";
     private const int mostResults = 30;
@@ -115,29 +115,6 @@ public sealed class GameManager : Component
     public void IncreaseWinStreak() => _currentWinStreak++;
 
     public void ResetWinStreak() => _currentWinStreak = 0;
-
-    /// <summary>Whether this player can play a kind of match on their server.</summary>
-    public bool IsGameModePlayable(BattleType type) => type == BattleType.Hero
-        ? _dataAdmin.clientSettingSystemData.setting.technicalSetting.heroGameModeSetting.IsHasEnoughLevelToPlay(_dataAdmin.playerData.levelData.level)
-        : !_dataAdmin.IsGameModeLocked(type, DataAdmin.ServerCode) || (type == BattleType.Normal && HasPassedVoiceQuiz);
-
-    // where there is no quiz, everybody counts as unlocked, and a lock is a lock
-    private bool HasPassedVoiceQuiz =>
-        _dataAdmin.loginSystemData.loginData.isUnlockedVoiceMode && GameInstaller.Instance.GetManager<RemoteConfigManager>().GetValue<bool>(RemoteConfigName.ENABLE_UNLOCK_VOICE_QUIZ);
-
-    public bool IsGameModeInMaintainance(BattleType type) => _dataAdmin.IsGameModeInMaintainance(type, DataAdmin.ServerCode);
-
-    /// <summary>Reads the monthly cards, unless they are here already.</summary>
-    public async Task GetDataMonthlyCard(bool isNeedToReload)
-    {
-        if (GlobalData.Get<List<MonthlyCardData>>() is not null && !isNeedToReload)
-            return;
-        var response = await GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.GetMonthlyCard();
-        if (response.HasError)
-            return;
-        GlobalData.Set(response.result?.data?.LsMonthlyData);
-        this.PostEvent(new MonthlyCardUpdatedSignal());
-    }
 
     public bool IsHaveActiveMonthlyCardPremium()
     {

@@ -1,7 +1,7 @@
 namespace Duskhollow;
 
 /// <summary>The first picture, while the game starts. It also tells when it can't.</summary>
-public sealed class SplashScreenController : Component
+public sealed partial class SplashScreenController : Component
 {
     [FromTemplate] private SceneObject _goThaiTitle = null!;
     [FromTemplate] private SceneObject _goVietnameseTitle = null!;
@@ -24,12 +24,6 @@ public sealed class SplashScreenController : Component
         _spinner.SetActive(false);
         _btnRestart.Object.SetActive(true);
         _btnSendSupport.Object.SetActive(true);
-    }
-
-    protected override void OnCreate()
-    {
-        _btnRestart.Clicked += AppManager.Restart;
-        GameInstaller.Instance.GetManager<UserSupportController>().Use(_btnSendSupport);
     }
 
     protected override void OnFirstFrame()

@@ -99,7 +99,7 @@ internal sealed class Gifts(Store store, Players players, GameData data, Friends
             friends.BringCloser(me.Id, receiver.Id, price);
             notices.Send(receiver.Id, "player_recevied_attractive_gift", new JsonObject
             {
-                ["From"] = isSecret ? "anonymous_name" : me.DisplayName,
+                ["From"] = isSecret ? "anonymous" : me.DisplayName,
                 ["Image"] = isSecret ? "" : me.Avatar,
                 ["AdditionalData"] = new JsonObject { ["gift_id"] = gift.Id, ["quantity"] = quantity }.ToJsonString(),
             });

@@ -52,4 +52,55 @@ public sealed class ProfileTests
         match.Bed.Until(() => match.Game.Shows("NoticePopup"), "the request is sent");
         Assert.Empty(match.Bed.Failures);
     }
+
+    [Fact]
+    public void A_gift_shows_at_once_and_brings_friends_closer()
+    {
+        using var session = new SessionBed();
+        var bed = session.Bed;
+        session.Settle();
+        SessionBed.Admin.playerData.levelData.level = 5;
+        var friends = GameInstaller.Instance.GetManager<FriendManager>();
+        friends.SearchFriend("miraquil");
+        bed.Until(() => friends.LsFriendSearch.Count == 1, "she is found");
+        var id = friends.LsFriendSearch[0].Info.FriendPlayFabId;
+        _ = ViewInfoPlayerPopup.Open(id);
+        bed.Until(() => bed.Game.Shows("rtContent"), "her profile shows");
+        bed.Tap("_btnAddFriend");
+        bed.Until(() => friends.LsAcceptedFriend.Count == 1, "she is a friend");
+
+        bed.Tap("_btnSendAttractiveGift");
+        bed.Until(() => bed.Game.Shows("SendAttractiveGiftPopup") && bed.Game.AtRest, "the gifts show");
+        bed.Game.Root.FindAll<SendGiftCellViewController>()[3].Object.Get<Engine.Button>()!.Click();
+        bed.Run(0.2);
+        bed.Tap("_btnSendGift");
+        bed.Until(() => friends.LsAcceptedFriend[0].Info.IntimatePoint == 5, "they are closer");
+        bed.Until(() => !bed.Game.Shows("SendAttractiveGiftPopup"), "the gifts are gone");
+        Assert.Equal("1", bed.TextOf("_txtNbGiftReceived"));
+        Assert.Equal(45, SessionBed.Admin.playerData.gem);
+
+        // the service has counted the same
+        bed.Tap("_btnOpenAttractiveGiftPopup");
+        bed.Until(() => bed.Game.Shows("_txtGiftQuantity"), "the cake is in her collection");
+        var kept = GameInstaller.Instance.GetManager<PlayfabManager>().PlayerService.GetOtherAttractiveGiftCollection(id);
+        bed.Until(() => kept.IsCompleted, "the service has answered");
+        Assert.Equal([("gift_4", 1)], kept.Result!.lsGift.Select(static gift => (gift.giftId, gift.quantity)));
+        Assert.Empty(bed.Failures);
+    }
+
+    [Theory]
+    [InlineData(0, 1, 2)]
+    [InlineData(100, 1, 2)]
+    [InlineData(101, 2, 3)]
+    [InlineData(5000, 3, 3)]
+    public void Gift_points_make_a_level(int points, int level, int next)
+    {
+        List<PlayerAttractiveLevelSetting> table = [new() { level = 1, maxGiftPoint = 100 }, new() { level = 2, maxGiftPoint = 500 }, new() { level = 3, maxGiftPoint = 2000 }];
+        Assert.Equal((level, next), (PlayerAttractiveGiftUtility.GetAttractiveLevelFromGiftPoint(points, table), PlayerAttractiveGiftUtility.GetNextLevelSetting(points, table)!.level));
+    }
+
+    [Theory]
+    [InlineData("Ab_C-12 xY9z", "abc12xy9")]
+    [InlineData("ÄäØ mira", "mira")]
+    public void A_nickname_keeps_small_letters_and_digits(string typed, string kept) => Assert.Equal(kept, ChangeNicknamePopup.Clean(typed));
 }

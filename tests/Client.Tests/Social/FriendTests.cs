@@ -27,7 +27,7 @@ public sealed class FriendTests : IDisposable
         Assert.False(Bed.Game.Shows("txtDisplayName"));
 
         Bed.Tap("btnAcceptedFriendTab");
-        Assert.EndsWith("Mira Quill", Bed.TextOf("txtDisplayName"));
+        Assert.Equal("Mira Quill", Bed.TextOf("txtDisplayName"));
         Assert.Equal("<color=#09FB0F>1</color>/300", Bed.TextOf("txtFriendsQuantity"));
         Assert.True(Bed.Game.Shows("btnChatWithFriend"));
         Assert.Empty(Bed.Failures);
@@ -58,7 +58,7 @@ public sealed class FriendTests : IDisposable
         Bed.Until(static () => Friends.LsAcceptedFriend.Count == 1, "one is a friend");
         Assert.True(HasMark());
         Bed.Run(0.5);
-        Assert.EndsWith("Ida", Bed.TextOf("txtDisplayName"));
+        Assert.Equal("Ida", Bed.TextOf("txtDisplayName"));
         Bed.Tap("btnDenyFriendRequest");
         Bed.Until(static () => Friends.LsFriendRequest.Count == 0, "nobody waits any more");
         Assert.False(HasMark());

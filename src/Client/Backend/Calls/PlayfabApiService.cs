@@ -99,6 +99,3 @@ public sealed partial class PlayfabApiService
     private static string Query(Dictionary<string, object?> parameters) => parameters.Count == 0 ? "" : "?" + string.Join('&', parameters.Select(static pair =>
         pair.Key + "=" + Uri.EscapeDataString(Convert.ToString(pair.Value, CultureInfo.InvariantCulture) ?? "")));
 }
-
-/// <summary>Calls go to a backup host from now on: the one at this place of the host list.</summary>
-public sealed record SwitchToProxySignal(int proxyIndex);

@@ -38,3 +38,6 @@ public sealed record BackToMenuSignal(BackToMenuSceneReason reason);
 
 /// <summary>The player has more VIP points.</summary>
 public sealed record UpdateVipPointSignal;
+
+/// <summary>Calls go to a backup host from now on: the one at this place of the host list.</summary>
+public sealed record SwitchToProxySignal(int proxyIndex);

@@ -48,19 +48,22 @@ public sealed partial class HomeController
             PopupHomeType.QBT => _qbtBtn,
             PopupHomeType.News => newsBtn,
             PopupHomeType.EventResale => _eventBtn,
+            PopupHomeType.StartPack => startedPackBtn,
+            PopupHomeType.RemoveAds => removeAdsBtn,
+            PopupHomeType.IapShop => _iapShopBtn,
+            PopupHomeType.Zodiac => _zodiacShopBtn,
             PopupHomeType.CoupleRingShop => shopTabBtn,
             _ => null,
         };
         button?.Click();
+        if (type == PopupHomeType.CoupleRingShop)
+            homeManager.currencyViewController.JumpToSection(ShopSectionType.CoupleRing);
     }
-
-    /// <summary>Money is to be had in the shop.</summary>
-    public void BuyGemBtnClick() => ShopTabClick();
 
     private void OnGoToEvent(GoToSignal signal) => OpenPopupByType(signal.popupHomeType);
 
     /// <summary>Whether a view has come to life: only those are opened.</summary>
-    private static bool Opens(string key) => Content.Current.Components.Find(key) is not null;
+    private static bool Opens(string key) => AssetsManager.Opens(key);
 
     private void AddActionForButton()
     {
@@ -84,7 +87,11 @@ public sealed partial class HomeController
         Lead(bagBtn, "BagPopup", canvasMenuTf, TrackingEventName.ENTER_BAG_EVENT);
         Lead(inboxMailBtn, "MailboxPopup", canvasMenuTf);
         Lead(reportInfoBtn, "ReportInfoPopup", canvasOverlayTf);
-        Lead(vipInfoBtn, "VIPInfoPopup", canvasMenuTf);
+        vipInfoBtn.Clicked += () =>
+        {
+            Ping();
+            VipInfoPopup.Open(GlobalData.Get<ShopPack>()?.lsVipModel ?? []);
+        };
         Lead(_qbtBtn, "ChooseQBTModePopup", canvasMenuTf, TrackingEventName.ENTER_QBT_EVENT);
         _btnCouple.Clicked += () =>
         {

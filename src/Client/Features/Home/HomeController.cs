@@ -56,6 +56,7 @@ public sealed partial class HomeController : Component
         AddActionForButton();
         SettingUI();
         homeManager.clanManager.Init(FriendTabClick);
+        SetUpShopEntries();
         ShowFigure();
         _gameInstaller.GetManager<MobileNotificationManager>().EnableNotification(
             _gameInstaller.GetManager<RemoteConfigManager>().GetValue<bool>(RemoteConfigName.ENABLE_LOCAL_PUSH_NOTIFICATION) && GameManager.IsQualifyToEnablePushNotification());
@@ -143,6 +144,7 @@ public sealed partial class HomeController : Component
         _vlmMatchmaking.OnDisableMatching -= DisableMatching;
         _vlmMatchmaking.OnCancelReconnect -= StartNewsPopups;
         _friendChatManager.OnNewFriendMsg -= CheckFriendNoti;
+        RemoveShopEntries();
         _dataAdmin.StopCheckDiscountEventTime();
         _dataAdmin.StopRankTime();
     }

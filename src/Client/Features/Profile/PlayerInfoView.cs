@@ -2,9 +2,11 @@ using System.Globalization;
 
 namespace Duskhollow;
 
-/// <summary>The head of a profile: who it is, and how far they have come.</summary>
+/// <summary>The head of a profile: who it is, and how far they have come. On the own one, name, nickname and picture can be changed.</summary>
 public sealed class PlayerInfoView : Component
 {
+    private const float NoticeSeconds = 2;
+
     [FromTemplate] private int _nickNameFontSize = 30;
     [FromTemplate] private Text _txtPlayerName = null!;
     [FromTemplate] private Text _txtPlayerNickname = null!;
@@ -18,78 +20,135 @@ public sealed class PlayerInfoView : Component
     [FromTemplate] private Image _rtAvatarFrame = null!;
     [FromTemplate] private Image _rtProfileTag = null!;
     [FromTemplate] private Image _crownImg = null!;
+    [FromTemplate] private SceneObject _goNotifyAvatar = null!;
     [FromTemplate] private RankGroup _currentRankGroup = null!;
     [FromTemplate] private RankGroup _highestRankGroup = null!;
 
-    private AssetsManager assets = null!;
+    private PlayfabPlayerData _playerData = new();
+    private bool _isMine;
+    private bool _isPrivateInfoInMatch;
+    private Action? _checkRefreshTokenAction;
+    private Action? _onShowChangeAvatarPopup;
     private AvatarView picture = null!;
+    private PopupManager _popupManager = null!;
 
-    /// <param name="isPrivate">Only what everybody sees in the match anyway.</param>
-    public void SetData(PlayfabPlayerData player, GetPlayerCombinedInfoResultPayload payload, bool isPrivate)
+    private static GameManager Games => GameInstaller.Instance.GetManager<GameManager>();
+
+    /// <param name="cacheAvatar">The picture, when the caller has it already.</param>
+    /// <param name="checkRefreshTokenAction">Called when something has changed that the access token tells.</param>
+    /// <param name="onShowChangeAvatarPopup">Lets the player choose another picture.</param>
+    /// <param name="isPrivateInfoInMatch">Only what everybody sees in the match anyway.</param>
+    public void SetData(PlayfabPlayerData playerData, Sprite? cacheAvatar, PlayerRankShowcaseData playerRankData, bool isMine, Action? checkRefreshTokenAction, Action? onShowChangeAvatarPopup, bool isPrivateInfoInMatch)
     {
-        picture.Show(player.playerId, player.avatar.currentAvatar);
-        _txtPlayerName.Value = player.displayName;
-        var nickname = player.nicknameData.nickname;
-        _txtPlayerNickname.Value = nickname == "" ? "" : $"{Utilities.GetLocalize("nickname")}: <size={_nickNameFontSize}>{Markup.Literal(nickname)}</size>";
-        _txtPlayerLevel.Value = string.Create(CultureInfo.InvariantCulture, $"Lv: {player.levelData.level}");
-        _txtPlayerTrophy.Value = player.trophy.ToString(CultureInfo.InvariantCulture);
-        var crown = isPrivate ? "" : player.avatar.crown;
-        _crownImg.Object.SetActive(!string.IsNullOrEmpty(crown));
-        if (!string.IsNullOrEmpty(crown))
-            _crownImg.Sprite = assets.GetIcon(crown);
-        SetFrameAndBadge(player, isPrivate);
-        SetProfileTag(isPrivate ? "" : player.profileTag);
-        SetPlayerRank(player.playerId, payload.PlayerRank ?? new() { season_index = 1 }, payload.PlayerRankBattleInfo ?? new() { total_match = 5 }, isPrivate);
+        (_playerData, _isMine, _isPrivateInfoInMatch) = (playerData, isMine, isPrivateInfoInMatch);
+        (_checkRefreshTokenAction, _onShowChangeAvatarPopup) = (checkRefreshTokenAction, onShowChangeAvatarPopup);
+        if (cacheAvatar is not null)
+            picture.Show(cacheAvatar);
+        else
+            ShowAvatar();
+        _txtPlayerName.Value = PlayerText.AsWritten(playerData.displayName);
+        ShowNickname(playerData.nicknameData.nickname);
+        _txtPlayerLevel.Value = string.Create(CultureInfo.InvariantCulture, $"Lv: {playerData.levelData.level}");
+        _txtPlayerTrophy.Value = playerData.trophy.ToString(CultureInfo.InvariantCulture);
+        ShowFrame();
+        SetProfileTag();
+        SetPlayerRank(playerRankData);
+        _btnChangeName.Object.SetActive(isMine);
+        _btnChangeNickname.Object.SetActive(isMine);
+        _goNotifyAvatar.SetActive(isMine && onShowChangeAvatarPopup is not null && !DataManager.GetBool(SaveTag.avatar_notice_in));
+        LoadCrown();
     }
 
     protected override void OnCreate()
     {
-        assets = GameInstaller.Instance.GetManager<AssetsManager>();
+        _popupManager = GameInstaller.Instance.GetManager<PopupManager>();
         picture = new AvatarView(_imgAvatar);
-        _btnChangeName.Object.SetActive(false);
-        _btnChangeNickname.Object.SetActive(false);
-        _btnChangeAvatar.Clicked += ZoomAvatar;
+        _btnChangeName.Clicked += BtnChangeName_OnClicked;
+        _btnChangeNickname.Clicked += BtnChangeNickname_OnClicked;
+        _btnChangeAvatar.Clicked += BtnChangeAvatar_OnClicked;
+        _btnProfileTagInfo.Clicked += () => Notice("PROFILE_TAG_INFO");
     }
 
     protected override void OnDestroyed() => picture.Dispose();
 
-    private async void ZoomAvatar()
+    private void ShowAvatar() => picture.Show(_playerData.playerId, _playerData.avatar.currentAvatar);
+
+    private void ShowFrame() => _rtAvatarFrame.ShowFrame(_playerData.avatar, _playerData.vipData.vipLevel, _isPrivateInfoInMatch);
+
+    // without one, the word stands beside the pencil that gives one
+    private void ShowNickname(string nickname) =>
+        _txtPlayerNickname.Value = nickname == "" ? (_isMine ? Utilities.GetLocalize("nickname") : "") : $"{Utilities.GetLocalize("nickname")}: <size={_nickNameFontSize}>{Markup.Literal(nickname)}</size>";
+
+    private void LoadCrown()
     {
-        var zoom = await GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<ZoomAvatarPopup>(UtilityUI.canvasOverlayTf!);
-        zoom.Show(_imgAvatar);
+        var crown = _isPrivateInfoInMatch ? "" : _playerData.avatar.crown;
+        _crownImg.Object.SetActive(!string.IsNullOrEmpty(crown));
+        if (!string.IsNullOrEmpty(crown))
+            _crownImg.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(crown);
     }
 
-    private async void SetFrameAndBadge(PlayfabPlayerData player, bool isPrivate)
+    private void SetProfileTag()
     {
-        var id = player.avatar.frame != "" ? player.avatar.frame.ToLowerInvariant() : Constant.PATH_DEFAULT_FRAME;
-        if ((await assets.LoadSkinPrefab(id, _rtAvatarFrame.Object, true))?.Get<FrameController>() is not { } frame)
+        var id = _isPrivateInfoInMatch ? "" : _playerData.profileTag;
+        _btnProfileTagInfo.Object.SetActive(!string.IsNullOrEmpty(id));
+        _ = _rtProfileTag.ShowLook(id);
+    }
+
+    private void SetPlayerRank(PlayerRankShowcaseData rank)
+    {
+        Show(_currentRankGroup, !_isPrivateInfoInMatch && rank.IsShown, rank.rankPoint, rank.lastRankPoint);
+        var best = rank.bestSeason;
+        Show(_highestRankGroup, !_isPrivateInfoInMatch && (rank.IsShown || best.seasonIndex != rank.seasonIndex), best.rankPoint, best.rankPoint);
+
+        void Show(RankGroup emblem, bool show, double points, double last)
+        {
+            if (show)
+                emblem.UpdateRankUI((int)points, (int)points, (int)last, _playerData.playerId, false, false);
+            else
+                emblem.HideRank();
+        }
+    }
+
+    private async void BtnChangeAvatar_OnClicked()
+    {
+        if (!_isMine)
+        {
+            (await _popupManager.ShowPopup<ZoomAvatarPopup>(UtilityUI.canvasOverlayTf!)).Show(_imgAvatar);
             return;
-        frame.IsProfile = true;
-        frame.SetVip(isPrivate ? 0 : player.vipData.vipLevel);
-        if (!isPrivate && player.avatar.badge != "")
-            frame.SetBadge(player.avatar.badge, (int)player.avatar.gift_point, true);
+        }
+
+        if (Games.IsCurrentScreen(ScreenGame.InGame) || _onShowChangeAvatarPopup is null)
+            return;
+        _goNotifyAvatar.SetActive(false);
+        DataManager.SetBool(SaveTag.avatar_notice, true);
+        DataManager.SetBool(SaveTag.avatar_notice_in, true);
+        Games.redNotiDataCenter.RemoveNotiData(RedDotNotificationKey.PLAYER_AVATAR);
+        this.PostEvent(new RedNotiDataHaveUpdatedSignal());
+        _onShowChangeAvatarPopup();
     }
 
-    private async void SetProfileTag(string id)
+    private async void BtnChangeName_OnClicked() =>
+        (await _popupManager.ShowPopup<ChangeInfoPopup>(UtilityUI.canvasOverlayTf!)).InitData(_txtPlayerName, _checkRefreshTokenAction);
+
+    private async void BtnChangeNickname_OnClicked()
     {
-        _btnProfileTagInfo.Object.SetActive(id != "");
-        if (id != "")
-            await assets.LoadSkinPrefab(id, _rtProfileTag.Object, true);
+        var known = GameInstaller.Instance.GetManager<DataAdmin>().playerData.nicknameData;
+        if (known.isChangeNickname)
+            Notice("already_change_nickname_notice");
+        else
+            (await _popupManager.ShowPopup<ChangeNicknamePopup>(UtilityUI.canvasOverlayTf!)).InitData(known.nickname, OnChangeNicknameSuccess);
     }
 
-    private void SetPlayerRank(string id, PlayerRankInfo rank, PlayerRankBattle battle, bool isPrivate)
+    private void OnChangeNicknameSuccess(string newNickname)
     {
-        var best = rank.best_season_data ?? new() { season_index = 1 };
-        var isShown = !isPrivate && battle.total_match >= battle.minimum_rank_battle_before_show_rank;
-        if (isShown)
-            _currentRankGroup.UpdateRankUI((int)rank.rank_point, (int)rank.rank_point, (int)rank.last_rank_point, id, false, false);
-        else
-            _currentRankGroup.HideRank();
-        if (isShown || (!isPrivate && best.season_index != rank.season_index))
-            _highestRankGroup.UpdateRankUI((int)best.rank_point, (int)best.rank_point, (int)best.rank_point, id, false, false);
-        else
-            _highestRankGroup.HideRank();
+        var known = GameInstaller.Instance.GetManager<DataAdmin>().playerData.nicknameData;
+        (known.nickname, known.isChangeNickname) = (newNickname, true);
+        _checkRefreshTokenAction?.Invoke();
+        if (this.Exists())
+            ShowNickname(newNickname);
     }
+
+    private void Notice(string text) => _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(text), NoticeSeconds);
 }
 
 /// <summary>A player's picture, large.</summary>

@@ -1,7 +1,7 @@
 namespace Duskhollow;
 
 /// <summary>The profile of a player, the own one or another's.</summary>
-public sealed class ViewInfoPlayerPopup : BasePopup
+public sealed partial class ViewInfoPlayerPopup : BasePopup
 {
     private const string TAG = nameof(ViewInfoPlayerPopup);
     private const float NoticeSeconds = 2;
@@ -14,11 +14,13 @@ public sealed class ViewInfoPlayerPopup : BasePopup
     [FromTemplate] private SceneObject _goLoading = null!;
     [FromTemplate] private SceneObject _goPrivateInfoMatchTitle = null!;
     [FromTemplate] private SceneObject rtContent = null!;
-    [FromTemplate] private Button _btnAddFriend = null!;
     [FromTemplate] private Button _btnCopyPlayerId = null!;
+    [FromTemplate] private Text _txtCopyPlayerId = null!;
     [FromTemplate] private Text _txtPlayerId = null!;
     [FromTemplate] private PlayerInfoView _playerInfoView = null!;
     [FromTemplate] private PlayerInfoView _playerLimitedInfoView = null!;
+    [FromTemplate] private PlayerAttractiveGiftInfoViewController _playerAttractiveGiftInfoViewController = null!;
+    [FromTemplate] private PlayerCharmInfoViewController _playerCharmInfoViewController = null!;
     [FromTemplate] private PlayerSkinShowcaseView _playerSkinShowcaseView = null!;
     [FromTemplate] private PlayerAchievementInfoView _playerAchievementInfoView = null!;
     [FromTemplate] private PlayerBadgeShowcaseView _playerBadgeShowcaseView = null!;
@@ -27,14 +29,17 @@ public sealed class ViewInfoPlayerPopup : BasePopup
 
     // what other rooms of the village will fill one day
     [FromTemplate] private SceneObject _playerClanInfoView = null!;
-    [FromTemplate] private SceneObject _playerAttractiveGiftInfoViewController = null!;
-    [FromTemplate] private SceneObject _playerCharmInfoViewController = null!;
     [FromTemplate] private SceneObject _playerCoupleInfoViewController = null!;
-    [FromTemplate] private SceneObject _btnMessageFriend = null!;
-    [FromTemplate] private SceneObject _btnSendAttractiveGift = null!;
-    [FromTemplate] private SceneObject _btnReportProfile = null!;
 
     private PlayfabPlayerData? _playerData;
+    private PlayerAttractiveGiftCollection? _playerGiftCollection;
+    private bool _isMine;
+    private bool _isNeedRefreshToken;
+    private Action? _cbWhenDestroy;
+    private DataAdmin _dataAdmin = null!;
+    private GameManager _gameManager = null!;
+    private PopupManager _popupManager = null!;
+    private PlayfabManager _playfabManager = null!;
 
     /// <summary>Opens the profile of a player.</summary>
     public static async Task Open(string? userId, string? displayName = null)
@@ -47,15 +52,17 @@ public sealed class ViewInfoPlayerPopup : BasePopup
     }
 
     /// <summary>Reads a player's record and shows it. What can't be read closes the profile.</summary>
+    /// <param name="spr_avatar">The player's picture, when the caller has it already.</param>
+    /// <param name="isEnableOpenClanBtn">Whether the clan's card leads to the clan.</param>
     /// <param name="isIgnorePrivateDataSetting">Shows all of it, whatever the player wants to be seen during a match.</param>
-    public async void InitData(string? displayName, string? userId, string nickname = "", bool isIgnorePrivateDataSetting = false)
+    public async void InitData(string? displayName, string? userId, string nickname = "", Sprite? spr_avatar = null, bool isEnableOpenClanBtn = true, bool isIgnorePrivateDataSetting = false)
     {
-        var admin = _gameInstaller.GetManager<DataAdmin>();
-        var isMine = userId == admin.playerData.playerId;
-        TrackingService.LogEvent(isMine ? TrackingEventName.ENTER_PROFILE_EVENT : TrackingEventName.ENTER_OTHER_PROFILE_EVENT, TrackingService.BuildAllScreenParameter(admin.playerData));
-        _btnAddFriend.Object.SetActive(!isMine);
-        var service = _gameInstaller.GetManager<PlayfabManager>().PlayerService;
-        var payload = (await service.GetUserCombinedData(userId ?? "", true, true, true))?.InfoResultPayload;
+        var id = userId ?? "";
+        _isMine = id == _dataAdmin.playerData.playerId;
+        TrackingService.LogEvent(_isMine ? TrackingEventName.ENTER_PROFILE_EVENT : TrackingEventName.ENTER_OTHER_PROFILE_EVENT, TrackingService.BuildAllScreenParameter(_dataAdmin.playerData));
+        SetupFriends(id);
+        var service = _playfabManager.PlayerService;
+        var payload = (await service.GetUserCombinedData(id, true, true, true))?.InfoResultPayload;
         if (!this.Exists())
             return;
         _playerData = service.GetPlayfabPlayerDataFromCombinedInfo(payload);
@@ -65,47 +72,78 @@ public sealed class ViewInfoPlayerPopup : BasePopup
             return;
         }
 
-        var hidden = _playerData.isPrivateInfoInMatch && _gameInstaller.GetManager<GameManager>().IsSceneGame() && !isIgnorePrivateDataSetting && !isMine;
+        _playerGiftCollection = await GetGiftCollection(id);
+        if (!this.Exists())
+            return;
+        var hidden = _playerData.isPrivateInfoInMatch && _gameManager.IsSceneGame() && !isIgnorePrivateDataSetting && !_isMine;
         _goLoading.SetActive(false);
         rtContent.SetActive(true);
         ShowParts(hidden);
         _txtPlayerId.Value = _playerData.playerId;
-        (hidden ? _playerLimitedInfoView : _playerInfoView).SetData(_playerData, payload, hidden);
+        _btnCopyPlayerId.Object.SetActive(true);
+        var rank = new PlayerRankShowcaseData();
+        if (payload.PlayerRank is { } ranked)
+            rank.SetData(ranked, payload.PlayerRankBattleInfo);
+        (hidden ? _playerLimitedInfoView : _playerInfoView).SetData(_playerData, spr_avatar, rank, _isMine, SetNeedRefreshToken, null, hidden);
         _playerSkinShowcaseView.SetData(payload.Equipment);
         if (!hidden)
             ShowDeeds(payload, _playerData);
     }
 
+    /// <summary>Runs when the profile is gone, so that whoever has made room for it can come back.</summary>
+    public void SetCbWhenDestroy(Action? cb) => _cbWhenDestroy = cb ?? _cbWhenDestroy;
+
     /// <inheritdoc/>
-    public override void Hide(Action? onComplete = null)
+    public override async void Hide(Action? onComplete = null)
     {
+        await RefreshTokenIfNeeded();
+        if (!this.Exists())
+            return;
         base.Hide(onComplete);
         this.PostEvent(new SetActiveHomeCharacterPrefabHomeSignal(true));
     }
 
+    /// <summary>Something has changed that the access token tells; it is renewed when the profile closes.</summary>
+    public void SetNeedRefreshToken() => _isNeedRefreshToken = true;
+
     protected override void OnCreate()
     {
         base.OnCreate();
+        _dataAdmin = _gameInstaller.GetManager<DataAdmin>();
+        _gameManager = _gameInstaller.GetManager<GameManager>();
+        _popupManager = _gameInstaller.GetManager<PopupManager>();
+        _playfabManager = _gameInstaller.GetManager<PlayfabManager>();
         this.PostEvent(new SetActiveHomeCharacterPrefabHomeSignal(false));
-        _gameInstaller.GetManager<PopupManager>().LsPopup.Add(Object);
-        foreach (var later in new[] { _playerClanInfoView, _playerAttractiveGiftInfoViewController, _playerCharmInfoViewController, _playerCoupleInfoViewController, _btnMessageFriend, _btnSendAttractiveGift, _btnReportProfile })
-            later.SetActive(false);
+        _popupManager.LsPopup.Add(Object);
+        _playerClanInfoView.SetActive(false);
+        _playerCoupleInfoViewController.SetActive(false);
         rtContent.SetActive(false);
         _playerInfoView.Object.SetActive(false);
+        _btnCopyPlayerId.Object.SetActive(false);
         _goLoading.SetActive(true);
         _btnAddFriend.Clicked += AddFriend;
-        _btnCopyPlayerId.Clicked += () =>
-        {
-            Game.Current.Platform.Clipboard = _txtPlayerId.Value;
-            Notice("COPIED");
-        };
+        _btnSendAttractiveGift.Clicked += BtnSendAttractiveGift_OnClicked;
+        _btnReportProfile.Clicked += BtnReportProfile_OnClicked;
+        _btnCopyPlayerId.Clicked += BtnCopyPlayerId_OnClicked;
         hideDetailAchievementBtn.Clicked += () => ShowWins(false);
-        moreInfoAchievementBtn.Clicked += () => _ = _gameInstaller.GetManager<PopupManager>().ShowPopup<InfoAchievementPopup>(UtilityUI.canvasOverlayTf!);
+        moreInfoAchievementBtn.Clicked += () => _ = _popupManager.ShowPopup<InfoAchievementPopup>(UtilityUI.canvasOverlayTf!);
         _playerAchievementInfoView.Asked += () => ShowWins(true);
+    }
+
+    protected override void OnDestroyed() => _cbWhenDestroy?.Invoke();
+
+    private async Task<PlayerAttractiveGiftCollection?> GetGiftCollection(string id)
+    {
+        if (!_isMine)
+            return await _playfabManager.PlayerService.GetOtherAttractiveGiftCollection(id);
+        await _playfabManager.PlayerService.GetMyAttractiveGiftCollection(false);
+        return GlobalData.Get<PlayerAttractiveGiftCollection>();
     }
 
     private void ShowDeeds(GetPlayerCombinedInfoResultPayload payload, PlayfabPlayerData player)
     {
+        _playerAttractiveGiftInfoViewController.SetData(player, player.attractiveGiftData, _playerGiftCollection);
+        _playerCharmInfoViewController.SetData(player, null);
         var wins = AchievementDetail.Of(player.battleStatData);
         achievementDetailViewController.achievements = wins;
         _playerAchievementInfoView.SetData(wins);
@@ -121,7 +159,12 @@ public sealed class ViewInfoPlayerPopup : BasePopup
         _playerInfoView.Object.SetActive(!hidden);
         if (!hidden)
             return;
-        foreach (Component part in new Component[] { _playerAchievementInfoView, _playerBadgeShowcaseView, _playerFrameShowcaseView, _playerBattleStatsInfoView, _btnAddFriend })
+        Component[] parts =
+        [
+            _playerAttractiveGiftInfoViewController, _playerCharmInfoViewController, _playerAchievementInfoView, _playerBadgeShowcaseView, _playerFrameShowcaseView,
+            _playerBattleStatsInfoView, _btnAddFriend, _btnReportProfile, _btnSendAttractiveGift,
+        ];
+        foreach (var part in parts)
             part.Object.SetActive(false);
     }
 
@@ -134,20 +177,19 @@ public sealed class ViewInfoPlayerPopup : BasePopup
             achievementDetailViewController.LoadScroll();
     }
 
-    private async void AddFriend()
+    private async Task RefreshTokenIfNeeded()
     {
-        TrackingService.LogEvent("btn_add_friend_profile");
-        if (_playerData is null)
+        if (!_isNeedRefreshToken || _dataAdmin.playerAccessToken is not { } token)
             return;
-        _btnAddFriend.Interactable = false;
+        _isNeedRefreshToken = false;
         UtilityUI.ShowLoadingWaiting(true);
-        var response = await _gameInstaller.GetManager<PlayfabManager>().ApiService.DoFriendAction("1", _playerData.playerId);
-        UtilityUI.ShowLoadingWaiting(false);
-        if (!response.HasError)
-            Notice("AddFriendSuccess");
-        else if (this.Exists())
-            _btnAddFriend.Interactable = true;
+        try
+        {
+            await token.RefreshToken();
+        }
+        finally
+        {
+            UtilityUI.ShowLoadingWaiting(false);
+        }
     }
-
-    private void Notice(string text) => _gameInstaller.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(text), NoticeSeconds);
 }

@@ -48,9 +48,6 @@ public partial class PopupManager : Component
         return popup;
     }
 
-    /// <summary>Explains all roles.</summary>
-    public async void ShowViewRolePopup() => (await ShowPopup<ViewRolePopup>(UtilityUI.canvasOverlayTf!)).InitData(Enum.GetValues<RoleCode>());
-
     /// <summary>Opens a small menu at a corner of something.</summary>
     public async Task<T> ShowContextMenu<T>(string prefabId, Box rtSpawnPoint, Box rtParent, ShowAnimationType animationType)
         where T : ContextMenu

@@ -71,6 +71,9 @@ public sealed partial class RealtimeServerPortal : Component
     /// <summary>Whether packets that were missed are still being handed on.</summary>
     public bool IsCatchingUp { get; private set; }
 
+    /// <summary>The player leaves, and no news matter any more but the reward.</summary>
+    public bool IsLeaving { get; set; }
+
     /// <summary>Whether missed packets are being fetched; new ones wait meanwhile.</summary>
     public bool IsProcessingReconnectPackets { get; private set; }
 
@@ -233,7 +236,7 @@ public sealed partial class RealtimeServerPortal : Component
 
         try
         {
-            if (Receiver is not null && packet.packet is { } data)
+            if (Receiver is not null && packet.packet is { } data && !(IsLeaving && packet.targetChannel != EventName.MATCH_REWARD_DATA))
                 handle(Receiver, data);
         }
         catch (Exception error)
@@ -275,8 +278,8 @@ public sealed partial class RealtimeServerPortal : Component
         Game.Current.Clock.Scale = 1;
     }
 
-    private void OnServerSendBeforeDestroy(int isGameEnded) => Receiver?.ShowPopupErrorConfirmAndCloseConnection(
-        Utilities.GetLocalize(isGameEnded == 1 ? "MATCH_END_GAME" : "ERROR_FROM_SERVER"), "from message BeforeDestroy", false);
+    private void OnServerSendBeforeDestroy(int reason) => Receiver?.ShowPopupErrorConfirmAndCloseConnection(
+        Utilities.GetLocalize(reason switch { 1 => "MATCH_END_GAME", 2 => "MATCH_LOST", _ => "ERROR_FROM_SERVER" }), "", false);
 
     private void OnRTClosed()
     {

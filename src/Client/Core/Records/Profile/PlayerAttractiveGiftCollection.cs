@@ -16,9 +16,14 @@ public sealed class PlayerAttractiveGiftCollection
 /// <summary>One kind of gift in a collection.</summary>
 public sealed class PlayerAttractiveGiftData
 {
+    private AttractiveGifterData? _topGifterData;
+
     [JsonProperty("gift_id")] public string giftId { get; set; } = "";
     [JsonProperty("quantity")] public int quantity { get; set; }
     [JsonProperty("gifter_history")] public List<AttractiveGifterData> lsGifterHistory { get; set; } = [];
+
+    /// <summary>Who has sent most of it. The first answer stays, also when somebody else passes them meanwhile.</summary>
+    public AttractiveGifterData? GetTopGifterData() => _topGifterData ??= lsGifterHistory?.MaxBy(static gifter => gifter.nbGiftSent);
 }
 
 /// <summary>Who has sent a kind of gift, and how often.</summary>
@@ -42,6 +47,25 @@ public sealed class LatestAttractiveGifterData
 
     [JsonProperty("current_avatar")] public string avatar { get; set; } = "";
     [JsonProperty("quantity")] public int quantity { get; set; }
+}
+
+/// <summary>A gift as a notice tells of it.</summary>
+public sealed class AttractiveGiftInNotificationData
+{
+    [JsonProperty("gift_id")] public string giftId { get; set; } = "";
+    [JsonProperty("quantity")] public int quantity { get; set; }
+
+    /// <summary>Gems that the receiver gets by luck; 0 for none.</summary>
+    [JsonProperty("random_gem_cashback")] public int randomCashback { get; set; }
+
+    [JsonProperty("total_multiplier")] public float totalMultiplier { get; set; }
+}
+
+/// <summary>To whom gifts can go.</summary>
+public static class SendAttractiveGiftTargetType
+{
+    public const string Player = "player";
+    public const string Couple = "couple";
 }
 
 /// <summary>What the sender of a gift gets back by luck.</summary>

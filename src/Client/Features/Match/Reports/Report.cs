@@ -10,11 +10,12 @@ public static class Report
 
     /// <summary>Sends a report and takes the ticket for it. False when it didn't arrive; then nothing is taken.</summary>
     /// <param name="partnerId">With whom the player makes a secret team; empty for other reasons.</param>
-    public static async Task<bool> Send(PlayerData player, string matchId, string reason, string ticket, string partnerId)
+    /// <param name="words">What the reporter says, for the reason "other".</param>
+    public static async Task<bool> Send(PlayerData player, string matchId, string reason, string ticket, string partnerId, string words = "")
     {
         var installer = GameInstaller.Instance;
         var target = new TargetPlayer { playerId = player.id ?? "", displayName = player.displayName ?? "" };
-        var response = await installer.GetManager<PlayfabManager>().ApiService.SendReport(target, reason, matchId, ticket, partnerId, "");
+        var response = await installer.GetManager<PlayfabManager>().ApiService.SendReport(target, reason, matchId, ticket, partnerId, words);
         if (response.HasError)
             return false;
         installer.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("REPORT_SUCCESS"), NoticeSeconds);

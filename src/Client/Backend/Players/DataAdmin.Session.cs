@@ -1,0 +1,108 @@
+namespace Duskhollow;
+
+// the log-in and log-out, and what the service knows of a new player
+public sealed partial class DataAdmin
+{
+    // the setting loader and the log-in stand beside it, on the same object
+    private readonly ClientSettingSystem _clientSettingSystem = new();
+    private LoginSystem _loginSystem = null!;
+    private PlayfabManager _playfabManager = null!;
+
+    /// <summary>The ticket for the game service, while the player is logged in.</summary>
+    public PlayfabAccessToken? playerAccessToken { get; set; }
+
+    public LoginSystem.Data loginSystemData { get; } = new();
+
+    public Task Login(LoginSystem.Data.LoginMethod method, Action? cbSuccess, Action? loadAction, Action? cbError) => method switch
+    {
+        LoginSystem.Data.LoginMethod.Email => _loginSystem.LoginWithEmail(cbSuccess, loadAction, cbError),
+        LoginSystem.Data.LoginMethod.Guest => _loginSystem.LoginAsGuest(cbSuccess, loadAction, cbError),
+        _ => Task.CompletedTask,
+    };
+
+    public void SetStatusLogout() => _loginSystem.SetStatusLogout();
+
+    /// <summary>Logs out, forgets what belongs to the player, and goes back to the log-in. A refused log-out changes nothing.</summary>
+    public async Task Logout()
+    {
+        if (!await _loginSystem.Logout())
+            return;
+        playerAccessToken?.ClearAccessToken();
+        DataManager.DeleteKey(SaveTag.CurrentGameMode);
+        DataManager.DeleteKey(SaveTag.unlockFeatureData);
+        DataManager.DeleteKey(SaveTag.HasConfirmServerForThaiApp);
+        GlobalData.ClearCache();
+        GameInstaller.Instance.GetManager<SceneLoaderAsync>().LoadScene(Constant.SCENE_LOGIN);
+    }
+
+    /// <summary>Fetches the client setting and the table of levels.</summary>
+    public async Task GetClientSetting(Action? callback = null)
+    {
+        await _clientSettingSystem.GetClientSetting();
+        callback?.Invoke();
+    }
+
+    /// <summary>Gives a new player a name, then a gender. Whether the name was taken.</summary>
+    public async Task<bool> UpdatePlayerProfile(string displayName, GenderPlayer gender)
+    {
+        if (!await Rename(displayName))
+            return false;
+        UpdateGender(gender);
+        return true;
+    }
+
+    /// <summary>Gives a new player a name, a gender and clothes at once. The error, or nothing.</summary>
+    public async Task<string> UpdatePlayerProfile(string displayName, GenderSkin gender, List<string> lsFemaleSkin, List<string> lsMaleSkin)
+    {
+        var response = await _playfabManager.ApiService.UpdateNewPlayerInfo(displayName, gender, lsFemaleSkin, lsMaleSkin);
+
+        // the profile was set before: that is as good
+        if (response.HasError)
+            return response.error.Contains("NEW_PLAYER_ONLY_ALLOW_ONCE") ? "" : response.error;
+        TakeName(displayName, response.result?.data);
+        return "";
+    }
+
+    /// <summary>Names a player who came without a name.</summary>
+    public Task UpdateDisplayNameIfEmpty(string displayName) => Rename(displayName);
+
+    public async void UpdateGender(GenderPlayer gender)
+    {
+        var response = await _playfabManager.ApiService.UpdateGenderAfterCreated(gender);
+        if (response.HasError)
+            Log.Error(TAG, response.error);
+    }
+
+    protected override void OnCreate()
+    {
+        var installer = GameInstaller.Instance;
+        _playfabManager = installer.GetManager<PlayfabManager>();
+        _loginSystem = Object.Add<LoginSystem>();
+        _loginSystem.Setup(this, _playfabManager);
+        _rankTimeManager = Object.Add<RankTimeManager>();
+        _clientSettingSystem.Setup(installer.GetManager<GameManager>(), this, _playfabManager);
+        this.RegisterListener<PlayfabPlayerData>(OnUpdatePlayerData);
+    }
+
+    protected override void OnDestroyed() => this.RemoveListener<PlayfabPlayerData>(OnUpdatePlayerData);
+
+    private void OnUpdatePlayerData(PlayfabPlayerData data) => playerData = data;
+
+    private async Task<bool> Rename(string displayName)
+    {
+        var response = await _playfabManager.ApiService.UpdateDisplayNameAfterCreated(displayName);
+        if (response.HasError)
+            return false;
+        TakeName(displayName, response.result?.data);
+        return true;
+    }
+
+    // the ticket carries the name, so there is a new one
+    private void TakeName(string displayName, UpdatePlayerInfoAfterCreatedResult? answer)
+    {
+        playerData.displayName = displayName;
+        this.PostEvent(playerData);
+        if (answer is not null)
+            playerAccessToken = new PlayfabAccessToken(answer.VlmToken, _playfabManager);
+    }
+}

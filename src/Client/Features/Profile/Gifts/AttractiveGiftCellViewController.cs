@@ -1,0 +1,66 @@
+using System.Globalization;
+using SkiaSharp;
+
+namespace Duskhollow;
+
+/// <summary>A kind of gift that a player has received.</summary>
+public sealed class AttractiveGiftCellViewController : Component
+{
+    [FromTemplate] private Text _txtGiftName = null!;
+    [FromTemplate] private Image _imgTopGifterAvatar = null!;
+    [FromTemplate] private Text _txtGiftQuantity = null!;
+    [FromTemplate] private Image _imgGiftIcon = null!;
+    [FromTemplate] private Image _imgRarityBackground = null!;
+    [FromTemplate] private List<Image> _lsGiftStar = [];
+    [FromTemplate] private Button _btnViewGiftInfo = null!;
+
+    private PlayerAttractiveGiftData _giftData = new();
+    private AvatarView avatar = null!;
+
+    public void SetData(PlayerAttractiveGiftData giftData)
+    {
+        _giftData = giftData;
+        var assets = GameInstaller.Instance.GetManager<AssetsManager>();
+        _txtGiftName.Value = Utilities.GetLocalize(giftData.giftId);
+        _txtGiftQuantity.Value = string.Create(CultureInfo.InvariantCulture, $"x{giftData.quantity}");
+        _imgGiftIcon.Sprite = assets.GetIcon("small_" + giftData.giftId);
+        var gift = PlayerAttractiveGiftUtility.Catalogue.GetValueOrDefault(giftData.giftId);
+        _imgRarityBackground.Sprite = "frame_gift_" + (gift?.rarity ?? Rarity.Common).ToString().ToLowerInvariant();
+        _txtGiftQuantity.Color = string.IsNullOrEmpty(gift?.eventId) ? SKColors.White : SKColors.Black;
+        PlayerAttractiveGiftUtility.ShowStars(_lsGiftStar, giftData.quantity);
+        var top = giftData.GetTopGifterData();
+        _imgTopGifterAvatar.Object.SetActive(top is not null);
+        if (top is not null)
+            avatar.Show(top.playerId, top.avatar);
+    }
+
+    protected override void OnCreate()
+    {
+        avatar = new AvatarView(_imgTopGifterAvatar);
+        _btnViewGiftInfo.Clicked += async () =>
+            (await GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<PlayerAttractiveGiftDetailPopup>(UtilityUI.canvasOverlayTf!)).SetData(_giftData);
+    }
+
+    protected override void OnDestroyed() => avatar.Dispose();
+}
+
+/// <summary>A kind of gift that a player doesn't have yet.</summary>
+public sealed class AttractiveGiftNotOwnedViewController : Component
+{
+    [FromTemplate] private Button _btnSendGift = null!;
+    [FromTemplate] private Text _txtGiftName = null!;
+    [FromTemplate] private Image _imgGiftIcon = null!;
+
+    private Action<string>? _onSendGiftClicked;
+    private string _giftId = "";
+
+    public void SetData(string giftId, Action<string> onSendGiftClicked, bool isViewMineCollection)
+    {
+        (_giftId, _onSendGiftClicked) = (giftId, onSendGiftClicked);
+        _txtGiftName.Value = Utilities.GetLocalize(giftId);
+        _imgGiftIcon.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon("small_" + giftId);
+        _btnSendGift.Object.SetActive(!isViewMineCollection);
+    }
+
+    protected override void OnCreate() => _btnSendGift.Clicked += () => _onSendGiftClicked?.Invoke(_giftId);
+}

@@ -1,0 +1,47 @@
+namespace Duskhollow;
+
+/// <summary>Tells where a gift can be won that isn't for sale, and leads there.</summary>
+public sealed class AttractiveGiftEventInfoPopup : BasePopup
+{
+    [FromTemplate] private Image _imgGiftIcon = null!;
+    [FromTemplate] private Text _txtGiftName = null!;
+    [FromTemplate] private Text _txtGiftDesc = null!;
+    [FromTemplate] private Button _btnOk = null!;
+    [FromTemplate] private Button _btnGoToEvent = null!;
+
+    private PopupHomeType _gotoPopupHomeType;
+
+    /// <param name="isViewingOnly">Whether the player can't go to the event from here, as in a match.</param>
+    public void SetData(AttractiveGiftItem giftItem, bool isViewingOnly)
+    {
+        _imgGiftIcon.Sprite = _assetsManager.GetIcon(giftItem.giftId);
+        _txtGiftName.Value = Utilities.GetLocalize(giftItem.giftId);
+        var dates = "";
+        if (GlobalData.Get<SmallEventData>() is { } small && IsRunning(small.eventId, small.tsStartDate, small.tsEndDate, giftItem))
+            (dates, _gotoPopupHomeType) = (Between(small.tsStartDate, small.tsEndDate), PopupHomeType.EventSmall);
+        if (GlobalData.Get<BigEventData>() is { } big && IsRunning(big.eventId, big.tsStartDate, big.tsEndDate, giftItem))
+            (dates, _gotoPopupHomeType) = (Between(big.tsStartDate, big.tsEndDate), PopupHomeType.EventBig);
+        _txtGiftDesc.Value = Utilities.GetLocalize(dates == "" ? "ATTRACTIVE_GIFT_ITEM_NOT_BUYABLE_EVENT_NOT_AVAILABLE" : "ATTRACTIVE_GIFT_ITEM_NOT_BUYABLE_EVENT_AVAILABLE")
+            .Replace("{event_date}", dates).Replace("{event_id}", Utilities.GetLocalize(giftItem.eventId));
+        _btnGoToEvent.Object.SetActive(dates != "" && !isViewingOnly);
+        _btnOk.Object.SetActive(dates == "" || isViewingOnly);
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        _btnOk.Clicked += () => Hide();
+        _btnGoToEvent.Clicked += () =>
+        {
+            this.PostEvent(new GoToSignal(_gotoPopupHomeType));
+            Hide();
+        };
+    }
+
+    private static bool IsRunning(string? eventId, long start, long end, AttractiveGiftItem gift) =>
+        !string.IsNullOrEmpty(eventId) && eventId == gift.eventId && Utilities.GetServerEstimateDateTimeAsTimestamp() is var now && now >= start && now < end;
+
+    private static string Between(long start, long end) => $"{Date(start)} - {Date(end)}";
+
+    private static string Date(long seconds) => Utilities.FormatDateTime(DateTimeOffset.FromUnixTimeSeconds(seconds).LocalDateTime);
+}

@@ -1,0 +1,37 @@
+using System.Globalization;
+using SkiaSharp;
+
+namespace Duskhollow;
+
+/// <summary>Shows to which badges received gifts lead.</summary>
+public sealed class AttractiveGiftInfoPopup : BasePopup
+{
+    [FromTemplate] private List _scroller = null!;
+    [FromTemplate] private Pattern<BadgeLevelInfoCellViewController> _badgeLevelCellPrefab = null!;
+
+    protected override void OnFirstFrame()
+    {
+        var levels = PlayerAttractiveGiftUtility.Levels;
+        // below the first level there is no badge yet
+        _scroller.Show(levels.FindAll(static level => level.level > 0), (row, level) => row.SetData(levels.IndexOf(level) is > 0 and var index ? levels[index - 1].maxGiftPoint : 0, level), _badgeLevelCellPrefab);
+    }
+}
+
+/// <summary>A badge, and the points that it takes.</summary>
+public sealed class BadgeLevelInfoCellViewController : Component
+{
+    [FromTemplate] private Text _txtRequiredPoint = null!;
+    [FromTemplate(Optional = true)] private Image? _rtBadge;
+    [FromTemplate(Optional = true)] private Image? _rtBadgeDecor;
+    [FromTemplate] private Image _imgBadgeBg = null!;
+
+    public void SetData(int requiredPoint, PlayerAttractiveLevelSetting levelSetting)
+    {
+        _txtRequiredPoint.Value = requiredPoint.ToString("N0", CultureInfo.InvariantCulture).Replace(',', ' ');
+        _ = _rtBadgeDecor?.ShowLook(levelSetting.badgeDecorId);
+        _ = _rtBadge?.ShowLook(levelSetting.badgeId);
+        var colors = GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.technicalSetting.attractiveGiftClientSetting.dictBadgeLevelBackgroundColor;
+        if (colors.TryGetValue(levelSetting.badgeId ?? "", out var text) && SKColor.TryParse(text, out var color))
+            _imgBadgeBg.Tint = color;
+    }
+}

@@ -1,0 +1,61 @@
+using System.Globalization;
+using SkiaSharp;
+
+namespace Duskhollow;
+
+/// <summary>The latest gifts of a player or a couple.</summary>
+public sealed class GifterHistoryViewController : Component
+{
+    [FromTemplate] private SceneObject _goNoData = null!;
+    [FromTemplate] private List _scroller = null!;
+    [FromTemplate] private Pattern<GifterHistoryCellViewController> _cellPrefab = null!;
+
+    /// <param name="isViewMineCollection">Whether the gifts are the player's own, or those of the own couple.</param>
+    public void SetData(PlayerAttractiveGiftCollection collection, bool isViewMineCollection)
+    {
+        _goNoData.SetActive(collection.lsLatestGifter.Count == 0);
+        _scroller.Show([.. collection.lsLatestGifter], static (row, gift) => row.SetData(gift), _cellPrefab);
+    }
+}
+
+/// <summary>Who has sent what, and when.</summary>
+public sealed class GifterHistoryCellViewController : Component
+{
+    private const string Anonymous = "anonymous";
+
+    [FromTemplate] private SceneObject _imgGifterBackground = null!;
+    [FromTemplate] private SceneObject _imgGifterPremiumBackground = null!;
+    [FromTemplate] private SceneObject _imgGifterEventSpecifiedBackground = null!;
+    [FromTemplate] private Image _imgAvatar = null!;
+    [FromTemplate] private Text _txtGifterName = null!;
+    [FromTemplate] private Text _txtGiftTime = null!;
+    [FromTemplate] private Image _imgGiftIcon = null!;
+    [FromTemplate] private Text _txtGiftInfo = null!;
+
+    private AvatarView avatar = null!;
+
+    /// <summary>How a giver is called, also one who doesn't want to be known.</summary>
+    public static string NameOf(string displayName) => displayName == Anonymous ? Utilities.GetLocalize("ANONYMOUS") : PlayerText.AsWritten(displayName);
+
+    public void SetData(LatestAttractiveGifterData gifterData)
+    {
+        _txtGifterName.Value = NameOf(gifterData.displayName);
+        _txtGiftTime.Value = gifterData.dtSent.ToLocalTime().ToString("HH:mm:ss dd/MM/yyyy", CultureInfo.InvariantCulture);
+        if (gifterData.avatar is { Length: > 0 } path)
+            avatar.Show(gifterData.playerId, path);
+        else
+            avatar.Show(new Sprite("avatar_incognito"));
+        _imgGiftIcon.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon("small_" + gifterData.giftId);
+        _txtGiftInfo.Value = string.Create(CultureInfo.InvariantCulture, $"{Utilities.GetLocalize(gifterData.giftId)} x{gifterData.quantity}");
+        var isPremium = PlayerAttractiveGiftUtility.IsPremiumGift(gifterData.giftId);
+        var isFromEvent = PlayerAttractiveGiftUtility.IsEventGift(gifterData.giftId);
+        _txtGiftInfo.Color = isFromEvent ? SKColors.Black : SKColors.White;
+        _imgGifterEventSpecifiedBackground.SetActive(isFromEvent);
+        _imgGifterPremiumBackground.SetActive(isPremium && !isFromEvent);
+        _imgGifterBackground.SetActive(!isPremium && !isFromEvent);
+    }
+
+    protected override void OnCreate() => avatar = new AvatarView(_imgAvatar);
+
+    protected override void OnDestroyed() => avatar.Dispose();
+}

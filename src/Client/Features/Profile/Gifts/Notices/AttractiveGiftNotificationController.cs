@@ -1,0 +1,96 @@
+namespace Duskhollow;
+
+/// <summary>Tells the player of gifts as they arrive, one after the other, and not too many at once.</summary>
+public sealed class AttractiveGiftNotificationController : Component
+{
+    private const string TAG = nameof(AttractiveGiftNotificationController);
+    private const string Code = "player_recevied_attractive_gift";
+    private const float SecondsBeforeFirst = 5;
+    private const float SecondsBetween = 2;
+    private const int MostTries = 3;
+
+    [FromTemplate] private Box _rtReceiveGiftNotice = null!;
+
+    private readonly List<PushNotification> _lsData = [];
+    private int failed;
+    private PopupManager _popupManager = null!;
+
+    private static AttractiveGiftClientSetting Setting =>
+        GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.technicalSetting.attractiveGiftClientSetting;
+
+    /// <summary>Lets a gift arrive that nobody has sent, to look at its notice.</summary>
+    public void TestNotice(string giftId, int quantity) => AddNotification(new PushNotification
+    {
+        dictData = new()
+        {
+            ["Code"] = Code, ["From"] = "TestUser", ["Image"] = "avatar_3",
+            ["AdditionalData"] = Utilities.SerializeObject(new AttractiveGiftInNotificationData { giftId = giftId, quantity = quantity }),
+        },
+    });
+
+    protected override void OnCreate()
+    {
+        _popupManager = GameInstaller.Instance.GetManager<PopupManager>();
+        this.RegisterListener<PushNotification>(OnMesseageListener);
+        Start(HandleNotificationLoop);
+    }
+
+    protected override void OnDestroyed() => this.RemoveListener<PushNotification>(OnMesseageListener);
+
+    private void OnMesseageListener(PushNotification notification)
+    {
+        if (notification.dictData?.GetValueOrDefault("Code") == Code)
+            AddNotification(notification);
+    }
+
+    private void AddNotification(PushNotification notification) => _lsData.Add(notification);
+
+    private async Task HandleNotificationLoop(Routine routine)
+    {
+        await routine.Seconds(SecondsBeforeFirst);
+        while (true)
+        {
+            if (_lsData.Count > 0 && _rtReceiveGiftNotice.Object.Children.Count < Setting.maxReceiveGiftNotice && (await ShowNotificationPopup(_lsData[0]) || ++failed == MostTries))
+            {
+                _lsData.RemoveAt(0);
+                failed = 0;
+            }
+
+            await routine.Seconds(SecondsBetween);
+        }
+    }
+
+    /// <summary>Shows a gift. False when that failed and is worth another try.</summary>
+    private async Task<bool> ShowNotificationPopup(PushNotification notification)
+    {
+        if (GameInstaller.Instance.GetManager<GameManager>().IsSceneGame() && !DataManager.GetBool(SaveTag.ShowAttractiveGiftNoticeInMatch, true))
+            return true;
+        var data = notification.dictData!;
+        if (data.GetValueOrDefault("AdditionalData") is not { Length: > 0 } text || Utilities.DeserializeObject<AttractiveGiftInNotificationData>(text) is not { } gift)
+        {
+            Log.Error(TAG, "ReceiveAttractiveGift notification does not contain AdditionalData key.");
+            return true;
+        }
+
+        if (!PlayerAttractiveGiftUtility.Catalogue.ContainsKey(gift.giftId))
+        {
+            Log.Error(TAG, $"ShowNotificationPopup: Gift with ID {gift.giftId} not found in dictionary.");
+            return true;
+        }
+
+        var (gifter, avatar) = (data.GetValueOrDefault("From", ""), data.GetValueOrDefault("Image", ""));
+        var isPremium = PlayerAttractiveGiftUtility.IsPremiumGift(gift.giftId);
+        var notice = await GameInstaller.Instance.GetManager<AssetsManager>().LoadSkinPrefab(Constant.PATH_ATTRACTIVE_GIFT_RECEIVE_NOTICE_PREFAB, _rtReceiveGiftNotice.Object, true);
+        if (notice?.Get<AttractiveGiftReceiveNoticeViewController>() is not { } view)
+            return false;
+        view.SetData(gifter, gifter, avatar, gift.giftId, gift.quantity, isPremium, PlayerAttractiveGiftUtility.IsEventGift(gift.giftId));
+        if (isPremium)
+            (await _popupManager.ShowPopup<PremiumAttractiveGiftReceivePopup>(UtilityUI.canvasOverlayTf!)).SetData(gift.giftId);
+        if (gift.randomCashback > 0)
+            _popupManager.ShowAttractiveGiftGemCashback(gift.randomCashback, gift.totalMultiplier, Setting.delayTimeBeforeShowCashbackPopup);
+        // what was never read comes complete when it is
+        if (GlobalData.Get<PlayerAttractiveGiftCollection>() is { } own)
+            GlobalData.Set(PlayerAttractiveGiftUtility.UpdateGiftCollectionLocally(own, gift.giftId, gift.quantity, gifter, gifter, avatar));
+        return true;
+    }
+}

@@ -1,0 +1,49 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+/// <summary>Says for a moment who has sent the player a gift.</summary>
+public sealed class AttractiveGiftReceiveNoticeViewController : Component
+{
+    private const float ShownSeconds = 3;
+    private const float FadeSeconds = 0.3f;
+
+    [FromTemplate] private SceneObject _imgNormalFrame = null!;
+    [FromTemplate] private SceneObject _imgPremiumFrame = null!;
+    [FromTemplate] private SceneObject _imgEventSpecifiedFrame = null!;
+    [FromTemplate] private SceneObject _goPremiumGiftBg = null!;
+    [FromTemplate] private SceneObject _goEventSpecifiedBg = null!;
+    [FromTemplate] private Image _imgGiftIcon = null!;
+    [FromTemplate] private Text _txtGiftQuanity = null!;
+    [FromTemplate] private Image _imgGifterAvatar = null!;
+    [FromTemplate] private Text _txtGifterName = null!;
+    [FromTemplate] private Text _txtGifterMessage = null!;
+
+    private AvatarView avatar = null!;
+
+    public void SetData(string gifterId, string gifterName, string gifterAvatar, string giftId, int giftQuanity, bool isPremiumGift, bool isEventGift)
+    {
+        _txtGifterName.Value = GifterHistoryCellViewController.NameOf(gifterName);
+        if (gifterAvatar != "")
+            avatar.Show(gifterId, gifterAvatar);
+        else
+            avatar.Show(new Sprite("avatar_incognito"));
+        _txtGifterMessage.Value = $"{Utilities.GetLocalize("SENT_GIFT")} {Utilities.GetLocalize(giftId)}";
+        _imgGiftIcon.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon("small_" + giftId);
+        _txtGiftQuanity.Value = string.Create(CultureInfo.InvariantCulture, $"x{giftQuanity}");
+        _goPremiumGiftBg.SetActive(isPremiumGift);
+        _imgNormalFrame.SetActive(!isEventGift && !isPremiumGift);
+        _imgPremiumFrame.SetActive(isPremiumGift && !isEventGift);
+        _imgEventSpecifiedFrame.SetActive(isEventGift);
+        _goEventSpecifiedBg.SetActive(isEventGift);
+        GameInstaller.Instance.GetManager<SoundManager>().PlaySound(AUDIOLIST.receiver_gift);
+    }
+
+    protected override void OnCreate()
+    {
+        avatar = new AvatarView(_imgGifterAvatar);
+        Box.FadeTo(0, FadeSeconds).After(ShownSeconds).Then(() => Object.Destroy());
+    }
+
+    protected override void OnDestroyed() => avatar.Dispose();
+}

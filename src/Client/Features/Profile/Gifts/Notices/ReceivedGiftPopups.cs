@@ -1,0 +1,26 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+/// <summary>Celebrates a gift that is worth a lot.</summary>
+public sealed class PremiumAttractiveGiftReceivePopup : BasePopup
+{
+    [FromTemplate] private Image _imgGiftIcon = null!;
+
+    public void SetData(string giftId) => _imgGiftIcon.Sprite = _assetsManager.GetIcon(giftId);
+}
+
+/// <summary>Tells of a gift and who has sent it.</summary>
+public sealed class ReceivedAttractiveGiftPopup : BasePopup
+{
+    [FromTemplate] private Image _imgGift = null!;
+    [FromTemplate] private Text _txtGiftDesc = null!;
+    [FromTemplate] private Text _txtSender = null!;
+
+    public void SetData(FriendInfo sender, string giftId, int quantity)
+    {
+        _imgGift.Sprite = _assetsManager.GetIcon(giftId);
+        _txtGiftDesc.Value = string.Create(CultureInfo.InvariantCulture, $"{Utilities.GetLocalize(giftId)} x{quantity}");
+        _txtSender.Value = PlayerText.AsWritten($"{Utilities.GetLocalize("received_gift_from")} {sender.TitleDisplayName}");
+    }
+}

@@ -1,0 +1,155 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+/// <summary>The gifts of a player: their level, what they have and what not yet, and who has sent something lately.</summary>
+public sealed class PlayerAttractiveGiftPopup : BasePopup
+{
+    private const string TAG = nameof(PlayerAttractiveGiftPopup);
+
+    [FromTemplate] private Image _imgPlayerAvatar = null!;
+    [FromTemplate] private Text _txtPlayerName = null!;
+    [FromTemplate] private Button _btnInfo = null!;
+    [FromTemplate] private Text _txtPlayerUnlockGifts = null!;
+    [FromTemplate] private Image _rtLevelBadge = null!;
+    [FromTemplate] private Button _btnShowInfoBadge = null!;
+    [FromTemplate] private Text _txtPlayerReceivedGifts = null!;
+    [FromTemplate] private Text _txtPlayerLevelExp = null!;
+    [FromTemplate] private Text _txtPlayerLevelProgress = null!;
+    [FromTemplate] private Bar _imgPlayerLevelProgressBar = null!;
+    [FromTemplate] private TabButton _btnGifterHistoryTab = null!;
+    [FromTemplate] private TabButton _btnGiftCollectionTab = null!;
+    [FromTemplate] private GiftCollectionViewController _giftCollectionViewController = null!;
+    [FromTemplate] private GifterHistoryViewController _gifterHistoryViewController = null!;
+    [FromTemplate] private Button _btnAddFriend = null!;
+    [FromTemplate] private Button _btnSendGift = null!;
+
+    private PlayfabPlayerData _playerData = new();
+    private PlayfabPlayerAttractiveGiftData _playerAttractiveGiftData = new();
+    private PlayerAttractiveGiftCollection _playerGiftCollection = new();
+    private bool _isMine;
+    private AvatarView avatar = null!;
+    private PopupManager _popupManager = null!;
+
+    private bool IsInMatch => _gameInstaller.GetManager<GameManager>().IsSceneGame();
+
+    public void SetData(PlayfabPlayerData playerData, PlayfabPlayerAttractiveGiftData attractiveGiftData, PlayerAttractiveGiftCollection giftCollection, bool isMine)
+    {
+        (_playerData, _playerAttractiveGiftData, _playerGiftCollection, _isMine) = (playerData, attractiveGiftData, giftCollection, isMine);
+        _txtPlayerName.Value = PlayerText.AsWritten(playerData.displayName);
+        avatar.Show(playerData.playerId, playerData.avatar.currentAvatar);
+        _imgPlayerAvatar.ShowFrame(playerData.avatar, playerData.vipData.vipLevel);
+        _btnAddFriend.Object.SetActive(!isMine && !_gameInstaller.GetManager<FriendManager>().IsFriend(playerData.playerId));
+        _btnSendGift.Object.SetActive(!isMine);
+        UpdateUI();
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        _popupManager = _gameInstaller.GetManager<PopupManager>();
+        avatar = new AvatarView(_imgPlayerAvatar);
+        _btnGiftCollectionTab.SetData("collection", Utilities.GetLocalize("ITEM_COLLECTION"), false, _ => ShowHistory(false));
+        _btnGifterHistoryTab.SetData("history", Utilities.GetLocalize("GIFTER_HISTORY"), false, _ => ShowHistory(true));
+        ShowHistory(false);
+        GlobalData.OnGlobalDataUpdated += OnGlobalDataUpdated;
+        _btnAddFriend.Clicked += AddFriend;
+        _btnSendGift.Clicked += () => OpenSending("");
+        _btnInfo.Clicked += () => ExplainLevels(_btnInfo);
+        _btnShowInfoBadge.Clicked += () => ExplainLevels(_btnShowInfoBadge);
+    }
+
+    protected override void OnDestroyed()
+    {
+        GlobalData.OnGlobalDataUpdated -= OnGlobalDataUpdated;
+        avatar.Dispose();
+    }
+
+    // a gift may arrive while the player looks at the own ones
+    private void OnGlobalDataUpdated(Type type)
+    {
+        if (!_isMine || type != typeof(PlayerAttractiveGiftCollection) || GlobalData.Get<PlayerAttractiveGiftCollection>() is not { } collection)
+            return;
+        _playerGiftCollection = collection;
+        UpdateUI();
+    }
+
+    private void UpdateUI()
+    {
+        _txtPlayerUnlockGifts.Value = string.Create(CultureInfo.InvariantCulture, $"{_playerGiftCollection.lsGift.Count}/{PlayerAttractiveGiftUtility.Catalogue.Count}");
+        _txtPlayerReceivedGifts.Value = _playerAttractiveGiftData.nbGiftReceived.ToString(CultureInfo.InvariantCulture);
+        ShowLevel(_playerAttractiveGiftData.giftPoint);
+        _giftCollectionViewController.SetData(_playerGiftCollection, _isMine, OnSendGiftEvent);
+        _gifterHistoryViewController.SetData(_playerGiftCollection, _isMine);
+    }
+
+    private void ShowLevel(int points)
+    {
+        var level = PlayerAttractiveGiftUtility.GetCurrentLevelSetting(points, PlayerAttractiveGiftUtility.Levels);
+        _ = _rtLevelBadge.ShowLook(level?.badgeId);
+        if (level is null)
+            return;
+        _txtPlayerLevelExp.Value = string.Create(CultureInfo.InvariantCulture, $"{points}/{level.maxGiftPoint}");
+        var missing = level.maxGiftPoint - points;
+        _txtPlayerLevelProgress.Value = missing < 1
+            ? Utilities.GetLocalize("ATTRACTIVE_GIFT_LEVEL_MAX")
+            : Utilities.GetLocalize("ATTRACTIVE_GIFT_LEVEL_PROGRESS_DESC").Replace("{gift_point}", missing.ToString(CultureInfo.InvariantCulture));
+        _imgPlayerLevelProgressBar.Amount = level.maxGiftPoint > 0 ? Math.Min(1, (float)points / level.maxGiftPoint) : 1;
+    }
+
+    private void ShowHistory(bool show)
+    {
+        _gifterHistoryViewController.Object.SetActive(show);
+        _giftCollectionViewController.Object.SetActive(!show);
+    }
+
+    private async void ExplainLevels(Button button)
+    {
+        button.Interactable = false;
+        await _popupManager.ShowPopup<AttractiveGiftInfoPopup>(UtilityUI.canvasOverlayTf!);
+        if (this.Exists())
+            button.Interactable = true;
+    }
+
+    private async void AddFriend()
+    {
+        _btnAddFriend.Interactable = false;
+        if (!await FriendRequest.Send(_playerData) && this.Exists())
+            _btnAddFriend.Interactable = true;
+    }
+
+    private async void OnSendGiftEvent(string giftId)
+    {
+        if (_isMine)
+        {
+            Log.Error(TAG, "OnSendGiftEvent: Cannot send gift to self.");
+            return;
+        }
+
+        // gifts of events can only be won
+        if (PlayerAttractiveGiftUtility.Catalogue.GetValueOrDefault(giftId) is { } gift && SendAttractiveGiftPopup.Owned(gift) < 1)
+            (await _popupManager.ShowPopup<AttractiveGiftEventInfoPopup>(UtilityUI.LowPopupContainerTf!)).SetData(gift, IsInMatch);
+        else
+            OpenSending(giftId);
+    }
+
+    private async void OpenSending(string giftId)
+    {
+        _btnSendGift.Interactable = false;
+        (await _popupManager.ShowPopup<SendAttractiveGiftPopup>(UtilityUI.LowPopupContainerTf!)).SetData(
+            _playerData.playerId, _playerData.displayName, giftId, SendAttractiveGiftTargetType.Player, !IsInMatch, OnSendGiftSuccess);
+        if (this.Exists())
+            _btnSendGift.Interactable = true;
+    }
+
+    private void OnSendGiftSuccess(string targetId, string giftId, int quantity, int gemPrice)
+    {
+        _playerAttractiveGiftData.giftPoint += gemPrice;
+        _playerAttractiveGiftData.nbGiftReceived += quantity;
+        PlayerAttractiveGiftUtility.UpdateGiftCollectionLocally(_playerGiftCollection, giftId, quantity, _gameInstaller.GetManager<DataAdmin>().playerData);
+        if (_gameInstaller.GetManager<FriendManager>().IsFriend(targetId))
+            _gameInstaller.GetManager<FriendManager>().IncreaseFriendDataLocally(targetId, 0, 0, 0, gemPrice);
+        if (this.Exists())
+            UpdateUI();
+    }
+}

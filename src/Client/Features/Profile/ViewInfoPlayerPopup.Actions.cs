@@ -1,0 +1,80 @@
+namespace Duskhollow;
+
+// What can be done about the player whom a profile shows.
+public sealed partial class ViewInfoPlayerPopup
+{
+    [FromTemplate] private Button _btnAddFriend = null!;
+    [FromTemplate] private Button _btnMessageFriend = null!;
+    [FromTemplate] private Button _btnSendAttractiveGift = null!;
+    [FromTemplate] private Button _btnReportProfile = null!;
+
+    private static FriendManager Friends => GameInstaller.Instance.GetManager<FriendManager>();
+
+    private void SetupFriends(string id)
+    {
+        _btnMessageFriend.Object.SetActive(false);
+        _btnAddFriend.Object.SetActive(!_isMine && !Friends.IsFriend(id));
+        _btnSendAttractiveGift.Object.SetActive(!_isMine);
+        _btnReportProfile.Object.SetActive(!_isMine);
+    }
+
+    private async void AddFriend()
+    {
+        TrackingService.LogEvent("btn_add_friend_profile");
+        if (_playerData is null)
+            return;
+        _btnAddFriend.Interactable = false;
+        if (!await FriendRequest.Send(_playerData) && this.Exists())
+            _btnAddFriend.Interactable = true;
+    }
+
+    private void BtnCopyPlayerId_OnClicked()
+    {
+        Game.Current.Platform.Clipboard = _txtPlayerId.Value;
+        _txtCopyPlayerId.Value = "Copied";
+        Notice("COPIED");
+    }
+
+    private async void BtnSendAttractiveGift_OnClicked()
+    {
+        if (IsLoading())
+            return;
+
+        _btnSendAttractiveGift.Interactable = false;
+        var gifts = await _popupManager.ShowPopup<SendAttractiveGiftPopup>(UtilityUI.LowPopupContainerTf!);
+        gifts.SetData(_playerData!.playerId, _playerData.displayName, "", SendAttractiveGiftTargetType.Player, !_gameManager.IsSceneGame(), OnSendGiftSuccess);
+        if (this.Exists())
+            _btnSendAttractiveGift.Interactable = true;
+    }
+
+    // the service has counted the same
+    private void OnSendGiftSuccess(string targetPlayerId, string giftId, int quantity, int gemPrice)
+    {
+        if (Friends.IsFriend(targetPlayerId))
+            Friends.IncreaseFriendDataLocally(targetPlayerId, 0, 0, 0, gemPrice);
+        if (!this.Exists() || _playerData is null)
+            return;
+        _playerData.attractiveGiftData.giftPoint += gemPrice;
+        _playerData.attractiveGiftData.nbGiftReceived += quantity;
+        _playerGiftCollection = PlayerAttractiveGiftUtility.UpdateGiftCollectionLocally(_playerGiftCollection, giftId, quantity, _dataAdmin.playerData);
+        _playerAttractiveGiftInfoViewController.SetData(_playerData, _playerData.attractiveGiftData, _playerGiftCollection);
+    }
+
+    private async void BtnReportProfile_OnClicked()
+    {
+        if (IsLoading())
+            return;
+
+        var report = await _popupManager.ShowPopup<ReportProfilePopup>(UtilityUI.canvasOverlayTf!);
+        report.InitData(new() { id = _playerData!.playerId, displayName = _playerData.displayName, avatar = new() { current_avatar = _playerData.avatar.currentAvatar } });
+    }
+
+    private bool IsLoading()
+    {
+        if (_goLoading.ActiveSelf)
+            Notice("LOADING_DATA");
+        return _goLoading.ActiveSelf;
+    }
+
+    private void Notice(string text) => _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(text), NoticeSeconds);
+}

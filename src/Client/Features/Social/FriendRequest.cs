@@ -1,0 +1,48 @@
+namespace Duskhollow;
+
+/// <summary>Asks somebody to be friends.</summary>
+public static class FriendRequest
+{
+    private const float NoticeSeconds = 2;
+
+    /// <summary>Sends the request from a match and says so. False when it didn't arrive.</summary>
+    public static async Task<bool> Send(string playerId)
+    {
+        if ((await GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.DoFriendAction(FriendApiActionType.SEND_FRIEND_REQUEST, playerId)).HasError)
+            return false;
+        Notice("SEND_REQUEST_FRIEND_SUCCESS");
+        return true;
+    }
+
+    /// <summary>The same from a profile. The request then stands among the others.</summary>
+    public static async Task<bool> Send(PlayfabPlayerData player)
+    {
+        UtilityUI.ShowLoadingWaiting(true);
+        try
+        {
+            var friend = new FriendData
+            {
+                Info = new()
+                {
+                    FriendPlayFabId = player.playerId,
+                    TitleDisplayName = player.displayName,
+                    Nickname = player.nicknameData.nickname,
+                    Avatar = player.avatar.currentAvatar,
+                    Tags = [FriendTag.PENDING_SENT_FRIEND_REQUEST],
+                },
+            };
+            if (!await GameInstaller.Instance.GetManager<FriendManager>().SendFriendRequest(friend))
+                return false;
+        }
+        finally
+        {
+            UtilityUI.ShowLoadingWaiting(false);
+        }
+
+        Notice("AddFriendSuccess");
+        return true;
+    }
+
+    private static void Notice(string text) =>
+        GameInstaller.Instance.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(text), NoticeSeconds);
+}
