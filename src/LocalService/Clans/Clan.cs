@@ -106,7 +106,7 @@ internal sealed record ClanMember(string Role)
     public int DayQuestPoints { get; init; }
 
     /// <summary>How often he has turned the clan's wheel today.</summary>
-    public int DayTurns { get; init; }
+    public int TurnsToday { get; init; }
 
     /// <summary>Whether he has bought today's offer.</summary>
     public bool HasBoughtOffer { get; init; }

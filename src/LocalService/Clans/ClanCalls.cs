@@ -147,7 +147,7 @@ internal sealed partial class ClanCalls(Store store, Players players, Clans clan
     {
         var (name, about, nickname, badge) = (call.Text("name").Trim(), call.Text("description"), call.Text("nickname"), call.Text("badge"));
         var image = call.Text("image") is { Length: > 0 } chosen ? chosen : clan.Image;
-        if (name.Length is < 4 or > 60 || about.Length is < 4 or > 200 || !Nickname().IsMatch(nickname) || !Badge().IsMatch(badge)
+        if (name.Length is < 4 or > 60 || !NameRule.IsSound(name) || about.Length is < 4 or > 200 || !Nickname().IsMatch(nickname) || !Badge().IsMatch(badge)
             || (image != clan.Image && image != NoCover && !pictures.Use(call.PlayerId, image)))
         {
             return false;

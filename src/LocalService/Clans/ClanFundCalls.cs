@@ -8,6 +8,7 @@ internal sealed partial class ClanFundCalls(Store store, Players players, Clans 
 {
     private const string Path = "v1/api/pf/clan/";
     private const string Advert = "ClanFreeGem";
+    private const int MostTurnsADay = 20;
 
     private readonly JsonObject settings = (JsonObject)data.Title("clan_setting");
     private readonly JsonObject wheel = (JsonObject)data.Title("clan_spin_setting");
@@ -226,25 +227,26 @@ internal sealed partial class ClanFundCalls(Store store, Players players, Clans 
             return Reply.Refuse("LUCKY_SPIN_FAILED");
         }
 
-        // the fund belongs to all, so whoever has just come can't turn it into air
+        // the fund belongs to all: nobody turns it away alone, and who has just joined only watches
         var me = clan.Members[call.PlayerId];
         if (me.Role == Clans.Member && me.Since == calendar.Today)
         {
-            return Reply.Refuse("CLAN_SPIN_NEWCOMER");
+            return Reply.Refuse("CLAN_SPIN_NOT_TODAY");
         }
 
-        if (me.Role == Clans.Member && me.DayTurns + times > data.Economy.Clan.WheelTurnsADay)
+        if (me.TurnsToday + times > data.Economy.Clan.WheelTurnsADay)
         {
-            return Reply.Refuse("CLAN_SPIN_ENOUGH_TODAY");
+            return Reply.Refuse("CLAN_SPIN_ENOUGH");
         }
 
-        if (!clans.Book(clan, call.PlayerId, "CLAN_SPIN", -wheel["spin_price"]![times == 10 ? "ten_times" : "once"]!.GetValue<int>()))
+        var price = wheel["spin_price"]![times == 10 ? "ten_times" : clan.TurnsToday == 0 ? "first_time_today" : "once"]!.GetValue<int>();
+        if (!clans.Book(clan, call.PlayerId, "CLAN_SPIN", -price))
         {
             return Reply.Refuse("NotEnoughGemsInFund");
         }
 
         clan.TurnsToday += times;
-        clans.Change(clan, call.PlayerId, member => member with { DayTurns = member.DayTurns + times });
+        clans.Change(clan, call.PlayerId, member => member with { TurnsToday = member.TurnsToday + times });
         deeds.Note(players.Get(call.PlayerId)!, "ClanSpin", times);
         var prizes = wheel["spin_rate"]!.AsArray().OfType<JsonObject>().ToList();
         var results = new JsonArray();

@@ -28,9 +28,9 @@ internal sealed partial class Clans
             Remove(old, player.Id);
         }
 
-        foreach (var other in All)
+        foreach (var other in All.Where(other => other.Applications.Contains(player.Id)).ToList())
         {
-            other.Applications.Remove(player.Id);
+            Find(other.Id)!.Applications.Remove(player.Id);
         }
 
         clan.Members[player.Id] = new ClanMember(role) { Since = calendar.Today };
@@ -52,6 +52,24 @@ internal sealed partial class Clans
         {
             store.Remove<Clan>(clan.Id);
         }
+    }
+
+    /// <summary>An account is deleted for good. If it led the clan, the elder or member who has done most leads it now.</summary>
+    public void Forget(Player player)
+    {
+        if (Of(player) is not { } clan)
+        {
+            return;
+        }
+
+        Remove(clan, player.Id);
+        if (clan.Members.Count > 0 && clan.Members.All(member => member.Value.Role != Leader))
+        {
+            var (heir, member) = clan.Members.MaxBy(member => (member.Value.Role == Elder, member.Value.ActivePoints));
+            clan.Members[heir] = member with { Role = Leader };
+        }
+
+        Announce(clan);
     }
 
     /// <summary>Gives a member what the clan has bought and nobody else can.</summary>
@@ -146,21 +164,6 @@ internal sealed partial class Clans
             {
                 outfit.Remove(part);
             }
-        }
-    }
-
-    /// <summary>Accounts may go for good. Who is left always has a leader.</summary>
-    private void KeepLed(Clan clan)
-    {
-        foreach (var id in clan.Members.Keys.Where(id => players.Get(id) is null).ToList())
-        {
-            clan.Members.Remove(id);
-        }
-
-        if (clan.Members.Count > 0 && clan.Members.All(member => member.Value.Role != Leader))
-        {
-            var next = clan.Members.OrderBy(member => member.Value.Role == Elder ? 0 : 1).ThenByDescending(member => member.Value.ActivePoints).First();
-            clan.Members[next.Key] = next.Value with { Role = Leader };
         }
     }
 }

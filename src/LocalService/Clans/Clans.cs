@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 namespace Duskhollow.LocalService;
 
 /// <summary>The clans of the village. A few of them belong to villagers and take new members.</summary>
-internal sealed partial class Clans(Store store, Players players, Villagers villagers, GameData data, Post post, Notices notices, Calendar calendar) : IDeedWatcher, IMatchWatcher, IMatchBonus, IFactSource, IDailyPart
+internal sealed partial class Clans(Store store, Players players, Villagers villagers, GameData data, Post post, Notices notices, Calendar calendar) : IDeedWatcher, IMatchWatcher, IMatchBonus, IFactSource, IDailyPart, IFarewell
 {
     public const string DefaultFrame = "frame_clan_default";
 
@@ -268,7 +268,7 @@ internal sealed partial class Clans(Store store, Players players, Villagers vill
         (clan.Day, clan.DayPoints, clan.TurnsToday) = (calendar.Today, 0, 0);
         foreach (var (id, member) in clan.Members.ToList())
         {
-            clan.Members[id] = member with { DayGems = 0, DayPoints = 0, DayTrophies = 0, DayQuestPoints = 0, DayTurns = 0, HasBoughtOffer = false, Quests = [], Taken = [] };
+            clan.Members[id] = member with { DayGems = 0, DayPoints = 0, DayTrophies = 0, DayQuestPoints = 0, TurnsToday = 0, HasBoughtOffer = false, Quests = [], Taken = [] };
         }
 
         foreach (var (id, _) in clan.Items.Where(item => item.Value.Ends <= calendar.Now).ToList())
@@ -278,8 +278,6 @@ internal sealed partial class Clans(Store store, Players players, Villagers vill
             clan.Tags.Remove(id);
             clan.Frame = clan.Frame == id ? DefaultFrame : clan.Frame;
         }
-
-        KeepLed(clan);
 
         // The villagers among the members do their share.
         foreach (var id in clan.Members.Keys.Where(villagers.Knows).ToList())

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Security.Cryptography;
 using System.Text.Json.Nodes;
 using System.Text.RegularExpressions;
@@ -12,20 +13,14 @@ internal sealed class Picture : Entity
 {
     public string Owner { get; set; } = "";
 
-    public byte[] Content { get; set; } = [];
+    public DateTimeOffset Sent { get; set; }
 
     /// <summary>Whether it stands somewhere. If it doesn't, the owner's next one takes its place.</summary>
     public bool IsUsed { get; set; }
 }
 
-/// <summary>Which pictures a player has sent, so that nobody has to look through those of all others.</summary>
-internal sealed class PictureList : Entity
-{
-    public List<string> Ids { get; set; } = [];
-}
-
 /// <summary>Own pictures: how they come in and go out, and how one becomes a player's portrait.</summary>
-internal sealed partial class Pictures(Store store, Players players, GameData data, ServiceOptions options) : ICalls
+internal sealed partial class Pictures(Store store, Players players, GameData data, Calendar calendar, ServiceOptions options) : ICalls
 {
     private const int MostBytes = 500_000;
     private const int BuiltIn = 24;
@@ -33,6 +28,12 @@ internal sealed partial class Pictures(Store store, Players players, GameData da
 
     /// <summary>A portrait, and a clan's picture and cover.</summary>
     private const int MostUsed = 3;
+
+    /// <summary>As wide as a clan's cover, the largest of them.</summary>
+    private const int LargestSide = 1080;
+
+    private readonly string? folder = options.Folder is null ? null : Path.Combine(options.Folder, "pictures");
+    private readonly ConcurrentDictionary<string, byte[]> memory = new();
 
     private string Start => $"https://{options.HostName}/uploads/";
 
@@ -46,7 +47,7 @@ internal sealed partial class Pictures(Store store, Players players, GameData da
     public void Map(WebApplication app)
     {
         app.MapPost("v1/api/file-upload", (Delegate)Receive);
-        app.MapGet("uploads/{id}.jpg", (string id) => store.Run(() => store.Find<Picture>(id)?.Content) is { } content ? Results.Bytes(content, "image/jpeg") : Results.NotFound());
+        app.MapGet("uploads/{id}.jpg", (string id) => Load(id) is { } content ? Results.Bytes(content, "image/jpeg") : Results.NotFound());
     }
 
     /// <summary>Whether this is the address of a picture that the player himself has sent.</summary>
@@ -60,7 +61,7 @@ internal sealed partial class Pictures(Store store, Players players, GameData da
             return false;
         }
 
-        if (!picture.IsUsed && store.Of<PictureList>(playerId).Ids.Count(id => store.Find<Picture>(id)?.IsUsed == true) >= MostUsed)
+        if (!picture.IsUsed && Of(playerId).Count(static other => other.IsUsed) >= MostUsed)
         {
             return false;
         }
@@ -76,9 +77,16 @@ internal sealed partial class Pictures(Store store, Players players, GameData da
             return;
         }
 
-        store.Of<PictureList>(picture.Owner).Ids.Remove(picture.Id);
-        store.Remove<Picture>(picture.Id);
+        Remove(picture);
     }
+
+    private void Remove(Picture picture)
+    {
+        store.Remove<Picture>(picture.Id);
+        store.Afterwards(() => Erase(picture.Id));
+    }
+
+    private List<Picture> Of(string playerId) => [.. store.All<Picture>().Where(picture => picture.Owner == playerId)];
 
     private Picture? Find(string path)
     {
@@ -108,7 +116,7 @@ internal sealed partial class Pictures(Store store, Players players, GameData da
             await stream.ReadExactlyAsync(content);
         }
 
-        var isSound = content is [0xFF, 0xD8, 0xFF, ..] && Convert.ToHexString(MD5.HashData(content)) == form["checksum"];
+        var isSound = SizeOf(content) is (> 0 and <= LargestSide, > 0 and <= LargestSide) && Convert.ToHexString(MD5.HashData(content)) == form["checksum"];
         Reply answer = isSound ? new JsonObject { ["path"] = store.Run(() => Keep(playerId, content)) } : Reply.Refuse("UPLOAD_AVATAR_FAILED");
         return Results.Bytes(Gateway.Write(answer).Body, "application/json");
     }
@@ -116,15 +124,59 @@ internal sealed partial class Pictures(Store store, Players players, GameData da
     /// <summary>Stores a picture. Earlier ones that the player has sent but not used go.</summary>
     private string Keep(string playerId, byte[] content)
     {
-        var sent = store.Of<PictureList>(playerId).Ids;
-        foreach (var old in sent.Where(id => store.Find<Picture>(id)?.IsUsed != true).ToList())
+        Of(playerId).Where(static picture => !picture.IsUsed).ToList().ForEach(Remove);
+        var made = store.Add(Guid.NewGuid().ToString("N"), new Picture { Owner = playerId, Sent = calendar.Now });
+        Save(made.Id, content);
+        return Start + made.Id + Ending;
+    }
+
+    private void Save(string id, byte[] content)
+    {
+        if (folder is null)
         {
-            sent.Remove(old);
-            store.Remove<Picture>(old);
+            memory[id] = content;
+            return;
         }
 
-        sent.Add(store.Add(Guid.NewGuid().ToString("N"), new Picture { Owner = playerId, Content = content }).Id);
-        return Start + sent[^1] + Ending;
+        PrivateFolder.Make(folder);
+        File.WriteAllBytes(Path.Combine(folder, id), content);
+    }
+
+    // an id is a name of ours or it is nothing
+    private byte[]? Load(string id) =>
+        !Guid.TryParseExact(id, "N", out _) ? null
+        : folder is null ? memory.GetValueOrDefault(id)
+        : File.Exists(Path.Combine(folder, id)) ? File.ReadAllBytes(Path.Combine(folder, id)) : null;
+
+    private void Erase(string id)
+    {
+        memory.TryRemove(id, out _);
+        if (folder is not null)
+        {
+            File.Delete(Path.Combine(folder, id));
+        }
+    }
+
+    /// <summary>The size of a JPEG picture, from its frame's header; (0, 0) when it is none.</summary>
+    internal static (int Width, int Height) SizeOf(ReadOnlySpan<byte> content)
+    {
+        if (!content.StartsWith((ReadOnlySpan<byte>)[0xFF, 0xD8]))
+        {
+            return default;
+        }
+
+        for (var at = 2; at + 9 < content.Length && content[at] == 0xFF;)
+        {
+            // all frames but the tables for arithmetic coding and the like
+            if (content[at + 1] is >= 0xC0 and <= 0xCF and not (0xC4 or 0xC8 or 0xCC))
+            {
+                return ((content[at + 7] << 8) | content[at + 8], (content[at + 5] << 8) | content[at + 6]);
+            }
+
+            at += 2 + ((content[at + 2] << 8) | content[at + 3]);
+        }
+
+        return default;
     }
 
     /// <summary>Puts a sent picture among the player's own, for a key or for gems. Nobody looks at it here, so it is accepted at once.</summary>

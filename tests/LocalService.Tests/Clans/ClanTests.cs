@@ -172,12 +172,12 @@ public sealed class ClanTests
         Assert.Equal(closed, (await lonely.Get(Path + "my-clan-info"))["ClanInfo"]!["ClanId"]!.GetValue<string>());
 
         // the wheel waits a day for those who have just come, and then has its limit
-        Assert.Equal("CLAN_SPIN_NEWCOMER", await lonely.Refused(Path + "spin", new { quantity = 10 }));
+        Assert.Equal("CLAN_SPIN_NOT_TODAY", await lonely.Refused(Path + "spin", new { quantity = 10 }));
         service.Clock.Now = service.Clock.Now.AddDays(1);
         Work(service, clans => clans.Find(closed)!.Gems = 10_000);
         await lonely.Post(Path + "spin", new { quantity = 10 });
         await lonely.Post(Path + "spin", new { quantity = 10 });
-        Assert.Equal("CLAN_SPIN_ENOUGH_TODAY", await lonely.Refused(Path + "spin", new { quantity = 1 }));
+        Assert.Equal("CLAN_SPIN_ENOUGH", await lonely.Refused(Path + "spin", new { quantity = 1 }));
     }
 
     [Fact]

@@ -5,6 +5,8 @@ namespace Duskhollow;
 // Reads the clan from the service, as rarely as possible.
 public sealed partial class ClanWorld
 {
+    private bool _areMembersOld;
+
     /// <summary>When the clan was last read whole, in the service's Unix seconds.</summary>
     public long tsSinceLastClanDataUpdate { get; private set; }
 
@@ -30,7 +32,7 @@ public sealed partial class ClanWorld
                     return;
                 }
             }
-            else if (isGetMemberData && clanMembers.Count == 0)
+            else if (isGetMemberData && (_areMembersOld || clanMembers.Count == 0))
             {
                 await GetClanMembers(true);
             }
@@ -57,6 +59,7 @@ public sealed partial class ClanWorld
             return;
         clanManager.memberCurrent = clan.member = members.Count;
         clanManager.memberMaximum = clan.maxMember;
+        _areMembersOld = !isGetMemberData;
         if (isGetMemberData)
             clanMembers = ConvertClanMember(members);
     }

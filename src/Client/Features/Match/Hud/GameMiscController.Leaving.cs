@@ -43,7 +43,10 @@ public sealed partial class GameMiscController
             if (!World.realTimeManagerPortal.IsHubServiceTerminated)
                 Log.Error(TAG, "OnHandleAgreeQuitGameClicked: HAS REWARD BUT REAL TIME IS NOT DISCONNECTED. FIND OUT WHY !!!");
             UtilityUI.ShowLoadingWaiting(false);
-            GoHome();
+            if (backToMenuSceneReason == BackToMenuSceneReason.OnUserGotBanned)
+                GoHome();
+            else
+                EndMatchAdvert.Show(GoHome);
         }
 
         static bool IsGone() =>
