@@ -77,6 +77,12 @@ public sealed class ClanTabTests : IDisposable
         Assert.False(Bed.Game.Shows("requestJoinClanBtn"));
         Assert.False(Bed.Game.Shows("_btnEditNews"));
 
+        Rest();
+        Bed.Tap("inputField");
+        Bed.Type("Good evening, owls!");
+        Bed.Press(Key.Return);
+        Bed.Until(static () => OwnLines().Any(static line => line.Message is { id: var id, content: "Good evening, owls!" } && !id.EndsWith("_dummy", StringComparison.Ordinal)), "the clan has heard it");
+
         nora.Clan("Group/News", new { content = "Soup at eight" });
         Bed.Until(() => Bed.Game.Shows("_txtNews") && Plain("_txtNews") == "Soup at eight", "the news show");
         nora.Clan("Group/ChangeMemberRole", new { target_member_id = SessionBed.Admin.playerData.playerId, destination_role_id = "elders" });
@@ -92,6 +98,8 @@ public sealed class ClanTabTests : IDisposable
         Assert.Equal("", World.MyClanId);
         Assert.Empty(Bed.Failures);
     }
+
+    private static List<ChatMessageCellView> OwnLines() => Game.Current.Root.FindAll<ChatMessageCellView>();
 
     private string Plain(string name) => Bed.TextOf(name).TrimStart('\u2060');
 

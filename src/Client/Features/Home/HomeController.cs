@@ -55,7 +55,7 @@ public sealed partial class HomeController : Component
     {
         AddActionForButton();
         SettingUI();
-        homeManager.clanManager.Init(FriendTabClick);
+        homeManager.clanManager.Init();
         SetUpShopEntries();
         ShowFigure();
         _gameInstaller.GetManager<MobileNotificationManager>().EnableNotification(

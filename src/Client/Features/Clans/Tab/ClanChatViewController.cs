@@ -1,29 +1,21 @@
 namespace Duskhollow;
 
 /// <summary>The clan's chat on its tab.</summary>
-public sealed class ClanChatViewController : Component
+public sealed class ClanChatViewController : BaseChatPopup
 {
-    [FromTemplate] private ChatViewController chatViewController = null!;
-    [FromTemplate] private Field inputField = null!;
-    [FromTemplate] private Button sendBtn = null!;
-    [FromTemplate] private SceneObject loadingObj = null!;
-
     private string _lastMsgClanId = "";
 
-    public void Init(Action? cbSwitchTab)
+    /// <summary>Shows the chat of the clan in which the player is now.</summary>
+    public void ReloadClanChatScroller()
     {
-    }
-
-    /// <summary>Shows the clan that the player is in now.</summary>
-    public void ReloadClanChatScroller() => _lastMsgClanId = ClanScreens.World.MyClanId;
-
-    /// <summary>Sends what is written.</summary>
-    public void SendChat()
-    {
-        if (string.IsNullOrWhiteSpace(inputField.Value))
+        if (_lastMsgClanId == ClanScreens.World.MyClanId)
+        {
+            chatViewController.Reload();
             return;
-        ClanScreens.Manager<ChatController>().SendChatMessage(inputField.Value, "None", RoomType.Clan, "", Guid.NewGuid().ToString(), null);
-        inputField.Value = "";
+        }
+
+        _lastMsgClanId = ClanScreens.World.MyClanId;
+        chatViewController.Reconnect();
     }
 
     /// <summary>Takes what was said from all lists.</summary>
@@ -35,9 +27,30 @@ public sealed class ClanChatViewController : Component
 
     protected override void OnCreate()
     {
-        sendBtn.Clicked += SendChat;
-        loadingObj.SetActive(false);
-        inputField.Limit = ClanScreens.Admin.clientSettingSystemData.setting.chatViewSetting.clanChatMaxNumberOfCharacter;
-        chatViewController.Init(RoomType.Clan, ClanScreens.Admin.playerData.playerId);
+        base.OnCreate();
+        _lastMsgClanId = ClanScreens.World.MyClanId;
+        inputField.Object.Get<Field>()!.Limit = dataAdmin.clientSettingSystemData.setting.chatViewSetting.clanChatMaxNumberOfCharacter;
+
+        // the tab stays, while other chats come and go with the keyboard
+        inputField.OnFocusChanged = focused =>
+        {
+            if (focused)
+                SetupInputFieldNative(UtilityUI.canvasOverlayTf!, dataAdmin.clientSettingSystemData.setting.allNativeKeyboardSetting.clan);
+        };
     }
+
+    protected override void OnFirstFrame()
+    {
+        chatViewController.SetViewParameters("", dataAdmin.clientSettingSystemData.setting.chatMessageRowSettings.clanChatMessageRowSetting);
+        chatViewController.Init();
+    }
+
+    protected override void SendChat()
+    {
+        if (!string.IsNullOrWhiteSpace(inputField.Text))
+            base.SendChat();
+    }
+
+    protected override void RequestSendChat(string message, string requestId) =>
+        chatController.SendChatMessage(message, "None", RoomType.Clan, "", requestId, () => TakeBack(message, requestId));
 }

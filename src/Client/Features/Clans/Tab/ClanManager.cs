@@ -36,18 +36,14 @@ public sealed class ClanManager : Component
 
     private ClanWorld _clanWorld = null!;
     private SoundManager _soundManager = null!;
-    private Action? _cbSwitchTab;
     private int _nbRetryRefresh;
     private bool _isRetry;
 
     public ClanTab clanTab { get; set; } = ClanTab.Chat;
 
     /// <summary>Begins to load the clan.</summary>
-    /// <param name="cbSwitchTab">Brings the player to this tab.</param>
-    public void Init(Action? cbSwitchTab)
+    public void Init()
     {
-        _cbSwitchTab = cbSwitchTab;
-        myClanViewController.Init(_cbSwitchTab);
         createPanel.Init(RefreshMyClanAfterCreate);
         requestJoinClanViewController.Init(GetServerMyClanAndRefreshUI);
         _clanWorld.controllerClan.refreshMyClan += GetServerMyClanAndRefreshUI;

@@ -22,13 +22,6 @@ public sealed class MyClanViewController : Component
 
     [FromTemplate] public VoiceClanViewController voiceClanViewController { get; private set; } = null!;
 
-    /// <param name="cbSwitchTab">Brings the player to the clan tab.</param>
-    public void Init(Action? cbSwitchTab)
-    {
-        clanChatViewController.Init(cbSwitchTab);
-    }
-
-
     public void LoadUIMyClan(Clan clan) => RefreshUIClan(clan);
 
     public void RefreshUIClan(Clan? clan)
