@@ -33,8 +33,10 @@ public static class FirstScene
         var sceneLoader = installer.GetManager<SceneLoaderAsync>();
         sceneLoader.SplashScreen = splash;
         sceneLoader.loadingCG = cover.Box;
+        UtilityUI.canvasOutsideTf = Layer(scene, "Outside").Box;
         if (Platform.Current.Deployment.DeveloperTools)
         {
+            Content.Current.Templates.Make(nameof(DeveloperMenu), scene);
             Content.Current.Templates.Make("ScreenConsole", scene);
             Content.Current.Templates.Make("GameBugReport", scene);
             Content.Current.Templates.Make(nameof(DebugVivoxOverlay), scene);

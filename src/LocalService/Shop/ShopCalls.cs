@@ -16,12 +16,12 @@ internal sealed class ShopCalls(Store store, GameData data, Rewards rewards, Tod
         foreach (var line in call.Objects("ls_purchase_request"))
         {
             var (quantity, currency) = (line.Number("ItemQuantity"), line.Text("VirtualCurrency"));
-            if (data.Catalogue.Find(line.Text("ItemId")) is not { } item || currency is not ("GL" or "GM") || item.Price(currency) is not { } price || quantity is < 1 or > 1000)
+            if (data.Catalogue.Find(line.Text("ItemId")) is not { } item || currency is not ("GL" or "GM") || item.Price(currency) is not { } price || quantity is < 1 or > 1000 || (item.IsSkin && currency == "GL"))
             {
                 return Reply.Refuse("BUY_FAILED");
             }
 
-            if (item.IsSkin && purse.Count(item.Id) > 0)
+            if (item.IsSkin && (quantity > 1 || purse.Count(item.Id) > 0))
             {
                 return Reply.Refuse("ALREADY_BEEN_PURCHASED");
             }
@@ -45,9 +45,14 @@ internal sealed class ShopCalls(Store store, GameData data, Rewards rewards, Tod
             rewards.Give(playerId, currency, amount * quantity, haul);
         }
 
-        if (money.Count == 0)
+        if (money.Count > 0)
         {
-            rewards.Give(playerId, item.Id, quantity, haul);
+            return;
+        }
+
+        foreach (var id in item.BundledItems.DefaultIfEmpty(item.Id))
+        {
+            rewards.Give(playerId, id, quantity, haul);
         }
     }
 

@@ -15,7 +15,7 @@ public sealed class MoneyTests
     [InlineData("v1/api/battle_pass/claim", """{"level":1,"type":"free","season":1}""")]
     [InlineData("iap_gems_5")]
     [InlineData("iap_e_b_5")]
-    [InlineData("iap_offer1_unlock_3")]
+    [InlineData("iap_bp_25")]
     public async Task Balances_add_up(string what, string? body = null)
     {
         await using var service = await Village.Start();
@@ -76,6 +76,66 @@ public sealed class MoneyTests
                 expected[id] = expected.GetValueOrDefault(id) + item["Quantity"]!.GetValue<int>();
             }
         }
+    }
+
+    [Fact]
+    public async Task The_test_store_sells_for_play_money_and_takes_back_what_has_no_use()
+    {
+        await using var service = await Village.Start();
+        var (player, thief) = (await service.Player(), await service.Player("Rowan"));
+        var before = await player.Bag();
+
+        // this pack belongs to an offer, and none was named
+        var receipt = await Pay("iap_offer1_unlock_3");
+        Assert.Equal(1, await Open());
+        Assert.True((await Claim(player, receipt))["refunded"]!.GetValue<bool>());
+        Assert.Equal(before, await player.Bag());
+        Assert.Equal((2500, 0), (await Left(), await Open()));
+
+        // a payment stays open until its goods have arrived, and is worth nothing to others
+        receipt = await Pay("iap_gems_20");
+        Assert.Equal("BUY_FAILED", await thief.Refused("v1/api/pf/inventory/claim-purchase", new { currency = "USD", price = 5, receipt }));
+        await thief.Post("v1/api/test-store/close", new { receipt });
+        Assert.Equal((501, 1), (await Left(), await Open()));
+        Assert.Equal("TEST_STORE_NO_MONEY", await player.Refused("v1/api/test-store/pay", new { product_id = "iap_gems_10" }));
+        await Claim(player, receipt);
+        Assert.Equal(before["GM"] + 2800, (await player.Bag())["GM"]);
+        await player.Post("v1/api/test-store/close", new { receipt });
+        Assert.Equal(0, await Open());
+
+        service.Clock.Now += TimeSpan.FromDays(31);
+        await player.Login();
+        Assert.Equal(2500, await Left());
+
+        async Task<string> Pay(string product) => (await player.Post("v1/api/test-store/pay", new { product_id = product }))["receipt"]!.GetValue<string>();
+
+        async Task<int> Left() => (await player.Get("v1/api/test-store"))["cents_left"]!.GetValue<int>();
+
+        async Task<int> Open() => (await player.Get("v1/api/test-store"))["open"]!.AsArray().Count;
+
+        static Task<JsonNode> Claim(Visitor player, string receipt) => player.Post("v1/api/pf/inventory/claim-purchase", new { currency = "USD", price = 5, receipt });
+    }
+
+    [Theory]
+    [InlineData("Female", "f_")]
+    [InlineData("Male", "m_")]
+    public async Task The_deals_of_the_day_suit_the_figure_and_nobody_gets_a_part_twice(string gender, string prefix)
+    {
+        await using var service = await Village.Start();
+        var player = service.Guest();
+        await player.Login();
+        await player.Post("v1/api/pf/auth/daily-login");
+        player.Token = (await player.Post("p/ex/Client/UpdateNewPlayerInfo", new { DisplayName = "Mira", Gender = gender }))["new_access_token"]!.GetValue<string>();
+        service.MakeRich(player);
+        var offers = (await player.Post("v1/api/pf/auth/daily-login"))["lsSkinOffer"]!.AsArray().Select(id => id!.GetValue<string>()).ToList();
+        Assert.Equal(7, offers.Count);
+        Assert.All(offers, id => Assert.True(id.StartsWith(prefix, StringComparison.Ordinal) || !id.StartsWith(prefix == "f_" ? "m_" : "f_", StringComparison.Ordinal), id));
+
+        var (id, copies) = (offers[0], new { ls_purchase_request = new[] { new { ItemId = offers[0], ItemQuantity = 2, VirtualCurrency = "GM" } } });
+        Assert.Equal("ALREADY_BEEN_PURCHASED", await player.Refused("p/ex/Client/PurchaseItem", copies));
+        await player.Post("v1/api/pf/inventory/shop-daily", new { item_id = id });
+        Assert.Equal("400", await player.Refused("p/ex/Client/ConsumeItem", new { ItemInstanceId = id, ConsumeCount = 1 }));
+        Assert.Equal(1, (await player.Bag())[id]);
     }
 
     [Fact]

@@ -55,6 +55,7 @@ public sealed partial class HomeController : Component
     {
         AddActionForButton();
         SettingUI();
+        SetUpShopEntries();
         ShowFigure();
         _gameInstaller.GetManager<MobileNotificationManager>().EnableNotification(
             _gameInstaller.GetManager<RemoteConfigManager>().GetValue<bool>(RemoteConfigName.ENABLE_LOCAL_PUSH_NOTIFICATION) && GameManager.IsQualifyToEnablePushNotification());
@@ -124,6 +125,7 @@ public sealed partial class HomeController : Component
         _vlmMatchmaking.OnDisableMatching += DisableMatching;
         _vlmMatchmaking.OnCancelReconnect += StartNewsPopups;
         _friendChatManager.OnNewFriendMsg += CheckFriendNoti;
+        BagPopup.OnGotoPopup += OpenPopupByType;
     }
 
     private void RemoveListenEventInHome()
@@ -140,6 +142,8 @@ public sealed partial class HomeController : Component
         _vlmMatchmaking.OnDisableMatching -= DisableMatching;
         _vlmMatchmaking.OnCancelReconnect -= StartNewsPopups;
         _friendChatManager.OnNewFriendMsg -= CheckFriendNoti;
+        BagPopup.OnGotoPopup -= OpenPopupByType;
+        RemoveShopEntries();
         _dataAdmin.StopCheckDiscountEventTime();
         _dataAdmin.StopRankTime();
     }

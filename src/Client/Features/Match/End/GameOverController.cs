@@ -7,6 +7,8 @@ public sealed partial class GameOverController : Component
     private const float ReviewFadeSeconds = 0.5f;
     private const float ResultDelay = 2;
     private const float NoticeSeconds = 2;
+    private const float HistorySeconds = 10;
+    private const float LongNotice = 5;
 
     // ids of players without an account of their own
     private const int LongId = 17;
@@ -27,6 +29,7 @@ public sealed partial class GameOverController : Component
     [FromTemplate] private Button _btnViewGameOverBtn = null!;
     [FromTemplate] private Button _btnViewGameOverBtnNoVoiceMode = null!;
     [FromTemplate] private Button _btnMuteAll = null!;
+    [FromTemplate] private Button btnOwnMicrophone = null!;
     [FromTemplate] private Button _btnShowChatWhenEndgame = null!;
     [FromTemplate] private Button _btnContinue = null!;
     [FromTemplate] private Button _btnReport = null!;
@@ -47,6 +50,7 @@ public sealed partial class GameOverController : Component
     private Button viewButton = null!;
     private bool _isShowWinUI;
     private bool isContinued;
+    private bool isOpen = true;
     private ScreenRecordHistory.Item? _latestRecordItem;
 
     private static bool IsText => GameManager.battleType == BattleType.Text;
@@ -63,6 +67,7 @@ public sealed partial class GameOverController : Component
     public async void ShowEndgameAnimation(Action animationCompletedCallback)
     {
         _goEndgameBlockMask.SetActive(true);
+        PlayResult(Verdict.HasWon(Ingame.gangCodeWin, Ingame.playerControllerMine));
         var key = (Ingame.gangCodeWin == GangCode.Unknown ? GangCode.None : Ingame.gangCodeWin) + "GangWin";
         try
         {
@@ -81,6 +86,14 @@ public sealed partial class GameOverController : Component
             _goEndgameBlockMask.SetActive(false);
             animationCompletedCallback();
         }
+    }
+
+    // the card belongs to the gang that has won, the music to the player
+    private static void PlayResult(bool won)
+    {
+        var sounds = GameInstaller.Instance.GetManager<SoundManager>();
+        sounds.PlaySound(won ? "win" : "loss");
+        sounds.PlayBgMusic(won ? "end_win" : "end_loss");
     }
 
     public void ShowGameOverUI() => Start(ShowUIGameOver);
@@ -119,6 +132,12 @@ public sealed partial class GameOverController : Component
         _btnContinue.Clicked += ContinueEndGameClicked;
         _btnReport.Clicked += BtnReport_OnClicked;
         _btnMuteAll.Clicked += MuteAllClicked;
+        btnOwnMicrophone.Clicked += () => OpenMicrophone(!isOpen);
+        World.gameVoiceController.OnEverybodyTalks += () =>
+        {
+            btnOwnMicrophone.Object.SetActive(true);
+            _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("EVERYBODY_TALKS"), LongNotice);
+        };
         _btnShowChatWhenEndgame.Clicked += _historyChatLogController.ShowFullChatLog;
         var records = GlobalData.Get<ScreenRecordConfig>()?.isFeatureEnable == true;
         Pair(_btnReviewGame, _btnReviewGameWhenRecordDisabled, records, ReviewMatchClicked);
@@ -158,12 +177,24 @@ public sealed partial class GameOverController : Component
         _goVictory.SetActive(won);
         _goLoss.SetActive(!won);
         if (Ingame.LsDeadSentGiftData.Count > 0)
-            (await _popupManager.ShowPopup<DeadGiftPopup>(_canvasGamePlay)).SetData(Ingame.LsDeadSentGiftData);
+            ShowGifts();
         if (!DataManager.GetBool(Constant.IS_RATING))
             DataManager.SetInt(Constant.COUNTDOWN_MATCH_RATING, DataManager.GetInt(Constant.COUNTDOWN_MATCH_RATING, 2) - 1);
         await routine.Seconds(Setting.delayBeforeShowForceBackToMenuPopup);
         if (!isContinued)
             (await _popupManager.ShowPopup<ForceBackToMenuPopup>(UtilityUI.canvasOverlayTf!)).SetData(ContinueEndGameClicked);
+    }
+
+    private async void ShowGifts()
+    {
+        try
+        {
+            (await _popupManager.ShowPopup<DeadGiftPopup>(_canvasGamePlay)).SetData(Ingame.LsDeadSentGiftData);
+        }
+        catch (Exception error)
+        {
+            Log.Exception(TAG, error);
+        }
     }
 
     private void ShowWinner(GangCode gang)
@@ -264,6 +295,17 @@ public sealed partial class GameOverController : Component
         }
     }
 
+    // nobody has to be heard who doesn't know it
+    private void OpenMicrophone(bool open)
+    {
+        isOpen = open;
+        btnOwnMicrophone.Icon = open ? "g_mic" : "mic_off";
+        if (open)
+            World.gameVoiceController.EnableVoice();
+        else
+            World.gameVoiceController.DisableMic();
+    }
+
     private void MuteAllClicked()
     {
         foreach (var id in Ingame.lsPlayerController.Select(static seat => seat?.playerData.id).OfType<string>())
@@ -302,13 +344,19 @@ public sealed partial class GameOverController : Component
     private async Task WaitForHistory(Routine routine)
     {
         TrackingService.LogEvent("btn_history_end_game");
-        if (Ingame.LsHistory is null)
+        UtilityUI.ShowLoadingWaiting(true);
+        try
         {
-            _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("NO_HISTORY"), NoticeSeconds);
-            return;
+            var end = Game.Current.Real.Time + HistorySeconds;
+            await routine.Until(() => Ingame.LsHistory is not null || Game.Current.Real.Time > end);
+            if (Ingame.LsHistory is { } history)
+                (await _popupManager.ShowPopup<HistoryInGamePopup>(UtilityUI.canvasOverlayTf!)).SetData(history, Ingame.NameOfSeat);
+            else
+                _popupManager.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"));
         }
-
-        await routine.NextFrame();
-        (await _popupManager.ShowPopup<HistoryInGamePopup>(UtilityUI.canvasOverlayTf!)).SetData(Ingame.LsHistory);
+        finally
+        {
+            UtilityUI.ShowLoadingWaiting(false);
+        }
     }
 }

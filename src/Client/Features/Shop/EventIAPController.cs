@@ -1,4 +1,0 @@
-namespace Duskhollow;
-
-/// <summary>Offers the packs of running events.</summary>
-public sealed class EventIAPController : Component;
