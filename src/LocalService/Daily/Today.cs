@@ -15,6 +15,9 @@ internal sealed class DayRecord : Entity
 
     public List<string> SkinOffers { get; set; } = [];
 
+    /// <summary>Whether the offers were drawn before a new player had chosen the figure.</summary>
+    public bool AreOffersEarly { get; set; }
+
     /// <summary>How often he has used something with a limit for each day, by its name.</summary>
     public Dictionary<string, int> Uses { get; set; } = [];
 
@@ -33,20 +36,32 @@ internal sealed class Today(Store store, GameData data, Calendar calendar, Chanc
     public DayRecord Of(string playerId)
     {
         var record = store.Of<DayRecord>(playerId);
-        if (record.Day == calendar.Today)
+        if (record.Day != calendar.Today)
         {
-            return record;
+            store.Remove<DayRecord>(playerId);
+            record = store.Add(playerId, new DayRecord { Day = calendar.Today });
+            DrawOffers(record, playerId);
         }
-
-        store.Remove<DayRecord>(playerId);
-        record = store.Add(playerId, new DayRecord { Day = calendar.Today });
-        var purse = store.Of<Purse>(playerId);
-        foreach (var (rarity, count) in data.Economy.Daily.DailySkinOffers)
+        else if (record.AreOffersEarly && store.Find<Player>(playerId) is { IsComplete: true })
         {
-            var choices = data.Catalogue.Items.Where(item => item.IsInWardrobe && item.Rarity.ToString() == rarity && item.Price("GL") > 0 && purse.Count(item.Id) == 0);
-            record.SkinOffers.AddRange(chance.Draw(choices, count).Select(item => item.Id));
+            DrawOffers(record, playerId);
         }
 
         return record;
+    }
+
+    /// <summary>Chooses skins that the player's figure can wear and doesn't own.</summary>
+    private void DrawOffers(DayRecord record, string playerId)
+    {
+        var (purse, player) = (store.Of<Purse>(playerId), store.Find<Player>(playerId));
+        var gender = player?.Wardrobe.Gender == 0 ? 0 : 1;
+        record.AreOffersEarly = player is { IsComplete: false };
+        record.SkinOffers.Clear();
+        foreach (var (rarity, count) in data.Economy.Daily.DailySkinOffers)
+        {
+            var choices = data.Catalogue.Items.Where(item =>
+                item.IsInWardrobe && item.Rarity.ToString() == rarity && item.Price("GL") > 0 && (item.Custom.Number("gender") is 10 || item.Custom.Number("gender") == gender) && purse.Count(item.Id) == 0);
+            record.SkinOffers.AddRange(chance.Draw(choices, count).Select(item => item.Id));
+        }
     }
 }
