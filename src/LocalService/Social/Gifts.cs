@@ -23,6 +23,9 @@ internal sealed class Gifts(Store store, Players players, GameData data, Friends
 {
     private const int LatestShown = 10;
 
+    /// <summary>From this level on boxes can be sent.</summary>
+    private const int SendingLevel = 5;
+
     private static readonly string[] GiftKeys = ["target_player_id", "gift_id", "quantity", "is_anonymous", "target_type", "match_id", "is_player_alive", "is_target_player_alive"];
 
     public void Register(CallTable table)
@@ -47,6 +50,12 @@ internal sealed class Gifts(Store store, Players players, GameData data, Friends
         if (players.Get(call.Text("PlayFabId")) is not { } receiver || receiver.Id == me.Id || !post.MaySend(me.Id, receiver.Id) || data.Catalogue.Find(call.Text("ItemID")) is not { Class: "Box" or "GiftBox" } box)
         {
             return Reply.Refuse("SEND_GIFT_FAILED");
+        }
+
+        // what a new account begins with isn't for others
+        if (players.LevelOf(me) < SendingLevel)
+        {
+            return Reply.Refuse("LEVER_MINIMUM_SEND_GIFT");
         }
 
         if (box.Class == "GiftBox" ? !purse.Take(box.Id, 1) : !purse.Spend("GM", box.Price("GM")!.Value))
