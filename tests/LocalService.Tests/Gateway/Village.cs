@@ -68,7 +68,11 @@ internal sealed class Village : IAsyncDisposable
             Give(player, id, 20_000);
         }
 
-        Parts.GetRequiredService<Store>().Run(() => Parts.GetRequiredService<Players>().Get(player.Id)!.VipPoints = 1_000_000);
+        Parts.GetRequiredService<Store>().Run(() =>
+        {
+            var record = Parts.GetRequiredService<Players>().Get(player.Id)!;
+            (record.VipPoints, record.LevelPoints) = (1_000_000, 1_000_000);
+        });
     }
 
     public int PriceOf(string id, string currency) => Parts.GetRequiredService<GameData>().Catalogue.Find(id)!.Price(currency)!.Value;
