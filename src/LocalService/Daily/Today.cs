@@ -15,9 +15,6 @@ internal sealed class DayRecord : Entity
 
     public List<string> SkinOffers { get; set; } = [];
 
-    /// <summary>Whether the offers were drawn before a new player had chosen the figure.</summary>
-    public bool AreOffersEarly { get; set; }
-
     /// <summary>How often he has used something with a limit for each day, by its name.</summary>
     public Dictionary<string, int> Uses { get; set; } = [];
 
@@ -31,36 +28,36 @@ internal sealed class DayRecord : Entity
 }
 
 /// <summary>Opens each player's record of the day; a new day begins a fresh one.</summary>
-internal sealed class Today(Store store, GameData data, Calendar calendar, Chance chance)
+internal sealed class Today(Store store, Players players, GameData data, Calendar calendar, Chance chance)
 {
+    private const int ForBoth = 10;
+
     public DayRecord Of(string playerId)
     {
         var record = store.Of<DayRecord>(playerId);
-        if (record.Day != calendar.Today)
+        if (record.Day == calendar.Today)
         {
-            store.Remove<DayRecord>(playerId);
-            record = store.Add(playerId, new DayRecord { Day = calendar.Today });
-            DrawOffers(record, playerId);
-        }
-        else if (record.AreOffersEarly && store.Find<Player>(playerId) is { IsComplete: true })
-        {
-            DrawOffers(record, playerId);
+            return record;
         }
 
+        store.Remove<DayRecord>(playerId);
+        record = store.Add(playerId, new DayRecord { Day = calendar.Today });
+        DrawSkins(playerId, record);
         return record;
     }
 
-    /// <summary>Chooses skins that the player's figure can wear and doesn't own.</summary>
-    private void DrawOffers(DayRecord record, string playerId)
+    /// <summary>Offers other skins: the player has just chosen a figure.</summary>
+    public void DrawSkinsAgain(string playerId) => DrawSkins(playerId, Of(playerId));
+
+    private void DrawSkins(string playerId, DayRecord record)
     {
-        var (purse, player) = (store.Of<Purse>(playerId), store.Find<Player>(playerId));
-        var gender = player?.Wardrobe.Gender == 0 ? 0 : 1;
-        record.AreOffersEarly = player is { IsComplete: false };
         record.SkinOffers.Clear();
+        var purse = store.Of<Purse>(playerId);
+        var figure = players.Get(playerId)?.Wardrobe.Gender ?? ForBoth;
         foreach (var (rarity, count) in data.Economy.Daily.DailySkinOffers)
         {
-            var choices = data.Catalogue.Items.Where(item =>
-                item.IsInWardrobe && item.Rarity.ToString() == rarity && item.Price("GL") > 0 && (item.Custom.Number("gender") is 10 || item.Custom.Number("gender") == gender) && purse.Count(item.Id) == 0);
+            var choices = data.Catalogue.Items.Where(item => item.IsInWardrobe && item.Rarity.ToString() == rarity && item.Price("GL") > 0 && purse.Count(item.Id) == 0
+                && (figure == ForBoth || item.Custom.Number("gender") is var gender && (gender == figure || gender == ForBoth)));
             record.SkinOffers.AddRange(chance.Draw(choices, count).Select(item => item.Id));
         }
     }

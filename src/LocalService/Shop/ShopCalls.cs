@@ -63,9 +63,14 @@ internal sealed class ShopCalls(Store store, GameData data, Rewards rewards, Tod
             rewards.Give(playerId, currency, amount * quantity, haul);
         }
 
-        if (money.Count == 0)
+        if (money.Count > 0)
         {
-            rewards.Give(playerId, item.Id, quantity, haul);
+            return;
+        }
+
+        foreach (var id in item.BundledItems.DefaultIfEmpty(item.Id))
+        {
+            rewards.Give(playerId, id, quantity, haul);
         }
     }
 

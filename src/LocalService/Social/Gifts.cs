@@ -23,9 +23,6 @@ internal sealed class Gifts(Store store, Players players, GameData data, Friends
 {
     private const int LatestShown = 10;
 
-    /// <summary>From this level on boxes can be sent.</summary>
-    private const int SendingLevel = 5;
-
     private static readonly string[] GiftKeys = ["target_player_id", "gift_id", "quantity", "is_anonymous", "target_type", "match_id", "is_player_alive", "is_target_player_alive"];
 
     public void Register(CallTable table)
@@ -52,8 +49,8 @@ internal sealed class Gifts(Store store, Players players, GameData data, Friends
             return Reply.Refuse("SEND_GIFT_FAILED");
         }
 
-        // what a new account begins with isn't for others
-        if (players.LevelOf(me) < SendingLevel)
+        // else every new account could send its starting gems to one player
+        if (players.LevelOf(me) < data.Economy.Gifts.BoxesFromLevel)
         {
             return Reply.Refuse("LEVER_MINIMUM_SEND_GIFT");
         }

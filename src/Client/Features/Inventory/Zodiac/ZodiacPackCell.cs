@@ -2,16 +2,13 @@ using System.Globalization;
 
 namespace Duskhollow;
 
-/// <summary>A pack of a star sign: one box for him, one for her, or both. Single boxes can be had for gems, too.</summary>
+/// <summary>A pack of a star sign: one box for him, one for her, or both.</summary>
 public sealed class ZodiacPackCell : Component
 {
     private const string WING_PATH = "female/";
     private const float WingSeconds = 0.1f;
-    private const float NoticeSeconds = 1.5f;
 
     [FromTemplate] private Button buyBtn = null!;
-    [FromTemplate] private Button gemBtn = null!;
-    [FromTemplate] private Text gemTxt = null!;
     [FromTemplate] private Image bannerImg = null!;
     [FromTemplate] private Box wingRt = null!;
     [FromTemplate] private Text priceTxt = null!;
@@ -67,7 +64,6 @@ public sealed class ZodiacPackCell : Component
         _skinCachingController = installer.GetManager<SkinCachingController>();
         _dataAdmin = installer.GetManager<DataAdmin>();
         buyBtn.Clicked += BuyBtn_OnClicked;
-        gemBtn.Clicked += GemBtn_OnClicked;
         _dataAdmin.OnDiscountEventUpdate += OnUpdateDiscount;
     }
 
@@ -92,42 +88,5 @@ public sealed class ZodiacPackCell : Component
         }
 
         Utilities.SetPriceLocalize(discount is null ? _packData.uid! : _discounPackId, priceTxt);
-        gemBtn.Object.SetActive(_packData.priceGem > 0);
-        gemTxt.Value = _packData.priceGem.ToString("N0", CultureInfo.CurrentCulture);
     }
-
-    private void GemBtn_OnClicked()
-    {
-        if (!CurrencyManager.Instance.HasEnough(Currency.GEM, _packData.priceGem))
-            Notice("NOT_ENOUGH_GEM");
-        else
-            _popupManager.ShowPopupGenericConfirm(string.Format(CultureInfo.CurrentCulture, Utilities.GetLocalize("BUY_SIGN_BOX_FOR_GEMS"), _packData.priceGem), BuyForGems, "NOTICE");
-    }
-
-    private async void BuyForGems()
-    {
-        var (id, price) = (_packData.uid!, _packData.priceGem);
-        UtilityUI.ShowLoadingWaiting(true);
-        GrantedItemsResult? granted;
-        try
-        {
-            granted = await GameInstaller.Instance.GetManager<PlayfabManager>().PlayerService.PurchaseItem(id, 1, price, Currency.GEM);
-        }
-        finally
-        {
-            UtilityUI.ShowLoadingWaiting(false);
-        }
-
-        if (granted is null)
-        {
-            Notice("BUY_FAILED");
-            return;
-        }
-
-        CurrencyManager.Instance.Consume(Currency.GEM, price, id);
-        _popupManager.ShowGrantedReward(granted);
-        this.PostEvent(new BuyZodiacSuccessSignal());
-    }
-
-    private void Notice(string key) => _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), NoticeSeconds);
 }
