@@ -31,9 +31,6 @@ public sealed class ItemShop
     /// <summary>What else is in it, with quantities.</summary>
     public Dictionary<string, int> dictItem { get; set; } = [];
     public List<string>? lsGiftBox { get; set; }
-
-    /// <summary>What it costs in gems, when it can be had for them, too.</summary>
-    public int priceGem { get; set; }
     public string? subDes { get; set; }
     public int onlyAvailableInEvent { get; set; }
 

@@ -4,6 +4,7 @@ namespace Duskhollow;
 public sealed class ZodiacCategoryMenuController : Component
 {
     private const string TAG = nameof(ZodiacCategoryMenuController);
+    private const float SaleDelay = 0.5f;
 
     [FromTemplate] private ZodiacCategoryButton[] _lsCategoryBtn = null!;
     [FromTemplate] private ZodiacRewardCell _rewardFemale = null!;
@@ -11,7 +12,6 @@ public sealed class ZodiacCategoryMenuController : Component
     [FromTemplate(Optional = true)] private Button? _btnRewardInfo;
 
     private ZodiacSigns signs = null!;
-
 
     /// <summary>Opens the packs of a sign.</summary>
     public async void OnCategoryButtonClicked(string zodiacName)
@@ -22,6 +22,7 @@ public sealed class ZodiacCategoryMenuController : Component
 
     protected override void OnCreate()
     {
+        GlobalData.OnGlobalDataUpdated += OnGlobalDataUpdated;
         signs = new(TAG, _lsCategoryBtn, _rewardFemale, _rewardMale, OnCategoryButtonClicked);
         signs.SetCategoryButton();
         signs.SetRewardData();
@@ -34,11 +35,19 @@ public sealed class ZodiacCategoryMenuController : Component
     protected override void OnDestroyed()
     {
         signs.Stop();
+        GlobalData.OnGlobalDataUpdated -= OnGlobalDataUpdated;
         this.RemoveListener<BuyZodiacSuccessSignal>(OnBuyZodiacSuccessSignal);
         this.RemoveListener<UseZodiacGiftBoxSignal>(OnUseZodiacGiftBoxSignal);
     }
 
     private static void BtnRewardInfo_OnClicked() => GameInstaller.Instance.GetManager<PopupManager>().ShowPopupGenericInfo(Utilities.GetLocalize("ZODIAC_COLLECTION_REWARD_DESC"));
+
+    // a sale that runs already begins without a word
+    private void OnGlobalDataUpdated(Type type)
+    {
+        if (type == typeof(DiscountEventData))
+            Later(signs.SetCategoryButton, SaleDelay);
+    }
 
     private void OnBuyZodiacSuccessSignal(BuyZodiacSuccessSignal signal) => signs.SetRewardData();
 

@@ -125,7 +125,6 @@ public sealed partial class SceneLoadingManager
         if (item.ItemClass == BagItemType.GIFT_BOX)
         {
             row.shop = TypeShop.Zodiac;
-            row.priceGem = (int)(item.VirtualCurrencyPrices?.GetValueOrDefault(PlayFabCurrencyKey.Gem) ?? 0);
             row.lsGiftBox = item.Bundle?.BundledItems is { Count: > 0 } inside ? [.. inside.Select(GetGiftBoxId)] : [GetGiftBoxId(item.ItemId)];
         }
 
