@@ -48,8 +48,8 @@ internal sealed class ChatNamespace : SocketNamespace
         rules = data.Title("meta.ClientSetting")["globalChatSetting"]!;
 
         On("get_ccu", [], (_, _) => SocketAnswer.Ok(CountPeople()));
-        On("fetch_player_online_status", ["ls_target_player_id"], (_, data) => SocketAnswer.Ok(new JsonObject((data["ls_target_player_id"] as JsonArray ?? [])
-            .Select(id => id?.ToString() ?? "").Distinct().Take(300).Select(id => KeyValuePair.Create<string, JsonNode?>(id, IsHere(id))))));
+        On("fetch_player_online_status", ["ls_target_player_id"], (client, data) => SocketAnswer.Ok(new JsonObject((data["ls_target_player_id"] as JsonArray ?? [])
+            .Select(id => id?.ToString() ?? "").Distinct().Take(300).Select(id => KeyValuePair.Create<string, JsonNode?>(id, IsHere(id) && MayKnow(client.PlayerId, id))))));
         On("join_room", ["room_type", "receiver"], Enter);
         On("leave", ["room_type", "receiver", "data", "req_id", "country_code"], (client, data) =>
         {
@@ -61,7 +61,7 @@ internal sealed class ChatNamespace : SocketNamespace
             return SocketAnswer.Done;
         });
         On("fetch_chat_message", ["page_index", "room_type", "receiver", "country_code"], Read);
-        On("message", ["room_type", "receiver", "data", "req_id", "country_code"], Write);
+        On("message", ["room_type", "receiver", "data", "req_id", "country_code"], Write, price: Talk);
     }
 
     /// <summary>A room as its visitor sees it. Without <paramref name="Members"/> it is for the whole server.</summary>
@@ -91,6 +91,10 @@ internal sealed class ChatNamespace : SocketNamespace
     }
 
     private bool IsHere(string playerId) => villagers.Find(playerId) is null ? IsOnline(playerId) : Villagers.LastSeen(playerId, calendar.Now) > calendar.Now.AddMinutes(-15);
+
+    /// <summary>Whether somebody is online is for his friends and his clan to know.</summary>
+    private bool MayKnow(string playerId, string other) => playerId == other || villagers.Find(other) is not null
+        || store.Run(() => friends.AreFriends(playerId, other) || (players.Get(playerId) is { ClanId.Length: > 0 } me && players.Get(other)?.ClanId == me.ClanId));
 
     private JsonObject CountPeople()
     {
@@ -148,7 +152,7 @@ internal sealed class ChatNamespace : SocketNamespace
     {
         var text = (data["data"] as JsonObject ?? []).Text("msg").Trim();
         var room = store.Run(() => Find(client.PlayerId, data));
-        if (room is null || text.Length is 0 or > 500)
+        if (room is null || text.Length is 0 or > 500 || data.Text("req_id").Length > 64)
         {
             return SocketAnswer.Refuse(data.Text("room_type") == "global" ? "BANNED_FROM_GLOBAL_CHAT" : "404");
         }
