@@ -20,7 +20,7 @@ if (launch.Gateway is not null)
 if (launch.Developer)
     deployment = deployment with { DeveloperTools = true };
 
-using var platform = new Duskhollow.Platform(new DataFolder(Path.Combine(home, launch.Profile))) { Deployment = deployment };
+using var platform = new Duskhollow.Platform(new DataFolder(Path.Combine(home, launch.Profile))) { Deployment = deployment, Permissions = new DesktopPermissions() };
 Duskhollow.Platform.Current = platform;
 
 // the service wakes up while the window opens

@@ -65,7 +65,9 @@ internal sealed class BagCalls(Store store, Players players, GameData data, Rewa
     {
         var id = call.Text("ItemInstanceId");
         var purse = store.Of<Purse>(call.PlayerId);
-        return purse.Take(id, call.Number("ConsumeCount")) ? Describe(id, new Stock(purse.Count(id))) : Reply.Refuse("BAG_TOO_FEW");
+
+        // parts are worn, not used up: whoever could lose one could buy it again
+        return data.Catalogue.Find(id)?.IsSkin == true ? Reply.Refuse("400") : purse.Take(id, call.Number("ConsumeCount")) ? Describe(id, new Stock(purse.Count(id))) : Reply.Refuse("BAG_TOO_FEW");
     }
 
     /// <summary>A star-sign box holds the outfit that the settings name.</summary>

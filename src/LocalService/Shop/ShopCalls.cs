@@ -21,7 +21,7 @@ internal sealed class ShopCalls(Store store, GameData data, Rewards rewards, Tod
                 return Reply.Refuse("BUY_FAILED");
             }
 
-            if (item.IsSkin && purse.Count(item.Id) > 0)
+            if (item.IsSkin && (quantity > 1 || purse.Count(item.Id) > 0))
             {
                 return Reply.Refuse("ALREADY_BEEN_PURCHASED");
             }
@@ -45,9 +45,14 @@ internal sealed class ShopCalls(Store store, GameData data, Rewards rewards, Tod
             rewards.Give(playerId, currency, amount * quantity, haul);
         }
 
-        if (money.Count == 0)
+        if (money.Count > 0)
         {
-            rewards.Give(playerId, item.Id, quantity, haul);
+            return;
+        }
+
+        foreach (var id in item.BundledItems.DefaultIfEmpty(item.Id))
+        {
+            rewards.Give(playerId, id, quantity, haul);
         }
     }
 

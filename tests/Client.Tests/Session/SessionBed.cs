@@ -35,6 +35,12 @@ internal sealed class SessionBed : IDisposable
     /// <summary>What the game has sent with all calls of that name.</summary>
     public IEnumerable<string> Sent(string call) => relay.Received.Where(request => request.Call.EndsWith(call, StringComparison.Ordinal)).Select(static request => request.Text);
 
+    /// <summary>Where the service itself is, for players without a game.</summary>
+    public string Address => service.Address;
+
+    /// <summary>The parts of the service, to give players what they would have to earn.</summary>
+    public IServiceProvider Village => service.Services;
+
     public static DataAdmin Admin => GameInstaller.Instance.GetManager<DataAdmin>();
 
     /// <summary>Starts the program, or starts it again.</summary>

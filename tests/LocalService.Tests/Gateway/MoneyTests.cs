@@ -116,6 +116,28 @@ public sealed class MoneyTests
         static Task<JsonNode> Claim(Visitor player, string receipt) => player.Post("v1/api/pf/inventory/claim-purchase", new { currency = "USD", price = 5, receipt });
     }
 
+    [Theory]
+    [InlineData("Female", "f_")]
+    [InlineData("Male", "m_")]
+    public async Task The_deals_of_the_day_suit_the_figure_and_nobody_gets_a_part_twice(string gender, string prefix)
+    {
+        await using var service = await Village.Start();
+        var player = service.Guest();
+        await player.Login();
+        await player.Post("v1/api/pf/auth/daily-login");
+        player.Token = (await player.Post("p/ex/Client/UpdateNewPlayerInfo", new { DisplayName = "Mira", Gender = gender }))["new_access_token"]!.GetValue<string>();
+        service.MakeRich(player);
+        var offers = (await player.Post("v1/api/pf/auth/daily-login"))["lsSkinOffer"]!.AsArray().Select(id => id!.GetValue<string>()).ToList();
+        Assert.Equal(7, offers.Count);
+        Assert.All(offers, id => Assert.True(id.StartsWith(prefix, StringComparison.Ordinal) || !id.StartsWith(prefix == "f_" ? "m_" : "f_", StringComparison.Ordinal), id));
+
+        var (id, copies) = (offers[0], new { ls_purchase_request = new[] { new { ItemId = offers[0], ItemQuantity = 2, VirtualCurrency = "GM" } } });
+        Assert.Equal("ALREADY_BEEN_PURCHASED", await player.Refused("p/ex/Client/PurchaseItem", copies));
+        await player.Post("v1/api/pf/inventory/shop-daily", new { item_id = id });
+        Assert.Equal("400", await player.Refused("p/ex/Client/ConsumeItem", new { ItemInstanceId = id, ConsumeCount = 1 }));
+        Assert.Equal(1, (await player.Bag())[id]);
+    }
+
     [Fact]
     public async Task Every_day_has_its_gift_and_its_limit_of_gold_from_matches()
     {

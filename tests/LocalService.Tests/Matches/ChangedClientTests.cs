@@ -102,7 +102,10 @@ public sealed class ChangedClientTests
 
         Assert.False(desk.Throw(mira.Id, nora.Id, "tomato", 1));
         Assert.False(desk.Throw(mira.Id, nora.Id, "SmallBox", 1));
-        await mira.Post("v1/api/pf/inventory/send-gift", new { ItemID = "SmallBox", Message = "", PlayFabId = nora.Id, SenderName = "", Type = "SMALL_BOX" });
+        var box = new { ItemID = "SmallBox", Message = "", PlayFabId = nora.Id, SenderName = "", Type = "SMALL_BOX" };
+        Assert.Equal("LEVER_MINIMUM_SEND_GIFT", await mira.Refused("v1/api/pf/inventory/send-gift", box));
+        service.LetGrow(mira);
+        await mira.Post("v1/api/pf/inventory/send-gift", box);
         Assert.True(desk.Throw(mira.Id, nora.Id, "SmallBox", 1));
         Assert.False(desk.Throw(mira.Id, nora.Id, "SmallBox", 1));
     }
