@@ -55,6 +55,7 @@ public sealed partial class HomeController : Component
     {
         AddActionForButton();
         SettingUI();
+        homeManager.clanManager.Init();
         SetUpShopEntries();
         ShowFigure();
         _gameInstaller.GetManager<MobileNotificationManager>().EnableNotification(
@@ -119,6 +120,7 @@ public sealed partial class HomeController : Component
         this.RegisterListener<GoToSignal>(OnGoToEvent);
         this.RegisterListener<OnRemoveFriendHomeSignal>(OnRemoveFriend);
         _popupManager.OnShowMatchingPopup += MatchingGame;
+        _popupManager.OnShowInfoClanPopup += ShowPopupClanInfo;
         _gameInstaller.GetManager<FeatureRedirectManager>().OpenPopupByTypeEvent += OpenPopupByType;
         _playerCountSystem.OnUpdateUserOnline += OnPlayerOnlineUpdated;
         _vlmMatchmaking.RegisterRefreshTokenAction();
@@ -135,6 +137,7 @@ public sealed partial class HomeController : Component
         this.RemoveListener<GoToSignal>(OnGoToEvent);
         this.RemoveListener<OnRemoveFriendHomeSignal>(OnRemoveFriend);
         _popupManager.OnShowMatchingPopup -= MatchingGame;
+        _popupManager.OnShowInfoClanPopup -= ShowPopupClanInfo;
         _gameInstaller.GetManager<FeatureRedirectManager>().OpenPopupByTypeEvent -= OpenPopupByType;
         _playerCountSystem.OnUpdateUserOnline -= OnPlayerOnlineUpdated;
         _playerCountSystem.StopUpdatePlayerOnlineRoutine();
