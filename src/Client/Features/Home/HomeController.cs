@@ -55,6 +55,7 @@ public sealed partial class HomeController : Component
     {
         AddActionForButton();
         SettingUI();
+        homeManager.clanManager.Init();
         SetUpShopEntries();
         _globalChatMenu.Setup();
         ShowFigure();
@@ -121,6 +122,7 @@ public sealed partial class HomeController : Component
         this.RegisterListener<GoToSignal>(OnGoToEvent);
         this.RegisterListener<OnRemoveFriendHomeSignal>(OnRemoveFriend);
         _popupManager.OnShowMatchingPopup += MatchingGame;
+        _popupManager.OnShowInfoClanPopup += ShowPopupClanInfo;
         _gameInstaller.GetManager<FeatureRedirectManager>().OpenPopupByTypeEvent += OpenPopupByType;
         _playerCountSystem.OnUpdateUserOnline += OnPlayerOnlineUpdated;
         _vlmMatchmaking.RegisterRefreshTokenAction();
@@ -138,6 +140,7 @@ public sealed partial class HomeController : Component
         this.RemoveListener<GoToSignal>(OnGoToEvent);
         this.RemoveListener<OnRemoveFriendHomeSignal>(OnRemoveFriend);
         _popupManager.OnShowMatchingPopup -= MatchingGame;
+        _popupManager.OnShowInfoClanPopup -= ShowPopupClanInfo;
         _gameInstaller.GetManager<FeatureRedirectManager>().OpenPopupByTypeEvent -= OpenPopupByType;
         _playerCountSystem.OnUpdateUserOnline -= OnPlayerOnlineUpdated;
         _playerCountSystem.StopUpdatePlayerOnlineRoutine();

@@ -69,6 +69,8 @@ public sealed class HeroFindMatchPopup : Component
         UtilityUI.ShowLoadingWaiting(true);
         try
         {
+            if (gameModes.Contains(nameof(MatchMakingCode.QuickMatch), StringComparison.Ordinal) || gameModes.Contains(nameof(MatchMakingCode.RankMatch), StringComparison.Ordinal))
+                await ChooseGameModePopup.TryRequestPermissionForVoiceMode();
             if (!await _vlmMatchmaking.FindMatchForHero(gameModes))
                 Close();
             else if (_status != HeroFindMatchStatus.ReceivedMatchOffer)
