@@ -58,6 +58,7 @@ public sealed partial class HomeController : Component
         homeManager.clanManager.Init();
         SetUpShopEntries();
         _globalChatMenu.Setup();
+        SetUpServerChat();
         ShowFigure();
         _gameInstaller.GetManager<MobileNotificationManager>().EnableNotification(
             _gameInstaller.GetManager<RemoteConfigManager>().GetValue<bool>(RemoteConfigName.ENABLE_LOCAL_PUSH_NOTIFICATION) && GameManager.IsQualifyToEnablePushNotification());
