@@ -24,6 +24,8 @@ public sealed partial class HomeController
     [FromTemplate] private Button _btnQuickPlayInfo = null!;
     [FromTemplate] private Button _btnRankedPlayInfo = null!;
 
+    [FromTemplate] private Text _txtName = null!;
+
     /// <summary>Opens one of home's views, as a tap on its button does.</summary>
     public void OpenPopupByType(PopupHomeType type)
     {
@@ -31,6 +33,13 @@ public sealed partial class HomeController
         {
             Log.Info(nameof(HomeController), $"Home screen {type} already opened");
             return;
+        }
+
+        switch (type)
+        {
+            case PopupHomeType.ChangeName:
+                ChangeName();
+                return;
         }
 
         var button = type switch
@@ -56,6 +65,8 @@ public sealed partial class HomeController
 
     /// <summary>Money is to be had in the shop.</summary>
     public void BuyGemBtnClick() => ShopTabClick();
+
+    private async void ChangeName() => (await _popupManager.ShowPopup<ChangeInfoPopup>(canvasOverlayTf)).InitData(_txtName, RefreshToken);
 
     private void OnGoToEvent(GoToSignal signal) => OpenPopupByType(signal.popupHomeType);
 

@@ -34,6 +34,13 @@ public sealed partial class HomeController
             this.PostEvent(new RedNotiDataHaveUpdatedSignal());
     }
 
+    // news from friends needn't slide in where the friends are in sight
+    private void WhenAwayFromFriends(Action show)
+    {
+        if (menuState != MenuState.Friends && !_popupManager.IsShowPopupChatFriend)
+            show();
+    }
+
     private void OnRemoveFriend(OnRemoveFriendHomeSignal signal) => controllerFriendView.OnRemoveFriend?.Invoke(signal.friendData);
 
     private async void GetReportTicketAsync()

@@ -114,6 +114,9 @@ public sealed class SoundManager : Component
 
     public void StopBgMusic() => audioSourceBG1.Stop(MUSIC_FADE);
 
+    /// <summary>The sound of a name, if there is one.</summary>
+    public SoundFile? GetClip(string name) => _dictAudio.GetValueOrDefault(name);
+
     /// <summary>A theme brings another clip for a sound that there is.</summary>
     public void ApplyThemeSound(string id, SoundFile? clip)
     {
