@@ -1,9 +1,11 @@
 using System.Globalization;
 using Duskhollow.LocalService;
 
-const string Usage = "Usage: LocalService [--port N] [--folder DIR] [--pace quick] [--role NAME] [--matches N]";
+const string Usage = "Usage: LocalService [--port N] [--folder DIR | --village DIR] [--day SECONDS] [--pace quick] [--role NAME] [--matches N]";
 
 var options = new ServiceOptions { Port = 7001, Folder = "service-folder" };
+double? secondsADay = null;
+var isVillage = false;
 for (var i = 0; i < args.Length; i += 2)
 {
     var value = i + 1 < args.Length ? args[i + 1] : "";
@@ -14,6 +16,13 @@ for (var i = 0; i < args.Length; i += 2)
             break;
         case "--folder" when value.Length > 0:
             options = options with { Folder = value };
+            break;
+        case "--village" when value.Length > 0:
+            options = options with { Folder = value };
+            isVillage = true;
+            break;
+        case "--day" when double.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out var seconds) && seconds is >= 1 and <= 86400:
+            secondsADay = seconds;
             break;
         case "--pace" when value == "quick":
             options = options with { Pace = MatchPace.Quick };
@@ -28,6 +37,17 @@ for (var i = 0; i < args.Length; i += 2)
             Console.Error.WriteLine(Usage);
             return 2;
     }
+}
+
+if (secondsADay is { } day)
+{
+    options = options with { Clock = new FastClock(day, options.Folder) };
+}
+
+if (isVillage)
+{
+    await VillageKeeper.Run(options);
+    return 0;
 }
 
 await using var service = await ServiceHost.Start(options);

@@ -6,7 +6,7 @@ public sealed class RedNotiDataCenter
     private readonly Dictionary<string, DateTime> _redNotiData = [];
 
     /// <summary>There is something new under a key.</summary>
-    public void UpdateNotiData(string key) => _redNotiData[key] = DateTime.UtcNow;
+    public void UpdateNotiData(string key) => _redNotiData[key] = GameTime.UtcNow;
 
     /// <summary>The player has seen it.</summary>
     public void RemoveNotiData(string key) => _redNotiData.Remove(key);

@@ -15,9 +15,16 @@ public sealed partial class AssetsManager
     /// <summary>Makes a template under a parent, above all that is there.</summary>
     /// <param name="callback">Called when it has popped in, or at once without that.</param>
     /// <param name="isAnimationScale">Whether it pops in.</param>
-    /// <exception cref="KeyNotFoundException">There is no such template.</exception>
+    /// <exception cref="KeyNotFoundException">There is no such template, or nothing would answer in it.</exception>
     public Task<SceneObject> LoadSceneObject(string key, Box parent, Action? callback = null, bool isAnimationScale = true)
     {
+        // without its class nothing could ever close it again
+        if (Content.Templates.Has(key) && !Opens(key))
+        {
+            Log.Error(TAG, $"{key} isn't opened: its class is missing");
+            return Task.FromException<SceneObject>(new KeyNotFoundException(key));
+        }
+
         if (Instantiate(key, parent.Object) is not { } made)
             return Task.FromException<SceneObject>(new KeyNotFoundException(key));
         var box = made.Box!;

@@ -8,6 +8,13 @@ public class BasePopup : Component
     /// <summary>Dims what lies behind.</summary>
     protected static readonly SKColor COLOR_BLACK = new(0, 0, 0, 200);
 
+    // whoever wants out so often, over so many seconds, gets out
+    private const int MostWishes = 3;
+    private const float WishSeconds = 2;
+
+    private int wishes;
+    private double firstWish;
+
     [FromTemplate] protected Box canvasGroup = null!;
     [FromTemplate(Optional = true)] protected Image? blackBgImg;
     [FromTemplate(Optional = true)] protected Button? closeBtn;
@@ -20,13 +27,49 @@ public class BasePopup : Component
 
     protected AssetsManager _assetsManager { get; private set; } = null!;
 
+    /// <summary>Whether it is fading out. It takes no answers any more.</summary>
+    public bool IsClosing { get; private set; }
+
+    /// <summary>Whether the player can't close it, because there is nothing behind it to go on with.</summary>
+    public virtual bool Holds => false;
+
     /// <summary>Closes it.</summary>
     /// <param name="onComplete">Called when it has faded out.</param>
-    public virtual void Hide(Action? onComplete = null)
+    public virtual void Hide(Action? onComplete = null) => Close(onComplete);
+
+    /// <summary>Called when a queue of popups lets this one appear.</summary>
+    public virtual void Show()
+    {
+    }
+
+    /// <summary>Undoes a fade that has begun.</summary>
+    public void ResetHide()
+    {
+        if (blackBgImg is not null)
+            blackBgImg.Tint = COLOR_BLACK;
+        canvasGroup.Alpha = 1;
+        Box.BlocksPointer = true;
+        IsClosing = false;
+    }
+
+    protected override void OnCreate()
+    {
+        _gameInstaller = GameInstaller.Instance;
+        _assetsManager = _gameInstaller.GetManager<AssetsManager>();
+        if (closeBtn is not null)
+            closeBtn.Clicked += Leave;
+        if (tapOutCloseBtn is not null)
+            tapOutCloseBtn.Clicked += Leave;
+        Game.Current.Keyboard.Listen(Key.Escape, this, GoBack);
+        Game.Current.Keyboard.Listen(Key.Return, this, Agree);
+    }
+
+    private void Close(Action? onComplete)
     {
         try
         {
             ResetHide();
+            IsClosing = true;
             // whoever closes it from here finds nothing to run
             var callback = CallbackClosePopup;
             CallbackClosePopup = null;
@@ -41,45 +84,62 @@ public class BasePopup : Component
         _assetsManager.UnloadSceneObject(Object, onComplete);
     }
 
-    /// <summary>Called when a queue of popups lets this one appear.</summary>
-    public virtual void Show()
-    {
-    }
-
-    /// <summary>Undoes a fade that has begun.</summary>
-    public void ResetHide()
-    {
-        if (blackBgImg is not null)
-            blackBgImg.Tint = COLOR_BLACK;
-        canvasGroup.Alpha = 1;
-        Box.BlocksPointer = true;
-    }
-
-    protected override void OnCreate()
-    {
-        _gameInstaller = GameInstaller.Instance;
-        _assetsManager = _gameInstaller.GetManager<AssetsManager>();
-        if (closeBtn is not null)
-            closeBtn.Clicked += () => Hide();
-        if (tapOutCloseBtn is not null)
-            tapOutCloseBtn.Clicked += () => Hide();
-        Game.Current.Keyboard.Listen(Key.Escape, this, GoBack);
-        Game.Current.Keyboard.Listen(Key.Return, this, Agree);
-    }
-
-    // does what the cross does; a popup without one still keeps the key from those behind it
+    // does what the cross does; while it fades, the key is for the popup behind it
     private bool GoBack()
     {
+        if (IsClosing)
+            return false;
         if (closeBtn is { Usable: true, Object.Active: true })
             closeBtn.Click();
         else if (tapOutCloseBtn is { Usable: true, Object.Active: true })
             tapOutCloseBtn.Click();
+        else
+            Insist();
         return true;
     }
 
-    // presses the one button that says yes, unless that does harm
+    private void Leave()
+    {
+        if (IsClosing)
+            return;
+        TryHide();
+        Insist();
+    }
+
+    private void TryHide()
+    {
+        try
+        {
+            Hide();
+        }
+        catch (Exception error)
+        {
+            Log.Error(nameof(BasePopup), $"{Object.Name} doesn't close: {error.Message}");
+        }
+    }
+
+    // a popup that waits for something that never comes, or has lost its cross, keeps nobody
+    private void Insist()
+    {
+        if (IsClosing || Holds || !this.Exists())
+            return;
+        var now = Game.Current.Real.Time;
+        if (wishes++ == 0)
+            firstWish = now;
+        if (wishes < MostWishes || now - firstWish < WishSeconds)
+            return;
+        Log.Warning(nameof(BasePopup), $"{Object.Name} is closed by force");
+        // whoever waits for the end of it hears of it, if that is possible at all
+        TryHide();
+        if (!IsClosing && this.Exists())
+            Close(null);
+    }
+
+    // presses the one button that says yes, unless that does harm; while it fades, a second press is for nobody
     private bool Agree()
     {
+        if (IsClosing)
+            return true;
         var yes = Object.FindAll<Button>().FindAll(static button => button.Usable && !button.Has("danger") && button.Style.Split(' ').Contains("yes"));
         if (yes.Count == 1)
             yes[0].Click();

@@ -9,7 +9,9 @@ public class SceneLoaderAsync : Component
     [FromTemplate(Optional = true)] private float hideLoadingAnimDuration = 0.5f;
 
     private AssetsManager _assetsManager = null!;
+    private readonly Queue<Func<Routine, Task>> changes = [];
     private SceneObject? oldScene;
+    private bool changing;
 
     /// <summary>Hides everything while a screen changes.</summary>
     public Box? loadingCG { get; set; }
@@ -22,12 +24,34 @@ public class SceneLoaderAsync : Component
     /// <param name="cbLoadSceneComplete">When it is there; the cover is still fading then.</param>
     /// <param name="cbInLoadingBlack">While nothing can be seen.</param>
     public void LoadScene(string nameScene, Action? cbLoadSceneComplete = null, Action? cbInLoadingBlack = null) =>
-        Start(routine => LoadScenesInOrder(routine, nameScene, cbLoadSceneComplete, cbInLoadingBlack));
+        Change(routine => LoadScenesInOrder(routine, nameScene, cbLoadSceneComplete, cbInLoadingBlack));
 
     /// <summary>Shows the first screen, which needs no cover: the picture of the start is there.</summary>
-    public virtual void LoadNormalScene(string nameScene) => Start(routine => LoadSceneProgress(routine, nameScene, null));
+    public virtual void LoadNormalScene(string nameScene) => Change(routine => LoadSceneProgress(routine, nameScene, null));
 
     protected override void OnCreate() => _assetsManager = GameInstaller.Instance.GetManager<AssetsManager>();
+
+    // one after the other: of two screens that load at once, one would stay for good
+    private void Change(Func<Routine, Task> change)
+    {
+        changes.Enqueue(change);
+        if (!changing)
+            Start(WorkOff);
+    }
+
+    private async Task WorkOff(Routine routine)
+    {
+        changing = true;
+        try
+        {
+            while (changes.TryDequeue(out var change))
+                await change(routine);
+        }
+        finally
+        {
+            changing = false;
+        }
+    }
 
     private async Task LoadScenesInOrder(Routine routine, string nameScene, Action? cbLoadSceneComplete, Action? cbInLoadingBlack)
     {
@@ -57,12 +81,20 @@ public class SceneLoaderAsync : Component
             // a cover that stays black would be the end of the game
             Log.Error(TAG, $"{sceneName} can't be shown: {error.Message}");
             Reveal();
-            GameInstaller.Instance.GetManager<PopupManager>().ShowPopupGenericError(Utilities.GetLocalize("TRY_AGAIN"), cbOK: () => LoadScene(sceneName, cbComplete));
+            GameInstaller.Instance.GetManager<PopupManager>().ShowPopupTryAgain(Utilities.GetLocalize("TRY_AGAIN"), () => LoadScene(sceneName, cbComplete));
             return;
         }
 
         Reveal();
-        cbComplete?.Invoke();
+        try
+        {
+            cbComplete?.Invoke();
+        }
+        catch (Exception error)
+        {
+            // the screen is there, and the next one may be waiting
+            Log.Exception(TAG, error);
+        }
     }
 
     private void Reveal()

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Duskhollow;
 
 /// <summary>What was asked for on the command line.</summary>
@@ -9,6 +11,7 @@ public sealed record Launch
           ./play                            starts the game, with a village of its own
           ./play --profile NAME             as another player of the same village, beside a running game
           ./play --gateway HOST             plays on the service at that host
+          ./play --day SECONDS              lets a day pass in so many seconds, such as 60, in a village of its own
           ./play --gallery                  shows every widget and style
           ./play --shot FILE --until NAME   saves a picture as soon as that screen or template shows, and ends
           ./play --tap NAME,NAME ...        taps these on the way there, each as soon as it can be
@@ -31,6 +34,9 @@ public sealed record Launch
 
     /// <summary>What to tap on the way there.</summary>
     public IReadOnlyList<string> Taps { get; init; } = [];
+
+    /// <summary>How long a day takes; null for a real one.</summary>
+    public double? SecondsADay { get; init; }
 
     public bool Gallery { get; init; }
 
@@ -63,6 +69,9 @@ public sealed record Launch
                     break;
                 case "--gateway" when value is not null:
                     launch = launch with { Gateway = value };
+                    break;
+                case "--day" when double.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out var day) && day is >= 1 and <= 86400:
+                    launch = launch with { SecondsADay = day };
                     break;
                 case "--shot" when value is not null:
                     launch = launch with { Shot = value };

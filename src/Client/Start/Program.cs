@@ -6,9 +6,14 @@ if (Launch.Read(args) is not { } launch)
     return 2;
 }
 
-// the service wakes up while the window opens
 var home = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Duskhollow");
-var entering = launch.Gallery || launch.Gateway is not null ? null : Task.Run(() => Village.Enter(Path.Combine(home, "village"), LoginSystem.BringCode));
+if (launch.SecondsADay is { } day)
+{
+    // its players have a life of their own
+    home = Path.Combine(home, FormattableString.Invariant($"day-{day}"));
+    GameTime.Speed = TimeSpan.FromDays(1).TotalSeconds / day;
+}
+
 var deployment = Deployment.Load(Path.Combine(AppContext.BaseDirectory, "deployment.json"));
 if (launch.Gateway is not null)
     deployment = deployment.With(launch.Gateway);
@@ -17,6 +22,17 @@ if (launch.Developer)
 
 using var platform = new Duskhollow.Platform(new DataFolder(Path.Combine(home, launch.Profile))) { Deployment = deployment };
 Duskhollow.Platform.Current = platform;
+
+// the service wakes up while the window opens
+using var village = launch.Gallery || launch.Gateway is not null ? null : Village.Enter(Path.Combine(home, "village"), new VillageWishes
+{
+    Device = static () => DeviceInfo.DeviceId,
+    CodeCame = LoginSystem.BringCode,
+    EndsWithWindow = launch.Shot is not null,
+    SecondsADay = launch.SecondsADay,
+});
+if (village is not null)
+    deployment.SendTo(Village.Address);
 using var game = new Game(static error =>
 {
     EngineLog.Exception(error);
@@ -31,10 +47,6 @@ var photographer = launch is { Shot: { } file, Until: { } name } ? new Photograp
 if (photographer is not null)
     window.Framed += photographer.Look;
 
-// the window belongs to this thread, so nothing is awaited here
-using var village = entering?.GetAwaiter().GetResult();
-if (village is not null)
-    deployment.SendTo(village.Address);
 if (launch.Gallery)
 {
     content.Components.Add(typeof(StyleGallery).Assembly);

@@ -1,121 +1,140 @@
-using Duskhollow.LocalService;
+using System.Diagnostics;
+using System.Globalization;
+using Newtonsoft.Json.Linq;
 
 namespace Duskhollow;
 
-/// <summary>The game service of this machine. The first window runs it, all others join; when the first one closes, another takes over at the same address.</summary>
+/// <summary>
+/// The game service of this machine, seen from one window. It is a process of its own: the first window starts it, all
+/// others find it, and when it dies, whichever window notices first starts it again.
+/// </summary>
 public sealed class Village : IDisposable
 {
-    private static readonly TimeSpan patience = TimeSpan.FromSeconds(20);
+    private static readonly TimeSpan linger = TimeSpan.FromMinutes(3);
 
     private readonly CancellationTokenSource closing = new();
     private readonly string folder;
-    private readonly Action<string, string>? codeSent;
-    private FileStream? office;
-    private ServiceHost? host;
-    private Task watch = Task.CompletedTask;
+    private readonly VillageWishes wishes;
+    private readonly Task watch;
 
-    private Village(string folder, Action<string, string>? codeSent)
+    private Village(string folder, VillageWishes wishes)
     {
-        this.folder = folder;
-        this.codeSent = codeSent;
+        (this.folder, this.wishes) = (folder, wishes);
+        Wire.Door = () => File.Exists(AddressFile) ? File.ReadAllText(AddressFile) : null;
+        watch = Task.Run(StayInTouch);
     }
 
     /// <summary>Where the service can be reached.</summary>
-    public Uri Address { get; private set; } = null!;
-
-    /// <summary>Whether this window runs the service.</summary>
-    public bool IsHost => host is not null;
+    public static Uri Address { get; } = new("http://" + Wire.Village);
 
     private string AddressFile => Path.Combine(folder, "address");
 
-    /// <summary>Joins the service of this machine, or starts it.</summary>
+    /// <summary>Finds the service of this machine or starts it. Nobody has to wait for that: connections to it do so themselves.</summary>
     /// <param name="folder">Where it keeps its players.</param>
-    /// <param name="codeSent">Gets the codes that would go out by mail, each after its address.</param>
-    public static async Task<Village> Enter(string folder, Action<string, string>? codeSent = null)
+    public static Village Enter(string folder, VillageWishes wishes)
     {
         SafeFile.MakeFolder(folder);
-        var village = new Village(folder, codeSent);
-        for (var end = DateTime.UtcNow + patience; !await village.TakeOver() && !await village.Join();)
-        {
-            if (DateTime.UtcNow > end)
-                throw new TimeoutException("another window has begun to start the game's service and doesn't come to an end");
-            await Task.Delay(100);
-        }
-
-        village.watch = village.Watch();
-        return village;
+        return new Village(folder, wishes);
     }
 
     public void Dispose()
     {
         closing.Cancel();
-        Task.Run(async () =>
-        {
-            await watch;
-            if (host is not null)
-                await host.DisposeAsync();
-        }).Wait();
-        office?.Dispose();
+        watch.Wait();
         closing.Dispose();
+        if (wishes.EndsWithWindow)
+            SpinWait.SpinUntil(() => !IsAwake(), TimeSpan.FromSeconds(5));
     }
 
-    // whoever holds the file runs the service; the system lets go of it when a program ends, however that comes
-    private async Task<bool> TakeOver()
+    // the service holds this file as long as it runs
+    private bool IsAwake()
     {
         try
         {
-            office = new FileStream(Path.Combine(folder, "office"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            using var office = new FileStream(Path.Combine(folder, "office"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            return false;
         }
         catch (IOException)
         {
-            return false;
+            return true;
         }
-
-        // players who are still here go on looking for it at the old address
-        var port = File.Exists(AddressFile) && Uri.TryCreate(await File.ReadAllTextAsync(AddressFile), UriKind.Absolute, out var last) ? last.Port : 0;
-        try
-        {
-            host = await ServiceHost.Start(Options(port));
-        }
-        catch (IOException) when (port != 0)
-        {
-            host = await ServiceHost.Start(Options());
-        }
-
-        Address = new Uri(host.Address);
-        SafeFile.Write(AddressFile, System.Text.Encoding.UTF8.GetBytes(host.Address));
-        return true;
     }
 
-    private ServiceOptions Options(int port = 0) => new() { Folder = folder, Port = port, CodeSent = codeSent };
-
-    private async Task<bool> Join()
+    private async Task StayInTouch()
     {
-        if (!File.Exists(AddressFile) || !Uri.TryCreate(await File.ReadAllTextAsync(AddressFile), UriKind.Absolute, out var address))
-            return false;
-        using var client = new HttpClient { Timeout = TimeSpan.FromSeconds(2) };
-        try
+        using var client = new HttpClient(Wire.NewHandler()) { Timeout = Timeout.InfiniteTimeSpan };
+        for (var tries = 0; !closing.IsCancellationRequested; tries++)
         {
-            using var answer = await client.GetAsync(new Uri(address, "healthz"));
-            Address = address;
-            return answer.IsSuccessStatusCode;
-        }
-        catch (Exception error) when (error is HttpRequestException or OperationCanceledException)
-        {
-            return false;
+            try
+            {
+                if (!IsAwake())
+                    Wake();
+                await Listen(client);
+                tries = 0;
+            }
+            catch (Exception error) when (error is HttpRequestException or IOException or OperationCanceledException or System.ComponentModel.Win32Exception)
+            {
+                // closed, or dead: the next turn finds out
+            }
+
+            if (tries > 0)
+                await Task.Delay(WayBack.Pause(tries), closing.Token).ContinueWith(static _ => { }, TaskScheduler.Default);
         }
     }
 
-    private async Task Watch()
+    /// <summary>Keeps a line to the service as long as both live. The codes that it would send by mail come on it.</summary>
+    private async Task Listen(HttpClient client)
     {
-        try
-        {
-            while (host is null && !await TakeOver())
-                await Task.Delay(1000, closing.Token);
-        }
-        catch (OperationCanceledException)
-        {
-            // this window closes before the one that runs the service
-        }
+        var seconds = (wishes.EndsWithWindow ? 0 : linger.TotalSeconds).ToString(CultureInfo.InvariantCulture);
+        using var ask = new HttpRequestMessage(HttpMethod.Get, new Uri(Address, "window?linger=" + seconds));
+        ask.Headers.TryAddWithoutValidation("x-vlm-deviceid", wishes.Device());
+        using var answer = await client.SendAsync(ask, HttpCompletionOption.ResponseHeadersRead, closing.Token);
+        using var news = new StreamReader(await answer.EnsureSuccessStatusCode().Content.ReadAsStreamAsync(closing.Token));
+        while (await news.ReadLineAsync(closing.Token) is { } line)
+            if (JObject.Parse(line) is { Count: > 0 } letter)
+                wishes.CodeCame((string)letter["email"]!, (string)letter["code"]!);
     }
+
+    private void Wake()
+    {
+        var program = Path.Combine(AppContext.BaseDirectory, "Duskhollow.LocalService");
+        var host = Environment.ProcessPath is { } own && Path.GetFileNameWithoutExtension(own) == "dotnet" ? own : null;
+
+        // its own pipes: whoever reads what this window says isn't kept waiting by the village
+        var start = new ProcessStartInfo(host ?? program + (OperatingSystem.IsWindows() ? ".exe" : ""))
+        {
+            CreateNoWindow = true,
+            RedirectStandardError = true,
+            RedirectStandardInput = true,
+            RedirectStandardOutput = true,
+            WorkingDirectory = folder,
+        };
+        if (host is not null)
+            start.ArgumentList.Add(program + ".dll");
+        start.ArgumentList.Add("--village");
+        start.ArgumentList.Add(folder);
+        if (wishes.SecondsADay is { } day)
+        {
+            start.ArgumentList.Add("--day");
+            start.ArgumentList.Add(day.ToString(CultureInfo.InvariantCulture));
+        }
+
+        using var process = Process.Start(start);
+    }
+}
+
+/// <summary>What a window wants of the village.</summary>
+public sealed record VillageWishes
+{
+    /// <summary>The id of this player's device.</summary>
+    public Func<string> Device { get; init; } = static () => "";
+
+    /// <summary>Gets the codes that this player would get by mail, each after its address.</summary>
+    public Action<string, string> CodeCame { get; init; } = static (_, _) => { };
+
+    /// <summary>The service needn't wait for the next window when this was the last one.</summary>
+    public bool EndsWithWindow { get; init; }
+
+    /// <summary>How long a day takes; null for a real one.</summary>
+    public double? SecondsADay { get; init; }
 }

@@ -39,6 +39,17 @@ public sealed class TemplateLibrary
 
     public bool Has(string key) => files.ContainsKey(key);
 
+    /// <summary>Whether a template is there, together with one of the components that it names for itself. One that names none needs none.</summary>
+    public bool Opens(string key)
+    {
+        for (var root = Document(key); root is not null; root = Document(root.Name.LocalName))
+            if (root.Attribute("component")?.Value.Split(' ') is { } names)
+                return Array.Exists(names, name => content.Components.Find(name) is not null);
+            else if (root.Name.LocalName == key || elements.ContainsKey(root.Name.LocalName))
+                return true;
+        return false;
+    }
+
     /// <summary>Makes an object from a template, as the last child of a parent; null when there is none of that key. Its components wake up at once when it is active.</summary>
     public SceneObject? Make(string key, SceneObject parent, bool active = true) =>
         Node(key) is { } node ? Build(node, parent, active && node.Active) : null;

@@ -6,6 +6,7 @@ namespace Duskhollow.Engine;
 public sealed partial class TextTable
 {
     private readonly string folder;
+    private readonly Lazy<Thai> thai;
     private readonly Dictionary<string, Dictionary<string, string>> corrections = [];
     private Dictionary<string, string> keys = [];
     private Dictionary<string, string> labels = [];
@@ -13,8 +14,12 @@ public sealed partial class TextTable
     public TextTable(string folder)
     {
         this.folder = folder;
+        thai = new(() => new Thai(Path.Combine(folder, "words.th.txt")));
         Use("en");
     }
+
+    /// <summary>Knows where Thai lines may end.</summary>
+    internal Thai Thai => thai.Value;
 
     /// <summary>The language in use: "en", "vi" or "th".</summary>
     public string Language { get; private set; } = "en";

@@ -62,7 +62,7 @@ public static partial class Typesetter
     {
         block.Clear();
         block.FontMapper = Fonts.Instance;
-        block.MaxWidth = width >= Box.Endless ? null : width + 0.5f;
+        block.MaxWidth = width >= Box.Endless ? null : width + Slack;
         block.MaxLines = style.Lines > 0 ? style.Lines : null;
         block.EllipsisEnabled = true;
         block.Alignment = TextAlignment.Left;
@@ -74,11 +74,12 @@ public static partial class Typesetter
         else
             spans.Add(new TextSpan(0, text.Length, Marks.None));
         var simple = IsSimple(text);
+        var breaks = simple || width >= Box.Endless ? null : Content.Current.Texts.Thai.Breaks(text);
         foreach (var span in spans)
             if (simple)
                 block.AddText(text.AsSpan(span.Start, span.Length), new RunStyle(style.Font, span.Marks));
             else
-                Add(block, text, span, style.Font, width < Box.Endless);
+                Add(block, text, span, style.Font, breaks);
         units.Add(text.Length);
         map = simple ? null : [.. units];
         return block;
@@ -93,7 +94,7 @@ public static partial class Typesetter
         return true;
     }
 
-    private static void Add(TextBlock block, string text, TextSpan span, Font font, bool wraps)
+    private static void Add(TextBlock block, string text, TextSpan span, Font font, bool[]? breaks)
     {
         var end = span.Start + span.Length;
         var struck = false;
@@ -117,7 +118,7 @@ public static partial class Typesetter
                 continue;
             }
 
-            if (wraps && Thai.Breaks(text, i))
+            if (breaks?[i] == true)
                 Take('\u200B');
             Take(rune.Value == '\t' ? ' ' : rune.Value);
 

@@ -6,6 +6,9 @@ public static partial class Typesetter
     /// <summary>Height of a line where nobody names it, as a factor on the size.</summary>
     public const float UsualLeading = 1.28f;
 
+    // measured widths are rounded on their way through the layout; a line that is longer by less than this still fits
+    private const float Slack = 0.5f;
+
     // so many texts keep their letters, and so many more at least their places
     private const int MostWarm = 3000;
     private const int MostKnown = 60_000;
@@ -52,13 +55,13 @@ public static partial class Typesetter
         var lines = Math.Max(1, style.Lines);
         var most = (int)MathF.Ceiling(size - smallest);
         if (lines == 1 && Set(text, style with { Lines = 0 }) is { Lines.Count: 1 } line)
-            return size - Math.Clamp((int)MathF.Ceiling(size - size * (width + 1) / line.Width), 0, most);
+            return size - Math.Clamp((int)MathF.Ceiling(size - size * (width + Slack) / line.Width), 0, most);
         int low = 0, high = most;
         while (low < high)
         {
             var steps = (low + high) / 2;
             var tried = Set(text, style with { Lines = 0, Font = style.Font with { Size = size - steps } }, width);
-            if (tried.Lines.Count <= lines && tried.Width <= width + 1)
+            if (tried.Lines.Count <= lines && tried.Width <= width + Slack)
                 high = steps;
             else
                 low = steps + 1;

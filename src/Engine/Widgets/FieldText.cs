@@ -1,3 +1,4 @@
+using System.Globalization;
 using SkiaSharp;
 
 namespace Duskhollow.Engine;
@@ -36,7 +37,17 @@ internal readonly record struct FieldText(TextLayout Letters, TextAlign Align, f
     public int Edge(int at, int way) => Letters.Lines.Count == 0 ? 0 : way < 0 ? Letters.Lines[Letters.LineOf(at)].Start : EndOf(Letters.LineOf(at));
 
     // behind the blank at which a line was broken, the caret would stand in the next one
-    private int EndOf(int line) => Letters.Lines[line].End - (line + 1 < Letters.Lines.Count && Letters.Lines[line].Length > 0 ? 1 : 0);
+    private int EndOf(int line)
+    {
+        var place = Letters.Lines[line];
+        if (line + 1 >= Letters.Lines.Count || place.Length == 0)
+            return place.End;
+        // where there was none, as in Thai, it stands before the last letter, with the signs of that
+        var last = place.Start;
+        for (var next = last; next < place.End; next += StringInfo.GetNextTextElementLength(Letters.Text, next))
+            last = next;
+        return last;
+    }
 
     private SKRect Placed(SKRect mark)
     {

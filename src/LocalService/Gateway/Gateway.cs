@@ -59,7 +59,7 @@ internal sealed class Gateway(Store store, Players players, ServiceOptions optio
         var call = new Call(body, playerId, token, device);
         var id = headers["x-vlm-call-id"].ToString();
         var answer = id.Length is 0 or > 64 ? Run(entry, call)
-            : caller.Once($"{id}\n{(playerId.Length > 0 ? "" : device)}\n{entry.Verb} {context.Request.Path}", options.Clock.GetUtcNow(), () => Run(entry, call));
+            : caller.Once($"{id}\n{(playerId.Length > 0 ? "" : device)}\n{entry.Verb} {context.Request.Path}", options.WallClock.GetUtcNow(), () => Run(entry, call));
         context.Response.StatusCode = answer.Status;
         context.Response.ContentType = "application/json";
         await context.Response.Body.WriteAsync(answer.Body);

@@ -29,11 +29,21 @@ public sealed class ServiceHost : IAsyncDisposable
     internal static async Task<ServiceHost> Start(ServiceOptions options, Action<IServiceCollection> change)
     {
         var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions());
-        builder.WebHost.UseKestrelCore().UseUrls($"http://127.0.0.1:{options.Port}");
+        builder.WebHost.UseKestrelCore();
+        if (options.Door is { } door)
+        {
+            builder.WebHost.ConfigureKestrel(kestrel => kestrel.ListenUnixSocket(door));
+        }
+        else
+        {
+            builder.WebHost.UseUrls($"http://127.0.0.1:{options.Port}");
+        }
+
         builder.Services.AddSingleton<IHostLifetime, QuietLifetime>();
         builder.Services.AddRouting();
         builder.Services.AddSingleton(options);
         builder.Services.AddSingleton<ServiceAddress>();
+        builder.Services.AddSingleton<GameWindows>();
         builder.Services.AddSingleton<SocketServer>();
         builder.Services.AddGateway();
         builder.Services.AddMatches();
@@ -46,6 +56,12 @@ public sealed class ServiceHost : IAsyncDisposable
             app.UseWebSockets();
             app.UseRouting();
             app.MapGet("/healthz", () => "The village is awake.");
+            if (options.Door is not null)
+            {
+                app.MapGet("/window", app.Services.GetRequiredService<GameWindows>().Stay);
+                app.Services.GetRequiredService<GameWindows>().Expect();
+            }
+
             app.MapSockets();
             app.MapMatches();
             app.MapGateway();
@@ -58,6 +74,9 @@ public sealed class ServiceHost : IAsyncDisposable
             throw;
         }
     }
+
+    /// <summary>Ends when the last window of the game has been closed for a while.</summary>
+    internal Task Deserted => Services.GetRequiredService<GameWindows>().Deserted;
 
     public async ValueTask DisposeAsync() => await app.DisposeAsync();
 

@@ -18,6 +18,12 @@ public sealed record ServiceOptions
     /// <summary>Port on the loopback address; 0 takes a free one.</summary>
     public int Port { get; init; }
 
+    /// <summary>How windows on this machine speak to the village: the address stands for a socket in its folder, and no network knows it.</summary>
+    public const string VillageAddress = "http://village.invalid";
+
+    /// <summary>A socket in the file system to listen at instead of a port.</summary>
+    internal string? Door { get; init; }
+
     /// <summary>Where clients find the service when something stands in front of it; null for its own address.</summary>
     public Uri? PublicAddress { get; init; }
 
@@ -36,10 +42,16 @@ public sealed record ServiceOptions
     /// <summary>What time it is for the service. Tests turn it to reach another day.</summary>
     public TimeProvider Clock { get; init; } = TimeProvider.System;
 
+    /// <summary>The same, except that it never runs fast: for what is counted in seconds, such as a round of bets.</summary>
+    internal TimeProvider WallClock => Clock is FastClock ? TimeProvider.System : Clock;
+
+    /// <summary>A time as long in life as it says, on a clock that may run fast.</summary>
+    internal TimeSpan InLife(TimeSpan time) => Clock is FastClock fast ? time * fast.Speed : time;
+
     /// <summary>Gets each line that the service tells; by default they go to the console.</summary>
     public Action<ServiceLine>? Log { get; init; }
 
-    /// <summary>Gets each code that would go out by mail, with its address. The log tells it as well.</summary>
+    /// <summary>Gets each code that would go out by mail, with its address, when the game runs the service within itself. The log tells it as well.</summary>
     public Action<string, string>? CodeSent { get; init; }
 
     /// <summary>Writes a line to the log.</summary>

@@ -27,6 +27,7 @@ internal static class MatchHosting
 
     public static void MapMatches(this WebApplication app)
     {
+        app.Services.GetRequiredService<MatchService>().SettleLostMatches();
         app.MapHub<MatchHub>("/game/{match}");
         app.MapGet("/voice/{match}", static (HttpContext context, VoiceHall hall) => hall.Enter(context));
     }

@@ -50,7 +50,7 @@ internal sealed class LoginCalls(Store store, Players players, Profiles profiles
 
     private Reply SendCode(Call call) =>
         !MailAddress.TryCreate(call.Text("email"), out _) ? Reply.Refuse("EMAIL_EMPTY")
-        : codes.Send(call.Text("email")) ? new JsonObject()
+        : codes.Send(call.Text("email"), call.Device) ? new JsonObject()
         : Reply.Status(StatusCodes.Status429TooManyRequests);
 
     private Reply LoginWithCode(Call call)

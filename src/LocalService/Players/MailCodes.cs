@@ -7,7 +7,7 @@ namespace Duskhollow.LocalService;
 /// The codes that prove an e-mail address. There is no post office here, so the service tells them in its own log.
 /// A code ends after ten minutes, after its use, or after five wrong tries.
 /// </summary>
-internal sealed class MailCodes(ServiceOptions options)
+internal sealed class MailCodes(ServiceOptions options, GameWindows windows)
 {
     private const int Tries = 5;
     private const int MostSent = 5;
@@ -20,11 +20,11 @@ internal sealed class MailCodes(ServiceOptions options)
     private sealed record Letter(string Code, DateTimeOffset Ends, int TriesLeft, int Sent);
 
     /// <summary>Sends a new code; false when the address has got too many lately.</summary>
-    public bool Send(string email)
+    public bool Send(string email, string device)
     {
         lock (gate)
         {
-            var now = options.Clock.GetUtcNow();
+            var now = options.WallClock.GetUtcNow();
             var sent = letters.GetValueOrDefault(email) is { } last && last.Ends > now ? last.Sent : 0;
             if (sent == MostSent)
             {
@@ -35,6 +35,7 @@ internal sealed class MailCodes(ServiceOptions options)
             letters[email] = new Letter(code, now + Life, Tries, sent + 1);
             options.Tell($"E-mail to {email}: your Duskhollow code is {code}.");
             options.CodeSent?.Invoke(email, code);
+            windows.BringCode(device, email, code);
             return true;
         }
     }
@@ -44,7 +45,7 @@ internal sealed class MailCodes(ServiceOptions options)
     {
         lock (gate)
         {
-            if (letters.GetValueOrDefault(email) is not { TriesLeft: > 0 } letter || letter.Ends <= options.Clock.GetUtcNow())
+            if (letters.GetValueOrDefault(email) is not { TriesLeft: > 0 } letter || letter.Ends <= options.WallClock.GetUtcNow())
             {
                 return false;
             }

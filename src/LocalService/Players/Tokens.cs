@@ -30,7 +30,7 @@ internal sealed class Tokens(ServiceOptions options) : ITokens
         claims["aud"] = purpose;
         claims["sub"] = playerId;
         claims["iat"] = now.ToUnixTimeSeconds();
-        claims["exp"] = (now + life).ToUnixTimeSeconds();
+        claims["exp"] = (now + options.InLife(life)).ToUnixTimeSeconds();
         var text = Header + "." + Base64Url.EncodeToString(Encoding.UTF8.GetBytes(claims.ToJsonString()));
         return text + "." + Base64Url.EncodeToString(Sign(text));
     }
@@ -71,7 +71,7 @@ internal sealed class Tokens(ServiceOptions options) : ITokens
             how.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
         }
 
-        Directory.CreateDirectory(folder);
+        PrivateFolder.Make(folder);
         using var file = new FileStream(path, how);
         file.Write(made);
         return made;

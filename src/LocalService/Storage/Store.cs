@@ -34,7 +34,7 @@ internal sealed class Store : IDisposable
     {
         if (options.Folder is not null)
         {
-            Directory.CreateDirectory(options.Folder);
+            PrivateFolder.Make(options.Folder);
         }
 
         database = new SQLiteConnection(options.Folder is null ? ":memory:" : Path.Combine(options.Folder, "service.db"));

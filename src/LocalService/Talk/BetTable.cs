@@ -111,7 +111,7 @@ internal sealed class BetTable : SocketNamespace
     {
         while (true)
         {
-            await Wait(table.Now.Start - options.Clock.GetUtcNow().ToUnixTimeSeconds());
+            await Wait(table.Now.Start - options.WallClock.GetUtcNow().ToUnixTimeSeconds());
             lock (gate)
             {
                 table.Now.TakesBets = true;
@@ -143,7 +143,7 @@ internal sealed class BetTable : SocketNamespace
 
     private void Open(Table table, int delay)
     {
-        var start = options.Clock.GetUtcNow().ToUnixTimeSeconds() + delay;
+        var start = options.WallClock.GetUtcNow().ToUnixTimeSeconds() + delay;
         var stop = start + Rule("betDuration");
         table.Now = new Round(start, stop, stop + Rule("delayBeforeOpen"));
         while (table.Villagers.Count < Regulars)
@@ -299,7 +299,7 @@ internal sealed class BetTable : SocketNamespace
                 }))),
                 ["currentPlayTable"] = table.Now.Describe(),
                 ["lastPlayTable"] = table.Last?.Describe(),
-                ["tsNow"] = options.Clock.GetUtcNow().ToUnixTimeSeconds(),
+                ["tsNow"] = options.WallClock.GetUtcNow().ToUnixTimeSeconds(),
             },
         });
     }

@@ -134,7 +134,7 @@ internal sealed class WrittenPopups : PopupManager
 
     public override void ShowPopupGenericConfirm(string description, Action? cbOK, string titleKey, Action? cbCancel = null) => Write(description, cbOK, cbCancel);
 
-    public override void ShowPopupGenericError(string errorDescription, string detailError = "", Action? cbOK = null, bool isAlignCenter = false) => Write(errorDescription, cbOK);
+    public override void ShowPopupGenericError(string errorDescription, string? detailError = null, Action? cbOK = null, bool isAlignCenter = false) => Write(errorDescription, cbOK);
 
     public override void ShowLocalPopupGenericError(string errorDescription, string redirectUrl = "", Action? cbOK = null, bool isAlignCenter = false) =>
         Write(errorDescription, cbOK, link: redirectUrl);

@@ -1,5 +1,8 @@
+using System.Diagnostics;
+
 namespace Duskhollow.Client.Tests.Core;
 
+/// <summary>The service as a process of its own, and the windows that share it.</summary>
 public sealed class VillageTests : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("village-").FullName;
@@ -7,31 +10,61 @@ public sealed class VillageTests : IDisposable
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
     [Fact]
-    public async Task All_windows_share_one_service_and_the_last_one_keeps_it()
+    public async Task It_outlives_the_window_that_started_it_and_comes_back_when_it_dies()
     {
-        var first = await Village.Enter(folder);
-        using var second = await Village.Enter(folder);
-        Assert.Equal(first.Address, second.Address);
-        await Awake(second);
-        first.Dispose();
+        var codes = new List<string>();
+        var first = Village.Enter(folder, new VillageWishes());
+        await Awake();
+        using (var second = Village.Enter(folder, new VillageWishes { EndsWithWindow = true, Device = () => "second", CodeCame = (email, code) => codes.Add(email) }))
+        {
+            await Until(() => Directory.GetFiles(folder, "service.db").Length > 0);
+            var keeper = Keeper();
+            first.Dispose();
+            Assert.Equal(keeper, Keeper());
 
-        // within a second or so the other window takes over, at the same address
-        await Awake(second);
-        Assert.True(second.IsHost);
+            using (var dying = Process.GetProcessById(keeper))
+            {
+                dying.Kill();
+                await dying.WaitForExitAsync();
+            }
+
+            await Awake();
+            Assert.NotEqual(keeper, Keeper());
+
+            // the window's own line may need a moment longer than a call
+            await Until(() =>
+            {
+                Call("v1/api/pf/auth/send-otp", """{"email":"mira@example.com"}""", "second").GetAwaiter().GetResult();
+                return codes.Contains("mira@example.com");
+            });
+        }
+
+        Assert.Equal(0, Keeper());
     }
 
-    private static async Task Awake(Village village)
+    /// <summary>The process that holds the village's office; 0 for none.</summary>
+    private int Keeper() => Process.GetProcessesByName("dotnet").Concat(Process.GetProcessesByName("Duskhollow.LocalService"))
+        .FirstOrDefault(process => File.Exists($"/proc/{process.Id}/cmdline") && File.ReadAllText($"/proc/{process.Id}/cmdline").Contains("--village\0" + folder))?.Id ?? 0;
+
+    private static async Task Awake() => Assert.Equal("The village is awake.", await Call("healthz", null, ""));
+
+    private static async Task<string> Call(string path, string? body, string device)
     {
-        using var client = new HttpClient();
-        for (var tries = 0; ; tries++)
-            try
-            {
-                await client.GetStringAsync(new Uri(village.Address, "healthz"));
-                return;
-            }
-            catch (HttpRequestException) when (tries < 100)
-            {
-                await Task.Delay(100);
-            }
+        using var client = new HttpClient(Wire.NewHandler()) { Timeout = TimeSpan.FromSeconds(30) };
+        using var ask = new HttpRequestMessage(body is null ? HttpMethod.Get : HttpMethod.Post, new Uri(Village.Address, path));
+        ask.Headers.TryAddWithoutValidation("x-vlm-deviceid", device);
+        if (body is not null)
+            ask.Content = new StringContent(body);
+        using var answer = await client.SendAsync(ask);
+        return await answer.Content.ReadAsStringAsync();
+    }
+
+    private static async Task Until(Func<bool> condition)
+    {
+        for (var tries = 0; !condition(); tries++)
+        {
+            Assert.True(tries < 100);
+            await Task.Delay(200);
+        }
     }
 }

@@ -57,6 +57,63 @@ public sealed class PopupTests : IDisposable
         Assert.True(behind.Exists());
     }
 
+    /// <summary>Keys that come faster than a popup fades, and what becomes of two questions that lie on each other.</summary>
+    [Theory]
+    [InlineData(new[] { Key.Return, Key.Return, Key.Return }, "yes", 1)]
+    [InlineData(new[] { Key.Return, Key.Escape }, "yes", 0)]
+    [InlineData(new[] { Key.Escape, Key.Escape }, "", 0)]
+    [InlineData(new[] { Key.Escape, Key.Return }, "", 1)]
+    public void However_fast_somebody_presses_an_answer_counts_once(Key[] keys, string answer, int left)
+    {
+        var answers = new List<string>();
+        popups.ShowPopupGenericConfirm("behind", () => answers.Add("behind"), "NOTICE");
+        popups.ShowPopupGenericConfirm("Leave the village?", () => answers.Add("yes"), "NOTICE", () => answers.Add("no"));
+        bed.Run(0.5);
+        foreach (var key in keys)
+            bed.Game.Push(new InputEvent.KeyPress(key, Modifiers.None));
+        bed.Run(0.5);
+        Assert.Equal(answer, string.Join(' ', answers));
+        Assert.Equal(left, UtilityUI.canvasOverlayTf!.Object.FindAll<ConfirmPopup>().Count);
+    }
+
+    /// <summary>A class that never closes by itself, and one that is still waiting for something.</summary>
+    private sealed class StuckPopup : BasePopup
+    {
+        public override void Hide(Action? onComplete = null)
+        {
+        }
+    }
+
+    [Fact]
+    public void A_popup_whose_class_forgets_to_close_goes_when_the_player_insists()
+    {
+        Content.Current.Components.Add(typeof(StuckPopup).Assembly);
+        popups.ShowPopupGenericInfo("News");
+        bed.Run(0.5);
+        var stuck = new StuckPopup();
+        var host = Open.Object;
+        typeof(BasePopup).GetField("canvasGroup", System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.NonPublic)!.SetValue(stuck, host.Box);
+        host.Add(stuck);
+        for (var i = 0; i < 3; i++)
+        {
+            Assert.True(host.Exists());
+            bed.Press(Key.Escape);
+            bed.Run(1.2);
+        }
+
+        Assert.False(host.Exists());
+    }
+
+    [Fact]
+    public void A_template_whose_class_is_missing_doesnt_open()
+    {
+        var assets = GameInstaller.Instance.GetManager<AssetsManager>();
+        var missing = Content.Current.Templates.Keys.FirstOrDefault(static key => !AssetsManager.Opens(key)) ?? "NoSuchPopup";
+        Assert.True(assets.LoadSceneObject(missing, UtilityUI.canvasOverlayTf!).IsFaulted);
+        Assert.Empty(UtilityUI.canvasOverlayTf!.Object.Children);
+        Assert.True(AssetsManager.Opens("ConfirmPopup"));
+    }
+
     [Fact]
     public void A_closed_village_can_only_be_read_about()
     {

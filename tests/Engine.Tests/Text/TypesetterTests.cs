@@ -28,6 +28,33 @@ public sealed class TypesetterTests
         Assert.Equal(["สวัสดีตอนเช้าทุกคน", "ในหมู่บ้านของเรา"], layout.Lines.Select(line => layout.Text.Substring(line.Start, line.Length)));
     }
 
+    /// <summary>Words of the list stay whole, in the reading that needs the fewest; unknown letters are left to the syllables, and signs never lose their letter.</summary>
+    [Theory]
+    [InlineData("ความจริง", "ความ|จริง")]
+    [InlineData("ตากลม", "ตากลม")]
+    [InlineData("ความฮฮฮจริง", "ความ|ฮฮฮ|จริง")]
+    [InlineData("a ความจริง b", "a ความ|จริง b")]
+    [InlineData("ตาก็", "ตา|ก็")]
+    public void Known_thai_words_stay_whole(string text, string parts)
+    {
+        var file = Path.GetTempFileName();
+        File.WriteAllLines(file, ["ความ", "จริง", "ตา", "กลม", "ตากลม", "ตาก"]);
+        var breaks = new Thai(file).Breaks(text)!;
+        File.Delete(file);
+        Assert.Equal(parts, string.Concat(text.Select((letter, i) => breaks[i] ? $"|{letter}" : $"{letter}")));
+    }
+
+    [Fact]
+    public void A_text_that_is_made_fitting_fits()
+    {
+        foreach (var width in Enumerable.Range(0, 40).Select(static i => 100 + i * 0.3f))
+        {
+            var style = new TextStyle(new Font(36), Lines: 1);
+            var size = Typesetter.FittingSize("Full moon", style, width, 10);
+            Assert.False(Typesetter.Set("Full moon", style with { Font = new Font(size) }, width).Cut, $"{width}");
+        }
+    }
+
     [Theory]
     [InlineData("Hello\nthere, 😀 you", 1000)]
     [InlineData("ยินดีต้อนรับสู่หมู่บ้าน", 250)]

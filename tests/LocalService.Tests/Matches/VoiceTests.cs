@@ -35,7 +35,8 @@ public sealed class VoiceTests
         await first.Until(() => first.Stages.Contains(5));
         await Speak(speaker, village, "without a microphone");
         await first.Send("ActionJoinVoiceMic", 1);
-        await first.Until(() => first.On("UpdatePublicData").Any(packet => packet.GetValueOrDefault("micData") is not null));
+        await first.Until(() => first.On("UpdatePublicData").Any(packet => packet.GetValueOrDefault("micData") is Dictionary<object, object?> slots
+            && ((object[])slots["lsMic"]!).Any(seat => Convert.ToInt32(seat, null) == 0)));
         await Speak(speaker, village, "by day");
         Assert.Equal((village, "P1", "by day"), await Hear(hearer));
     }

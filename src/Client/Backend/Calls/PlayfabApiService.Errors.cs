@@ -31,7 +31,11 @@ public sealed partial class PlayfabApiService
                 // when the service is away, many calls fail at once; and the loading screen tells of its own
                 if (_popupManager.IsTellingFailure || GameInstaller.Instance.GetManager<GameManager>().IsLoadingGame())
                     break;
-                _popupManager.ShowPopupGenericError($"{Utilities.GetLocalize("UNKNOWN_ERROR")}\n[{response.requestApi}]{message} ({response.error})");
+                // a refusal that has words of its own is an answer, not a breakdown
+                if (response.result?.message is { Length: > 0 } && reason != response.error)
+                    _popupManager.ShowPopupGenericError(message);
+                else
+                    _popupManager.ShowPopupGenericError($"{Utilities.GetLocalize("UNKNOWN_ERROR")}\n[{response.requestApi}]{message} ({response.error})");
                 break;
         }
     }
@@ -87,6 +91,8 @@ public sealed partial class PlayfabApiService
         var text = Utilities.GetLocalize(HttpSpecialErrorString.ACCOUNT_MARKED_FOR_DELETION)
             .Replace("{player_id}", playerId)
             .Replace("{ts_deletion_schedule}", left);
+        if (PopupManager.IsTelling(text))
+            return;
         _popupManager.ShowPopupGenericConfirm(text, () => _ = RequestRestoreAccount(playerId, callback), "NOTICE", callback);
     }
 }

@@ -56,7 +56,7 @@ public sealed partial class ClientSettingSystem
     {
         var ongoing = _dataAdmin.clientSettingSystemData.setting.ongoingEvent;
         var running = _gameManager.eventData;
-        var over = Utilities.ConvertDateToInt(Utilities.GetDateTimeFromTimeStamp(ongoing?.endTime ?? 0)) < Utilities.ConvertDateToInt(DateTime.UtcNow);
+        var over = Utilities.ConvertDateToInt(Utilities.GetDateTimeFromTimeStamp(ongoing?.endTime ?? 0)) < Utilities.ConvertDateToInt(GameTime.UtcNow);
         if (over || !events.TryGetValue(ongoing?.name ?? "", out var found))
         {
             running.eventGame = EventGame.none;

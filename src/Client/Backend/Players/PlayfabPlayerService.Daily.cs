@@ -25,7 +25,7 @@ public sealed partial class PlayfabPlayerService
         daily.lsSkinOffer = answer.lsSkinOffer;
         daily.todayRewards.dailyLogin = answer.dailyLogin;
         daily.dictPurchaseCount = answer.dictLatestPurchases;
-        daily.localTime = DateTime.UtcNow;
+        daily.localTime = GameTime.UtcNow;
         GlobalData.Set(daily);
         if (answer.playerClanDailyData is { } clanDay)
             GlobalData.Set(clanDay);

@@ -13,6 +13,9 @@ public sealed partial class AssetsManager : Component
 
     private static Content Content => Content.Current;
 
+    /// <summary>Whether a template can be opened: it is there, and what it names as its class has come to life.</summary>
+    public static bool Opens(string key) => Content.Templates.Opens(key);
+
     /// <summary>Makes everything ready that the start needs. Whatever goes wrong is logged: the game goes on without it.</summary>
     public async Task InitializeAssetCatalog()
     {

@@ -17,18 +17,8 @@ internal static class HttpTransport
 
     private const int LargestAnswer = 64 << 20;
 
-    private static readonly HttpClient client = new(new SocketsHttpHandler
-    {
-        // the headers hold the device id, which is all that a guest logs in with: they go to the host that was asked and to no other
-        AllowAutoRedirect = false,
-        AutomaticDecompression = DecompressionMethods.All,
-        PooledConnectionLifetime = TimeSpan.FromMinutes(5),
-        RequestHeaderEncodingSelector = static (_, _) => Encoding.UTF8,
-        UseCookies = false,
-    })
-    {
-        Timeout = Timeout.InfiniteTimeSpan,
-    };
+    // the headers hold the device id, which is all that a guest logs in with: they go to the host that was asked and to no other
+    private static readonly HttpClient client = new(NewHandler()) { Timeout = Timeout.InfiniteTimeSpan };
 
     /// <param name="largest">Bytes that the answer may have.</param>
     public static async Task<TransportReply> Send(HttpRequestMessage message, TimeSpan timeout, int largest = LargestAnswer)
@@ -60,6 +50,14 @@ internal static class HttpTransport
             // a connection that ends in the moment in which it opens comes without a name
             return Failure(ResponseResult.ConnectionError, "Connection failed");
         }
+    }
+
+    private static SocketsHttpHandler NewHandler()
+    {
+        var handler = Wire.NewHandler();
+        handler.AutomaticDecompression = DecompressionMethods.All;
+        handler.RequestHeaderEncodingSelector = static (_, _) => Encoding.UTF8;
+        return handler;
     }
 
     private static TransportReply Failure(ResponseResult result, string error) => new(result, 0, error, []);

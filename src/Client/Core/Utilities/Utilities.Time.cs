@@ -11,15 +11,15 @@ public static partial class Utilities
     private static readonly Calendar calendar = CultureInfo.InvariantCulture.Calendar;
 
     /// <summary>The service's time at the log-in; it stands still. See <see cref="GetServerEstimatedDateTime"/>.</summary>
-    public static DateTime GetServerDateTime() => GlobalData.Get<DailyData>()?.serverTime is { } text ? ParseISO8601String(text) : DateTime.UtcNow;
+    public static DateTime GetServerDateTime() => GlobalData.Get<DailyData>()?.serverTime is { } text ? ParseISO8601String(text) : GameTime.UtcNow;
 
     /// <summary>What time it is for the service now, in Unix seconds.</summary>
     public static long GetServerEstimateDateTimeAsTimestamp() =>
-        GlobalData.Get<DailyData>()?.estimatedServerTime ?? DateTimeOffset.UtcNow.ToUnixTimeSeconds();
+        GlobalData.Get<DailyData>()?.estimatedServerTime ?? GetTimeStampFromDateTime(GameTime.UtcNow);
 
     /// <summary>What time it is for the service now, UTC.</summary>
     public static DateTime GetServerEstimatedDateTime() =>
-        GlobalData.Get<DailyData>() is { } daily ? GetDateTimeFromTimeStampForSecond(daily.estimatedServerTime) : DateTime.UtcNow;
+        GlobalData.Get<DailyData>() is { } daily ? GetDateTimeFromTimeStampForSecond(daily.estimatedServerTime) : GameTime.UtcNow;
 
     public static DateTime ParseISO8601String(string text) =>
         DateTimeOffset.Parse(text, CultureInfo.InvariantCulture, DateTimeStyles.AssumeLocal).UtcDateTime;
@@ -49,7 +49,7 @@ public static partial class Utilities
     public static long ConvertDayToSeconds(int days) => days * Constant.ONE_DAY_DURATION_IN_SECONDS;
 
     /// <summary>Whole days between now and then, on either side.</summary>
-    public static int GetTotalDayByTimeStamp(long seconds) => Math.Abs((DateTime.Now - TimeStampToDateTime(seconds)).Days);
+    public static int GetTotalDayByTimeStamp(long seconds) => Math.Abs((GameTime.Now - TimeStampToDateTime(seconds)).Days);
 
     /// <summary>A date as the number that its digits make: 20301224.</summary>
     public static int ConvertDateToInt(DateTime date) => date.Year * 10000 + date.Month * 100 + date.Day;

@@ -71,7 +71,7 @@ public sealed partial class HomeController
     private void OnGoToEvent(GoToSignal signal) => OpenPopupByType(signal.popupHomeType);
 
     /// <summary>Whether a view has come to life: only those are opened.</summary>
-    private static bool Opens(string key) => Content.Current.Components.Find(key) is not null;
+    private static bool Opens(string key) => AssetsManager.Opens(key);
 
     private void AddActionForButton()
     {

@@ -5,5 +5,5 @@ public sealed class JoinRoomEffectController : Component
 {
     [FromTemplate] private Text _txtJoinRoom = null!;
 
-    public void SetData(string playerDisplayName) => _txtJoinRoom.Value = playerDisplayName;
+    public void SetData(string playerDisplayName) => _txtJoinRoom.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("JOIN_ROOM_EFFECT_DESC"), playerDisplayName);
 }

@@ -69,8 +69,9 @@ public sealed partial class ChatController : Component
             host = "https://" + _currentProxyBackupHost;
         }
 
-        var socket = new SocketIOService(host, _dataAdmin.playerAccessToken?.Get() ?? "", SOCKET_NAME);
+        var socket = new SocketIOService(host, _dataAdmin.playerAccessToken?.Get() ?? "", SOCKET_NAME) { FreshToken = () => _dataAdmin.playerAccessToken?.Get() };
         _socketService = socket;
+        socket.CameBack += () => this.PostEvent(new ChatControllerReconnect());
         socket.SubscribeEvent<JToken>("new_clan_chat", json => OnNewMessage(json, RoomType.Clan));
         socket.SubscribeEvent<JToken>("new_friend_chat", json => OnNewMessage(json, RoomType.Friend));
         socket.SubscribeEvent<JToken>("new_global_chat", json => OnNewMessage(json, RoomType.Global));
@@ -94,7 +95,7 @@ public sealed partial class ChatController : Component
             this.PostEvent(new SwitchToProxySignal(_currentProxyIndex));
     }
 
-    // one host after the other; when none answers, the next attempt begins at the chats' own host
+    // one host after the other; when none answers, the chats' own host is tried for ever
     private async Task RetryConnectWithProxyHost()
     {
         await Disconnect();
@@ -104,6 +105,7 @@ public sealed partial class ChatController : Component
         if (++_currentProxyIndex >= hosts.Count)
         {
             (_currentProxyIndex, _currentProxyBackupHost) = (-1, "");
+            await ConnectAsync();
             return;
         }
 

@@ -19,12 +19,19 @@ public sealed class ConfirmPopup : BasePopup
     private Action? _cbOnDestroyWithToggleCheck;
     private SoundManager _soundManager = null!;
 
+    /// <summary>A question without cross wants an answer.</summary>
+    public override bool Holds => closeBtn is not { Object.ActiveSelf: true } && tapOutCloseBtn is not { Object.ActiveSelf: true };
+
+    /// <summary>What it says, without the line for the makers.</summary>
+    public string Description { get; private set; } = "";
+
     public void SetTitle(string title) => titleTxt.Value = title;
 
     /// <param name="contentError">A smaller line for the makers; null for none.</param>
     public void SetDescription(string description, string? contentError = null, bool isAlignCenter = false)
     {
-        var text = description + "\n" + (contentError is null ? "" : $"<color=#ABABAB><i>{Utilities.GetLocalize("code_error")} {contentError}</i></color>");
+        Description = description;
+        var text = description + "\n" + (string.IsNullOrEmpty(contentError) ? "" : $"<color=#ABABAB><i>{Utilities.GetLocalize("code_error")} {contentError}</i></color>");
         foreach (var field in Messages())
         {
             field.Value = text.TrimEnd('\n');

@@ -7,6 +7,8 @@ public sealed class ForceUpdatePopup : BasePopup
 
     private string _linkToStore = "";
 
+    public override bool Holds => true;
+
     public void SetData(string linkToStore) => _linkToStore = linkToStore;
 
     protected override void OnCreate()

@@ -10,8 +10,12 @@ public partial class PopupManager
     /// <summary>Whether the player is just being told of something that went wrong.</summary>
     public bool IsTellingFailure => failure.Exists();
 
+    /// <summary>Whether a dialog with these words lies open: it needn't be opened a second time.</summary>
+    public static bool IsTelling(string description) =>
+        UtilityUI.canvasOverlayTf?.Object.FindAll<ConfirmPopup>().Exists(popup => !popup.IsClosing && popup.Description == description) == true;
+
     /// <summary>Tells the player what went wrong, with a smaller line for the makers.</summary>
-    public virtual void ShowPopupGenericError(string errorDescription, string detailError = "", Action? cbOK = null, bool isAlignCenter = false) => Confirm("ConfirmPopup", popup =>
+    public virtual void ShowPopupGenericError(string errorDescription, string? detailError = null, Action? cbOK = null, bool isAlignCenter = false) => Confirm("ConfirmPopup", popup =>
     {
         failure = popup;
         popup.SetTitle("NOTICE");
@@ -21,22 +25,39 @@ public partial class PopupManager
         Play(AUDIOLIST.not_ready);
     });
 
-    /// <summary>Tells the player why they can't go on. OK opens the address, if there is one.</summary>
-    public virtual void ShowLocalPopupGenericError(string errorDescription, string redirectUrl = "", Action? cbOK = null, bool isAlignCenter = false) => Confirm("ConfirmPopup", popup =>
+    /// <summary>Tells the player that something failed without which there is nothing to see. However they close it, it is tried again.</summary>
+    public virtual void ShowPopupTryAgain(string errorDescription, Action again) => Confirm("ConfirmPopup", popup =>
     {
         popup.SetTitle("NOTICE");
-        popup.SetDescription(errorDescription, isAlignCenter: isAlignCenter);
-        popup.EnableOkButton(
-            () =>
-            {
-                if (redirectUrl != "")
-                    OutsideLink.Open(redirectUrl);
-                cbOK?.Invoke();
-            },
-            isHide: cbOK is null && redirectUrl == "");
+        popup.SetDescription(errorDescription);
+        popup.EnableOkButton(null);
         popup.DisableCancelButton();
+        popup.CallbackClosePopup += again;
         Play(AUDIOLIST.not_ready);
     });
+
+    /// <summary>Tells the player why they can't go on. OK opens the address, if there is one.</summary>
+    public virtual void ShowLocalPopupGenericError(string errorDescription, string redirectUrl = "", Action? cbOK = null, bool isAlignCenter = false)
+    {
+        // every call that is under way fails for the same reason
+        if (IsTelling(errorDescription))
+            return;
+        Confirm("ConfirmPopup", popup =>
+        {
+            popup.SetTitle("NOTICE");
+            popup.SetDescription(errorDescription, isAlignCenter: isAlignCenter);
+            popup.EnableOkButton(
+                () =>
+                {
+                    if (redirectUrl != "")
+                        OutsideLink.Open(redirectUrl);
+                    cbOK?.Invoke();
+                },
+                isHide: cbOK is null && redirectUrl == "");
+            popup.DisableCancelButton();
+            Play(AUDIOLIST.not_ready);
+        });
+    }
 
     /// <summary>Tells the player something.</summary>
     public virtual void ShowPopupGenericInfo(string infoDes, Action? cbOK = null) => Confirm("ConfirmPopup", popup =>

@@ -11,7 +11,7 @@ public sealed class TimeVip : Component
     {
         while (true)
         {
-            for (var left = (long)(DateTime.Today.AddDays(1) - DateTime.Now).TotalSeconds; left >= 1; left--)
+            for (long left; (left = (long)(GameTime.Now.Date.AddDays(1) - GameTime.Now).TotalSeconds) >= 1;)
             {
                 await routine.Seconds(1);
                 txt_time.Value = Utilities.GetTimesFormat(left - 1);

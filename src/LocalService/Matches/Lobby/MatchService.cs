@@ -13,6 +13,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
     private readonly ConcurrentDictionary<string, Ticket> tickets = new();
     private readonly Random chance = options.Seed is { } seed ? new Random(seed) : new Random();
     private readonly Chronicle chronicle = new(options.Folder);
+    private readonly OpenMatches open = new(options.Folder);
     private readonly ConcurrentDictionary<string, Phrasebook> phrases = new();
     private readonly Ear ear = new(options.DataFolder);
 
@@ -125,9 +126,34 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
             }
         }
 
-        runner.Do(match => match.Open());
+        runner.Do(match =>
+        {
+            open.Write(match);
+            match.Open();
+        });
         return runner;
     }
+
+    /// <summary>Pays for the matches that have died with the last service, as for a draw.</summary>
+    public void SettleLostMatches()
+    {
+        foreach (var (id, mode, people) in open.TakeStock())
+        {
+            foreach (var person in people)
+            {
+                players.Pay(person.PlayerId, new MatchOutcome(id, mode, Won: false, Drawn: true, Alive: false, Alone: false, person.Role, person.Gang, options.Clock.GetUtcNow()));
+            }
+
+            open.Lose(id);
+            options.Tell($"The match {id} had died with the service. Its {people.Length} players were paid for a draw.");
+        }
+    }
+
+    /// <summary>Whether somebody comes back to a match of his that a fault has ended.</summary>
+    public bool WasLost(string matchId, string? token) => open.IsLost(matchId) && tokens.PlayerOf(Purpose(matchId), token) is not null;
+
+    /// <summary>Whether somebody comes back to a match of his that has ended meanwhile.</summary>
+    public bool WasPlayed(string matchId, string? token) => chronicle.Read(matchId) is not null && tokens.PlayerOf(Purpose(matchId), token) is not null;
 
     /// <summary>A match in which a hero could take a seat: one with people, or a new one that the regulars play among themselves.</summary>
     public MatchRunner FindForHero(string mode, string playerId) =>
@@ -142,6 +168,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
         }
 
         Seat(playerId, runner);
+        runner.Do(open.Write);
         return true;
     }
 
@@ -213,8 +240,17 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
             return;
         }
 
-        var (people, story) = runner.Do(match => (match.Players.Where(player => !player.IsComputer).Select(player => player.Card.PlayerId).ToArray(), match.Referee.Story));
-        chronicle.Write(runner.Id, story);
+        var (people, story, wasDropped) = runner.Do(match => (match.Players.Where(player => !player.IsComputer).Select(player => player.Card.PlayerId).ToArray(), match.Referee.Story, match.WasDropped));
+        if (wasDropped)
+        {
+            open.Lose(runner.Id);
+        }
+        else
+        {
+            chronicle.Write(runner.Id, story);
+            open.Close(runner.Id);
+        }
+
         foreach (var playerId in people)
         {
             Free(playerId, runner);

@@ -117,10 +117,26 @@ internal sealed partial class Match
         }
     }
 
-    /// <summary>Gives the match up after a fault; the players are sent home.</summary>
+    /// <summary>Whether a fault has ended the match.</summary>
+    public bool WasDropped { get; private set; }
+
+    /// <summary>Gives the match up after a fault. The players are paid for a draw and sent home.</summary>
     public void Drop()
     {
-        IsOver = IsClosed = true;
+        var isPaid = IsOver;
+        IsOver = IsClosed = WasDropped = true;
+        foreach (var seat in Seats.Where(seat => !isPaid && !players[seat.Index].IsComputer && !seat.Gone))
+        {
+            try
+            {
+                plan.Pay(players[seat.Index], Outcome(seat) with { Won = false, Drawn = true });
+            }
+            catch (Exception error)
+            {
+                plan.Complain($"{seat.Name} couldn't be paid: {error}");
+            }
+        }
+
         foreach (var seat in Seats)
         {
             StreamOf(seat).Send(new MatchDropped(), keep: false);

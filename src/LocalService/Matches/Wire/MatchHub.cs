@@ -24,7 +24,7 @@ internal sealed class MatchHub(MatchService matches, ServiceOptions options) : H
         {
             await foreach (var packet in waiting.Reader.ReadAllAsync())
             {
-                await client.SendAsync(packet.TargetChannel, packet.Packet is MatchDropped ? 0 : packet);
+                await client.SendAsync(packet.TargetChannel, packet.Packet is MatchDropped ? MatchDropped.Lost : packet);
             }
         }
 
@@ -37,14 +37,21 @@ internal sealed class MatchHub(MatchService matches, ServiceOptions options) : H
         set => Context.Items[nameof(Place)] = value;
     }
 
-    public override Task OnConnectedAsync()
+    public override async Task OnConnectedAsync()
     {
         var request = Context.GetHttpContext()!.Request;
-        if (matches.Admit((string?)request.RouteValues["match"] ?? "", request.Query["accessToken"]) is not var (runner, seat, watches))
+        var (matchId, token) = ((string?)request.RouteValues["match"] ?? "", (string?)request.Query["accessToken"]);
+        if (matches.Admit(matchId, token) is not var (runner, seat, watches))
         {
+            if (matches.WasLost(matchId, token) || matches.WasPlayed(matchId, token))
+            {
+                await Clients.Caller.SendAsync(MatchDropped.Channel, matches.WasLost(matchId, token) ? MatchDropped.Lost : MatchDropped.Over);
+                return;
+            }
+
             options.Tell("The match hub turned a client away: its token opens no running match.");
             Context.Abort();
-            return Task.CompletedTask;
+            return;
         }
 
         var line = new Line(Clients.Caller);
@@ -58,7 +65,6 @@ internal sealed class MatchHub(MatchService matches, ServiceOptions options) : H
             }
         });
         _ = line.Pump();
-        return Task.CompletedTask;
     }
 
     public override Task OnDisconnectedAsync(Exception? exception)

@@ -41,7 +41,7 @@ internal sealed class PacketWriter : IMessagePackFormatter<PacketSentToPlayer?>
         [typeof(PongInfo)] = "Pong",
         [typeof(PlayerMatchReward)] = "MatchRewardMessage",
         [typeof(HeroJoiningData)] = "HeroJoining",
-        [typeof(MatchDropped)] = "BeforeDestroy",
+        [typeof(MatchDropped)] = MatchDropped.Channel,
         [typeof(PacketSentToPlayer[])] = "FetchPacketSentToMeResponse",
     };
 

@@ -180,8 +180,17 @@ internal sealed record InGameChatMessageData(string Message, int SeatIdx, int Is
     public Remark? Meaning { get; init; }
 }
 
-/// <summary>The service had to give the match up. It travels as a bare 0, without an envelope.</summary>
-internal sealed record MatchDropped;
+/// <summary>The service had to give the match up. It travels as a bare number, without an envelope.</summary>
+internal sealed record MatchDropped
+{
+    public const string Channel = "BeforeDestroy";
+
+    /// <summary>The match is over.</summary>
+    public const int Over = 1;
+
+    /// <summary>A fault has ended it; everybody was paid for a draw.</summary>
+    public const int Lost = 2;
+}
 
 internal sealed record PongInfo(bool IsGameEnded, int GameId, string MatchId, string EndDetail, Stage CurrentStage, float CurrentStageRemainTime);
 

@@ -1,3 +1,4 @@
+using System.Net.WebSockets;
 using Microsoft.AspNetCore.Http.Connections;
 using Microsoft.AspNetCore.SignalR.Client;
 using Microsoft.Extensions.DependencyInjection;
@@ -143,14 +144,23 @@ public sealed class HubService(string hostUrl, IJwtProvider jwtProvider, ProxyHo
     {
         var address = (_proxyUrl == "" ? hostUrl : "https://" + _proxyUrl) + "?accessToken=" + Uri.EscapeDataString(token);
         var hub = new HubConnectionBuilder()
-            .WithUrl(address, http =>
+            .WithUrl(HostTable.Resolve(new Uri(address)), http =>
             {
                 http.Transports = HttpTransportType.WebSockets;
+                http.HttpMessageHandlerFactory = static _ => Wire.NewHandler();
+                http.WebSocketFactory = static async (context, token) =>
+                {
+                    var socket = new ClientWebSocket();
+                    foreach (var (name, value) in context.Options.Headers)
+                        socket.Options.SetRequestHeader(name, value);
+                    await socket.Connect(context.Uri, token);
+                    return socket;
+                };
                 if (Uri.TryCreate(hostUrl, UriKind.Absolute, out var primary))
                     http.Headers["x-vlm-server-target"] = primary.Host;
             })
             .AddMessagePackProtocol(static protocol => protocol.SerializerOptions = PacketSerializer.Options)
-            .WithAutomaticReconnect(new CustomRetryPolicy(hubTechnicalSetting.reconnectMaxRetry, TimeSpan.FromMilliseconds(hubTechnicalSetting.reconnectRetryDelayInMs)))
+            .WithAutomaticReconnect(new CustomRetryPolicy())
             .Build();
         hub.KeepAliveInterval = TimeSpan.FromMilliseconds(hubTechnicalSetting.pingIntervalInMs);
         hub.ServerTimeout = TimeSpan.FromMilliseconds(Math.Max(hubTechnicalSetting.pingTimeoutIntervalInMs, hubTechnicalSetting.pingIntervalInMs * 2));
@@ -226,9 +236,8 @@ public sealed class HubService(string hostUrl, IJwtProvider jwtProvider, ProxyHo
         await TryHost(true);
     }
 
-    /// <summary>So many tries after a drop, each some time after the last.</summary>
-    private sealed class CustomRetryPolicy(int retryMaxCount, TimeSpan delayBeforeRetry) : IRetryPolicy
+    private sealed class CustomRetryPolicy : IRetryPolicy
     {
-        public TimeSpan? NextRetryDelay(RetryContext retryContext) => retryContext.PreviousRetryCount >= retryMaxCount ? null : delayBeforeRetry;
+        public TimeSpan? NextRetryDelay(RetryContext retryContext) => WayBack.Pause(retryContext.PreviousRetryCount);
     }
 }

@@ -275,8 +275,8 @@ public sealed partial class RealtimeServerPortal : Component
         Game.Current.Clock.Scale = 1;
     }
 
-    private void OnServerSendBeforeDestroy(int isGameEnded) => Receiver?.ShowPopupErrorConfirmAndCloseConnection(
-        Utilities.GetLocalize(isGameEnded == 1 ? "MATCH_END_GAME" : "ERROR_FROM_SERVER"), "from message BeforeDestroy", false);
+    private void OnServerSendBeforeDestroy(int reason) => Receiver?.ShowPopupErrorConfirmAndCloseConnection(
+        Utilities.GetLocalize(reason switch { 1 => "MATCH_END_GAME", 2 => "MATCH_LOST", _ => "ERROR_FROM_SERVER" }), "", false);
 
     private void OnRTClosed()
     {

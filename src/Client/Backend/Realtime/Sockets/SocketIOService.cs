@@ -1,7 +1,10 @@
 using System.Collections.Specialized;
+using System.Diagnostics;
 using System.Text.Json;
 using System.Text.Json.Nodes;
+using Microsoft.Extensions.DependencyInjection;
 using SocketIOClient;
+using SocketIOClient.Protocol.WebSocket;
 
 namespace Duskhollow;
 
@@ -16,15 +19,21 @@ public enum SocketState
     Closed = 5,
 }
 
-/// <summary>The connection to one namespace of a Socket.IO server. Once closed it stays closed: another connection is another one of these. Everything it tells arrives on the game's thread.</summary>
+/// <summary>
+/// The connection to one namespace of a Socket.IO server. A lost connection comes back by itself, however long that takes.
+/// Once closed it stays closed: another connection is another one of these. Everything it tells arrives on the game's thread.
+/// </summary>
 public sealed class SocketIOService
 {
     private const string TAG = nameof(SocketIOService);
-    private const int ReconnectionDelay = 5000;
-    private const int ReconnectionAttempts = 3;
+
+    private static readonly TimeSpan ConnectPatience = TimeSpan.FromSeconds(10);
 
     /// <summary>How long an acknowledgement is waited for.</summary>
     private static readonly TimeSpan AckPatience = TimeSpan.FromSeconds(15);
+
+    /// <summary>The server asks every 25 seconds whether somebody is there; when it doesn't, nobody is there.</summary>
+    private static readonly TimeSpan LongestSilence = TimeSpan.FromSeconds(50);
 
     private readonly Uri _hostUrl;
     private readonly string _accessToken;
@@ -32,7 +41,7 @@ public sealed class SocketIOService
     private readonly Dictionary<string, Action<string>> _dictSubEvent = [];
     private readonly CancellationTokenSource closed = new();
     private readonly MainThread main = Game.Current.Main;
-    private SocketIO? _manager;
+    private Line? line;
     private SocketState state;
 
     /// <param name="hostUrl">With its scheme.</param>
@@ -44,6 +53,15 @@ public sealed class SocketIOService
         _accessToken = accessToken;
         _socketName = socketName;
     }
+
+    /// <summary>One try to be connected, and what becomes of it.</summary>
+    private sealed record Line(SocketIO Socket, CancellationTokenSource Lost);
+
+    /// <summary>The token of today, for each time that the connection comes back; without it the first one is used again.</summary>
+    public Func<string?>? FreshToken { get; init; }
+
+    /// <summary>A lost connection is there again. What was sent meanwhile hasn't arrived.</summary>
+    public event Action? CameBack;
 
     public SocketState GetState() => state;
 
@@ -58,51 +76,25 @@ public sealed class SocketIOService
             return Task.CompletedTask;
         }
 
-        var socket = new SocketIO(new Uri(_hostUrl, "/" + _socketName), OptionsWith(dictParam, dictHeader));
-        socket.OnConnected += (_, _) => Tell(SocketState.Open, "Connected");
-        socket.OnDisconnected += (_, _) => Tell(SocketState.Reconnecting, "Disconnect");
-        socket.OnReconnectAttempt += (_, _) => Tell(SocketState.Reconnecting, "Reconnecting");
-        socket.OnError += (_, _) => main.Post(() => Log.Error(TAG, $"OnServerError socketName={_socketName}"));
-        foreach (var name in _dictSubEvent.Keys)
-            Bind(socket, name);
-        _manager = socket;
         state = SocketState.Opening;
-        _ = Open(socket);
+        _ = StayConnected(() => OptionsWith(dictParam, dictHeader));
         return Task.CompletedTask;
-
-        void Tell(SocketState now, string what) => main.Post(() =>
-        {
-            if (_manager != socket)
-                return;
-            state = now;
-            Log.Info(TAG, $"{what} socketName={_socketName}");
-        });
     }
 
     public async Task Disconnect()
     {
+        var last = line;
+        line = null;
         state = SocketState.Closed;
-        if (_manager is not { } socket)
-            return;
-        _manager = null;
         await closed.CancelAsync();
-        try
-        {
-            await socket.DisconnectAsync();
-        }
-        catch (Exception error)
-        {
-            // it is gone either way
-            Log.Info(TAG, $"Disconnect: {error.GetType().Name}");
-        }
-
-        socket.Dispose();
+        if (last is not null)
+            await Close(last);
     }
 
     /// <summary>Sends something and doesn't wait for an answer.</summary>
     public async void Emit(string eventName, object? data)
     {
-        if (_manager is not { } socket)
+        if (line is not { Socket: var socket })
         {
             Log.Error(TAG, "Try GetSocket When Manager Null");
             return;
@@ -121,14 +113,14 @@ public sealed class SocketIOService
     /// <summary>Sends something and waits for the answer; throws when none can come any more.</summary>
     public async Task<TRes?> EmitAck<TRes>(string eventName, object? data)
     {
-        var socket = _manager ?? throw new InvalidOperationException($"Try to EmitAck {eventName} when Socket null");
+        var (socket, lost) = line ?? throw new InvalidOperationException($"Try to EmitAck {eventName} when Socket null");
         var answer = new TaskCompletionSource<string>(TaskCreationOptions.RunContinuationsAsynchronously);
         await socket.EmitAsync(eventName, [Json(data)!], message =>
         {
             answer.TrySetResult(message.GetValue<JsonElement>(0).GetRawText());
             return Task.CompletedTask;
         });
-        return Utilities.DeserializeObject<TRes>(await answer.Task.WaitAsync(AckPatience, closed.Token));
+        return Utilities.DeserializeObject<TRes>(await answer.Task.WaitAsync(AckPatience, lost.Token));
     }
 
     /// <summary>Calls back with each event of a name; one listener for each name.</summary>
@@ -136,15 +128,87 @@ public sealed class SocketIOService
     {
         if (!_dictSubEvent.TryAdd(eventName, json => callback(Utilities.DeserializeObject<T>(json)!)))
             Log.Error(TAG, "Already Subcribe Event " + eventName);
-        else if (_manager is not null)
-            Bind(_manager, eventName);
+        else if (line is not null)
+            Bind(line, eventName);
+    }
+
+    private async Task StayConnected(Func<SocketIOOptions> options)
+    {
+        var wasOpen = false;
+        for (var tries = 0; !closed.IsCancellationRequested; tries++)
+        {
+            var current = line = NewLine(options());
+            if (await Open(current.Socket))
+            {
+                if (line != current)
+                    return;
+                state = SocketState.Open;
+                Log.Info(TAG, $"Connected socketName={_socketName}");
+                if (wasOpen)
+                    CameBack?.Invoke();
+                wasOpen = true;
+                var began = Stopwatch.GetTimestamp();
+                await Task.Delay(Timeout.Infinite, current.Lost.Token).ContinueWith(static _ => { }, TaskScheduler.Default);
+                if (Stopwatch.GetElapsedTime(began) > WayBack.GoodLife)
+                    tries = 0;
+            }
+
+            if (line != current)
+                return;
+            state = wasOpen ? SocketState.Reconnecting : SocketState.Opening;
+            Log.Info(TAG, $"Disconnect socketName={_socketName}");
+            _ = Close(current);
+            await Task.Delay(WayBack.Pause(tries), closed.Token).ContinueWith(static _ => { }, TaskScheduler.Default);
+        }
+    }
+
+    private Line NewLine(SocketIOOptions options)
+    {
+        var made = new Line(new SocketIO(new Uri(_hostUrl, "/" + _socketName), options, static parts => parts.AddScoped<IWebSocketClient, GameSocket>()), CancellationTokenSource.CreateLinkedTokenSource(closed.Token));
+        made.Socket.OnDisconnected += (_, _) => made.Lost.Cancel();
+        made.Socket.OnError += (_, _) => main.Post(() => Log.Error(TAG, $"OnServerError socketName={_socketName}"));
+        made.Socket.OnPing += (_, _) => made.Lost.CancelAfter(LongestSilence);
+        foreach (var name in _dictSubEvent.Keys)
+            Bind(made, name);
+        return made;
+    }
+
+    private async Task<bool> Open(SocketIO socket)
+    {
+        try
+        {
+            await socket.ConnectAsync(closed.Token);
+            return true;
+        }
+        catch (Exception error)
+        {
+            if (!closed.IsCancellationRequested)
+                Log.Info(TAG, $"Connect: hostUrl={_hostUrl.Host} failed with ex.Message={error.GetType().Name}");
+            return false;
+        }
+    }
+
+    private static async Task Close(Line old)
+    {
+        await old.Lost.CancelAsync();
+        try
+        {
+            await old.Socket.DisconnectAsync();
+        }
+        catch (Exception error)
+        {
+            // it is gone either way
+            Log.Info(TAG, $"Disconnect: {error.GetType().Name}");
+        }
+
+        old.Socket.Dispose();
     }
 
     private SocketIOOptions OptionsWith(IReadOnlyDictionary<string, string>? dictParam, IReadOnlyDictionary<string, string>? dictHeader)
     {
         var headers = new Dictionary<string, string>(dictHeader ?? new Dictionary<string, string>());
-        if (_accessToken != "")
-            headers["Authorization"] = _accessToken;
+        if ((FreshToken?.Invoke() ?? _accessToken) is { Length: > 0 } token)
+            headers["Authorization"] = token;
         var query = new NameValueCollection();
         foreach (var (name, value) in dictParam ?? new Dictionary<string, string>())
             query.Add(name, value);
@@ -152,9 +216,8 @@ public sealed class SocketIOService
         {
             EIO = SocketIOClient.Common.EngineIO.V4,
             Transport = SocketIOClient.Common.TransportProtocol.WebSocket,
-            Reconnection = true,
-            ReconnectionAttempts = ReconnectionAttempts,
-            ReconnectionDelayMax = ReconnectionDelay,
+            ConnectionTimeout = ConnectPatience,
+            Reconnection = false,
             ExtraHeaders = headers,
             Query = query,
         };
@@ -163,29 +226,12 @@ public sealed class SocketIOService
     // the client's own records know their names, the library's writer doesn't
     private static JsonNode? Json(object? data) => JsonNode.Parse(Utilities.SerializeObject(data));
 
-    private async Task Open(SocketIO socket)
-    {
-        try
-        {
-            await socket.ConnectAsync();
-        }
-        catch (Exception error)
-        {
-            main.Post(() =>
-            {
-                Log.Error(TAG, $"Connect: hostUrl={_hostUrl.Host} failed with ex.Message={error.GetType().Name}");
-                if (_manager == socket)
-                    state = SocketState.Closed;
-            });
-        }
-    }
-
-    private void Bind(SocketIO socket, string eventName) => socket.On(eventName, context =>
+    private void Bind(Line on, string eventName) => on.Socket.On(eventName, context =>
     {
         var json = context.GetValue<JsonElement>(0).GetRawText();
         main.Post(() =>
         {
-            if (_manager == socket)
+            if (line == on)
                 _dictSubEvent[eventName](json);
         });
         return Task.CompletedTask;

@@ -16,9 +16,9 @@ public sealed class DailyData
     public string? serverTime { get; set; }
     public DailyReportTicket? dailyReportTicket { get; set; }
 
-    /// <summary>This machine's time when the record came, UTC.</summary>
+    /// <summary>The game's time when the record came, UTC.</summary>
     [JsonIgnore]
-    public DateTime localTime { get; set; } = DateTime.UtcNow;
+    public DateTime localTime { get; set; } = GameTime.UtcNow;
 
     /// <summary>The service's time as the betting table counts it.</summary>
     public long estimatedServerTimeQBT { get; set; }
@@ -37,7 +37,7 @@ public sealed class DailyData
     [JsonIgnore]
     public long estimatedServerTime =>
         Utilities.GetTimeStampFromDateTime(serverTime is null ? localTime : Utilities.ParseISO8601String(serverTime))
-        + (long)(DateTime.UtcNow - localTime).TotalSeconds;
+        + (long)(GameTime.UtcNow - localTime).TotalSeconds;
 }
 
 public sealed class TodayRewards

@@ -25,5 +25,5 @@ public sealed class RedNotiView : Component
     protected override void OnDestroyed() => this.RemoveListener<RedNotiDataHaveUpdatedSignal>(CheckAndToggleRedNoti);
 
     private void CheckAndToggleRedNoti(RedNotiDataHaveUpdatedSignal? signal) =>
-        _redNotiObject.SetActive(_lsKeyNeedToCheckForNoti.TrueForAll(key => _redNotiDataCenter.GetNotiData(key) <= DateTime.UtcNow));
+        _redNotiObject.SetActive(_lsKeyNeedToCheckForNoti.TrueForAll(key => _redNotiDataCenter.GetNotiData(key) <= GameTime.UtcNow));
 }

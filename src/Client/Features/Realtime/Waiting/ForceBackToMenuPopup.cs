@@ -7,6 +7,8 @@ public sealed class ForceBackToMenuPopup : BasePopup
 {
     [FromTemplate] private Text _txtCountdown = null!;
 
+    public override bool Holds => true;
+
     public void SetData(Action? cb) => Start(async routine =>
     {
         var seconds = _gameInstaller.GetManager<DataAdmin>().clientSettingSystemData.setting.technicalSetting.gameplay.countDownBeforeForceBackToMenu;

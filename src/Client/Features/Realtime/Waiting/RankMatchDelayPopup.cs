@@ -16,6 +16,8 @@ public sealed class RankMatchDelayPopup : BasePopup
 
     private Action? _action;
 
+    public override bool Holds => true;
+
     public void SetData(MatchingData matchingData, Action<MatchingData> action, string title) =>
         SetData(() => action(matchingData), matchingData.lsParticipants.Count, title);
 

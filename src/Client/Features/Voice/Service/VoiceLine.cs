@@ -28,7 +28,7 @@ internal sealed class VoiceLine : IAsyncDisposable
     {
         var uri = new UriBuilder(address) { Query = "accessToken=" + Uri.EscapeDataString(token) };
         uri.Scheme = uri.Scheme == Uri.UriSchemeHttps ? Uri.UriSchemeWss : Uri.UriSchemeWs;
-        await socket.ConnectAsync(uri.Uri, closing.Token);
+        await socket.Connect(uri.Uri, closing.Token);
         _ = Send();
         _ = Receive();
     }

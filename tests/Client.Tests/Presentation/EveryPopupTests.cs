@@ -1,0 +1,67 @@
+namespace Duskhollow.Client.Tests.Presentation;
+
+/// <summary>Popups under the hands of somebody who presses everything at once.</summary>
+public sealed class EveryPopupTests : IDisposable
+{
+    private const int Presses = 200;
+
+    private readonly TestBed bed = new();
+
+    public EveryPopupTests()
+    {
+        FirstScene.Load();
+        bed.Until(() => bed.Game.Shows("LoginScene"), "the game has started");
+        // presses that miss the popup shouldn't log anybody in
+        UtilityUI.canvasMainTf!.Object.DestroyChildren();
+    }
+
+    public void Dispose() => bed.Dispose();
+
+    /// <summary>The templates of all popups that have come to life, but for those that hold the player.</summary>
+    public static TheoryData<string> Popups
+    {
+        get
+        {
+            var popups = typeof(BasePopup).Assembly.GetTypes()
+                .Where(static type => type.IsSubclassOf(typeof(BasePopup)) && type != typeof(ForceUpdatePopup) && type != typeof(ForceBackToMenuPopup) && type != typeof(RankMatchDelayPopup))
+                .Select(static type => type.Name).ToHashSet();
+            var templates = Path.Combine(ContentFolder.Find(), "templates");
+            return [.. Directory.EnumerateDirectories(templates)
+                .SelectMany(static room => Directory.EnumerateFiles(room, "*.xml", SearchOption.AllDirectories).Select(file => Path.GetRelativePath(room, file)[..^4].Replace('\\', '/')))
+                .Where(key => popups.Contains(key[(key.LastIndexOf('/') + 1)..])).Order(StringComparer.Ordinal)];
+        }
+    }
+
+    [Theory]
+    [MemberData(nameof(Popups))]
+    public void Whatever_is_pressed_it_closes_once_and_leaves_the_screen_alive(string key)
+    {
+        var random = new Random(key.Sum(static letter => letter));
+        var closed = 0;
+        var made = GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(key, UtilityUI.canvasOverlayTf!).Result;
+        made.Get<BasePopup>()!.CallbackClosePopup += () => closed++;
+        var canvas = bed.Game.Canvas;
+        for (var i = 0; i < Presses; i++)
+        {
+            if (random.Next(3) is var kind && kind < 2)
+                bed.Game.Push(new InputEvent.KeyPress(kind == 0 ? Key.Return : Key.Escape, Modifiers.None));
+            else
+                foreach (var phase in (PointerPhase[])[PointerPhase.Down, PointerPhase.Up])
+                    bed.Game.Push(new InputEvent.Pointer(phase, new(random.NextSingle() * canvas.Width, random.NextSingle() * canvas.Height)));
+            bed.Game.Frame(random.Next(4) * TestGame.Step);
+        }
+
+        // whoever wants out gets out, also of what has opened meanwhile
+        for (var i = 0; i < 40 && Open.Count > 0; i++)
+        {
+            bed.Press(Key.Escape);
+            bed.Run(0.5);
+        }
+
+        Assert.Empty(Open);
+        bed.Until(() => bed.Game.Pointer.ElementAt(new(canvas.Width / 2, canvas.Height / 2))?.Object.IsIn(UtilityUI.canvasMainTf!.Object) != false, "nothing unseen lies over the screen");
+        Assert.Equal(1, closed);
+    }
+
+    private static List<BasePopup> Open => GameInstaller.Instance.Object.FindAll<BasePopup>();
+}
