@@ -20,7 +20,10 @@ if (launch.Gateway is not null)
 if (launch.Developer)
     deployment = deployment with { DeveloperTools = true };
 
-using var platform = new Duskhollow.Platform(new DataFolder(Path.Combine(home, launch.Profile))) { Deployment = deployment };
+var own = Path.Combine(home, launch.Profile);
+if (OpenedLinks.Receive(own, launch.Link) is not { } links)
+    return 0;
+using var platform = new Duskhollow.Platform(new DataFolder(own)) { Deployment = deployment, Links = links };
 Duskhollow.Platform.Current = platform;
 
 // the service wakes up while the window opens

@@ -28,7 +28,7 @@ public sealed class ItemSpawner : Component
     protected override void Tick()
     {
         if (_curTimeDelay > 0)
-            _curTimeDelay -= Game.Current.Time.Delta;
+            _curTimeDelay -= Game.Current.Clock.Delta;
         var pointer = Game.Current.Pointer;
         if (!pointer.WentDown || _curTimeDelay > 0)
             return;
@@ -44,7 +44,7 @@ public sealed class SpawnedItem : Component
 
     protected override void Tick()
     {
-        if (Box is Effect { Playing: false })
+        if (Box is Effect { IsPlaying: false })
             Disable();
     }
 }
