@@ -17,7 +17,8 @@ public sealed class TestBed : IDisposable
         EngineLog.Received += Hear;
         Log.level = LogLevel.Warning;
         GlobalData.ClearCache();
-        UtilityUI.canvasOverlayTf = UtilityUI.canvasMainTf = UtilityUI.LowPopupContainerTf = null;
+        IAPManager.Instance.Close();
+        UtilityUI.canvasOutsideTf = UtilityUI.canvasOverlayTf = UtilityUI.canvasMainTf = UtilityUI.LowPopupContainerTf = null;
         UtilityUI._goLoadingWaiting = null;
         var data = new DataFolder(folder);
         Platform.Current = platform?.Invoke(data) ?? new Platform(data);

@@ -33,6 +33,7 @@ public static class FirstScene
         var sceneLoader = installer.GetManager<SceneLoaderAsync>();
         sceneLoader.SplashScreen = splash;
         sceneLoader.loadingCG = cover.Box;
+        UtilityUI.canvasOutsideTf = Layer(scene, "Outside").Box;
         if (Platform.Current.Deployment.DeveloperTools)
         {
             Content.Current.Templates.Make("ScreenConsole", scene);

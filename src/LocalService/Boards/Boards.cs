@@ -117,7 +117,12 @@ internal sealed class Boards(Store store, Players players, Villagers villagers, 
         ["Avatar"] = player.Avatar,
         ["Frame"] = player.FrameAndBadge(),
         ["Equip"] = System.Text.Json.JsonSerializer.SerializeToNode(player.Wardrobe),
-        ["Profile"] = new JsonObject { ["PlayerId"] = player.Id, ["DisplayName"] = player.DisplayName },
+        ["Profile"] = new JsonObject
+        {
+            ["PlayerId"] = player.Id,
+            ["DisplayName"] = player.DisplayName,
+            ["Statistics"] = new JsonArray(new JsonObject { ["Name"] = "VipPoint", ["Value"] = player.VipPoints, ["Version"] = 0 }),
+        },
     };
 
     private void Reward(Player player, ScoreBook book, string matter, string length, int place)

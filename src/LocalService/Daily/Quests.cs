@@ -82,12 +82,18 @@ internal sealed class Quests(Store store, Players players, GameData data, Reward
     }
 
     /// <summary>Empties the piggy, once it is paid for.</summary>
-    public void BreakPiggy(Player player, Haul haul)
+    public bool BreakPiggy(Player player, Haul haul)
     {
         var record = Of(player);
+        if (record.PiggyGems < 1)
+        {
+            return false;
+        }
+
         rewards.Give(player.Id, "GM", record.PiggyGems, haul);
         player.VipPoints += record.PiggyVipPoints;
         (record.PiggyGems, record.PiggyVipPoints, record.PiggyBrokenOn) = (0, 0, calendar.Today);
+        return true;
     }
 
     private static int Taken(QuestRecord record) => record.Quests.Count(quest => quest.IsTaken);

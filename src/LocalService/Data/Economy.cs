@@ -11,6 +11,7 @@ internal sealed record Economy(
     FragmentRule Fragments,
     GiftRule Gifts,
     ClanPrices Clan,
+    TestStoreRule TestStore,
     IReadOnlyList<Achievement> Badges);
 
 internal sealed record StartGifts(IReadOnlyDictionary<string, int> Currencies, IReadOnlyDictionary<string, int> Items, IReadOnlyList<string> Skins);
@@ -44,3 +45,6 @@ internal sealed record ChestPart(string ItemId, int Quantity, int Days);
 
 /// <summary>A badge, tag or charm that is earned by doing something often enough.</summary>
 internal sealed record Achievement(string ItemId, string Deed, int Quantity);
+
+/// <summary>Play money for the test store.</summary>
+internal sealed record TestStoreRule(int CentsAMonth);

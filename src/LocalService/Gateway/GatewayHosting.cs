@@ -33,6 +33,7 @@ internal static class GatewayHosting
         services.AddPart<WardrobeCalls>();
         services.AddPart<ShopCalls>();
 
+        services.AddPart<TestStore>();
         services.AddPart<StoreCalls>();
         services.AddPart<MonthlyCards>();
 

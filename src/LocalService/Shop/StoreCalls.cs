@@ -2,12 +2,6 @@ using System.Text.Json.Nodes;
 
 namespace Duskhollow.LocalService;
 
-/// <summary>What the test store has sold, so that each receipt counts once.</summary>
-internal sealed class ReceiptBook : Entity
-{
-    public HashSet<string> Used { get; set; } = [];
-}
-
 /// <summary>A feature whose goods are sold in the store.</summary>
 internal interface IShelf
 {
@@ -15,19 +9,11 @@ internal interface IShelf
     bool Deliver(Player buyer, CatalogueItem product, Call extra, Haul haul);
 }
 
-/// <summary>
-/// Purchases with real money, which isn't real here: the test store gives a signed receipt for the asking, and a
-/// receipt gives its goods once.
-/// </summary>
-internal sealed class StoreCalls(Store store, Players players, GameData data, Rewards rewards, Quests quests, BattlePass pass, Post post, Tokens tokens, Calendar calendar, IEnumerable<IShelf> shelves) : ICalls, IFactSource
+/// <summary>Turns the store's receipts into goods, each of them once. Some packs are free.</summary>
+internal sealed class StoreCalls(Store store, Players players, GameData data, Rewards rewards, Clans clans, Quests quests, BattlePass pass, Friends friends, Post post, TestStore till, Calendar calendar, IEnumerable<IShelf> shelves) : ICalls, IFactSource
 {
-    private const string Receipt = "receipt";
-
-    public void Register(CallTable table)
-    {
-        table.Post("v1/api/test-store/pay", ["product_id"], Pay);
-        table.Post("v1/api/pf/inventory/claim-purchase", ["currency", "price", "receipt", "event_id", "pack_id", "friend_id", "message"], Claim);
-    }
+    public void Register(CallTable table) =>
+        table.Post("v1/api/pf/inventory/claim-purchase", ["currency", "price", "receipt", "product_id", "event_id", "pack_id", "friend_id", "message"], Claim);
 
     public void Tell(Facts facts)
     {
@@ -37,63 +23,111 @@ internal sealed class StoreCalls(Store store, Players players, GameData data, Re
         }
     }
 
-    private bool HasBoughtGems(string playerId) => store.Of<Purse>(playerId).LatestPurchases.Keys.Any(id => data.Catalogue.Find(id)?.Class == "Gems");
+    // also those on sale
+    private static bool IsGems(string id) => id.StartsWith("iap_gems_", StringComparison.Ordinal);
 
-    private Reply Pay(Call call)
-    {
-        var product = data.Catalogue.Find(call.Text("product_id"));
-        return product?.Price("RM") is null
-            ? Reply.Refuse("BUY_FAILED")
-            : new JsonObject { ["receipt"] = tokens.Issue(Receipt, call.PlayerId, TimeSpan.FromDays(30), new Dictionary<string, object> { ["product"] = product.Id, ["id"] = Guid.NewGuid() }) };
-    }
+    private bool HasBoughtGems(string playerId) => store.Of<Purse>(playerId).LatestPurchases.Keys.Any(IsGems);
 
     private Reply Claim(Call call)
     {
-        var receipt = tokens.Read(Receipt, call.Text("receipt"));
-        if (receipt?.Text("sub") != call.PlayerId || data.Catalogue.Find(receipt.Text("product")) is not { } product)
+        var player = players.Get(call.PlayerId)!;
+        if (call.Text("receipt") == "")
+        {
+            return ClaimFree(player, call);
+        }
+
+        if (till.Read(call.Text("receipt"), player.Id) is not { } paid || data.Catalogue.Find(paid.ProductId) is not { } product)
         {
             return Reply.Refuse("BUY_FAILED");
         }
 
-        if (!store.Of<ReceiptBook>(call.PlayerId).Used.Add(receipt.Text("id")))
+        if (!till.Use(player.Id, paid.Id))
         {
             return Reply.Refuse("ReceiptAlreadyUsed");
         }
 
-        var player = players.Get(call.PlayerId)!;
         var haul = new Haul();
-        if (!shelves.Any(shelf => shelf.Deliver(player, product, call, haul)))
+        if (!shelves.Any(shelf => shelf.Deliver(player, product, call, haul)) && !Deliver(player, product, call, haul))
         {
-            Deliver(player, product, call, haul);
+            // what can't be handed out any more, such as a pack of an offer that has ended meanwhile
+            till.Refund(player.Id, paid, product);
+            return new JsonObject { ["refunded"] = true };
         }
 
-        var purse = store.Of<Purse>(player.Id);
+        var purse = Note(player, product);
         purse.SpentCents += product.Price("RM") ?? 0;
         purse.Purchases++;
-        purse.LatestPurchases[product.Id] = calendar.Now.ToUnixTimeMilliseconds();
         AddVipPoints(player, product.Custom.Number("vipPoint"));
         return haul;
     }
 
-    private void Deliver(Player player, CatalogueItem product, Call call, Haul haul)
+    private Reply ClaimFree(Player player, Call call)
+    {
+        if (data.Catalogue.Find(call.Text("product_id")) is not { } pack || pack.Price("RM") != 0)
+        {
+            return Reply.Refuse("BUY_FAILED");
+        }
+
+        if (store.Of<Purse>(player.Id).LatestPurchases.TryGetValue(pack.Id, out var latest) && IsSamePeriod(pack.Class, DateTimeOffset.FromUnixTimeMilliseconds(latest)))
+        {
+            return Reply.Refuse("ALREADY_BEEN_PURCHASED");
+        }
+
+        var haul = new Haul();
+        Deliver(player, pack, call, haul);
+        Note(player, pack);
+        return haul;
+    }
+
+    private Purse Note(Player player, CatalogueItem product)
+    {
+        var purse = store.Of<Purse>(player.Id);
+        purse.LatestPurchases[product.Id] = calendar.Now.ToUnixTimeMilliseconds();
+        return purse;
+    }
+
+    /// <summary>Whether a pack was taken in the period for which it can be taken once.</summary>
+    private bool IsSamePeriod(string shop, DateTimeOffset taken) => shop switch
+    {
+        "DailyOffer" => taken.UtcDateTime.Date == calendar.Now.UtcDateTime.Date,
+        "WeeklyOffer" => Monday(taken) == Monday(calendar.Now),
+        "MonthlyOffer" => (taken.Year, taken.Month) == (calendar.Now.Year, calendar.Now.Month),
+        _ => true,
+    };
+
+    private static DateTime Monday(DateTimeOffset time) => time.UtcDateTime.Date.AddDays(-(((int)time.UtcDateTime.DayOfWeek + 6) % 7));
+
+    /// <summary>Hands out what stands on no shelf; false when there is nothing to hand out.</summary>
+    private bool Deliver(Player player, CatalogueItem product, Call call, Haul haul)
     {
         if (product.Id == "iap_piggy_bank")
         {
-            quests.BreakPiggy(player, haul);
+            return quests.BreakPiggy(player, haul);
         }
-        else if (product.Id == BattlePass.Ticket && players.Get(call.Text("friend_id")) is { } friend && friend.Id != player.Id)
+
+        if (product.Id == BattlePass.Ticket && call.Text("friend_id") is { Length: > 0 } friendId && friendId != player.Id)
         {
-            post.Send(friend.Id, LetterKind.BattlePass, "BATTLE_PASS_GIFT_TITLE", "BATTLE_PASS_GIFT_MESSAGE", [new JsonObject { ["rewardType"] = (int)LetterKind.BattlePass, ["itemID"] = product.Id, ["quantity"] = 1 }], [new Reward(product.Id, 1)], player);
-            pass.NoteGift(player.Id);
+            return GivePass(player, friendId, product);
         }
-        else if (product.BundledMoney.Any())
+
+        if (product.BundledMoney.Any())
         {
+            if (product.BundledMoney.Any(money => money.Key == "CG") && clans.Of(player) is null)
+            {
+                return false;
+            }
+
             // The first gems that somebody buys are doubled.
-            var times = product.Class == "Gems" && !HasBoughtGems(player.Id) ? 2 : 1;
+            var times = IsGems(product.Id) && !HasBoughtGems(player.Id) ? 2 : 1;
             foreach (var (currency, amount) in product.BundledMoney)
             {
                 rewards.Give(player.Id, currency, amount * times, haul);
             }
+        }
+        else if (!product.BundledItems.Any() && product.Class == "SpecialOffer")
+        {
+            // these are only worth something while their event runs
+            return false;
         }
         else
         {
@@ -102,6 +136,25 @@ internal sealed class StoreCalls(Store store, Players players, GameData data, Re
                 rewards.Give(player.Id, id, 1, haul);
             }
         }
+
+        foreach (var fragment in new[] { "fragCommon", "fragRare", "fragEpic" })
+        {
+            rewards.Give(player.Id, fragment, product.Custom.Number(fragment), haul);
+        }
+
+        return true;
+    }
+
+    private bool GivePass(Player player, string friendId, CatalogueItem ticket)
+    {
+        if (players.Get(friendId) is not { } friend || !friends.AreFriends(player.Id, friend.Id))
+        {
+            return false;
+        }
+
+        post.Send(friend.Id, LetterKind.BattlePass, "BATTLE_PASS_GIFT_TITLE", "BATTLE_PASS_GIFT_MESSAGE", [new JsonObject { ["rewardType"] = (int)LetterKind.BattlePass, ["itemID"] = ticket.Id, ["quantity"] = 1 }], [new Reward(ticket.Id, 1)], player);
+        pass.NoteGift(player.Id);
+        return true;
     }
 
     /// <summary>Each new VIP level brings its frame and fragments.</summary>

@@ -15,7 +15,7 @@ public sealed class MoneyTests
     [InlineData("v1/api/battle_pass/claim", """{"level":1,"type":"free","season":1}""")]
     [InlineData("iap_gems_5")]
     [InlineData("iap_e_b_5")]
-    [InlineData("iap_offer1_unlock_3")]
+    [InlineData("iap_bp_25")]
     public async Task Balances_add_up(string what, string? body = null)
     {
         await using var service = await Village.Start();
@@ -76,6 +76,44 @@ public sealed class MoneyTests
                 expected[id] = expected.GetValueOrDefault(id) + item["Quantity"]!.GetValue<int>();
             }
         }
+    }
+
+    [Fact]
+    public async Task The_test_store_sells_for_play_money_and_takes_back_what_has_no_use()
+    {
+        await using var service = await Village.Start();
+        var (player, thief) = (await service.Player(), await service.Player("Rowan"));
+        var before = await player.Bag();
+
+        // this pack belongs to an offer, and none was named
+        var receipt = await Pay("iap_offer1_unlock_3");
+        Assert.Equal(1, await Open());
+        Assert.True((await Claim(player, receipt))["refunded"]!.GetValue<bool>());
+        Assert.Equal(before, await player.Bag());
+        Assert.Equal((2500, 0), (await Left(), await Open()));
+
+        // a payment stays open until its goods have arrived, and is worth nothing to others
+        receipt = await Pay("iap_gems_20");
+        Assert.Equal("BUY_FAILED", await thief.Refused("v1/api/pf/inventory/claim-purchase", new { currency = "USD", price = 5, receipt }));
+        await thief.Post("v1/api/test-store/close", new { receipt });
+        Assert.Equal((501, 1), (await Left(), await Open()));
+        Assert.Equal("TEST_STORE_NO_MONEY", await player.Refused("v1/api/test-store/pay", new { product_id = "iap_gems_10" }));
+        await Claim(player, receipt);
+        Assert.Equal(before["GM"] + 2800, (await player.Bag())["GM"]);
+        await player.Post("v1/api/test-store/close", new { receipt });
+        Assert.Equal(0, await Open());
+
+        service.Clock.Now += TimeSpan.FromDays(31);
+        await player.Login();
+        Assert.Equal(2500, await Left());
+
+        async Task<string> Pay(string product) => (await player.Post("v1/api/test-store/pay", new { product_id = product }))["receipt"]!.GetValue<string>();
+
+        async Task<int> Left() => (await player.Get("v1/api/test-store"))["cents_left"]!.GetValue<int>();
+
+        async Task<int> Open() => (await player.Get("v1/api/test-store"))["open"]!.AsArray().Count;
+
+        static Task<JsonNode> Claim(Visitor player, string receipt) => player.Post("v1/api/pf/inventory/claim-purchase", new { currency = "USD", price = 5, receipt });
     }
 
     [Fact]

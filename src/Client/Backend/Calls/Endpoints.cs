@@ -92,6 +92,11 @@ internal static class Endpoints
     public static readonly Endpoint<PlayerEventIAPData> GetEventIAPPlayerData = new(GET, API_EVENT_IAP_GET_PLAYER_DATA, Api, "event-iap/get-player-event-data", "event_id");
     public static readonly Endpoint<GrantedItemsResult> ClaimEventIAPReward = new(POST, API_EVENT_IAP_CLAIM_REWARD, Api, "event-iap/claim-free-pack", "event_id", "pack_id");
 
+    public static readonly Endpoint<PurchaseClaim> ClaimPurchase = new(POST, API_CLAIM_PURCHASE, Api, "pf/inventory/claim-purchase", Quiet);
+    public static readonly Endpoint<TestStoreData> GetTestStore = new(GET, API_GET_TEST_STORE, Api, "test-store", Quiet);
+    public static readonly Endpoint<TestPayment> PayInTestStore = new(POST, API_PAY_IN_TEST_STORE, Api, "test-store/pay", Quiet, "product_id");
+    public static readonly Endpoint<object> CloseTestPayment = new(POST, API_CLOSE_TEST_PAYMENT, Api, "test-store/close", Quiet, "receipt");
+
     // Matches, rooms, ranks and boards
     public static readonly Endpoint<GetMatchResponse> GetMatchmaking = new(GET, API_MATCHMAKING_GET, Api, "mmk");
     public static readonly Endpoint<MatchmakingTicketResponse> GetMatchmakingTicket = new(POST, API_MATCHMAKING_POST, Api, "mmk", Quiet);

@@ -178,4 +178,8 @@ public static class PlayfabApiCode
     public const int API_RESTORE_ACCOUNT = 191;
     public const int API_EQUIP_CHARM = 192;
     public const int API_UNEQUIP_CHARM = 193;
+    public const int API_CLAIM_PURCHASE = 194;
+    public const int API_GET_TEST_STORE = 195;
+    public const int API_PAY_IN_TEST_STORE = 196;
+    public const int API_CLOSE_TEST_PAYMENT = 197;
 }

@@ -79,4 +79,29 @@ public sealed partial class PlayfabApiService
 
     public Task<HttpResponse<ServerResponseData<GrantedItemsResult>>> ClaimEventIAPReward(string eventId, string packId) =>
         Call(Endpoints.ClaimEventIAPReward, eventId, packId);
+
+    /// <summary>Turns a receipt of the store into goods.</summary>
+    /// <param name="extra">Says from which offer it was bought, or whom it is for.</param>
+    public Task<HttpResponse<ServerResponseData<PurchaseClaim>>> ClaimPurchase(string currency, long price, string receipt, string productId, IReadOnlyDictionary<string, object> extra)
+    {
+        var values = new Dictionary<string, object?>
+        {
+            ["currency"] = currency,
+            ["price"] = price,
+            ["receipt"] = receipt,
+            ["product_id"] = productId,
+        };
+        foreach (var (key, value) in extra)
+            values.TryAdd(key, value);
+        return Send(Endpoints.ClaimPurchase, values);
+    }
+
+    public Task<HttpResponse<ServerResponseData<TestStoreData>>> GetTestStore() =>
+        Call(Endpoints.GetTestStore);
+
+    public Task<HttpResponse<ServerResponseData<TestPayment>>> PayInTestStore(string productId) =>
+        Call(Endpoints.PayInTestStore, productId);
+
+    public Task<HttpResponse<ServerResponseData<object>>> CloseTestPayment(string receipt) =>
+        Call(Endpoints.CloseTestPayment, receipt);
 }

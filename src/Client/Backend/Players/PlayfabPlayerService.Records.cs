@@ -183,7 +183,7 @@ public sealed partial class PlayfabPlayerService
 
     private static string Name(int level) => FormattableString.Invariant($"{level}");
 
-    private static int VipLevelAt(int vipPoint)
+    internal static int VipLevelAt(int vipPoint)
     {
         var level = 0;
         foreach (var (next, threshold) in GlobalData.Get<PlayerLevelConfig>()?.vip ?? [])

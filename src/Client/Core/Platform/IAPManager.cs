@@ -1,28 +1,44 @@
 namespace Duskhollow;
 
 /// <summary>The way to everything that is sold for real money.</summary>
-public sealed class IAPManager : Singleton<IAPManager>
+public sealed partial class IAPManager : Singleton<IAPManager>
 {
     /// <summary>There from the log-in on.</summary>
     public BaseIAPService? Service { get; private set; }
 
-    /// <summary>Opens the way to the store, once.</summary>
-    public void Init()
-    {
-    }
-
     /// <summary>Tells the store which products there are.</summary>
     public void InitProducts(IReadOnlyList<string> productIds) => Service?.InitializePurchasing(productIds);
+
+    /// <summary>Lets go of the store: the next <see cref="Init"/> opens it anew.</summary>
+    internal void Close() => Service = null;
 }
 
 /// <summary>Buys products from a store and lets the game service hand over the goods.</summary>
-public abstract class BaseIAPService
+public abstract partial class BaseIAPService
 {
+    /// <summary>How far the purchase is that somebody waits for.</summary>
+    public enum PurchaseStatus
+    {
+        None = 0,
+        Waiting = 1,
+        Success = 2,
+        Fail = 3,
+    }
+
+    /// <summary>Whether the store is open. Before that nothing has a price.</summary>
+    public bool Initialized { get; protected set; }
+
     /// <summary>Whether the player is about to pay.</summary>
-    public bool IsProcessingPurchase { get; protected set; }
+    public bool IsProcessingPurchase => Status == PurchaseStatus.Waiting;
+
+    protected PurchaseStatus Status { get; set; }
 
     /// <summary>What the store says about a product, or null.</summary>
     public abstract ProductMetadata? GetProductMetadata(string productId);
+
+    /// <summary>Lets the player pay for a product, and the game service hand it over. False when nothing was bought, or not yet.</summary>
+    /// <param name="extraParam">Says from which offer it is bought.</param>
+    public abstract Task<bool> RequestPaymentThenClaimResult(string productId, IReadOnlyDictionary<string, object>? extraParam);
 
     public abstract void InitializePurchasing(IReadOnlyList<string> productIds);
 }

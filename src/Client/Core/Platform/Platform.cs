@@ -14,7 +14,6 @@ public sealed class Platform : IDisposable
         RemoteValues = new LocalRemoteValues(data.Under("remote-values.json"));
         NativePlugin = new DesktopPlugin(data);
         Recorder = new DesktopRecorder(data.Under("recordings"), DesktopRecorder.VideosOfPlayer);
-        Store = new TestStore(Path.Combine(AppContext.BaseDirectory, "prices.json"), data.Under("payments.json"));
     }
 
     public static Platform Current
@@ -57,7 +56,8 @@ public sealed class Platform : IDisposable
 
     public IPushMessages PushMessages { get; init; } = new NoPushMessages();
 
-    public IStore Store { get; init; }
+    /// <summary>Null where there is none: then the game's test store takes its place.</summary>
+    public IStore? Store { get; init; }
 
     public IAdverts Adverts { get; init; } = new LocalAdverts();
 

@@ -57,14 +57,17 @@ public sealed partial class HomeController
             PopupHomeType.QBT => _qbtBtn,
             PopupHomeType.News => newsBtn,
             PopupHomeType.EventResale => _eventBtn,
+            PopupHomeType.StartPack => startedPackBtn,
+            PopupHomeType.RemoveAds => removeAdsBtn,
+            PopupHomeType.IapShop => _iapShopBtn,
+            PopupHomeType.Zodiac => _zodiacShopBtn,
             PopupHomeType.CoupleRingShop => shopTabBtn,
             _ => null,
         };
         button?.Click();
+        if (type == PopupHomeType.CoupleRingShop)
+            homeManager.currencyViewController.JumpToSection(ShopSectionType.CoupleRing);
     }
-
-    /// <summary>Money is to be had in the shop.</summary>
-    public void BuyGemBtnClick() => ShopTabClick();
 
     private async void ChangeName() => (await _popupManager.ShowPopup<ChangeInfoPopup>(canvasOverlayTf)).InitData(_txtName, RefreshToken);
 
@@ -95,7 +98,11 @@ public sealed partial class HomeController
         Lead(bagBtn, "BagPopup", canvasMenuTf, TrackingEventName.ENTER_BAG_EVENT);
         Lead(inboxMailBtn, "MailboxPopup", canvasMenuTf);
         Lead(reportInfoBtn, "ReportInfoPopup", canvasOverlayTf);
-        Lead(vipInfoBtn, "VIPInfoPopup", canvasMenuTf);
+        vipInfoBtn.Clicked += () =>
+        {
+            Ping();
+            VipInfoPopup.Open(GlobalData.Get<ShopPack>()?.lsVipModel ?? []);
+        };
         Lead(_qbtBtn, "ChooseQBTModePopup", canvasMenuTf, TrackingEventName.ENTER_QBT_EVENT);
         _btnCouple.Clicked += () =>
         {

@@ -100,7 +100,7 @@ public sealed partial class HomeController
                 _dragonSpinnerBtn.Object.SetActive(unlocked && Opens("DragonSpinPopup"));
                 break;
             case Feature.RemoveAds:
-                removeAdsBtn.Object.SetActive(unlocked && Setting.isAllowShowBannerAds && Player.vipData.vipLevel < VipWithoutAdverts && Opens("BuyRemoveAdsPopup"));
+                removeAdsBtn.Object.SetActive(unlocked && Setting.isAllowShowBannerAds && Player.vipData.vipLevel < VipWithoutAdverts);
                 break;
             case Feature.Bag:
                 bagBtn.Object.SetActive(unlocked && Opens("BagPopup"));

@@ -9,6 +9,7 @@ public sealed class HomeManager : Component
     [FromTemplate] public HomePlayerInfoController controllerHomePlayerInfo { get; private set; } = null!;
     [FromTemplate] public HomeController controllerHome { get; private set; } = null!;
     [FromTemplate] public HomeFeatureManager featureManager { get; private set; } = null!;
+    [FromTemplate] public CurrencyViewController currencyViewController { get; private set; } = null!;
     [FromTemplate] public PanelMainMenu panelMenu { get; private set; } = null!;
 
     protected override void OnCreate()

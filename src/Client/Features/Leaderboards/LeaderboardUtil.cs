@@ -10,6 +10,11 @@ public static class LeaderboardUtil
     // legends are among the first of the season
     private const int LegendsRead = 20;
 
+    /// <summary>The name of a board. Those of players are separate on each server.</summary>
+    public static string NameOf(LbTab board, LbTabSub period) => board != LbTab.Clan ? $"{DataManager.GetString(SaveTag.SERVER_CODE_MATCHING)}_{board}_{period}"
+        : period == LbTabSub.alltime ? $"clan_trophy_{LbTabSub.month}"
+        : $"clan_active_{period}";
+
     /// <summary>A page of a board; null when it can't be read.</summary>
     /// <param name="isNeedTop">With the figures of the first three places; missing ones are null entries.</param>
     /// <param name="version">The period; 0 or less is the present one.</param>
@@ -51,6 +56,24 @@ public static class LeaderboardUtil
         Log.Error(nameof(GetSkinCharacter), "Fail");
         return new();
     }
+
+    /// <summary>What a player wears, from the records that the service keeps of them.</summary>
+    public static SkinCharacter GetSkinCharacter(Dictionary<string, string> readData) =>
+        GetSkinCharacter(readData.TryGetValue("equip", out var text) ? Utilities.DeserializeObject<EquipRes>(text) : null);
+
+    /// <summary>Fills a player's picture and what stands round it from the same records.</summary>
+    public static PlayfabPlayerAvatar GetPlayerAvatar(PlayfabPlayerAvatar playerAvatar, Dictionary<string, string> readData)
+    {
+        if (readData.TryGetValue("frame", out var frame) && Utilities.DeserializeObject<Dictionary<string, double>>(frame) is { } items)
+            Utilities.ConvertDictToFrame(playerAvatar, items);
+        return readData.TryGetValue("avatar", out var text) && Utilities.DeserializeObject<PlayerAvatarResponseData>(text) is { } pictures
+            ? Utilities.ConvertServerDataToAvatarData(playerAvatar, pictures)
+            : playerAvatar;
+    }
+
+    /// <summary>Under which ids other services know a player.</summary>
+    public static Dictionary<string, string> GetExternalData(Dictionary<string, string> readData) =>
+        readData.TryGetValue("facebook_id", out var id) ? new() { ["FB"] = id } : [];
 
     /// <summary>Which rank a number of points means.</summary>
     /// <param name="playerId">Whose place decides about the highest tier; empty for the signed-in player.</param>

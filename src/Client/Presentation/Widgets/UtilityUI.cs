@@ -12,6 +12,9 @@ public static class UtilityUI
     /// <summary>Popups that dialogs may cover.</summary>
     public static Box? LowPopupContainerTf { get; set; }
 
+    /// <summary>Over everything of the game: what others show, such as a store or an advert.</summary>
+    public static Box? canvasOutsideTf { get; set; }
+
     internal static SceneObject? _goLoadingWaiting { get; set; }
 
     /// <summary>Shows or hides the sign that something is being waited for.</summary>

@@ -40,6 +40,8 @@ public sealed class HistoryRankMatchPanel : Component
         ShowKnown();
         if (known.GetValueOrDefault(mode) is { Count: > 0 })
             return;
+        // that there are none is only known after the answer
+        _scroller.Object.SetActive(false);
         _goLoading.SetActive(true);
         var response = await GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.GetBasicMatchHistory(mode);
         if (!this.Exists())
@@ -50,11 +52,15 @@ public sealed class HistoryRankMatchPanel : Component
         // the player may have gone to the other tab meanwhile
         if (mode != _currentMatchType)
             return;
-        _goLoading.SetActive(false);
         ShowKnown();
     }
 
-    private void ShowKnown() => _scroller.Show(known.GetValueOrDefault(_currentMatchType) ?? [], static (row, match) => row.SetData(match), _item);
+    private void ShowKnown()
+    {
+        _goLoading.SetActive(false);
+        _scroller.Object.SetActive(true);
+        _scroller.Show(known.GetValueOrDefault(_currentMatchType) ?? [], static (row, match) => row.SetData(match), _item);
+    }
 }
 
 /// <summary>One match: role, result and, in ranked play, what it did to the rank.</summary>

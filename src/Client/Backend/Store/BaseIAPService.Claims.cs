@@ -1,0 +1,79 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+// What is being bought is kept on the disk: the game may end between the payment and the goods.
+public abstract partial class BaseIAPService
+{
+    private const string ProductKey = "IAPServiceBuyingProductId";
+    private const string ExtraKey = "IAPServiceBuyingExtraParam";
+    private const string PendingKey = "IAPServicePending";
+    private const string AlreadyUsed = "ReceiptAlreadyUsed";
+
+    private protected string BuyingProductId
+    {
+        get => DataManager.GetString(ProductKey);
+        set => DataManager.SetString(ProductKey, value);
+    }
+
+    private protected IReadOnlyDictionary<string, object> BuyingExtraParam
+    {
+        get => Read<object>(ExtraKey);
+        set => DataManager.SetString(ExtraKey, Utilities.SerializeObject(value));
+    }
+
+    /// <summary>Takes a pack that costs nothing.</summary>
+    public async Task<bool> RequestFreeReward(string packUid)
+    {
+        BuyingProductId = packUid;
+        var granted = await RequestIAPRewardTask(packUid, 0, "", packUid);
+        BuyingProductId = "";
+        return granted;
+    }
+
+    public Task<bool> RequestIAPRewardTask(string isoCurrencyCode, long price, string receipt, string? productId = null) =>
+        RequestIAPReward(isoCurrencyCode, price, receipt, productId);
+
+    /// <summary>Lets the game service hand over what was paid for. The player is told when it refuses.</summary>
+    /// <param name="productId">By default what is being bought now.</param>
+    public async Task<bool> RequestIAPReward(string isoCurrencyCode, long price, string receipt, string? productId = null)
+    {
+        productId ??= BuyingProductId;
+        if (productId == "")
+        {
+            Log.Error("BaseIAPService :", "RequestIAPReward when _buyingProductId == null");
+            return false;
+        }
+
+        var extra = ExtraOf(productId);
+        var response = await GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.ClaimPurchase(isoCurrencyCode, price, receipt, productId, extra);
+        if (response.error is "" or AlreadyUsed)
+        {
+            if (response.result?.data?.Refunded != true)
+                return true;
+            Popups.ShowPopupGenericInfo(Utilities.GetLocalize("PURCHASE_REFUNDED"));
+            return false;
+        }
+
+        var text = string.Create(CultureInfo.InvariantCulture, $"{Utilities.GetLocalize("UNKNOWN_ERROR")}\n[{response.requestApi}]{Utilities.GetLocalize(response.error)}");
+        Log.Error($"{response.requestId} - {response.requestApi}", text);
+        Popups.ShowPopupGenericError(text);
+        return false;
+    }
+
+    private protected static PopupManager Popups => GameInstaller.Instance.GetManager<PopupManager>();
+
+    /// <summary>Remembers from which offer a product is bought, until its payment is closed. A later run may have to claim it.</summary>
+    private protected static void RememberExtra(string productId, IReadOnlyDictionary<string, object>? extra)
+    {
+        var pending = Read<Dictionary<string, object>>(PendingKey);
+        pending.Remove(productId);
+        if (extra is { Count: > 0 })
+            pending[productId] = new(extra);
+        DataManager.SetString(PendingKey, Utilities.SerializeObject(pending));
+    }
+
+    private static Dictionary<string, object> ExtraOf(string productId) => Read<Dictionary<string, object>>(PendingKey).GetValueOrDefault(productId) ?? [];
+
+    private static Dictionary<string, T> Read<T>(string key) => Utilities.DeserializeObject<Dictionary<string, T>>(DataManager.GetString(key)) ?? [];
+}

@@ -1,0 +1,212 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+// The ways into the shop, and the marks and discounts on them.
+public sealed partial class HomeController
+{
+    private const string RemoveAdsProduct = "iap_remove_ads";
+
+    [FromTemplate] private SceneObject notificatiobMonthlyCard = null!;
+    [FromTemplate] private SceneObject notificationIAPShopObj = null!;
+    [FromTemplate] private SceneObject notificationShopObj = null!;
+    [FromTemplate] private SceneObject _goSaleShop = null!;
+    [FromTemplate] private Text _txtSaleShop = null!;
+    [FromTemplate] private SceneObject _goSaleMonthlyCard = null!;
+    [FromTemplate] private Text _txtSaleMonthlyCard = null!;
+    [FromTemplate] private SceneObject _goSaleZodiac = null!;
+    [FromTemplate] private Text _txtSaleZodiac = null!;
+    [FromTemplate] private SceneObject _zodiacNotice = null!;
+    [FromTemplate] private Button _iapShopBtn = null!;
+    [FromTemplate] private Button _monthlyCardBtn = null!;
+    [FromTemplate] private Button _zodiacShopBtn = null!;
+    [FromTemplate] private Button zodiacBtnInShop = null!;
+    [FromTemplate] private Button startedPackBtn = null!;
+    [FromTemplate] private Button _piggyBankBtn = null!;
+    [FromTemplate] private Text priceRemoveAdsTxt = null!;
+
+    /// <summary>The monthly cards with the player's state.</summary>
+    public List<MonthlyCardData> LsMonthlyCardData { get; private set; } = [];
+
+    private static bool IsStoreOpen => IAPManager.Instance.Service?.Initialized == true;
+
+    /// <summary>Money is to be had in the shop.</summary>
+    public void BuyGemBtnClick()
+    {
+        Ping();
+        ShowPopupShopMenu(IAPShopType.SpecialOffer, "gem");
+    }
+
+    /// <summary>Reads the monthly cards, if they aren't here or have changed.</summary>
+    public async Task GetDataMonthlyCard(bool isNeedLoad, Action? cbSuccess = null)
+    {
+        if (LsMonthlyCardData.Count == 0 || isNeedLoad)
+        {
+            var response = await _playfabManager.ApiService.GetMonthlyCard();
+            if (response.HasError || !this.Exists())
+                return;
+            LsMonthlyCardData = response.result?.data?.LsMonthlyData ?? [];
+            GlobalData.Set(LsMonthlyCardData);
+            cbSuccess?.Invoke();
+        }
+
+        CheckIAPShopNotification();
+    }
+
+    /// <summary>Whether gems of a card wait for the player.</summary>
+    public bool CheckMonthlyCardNotice() => LsMonthlyCardData.Exists(static card => card is { Days_Not_Claim: > 0, IsClaim: false });
+
+    public void CheckIAPShopNotification()
+    {
+        notificatiobMonthlyCard.SetActive(CheckMonthlyCardNotice());
+        notificationIAPShopObj.SetActive(CheckMonthlyCardNotice());
+    }
+
+    public void SetPiggyButton(bool isActive) => ShowEntry(_piggyBankBtn, isActive);
+
+    public void SetRemoveAdsButton(bool isActive) => ShowEntry(removeAdsBtn, isActive);
+
+    private void ShowEntry(Button entry, bool isActive)
+    {
+        entry.Object.SetActive(isActive);
+        homeManager.panelMenu.UpdateContentSize();
+    }
+
+    private void SetUpShopEntries()
+    {
+        _popupManager.OnRequireShowShopMenuPopup += ShowPopupShopMenu;
+        _popupManager.OnRequireShowZodiacShopPopup += ShowZodiacPopup;
+        _dataAdmin.OnDiscountEventUpdate += ShowDiscountUIIfNeeded;
+        _iapShopBtn.Clicked += () => EnterShop(IAPShopType.LimitedOffer, "");
+        _monthlyCardBtn.Clicked += () => EnterShop(IAPShopType.MonthlyCard, "monthly");
+        startedPackBtn.Clicked += () => EnterShop(IAPShopType.LimitedOffer, "starter");
+        _zodiacShopBtn.Clicked += ZodiacBtnClick;
+        zodiacBtnInShop.Clicked += ZodiacBtnClick;
+        removeAdsBtn.Clicked += RemoveAdsClick;
+        Utilities.SetPriceLocalize(RemoveAdsProduct, priceRemoveAdsTxt);
+        _iapShopBtn.Object.SetActive(true);
+        LsMonthlyCardData = GlobalData.Get<List<MonthlyCardData>>() ?? [];
+        _monthlyCardBtn.Object.SetActive(LsMonthlyCardData.Count > 0);
+        CheckIAPShopNotification();
+        UpdateShopNotifyIfNeeded();
+        GetDiscountEventDataIfNeeded();
+
+        void EnterShop(IAPShopType type, string section)
+        {
+            Ping();
+            ShowPopupShopMenu(type, section);
+        }
+    }
+
+    private void RemoveShopEntries()
+    {
+        _popupManager.OnRequireShowShopMenuPopup -= ShowPopupShopMenu;
+        _popupManager.OnRequireShowZodiacShopPopup -= ShowZodiacPopup;
+        _dataAdmin.OnDiscountEventUpdate -= ShowDiscountUIIfNeeded;
+    }
+
+    // a mark of its own once, then as long as videos pay gems today
+    private void UpdateShopNotifyIfNeeded()
+    {
+        var isNew = DataManager.GetBool(SaveTag.NOTI_SHOP);
+        DataManager.SetBool(SaveTag.NOTI_SHOP, false);
+        notificationShopObj.SetActive(isNew || (homeManager.featureManager.IsFeatureUnlocked(Feature.FreeGemAds, false) && GlobalData.Get<DailyData>()?.gemRewardAdsRemain > 0));
+    }
+
+    private void ShowPopupShopMenu(IAPShopType shopType, string subShopId) =>
+        GoToShop(shopType == IAPShopType.MonthlyCard ? ShopSectionType.MonthlyCard : ShopSectionType.IAP);
+
+    private void ShowZodiacPopup(ZodiacShopType type) => GoToShop(ShopSectionType.Zodiac);
+
+    private void GoToShop(ShopSectionType section)
+    {
+        if (GlobalData.Get<DiscountEventData>() is null)
+        {
+            Notice("LOADING_DATA");
+            return;
+        }
+
+        if (!IsStoreOpen)
+        {
+            Notice("IAP_INITIALIZING");
+            return;
+        }
+
+        shopTabBtn.Click();
+        homeManager.currencyViewController.JumpToSection(section);
+    }
+
+    private void ZodiacBtnClick()
+    {
+        if (!Setting.toggleSetting.isEnableZodiacShop)
+            return;
+        _zodiacNotice.SetActive(false);
+        Ping();
+        ShowZodiacPopup(ZodiacShopType.None);
+        if (IsStoreOpen)
+            ScreenTracking.Enter("e_screen_shop_zodiac");
+    }
+
+    private void RemoveAdsClick()
+    {
+        if (!IsStoreOpen)
+        {
+            Notice("IAP_INITIALIZING");
+            return;
+        }
+
+        if (GlobalData.Get<ShopIAP>()?.lsShopPack?.Find(static pack => pack.uid == RemoveAdsProduct) is { } pack)
+            BuyIAPPackPopup.Open(pack, OnAdsRemoved, template: Constant.PATH_BUY_REMOVE_ADS_POPUP);
+    }
+
+    private void OnAdsRemoved()
+    {
+        _dataAdmin.clientSettingSystemData.DisableAllowShowAds();
+        TrackingService.LogEvent("zRemoveAdsSuccess");
+        Notice("BUY_SUCCESS");
+        if (this.Exists())
+            SetRemoveAdsButton(false);
+    }
+
+    // the sale
+
+    private void GetDiscountEventDataIfNeeded()
+    {
+        if (GlobalData.Get<DiscountEventData>() is not null)
+            UpdateDiscountUI();
+        else if (!_backgroundTaskController.IsTaskRunning("GetDiscountEvent"))
+            _backgroundTaskController.RunTask("GetDiscountEvent", GetDiscountEventData, UpdateDiscountUI);
+    }
+
+    private async Task GetDiscountEventData()
+    {
+        var response = await _playfabManager.ApiService.GetDiscountProducts();
+        if (!response.HasError)
+            GlobalData.Set(response.result?.data is { eventId: not "" } sale ? sale : new DiscountEventData());
+    }
+
+    private void UpdateDiscountUI()
+    {
+        if (!this.Exists())
+            return;
+        _dataAdmin.UpdateDiscountEventStatus();
+        ShowDiscountUIIfNeeded(_dataAdmin.IsDiscountEvent);
+        homeManager.currencyViewController.RefreshPrices();
+    }
+
+    private void ShowDiscountUIIfNeeded(bool isHasDiscount)
+    {
+        var packs = GlobalData.Get<ShopIAP>()?.lsShopPack ?? [];
+        Show(_goSaleShop, _txtSaleShop, packs.Where(static pack => pack.shop == TypeShop.Gems).Select(static pack => pack.uid));
+        Show(_goSaleMonthlyCard, _txtSaleMonthlyCard, LsMonthlyCardData.Select(static card => card.ItemId));
+        Show(_goSaleZodiac, _txtSaleZodiac, Setting.dictOpenZodiacShop.Keys.SelectMany(sign => packs.Where(pack => pack.uid!.Contains(sign.ToString().ToLower(CultureInfo.InvariantCulture)))).Select(static pack => pack.uid));
+
+        void Show(SceneObject mark, Text text, IEnumerable<string?> products)
+        {
+            var sale = GlobalData.Get<DiscountEventData>()?.products ?? [];
+            var most = isHasDiscount ? products.Max(product => sale.GetValueOrDefault(product ?? "")?.discountPercent) ?? 0 : 0;
+            mark.SetActive(most > 0);
+            text.Value = ShopPrices.Percent(most);
+        }
+    }
+}

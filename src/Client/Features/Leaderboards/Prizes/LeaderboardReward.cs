@@ -1,0 +1,79 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+/// <summary>What a place on a board brings, and on a board of the past who has got it.</summary>
+public sealed class LeaderboardReward : Component
+{
+    private const int Year = 365;
+
+    [FromTemplate] private Button _btnShowInfo = null!;
+    [FromTemplate] private Image _imgAvatar = null!;
+    [FromTemplate] private Text _txtDuration = null!;
+    [FromTemplate] private Text _txtRank = null!;
+    [FromTemplate] private Text _txtMPointReward = null!;
+    [FromTemplate(Optional = true)] private Image? _imgReward;
+    [FromTemplate(Optional = true)] private Box? _rtReward;
+
+    private PlayerLb? _playerData;
+    private AvatarView avatar = null!;
+    private SceneObject? frame;
+
+    public delegate void LBRewardClick(PlayerLb player);
+
+    /// <summary>The player wants to know more about somebody who has got a reward.</summary>
+    public static event LBRewardClick? lbRewardClicked;
+
+    /// <summary>Whether the boards show their newer art.</summary>
+    public static bool IsNewArt =>
+        Utilities.GetServerEstimateDateTimeAsTimestamp() >= GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.tsChangeToNewReward;
+
+    /// <summary>For which places a reward is.</summary>
+    public static string RankLabel(LbRewardData reward) =>
+        string.Create(CultureInfo.InvariantCulture, $"Top {(reward.minRank == reward.maxRank ? "" : $"{reward.minRank} - ")}{reward.maxRank}");
+
+    /// <param name="playerData">Who has got it; none for a reward that waits.</param>
+    public async void SetData(LbRewardData reward, PlayerLb? playerData, bool isShowRewardDurationDescription)
+    {
+        _playerData = playerData;
+        _imgAvatar.Object.SetActive(reward.frameReward.Contains("frame_"));
+        var picture = playerData?.AdditionalData?.Avatar?.currentAvatar ?? playerData?.OriginalData?.Avatar?.ToString();
+        if (string.IsNullOrEmpty(picture))
+            avatar.Show(new Sprite("avatarDefault"));
+        else
+            avatar.Show(playerData!.OriginalData!.PlayFabId, picture);
+        _txtDuration.Object.SetActive(isShowRewardDurationDescription);
+        _txtDuration.Value = reward.frameDayDuration > Year
+            ? Utilities.GetLocalize("forever")
+            : Utilities.GetLocalizeParameter(Utilities.GetLocalize("bonus_frame_days"), reward.frameDayDuration.ToString(CultureInfo.InvariantCulture));
+        _txtRank.Value = RankLabel(reward);
+        _txtMPointReward.Object.SetActive(reward.masteryPoint > 0);
+        _txtMPointReward.Value = string.Create(CultureInfo.InvariantCulture, $"+{reward.masteryPoint}");
+        _imgReward?.Object.SetActive(reward.masteryPoint > 0);
+        if (_imgReward is not null)
+            _imgReward.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(IconOf(reward.frameReward));
+
+        frame?.Destroy();
+        frame = await GameInstaller.Instance.GetManager<AssetsManager>().LoadSkinPrefab(reward.frameReward.ToLowerInvariant(), (_rtReward ?? _imgAvatar).Object, true);
+        if (frame?.Get<FrameController>() is { } made)
+            made.IsProfile = true;
+    }
+
+    protected override void OnCreate()
+    {
+        avatar = new AvatarView(_imgAvatar);
+        _btnShowInfo.Clicked += () =>
+        {
+            if (_playerData is not null)
+                lbRewardClicked?.Invoke(_playerData);
+        };
+    }
+
+    protected override void OnDestroyed() => avatar.Dispose();
+
+    private static string IconOf(string frameReward)
+    {
+        var kind = frameReward.Contains("rich", StringComparison.OrdinalIgnoreCase) ? "rich" : frameReward.Contains("attractive", StringComparison.OrdinalIgnoreCase) ? "attractive" : "playranked";
+        return kind + (IsNewArt ? "_icon_new" : "_icon");
+    }
+}

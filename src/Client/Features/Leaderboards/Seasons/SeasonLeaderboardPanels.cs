@@ -1,0 +1,114 @@
+namespace Duskhollow;
+
+/// <summary>What the boards of an event bring.</summary>
+public sealed class SeasonLeaderboardRewardInfoPanel : Component
+{
+    [FromTemplate] private Pattern<LeaderboardRewardView> _rewardRow = null!;
+    [FromTemplate] private List _scroller = null!;
+    [FromTemplate] private Button _tapOutBtn = null!;
+    [FromTemplate] private Button _closeBtn = null!;
+    [FromTemplate] private Text _titleTxt = null!;
+    [FromTemplate] private Text _infoTxt = null!;
+
+    public void SetData(string season, LbRewardByType rewards)
+    {
+        _titleTxt.Value = Utilities.GetLocalize(season + "_Reward_Desc");
+        _infoTxt.Value = Utilities.GetLocalize("Leaderboard_Info_" + season);
+        var rows = new MixedRows();
+        foreach (var (title, list) in new[] { ("Daily_Reward_Desc", rewards.lsDaily), ("Weekly_Reward_Desc", rewards.lsWeekly), ("Season_Finale_Reward_Desc", rewards.lsSeason) })
+            if (list.Count > 0)
+                rows.Add(_rewardRow, row => row.SetData(list, null, Utilities.GetLocalize(title), null));
+        _scroller.Owner = rows;
+    }
+
+    protected override void OnCreate()
+    {
+        _tapOutBtn.Clicked += CloseBtn_OnClicked;
+        _closeBtn.Clicked += CloseBtn_OnClicked;
+    }
+
+    private void CloseBtn_OnClicked() => Object.SetActive(false);
+}
+
+/// <summary>Who has won the boards of an event: the last day, the last week, and the whole.</summary>
+public sealed class SeasonLeaderboardHistoryPanel : Component
+{
+    private const int Winners = 3;
+
+    [FromTemplate] private SceneObject _goContent = null!;
+    [FromTemplate] private SceneObject _goLoading = null!;
+    [FromTemplate] private Pattern<LeaderboardRewardView> _rewardRow = null!;
+    [FromTemplate] private List _scroller = null!;
+    [FromTemplate] private Button _tapOutBtn = null!;
+    [FromTemplate] private Button _closeBtn = null!;
+    [FromTemplate] private Text _titleTxt = null!;
+    [FromTemplate] private SceneObject _noDataTxt = null!;
+
+    private readonly Dictionary<string, (List<PlayerLb?> Top, PlayerLb? Own)> known = [];
+
+    /// <param name="running">The event; it dates the final board.</param>
+    /// <param name="dictVersion">The number of the present period of each board.</param>
+    public async void SetData(string season, LbRewardByType rewards, EventData? running, IReadOnlyDictionary<string, int> dictVersion)
+    {
+        var today = Utilities.GetServerDateTime().Date;
+        var sunday = today.AddDays(-Utilities.GetDayOfWeek(today));
+        var final = running is null ? "" : LeaderboardRewardView.Dated("Season_Finale_Reward_Time_Desc", SeasonLeaderboardPopup.DateOf(running.startTime), SeasonLeaderboardPopup.DateOf(running.endTime));
+        (LbSeasonTabSub Period, List<LbRewardData> Rewards, string Title)[] boards =
+        [
+            (LbSeasonTabSub.final, rewards.lsSeason, final),
+            (LbSeasonTabSub.week, rewards.lsWeekly, LeaderboardRewardView.Dated("Weekly_Reward_Time_Desc", sunday.AddDays(-6), sunday)),
+            (LbSeasonTabSub.day, rewards.lsDaily, LeaderboardRewardView.Dated("Daily_Reward_Time_Desc", today.AddDays(-1))),
+        ];
+        var rows = new MixedRows();
+        foreach (var (period, list, title) in boards)
+        {
+            var name = SeasonLeaderboardPopup.NameOf(season, period);
+            // the whole event has one period; of the others, the one before the present
+            var (top, own) = await Read(name, dictVersion.GetValueOrDefault(name) - (period == LbSeasonTabSub.final ? 0 : 1));
+            rows.Add(_rewardRow, row => row.SetData(list, top, title, own));
+        }
+
+        if (!this.Exists())
+            return;
+        _titleTxt.Value = Utilities.GetLocalize(season + "_Lb_History_Desc");
+        _goLoading.SetActive(false);
+        _goContent.SetActive(true);
+        _scroller.Owner = rows;
+    }
+
+    protected override void OnCreate()
+    {
+        _tapOutBtn.Clicked += CloseBtn_OnClicked;
+        _closeBtn.Clicked += CloseBtn_OnClicked;
+        LeaderboardReward.lbRewardClicked += LbRewardClicked;
+    }
+
+    protected override void OnActivated()
+    {
+        _noDataTxt.SetActive(false);
+        _goContent.SetActive(false);
+        _goLoading.SetActive(true);
+    }
+
+    protected override void OnDestroyed() => LeaderboardReward.lbRewardClicked -= LbRewardClicked;
+
+    private void CloseBtn_OnClicked() => Object.SetActive(false);
+
+    private async Task<(List<PlayerLb?> Top, PlayerLb? Own)> Read(string name, int version)
+    {
+        if (version < 1)
+            return ([], null);
+        if (known.TryGetValue(name + version, out var board))
+            return board;
+        var playfab = GameInstaller.Instance.GetManager<PlayfabManager>();
+        var top = await LeaderboardUtil.GetListLeaderboard(playfab, name, Winners, false, version, 0);
+        var own = (await playfab.PlayerService.GetLeaderboardAroundPlayer(1, name, version))?.LbPlayer;
+        return known[name + version] = (top ?? [], own?.OriginalData is { StatValue: not 0 } ? own : null);
+    }
+
+    private void LbRewardClicked(PlayerLb playerData)
+    {
+        if (Object.Active && playerData.OriginalData is { } player)
+            _ = ViewInfoPlayerPopup.Open(player.PlayFabId, player.DisplayName);
+    }
+}

@@ -1,0 +1,143 @@
+namespace Duskhollow;
+
+/// <summary>The boards of an event: of the day, of the week, and of all of it.</summary>
+public sealed class SeasonLeaderboardPopup : BasePopup
+{
+    private const int PageSize = 50;
+
+    [FromTemplate] private SceneObject _loadingObj = null!;
+    [FromTemplate] private SceneObject _loadingMyRankObj = null!;
+    [FromTemplate] private Tab _dailyBtn = null!;
+    [FromTemplate] private Tab _weeklyBtn = null!;
+    [FromTemplate] private Tab _finalBtn = null!;
+    [FromTemplate] private LbCell _myRankCell = null!;
+    [FromTemplate] private SceneObject _noRanking = null!;
+    [FromTemplate] private List scrollView = null!;
+    [FromTemplate] private Pattern<LbCell> lbCell = null!;
+    [FromTemplate] private List<TopPlayerCell> _lsTopPlayer = [];
+    [FromTemplate] private SeasonLeaderboardRewardInfoPanel _lbRewardInfo = null!;
+    [FromTemplate] private SeasonLeaderboardHistoryPanel _lbHistoryReward = null!;
+    [FromTemplate] private Button _rewardInfoBtn = null!;
+    [FromTemplate] private Button _lbHistoryBtn = null!;
+    [FromTemplate] private Text _lbDurationTxt = null!;
+    [FromTemplate] private Image _imgFlagServer = null!;
+
+    private readonly Dictionary<string, int> _dictVersion = [];
+
+    // a null place: not on that board
+    private readonly Dictionary<string, PlayerLb?> dictMyRankLb = [];
+    private string iconRank = "";
+    private string _lbSeason = "";
+    private LbSeasonTabSub _lbSeasonTabSub = LbSeasonTabSub.day;
+    private int load;
+    private PlayfabManager _playfabManager = null!;
+
+    /// <summary>For how long the board counts. Setting it reads the board anew.</summary>
+    public LbSeasonTabSub lbSeasonTabSub
+    {
+        get => _lbSeasonTabSub;
+        set
+        {
+            _lbSeasonTabSub = value;
+            LoadScroll(value);
+            LoadMyRank(value);
+        }
+    }
+
+    private EventData? Event => _gameInstaller.GetManager<DataAdmin>().clientSettingSystemData.setting.ongoingEvent;
+
+    /// <summary>The name of a board of an event.</summary>
+    public static string NameOf(string season, LbSeasonTabSub period) => $"{season}_{period}";
+
+    /// <summary>Whose boards these are, and what they count. Called before they first show.</summary>
+    public void SetData(string season, string icon) => (_lbSeason, iconRank) = (season, GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(icon));
+
+    protected override async void OnCreate()
+    {
+        base.OnCreate();
+        _playfabManager = _gameInstaller.GetManager<PlayfabManager>();
+        _imgFlagServer.Sprite = _assetsManager.GetIcon(DataAdmin.ServerCode);
+        (Tab, LbSeasonTabSub)[] tabs = [(_dailyBtn, LbSeasonTabSub.day), (_weeklyBtn, LbSeasonTabSub.week), (_finalBtn, LbSeasonTabSub.final)];
+        foreach (var (tab, period) in tabs)
+            tab.Clicked += () => lbSeasonTabSub = period;
+        _rewardInfoBtn.Clicked += () =>
+        {
+            _lbRewardInfo.Object.SetActive(true);
+            _lbRewardInfo.SetData(_lbSeason, GetLbSeasonReward(_lbSeason));
+        };
+        _lbHistoryBtn.Clicked += () =>
+        {
+            _lbHistoryReward.Object.SetActive(true);
+            _lbHistoryReward.SetData(_lbSeason, GetLbSeasonReward(_lbSeason), Event, _dictVersion);
+        };
+        await GetMyRankLb();
+    }
+
+    // without a choice the board would stay empty
+    protected override void OnFirstFrame()
+    {
+        _dailyBtn.Choose(true);
+        lbSeasonTabSub = LbSeasonTabSub.day;
+    }
+
+    /// <summary>What the places of an event's boards bring. No table says it yet, so there is nothing to show.</summary>
+    private static LbRewardByType GetLbSeasonReward(string season) => new();
+
+    private async Task GetMyRankLb()
+    {
+        _loadingMyRankObj.SetActive(true);
+        foreach (var period in Enum.GetValues<LbSeasonTabSub>())
+        {
+            var answer = await _playfabManager.PlayerService.GetLeaderboardAroundPlayer(1, NameOf(_lbSeason, period), -1);
+            dictMyRankLb[NameOf(_lbSeason, period)] = answer?.LbPlayer;
+            _dictVersion[NameOf(_lbSeason, period)] = answer?.Version ?? -1;
+        }
+
+        if (this.Exists())
+            LoadMyRank(_lbSeasonTabSub);
+    }
+
+    private async void LoadScroll(LbSeasonTabSub period)
+    {
+        var mine = ++load;
+        _loadingObj.SetActive(true);
+        scrollView.Object.SetActive(false);
+        ShowDuration(period);
+        var page = await LeaderboardUtil.GetListLeaderboard(_playfabManager, NameOf(_lbSeason, period), PageSize, true, -1, 0);
+
+        // the player may have gone to another board meanwhile
+        if (mine != load || !this.Exists())
+            return;
+        _loadingObj.SetActive(false);
+        scrollView.Object.SetActive(true);
+        for (var i = 0; i < _lsTopPlayer.Count; i++)
+            _lsTopPlayer[i].SetData(page?.ElementAtOrDefault(i), iconRank);
+        scrollView.Show([.. (page ?? []).Skip(_lsTopPlayer.Count)], (row, place) => row.SetData(place, iconRank, LbTab.PlayRanked), lbCell);
+    }
+
+    private void LoadMyRank(LbSeasonTabSub period)
+    {
+        if (!dictMyRankLb.TryGetValue(NameOf(_lbSeason, period), out var own))
+            return;
+        _loadingMyRankObj.SetActive(false);
+        _noRanking.SetActive(own is null);
+        _myRankCell.Object.SetActive(own is not null);
+        if (own is not null)
+            _myRankCell.SetData(own, iconRank, LbTab.PlayRanked);
+    }
+
+    private void ShowDuration(LbSeasonTabSub period)
+    {
+        var today = Utilities.GetServerDateTime().Date;
+        var sunday = Utilities.GetLastDayOfWeek(today);
+        _lbDurationTxt.Value = period switch
+        {
+            LbSeasonTabSub.day => Utilities.FormatDateTime(today),
+            LbSeasonTabSub.week => LeaderboardRewardView.Dated("time_span_txt", sunday.AddDays(-6), sunday),
+            _ => Event is { } running ? LeaderboardRewardView.Dated("time_span_txt", DateOf(running.startTime), DateOf(running.endTime)) : "",
+        };
+    }
+
+    /// <summary>The day of a moment given in Unix milliseconds.</summary>
+    internal static DateTime DateOf(long milliseconds) => DateTimeOffset.FromUnixTimeMilliseconds(milliseconds).UtcDateTime.Date;
+}

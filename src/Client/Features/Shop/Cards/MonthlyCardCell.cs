@@ -1,0 +1,137 @@
+using System.Globalization;
+using SkiaSharp;
+
+namespace Duskhollow;
+
+/// <summary>A card that pays gems at once, and then every day for a month.</summary>
+public sealed class MonthlyCardCell : Component
+{
+    [FromTemplate] private Text _txtTitle = null!;
+    [FromTemplate] private Text _txtStatus = null!;
+    [FromTemplate] private Text _txtPurchaseGem = null!;
+    [FromTemplate] private Text _txtVipPoint = null!;
+    [FromTemplate] private Text _txtDailyGem = null!;
+    [FromTemplate] private Text _txtTotalGem = null!;
+    [FromTemplate] private Text _txtPrice = null!;
+    [FromTemplate] private Button _btnBuy = null!;
+    [FromTemplate] private Button _btnInfo = null!;
+    [FromTemplate] private Button _btnClaim = null!;
+    [FromTemplate] private Text _txtClaim = null!;
+    [FromTemplate] private SceneObject _goClaimNotice = null!;
+    [FromTemplate] private SceneObject _goSale = null!;
+    [FromTemplate] private Text _txtSale = null!;
+    [FromTemplate] private Text _txtRegularPrice = null!;
+    [FromTemplate] private SKColor _colorActive;
+    [FromTemplate] private SKColor _colorInactive;
+
+    private ItemShop item = new();
+    private MonthlyCardData card = new();
+    private Action? cbBuySuccess;
+    private string discountProductId = "";
+    private DataAdmin _dataAdmin = null!;
+    private PopupManager _popupManager = null!;
+    private SoundManager _soundManager = null!;
+
+    private bool HasNothingToClaim => card.Days_Not_Claim < 1 || card.IsClaim;
+
+    public void SetData(ItemShop item, MonthlyCardData cardData, Action? cbBuySuccess)
+    {
+        (this.item, card, this.cbBuySuccess) = (item, cardData, cbBuySuccess);
+        _btnBuy.Object.SetActive(!card.IsPurchase);
+        _btnClaim.Object.SetActive(card.IsPurchase);
+        SetButtonClaim();
+        if (!string.IsNullOrEmpty(item.des))
+            _txtTitle.Value = Utilities.GetLocalize(item.des);
+        _txtPurchaseGem.Value = Number(item.gem);
+        _txtVipPoint.Value = Number(item.vipPoint);
+        _txtDailyGem.Value = Number(item.dailyGemAmount);
+        _txtTotalGem.Value = Number(item.gem + item.dailyGemAmount * item.dailyGemDuration);
+        SetCardStatus(card.IsPurchase);
+    }
+
+    public void BuyMonthlyCard()
+    {
+        Utilities.FxButtonPress(_soundManager, _btnBuy, false);
+        _soundManager.PlaySound(AUDIOLIST.btn_tap);
+        BuyIAPPackPopup.Open(item, OnBuySuccess, discountPack: discountProductId);
+    }
+
+    public async void BtnClaim_Onclicked()
+    {
+        if (HasNothingToClaim)
+        {
+            _popupManager.ShowPopupGenericError(Utilities.GetLocalize("claimed"));
+            return;
+        }
+
+        UtilityUI.ShowLoadingWaiting(true);
+        HttpResponse<ServerResponseData<MonthlyCardClaimRewardResponse>> response;
+        try
+        {
+            response = await GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.ClaimMonthlyCard(card.ItemId);
+        }
+        finally
+        {
+            UtilityUI.ShowLoadingWaiting(false);
+        }
+
+        if (response.HasError)
+            return;
+        cbBuySuccess?.Invoke();
+        if (response.result?.data?.RewardData is { quantity: > 0 } reward)
+            _popupManager.ShowGrantedReward(new GrantedItemsResult { lsGrantedCurrency = [new GrantedCurrency { currencyId = reward.itemId.Trim(), quantity = reward.quantity }] }, null, UtilityUI.canvasOverlayTf);
+    }
+
+    public void BtnInfo_OnClicked() => _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize(card.ItemId + "_desc"));
+
+    protected override void OnCreate()
+    {
+        var installer = GameInstaller.Instance;
+        _dataAdmin = installer.GetManager<DataAdmin>();
+        _popupManager = installer.GetManager<PopupManager>();
+        _soundManager = installer.GetManager<SoundManager>();
+        _btnBuy.Clicked += BuyMonthlyCard;
+        _btnClaim.Clicked += BtnClaim_Onclicked;
+        _btnInfo.Clicked += BtnInfo_OnClicked;
+        _dataAdmin.OnDiscountEventUpdate += OnDiscountEventUpdate;
+    }
+
+    protected override void OnDestroyed() => _dataAdmin.OnDiscountEventUpdate -= OnDiscountEventUpdate;
+
+    private static string Number(int value) => value.ToString("N0", CultureInfo.CurrentCulture);
+
+    private void OnDiscountEventUpdate(bool isOn) => SetPrice();
+
+    private void SetButtonClaim()
+    {
+        _btnClaim.Interactable = !HasNothingToClaim;
+        _goClaimNotice.SetActive(!HasNothingToClaim);
+        _txtClaim.Value = HasNothingToClaim ? Utilities.GetLocalize("claimed") : Utilities.GetLocalizeParameter(Utilities.GetLocalize("claim_by_day"), Number(card.Days_Not_Claim));
+    }
+
+    private void SetCardStatus(bool isActive)
+    {
+        SetPrice();
+        var now = Utilities.GetServerEstimateDateTimeAsTimestamp();
+        isActive &= card.ExpiredTime >= now;
+        _txtStatus.Color = isActive ? _colorActive : _colorInactive;
+        _txtStatus.Value = isActive
+            ? Utilities.GetLocalizeParameter(Utilities.GetLocalize("count_down_expire_day"), Number(Utilities.GetTotalDayByTimeStamp(card.ExpiredTime)))
+            : Utilities.GetLocalize("inactive");
+    }
+
+    private void SetPrice()
+    {
+        discountProductId = ShopPrices.Show(card.ItemId, _txtPrice, _txtRegularPrice, _goSale, _txtSale);
+        if (!card.IsPurchase)
+            return;
+        _goSale.SetActive(false);
+        _txtRegularPrice.Object.SetActive(false);
+    }
+
+    private void OnBuySuccess()
+    {
+        Log.Info(nameof(MonthlyCardCell), "Buy success cb for " + card.ItemId);
+        cbBuySuccess?.Invoke();
+    }
+}

@@ -1,0 +1,119 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+// What the player sees after paying.
+public sealed partial class BuyIAPPackPopup
+{
+    private const float StepSeconds = 0.005f;
+
+    [FromTemplate] private SceneObject _vipProgressObj = null!;
+    [FromTemplate] private Text _progressTxt = null!;
+    [FromTemplate] private Bar _progressBar = null!;
+    [FromTemplate] private Text _vipLevelTxt = null!;
+
+    private bool _isPlayAnim;
+
+    private void SuccessAction()
+    {
+        _playfabManager.PlayerService.onBuyGemQBTSuccess?.Invoke();
+        var levels = GlobalData.Get<ShopPack>()?.lsVipModel ?? [];
+        if (_packData.vipPoint < 1)
+        {
+            OkBtn_OnClicked();
+            return;
+        }
+
+        foreach (var button in new[] { closeBtn, tapOutCloseBtn })
+        {
+            button?.ClearClicked();
+            if (button is not null)
+                button.Clicked += OkBtn_OnClicked;
+        }
+
+        _okBtn.Object.SetActive(true);
+        foreach (var part in (Box[])[_rewardDescTxt, _confirmBtn, _scroller, _descTxt])
+            part.Object.SetActive(false);
+        _titleTxt.Value = Utilities.GetLocalize("vip_progression");
+        _topImg.Sprite = _lsTopImgs[0];
+        _vipProgressObj.SetActive(true);
+        _isPlayAnim = true;
+        Start(routine => VIPProgressAnim(routine, levels));
+        _playfabManager.PlayerService.GetDailyData();
+        if (Uid.Contains("_gem"))
+            _dataAdmin.IsShowDeal = false;
+    }
+
+    private async Task VIPProgressAnim(Routine routine, List<VipModel> levels)
+    {
+        var vip = _dataAdmin.playerData.vipData;
+        var (before, earned) = (vip.vipExp, _packData.vipPoint);
+        var level = Math.Min(vip.vipLevel, levels.Count);
+        var step = Math.Clamp((int)Math.Round(earned * 0.01) * 3, 1, 9999);
+        try
+        {
+            for (var shown = before; level < levels.Count; shown = Math.Min(shown + step, before + earned))
+            {
+                Show(shown);
+                while (level < levels.Count && shown >= levels[level].reqVipPoint)
+                    level++;
+                if (shown >= before + earned)
+                    break;
+                await routine.Seconds(StepSeconds);
+            }
+
+            Show(before + earned);
+        }
+        finally
+        {
+            // the goods are the player's, also when the dialog goes early
+            vip.vipLevel = level > 0 ? levels[level - 1].level : 0;
+            vip.totalVipPoint += earned;
+            vip.vipExp += earned;
+            this.PostEvent(new UpdateVipPointSignal());
+            BookMoney();
+            _isPlayAnim = false;
+        }
+
+        _soundManager.PlaySound("get_exp");
+
+        void Show(int points)
+        {
+            _vipLevelTxt.Value = (level > 0 ? levels[level - 1].level : 0).ToString(CultureInfo.InvariantCulture);
+            var goal = levels.Count == 0 ? points : levels[Math.Min(level, levels.Count - 1)].reqVipPoint;
+            _progressTxt.Value = string.Create(CultureInfo.InvariantCulture, $"{points}/{goal}");
+            _progressBar.Amount = level < levels.Count && goal > 0 ? Math.Min(1, (float)points / goal) : 1;
+        }
+    }
+
+    // things and fragments are booked by whoever sells them
+    private void BookMoney()
+    {
+        var fx = _gameInstaller.GetManager<FxCurrency>();
+        foreach (var reward in _source)
+            switch (reward.icon)
+            {
+                case "gold" or "gl":
+                    fx.ShowFxGold(null, 100);
+                    CurrencyManager.Instance.Earn(Currency.GOLD, reward.quantity);
+                    break;
+                case "gem" or "gm":
+                    fx.ShowFxGem(null, 100);
+                    CurrencyManager.Instance.Earn(Currency.GEM, reward.icon == "gm" && Uid.Contains("_gem") && _isShowDeal ? 2 * reward.quantity : reward.quantity);
+                    break;
+            }
+
+        this.PostEvent(_dataAdmin.playerData);
+    }
+
+    private void OkBtn_OnClicked()
+    {
+        if (_isPlayAnim)
+            return;
+        _soundManager.PlaySound("btn_close");
+        Hide();
+        var callback = _successCB;
+        _successCB = null;
+        callback?.Invoke();
+    }
+}

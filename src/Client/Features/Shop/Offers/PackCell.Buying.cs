@@ -1,0 +1,95 @@
+namespace Duskhollow;
+
+public sealed partial class PackCell
+{
+    /// <summary>Buys what the cell shows, each kind in its own way.</summary>
+    public void BuyPack()
+    {
+        if (IsFree)
+        {
+            TakeFree();
+            return;
+        }
+
+        Utilities.FxButtonPress(_soundManager, Box, false);
+        _soundManager.PlaySound(AUDIOLIST.btn_tap);
+        if (IsForMoney)
+            BuyIAPPackPopup.Open(_item, OnBuySuccess, _goDeal.ActiveSelf, _discountProductId);
+        else
+            BuyForGems();
+    }
+
+    public void OnBuySuccess()
+    {
+        if (_dailyData is not null)
+            _dailyData.dictPurchaseCount[Uid] = DateTimeOffset.UtcNow.ToUnixTimeMilliseconds();
+
+        // a new VIP level has brought more than the pack
+        if (IsForMoney)
+            _ = GameInstaller.Instance.GetManager<PlayfabManager>().PlayerService.GetInventoryData();
+        if (!this.Exists())
+            return;
+        _goLoading.SetActive(false);
+        var isAgain = Uid.Contains("_gem");
+        _goBlack.SetActive(!isAgain);
+        _btnBuy.Interactable = isAgain;
+        if (isAgain)
+        {
+            _buySuccessCB?.Invoke();
+            return;
+        }
+
+        _goCheck.Object.SetActive(true);
+        _goCheck.Scale = new(8, 8);
+        _goCheck.ScaleTo(1, 0.5f).Ease(Ease.InOutQuint);
+    }
+
+    public void OnBuyFailed()
+    {
+        _goBlack.SetActive(false);
+        _goLoading.SetActive(false);
+        _btnBuy.Interactable = true;
+        _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("BUY_GEM_FAILED"), 1.5f);
+    }
+
+    private async void TakeFree()
+    {
+        _goNotice.SetActive(false);
+        _goBlack.SetActive(true);
+        _goLoading.SetActive(true);
+        _btnBuy.Interactable = false;
+        var isTaken = IAPManager.Instance.Service is { } store && await store.RequestFreeReward(Uid);
+        if (isTaken)
+            OnBuySuccess();
+        else if (this.Exists())
+            OnBuyFailed();
+    }
+
+    private async void BuyForGems()
+    {
+        var price = (int)_item.price;
+        UtilityUI.ShowLoadingWaiting(true);
+        try
+        {
+            if (await GameInstaller.Instance.GetManager<PlayfabManager>().PlayerService.PurchaseItem(Uid, 1, price, Currency.GEM) is null)
+                return;
+        }
+        finally
+        {
+            UtilityUI.ShowLoadingWaiting(false);
+        }
+
+        var money = CurrencyManager.Instance;
+        money.Consume(Currency.GEM, price, Uid);
+        money.Earn(Currency.GOLD, _item.gold);
+        money.Earn(Currency.GEM, _item.gem);
+        money.Earn(Currency.FRAG_COMMON, _item.fragCommon);
+        money.Earn(Currency.FRAG_EPIC, _item.fragEpic);
+        money.Earn(Currency.FRAG_RARE, _item.fragRare);
+        var counts = _dataAdmin.playerData.currencyEvent;
+        foreach (var (id, amount) in _item.dictItem)
+            counts[id] = counts.GetValueOrDefault(id) + amount;
+        _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("BUY_SUCCESS"), 2);
+        _buySuccessCB?.Invoke();
+    }
+}

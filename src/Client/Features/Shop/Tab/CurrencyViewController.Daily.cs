@@ -1,0 +1,68 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+// the skins that are sold for gold today
+public sealed partial class CurrencyViewController
+{
+    /// <summary>The striped cloth hangs over the top of the page.</summary>
+    private const float AwningHeight = 100;
+
+    [FromTemplate] private SceneObject _goWatchAdsButton = null!;
+    [FromTemplate] private List<DailyDealItem> _dailyDealItem = [];
+    [FromTemplate] private Text _timeLeftTxt = null!;
+
+    private readonly IBuyStrategy _buyStrategy = new BuySkinWithGold();
+    private Action? _itemCellCb;
+
+    private void LoadUIOfferSkin()
+    {
+        var owned = GlobalData.Get<InventoryData>();
+        var catalogue = GlobalData.Get<List<ItemSkin>>() ?? [];
+        foreach (var skin in catalogue)
+            if (owned?.GetValueOrDefault(skin.item_id) > 0)
+                skin.is_owned = true;
+        foreach (var cell in _dailyDealItem)
+            cell.Object.SetActive(false);
+        if (GlobalData.Get<DailyData>() is not { } daily)
+            return;
+
+        // the video for gems takes the place of the first offer
+        var hasVideo = Game.Current.Find<HomeFeatureManager>()?.IsFeatureUnlocked(Feature.FreeGemAds, false) == true;
+        _goWatchAdsButton.SetActive(hasVideo);
+        for (var i = hasVideo ? 1 : 0; i < Math.Min(daily.lsSkinOffer.Count, _dailyDealItem.Count); i++)
+            _ = _dailyDealItem[i].SetData(catalogue.Find(skin => skin.item_id == daily.lsSkinOffer[i]), VipProgress.Current(Player, _lsVipModels));
+    }
+
+    private void LoadTimeLeft()
+    {
+        var now = Utilities.GetServerDateTime();
+        var left = now.Date.AddDays(1) - now;
+        _timeLeftTxt.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("time_sale"), Number(left.Hours), Number(left.Minutes));
+
+        static string Number(int value) => value.ToString(CultureInfo.InvariantCulture);
+    }
+
+    private async void BuyItemSkin(ItemSkin itemSkin, Action callback)
+    {
+        _itemCellCb = callback;
+        var dialog = await _assetsManager.LoadSceneObject(Constant.PATH_BUY_SKIN_POPUP, UtilityUI.canvasOverlayTf!);
+        _ = dialog.Get<BuySkinPopup>()!.SetData(itemSkin, Buy, _buyStrategy, "daily", 1, VipProgress.Current(Player, _lsVipModels));
+        _soundManager.PlaySound("popup_show");
+
+        void Buy() => _buyStrategy.BuySkin([itemSkin], BuySuccessCb, BuyFailedCb, IBuyStrategy.RequireManagerData.Find());
+    }
+
+    private void BuySuccessCb(IReadOnlyList<ItemSkin> skins)
+    {
+        _itemCellCb?.Invoke();
+        _itemCellCb = null;
+        _soundManager.PlaySound("buy_item_success");
+    }
+
+    private void BuyFailedCb(IReadOnlyList<ItemSkin> skins)
+    {
+        _itemCellCb = null;
+        _soundManager.PlaySound("not_ready");
+    }
+}

@@ -1,0 +1,147 @@
+namespace Duskhollow;
+
+/// <summary>The shop: one long page with a section for each kind of goods.</summary>
+public sealed partial class CurrencyViewController : Component
+{
+    private const string TAG = nameof(CurrencyViewController);
+
+    [FromTemplate] private Scroll _scrollRect = null!;
+    [FromTemplate] private BannerVipInfoViewController _bannerVipViewController = null!;
+    [FromTemplate] private Box _rtBannerVip = null!;
+    [FromTemplate] private Box _rtLotteryBoxSection = null!;
+    [FromTemplate] private LotteryItemInShop lotteryItemInShop1 = null!;
+    [FromTemplate] private LotteryItemInShop lotteryItemInShop2 = null!;
+    [FromTemplate] private Box _rtDailySection = null!;
+    [FromTemplate] private Box _rtGemSection = null!;
+    [FromTemplate] private OffersPanel _gemIapPanel = null!;
+    [FromTemplate] private Box _rtMonthlyCardSection = null!;
+    [FromTemplate] private MonthlyCardPanel _monthlyCardPanel = null!;
+    [FromTemplate] private Box _rtPiggyBankSection = null!;
+    [FromTemplate] private SceneObject _goPiggyBankSeperateLine = null!;
+    [FromTemplate] private Box _rtZodiacSection = null!;
+    [FromTemplate] private Box _rtCoupleRingSection = null!;
+
+    private readonly CurrencyModel currencyModel = new();
+    private List<VipModel> _lsVipModels = [];
+    private uint _showSpecialNotifyStatus;
+    private DataAdmin _dataAdmin = null!;
+    private GameManager _gameManager = null!;
+    private SoundManager _soundManager = null!;
+    private AssetsManager _assetsManager = null!;
+
+    private PlayfabPlayerData Player => _dataAdmin.playerData;
+
+    /// <summary>Brings a section to the top of the view.</summary>
+    public void JumpToSection(ShopSectionType shopSection)
+    {
+        var section = shopSection switch
+        {
+            ShopSectionType.Vip => _rtBannerVip,
+            ShopSectionType.Box => _rtLotteryBoxSection,
+            ShopSectionType.Daily => _rtDailySection,
+            ShopSectionType.Zodiac => _rtZodiacSection,
+            ShopSectionType.IAP => _rtGemSection,
+            ShopSectionType.MonthlyCard => _rtMonthlyCardSection,
+            ShopSectionType.PiggyBank => _rtPiggyBankSection,
+            ShopSectionType.CoupleRing => _rtCoupleRingSection,
+            _ => null,
+        };
+        if (section is null)
+        {
+            Log.Warning(TAG, $"JumpToSection: ShopSection={shopSection} is not supported");
+            return;
+        }
+
+        Game.Current.LayoutNow();
+        _scrollRect.ScrollPosition = section.Frame.Top - AwningHeight;
+    }
+
+    /// <summary>Writes all prices anew: it has turned out that there is a sale.</summary>
+    public void RefreshPrices()
+    {
+        LoadGemSection();
+        LoadMonthlyCard();
+    }
+
+    public void OnBuyIapSuccess() => _bannerVipViewController.SetData(Player, _lsVipModels);
+
+    protected override void OnCreate()
+    {
+        var installer = GameInstaller.Instance;
+        _dataAdmin = installer.GetManager<DataAdmin>();
+        _gameManager = installer.GetManager<GameManager>();
+        _soundManager = installer.GetManager<SoundManager>();
+        _assetsManager = installer.GetManager<AssetsManager>();
+        _lsVipModels = GlobalData.Get<ShopPack>()?.lsVipModel ?? [];
+        DailyDealItem.BuyItemSkinDailyDealClicked += BuyItemSkin;
+        this.RegisterListener<OnChangeLanguageSignal>(OnLanguageChanged);
+        this.RegisterListener<UpdateVipPointSignal>(OnUpdateVipPoint);
+    }
+
+    protected override void OnFirstFrame()
+    {
+        LoadUIBoxes();
+        LoadUIOfferSkin();
+        _bannerVipViewController.SetData(Player, _lsVipModels);
+        LoadGemSection();
+        LoadMonthlyCard();
+        LoadTimeLeft();
+        HideWhatIsMissing();
+    }
+
+    protected override void OnDestroyed()
+    {
+        DailyDealItem.BuyItemSkinDailyDealClicked -= BuyItemSkin;
+        this.RemoveListener<OnChangeLanguageSignal>(OnLanguageChanged);
+        this.RemoveListener<UpdateVipPointSignal>(OnUpdateVipPoint);
+    }
+
+    private void LoadUIBoxes()
+    {
+        currencyModel.GetDataBox();
+        Show(lotteryItemInShop1, currencyModel.smallBox);
+        Show(lotteryItemInShop2, currencyModel.bigBox);
+
+        static void Show(LotteryItemInShop cell, ShopInGamePack? box)
+        {
+            cell.Object.SetActive(box is not null);
+            if (box is not null)
+                cell.Setup(box);
+        }
+    }
+
+    private void LoadGemSection() =>
+        _gemIapPanel.SetData("gem", Player, GlobalData.Get<ShopPack>(), GlobalData.Get<ShopIAP>(), GlobalData.Get<DailyData>(), null, ref _showSpecialNotifyStatus);
+
+    private void LoadMonthlyCard()
+    {
+        var cards = GlobalData.Get<List<MonthlyCardData>>() ?? [];
+        _rtMonthlyCardSection.Object.SetActive(cards.Count > 0);
+        _monthlyCardPanel.SetData(MonthlyCardPanel.ConvertShopMonthlyCard(cards), cards, OnBuyMonthlyCardSuccess);
+    }
+
+    private async void OnBuyMonthlyCardSuccess()
+    {
+        await _gameManager.GetDataMonthlyCard(true);
+        if (!this.Exists())
+            return;
+        LoadMonthlyCard();
+        OnBuyIapSuccess();
+    }
+
+    private void OnUpdateVipPoint(UpdateVipPointSignal signal) => OnBuyIapSuccess();
+
+    private void OnLanguageChanged(OnChangeLanguageSignal signal) => LoadTimeLeft();
+
+    // stalls whose sellers haven't moved in yet
+    private void HideWhatIsMissing()
+    {
+        _goPiggyBankSeperateLine.SetActive(false);
+        foreach (var (section, seller) in new[]
+                 {
+                     (_rtPiggyBankSection, "SavingPiggyController"), (_rtZodiacSection, "ZodiacCategoryMenuController"),
+                     (_rtCoupleRingSection, "CoupleRingShopController"),
+                 })
+            section.Object.SetActive(Content.Current.Components.Find(seller) is not null);
+    }
+}

@@ -1,0 +1,72 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+/// <summary>A skin that is sold for gold today. It doesn't buy by itself: the screen around it does.</summary>
+public sealed class DailyDealItem : Component
+{
+    [FromTemplate] private Image skinIconImg = null!;
+    [FromTemplate] private Image bgImg = null!;
+    [FromTemplate] private Image genderImg = null!;
+    [FromTemplate] private Image categoryImg = null!;
+    [FromTemplate] private Text priceGoldTxt = null!;
+    [FromTemplate] private SceneObject priceObj = null!;
+    [FromTemplate] private SceneObject purchasedObj = null!;
+    [FromTemplate] private Button buySkinBtn = null!;
+
+    private SkinPicture picture = null!;
+    private ItemSkin? itemSkin;
+
+    /// <summary>Asks for a purchase.</summary>
+    /// <param name="callback">To be run when it has worked.</param>
+    public delegate void BuyItemSkinDailyDeal(ItemSkin itemSkin, Action callback);
+
+    /// <summary>The player wants to buy the skin of one of these cells.</summary>
+    public static event BuyItemSkinDailyDeal? BuyItemSkinDailyDealClicked;
+
+    public async Task SetData(ItemSkin? itemSkin, VipModel? vipModel)
+    {
+        Object.SetActive(true);
+        this.itemSkin = itemSkin;
+        if (itemSkin is null)
+            return;
+        var assets = GameInstaller.Instance.GetManager<AssetsManager>();
+        bgImg.Sprite = assets.GetIcon(itemSkin.rarity.ToString());
+        priceGoldTxt.Value = itemSkin.price_gold.ToString(CultureInfo.InvariantCulture);
+        genderImg.Sprite = assets.GetIcon(itemSkin.gender.ToString());
+        categoryImg.Sprite = assets.GetIcon(itemSkin.item_type.ToString());
+        SetOwner(itemSkin.is_owned);
+        await picture.Show(SkinPicture.IconOf(itemSkin.item_id));
+    }
+
+    public void ItemClick()
+    {
+        if (itemSkin is null)
+            return;
+        if (itemSkin.is_owned)
+            GameInstaller.Instance.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("ALREADY_BEEN_PURCHASED"), 2);
+        else
+            BuyItemSkinDailyDealClicked?.Invoke(itemSkin, BuySuccess);
+        Utilities.FxButtonPress(GameInstaller.Instance.GetManager<SoundManager>(), Box);
+    }
+
+    public void BuySuccess()
+    {
+        itemSkin!.is_owned = true;
+        SetOwner(true);
+    }
+
+    public void SetOwner(bool isOwner)
+    {
+        priceObj.SetActive(!isOwner);
+        purchasedObj.SetActive(isOwner);
+    }
+
+    protected override void OnCreate()
+    {
+        picture = new SkinPicture(skinIconImg);
+        buySkinBtn.Clicked += ItemClick;
+    }
+
+    protected override void OnDestroyed() => picture.Dispose();
+}

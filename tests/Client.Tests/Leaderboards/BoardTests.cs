@@ -1,0 +1,109 @@
+using Duskhollow.Client.Tests.Session;
+
+namespace Duskhollow.Client.Tests.Leaderboards;
+
+public sealed class BoardTests
+{
+    [Fact]
+    public void Boards_are_read_once_and_keep_their_period_when_the_player_goes_on()
+    {
+        using var session = new SessionBed();
+        var bed = session.Bed;
+        session.Settle();
+        bed.Until(() => bed.Game.AtRest, "home is at rest");
+        bed.Tap("leaderboardTrophyBtn");
+        Loaded();
+        Assert.True(bed.Game.Shows("_playerNameTxt"));
+        Assert.True(bed.Game.Shows("_noRanking"));
+
+        bed.Tap("_weeklyBtn");
+        Loaded();
+        bed.Tap("_richBtn");
+        Loaded();
+        bed.Tap("_clanBtn");
+        Loaded();
+        Assert.Equal(LbTabSub.month, Popup().lbTabSub);
+        Assert.False(bed.Game.Shows("_playerNameTxt"));
+        var asked = session.Sent("GetLeaderboard").Count();
+        Assert.Contains("clan_active_month", session.Sent("GetLeaderboard").Last());
+
+        bed.Tap("_richBtn");
+        Loaded();
+        Assert.Equal(LbTabSub.week, Popup().lbTabSub);
+        Assert.Equal(asked, session.Sent("GetLeaderboard").Count());
+
+        // an unreadable board is empty, and is asked for again
+        session.Script = static request => request.Call.EndsWith("GetLeaderboard", StringComparison.Ordinal) ? Answer.Refusal("404") : null;
+        bed.Tap("_monthlyBtn");
+        session.See("ConfirmPopup");
+        bed.Press(Key.Escape);
+        Loaded();
+        Assert.False(bed.Game.Shows("_playerNameTxt"));
+        session.Script = null;
+        bed.Tap("_weeklyBtn");
+        bed.Tap("_monthlyBtn");
+        bed.Until(() => bed.Game.Shows("_playerNameTxt"), "the board of the month shows");
+        Assert.Empty(bed.Failures);
+
+        void Loaded()
+        {
+            bed.Run(0.3);
+            bed.Until(() => !bed.Game.Shows("_loadingObj") && !bed.Game.Shows("_loadingMyRankObj") && !bed.Game.Shows("ConfirmPopup"), "the board is there");
+        }
+
+        LeaderboardPopup Popup() => bed.Game.Root.Find<LeaderboardPopup>()!;
+    }
+
+    [Fact]
+    public void Ten_thousand_places_take_as_many_rows_as_twenty()
+    {
+        using var session = new SessionBed();
+        session.Settle();
+        var friends = GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject("FriendLeaderboardPopup", UtilityUI.canvasOverlayTf!).Result;
+        session.Bed.Run(0.1);
+        session.Bed.Until(() => !session.Bed.Game.Shows("_goLoading"), "the friends are there");
+        var list = friends.FindAll<Engine.List>().Single();
+        List<PlayerLb> places = [.. Enumerable.Range(0, 10_000).Select(static place => new PlayerLb { OriginalData = new() { Position = place, DisplayName = $"Owl {place}" } })];
+        list.Show(places, static (LbCell row, PlayerLb place) => row.SetData(place, "heart", LbTab.Attractive));
+        session.Bed.Run(0.1);
+        for (var at = 0f; at <= 1; at += 0.05f)
+        {
+            list.NormalizedScrollPosition = at;
+            session.Bed.Run(0.02);
+        }
+
+        Assert.Equal(9_999, list.LastVisible);
+        Assert.InRange(list.Object.FindAll<LbCell>(inactive: true).Count, 5, 40);
+        Assert.Empty(session.Bed.Failures);
+    }
+
+    [Theory]
+    [InlineData(50, null, 0)]
+    [InlineData(300, 100, 0.25f)]
+    [InlineData(450, 300, 0.375f)]
+    [InlineData(5000, 2000, 1)]
+    public void Mastery_points_lead_up_a_ladder(int points, int? reached, float progress)
+    {
+        var ladder = new BadgeRank { setting = [.. new[] { 100, 300, 600, 1000, 2000 }.Select(static needed => new BadgeRankSetting { requiredMasteryPoint = needed })] };
+        Assert.Equal(reached, ladder.Reached(points)?.requiredMasteryPoint);
+        Assert.Equal(progress, Math.Max(0, ladder.Progress(points)), 3);
+    }
+
+    [Fact]
+    public void Friends_are_ranked_by_what_they_have()
+    {
+        PlayerLb[] players = [Player("A", 5), Player("B", 0), Player("C", 9), Player("me", 5)];
+        var places = FriendLeaderboardPopup.Rank(players, LbTab.Rich);
+        Assert.Equal([("C", 0, 9), ("A", 1, 5), ("me", 2, 5)], places.Select(static place => (place.OriginalData!.PlayFabId, place.OriginalData.Position, place.OriginalData.StatValue)));
+
+        static PlayerLb Player(string id, int rich) => new() { OriginalData = new() { PlayFabId = id }, AdditionalData = new() { Rich = rich } };
+    }
+
+    [Fact]
+    public void Clans_that_share_a_place_share_its_reward()
+    {
+        (int, int)[] ranges = [(1, 1), (1, 1), (2, 2), (3, 5), (4, 5)];
+        var kept = LeaderboardHistoryPanel.Reduce(ranges.Select(static range => new LbRewardData { minRank = range.Item1, maxRank = range.Item2 }));
+        Assert.Equal([(1, 1), (2, 2), (3, 5)], kept.Select(static reward => (reward.minRank, reward.maxRank)));
+    }
+}

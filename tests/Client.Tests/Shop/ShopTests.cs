@@ -1,0 +1,67 @@
+using Duskhollow.Client.Tests.Session;
+
+namespace Duskhollow.Client.Tests.Shop;
+
+/// <summary>Buys in the game's own shop, from the real service.</summary>
+public sealed class ShopTests : IDisposable
+{
+    private const int StartGems = 50;
+
+    private readonly SessionBed session = new();
+
+    private TestBed Bed => session.Bed;
+
+    public void Dispose() => session.Dispose();
+
+    [Theory]
+    [InlineData("_btnRefuse", 0)]
+    [InlineData("_btnPay", 120)]
+    [InlineData("_btnNoAnswer _btnAnswerNow", 120)]
+    [InlineData("_btnNoAnswer _btnAnswerLater", 0, 120)]
+    public void A_purchase_books_once_whatever_the_store_answers(string answers, int gems, int gemsAfterRestart = 0)
+    {
+        session.Settle();
+        Rest();
+        Bed.Tap("shopTabBtn");
+        Rest();
+        Bed.Game.Root.Find<PackCell>()!.BuyPack();
+        Rest();
+        Bed.Tap("_confirmBtn");
+
+        // a second tap, and a second dialog, find the store busy
+        Assert.False(IAPManager.Instance.Service!.RequestPaymentThenClaimResult("iap_gems_5", null).Result);
+        foreach (var answer in answers.Split(' '))
+        {
+            session.See(answer);
+            Rest();
+            Bed.Tap(answer);
+        }
+
+        Bed.Until(() => !IAPManager.Instance.Service.IsProcessingPurchase, "the purchase is over");
+        Bed.Run(3);
+        Assert.Equal(StartGems + gems, SessionBed.Admin.playerData.gem);
+        Assert.Equal(StartGems + gems, Count());
+        Assert.Empty(Bed.Failures);
+        if (gemsAfterRestart == 0)
+            return;
+
+        IAPManager.Instance.Close();
+        session.Begin().See("Menu");
+        Bed.Until(() => SessionBed.Admin.playerData.gem == StartGems + gemsAfterRestart, "what was paid for has arrived");
+        Assert.Equal(StartGems + gemsAfterRestart, Count());
+        IAPManager.Instance.Close();
+        session.Begin().See("Menu");
+        Bed.Run(3);
+        Assert.Equal(StartGems + gemsAfterRestart, Count());
+    }
+
+    /// <summary>What the service says.</summary>
+    private int Count()
+    {
+        var answer = GameInstaller.Instance.GetManager<PlayfabManager>().PlayerService.GetInventoryData();
+        Bed.Until(() => answer.IsCompleted, "the service has counted");
+        return SessionBed.Admin.playerData.gem;
+    }
+
+    private void Rest() => Bed.Until(() => Bed.Game.AtRest, "the screen is at rest");
+}
