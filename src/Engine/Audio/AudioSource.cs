@@ -39,6 +39,13 @@ public sealed class AudioSource
             Begin(new Voice(new SoundReader(clip, Loop), null, clip.Channels), fade);
     }
 
+    /// <summary>Plays a clip from where its reader stands. No two sources may play the same reader.</summary>
+    public void Play(SoundFile clip, SoundReader reader, float fade = 0)
+    {
+        Clip = clip;
+        Begin(new Voice(reader, null, clip.Channels), fade);
+    }
+
     /// <summary>Plays what a callback writes, on the audio thread: samples of one channel, 48,000 a second.</summary>
     public void Play(Action<Span<float>> samples) => Begin(new Voice(null, samples, 1), 0);
 

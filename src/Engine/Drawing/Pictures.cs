@@ -15,9 +15,26 @@ public static class Pictures
     {
         using var data = SKData.CreateCopy(file);
         using var codec = SKCodec.Create(data);
-        if (codec is null || codec.Info.Width > LargestSide || codec.Info.Height > LargestSide)
+        return codec is null ? null : Read(codec, codec.Info.Size);
+    }
+
+    /// <summary>The same for a photo that may be larger than needed: where its kind allows it, only every few of its pixels are read.</summary>
+    /// <param name="side">About how wide or high it shall be; it never gets smaller than that.</param>
+    public static SKImage? ReadSmall(ReadOnlySpan<byte> file, int side)
+    {
+        using var data = SKData.CreateCopy(file);
+        using var codec = SKCodec.Create(data);
+        if (codec is null)
             return null;
-        using var pixels = new SKBitmap(new SKImageInfo(codec.Info.Width, codec.Info.Height, SKImageInfo.PlatformColorType, SKAlphaType.Premul));
+        var scale = (float)side / Math.Max(1, Math.Min(codec.Info.Width, codec.Info.Height));
+        return Read(codec, scale < 1 ? codec.GetScaledDimensions(scale) : codec.Info.Size);
+    }
+
+    private static SKImage? Read(SKCodec codec, SKSizeI size)
+    {
+        if (size.Width > LargestSide || size.Height > LargestSide)
+            return null;
+        using var pixels = new SKBitmap(new SKImageInfo(size.Width, size.Height, SKImageInfo.PlatformColorType, SKAlphaType.Premul));
         if (codec.GetPixels(pixels.Info, pixels.GetPixels()) != SKCodecResult.Success)
             return null;
         return Upright(pixels, codec.EncodedOrigin);

@@ -62,6 +62,21 @@ public partial class List : Scroll
     /// <summary>Asks the owner anew for everything, and stays where it is.</summary>
     public void ReloadInPlace() => Reload(null);
 
+    /// <summary>Asks the owner anew for everything, after rows have come in before the others. Whatever is in sight stays there, and every movement goes on.</summary>
+    /// <param name="count">How many have come; below 0 when some have gone.</param>
+    public void ReloadAfterNew(int count)
+    {
+        if (count == 0 || Count == 0 || !Object.Active)
+        {
+            ReloadInPlace();
+            return;
+        }
+
+        Game.Current.LayoutNow();
+        MoveRows(count);
+        InvalidateLayout();
+    }
+
     /// <summary>Empties the list until the next reload.</summary>
     public void ClearAll()
     {

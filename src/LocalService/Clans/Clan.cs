@@ -87,6 +87,11 @@ internal sealed record ClanMember(string Role)
 
     public int DayQuestPoints { get; init; }
 
+    /// <summary>The day on which he came, and how often he has turned the clan's wheel today.</summary>
+    public int Since { get; init; }
+
+    public int TurnsToday { get; init; }
+
     /// <summary>Whether he has bought today's offer.</summary>
     public bool HasBoughtOffer { get; init; }
 }

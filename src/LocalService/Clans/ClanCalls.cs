@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 namespace Duskhollow.LocalService;
 
 /// <summary>Finding, founding and joining clans, and who may do what in them.</summary>
-internal sealed class ClanCalls(Store store, Players players, Clans clans, Pictures pictures, GameData data, Calendar calendar) : ICalls
+internal sealed class ClanCalls(Store store, Players players, Clans clans, Pictures pictures, GameData data, Calendar calendar) : ICalls, IFarewell
 {
     private const string Path = "v1/api/pf/clan/";
     private const int MostFound = 30;
@@ -133,8 +133,8 @@ internal sealed class ClanCalls(Store store, Players players, Clans clans, Pictu
     {
         var name = call.Text("name").Trim();
         var image = call.Text("image") is { Length: > 0 } chosen ? chosen : clan.Image;
-        if (name.Length is < 3 or > 40 || call.Text("description").Length > 500 || call.Text("nickname").Length > 20
-            || (image != clan.Image && image.Contains("://", StringComparison.Ordinal) && !pictures.Use(call.PlayerId, image)))
+        if (name.Length is < 3 or > 40 || !NameRule.IsSound(name) || !NameRule.IsId(call.Text("badge")) || call.Text("description").Length > 500 || call.Text("nickname").Length > 20
+            || (image != clan.Image && !NameRule.IsId(image) && !pictures.Use(call.PlayerId, image)))
         {
             return false;
         }
@@ -209,12 +209,12 @@ internal sealed class ClanCalls(Store store, Players players, Clans clans, Pictu
 
     private void Enter(Clan clan, Player player)
     {
-        foreach (var other in clans.All)
+        foreach (var other in clans.All.Where(other => other.Applications.Contains(player.Id)).ToList())
         {
-            other.Applications.Remove(player.Id);
+            clans.Find(other.Id)!.Applications.Remove(player.Id);
         }
 
-        clan.Members[player.Id] = new ClanMember("members");
+        clan.Members[player.Id] = new ClanMember("members") { Since = calendar.Today };
         player.ClanId = clan.Id;
     }
 
@@ -233,6 +233,22 @@ internal sealed class ClanCalls(Store store, Players players, Clans clans, Pictu
 
         Remove(clan, call.PlayerId);
         return Reply.Done;
+    }
+
+    /// <summary>Who led the clan alone leaves it to the member who has done most for it.</summary>
+    public void Forget(Player player)
+    {
+        if (clans.Of(player) is not { } clan)
+        {
+            return;
+        }
+
+        Remove(clan, player.Id);
+        if (clan.Members.Count > 0 && clan.Members.All(member => member.Value.Role != "admins"))
+        {
+            var (heir, member) = clan.Members.MaxBy(member => (member.Value.Role == "elders", member.Value.ActivePoints));
+            clan.Members[heir] = member with { Role = "admins" };
+        }
     }
 
     private void Remove(Clan clan, string playerId)

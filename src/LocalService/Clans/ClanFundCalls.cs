@@ -7,6 +7,7 @@ internal sealed class ClanFundCalls(Store store, Players players, Clans clans, G
 {
     private const string Path = "v1/api/pf/clan/";
     private const string Advert = "ClanFreeGem";
+    private const int MostTurnsADay = 20;
 
     private readonly JsonObject settings = (JsonObject)data.Title("clan_setting");
     private readonly JsonObject wheel = (JsonObject)data.Title("clan_spin_setting");
@@ -217,6 +218,13 @@ internal sealed class ClanFundCalls(Store store, Players players, Clans clans, G
             return Reply.Refuse("LUCKY_SPIN_FAILED");
         }
 
+        // the fund is everybody's, so nobody turns it away alone, and newcomers only watch
+        var me = clan.Members[call.PlayerId];
+        if (me.Since == calendar.Today || me.TurnsToday + times > MostTurnsADay)
+        {
+            return Reply.Refuse(me.Since == calendar.Today ? "CLAN_SPIN_NOT_TODAY" : "CLAN_SPIN_ENOUGH");
+        }
+
         var price = wheel["spin_price"]![times == 10 ? "ten_times" : clan.TurnsToday == 0 ? "first_time_today" : "once"]!.GetValue<int>();
         if (!clans.Book(clan, call.PlayerId, "CLAN_SPIN", -price))
         {
@@ -224,6 +232,7 @@ internal sealed class ClanFundCalls(Store store, Players players, Clans clans, G
         }
 
         clan.TurnsToday += times;
+        clans.Change(clan, call.PlayerId, member => member with { TurnsToday = member.TurnsToday + times });
         deeds.Note(players.Get(call.PlayerId)!, "ClanSpin", times);
         var prizes = wheel["spin_rate"]!.AsArray().OfType<JsonObject>().ToList();
         var results = new JsonArray();

@@ -262,7 +262,7 @@ internal sealed class Clans(Store store, Players players, Villagers villagers, G
         (clan.Day, clan.DayPoints, clan.TurnsToday) = (calendar.Today, 0, 0);
         foreach (var (id, member) in clan.Members.ToList())
         {
-            clan.Members[id] = member with { DayGems = 0, DayPoints = 0, DayTrophies = 0, DayQuestPoints = 0, HasBoughtOffer = false, Quests = [], Taken = [] };
+            clan.Members[id] = member with { DayGems = 0, DayPoints = 0, DayTrophies = 0, DayQuestPoints = 0, TurnsToday = 0, HasBoughtOffer = false, Quests = [], Taken = [] };
         }
 
         foreach (var (id, _) in clan.Items.Where(item => item.Value.Ends <= calendar.Now).ToList())

@@ -127,7 +127,7 @@ internal sealed class SmallEvent(Store store, GameData data, Rewards rewards, Ca
     {
         var (purse, times) = (Of(call.PlayerId), call.Number("quantity"));
         var offer = source["exchange"]!.AsArray().OfType<JsonObject>().FirstOrDefault(offer => offer.Text("exchange_id") == call.Text("exchange_id"));
-        if (!IsMeant(call) || offer is null || times < 1 || purse.Used.GetValueOrDefault(offer.Text("exchange_id")) + times > offer.Number("total_limit")
+        if (!IsMeant(call) || offer is null || times is < 1 or > 1000 || purse.Used.GetValueOrDefault(offer.Text("exchange_id")) + times > offer.Number("total_limit")
             || offer["price"]!["quantity"]!.GetValue<int>() * times > purse.Coins)
         {
             return Reply.Refuse("NOT_ENOUGH_MONEY");

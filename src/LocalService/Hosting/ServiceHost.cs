@@ -1,7 +1,10 @@
+using System.Net;
 using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Hosting;
+using Microsoft.AspNetCore.Http;
 using Microsoft.Extensions.DependencyInjection;
 using Microsoft.Extensions.Hosting;
+using Microsoft.Extensions.Primitives;
 
 namespace Duskhollow.LocalService;
 
@@ -52,6 +55,7 @@ public sealed class ServiceHost : IAsyncDisposable
         var app = builder.Build();
         try
         {
+            app.Use(TurnStrangersAway);
             app.UsePictures();
             app.UseWebSockets();
             app.UseRouting();
@@ -79,6 +83,24 @@ public sealed class ServiceHost : IAsyncDisposable
     internal Task Deserted => Services.GetRequiredService<GameWindows>().Deserted;
 
     public async ValueTask DisposeAsync() => await app.DisposeAsync();
+
+    /// <summary>
+    /// A web page in somebody's browser can call any address, also this machine's, or give it a name of its own. The game
+    /// isn't a web page and knows the service's name.
+    /// </summary>
+    private static Task TurnStrangersAway(HttpContext context, RequestDelegate next)
+    {
+        var options = context.RequestServices.GetRequiredService<ServiceOptions>();
+        var host = context.Request.Host.Host;
+        if (!StringValues.IsNullOrEmpty(context.Request.Headers.Origin)
+            || !(host is "localhost" || IPAddress.TryParse(host.Trim('[', ']'), out _) || host == options.HostName || host == options.PublicAddress?.Host))
+        {
+            context.Response.StatusCode = StatusCodes.Status403Forbidden;
+            return Task.CompletedTask;
+        }
+
+        return next(context);
+    }
 
     /// <summary>Leaves Ctrl+C to the program around the service, which may be the game itself.</summary>
     private sealed class QuietLifetime : IHostLifetime

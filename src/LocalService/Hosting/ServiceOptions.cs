@@ -57,7 +57,8 @@ public sealed record ServiceOptions
     /// <summary>Writes a line to the log.</summary>
     public void Tell(string text, bool unknown = false)
     {
-        var line = new ServiceLine(text, unknown);
+        // parts of it may come from clients, who could write lines of their own
+        var line = new ServiceLine(string.Concat(text.ReplaceLineEndings("\n    ").Where(static letter => letter == '\n' || !char.IsControl(letter))), unknown);
         if (Log is not null)
         {
             Log(line);

@@ -41,6 +41,12 @@ internal sealed class WardrobeCalls(Store store, Players players, GameData data,
             return Reply.Refuse("NOTICE_SKIN_NOT_OWNER");
         }
 
+        // a figure has one place for each kind of part
+        if (wardrobe.Male.Concat(wardrobe.Female).Any(outfit => outfit.Keys.CountBy(id => data.Catalogue.Find(id)!.Class).Any(kind => kind.Value > 1)))
+        {
+            return Reply.Refuse("400");
+        }
+
         player.Wardrobe = wardrobe;
         return Reply.Done;
 

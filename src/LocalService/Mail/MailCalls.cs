@@ -4,7 +4,7 @@ using System.Text.Json.Nodes;
 namespace Duskhollow.LocalService;
 
 /// <summary>Reading and opening the post, and reporting players who spoil the game.</summary>
-internal sealed class MailCalls(Store store, Players players, Rewards rewards, Post post, Today today, GameData data, Calendar calendar) : ICalls
+internal sealed class MailCalls(Store store, Players players, Rewards rewards, Post post, Today today, GameData data, Calendar calendar, IMatchmaking matches) : ICalls
 {
     /// <summary>Gifts wait this long.</summary>
     private const int DaysToOpen = 30;
@@ -76,6 +76,10 @@ internal sealed class MailCalls(Store store, Players players, Rewards rewards, P
         ["created_ts"] = note.Made.ToUnixTimeSeconds(),
     })]);
 
+    /// <summary>Only who has met somebody in a match can say how he plays.</summary>
+    private bool HavePlayed(string matchId, params Player[] people) =>
+        people.All(player => matches.IsIn(player.Id, matchId) || store.Of<MatchLog>(player.Id).Matches.Exists(match => match.Id == matchId));
+
     private Reply Report(Call call)
     {
         var me = players.Get(call.PlayerId)!;
@@ -93,7 +97,7 @@ internal sealed class MailCalls(Store store, Players players, Rewards rewards, P
         }
 
         (day.VipTicketsUsed, day.ReportTicketsUsed) = isVip ? (day.VipTicketsUsed + 1, day.ReportTicketsUsed) : (day.VipTicketsUsed, day.ReportTicketsUsed + 1);
-        if (!target.IsVillager && today.Of(target.Id).ReportedBy.Add(me.Id) && today.Of(target.Id).ReportedBy.Count == ReportsForABan)
+        if (!target.IsVillager && HavePlayed(call.Text("match_id"), me, target) && today.Of(target.Id).ReportedBy.Add(me.Id) && today.Of(target.Id).ReportedBy.Count == ReportsForABan)
         {
             foreach (var queue in new[] { "QuickMatch", "TextMatch", "RankMatch" })
             {

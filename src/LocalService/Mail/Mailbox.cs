@@ -48,6 +48,8 @@ internal sealed class Post(Store store, Calendar calendar)
     /// <summary>Letters beyond this number push out the oldest ones.</summary>
     private const int MostLetters = 100;
 
+    private const int MostOfOneSender = 10;
+
     public void Send(string playerId, LetterKind kind, string title, string message, JsonArray gift, IEnumerable<Reward> contents, Player? sender = null)
     {
         var letters = store.Of<Mailbox>(playerId).Letters;
@@ -57,8 +59,15 @@ internal sealed class Post(Store store, Calendar calendar)
             SenderName = sender?.DisplayName ?? "Duskhollow",
             Contents = [.. contents],
         });
-        letters.RemoveRange(Math.Min(letters.Count, MostLetters), Math.Max(0, letters.Count - MostLetters));
+        while (letters.Count > MostLetters)
+        {
+            // what the game owes somebody stays, whatever others send him
+            letters.Remove(letters.FindLast(letter => letter.Contents.Count == 0) ?? letters.FindLast(letter => letter.SenderId.Length > 0) ?? letters[^1]);
+        }
     }
+
+    /// <summary>Whether the receiver has opened enough of this sender's letters to get another one.</summary>
+    public bool MaySend(string senderId, string receiverId) => store.Of<Mailbox>(receiverId).Letters.Count(letter => letter.SenderId == senderId) < MostOfOneSender;
 
     public void Note(string playerId, string title, string message, JsonObject values) =>
         store.Of<Mailbox>(playerId).Notes.Add(new ReportNote(title, message, calendar.Now, values));

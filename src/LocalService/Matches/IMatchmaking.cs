@@ -11,6 +11,9 @@ public interface IMatchmaking
     /// <summary>The running match of a player as a found-match record, or null.</summary>
     JsonObject? Running(string playerId);
 
+    /// <summary>Whether this is the match in which the player sits now.</summary>
+    bool IsIn(string playerId, string matchId);
+
     /// <summary>The player gives up his seat or his search.</summary>
     void Leave(string playerId, string? matchId);
 

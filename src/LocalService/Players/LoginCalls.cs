@@ -5,7 +5,7 @@ using Microsoft.AspNetCore.Http;
 namespace Duskhollow.LocalService;
 
 /// <summary>Coming in and going out: guests by their device, others by a code to their e-mail address.</summary>
-internal sealed class LoginCalls(Store store, Players players, Profiles profiles, MailCodes codes, Calendar calendar, ServiceAddress address) : ICalls
+internal sealed class LoginCalls(Store store, Players players, Profiles profiles, MailCodes codes, Calendar calendar, ServiceAddress address, IEnumerable<IFarewell> farewells) : ICalls
 {
     private const string Auth = "v1/api/pf/auth/";
 
@@ -21,7 +21,7 @@ internal sealed class LoginCalls(Store store, Players players, Profiles profiles
         table.Post("p/ex/Client/ReloadToken", [], call => new JsonObject { ["VlmToken"] = players.IssueToken(Me(call)) });
         table.Post(Auth + "link-email", ["email"], StartLink);
         table.Post(Auth + "confirm-link-email", ["email", "otp"], FinishLink);
-        table.Post(Auth + "logout", [], _ => Reply.Done, CallKind.Anyone);
+        table.Post(Auth + "logout", [], LogOut, CallKind.Anyone);
         table.Post(Auth + "check-login-mul-device", [], CheckOtherDevice, CallKind.Anyone);
         table.Post("v1/api/pf/player/delete-account", [], Delete);
         table.Post("v1/api/pf/player/restore-account", ["player_id"], Restore, CallKind.Anyone);
@@ -40,7 +40,7 @@ internal sealed class LoginCalls(Store store, Players players, Profiles profiles
         var player = players.People.FirstOrDefault(other => other.GuestKey == key);
         if (player is not null)
         {
-            return Enter(player, call, isNew: false);
+            return Enter(players.Get(player.Id)!, call, isNew: false);
         }
 
         player = players.Create();
@@ -56,7 +56,7 @@ internal sealed class LoginCalls(Store store, Players players, Profiles profiles
     private Reply LoginWithCode(Call call)
     {
         var email = call.Text("email");
-        if (!codes.Accept(email, call.Text("otp")))
+        if (!codes.Accept(email, call.Device, call.Text("otp")))
         {
             return Reply.Refuse("VERIFY_CODE_WRONG");
         }
@@ -87,7 +87,7 @@ internal sealed class LoginCalls(Store store, Players players, Profiles profiles
     private Reply FinishLink(Call call)
     {
         var email = call.Text("email");
-        if (!codes.Accept(email, call.Text("otp"), keep: true))
+        if (!codes.Accept(email, call.Device, call.Text("otp"), keep: true))
         {
             return Reply.Refuse("VERIFY_CODE_WRONG");
         }
@@ -98,6 +98,17 @@ internal sealed class LoginCalls(Store store, Players players, Profiles profiles
         }
 
         Me(call).Email = email;
+        return Reply.Done;
+    }
+
+    /// <summary>Ends the session, so that its tokens open nothing any more.</summary>
+    private Reply LogOut(Call call)
+    {
+        if (players.SignIn(call.Token, out var playerId) == StatusCodes.Status200OK)
+        {
+            players.Get(playerId)!.Session++;
+        }
+
         return Reply.Done;
     }
 
@@ -124,13 +135,18 @@ internal sealed class LoginCalls(Store store, Players players, Profiles profiles
     }
 
     private Player? FindByEmail(string email) =>
-        email.Length == 0 ? null : players.People.FirstOrDefault(player => player.Email.Equals(email, StringComparison.OrdinalIgnoreCase));
+        email.Length > 0 && players.People.FirstOrDefault(player => player.Email.Equals(email, StringComparison.OrdinalIgnoreCase)) is { } player ? players.Get(player.Id) : null;
 
     private Reply Enter(Player player, Call call, bool isNew)
     {
         if (player.Deletion <= calendar.Now)
         {
             var (key, email) = (player.GuestKey, player.Email);
+            foreach (var farewell in farewells)
+            {
+                farewell.Forget(player);
+            }
+
             players.Remove(player);
             player = players.Create();
             (player.GuestKey, player.Email, isNew) = (key, email, true);

@@ -4,35 +4,44 @@ using System.Security.Cryptography;
 namespace Duskhollow.LocalService;
 
 /// <summary>
-/// The codes that prove an e-mail address. There is no post office here, so the service tells them in its own log.
-/// A code ends after ten minutes, after its use, or after five wrong tries.
+/// The codes that prove an e-mail address. There is no post office here, so the service tells them in its own log and to
+/// the window that asked. Each device gets a code of its own, so nobody can spoil somebody else's. It ends after ten
+/// minutes, after its use, or after five wrong tries.
 /// </summary>
 internal sealed class MailCodes(ServiceOptions options, GameWindows windows)
 {
     private const int Tries = 5;
     private const int MostSent = 5;
 
+    /// <summary>An address to which more than this many codes went today may be under attack: the next ones are too long to be guessed.</summary>
+    private const int ManyADay = 20;
+
     private static readonly TimeSpan Life = TimeSpan.FromMinutes(10);
 
     private readonly Lock gate = new();
-    private readonly Dictionary<string, Letter> letters = new(StringComparer.OrdinalIgnoreCase);
+    private readonly Dictionary<(string Email, string Device), Letter> letters = [];
+    private readonly Dictionary<string, int> sentToday = [];
+    private DateTimeOffset today;
 
     private sealed record Letter(string Code, DateTimeOffset Ends, int TriesLeft, int Sent);
 
-    /// <summary>Sends a new code; false when the address has got too many lately.</summary>
+    /// <summary>Sends a new code; false when the device has got too many for this address lately.</summary>
     public bool Send(string email, string device)
     {
         lock (gate)
         {
             var now = options.WallClock.GetUtcNow();
-            var sent = letters.GetValueOrDefault(email) is { } last && last.Ends > now ? last.Sent : 0;
+            Tidy(now);
+            var key = Key(email, device);
+            var sent = letters.GetValueOrDefault(key)?.Sent ?? 0;
             if (sent == MostSent)
             {
                 return false;
             }
 
-            var code = RandomNumberGenerator.GetInt32(1_000_000).ToString("000000", CultureInfo.InvariantCulture);
-            letters[email] = new Letter(code, now + Life, Tries, sent + 1);
+            var soFar = sentToday[key.Email] = sentToday.GetValueOrDefault(key.Email) + 1;
+            var code = RandomNumberGenerator.GetString("0123456789", soFar > ManyADay ? 10 : 6);
+            letters[key] = new Letter(code, now + Life, Tries, sent + 1);
             options.Tell($"E-mail to {email}: your Duskhollow code is {code}.");
             options.CodeSent?.Invoke(email, code);
             windows.BringCode(device, email, code);
@@ -41,11 +50,12 @@ internal sealed class MailCodes(ServiceOptions options, GameWindows windows)
     }
 
     /// <summary>Tests a code. Linking an address keeps it, because the log-in right after it brings the same one.</summary>
-    public bool Accept(string email, string code, bool keep = false)
+    public bool Accept(string email, string device, string code, bool keep = false)
     {
         lock (gate)
         {
-            if (letters.GetValueOrDefault(email) is not { TriesLeft: > 0 } letter || letter.Ends <= options.WallClock.GetUtcNow())
+            var key = Key(email, device);
+            if (letters.GetValueOrDefault(key) is not { TriesLeft: > 0 } letter || letter.Ends <= options.WallClock.GetUtcNow())
             {
                 return false;
             }
@@ -53,10 +63,26 @@ internal sealed class MailCodes(ServiceOptions options, GameWindows windows)
             var isRight = letter.Code == code;
             if (!isRight || !keep)
             {
-                letters[email] = letter with { TriesLeft = isRight ? 0 : letter.TriesLeft - 1 };
+                letters[key] = letter with { TriesLeft = isRight ? 0 : letter.TriesLeft - 1 };
             }
 
             return isRight;
+        }
+    }
+
+    private static (string Email, string Device) Key(string email, string device) => (email.ToLower(CultureInfo.InvariantCulture), Players.Fingerprint(device));
+
+    private void Tidy(DateTimeOffset now)
+    {
+        foreach (var (key, _) in letters.Where(letter => letter.Value.Ends <= now).ToList())
+        {
+            letters.Remove(key);
+        }
+
+        if (now - today > TimeSpan.FromDays(1))
+        {
+            today = now;
+            sentToday.Clear();
         }
     }
 }

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Security.Cryptography;
 using System.Text.Json.Nodes;
 using System.Text.RegularExpressions;
@@ -12,17 +13,26 @@ internal sealed class Picture : Entity
 {
     public string Owner { get; set; } = "";
 
-    public byte[] Content { get; set; } = [];
+    public DateTimeOffset Sent { get; set; }
 
     /// <summary>Whether it stands somewhere. If it doesn't, the owner's next one takes its place.</summary>
     public bool IsUsed { get; set; }
 }
 
 /// <summary>Own pictures: how they come in and go out, and how one becomes a player's portrait.</summary>
-internal sealed partial class Pictures(Store store, Players players, GameData data, ServiceOptions options) : ICalls
+internal sealed partial class Pictures(Store store, Players players, GameData data, Calendar calendar, ServiceOptions options) : ICalls
 {
     private const int MostBytes = 500_000;
     private const int BuiltIn = 24;
+
+    /// <summary>No place in the game shows them larger than a quarter of this.</summary>
+    private const int LargestSide = 1024;
+
+    /// <summary>So many pictures of one player are kept: his portrait, and what he has given to his clan.</summary>
+    private const int MostKept = 3;
+
+    private readonly string? folder = options.Folder is null ? null : Path.Combine(options.Folder, "pictures");
+    private readonly ConcurrentDictionary<string, byte[]> memory = new();
 
     private string Start => $"https://{options.HostName}/uploads/";
 
@@ -36,12 +46,15 @@ internal sealed partial class Pictures(Store store, Players players, GameData da
     public void Map(WebApplication app)
     {
         app.MapPost("v1/api/file-upload", (Delegate)Receive);
-        app.MapGet("uploads/{id}.jpg", (string id) => store.Run(() => store.Find<Picture>(id)?.Content) is { } content ? Results.Bytes(content, "image/jpeg") : Results.NotFound());
+        app.MapGet("uploads/{id}.jpg", (string id) => Load(id) is { } content ? Results.Bytes(content, "image/jpeg") : Results.NotFound());
     }
 
     /// <summary>Takes a picture into use; false when this isn't the address of one that the player himself has sent.</summary>
     public bool Use(string playerId, string path) =>
-        path.StartsWith(Start, StringComparison.Ordinal) && store.Find<Picture>(Path.GetFileNameWithoutExtension(path)) is { } picture && picture.Owner == playerId && (picture.IsUsed = true);
+        path.StartsWith(Start, StringComparison.Ordinal) && store.Find<Picture>(Path.GetFileNameWithoutExtension(path)) is { } picture
+        && picture.Owner == playerId && path == AddressOf(picture) && (picture.IsUsed = true);
+
+    private string AddressOf(Picture picture) => $"{Start}{picture.Id}.jpg";
 
     private async Task<IResult> Receive(HttpContext context)
     {
@@ -64,20 +77,74 @@ internal sealed partial class Pictures(Store store, Players players, GameData da
             await stream.ReadExactlyAsync(content);
         }
 
-        var isSound = content is [0xFF, 0xD8, 0xFF, ..] && Convert.ToHexString(MD5.HashData(content)) == form["checksum"];
+        var isSound = SizeOf(content) is (> 0 and <= LargestSide, > 0 and <= LargestSide) && Convert.ToHexString(MD5.HashData(content)) == form["checksum"];
         Reply answer = isSound ? new JsonObject { ["path"] = store.Run(() => Keep(playerId, content)) } : Reply.Refuse("UPLOAD_AVATAR_FAILED");
         return Results.Bytes(Gateway.Write(answer).Body, "application/json");
     }
 
-    /// <summary>Stores a picture. Earlier ones that the player has sent but not used go.</summary>
+    /// <summary>Stores a picture. Earlier ones that the player has sent but not used go, and so do the oldest when there are too many.</summary>
     private string Keep(string playerId, byte[] content)
     {
-        foreach (var old in store.All<Picture>().Where(picture => picture.Owner == playerId && !picture.IsUsed).ToList())
+        var own = store.All<Picture>().Where(picture => picture.Owner == playerId).OrderByDescending(picture => picture.Sent).ToList();
+        var used = own.Where(picture => picture.IsUsed).OrderByDescending(picture => players.Get(playerId)!.Pictures.Exists(shown => shown.Path == AddressOf(picture)));
+        foreach (var old in own.Where(picture => !picture.IsUsed).Concat(used.Skip(MostKept - 1)).ToList())
         {
             store.Remove<Picture>(old.Id);
+            store.Afterwards(() => Erase(old.Id));
         }
 
-        return Start + store.Add(Guid.NewGuid().ToString("N"), new Picture { Owner = playerId, Content = content }).Id + ".jpg";
+        var made = store.Add(Guid.NewGuid().ToString("N"), new Picture { Owner = playerId, Sent = calendar.Now });
+        Save(made.Id, content);
+        return AddressOf(made);
+    }
+
+    private void Save(string id, byte[] content)
+    {
+        if (folder is null)
+        {
+            memory[id] = content;
+            return;
+        }
+
+        PrivateFolder.Make(folder);
+        File.WriteAllBytes(Path.Combine(folder, id), content);
+    }
+
+    // an id is a name of ours or it is nothing
+    private byte[]? Load(string id) =>
+        !Guid.TryParseExact(id, "N", out _) ? null
+        : folder is null ? memory.GetValueOrDefault(id)
+        : File.Exists(Path.Combine(folder, id)) ? File.ReadAllBytes(Path.Combine(folder, id)) : null;
+
+    private void Erase(string id)
+    {
+        memory.TryRemove(id, out _);
+        if (folder is not null)
+        {
+            File.Delete(Path.Combine(folder, id));
+        }
+    }
+
+    /// <summary>The size of a JPEG picture, from its frame's header; (0, 0) when it is none.</summary>
+    internal static (int Width, int Height) SizeOf(ReadOnlySpan<byte> content)
+    {
+        if (!content.StartsWith((ReadOnlySpan<byte>)[0xFF, 0xD8]))
+        {
+            return default;
+        }
+
+        for (var at = 2; at + 9 < content.Length && content[at] == 0xFF;)
+        {
+            // all frames but the tables for arithmetic coding and the like
+            if (content[at + 1] is >= 0xC0 and <= 0xCF and not (0xC4 or 0xC8 or 0xCC))
+            {
+                return ((content[at + 7] << 8) | content[at + 8], (content[at + 5] << 8) | content[at + 6]);
+            }
+
+            at += 2 + ((content[at + 2] << 8) | content[at + 3]);
+        }
+
+        return default;
     }
 
     /// <summary>Puts a sent picture among the player's own, for a key or for gems. Nobody looks at it here, so it is accepted at once.</summary>

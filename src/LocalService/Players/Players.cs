@@ -5,6 +5,12 @@ using Microsoft.AspNetCore.Http;
 
 namespace Duskhollow.LocalService;
 
+/// <summary>A feature that ties players to each other, and has to let go of one whose account is deleted for good.</summary>
+internal interface IFarewell
+{
+    void Forget(Player player);
+}
+
 /// <summary>The players' book. Its players are for the running piece of work only.</summary>
 internal sealed class Players(Store store, Tokens tokens, Villagers villagers, GameData data, Calendar calendar)
 {
@@ -15,7 +21,7 @@ internal sealed class Players(Store store, Tokens tokens, Villagers villagers, G
     /// <summary>The player with this id, villagers included, or null.</summary>
     public Player? Get(string playerId) => store.Find<Player>(playerId) ?? (villagers.Knows(playerId) ? store.Of(playerId, () => villagers.Make(playerId)) : null);
 
-    /// <summary>Everybody who isn't played by the computer.</summary>
+    /// <summary>Everybody who isn't played by the computer, to be read; who changes one asks for him by his id.</summary>
     public IEnumerable<Player> People => store.All<Player>().Where(player => !player.IsVillager);
 
     public string IssueToken(Player player) =>

@@ -214,7 +214,7 @@ internal sealed partial class ProfileCalls(Store store, Players players, Profile
 
     private static bool SetName(Player player, string name)
     {
-        if (name.Trim() is not { Length: >= 4 and <= 60 } clean)
+        if (name.Trim() is not { Length: >= 4 and <= 60 } clean || !NameRule.IsSound(clean))
         {
             return false;
         }

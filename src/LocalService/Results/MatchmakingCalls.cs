@@ -9,6 +9,9 @@ internal sealed class MatchmakingCalls(Store store, Players players, GameData da
 
     private static readonly string[] TicketKeys = ["mode", "level", "trophy", "vip", "localization", "mode_level_senior", "is_enable_feature_unlock_voice_question", "friends"];
 
+    /// <summary>What can be searched for; "None" stands for all that has no queue of its own.</summary>
+    private static readonly string[] Queues = ["QuickMatch", "TextMatch", "RankMatch", "None"];
+
     public void Register(CallTable table)
     {
         table.Get(Search, [], call => new JsonObject { ["match"] = matches.Running(call.PlayerId) ?? [] }, CallKind.Free);
@@ -21,22 +24,33 @@ internal sealed class MatchmakingCalls(Store store, Players players, GameData da
 
     private Reply FindMatch(Call call, string mode, bool isHero)
     {
-        var refusal = store.Run(() => WhyNot(players.Get(call.PlayerId)!, mode));
+        // a hero names all queues in which he would help out
+        var queues = isHero ? mode.Split('-') : [mode];
+        if (queues.Length > Queues.Length || queues.Except(Queues).Any())
+        {
+            return Reply.Refuse("400");
+        }
+
+        var refusal = store.Run(() => queues.Select(queue => WhyNot(players.Get(call.PlayerId)!, queue)).FirstOrDefault(why => why is not null));
         return refusal ?? matches.Search(call.PlayerId, mode, isHero, rooms.TeamOf(call.PlayerId, call.Texts("friends")));
     }
 
-    private Reply? WhyNot(Player player, string mode)
+    private Reply? WhyNot(Player player, string queue)
     {
-        if (player.MatchBans.GetValueOrDefault(mode) is var end && end > calendar.Now)
+        if (player.MatchBans.GetValueOrDefault(queue) is var end && end > calendar.Now)
         {
             return Reply.Refuse("BANNED_PLAY_GAME", new JsonObject { ["banned"] = (int)Math.Ceiling((end - calendar.Now).TotalSeconds) });
         }
 
+        if (queue != "RankMatch")
+        {
+            return null;
+        }
+
         var rules = data.Title("meta.ClientSetting");
-        return mode == "RankMatch"
-            && players.LevelOf(player) < rules["minimumLevelRequireToPlayRankGame"]!.GetValue<int>()
-            && players.VipOf(player) < rules["minimumVipLevelRequireToPlayRankGame"]!.GetValue<int>()
-            ? Reply.Refuse("NOT_ENOUGH_LEVEL")
+        return players.LevelOf(player) < rules["minimumLevelRequireToPlayRankGame"]!.GetValue<int>()
+            && players.VipOf(player) < rules["minimumVipLevelRequireToPlayRankGame"]!.GetValue<int>() ? Reply.Refuse("NOT_ENOUGH_LEVEL")
+            : store.Of<Purse>(player.Id).Balance("GL") < rules["goldCostForRankMatch"]!.GetValue<int>() ? Reply.Refuse("NOT_ENOUGH_GOLD")
             : null;
     }
 

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Text.Json.Nodes;
 
 namespace Duskhollow.LocalService;
@@ -14,6 +15,9 @@ internal sealed class PartyRooms : SocketNamespace
 
     private static readonly TimeSpan TokenLife = TimeSpan.FromDays(1);
     private static readonly TimeSpan Patience = TimeSpan.FromMinutes(1);
+
+    /// <summary>How often each player may still try a room's password.</summary>
+    private readonly ConcurrentDictionary<string, Budget> guesses = new();
 
     private readonly Lock gate = new();
     private readonly List<PartyRoom> rooms = [];
@@ -33,10 +37,10 @@ internal sealed class PartyRooms : SocketNamespace
         (this.options, this.store, this.friends, this.notices) = (options, store, friends, notices);
         matches.InMatchChanged += ShowInMatch;
 
-        On("chat", ["message"], (client, data) => Chat(client.PlayerId, data.Text("message")));
+        On("chat", ["message"], (client, data) => Chat(client.PlayerId, data.Text("message")), price: Talk);
         On("leave", [], (client, _) => Do(client, Leave));
         On("member_leave_match", ["host_id"], (client, _) => Do(client, (room, member) => SetInMatch(room, member, false)));
-        On("invite_friend", ["host_id", "friend_id", "friend_name"], (client, data) => Invite(client.PlayerId, data.Text("friend_id")));
+        On("invite_friend", ["host_id", "friend_id", "friend_name"], (client, data) => Invite(client.PlayerId, data.Text("friend_id")), price: Talk);
 
         On("kick", ["host_id", "target_id"], (client, data) => DoAsHost(client, room => SendAway(room, data.Text("target_id"))));
         On("host_start_find_match", ["host_id"], (client, _) => StartSearch(client));
@@ -94,6 +98,7 @@ internal sealed class PartyRooms : SocketNamespace
             return rooms.Find(room => room.Rules?.Number == number) switch
             {
                 null => Reply.Refuse("EXIT_ROOM_FRIEND"),
+                { Rules.Password.Length: > 0 } when guesses.GetOrAdd(playerId, static _ => new Budget(perSecond: 5 / 60.0, reserve: 5)).Take(patience: 0) is null => Reply.Refuse("rate_limit_reached"),
                 { Rules: { } rules } when rules.Password != password => Reply.Refuse("ROOM_PASSWORD_WRONG"),
                 { } room when !HasPlaceFor(room, playerId) => Reply.Refuse("ROOM_FULL"),
                 { } room => new JsonObject { ["join_token"] = TokenFor(room, playerId) },
@@ -128,7 +133,7 @@ internal sealed class PartyRooms : SocketNamespace
         lock (gate)
         {
             return RoomOf(hostId) is { Rules: null } room && room.HostId == hostId
-                ? [.. room.Members.Where(member => member.Id != hostId && member.IsOnline && wanted.Contains(member.Id)).Select(member => member.Id)]
+                ? [.. room.Members.Where(member => member.Id != hostId && member is { IsOnline: true, IsInMatch: false } && wanted.Contains(member.Id)).Select(member => member.Id)]
                 : [];
         }
     }
@@ -369,6 +374,11 @@ internal sealed class PartyRooms : SocketNamespace
             if (room is null || room.Find(friendId) is not null)
             {
                 return SocketAnswer.Done;
+            }
+
+            if (room.SentAway.Contains(friendId) && room.HostId != playerId)
+            {
+                return SocketAnswer.Refuse("ONLY_ROOM_OWNER_CAN_INVITE_BACK");
             }
 
             room.SentAway.Remove(friendId);

@@ -16,7 +16,7 @@ internal sealed class ShopCalls(Store store, GameData data, Rewards rewards, Tod
         foreach (var line in call.Objects("ls_purchase_request"))
         {
             var (quantity, currency) = (line.Number("ItemQuantity"), line.Text("VirtualCurrency"));
-            if (data.Catalogue.Find(line.Text("ItemId")) is not { } item || currency is not ("GL" or "GM") || item.Price(currency) is not { } price || quantity is < 1 or > 1000)
+            if (data.Catalogue.Find(line.Text("ItemId")) is not { } item || currency is not ("GL" or "GM") || item.Price(currency) is not { } price || quantity is < 1 or > 1000 || (item.IsSkin && currency == "GL"))
             {
                 return Reply.Refuse("BUY_FAILED");
             }

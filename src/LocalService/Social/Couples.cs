@@ -49,7 +49,7 @@ internal sealed class Proposal : Entity
 }
 
 /// <summary>Proposals, the couple's profile, its quests, and parting.</summary>
-internal sealed class Couples(Store store, Players players, GameData data, Notices notices, Calendar calendar) : ICalls, IFactSource, IMatchWatcher
+internal sealed class Couples(Store store, Players players, GameData data, Notices notices, Calendar calendar) : ICalls, IFactSource, IMatchWatcher, IFarewell
 {
     private const string Path = "v1/api/pf/couple/";
 
@@ -118,6 +118,25 @@ internal sealed class Couples(Store store, Players players, GameData data, Notic
             return couple;
         }
 
+        Part(couple);
+        return null;
+    }
+
+    public void Forget(Player player)
+    {
+        if (Find(player.CoupleId) is { } couple)
+        {
+            Part(couple);
+        }
+
+        foreach (var proposal in store.All<Proposal>().Where(proposal => proposal.Sender == player.Id || proposal.Receiver == player.Id).ToList())
+        {
+            store.Remove<Proposal>(proposal.Id);
+        }
+    }
+
+    private void Part(Couple couple)
+    {
         foreach (var id in new[] { couple.Adam, couple.Eva })
         {
             if (players.Get(id) is { } partner)
@@ -129,7 +148,6 @@ internal sealed class Couples(Store store, Players players, GameData data, Notic
         }
 
         store.Remove<Couple>(couple.Id);
-        return null;
     }
 
     private static JsonObject Person(Player player) => new()

@@ -12,9 +12,12 @@ internal sealed class FriendBook : Entity
 internal sealed record Tie(string Kind, int Closeness = 0);
 
 /// <summary>Making friends, finding players, and growing closer.</summary>
-internal sealed class Friends(Store store, Players players, GameData data, Notices notices, Deeds deeds, Boards boards, Couples couples) : ICalls, IMatchWatcher
+internal sealed class Friends(Store store, Players players, GameData data, Notices notices, Deeds deeds, Boards boards, Couples couples) : ICalls, IMatchWatcher, IFarewell
 {
     private const int MostFriends = 300;
+
+    /// <summary>Requests of others beyond this number push out the oldest ones.</summary>
+    private const int MostInvitations = 100;
 
     public void Register(CallTable table)
     {
@@ -24,6 +27,16 @@ internal sealed class Friends(Store store, Players players, GameData data, Notic
     }
 
     public bool AreFriends(string one, string other) => store.Of<FriendBook>(one).Ties.GetValueOrDefault(other)?.Kind == "friend";
+
+    public void Forget(Player player)
+    {
+        foreach (var other in store.Of<FriendBook>(player.Id).Ties.Keys)
+        {
+            store.Of<FriendBook>(other).Ties.Remove(player.Id);
+        }
+
+        store.Remove<FriendBook>(player.Id);
+    }
 
     public int Closeness(string one, string other) => store.Of<FriendBook>(one).Ties.GetValueOrDefault(other)?.Closeness ?? 0;
 
@@ -62,6 +75,12 @@ internal sealed class Friends(Store store, Players players, GameData data, Notic
     /// <summary>Lets somebody ask for a player's friendship.</summary>
     public void Ask(Player sender, Player receiver)
     {
+        foreach (var (id, _) in store.Of<FriendBook>(receiver.Id).Ties.Where(tie => tie.Value.Kind == "invitation").SkipLast(MostInvitations - 1).ToList())
+        {
+            store.Of<FriendBook>(receiver.Id).Ties.Remove(id);
+            store.Of<FriendBook>(id).Ties.Remove(receiver.Id);
+        }
+
         Tie(sender.Id, receiver.Id, "pending");
         Tie(receiver.Id, sender.Id, "invitation");
         Tell(receiver.Id, "add_friend", sender);
@@ -110,7 +129,7 @@ internal sealed class Friends(Store store, Players players, GameData data, Notic
         var tie = store.Of<FriendBook>(me.Id).Ties.GetValueOrDefault(other.Id);
         switch (call.Text("type"))
         {
-            case "1" when tie is null && store.Of<FriendBook>(me.Id).Ties.Count < MostFriends:
+            case "1" when tie is null && store.Of<FriendBook>(me.Id).Ties.Values.Count(other => other.Kind != "invitation") < MostFriends:
                 Ask(me, other);
                 if (other.IsVillager)
                 {

@@ -44,7 +44,7 @@ internal sealed class Gifts(Store store, Players players, GameData data, Friends
     {
         var me = players.Get(call.PlayerId)!;
         var purse = store.Of<Purse>(me.Id);
-        if (players.Get(call.Text("PlayFabId")) is not { } receiver || receiver.Id == me.Id || data.Catalogue.Find(call.Text("ItemID")) is not { Class: "Box" or "GiftBox" } box)
+        if (players.Get(call.Text("PlayFabId")) is not { } receiver || receiver.Id == me.Id || !post.MaySend(me.Id, receiver.Id) || data.Catalogue.Find(call.Text("ItemID")) is not { Class: "Box" or "GiftBox" } box)
         {
             return Reply.Refuse("SEND_GIFT_FAILED");
         }

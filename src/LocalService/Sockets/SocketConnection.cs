@@ -17,7 +17,8 @@ internal sealed class SocketConnection(WebSocket socket, HttpRequest request, So
     private readonly ConcurrentDictionary<string, (SocketNamespace Space, SocketClient Client)> joined = new();
     private readonly ConcurrentDictionary<long, TaskCompletionSource<JsonNode?>> questions = new();
     private readonly CancellationTokenSource ending = new();
-    private readonly Budget budget = new(perSecond: 20, reserve: 200);
+    private Budget budget = SocketServer.NewBudget();
+    private int price;
     private long lastQuestion;
     private long lastHeard = Environment.TickCount64;
     private volatile bool hasJoined;
@@ -185,8 +186,9 @@ internal sealed class SocketConnection(WebSocket socket, HttpRequest request, So
                 return;
             }
 
-            await budget.Spend(gone: ending.Token);
+            price = 1;
             Take(frame);
+            await budget.Spend(price, ending.Token);
         }
     }
 
@@ -251,6 +253,7 @@ internal sealed class SocketConnection(WebSocket socket, HttpRequest request, So
         if (joined.TryAdd(path, (space, client)))
         {
             hasJoined = true;
+            budget = server.BudgetOf(playerId);
             Send(new SocketPacket(SocketPacket.Kinds.Connect, path, null, new JsonObject { ["sid"] = NewId() }));
             space.Enter(client);
         }
@@ -270,6 +273,7 @@ internal sealed class SocketConnection(WebSocket socket, HttpRequest request, So
             return;
         }
 
+        price = place.Space.PriceOf(name);
         SocketAnswer? answer;
         try
         {

@@ -33,7 +33,10 @@ public abstract class SocketNamespace(string path)
     private readonly Dictionary<string, Handler> handlers = [];
     private readonly ConcurrentDictionary<SocketClient, bool> clients = new();
 
-    private sealed record Handler(string[] Keys, Func<SocketClient, JsonObject, SocketAnswer> Run);
+    /// <summary>What talk costs of a player's budget: others have to read it.</summary>
+    protected const int Talk = 10;
+
+    private sealed record Handler(string[] Keys, Func<SocketClient, JsonObject, SocketAnswer> Run, int Price);
 
     /// <summary>The path that clients connect to, with its leading slash.</summary>
     public string Path { get; } = path;
@@ -67,7 +70,9 @@ public abstract class SocketNamespace(string path)
     }
 
     /// <summary>Takes an event. Its payload is an object with some of the <paramref name="keys"/>; without keys it may also be empty text.</summary>
-    protected void On(string name, string[] keys, Func<SocketClient, JsonObject, SocketAnswer> run) => handlers.Add(name, new Handler(keys, run));
+    protected void On(string name, string[] keys, Func<SocketClient, JsonObject, SocketAnswer> run, int price = 1) => handlers.Add(name, new Handler(keys, run, price));
+
+    internal int PriceOf(string name) => handlers.GetValueOrDefault(name)?.Price ?? 1;
 
     internal void Enter(SocketClient client)
     {

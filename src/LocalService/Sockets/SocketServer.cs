@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Http;
 using Microsoft.AspNetCore.Routing;
@@ -15,6 +16,7 @@ public sealed class SocketServer(IEnumerable<SocketNamespace> spaces, ServiceOpt
     /// <summary>The longest message that a client may send, in bytes.</summary>
     public const int MaxPayload = 100_000;
 
+    private readonly ConcurrentDictionary<string, Budget> budgets = new();
     private readonly Dictionary<string, SocketNamespace> spaces = spaces.ToDictionary(space => space.Path);
 
     /// <summary>How often a client is asked whether it is still there.</summary>
@@ -25,6 +27,11 @@ public sealed class SocketServer(IEnumerable<SocketNamespace> spaces, ServiceOpt
 
     /// <summary>How long a client may take to join a namespace.</summary>
     public TimeSpan JoinTimeout { get; init; } = TimeSpan.FromSeconds(10);
+
+    internal static Budget NewBudget() => new(perSecond: 20, reserve: 200);
+
+    /// <summary>What all connections of a player may ask for together.</summary>
+    internal Budget BudgetOf(string playerId) => budgets.GetOrAdd(playerId, static _ => NewBudget());
 
     internal SocketNamespace? Find(string path) => spaces.GetValueOrDefault(path);
 

@@ -156,7 +156,7 @@ internal sealed class Store : IDisposable
         }
     }
 
-    /// <summary>All entities of a kind that are kept.</summary>
+    /// <summary>All entities of a kind that are kept, to be read. Whoever wants to change one asks for it by its id.</summary>
     public IReadOnlyList<T> All<T>()
         where T : Entity
     {
@@ -176,7 +176,6 @@ internal sealed class Store : IDisposable
         {
             if (key.Kind == typeof(T) && entry is { IsKept: true, Value: not null })
             {
-                touched[key] = entry;
                 all.Add((T)entry.Value);
             }
         }

@@ -34,8 +34,8 @@ internal sealed class BetTable : SocketNamespace
         rules = data.Setting("QbtSetting");
         On("bet", ["room_id", "target", "amount"], (client, bet) => Change(client, table => Bet(table, client.PlayerId, bet.Text("target"), bet.Number("amount"))));
         On("withdraw", ["room_id"], (client, _) => Change(client, table => Withdraw(table, client.PlayerId)));
-        On("fetch_player_info", ["room_id"], (client, _) => Change(client, _ => { }));
-        On("chat", ["room_id", "msg"], Chat);
+        On("fetch_player_info", ["room_id"], (client, _) => ShowTo(client));
+        On("chat", ["room_id", "msg"], Chat, price: Talk);
     }
 
     private sealed class Table(string currency)
@@ -43,6 +43,9 @@ internal sealed class BetTable : SocketNamespace
         public string Currency => currency;
 
         public bool IsRunning { get; set; }
+
+        /// <summary>Something has changed that the others are about to see.</summary>
+        public bool HasNews { get; set; }
 
         public Round Now { get; set; } = new(0, 0, 0);
 
@@ -277,12 +280,42 @@ internal sealed class BetTable : SocketNamespace
         return SocketAnswer.Done;
     }
 
+    /// <summary>Shows the table to everybody, however much happens at it only a few times a second.</summary>
     private void Show(Table table)
+    {
+        if (!table.HasNews)
+        {
+            table.HasNews = true;
+            options.Follow(ShowSoon(table));
+        }
+    }
+
+    private async Task ShowSoon(Table table)
+    {
+        await Task.Delay(100);
+        lock (gate)
+        {
+            table.HasNews = false;
+            Tell(table, Describe(table));
+        }
+    }
+
+    private SocketAnswer ShowTo(SocketClient client)
+    {
+        lock (gate)
+        {
+            client.Send("message", Describe(TableOf(client)));
+        }
+
+        return SocketAnswer.Done;
+    }
+
+    private JsonObject Describe(Table table)
     {
         var people = Clients.Where(client => TableOf(client) == table).Select(client => client.PlayerId).Distinct()
             .Select(id => (Card: players.Find(id)!, Budget: store.Run(() => store.Of<Purse>(id).Balance(table.Currency))))
             .Concat(table.Villagers.Select(villager => (Card: villager.Key, Budget: villager.Value))).ToList();
-        Tell(table, new JsonObject
+        return new JsonObject
         {
             ["type"] = "QBT_UPDATE_ROOM_BET",
             ["room"] = new JsonObject
@@ -301,7 +334,7 @@ internal sealed class BetTable : SocketNamespace
                 ["lastPlayTable"] = table.Last?.Describe(),
                 ["tsNow"] = options.WallClock.GetUtcNow().ToUnixTimeSeconds(),
             },
-        });
+        };
     }
 
     private void Tell(Table table, JsonObject message)

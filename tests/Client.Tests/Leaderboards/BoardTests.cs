@@ -66,9 +66,9 @@ public sealed class BoardTests
         List<PlayerLb> places = [.. Enumerable.Range(0, 10_000).Select(static place => new PlayerLb { OriginalData = new() { Position = place, DisplayName = $"Owl {place}" } })];
         list.Show(places, static (LbCell row, PlayerLb place) => row.SetData(place, "heart", LbTab.Attractive));
         session.Bed.Run(0.1);
-        for (var at = 0f; at <= 1; at += 0.05f)
+        for (var twentieth = 0; twentieth <= 20; twentieth++)
         {
-            list.NormalizedScrollPosition = at;
+            list.NormalizedScrollPosition = twentieth / 20f;
             session.Bed.Run(0.02);
         }
 

@@ -126,6 +126,9 @@ public sealed class RoleTests : IDisposable
         match.Begin(TimeSystem.Stage.Night, night: 3);
         foreach (var seat in new[] { 1, 1, 2, 3 })
             Tap(seat);
+        // one tap only explains the ability
+        match.Bed.Tap("_btnCancelTargetAbilityNoVoice");
+        Assert.Equal(["ProtectorProtect 1", "ProtectorProtect 3"], asked);
         match.Bed.Tap("_btnCancelTargetAbilityNoVoice");
         Tap(4);
         Assert.Equal(["ProtectorProtect 1", "ProtectorProtect 3", "ProtectorProtect"], asked);

@@ -83,15 +83,11 @@ public sealed class WholeMatchTests
     public void A_link_that_is_lost_for_good_leads_home()
     {
         using var match = new MatchBed();
-        var hub = GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.technicalSetting.gameplay.hub;
-        (hub.reconnectMaxRetry, hub.reconnectRetryDelayInMs) = (2, 50);
         match.Enter();
         match.UntilStage(TimeSystem.Stage.Night);
         match.BreakService();
-        match.Bed.Until(() => match.Game.Shows("okBtn"), "the player is told");
-        match.Bed.Run(0.5);
-        Assert.Single(match.Game.Root.FindAll<ConfirmPopup>());
-        match.Bed.Tap("okBtn");
+        match.Bed.Until(() => match.Game.Shows("btnLeaveLost"), "the player is told, and needn't wait");
+        match.Bed.Tap("btnLeaveLost");
         match.Bed.Until(() => match.Game.Shows("Menu"), "the player has left");
     }
 }

@@ -51,6 +51,11 @@ public sealed class GatewayTests
     [InlineData("p/ex/Client/PurchaseItem", """{"ls_purchase_request":"tomato"}""", "BUY_FAILED")]
     [InlineData("p/ex/Client/ConsumeItem", """{"ItemInstanceId":"tomato","ConsumeCount":-10}""", "BAG_TOO_FEW")]
     [InlineData("v1/api/pf/inventory/claim-purchase", """{"receipt":"e30.e30.e30"}""", "BUY_FAILED")]
+    [InlineData("v1/api/mmk", """{"mode":"Quickmatch"}""", "400")]
+    [InlineData("v1/api/mmk/create_ticket_hero", """{"mode":"RankMatch-RankMatch"}""", "NOT_ENOUGH_LEVEL")]
+    [InlineData("p/ex/Client/PurchaseItem", """{"ls_purchase_request":[{"ItemId":"f_outfit_022","ItemQuantity":1,"VirtualCurrency":"GL"}]}""", "BUY_FAILED")]
+    [InlineData("v1/api/pf/player/change-display-name", """{"new_user_name":"Nora\u202Ear"}""", "MSG_INPUT_NAME")]
+    [InlineData("v1/api/pf/player/change-display-name", """{"new_user_name":"Z\u0303\u0303\u0303algo"}""", "MSG_INPUT_NAME")]
     [InlineData("v1/api/pf/clan/donate", """{"gem":-50}""", "PLAYER_NOT_IN_CLAN")]
     [InlineData("p/ex/Client/GetUserInventory", """{"PlayFabId":"somebody"}""", "400", true)]
     [InlineData("p/ex/Client/GrantEverything", "{}", "404", true)]
@@ -100,12 +105,72 @@ public sealed class GatewayTests
     }
 
     [Fact]
+    public async Task Nobody_can_lock_another_out_of_his_mail()
+    {
+        await using var service = await Village.Start();
+        string Code() => Regex.Match(service.Log.Last(line => line.Contains("mira@example.com")), @"\d{6,}").Value;
+        var (mira, stranger) = (service.Guest("hers"), service.Guest("his"));
+        await mira.Post("v1/api/pf/auth/send-otp", new { email = "mira@example.com" });
+        var code = Code();
+        for (var i = 0; i < 5; i++)
+        {
+            await stranger.Post("v1/api/pf/auth/send-otp", new { email = "mira@example.com" });
+            await stranger.Refused("v1/api/pf/auth/login-with-otp", new { email = "Mira@example.com", otp = code });
+        }
+
+        Assert.Equal("429", await stranger.Refused("v1/api/pf/auth/send-otp", new { email = "mira@example.com" }));
+        await mira.Post("v1/api/pf/auth/login-with-otp", new { email = "mira@example.com", otp = code });
+    }
+
+    [Fact]
+    public async Task After_the_log_out_the_token_opens_nothing()
+    {
+        await using var service = await Village.Start();
+        var player = await service.Player();
+        await player.Post("v1/api/pf/auth/logout");
+        Assert.Equal("409", await player.Refused("p/ex/Client/GetUserInventory"));
+        await player.Login();
+        await player.Post("p/ex/Client/GetUserInventory");
+    }
+
+    [Fact]
+    public async Task Strangers_can_neither_ban_a_player_nor_fill_his_book()
+    {
+        await using var service = await Village.Start();
+        var mira = await service.Player();
+        for (var i = 0; i < 102; i++)
+        {
+            var stranger = await service.Player($"Stranger {i}");
+            await stranger.Post("v1/api/pf/friend", new { type = "1", friend_playfab_id = mira.Id });
+            if (i < 5)
+            {
+                await stranger.Post("v1/api/denounce", new { target_id = mira.Id, denounce_id = "1", match_id = "made up", ticket_name = "" });
+            }
+        }
+
+        await mira.Post("v1/api/mmk", new { mode = "TextMatch" });
+        Assert.Equal(100, (await mira.Post("p/ex/Client/GetFriendsList"))["Friends"]!.AsArray().Count);
+        await mira.Post("v1/api/pf/friend", new { type = "1", friend_playfab_id = (await service.Player("Nora")).Id });
+    }
+
+    [Fact]
+    public async Task A_kept_answer_belongs_to_the_one_who_called()
+    {
+        await using var service = await Village.Start();
+        var (mira, nora) = (await service.Player("Mira"), await service.Player("Nora"));
+        await mira.Send(HttpMethod.Post, "p/ex/Client/PurchaseItem", Tomatoes, callId: "one");
+        var before = (await nora.Bag()).GetValueOrDefault("tomato");
+        await nora.Send(HttpMethod.Post, "p/ex/Client/PurchaseItem", Tomatoes, callId: "one");
+        Assert.Equal(before + 2, (await nora.Bag())["tomato"]);
+    }
+
+    [Fact]
     public async Task An_own_picture_is_paid_for_and_shown()
     {
         await using var service = await Village.Start();
         var player = await service.Player();
         service.Give(player, "GM", 100);
-        byte[] picture = [0xFF, 0xD8, 0xFF, 1, 2, 3];
+        byte[] picture = [0xFF, 0xD8, 0xFF, 0xC0, 0, 17, 8, 1, 0, 1, 0, 3, 1, 2, 3];
         using var http = new HttpClient();
         async Task<string> Upload(string checksum)
         {

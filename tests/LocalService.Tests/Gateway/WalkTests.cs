@@ -26,6 +26,12 @@ public sealed class WalkTests
                 continue;
             }
 
+            if (verb == "WAIT")
+            {
+                service.Clock.Now += TimeSpan.FromDays(int.Parse(path));
+                continue;
+            }
+
             if (verb == "PLAY")
             {
                 for (var i = int.Parse(path); i > 0; i--)

@@ -43,6 +43,8 @@ public sealed class Platform : IDisposable
 
     public INativePlugin Recorder { get; init; }
 
+    public PictureFiles Pictures { get; set; } = new();
+
     public IPermissions Permissions { get; init; } = new EverythingGranted();
 
     public ITouchKeyboard TouchKeyboard { get; init; } = new NoTouchKeyboard();

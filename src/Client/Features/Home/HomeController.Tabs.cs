@@ -80,6 +80,7 @@ public sealed partial class HomeController
     private void InventoryTabClick()
     {
         Ping();
+        OpenWardrobe();
         SlideIn(rectAnimInventory, fromLeft: menuState != MenuState.Shop);
         GoTo(MenuState.Inventory, TrackingEventName.ENTER_INVENTORY_EVENT);
     }
@@ -126,7 +127,7 @@ public sealed partial class HomeController
         if (value == menuState)
             return;
         if (menuState == MenuState.Inventory)
-            _inventoryManager.EquipSetSkin();
+            CloseWardrobe();
         if (value is MenuState.Shop or MenuState.Inventory)
             homeManager.controllerHomePlayerInfo.ShowPlayerInfo();
         else

@@ -134,6 +134,7 @@ public sealed partial class HomeController : Component
         _notificationBannerManager.OnFriendChatMessage = WhenAwayFromFriends;
         _notificationBannerManager.OnFriendChatNotiNotInFriendMenu = WhenAwayFromFriends;
         _notificationBannerManager.OnFriendNotiUpdate = static update => update();
+        BagPopup.OnGotoPopup += OpenPopupByType;
     }
 
     private void RemoveListenEventInHome()
@@ -152,6 +153,7 @@ public sealed partial class HomeController : Component
         _vlmMatchmaking.OnCancelReconnect -= StartNewsPopups;
         _friendChatManager.OnNewFriendMsg -= CheckFriendNoti;
         _notificationBannerManager.OnFriendChatMessage = _notificationBannerManager.OnFriendChatNotiNotInFriendMenu = _notificationBannerManager.OnFriendNotiUpdate = null;
+        BagPopup.OnGotoPopup -= OpenPopupByType;
         RemoveShopEntries();
         _dataAdmin.StopCheckDiscountEventTime();
         _dataAdmin.StopRankTime();

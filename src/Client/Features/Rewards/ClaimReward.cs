@@ -257,6 +257,6 @@ public sealed partial class ClaimReward : Component
     {
         _pwfManager.MemberLeaveMatch();
         UtilityUI.ShowLoadingWaiting(false);
-        GoHome(reason);
+        EndMatchAdvert.Show(() => GoHome(reason));
     }
 }

@@ -27,6 +27,7 @@ public sealed class VoiceServiceManager : Component
         service.OnChannelMemberAdded += data => OnChannelMemberAdded?.Invoke(data);
         service.OnChannelMemberRemoved += data => OnChannelMemberRemoved?.Invoke(data);
         service.OnServicePropertyUpdated += status => OnServicePropertyUpdated?.Invoke(status);
+        service.OnVoiceHeard += GameInstaller.Instance.GetManager<SoundManager>().NoteVoice;
         service.OnConnectionRecovering += () => OnConnectionRecovering?.Invoke();
         service.OnConnectionRecovered += () => OnConnectionRecovered?.Invoke();
         service.OnConnectionFailedToRecover += () => OnConnectionFailedToRecover?.Invoke();

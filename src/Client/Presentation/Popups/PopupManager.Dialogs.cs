@@ -72,6 +72,17 @@ public partial class PopupManager
         Play(AUDIOLIST.btn_tap);
     });
 
+    /// <summary>Tells the player where something is to be had; OK leads there.</summary>
+    public virtual void ShowPopupGoTo(string description, Action cbOK) => Confirm("ConfirmPopup", popup =>
+    {
+        popup.SetTitle("NOTICE");
+        popup.SetDescription(description);
+        popup.SetAlignmentLeftDes();
+        popup.SetOkButtonText(Utilities.GetLocalize("GO_TO"));
+        popup.EnableOkButton(cbOK);
+        popup.DisableCancelButton();
+    });
+
     /// <summary>Asks the player something; the title is a key of the text table.</summary>
     public virtual void ShowPopupGenericConfirm(string description, Action? cbOK, string titleKey, Action? cbCancel = null) =>
         Confirm("ConfirmPopup", popup => Ask(popup, description, cbOK, titleKey, cbCancel));

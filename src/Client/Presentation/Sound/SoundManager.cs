@@ -1,14 +1,12 @@
 namespace Duskhollow;
 
 /// <summary>Plays sounds and music by name.</summary>
-public sealed class SoundManager : Component
+public sealed partial class SoundManager : Component
 {
     private const string TAG = nameof(SoundManager);
     private const float SFX_HIGH_VOLUME = 0.6f;
     private const float SFX_NORMAL_VOLUME = 0.3f;
-    private const float MUSIC_VOLUME = 0.25f;
     private const int SourceCount = 12;
-    private const float MUSIC_FADE = 0.8f;
 
     private static readonly string[] loud = ["throw_fire", "medium_revive", "bat_fly"];
 
@@ -65,6 +63,8 @@ public sealed class SoundManager : Component
         idle.Clip = clip;
         idle.Volume = overrideVolume != -1 ? overrideVolume : boostVolume || loud.Contains(audioId) ? SFX_HIGH_VOLUME : SFX_NORMAL_VOLUME;
         idle.Play();
+        if (clip.Seconds >= JingleSeconds)
+            jingleEnds = Math.Max(jingleEnds, Game.Current.Real.Time + clip.Seconds);
     }
 
     /// <summary>Seconds of a sound; 0 for one that isn't there.</summary>
@@ -92,7 +92,9 @@ public sealed class SoundManager : Component
     {
         _isMusicEnable = isEnable;
         DataManager.SetBool(SaveTag.MUSIC_SETTING, isEnable);
-        if (isEnable)
+        if (isEnable && lastMusic is { } last)
+            PlayMusic(last);
+        else if (isEnable)
             PlayBgMusic();
         else
             StopBgMusic();
@@ -112,7 +114,11 @@ public sealed class SoundManager : Component
             PlayMusic(clip);
     }
 
-    public void StopBgMusic() => audioSourceBG1.Stop(MUSIC_FADE);
+    public void StopBgMusic()
+    {
+        NoteEnd();
+        audioSourceBG1.Stop(MUSIC_FADE);
+    }
 
     /// <summary>The sound of a name, if there is one.</summary>
     public SoundFile? GetClip(string name) => _dictAudio.GetValueOrDefault(name);
@@ -151,16 +157,6 @@ public sealed class SoundManager : Component
     }
 
     private void PlayEffectSound(string name) => PlaySound(name);
-
-    private void PlayMusic(SoundFile clip)
-    {
-        if (!_isMusicEnable)
-            return;
-        audioSourceBG1.Clip = clip;
-        audioSourceBG1.Volume = MUSIC_VOLUME;
-        audioSourceBG1.Loop = true;
-        audioSourceBG1.Play(MUSIC_FADE);
-    }
 
     private static async Task<IReadOnlyList<(string Name, SoundFile Clip)>> Load(Func<string, bool> wanted)
     {

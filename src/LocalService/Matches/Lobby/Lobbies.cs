@@ -24,7 +24,7 @@ internal sealed class Lobbies : SocketNamespace
         : base("/events/mmk")
     {
         (this.matches, this.players, this.tokens, this.regulars, this.options) = (matches, players, tokens, regulars, options);
-        On("chat", ["msg"], (client, data) => Chat(client, data.Text("msg")));
+        On("chat", ["msg"], (client, data) => Chat(client, data.Text("msg")), price: Talk);
         On("hero_accept_match", [], (client, _) => AcceptOffer(client));
     }
 
@@ -52,7 +52,7 @@ internal sealed class Lobbies : SocketNamespace
     }
 
     protected internal override string? Admit(SocketClient client) =>
-        tokens.PlayerOf(TokenPurpose, client.Token) is { } playerId && matches.TicketOf(playerId) is not null ? playerId : null;
+        tokens.PlayerOf(TokenPurpose, client.Token) is { } playerId && (matches.TicketOf(playerId) is not null || matches.Running(playerId) is not null) ? playerId : null;
 
     protected internal override void Joined(SocketClient client)
     {
@@ -60,6 +60,13 @@ internal sealed class Lobbies : SocketNamespace
         foreach (var older in Clients.Where(older => older.PlayerId == client.PlayerId && older != client).ToArray())
         {
             older.Disconnect();
+        }
+
+        // the match may have begun while his connection was down
+        if (matches.TicketOf(client.PlayerId) is null && matches.Running(client.PlayerId) is not null)
+        {
+            TellFound(client);
+            return;
         }
 
         if (matches.TicketOf(client.PlayerId) is not { } ticket || players.Find(client.PlayerId) is not { } card)

@@ -44,6 +44,8 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
             ? runner.Do(match => !match.IsOver && match.SeatOf(playerId) is { Gone: false } ? Record(match, Purpose(match.Id), playerId) : null)
             : null;
 
+    public bool IsIn(string playerId, string matchId) => byPlayer.TryGetValue(playerId, out var runner) && runner.Id == matchId;
+
     public JsonObject? Watch(string playerId, string friendId)
     {
         var found = playerId == friendId ? Running(playerId)

@@ -71,6 +71,9 @@ public sealed partial class RealtimeServerPortal : Component
     /// <summary>Whether packets that were missed are still being handed on.</summary>
     public bool IsCatchingUp { get; private set; }
 
+    /// <summary>The player leaves, and no news matter any more but the reward.</summary>
+    public bool IsLeaving { get; set; }
+
     /// <summary>Whether missed packets are being fetched; new ones wait meanwhile.</summary>
     public bool IsProcessingReconnectPackets { get; private set; }
 
@@ -233,7 +236,7 @@ public sealed partial class RealtimeServerPortal : Component
 
         try
         {
-            if (Receiver is not null && packet.packet is { } data)
+            if (Receiver is not null && packet.packet is { } data && !(IsLeaving && packet.targetChannel != EventName.MATCH_REWARD_DATA))
                 handle(Receiver, data);
         }
         catch (Exception error)

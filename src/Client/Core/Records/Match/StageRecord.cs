@@ -82,14 +82,15 @@ public sealed class StageEvent
     public Dictionary<string, object?> dictLocalizeKeyValue { get; set; } = [];
 
     /// <summary>The text of the event. It is made once, in the language of that moment.</summary>
-    public string GetLocalizeMessage()
+    /// <param name="nameOf">Who sits at a seat; without it players are only numbers.</param>
+    public string GetLocalizeMessage(Func<int, string?>? nameOf = null)
     {
         if (_localizedMessage.Length > 0)
             return _localizedMessage;
         var text = Utilities.GetLocalize(localizeKey);
         foreach (var (key, value) in dictLocalizeKeyValue)
         {
-            text = text.Replace($"{{{key}}}", replacements.TryGetValue(key, out var replace) ? replace(value) : Plain(value));
+            text = text.Replace($"{{{key}}}", (replacements.TryGetValue(key, out var replace) ? replace(value) : Plain(value)) + Name(key, value, nameOf));
             if (key is "sourceSeatIndex" or "targetSeatIndex" or "targetDayCount")
                 _seatIndex = Number(value) + 1;
             _isBelongToGameEndStage |= key is WinReasonKey or DrawReasonKey;
@@ -103,6 +104,9 @@ public sealed class StageEvent
 
     /// <summary>Whether it tells why the match ended. Known once the text was made.</summary>
     public bool IsBelongToGameEndStage() => _isBelongToGameEndStage;
+
+    private static string Name(string key, object? value, Func<int, string?>? nameOf) =>
+        key.EndsWith("SeatIndex", StringComparison.Ordinal) && nameOf?.Invoke(Number(value)) is { Length: > 0 } name ? " " + PlayerText.Clean(name) : "";
 
     private static string Tag<T>(object? value)
         where T : struct, Enum

@@ -6,6 +6,8 @@ public sealed partial class GameAbilityController
     private const float NoPrisonerSeconds = 3;
     private const float MayorSeconds = 6;
 
+    private ConfirmPopup? asked;
+
     /// <summary>The player wants to choose a target, or the stage begins with that.</summary>
     public void OnActiveTargetAbilityClicked()
     {
@@ -34,6 +36,7 @@ public sealed partial class GameAbilityController
         else
         {
             OnShowTargetAbility?.Invoke();
+            choosesAnew = true;
             Show(PanelButton.Cancel);
         }
     }
@@ -74,7 +77,7 @@ public sealed partial class GameAbilityController
     {
         if (Mine is not { } mine)
             return;
-        var ability = Stage == TimeSystem.Stage.Night && OwnRole == RoleCode.Bomber ? _ingameDataAdmin.abilityNightSecond : Given;
+        var ability = Instant;
         if (mine.playerData.isLockedAbility)
             ShowNotice("LockedAbility");
         else if (mine.isDead)
@@ -100,7 +103,7 @@ public sealed partial class GameAbilityController
                 InvokeAbility(ability, mine.playerData.seatIdx);
                 break;
             case Ability.Code.BomberTriggerBomb:
-                if (_ingameDataAdmin.numberNight > 0 && _ingameDataAdmin.castedAbility != ability && HasBombs())
+                if (CanTrigger())
                     Ask("CONFIRM_TRIGGER_BOMB", TimeSystem.Stage.Night, "NIGHT_ALREADY_ENDED", () =>
                     {
                         InvokeAbility(ability);
@@ -121,19 +124,42 @@ public sealed partial class GameAbilityController
         Show(PanelButton.Used);
     }
 
-    private bool HasBombs() => _ingameDataAdmin.Seats().Any(static seat => seat is { isDead: false, playerData.isPlacedBomb: true });
+    private bool CanTrigger()
+    {
+        var match = _ingameDataAdmin;
+        if (match.numberNight == 0 || match.abilityNightSecond != Ability.Code.BomberTriggerBomb || match.castedAbility == Ability.Code.BomberTriggerBomb)
+            return false;
+        foreach (var seat in match.lsPlayerController)
+            if (seat is { isDead: false, playerData.isPlacedBomb: true })
+                return true;
+        return false;
+    }
 
-    /// <summary>Asks before something that can't be undone. An answer that comes after its stage does nothing.</summary>
-    private void Ask(string question, TimeSystem.Stage stage, string tooLate, Action act) => _popupManager.ShowPopupGenericConfirm(
-        Utilities.GetLocalize(question),
-        () =>
-        {
-            if (Stage == stage)
-                act();
-            else
-                ShowNotice(tooLate);
-        },
-        "NOTICE");
+    /// <summary>Asks before something that can't be undone. The question goes with its stage; an answer that comes later does nothing.</summary>
+    private async void Ask(string question, TimeSystem.Stage stage, string tooLate, Action act)
+    {
+        var popup = await _popupManager.GetPopupGenericConfirm(
+            Utilities.GetLocalize(question),
+            () =>
+            {
+                if (Stage == stage)
+                    act();
+                else
+                    ShowNotice(tooLate);
+            },
+            "NOTICE");
+        if (Stage != stage)
+            popup.Hide();
+        else
+            asked = popup;
+    }
+
+    private void CloseQuestion()
+    {
+        if (asked.Exists())
+            asked.Hide();
+        asked = null;
+    }
 
     private void OnUsedAbilityClicked() => ShowNotice(_msgUsedAbility);
 
@@ -149,7 +175,7 @@ public sealed partial class GameAbilityController
             _ => null,
         };
         if (key is not null)
-            ShowNotice(key);
+            ShowSentence(key);
     }
 
     // a wolf with a needle chooses each night: injection, or the pack's vote

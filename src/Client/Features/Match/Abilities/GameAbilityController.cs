@@ -52,6 +52,9 @@ public sealed partial class GameAbilityController : Component
     public void SetUIButtonAbility(TimeSystem.Stage stage)
     {
         var role = OwnRole;
+        CloseQuestion();
+        if (stage is TimeSystem.Stage.Night or TimeSystem.Stage.Day)
+            (oldChoice, choosesAnew) = ((_ingameDataAdmin.nbSeatChoose1, _ingameDataAdmin.nbSeatChoose2), false);
         SetUIAbilityCount(role);
         if (AbilityPanel.Of(role) is not { } panel)
         {
@@ -114,10 +117,11 @@ public sealed partial class GameAbilityController : Component
         txtAbility.Object.SetActive(!IsText);
         foreach (var button in others)
             button.Object.SetActive(false);
+        buttons = used;
         (_btnHintAbility, _btnActiveTargetAbility, _btnCancelTargetAbility, _btnUseAbilityImmediately, _btnUsedAbility, _btnSwitchAbility) = (used[0], used[1], used[2], used[3], used[4], used[5]);
         _btnHintAbility.Clicked += OnHintAbilityClicked;
         _btnActiveTargetAbility.Clicked += OnActiveTargetAbilityClicked;
-        _btnCancelTargetAbility.Clicked += OnCancelTargetAbilityClicked;
+        _btnCancelTargetAbility.Clicked += OnTakeBackClicked;
         _btnUseAbilityImmediately.Clicked += OnUseAbilityImmediatelyClicked;
         _btnUsedAbility.Clicked += OnUsedAbilityClicked;
         _btnSwitchAbility.Clicked += SwitchAnesthetic;
@@ -125,6 +129,7 @@ public sealed partial class GameAbilityController : Component
 
     private void Lay(Face face, RoleCode role)
     {
+        laid = face;
         if (face.Shows == PanelButton.Keep)
         {
             // the vote has taken the seats, but the choice can begin anew
@@ -166,37 +171,13 @@ public sealed partial class GameAbilityController : Component
 
     private void Show(PanelButton shown)
     {
+        this.shown = shown;
         _btnHintAbility.Object.SetActive(shown == PanelButton.Hint);
         _btnActiveTargetAbility.Object.SetActive(shown == PanelButton.Target);
         _btnCancelTargetAbility.Object.SetActive(shown == PanelButton.Cancel);
         _btnUseAbilityImmediately.Object.SetActive(shown == PanelButton.UseNow);
         _btnUsedAbility.Object.SetActive(shown == PanelButton.Used);
         _btnSwitchAbility.Object.SetActive(shown == PanelButton.Switch);
-        Caption(shown);
-    }
-
-    // says in two words what the button is good for
-    private void Caption(PanelButton shown)
-    {
-        var night = Stage is TimeSystem.Stage.Night or TimeSystem.Stage.EndNight;
-        var other = Mine is { isDead: false } && AbilityPanel.Of(OwnRole) is { } panel && (night ? panel.Day : panel.Night).CanAct;
-        imgOtherTime.Object.SetActive(other);
-        imgOtherTime.Sprite = night ? "sun" : "moon";
-        txtAbility.Value = shown switch
-        {
-            PanelButton.Hint when other => night ? "Only by day" : "Only at night",
-            PanelButton.Hint => "Your role",
-            PanelButton.Target => "Use your ability",
-            PanelButton.Cancel => "Choose a player",
-            PanelButton.UseNow => "Use it now",
-            PanelButton.Used => "Used up",
-            PanelButton.Switch => _ingameDataAdmin.isSelectZazovudaAnestheticAbility ? "Inject" : "Vote with the pack",
-            _ => "",
-        };
-        if (!IsText)
-            return;
-        foreach (var button in (Button[])[_btnHintAbility, _btnActiveTargetAbility, _btnCancelTargetAbility, _btnUseAbilityImmediately, _btnUsedAbility, _btnSwitchAbility])
-            button.Caption = txtAbility.Value;
     }
 
     private void ShowNotice(string key, float seconds = NoticeSeconds) => _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), seconds);

@@ -5,14 +5,11 @@ namespace Duskhollow;
 /// <summary>What a player says, over the seat. It is as large as its text and goes by itself.</summary>
 public sealed class IngameBubbleChat : DestroyAfterSeconds
 {
-    private const float SmallestReach = 0.85f;
+    private const float SkinScale = 0.5f;
 
     // the time and the edges of the screen stay free
     private const float TopBar = 150;
     private const float Edge = 8;
-
-    // of a bubble's height; closer together, the new one covers words of the other
-    private const float LeastApart = 0.7f;
 
     [FromTemplate] private Image _imgBg = null!;
     [FromTemplate] private Text _txtMessage = null!;
@@ -35,35 +32,39 @@ public sealed class IngameBubbleChat : DestroyAfterSeconds
         _txtMessage.Value = PlayerText.AsWritten(message);
 
         // the seats are small when players write, but words have to be read
-        if (Box.Outer is { } seat)
-        {
-            var scale = Math.Max(1, SmallestReach / Reach(seat));
-            Box.Scale = new(scale, scale);
-        }
-
+        var room = Box.Outer!;
+        var scale = 1 / Reach(room);
+        Box.Scale = new(scale, scale);
         var (size, rules) = (GetPreferredSize(message), _bubbleChatSetting);
         Box.Size = new(size.Width + rules.txtPaddingLeft + rules.txtPaddingRight, size.Height + rules.txtPaddingTop + rules.txtPaddingBottom);
-        KeepInSight();
+        _imgBg.Size = new(Box.Width / SkinScale, Box.Height / SkinScale);
+        StandAbove(room);
         DropHidden();
     }
 
-    private void KeepInSight()
+    // the tail hangs down to the speaker; at the right edge it is on the other side
+    private void StandAbove(Box room)
     {
-        var (from, to) = (Box.ToScreen(default), Box.ToScreen(new(Box.Width, 0)));
-        var screen = Game.Current.Root.Box!.Width;
-        var shift = new SKPoint(Math.Min(0, screen - Edge - to.X) + Math.Max(0, Edge - from.X), Math.Max(0, TopBar - from.Y));
-        if (shift != default)
-            Box.MoveTo(from + shift);
+        var (from, to) = (room.ToScreen(new(0, room.Height)), room.ToScreen(new(room.Width, room.Height)));
+        var edge = Game.Current.Root.Box!.Width - Edge;
+        var left = Math.Max(Edge, from.X + Box.Width <= edge ? from.X : Math.Min(to.X, edge) - Box.Width);
+        Box.MoveTo(new(left, Math.Max(TopBar, from.Y - Box.Height + _bubbleChatSetting.txtPaddingBottom)));
+        _imgBg.Scale = new(left < from.X ? -SkinScale : SkinScale, SkinScale);
     }
 
     // earlier words that can't be read any more behind the new ones
     private void DropHidden()
     {
-        var top = Box.ToScreen(default).Y;
-        var height = Box.ToScreen(new(0, Box.Height)).Y - top;
-        foreach (var other in Object.Parent!.FindAll<IngameBubbleChat>())
-            if (other != this && Math.Abs(other.Box.ToScreen(default).Y - top) < height * LeastApart)
+        var mine = OnScreen();
+        foreach (var other in GameWorld.Instance.Object.FindAll<IngameBubbleChat>())
+            if (other != this && other.OnScreen().IntersectsWith(mine))
                 other.Object.Destroy();
+    }
+
+    private SKRect OnScreen()
+    {
+        var at = Box.ToScreen(default);
+        return SKRect.Create(at.X, at.Y, Box.Width, Box.Height);
     }
 
     /// <summary>The room for a text, within the limits of the settings.</summary>

@@ -5,6 +5,7 @@ public sealed class EndgameResultController : Component
 {
     private const string TitlePlace = "Text_Localize";
     private const string IconPlace = "Icon_Role";
+    private const float LongestSeconds = 10;
 
     [FromTemplate] private GangCode _gangCode;
     [FromTemplate] private string _popupStartAnimationName = "start";
@@ -27,8 +28,10 @@ public sealed class EndgameResultController : Component
         var name = _gangCode.ToString().ToUpperInvariant();
         _txtTitle.Value = _gangCode == GangCode.None ? Utilities.GetLocalize("NO_TEAM_WIN") : $"{Utilities.GetLocalize(name)} {Utilities.GetLocalize("VICTORY")}";
         _imgGangIcon.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(_gangCode == GangCode.None ? "DRAW" : name);
-        if (!_popupAnimController.Play(_popupStartAnimationName))
-            OnPopupAnimCompleted(_popupStartAnimationName);
+        if (_popupAnimController.Play(_popupStartAnimationName))
+            Later(ShowAsPlaced, LongestSeconds);
+        else
+            ShowAsPlaced();
     }
 
     protected override void OnCreate()
@@ -54,6 +57,9 @@ public sealed class EndgameResultController : Component
             BtnClose_OnClicked();
         });
     }
+
+    // nobody waits for a picture that doesn't come to its end
+    private void ShowAsPlaced() => OnPopupAnimCompleted(_popupStartAnimationName);
 
     private void Place(Box what, string place)
     {

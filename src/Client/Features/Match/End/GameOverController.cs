@@ -7,6 +7,7 @@ public sealed partial class GameOverController : Component
     private const float ReviewFadeSeconds = 0.5f;
     private const float ResultDelay = 2;
     private const float NoticeSeconds = 2;
+    private const float HistorySeconds = 10;
 
     // ids of players without an account of their own
     private const int LongId = 17;
@@ -63,6 +64,7 @@ public sealed partial class GameOverController : Component
     public async void ShowEndgameAnimation(Action animationCompletedCallback)
     {
         _goEndgameBlockMask.SetActive(true);
+        PlayResult(Verdict.HasWon(Ingame.gangCodeWin, Ingame.playerControllerMine));
         var key = (Ingame.gangCodeWin == GangCode.Unknown ? GangCode.None : Ingame.gangCodeWin) + "GangWin";
         try
         {
@@ -81,6 +83,14 @@ public sealed partial class GameOverController : Component
             _goEndgameBlockMask.SetActive(false);
             animationCompletedCallback();
         }
+    }
+
+    // the card belongs to the gang that has won, the music to the player
+    private static void PlayResult(bool won)
+    {
+        var sounds = GameInstaller.Instance.GetManager<SoundManager>();
+        sounds.PlaySound(won ? "win" : "loss");
+        sounds.PlayBgMusic(won ? "end_win" : "end_loss");
     }
 
     public void ShowGameOverUI() => Start(ShowUIGameOver);
@@ -158,12 +168,24 @@ public sealed partial class GameOverController : Component
         _goVictory.SetActive(won);
         _goLoss.SetActive(!won);
         if (Ingame.LsDeadSentGiftData.Count > 0)
-            (await _popupManager.ShowPopup<DeadGiftPopup>(_canvasGamePlay)).SetData(Ingame.LsDeadSentGiftData);
+            ShowGifts();
         if (!DataManager.GetBool(Constant.IS_RATING))
             DataManager.SetInt(Constant.COUNTDOWN_MATCH_RATING, DataManager.GetInt(Constant.COUNTDOWN_MATCH_RATING, 2) - 1);
         await routine.Seconds(Setting.delayBeforeShowForceBackToMenuPopup);
         if (!isContinued)
             (await _popupManager.ShowPopup<ForceBackToMenuPopup>(UtilityUI.canvasOverlayTf!)).SetData(ContinueEndGameClicked);
+    }
+
+    private async void ShowGifts()
+    {
+        try
+        {
+            (await _popupManager.ShowPopup<DeadGiftPopup>(_canvasGamePlay)).SetData(Ingame.LsDeadSentGiftData);
+        }
+        catch (Exception error)
+        {
+            Log.Exception(TAG, error);
+        }
     }
 
     private void ShowWinner(GangCode gang)
@@ -302,13 +324,19 @@ public sealed partial class GameOverController : Component
     private async Task WaitForHistory(Routine routine)
     {
         TrackingService.LogEvent("btn_history_end_game");
-        if (Ingame.LsHistory is null)
+        UtilityUI.ShowLoadingWaiting(true);
+        try
         {
-            _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("NO_HISTORY"), NoticeSeconds);
-            return;
+            var end = Game.Current.Real.Time + HistorySeconds;
+            await routine.Until(() => Ingame.LsHistory is not null || Game.Current.Real.Time > end);
+            if (Ingame.LsHistory is { } history)
+                (await _popupManager.ShowPopup<HistoryInGamePopup>(UtilityUI.canvasOverlayTf!)).SetData(history, Ingame.NameOfSeat);
+            else
+                _popupManager.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"));
         }
-
-        await routine.NextFrame();
-        (await _popupManager.ShowPopup<HistoryInGamePopup>(UtilityUI.canvasOverlayTf!)).SetData(Ingame.LsHistory);
+        finally
+        {
+            UtilityUI.ShowLoadingWaiting(false);
+        }
     }
 }

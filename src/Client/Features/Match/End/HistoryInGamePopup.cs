@@ -13,7 +13,8 @@ public sealed class HistoryInGamePopup : BasePopup
     [FromTemplate] private Pattern<HistoryInGameItem> _historyItem = null!;
     [FromTemplate] private Box _containerTf = null!;
 
-    public void SetData(IReadOnlyList<StageRecord> stages)
+    /// <param name="nameOf">Who sat at a seat, where that is known.</param>
+    public void SetData(IReadOnlyList<StageRecord> stages, Func<int, string?>? nameOf = null)
     {
         var end = "";
         foreach (var stage in stages)
@@ -21,7 +22,7 @@ public sealed class HistoryInGamePopup : BasePopup
             var lines = new List<(int Seat, string Text)>();
             foreach (var happened in stage.lsStageEvent)
             {
-                var text = happened.GetLocalizeMessage();
+                var text = happened.GetLocalizeMessage(nameOf);
                 if (happened.IsBelongToGameEndStage())
                     end += text;
                 else

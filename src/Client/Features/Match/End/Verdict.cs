@@ -52,6 +52,10 @@ internal static class Verdict
     {
         if (status == WinningStatus.Winner)
             return true;
+
+        // whoever didn't stay has no part in the victory
+        if (status is WinningStatus.Suicidal or WinningStatus.Root)
+            return false;
         var byRole = roles.TryGetValue(winner, out var with) && with.Contains(role);
         return winner switch
         {

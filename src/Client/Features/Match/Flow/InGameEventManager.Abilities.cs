@@ -10,6 +10,7 @@ public sealed partial class InGameEventManager
     {
         ActiveAllButtonAbilityOtherPlayer?.Invoke(false);
         HideHintTargetAllPlayer?.Invoke();
+        world.gameAbilityController.OnChoiceEnded();
     }
 
     private void ListenToAbilities()

@@ -15,6 +15,7 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
     private VlmMatchmaking _vlmMatchmaking = null!;
     private PWFManager _pWFManager = null!;
     private VibrationManager _vibrationManager = null!;
+    private PopupManager _popupManager = null!;
 
     // Whoever wants something calls one of these.
 
@@ -100,6 +101,7 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
         _soundManager = installer.GetManager<SoundManager>();
         _vlmMatchmaking = installer.GetManager<VlmMatchmaking>();
         _pWFManager = installer.GetManager<PWFManager>();
+        _popupManager = installer.GetManager<PopupManager>();
         _vibrationManager = installer.GetManager<VibrationManager>();
     }
 
@@ -180,12 +182,17 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
 
     private void OnServerSendMessage(StageEvent stageEvent)
     {
-        var text = stageEvent.GetLocalizeMessage();
+        var text = stageEvent.GetLocalizeMessage(_ingameDataAdmin.NameOfSeat);
         ShowLogChatInfo?.Invoke(text, InGameLogChatType.system);
         switch (stageEvent.localizeKey)
         {
             case "SERVER_MESSAGE_WHITE_REAPER_DEATH" or "SERVER_MESSAGE_BLACK_REAPER_DEATH":
                 world.gameMiscController.ShowNotice(text);
+                break;
+            case "SERVER_MESSAGE_IDLE" when !_realTimeManagerPortal.IsCatchingUp:
+                // whoever looks away has to find it later
+                _popupManager.ShowPopupGenericInfo(text);
+                _soundManager.PlaySound(AUDIOLIST.not_ready);
                 break;
             case "SERVER_MESSAGE_ZAZOVUDA_ILLUSION_CAST_SKILL" when IsMist(stageEvent):
                 world.gameMiscController.ShowNotice(text);

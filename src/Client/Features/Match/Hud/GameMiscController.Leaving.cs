@@ -39,12 +39,18 @@ public sealed partial class GameMiscController
         {
             TrackingEndGameEvent(isSuicide);
             _events.EventPlayerWantToQuit?.Invoke();
-            await TaskTool.WaitUntil(() => World.realTimeManagerPortal.IsHubServiceTerminated, Setting.technicalSetting.vivoxDisconnectAllChannelTimeOut, WaitStep);
+            await TaskTool.WaitUntil(IsGone, Setting.technicalSetting.vivoxDisconnectAllChannelTimeOut, WaitStep);
             if (!World.realTimeManagerPortal.IsHubServiceTerminated)
                 Log.Error(TAG, "OnHandleAgreeQuitGameClicked: HAS REWARD BUT REAL TIME IS NOT DISCONNECTED. FIND OUT WHY !!!");
             UtilityUI.ShowLoadingWaiting(false);
-            GoHome();
+            if (backToMenuSceneReason == BackToMenuSceneReason.OnUserGotBanned)
+                GoHome();
+            else
+                EndMatchAdvert.Show(GoHome);
         }
+
+        static bool IsGone() =>
+            World.realTimeManagerPortal.IsHubServiceTerminated && GameInstaller.Instance.GetManager<VoiceServiceManager>().GetServiceStatus() == LoginStatus.LoggedOut;
     }
 
     public void HandleUserGotBanned() => HandleAgreeQuitGameClicked(true, BackToMenuSceneReason.OnUserGotBanned);
@@ -75,6 +81,14 @@ public sealed partial class GameMiscController
         OnSettingClicked();
         if (_ingame.gameStage == TimeSystem.Stage.End)
         {
+            if (_pwfManager.IsPWF)
+            {
+                TrackingService.LogEvent("btn_back_to_room_friend");
+                _pwfManager.MemberLeaveMatch();
+            }
+
+            if (_tracking.IsShouldTrack)
+                _tracking.TrackNewUserRepeatEvent("z_screen_end_match_", _dataAdmin.playerData.TotalMatch + 1);
             World.gameOverController.InvokeViewGameOver();
             return;
         }

@@ -8,6 +8,7 @@ public sealed partial class GameMiscController
 {
     private const int HowlFrom = 7;
     private const int HowlUntil = 19;
+    private const float VotesNoticeSeconds = 4;
 
     // roles that talk with others at night, and with whom
     private static readonly Dictionary<RoleCode, string> nightTalk = new()
@@ -35,6 +36,8 @@ public sealed partial class GameMiscController
     ];
 
     private RoleCode ownRoleShown = RoleCode.Unknown;
+    private (string Text, string Icon) lane = ("", "");
+    private string advice = "";
 
     public void OnNightStageUI()
     {
@@ -99,7 +102,7 @@ public sealed partial class GameMiscController
         _txtDesNoMicChanel.Value = " ";
     }
 
-    public void HideVotesRequired() => rowNotice.Object.SetActive(false);
+    public void HideVotesRequired() => ShowLane("", "");
 
     public void OnEndGameStageUI()
     {
@@ -115,6 +118,13 @@ public sealed partial class GameMiscController
     }
 
     public void OnPlayDayStageSound() => _soundManager.PlaySound("day_start");
+
+    /// <summary>The jail or the moon lady's bed has filled up.</summary>
+    public void OnGuestKnown()
+    {
+        if (_ingame.gameStage == TimeSystem.Stage.Night)
+            SetDescriptionUI();
+    }
 
     /// <summary>The own player spends the night in the jail or at the moon lady's.</summary>
     public void ShowMicWithInfected(List<Ability.Code> lsInfected)
@@ -156,6 +166,11 @@ public sealed partial class GameMiscController
             if (_ingame.gameStage is TimeSystem.Stage.Night or TimeSystem.Stage.Day or TimeSystem.Stage.Voting)
                 SetUIMic(true, _ingame.gameStage == TimeSystem.Stage.Night ? "MIC_DEAD_NIGHT" : "MIC_DEAD_DAY");
         }
+        else if (role == RoleCode.LittleGirl)
+        {
+            // she listens at the window and has nothing to say there
+            Log.Error(TAG, $"Error !!! role: {role}");
+        }
         else if (!mine.playerData.isLockedAbility && role != RoleCode.Unknown)
         {
             if (_ingame.gameStage is TimeSystem.Stage.Day or TimeSystem.Stage.Voting)
@@ -163,9 +178,10 @@ public sealed partial class GameMiscController
             else if (_ingame.gameStage == TimeSystem.Stage.Night)
             {
                 var talk = nightTalk.GetValueOrDefault(role, "");
-                SetUIMic(nightTalk.ContainsKey(role), talk);
-                if (talk == "")
-                    ShowLane(AbilityPanel.Of(role)?.At(TimeSystem.Stage.Night, _ingame).CanAct == true ? "Choose what to do tonight" : "Sleep until morning", "moon");
+                var alone = (role == RoleCode.Jailer && _ingame.seatImprisoned == -1) || (role == RoleCode.MoonLady && !_ingame.Seats().Any(static seat => seat.playerData.isMoonLadyInvite));
+                SetUIMic(nightTalk.ContainsKey(role) && !alone, alone ? "" : talk);
+                if (talk == "" || alone)
+                    ShowLane(AbilityPanel.Of(role)?.At(TimeSystem.Stage.Night, _ingame).CanAct == true && !alone ? "Choose what to do tonight" : "Sleep until morning", "moon");
             }
         }
     }
@@ -185,6 +201,15 @@ public sealed partial class GameMiscController
 
     private void ShowLane(string text, string icon)
     {
+        lane = (text, icon);
+        WriteLane();
+    }
+
+    // what there is to do now is more important than what else goes on
+    private void WriteLane()
+    {
+        advice = World.gameAbilityController.Advice;
+        var (text, icon) = advice != "" ? (advice, "mark_eye") : lane;
         _txtStageInfo.Value = text;
         imgNotice.Sprite = icon;
         rowNotice.Object.SetActive(text != "");
@@ -198,6 +223,8 @@ public sealed partial class GameMiscController
             return;
         }
 
+        _popupManager.ShowNotice(
+            UtilityUI.canvasOverlayTf, Utilities.GetLocalizeParameter(Utilities.GetLocalize("VOTING_READY"), votes.ToString(CultureInfo.InvariantCulture)), VotesNoticeSeconds);
         ShowLane(Utilities.GetLocalizeParameter(Utilities.GetLocalize("VOTING_READY_TITLE"), votes.ToString(CultureInfo.InvariantCulture)), "vote_hand_other");
     }
 

@@ -136,6 +136,8 @@ public sealed partial class GameMiscController : Component
         CountdownTime();
         ShowOwnRole();
         ShowAlive();
+        if (!ReferenceEquals(advice, World.gameAbilityController.Advice))
+            WriteLane();
         if (_tfSettingPanel.Object.ActiveSelf && !_isAnimationSetting)
             Utilities.CheckClickedOutSide(_tfSettingPanel, OnSettingClicked, null);
     }

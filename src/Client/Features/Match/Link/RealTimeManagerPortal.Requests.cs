@@ -33,8 +33,12 @@ public sealed partial class RealTimeManagerPortal
 
     public void CastAbilityRequest(CastAbilityData data) => SendRecord(ClientOpCode.ActionCastAbility, data);
 
-    /// <summary>Gives up the match. Ends when that is on its way.</summary>
-    public Task SendSuicidalRequest(int seatIndex) => _realtimeServerPortal.SendRealTimeRequest(ClientOpCode.ActionSelfSuicidal, seatIndex);
+    /// <summary>Gives up the match. Ends when that is on its way. What comes of it is for the others to see.</summary>
+    public Task SendSuicidalRequest(int seatIndex)
+    {
+        _realtimeServerPortal.IsLeaving = true;
+        return _realtimeServerPortal.SendRealTimeRequest(ClientOpCode.ActionSelfSuicidal, seatIndex);
+    }
 
     public void SendQuitGameMessage(string playerId) => Watch(_realtimeServerPortal.SendRealTimeRequest(ClientOpCode.ActionReportSuicidal, playerId));
 

@@ -18,6 +18,9 @@ public sealed partial class InGameDataAdmin
     /// <summary>The seat of an index that came from outside; null when there is none.</summary>
     public PlayerController? GetSeat(int seatIndex) => seatIndex >= 0 && seatIndex < lsPlayerController.Length ? lsPlayerController[seatIndex] : null;
 
+    /// <summary>Who sits at a seat; null where nobody does.</summary>
+    public string? NameOfSeat(int seatIndex) => GetSeat(seatIndex)?.playerData.displayName;
+
     /// <summary>All seats that stand, in their order.</summary>
     public IEnumerable<PlayerController> Seats() => lsPlayerController.OfType<PlayerController>();
 

@@ -40,6 +40,7 @@ public sealed partial class PlayerController
         else if (isDead && row.alive == 1)
         {
             MediumRevival();
+            Tell(Utilities.GetLocalizeParameter(Utilities.GetLocalize("CAME_BACK"), Title), InGameLogChatType.announceRevive);
             lovingObj.Object.SetActive(false);
             _soundManager.PlaySound(AUDIOLIST.medium_revive);
         }
@@ -66,6 +67,10 @@ public sealed partial class PlayerController
             GameWorld.Instance.gameAbilityController.SetUIButtonAbility(_ingameDataAdmin.gameStage);
             if (!IsPast)
                 _ingameEventManager.ShowFxMeDead?.Invoke();
+
+            // nobody has killed the player: this needs a word
+            if (cause == DeathCause.Root)
+                _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize(IsPast ? "REMOVED_AWAY" : "REMOVED_IDLE"));
         }
 
         if (!IsPast)
@@ -117,7 +122,13 @@ public sealed partial class PlayerController
     private void UseVoiceOfPlayer(SceneObject? effect)
     {
         if (effect?.Get<PlaySoundAnim>() is { } sounds)
-            sounds.audioClipDead = playerData.gender == GenderSkin.female ? AUDIOLIST.female_dead_1 : AUDIOLIST.male_dead_1;
+            sounds.audioClipDead = (playerData.gender == GenderSkin.female, Random.Shared.Next(2) == 0) switch
+            {
+                (true, true) => AUDIOLIST.female_dead_1,
+                (true, false) => AUDIOLIST.female_dead_2,
+                (false, true) => AUDIOLIST.male_dead_1,
+                _ => AUDIOLIST.male_dead_2,
+            };
     }
 
     private void ShowTombstoneAfterDead()

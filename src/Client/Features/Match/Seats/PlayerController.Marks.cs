@@ -171,12 +171,14 @@ public sealed partial class PlayerController
         _goImprisoned.SetActive(true);
         playerData.isLockedAbility = playerData.isImprisoned = true;
         _ingameDataAdmin.seatImprisoned = playerData.seatIdx;
+        _miscController.OnGuestKnown();
     }
 
     private void MoonLadyInBed()
     {
         _goInBed.SetActive(true);
         playerData.isMoonLadyInvite = playerData.isLockedAbility = true;
+        _miscController.OnGuestKnown();
     }
 
     private void OnPlayerGotAbilityDisabled()

@@ -55,6 +55,7 @@ public sealed partial class PlayerController
     public async void OnBeastTamerCastAbility(List<int> lsAdjacentSeatIndex, bool isAdjacentToZazovuda, Action<float> onAnimationEnd)
     {
         playerData.isAbilityUsed = true;
+        Tell(Utilities.GetLocalize(isAdjacentToZazovuda ? "LEARNED_BEAST" : "LEARNED_CALM"), InGameLogChatType.info);
         if ((await _assetsManager.LoadSkinPrefab("BeastTamerCastAnimation", _tfAnimation.Object, true))?.Get<BeastTamerCastAnimationController>() is { } beast)
             beast.SetData(isAdjacentToZazovuda, Box, onAnimationEnd);
         else
@@ -78,6 +79,8 @@ public sealed partial class PlayerController
     {
         ShowShamanEffect();
         _zazovudaShamanEffect.Burn();
+        if (OwnRole != RoleCode.ZazovudaShaman)
+            Tell(Utilities.GetLocalizeParameter(Utilities.GetLocalize("LEARNED_FIRE"), Title), InGameLogChatType.info);
     }
 
     /// <summary>The needle goes to somebody else.</summary>

@@ -17,6 +17,8 @@ public sealed partial class PlayerController
     [FromTemplate] private Image _imgRoleInspector = null!;
     [FromTemplate] private AuraSeerPopup _auraSeerPopup = null!;
 
+    private string? learned;
+
     public void OnResponseChooseTargetAbility()
     {
         Log.Debug(TAG, $"OnResponseChooseTargetAbility {playerData.seatIdx}");
@@ -62,13 +64,17 @@ public sealed partial class PlayerController
         _goTargetSelected.Object.SetActive(false);
     }
 
-    public void OnSeerResponse(int seatIndex, RoleCode roleCode) =>
+    public void OnSeerResponse(int seatIndex, RoleCode roleCode)
+    {
         ShowSeen(_chatInGameColorSetting.clSeer, roleCode.Key());
+        TellRole("LEARNED_ROLE", roleCode);
+    }
 
     public void OnAuraSeerResponse(int seatIndex, SenseCode senseCode)
     {
         var good = senseCode == SenseCode.Good;
         ShowSeen(_chatInGameColorSetting.clAuraSeer, good ? "GOOD" : "UNKNOWN");
+        Tell(Utilities.GetLocalizeParameter(Utilities.GetLocalize("LEARNED_AURA"), Title, Utilities.GetLocalize(good ? "GOOD" : "UNKNOWN")), InGameLogChatType.info);
         _auraSeerPopup.Setup(
             Utilities.GetLocalize(good ? "good_can_be" : "unknow_can_be"),
             good ? _ingameDataAdmin.LsGoodRole : _ingameDataAdmin.LsUnknowRole,
@@ -81,12 +87,14 @@ public sealed partial class PlayerController
     {
         if (playerData.seatIdx == seatIndex1 || playerData.seatIdx == seatIndex2)
             ShowCompared(_goDetectiveChoose, _imgRoleDetective, isSameSide ? "EQUA" : "NOTEQUA");
+        TellCompared(seatIndex1, seatIndex2, isSameSide);
     }
 
     public void OnInspectorResponse(int seatIndex1, int seatIndex2, bool isSameSide)
     {
         if (playerData.seatIdx == seatIndex1 || playerData.seatIdx == seatIndex2)
             ShowCompared(_goInspectorChoose, _imgRoleInspector, isSameSide ? "INSPECTOR_EQUAL:" : "INSPECTOR_NOT_EQUAL");
+        TellCompared(seatIndex1, seatIndex2, isSameSide);
     }
 
     /// <summary>Marks this seat, and no other one, as the target of a role.</summary>
@@ -133,6 +141,23 @@ public sealed partial class PlayerController
         _goTapSelect.Object.SetActive(keeps);
     }
 
+    // both seats hear of it, and one of them tells
+    private void TellCompared(int seatIndex1, int seatIndex2, bool isSameSide)
+    {
+        if (playerData.seatIdx == seatIndex1 && _ingameDataAdmin.GetSeat(seatIndex2) is { } other)
+            Tell(Utilities.GetLocalizeParameter(Utilities.GetLocalize(isSameSide ? "LEARNED_SAME" : "LEARNED_DIFFERENT"), Title, other.Title), InGameLogChatType.info);
+    }
+
+    // what the night has shown stays to be seen, where a known role would stand
+    private void KeepLearned()
+    {
+        if (learned is null || playerData.roleCode != RoleCode.Unknown)
+            return;
+        _goMaskRoleRevealed.SetActive(true);
+        Box.SetState("known");
+        _imgRoleRevealed.Sprite = _assetsManager.GetIcon(learned);
+    }
+
     private void ShowRing(ColorItemData colour)
     {
         _goTapSelect.Tint = colour.colorValue;
@@ -141,6 +166,7 @@ public sealed partial class PlayerController
 
     private void ShowSeen(ColorItemData ring, string found)
     {
+        learned = found;
         ShowRing(ring);
         _goTargetSelected.Object.SetActive(false);
         _imgRoleSeer.Fill("icon", _assetsManager.GetIcon(found));
@@ -150,6 +176,8 @@ public sealed partial class PlayerController
 
     private void ShowCompared(SceneObject result, Image picture, string icon)
     {
+        // a role or an aura says more
+        learned ??= icon;
         ShowRing(_chatInGameColorSetting.clDetective);
         _goTargetSelected.Object.SetActive(false);
         picture.Sprite = _assetsManager.GetIcon(icon);

@@ -68,7 +68,7 @@ public sealed partial class PlayerController : Component, IHasFigure
             Box.SetState("dead", value);
             _btnDeadInfo.Object.SetActive(value);
             if (isMine)
-                _txtDisplayName.Color = value ? ownNameDead : SKColors.Red;
+                _txtDisplayName.Color = value ? ownNameDead : null;
         }
     }
 
@@ -99,7 +99,6 @@ public sealed partial class PlayerController : Component, IHasFigure
         if (isMine)
         {
             Box.SetState("own");
-            _txtDisplayName.Color = SKColors.Red;
             _txtDisplayName.Write("font", "30 900");
             _imgVoteBoard.Sprite = _assetsManager.GetIcon("vote_board_mine");
         }
@@ -182,6 +181,7 @@ public sealed partial class PlayerController : Component, IHasFigure
         foreach (var result in (SceneObject[])[_goDetectiveChoose, _goSeerChoose, _auraSeerPopup.Object, _goImprisoned, _gpImprisonedBg, _goInBed])
             result.SetActive(false);
         KeepPersistentTarget();
+        KeepLearned();
         HideHintTargetAbility();
         _goCurtainFirstNight.Object.SetActive(false);
         playerData.isImprisoned = playerData.isMoonLadyInvite = playerData.isAbilityUsed = false;

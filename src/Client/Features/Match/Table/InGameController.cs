@@ -58,6 +58,10 @@ public sealed partial class InGameController : Component
         var slot = _rtPlayer.Object.Children[seatIdx];
         slot.SetActive(true);
         var seat = _ingameDataAdmin.lsPlayerController[seatIdx] = _goPlayer.Copy(slot);
+
+        // small seats need more room for what is said above them
+        if (GameManager.battleType == BattleType.Text)
+            seat.Box.Write("inset", "26 0 -12");
         seat.Object.Named("btnPlayer")!.Get<Button>()!.Clicked += () => ShowPlayerHelper(seat);
     }
 

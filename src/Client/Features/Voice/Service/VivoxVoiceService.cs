@@ -30,6 +30,10 @@ public sealed class VivoxVoiceService : IVoiceService
     public event Action<ChannelMemberUpdatedEventData>? OnChannelMemberAdded;
     public event Action<ChannelMemberUpdatedEventData>? OnChannelMemberRemoved;
     public event Action<LoginStatus>? OnServicePropertyUpdated;
+
+    /// <summary>A voice that isn't silent comes out of the loudspeakers.</summary>
+    public event Action? OnVoiceHeard;
+
     public event Action? OnConnectionRecovering;
     public event Action? OnConnectionRecovered;
     public event Action? OnConnectionFailedToRecover;
@@ -251,6 +255,8 @@ public sealed class VivoxVoiceService : IVoiceService
         main.Post(() =>
         {
             room.Mute(outputMuted, muted);
+            if (loudness > 0 && room.IsLoud && !outputMuted && !muted.Contains(speaker))
+                OnVoiceHeard?.Invoke();
             Energy(channel, speaker, loudness);
         });
     }
@@ -291,6 +297,9 @@ public sealed class VivoxVoiceService : IVoiceService
         private bool disposed;
 
         public TaskCompletionSource Joined { get; } = new(TaskCreationOptions.RunContinuationsAsynchronously);
+
+        /// <summary>Whether the player hears it.</summary>
+        public bool IsLoud => volume > VoiceVolume.MIN_VOLUME;
 
         public int Volume
         {

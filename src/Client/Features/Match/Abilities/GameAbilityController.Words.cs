@@ -1,0 +1,154 @@
+namespace Duskhollow;
+
+// Says at every moment what the player can do, on the button and above the seats.
+public sealed partial class GameAbilityController
+{
+    private const float SentenceSeconds = 5;
+    private const float SecondThoughts = 4;
+
+    private Button[] buttons = [];
+    private PanelButton shown;
+    private Face? laid;
+    private Situation said;
+    private float takesBackUntil;
+
+    // what was chosen when the night or the day began, and whether the player has begun to choose anew
+    private (int, int) oldChoice;
+    private bool choosesAnew;
+
+    /// <summary>What there is to do with the seats right now; empty for nothing.</summary>
+    public string Advice { get; private set; } = "";
+
+    /// <summary>The choice is over, whatever it was: what can be done again is offered again.</summary>
+    public void OnChoiceEnded()
+    {
+        if (shown == PanelButton.Cancel)
+            Show(PanelButton.Target);
+    }
+
+    protected override void Tick()
+    {
+        if (laid is null || Mine is not { } mine)
+            return;
+
+        // the server may give or take an ability in the middle of a stage
+        if (CanCast && !mine.isDead && AbilityPanel.Of(OwnRole)?.At(Stage, _ingameDataAdmin) is { Aims: false, Shows: not PanelButton.Keep } now && !ReferenceEquals(now, laid))
+            Lay(now, OwnRole);
+        if (Situation.Of(this, mine) is var situation && situation != said)
+        {
+            said = situation;
+            Say(mine);
+        }
+    }
+
+    private void Say(PlayerController mine)
+    {
+        var aim = mine.isDead ? null : Aim.Of(mine, _ingameDataAdmin);
+        var (text, works) = Words(mine, aim);
+        txtAbility.Value = text;
+        foreach (var button in buttons)
+        {
+            if (IsText)
+                button.Caption = text;
+            if (button != _btnHintAbility && button != _btnUsedAbility)
+                button.SetState("quiet", !works);
+        }
+
+        ShowOtherTime();
+        Advice = mine.isDead ? "" : AdviceOn(mine, aim);
+    }
+
+    private (string Text, bool Works) Words(PlayerController mine, Aim? aim)
+    {
+        var isNight = Stage is TimeSystem.Stage.Night or TimeSystem.Stage.EndNight;
+        switch (shown)
+        {
+            case PanelButton.Hint:
+                return (OtherTime() ? isNight ? "Only by day" : "Only at night" : "Your role", false);
+            case PanelButton.Used:
+                return (laid is not { Shows: PanelButton.Used } && isNight ? "Done for tonight" : laid is { Spent: not "UsedAbility" } ? "Not now" : "Used up", false);
+            case not PanelButton.None when mine.playerData.isLockedAbility && aim?.Tap != Tap.Vote:
+                return ("Not now", false);
+            case PanelButton.Target when WhyTooEarly() is not null:
+                return ("From the vote on", false);
+            case PanelButton.Target or PanelButton.Cancel when aim is { Tap: Tap.Look or Tap.Pair } && mine.playerData.isAbilityUsed:
+                return ("Done for tonight", false);
+            case PanelButton.Target or PanelButton.Cancel or PanelButton.Switch when aim is not null:
+                return (Chosen(aim) is { Length: > 0 } chosen ? string.Format(Utilities.GetLocalize("Chosen: {0}"), chosen) : Deeds.Of(aim), true);
+            case PanelButton.UseNow when Instant is Ability.Code.BomberTriggerBomb or Ability.Code.None:
+                return CanTrigger() ? (Deeds.Of(Ability.Code.BomberTriggerBomb), true) : ("No bombs yet", false);
+            case PanelButton.UseNow:
+                return (Deeds.Of(Instant), true);
+            default:
+                return ("Use your ability", true);
+        }
+    }
+
+    private string AdviceOn(PlayerController mine, Aim? aim)
+    {
+        if (OwnRole == RoleCode.LittleGirl && Stage == TimeSystem.Stage.Night)
+            return Utilities.GetLocalize("Watch the pack's votes");
+        var armed = shown is PanelButton.Cancel or PanelButton.Switch || (shown == PanelButton.UseNow && aim is not null);
+        if (!armed || aim is null || (aim.Tap is Tap.Look or Tap.Pair && mine.playerData.isAbilityUsed) || (mine.playerData.isLockedAbility && aim.Tap != Tap.Vote))
+            return "";
+        return Chosen(aim, named: true) is { Length: > 0 } chosen
+            ? $"{Utilities.GetLocalize(Deeds.Of(aim))}: {chosen}"
+            : string.Format(Utilities.GetLocalize(Deeds.Ask(aim)), Utilities.GetLocalize(Deeds.Of(aim)));
+    }
+
+    // whom the player has chosen, by number
+    private string Chosen(Aim aim, bool named = false)
+    {
+        var (match, seats) = (_ingameDataAdmin, new List<string>());
+        if (!choosesAnew && aim.Tap != Tap.Vote && (match.nbSeatChoose1, match.nbSeatChoose2) == oldChoice)
+            return "";
+        foreach (var index in aim.Tap == Tap.Vote ? [match.nbSeatVoteChoose] : new[] { match.nbSeatChoose1, match.nbSeatChoose2 })
+            if (match.GetSeat(index) is { } seat)
+                seats.Add(named ? FormattableString.Invariant($"{seat.SeatIndex} {seat.playerData.displayName}") : FormattableString.Invariant($"{seat.SeatIndex}"));
+        return string.Join(", ", seats);
+    }
+
+    private Ability.Code Instant => Stage == TimeSystem.Stage.Night && OwnRole == RoleCode.Bomber ? _ingameDataAdmin.abilityNightSecond : Given;
+
+    private bool OtherTime() =>
+        Mine is { isDead: false } && AbilityPanel.Of(OwnRole) is { } panel && (Stage is TimeSystem.Stage.Night or TimeSystem.Stage.EndNight ? panel.Day : panel.Night).CanAct;
+
+    private void ShowOtherTime()
+    {
+        imgOtherTime.Object.SetActive(OtherTime());
+        imgOtherTime.Sprite = Stage is TimeSystem.Stage.Night or TimeSystem.Stage.EndNight ? "sun" : "moon";
+    }
+
+    /// <summary>A choice isn't lost by one tap: the first one tells what the ability does, the second one takes the choice back.</summary>
+    private void OnTakeBackClicked()
+    {
+        var now = (float)Game.Current.Real.Time;
+        if (now < takesBackUntil)
+        {
+            takesBackUntil = 0;
+            OnCancelTargetAbilityClicked();
+            return;
+        }
+
+        takesBackUntil = now + SecondThoughts;
+        ShowSentence("Tap once more to take it back");
+    }
+
+    /// <summary>Tells what the own role can do, and something about now.</summary>
+    private void ShowSentence(string key) => _popupManager.ShowNotice(
+        UtilityUI.canvasOverlayTf, $"{Utilities.GetLocalize(OwnRole.Key() + "_ABILITY")}\n<b>{Utilities.GetLocalize(key)}</b>", SentenceSeconds);
+
+    /// <summary>All on which the words depend.</summary>
+    private readonly record struct Situation(
+        PanelButton Shown, TimeSystem.Stage Stage, RoleCode Role, int Seat1, int Seat2, int Vote, Ability.Code Instant, bool Used, bool Locked, bool Dead, bool Bombs, bool Injects, bool Looked)
+    {
+        public static Situation Of(GameAbilityController panel, PlayerController mine)
+        {
+            var match = panel._ingameDataAdmin;
+            return new(
+                panel.shown, match.gameStage, panel.OwnRole, match.nbSeatChoose1, match.nbSeatChoose2, match.nbSeatVoteChoose, panel.Instant,
+                mine.playerData.isAbilityUsed, mine.playerData.isLockedAbility, mine.isDead, panel.shown == PanelButton.UseNow && panel.CanTrigger(),
+                match.isSelectZazovudaAnestheticAbility, match.isZazovudaSeerFinish);
+        }
+    }
+}

@@ -1,0 +1,71 @@
+namespace Duskhollow;
+
+/// <summary>The piggy is full: sells the gems in it.</summary>
+public sealed class PiggyBankPromoPopup : PromoPopup
+{
+    private const string Product = "iap_piggy_bank";
+
+    [FromTemplate] private Image _imgBanner = null!;
+    [FromTemplate] private Button _btnOk = null!;
+    [FromTemplate] private Text _txtPrice = null!;
+    [FromTemplate] private Text _txtRegularPrice = null!;
+    [FromTemplate] private SceneObject _goSale = null!;
+    [FromTemplate] private Text _txtSale = null!;
+
+    private PiggyBankStatus _status = new();
+    private Action? _disableBtnAction;
+    private string _discountProductId = "";
+    private DataAdmin _dataAdmin = null!;
+
+    /// <param name="disableBtnAction">Takes the piggy away from the home screen.</param>
+    public void SetData(PiggyBankStatus piggyBankStatus, Action? disableBtnAction, bool isShowToggle)
+    {
+        (_status, _disableBtnAction) = (piggyBankStatus, disableBtnAction);
+        ShowToggle(isShowToggle);
+        CheckPrice();
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        _dataAdmin = _gameInstaller.GetManager<DataAdmin>();
+        _imgBanner.Sprite = MonthlyCardPromoPopup.Banner(_assetsManager, "banner_piggy_");
+        _btnOk.Clicked += Buy;
+        _dataAdmin.OnDiscountEventUpdate += OnDiscountEventUpdate;
+    }
+
+    protected override void OnDestroyed() => _dataAdmin.OnDiscountEventUpdate -= OnDiscountEventUpdate;
+
+    private void OnDiscountEventUpdate(bool isOn) => CheckPrice();
+
+    private void CheckPrice() => _discountProductId = ShopPrices.Show(Product, _txtPrice, _txtRegularPrice, _goSale, _txtSale);
+
+    private async void Buy()
+    {
+        var product = _discountProductId != "" ? _discountProductId : Product;
+        TrackingService.LogEvent("piggy_bank_full_buy_from_popup");
+        UtilityUI.ShowLoadingWaiting(true);
+        var isBought = false;
+        try
+        {
+            isBought = IAPManager.Instance.Service is { } store && await store.RequestPaymentThenClaimResult(product, null);
+        }
+        finally
+        {
+            UtilityUI.ShowLoadingWaiting(false);
+        }
+
+        if (!isBought)
+        {
+            Log.Error(nameof(PiggyBankPromoPopup), "ConfirmBuyPack FAILED " + product);
+            _gameInstaller.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("BUY_FAILED"), 1.5f);
+            return;
+        }
+
+        PigSaveBreakPopup.Open(_status.gem);
+        this.PostEvent(new PiggyBankBuySuccessSignal());
+        _disableBtnAction?.Invoke();
+        if (this.Exists())
+            Hide();
+    }
+}
