@@ -28,11 +28,12 @@ public sealed class NewsTests : IDisposable
 
         // a failed request forgets nothing, and what is gone is forgotten
         news.SetListNews(null);
-        news.SetListNews([Article("en7", "en", 7), Article("en6", "en", 6)]);
+        articles = [Article("en7", "en", 7), Article("en6", "en", 6)];
+        news.SetListNews(articles);
         Assert.Equal(["en7"], Unread());
         Assert.True(news.IsNotifyNewsMenuButton());
 
-        List<string> Unread() => [.. articles.Append(Article("en7", "en", 7)).Where(article => article.Localize == "en" && news.IsNotifyNews(article.NewsId)).Select(static article => article.NewsId)];
+        List<string> Unread() => [.. articles.Where(article => article.Localize == "en" && news.IsNotifyNews(article.NewsId)).Select(static article => article.NewsId)];
     }
 
     [Fact]

@@ -55,8 +55,12 @@ internal sealed class SessionBed : IDisposable
         return this;
     }
 
-    /// <summary>Lets a player who has just come home for the first time count as one who knows the way.</summary>
-    public static void SkipFirstSteps() => Admin.clientSettingSystemData.setting.isTutorialQuickPlayComplete = true;
+    /// <summary>Lets a player who has just come home for the first time count as one who knows the way and the news.</summary>
+    public static void SkipFirstSteps()
+    {
+        Admin.clientSettingSystemData.setting.isTutorialQuickPlayComplete = true;
+        GameInstaller.Instance.GetManager<GameManager>().IsShowedNewsPopup = true;
+    }
 
     /// <summary>Lives on until a screen or an element can be seen.</summary>
     public SceneObject See(string name)
