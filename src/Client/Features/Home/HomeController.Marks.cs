@@ -206,6 +206,9 @@ public sealed partial class HomeController
         TrackingService.LogTutorialBegin();
         await _assetsManager.LoadSceneObject("TutorialFirstGamePopup", canvasMenuTf, isAnimationScale: false);
         Setting.isTutorialQuickPlayComplete = true;
+
+        // the first evening is for playing: news and offers greet from the next one on
+        _gameManager.IsShowedNewsPopup = true;
         await _playfabManager.PlayerService.UpdateUserPublishData(new() { [PlayFabEquipmentKey.TutorialChoose] = "True" }, UserDataPermission.Public);
         if (GlobalData.Get<UserPublisherData>()?.dictData is { } stored && stored.ContainsKey(PlayFabEquipmentKey.TutorialChoose))
             stored[PlayFabEquipmentKey.TutorialChoose] = "True";
