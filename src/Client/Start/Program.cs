@@ -6,6 +6,7 @@ if (Launch.Read(args) is not { } launch)
     return 2;
 }
 
+Memory.Share();
 var home = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Duskhollow");
 if (launch.SecondsADay is { } day)
 {
@@ -23,7 +24,7 @@ if (launch.Developer)
 var own = Path.Combine(home, launch.Profile);
 if (OpenedLinks.Receive(own, launch.Link) is not { } links)
     return 0;
-using var platform = new Duskhollow.Platform(new DataFolder(own)) { Deployment = deployment, Links = links };
+using var platform = new Duskhollow.Platform(new DataFolder(own)) { Deployment = deployment, Links = links, Permissions = new DesktopPermissions() };
 Duskhollow.Platform.Current = platform;
 
 // the service wakes up while the window opens
@@ -41,14 +42,29 @@ using var game = new Game(static error =>
     EngineLog.Exception(error);
     Duskhollow.Platform.Current.CrashReports.Report(error);
 });
-var content = Content.Load(ContentFolder.Find());
-content.ReadAhead();
-content.Components.Add(typeof(FirstScene).Assembly);
+
+// the content is read while the window opens
+var reading = Task.Run(static () =>
+{
+    var content = Content.Load(ContentFolder.Find());
+    content.ReadAhead();
+    content.Components.Add(typeof(FirstScene).Assembly);
+    return content;
+});
 using var window = new Window("Duskhollow", launch.Software, launch.Size) { PausesWhenMinimised = deployment.PausesWhenMinimised };
 using var speaker = new Speaker(game.Mixer);
+var content = reading.GetAwaiter().GetResult();
 var photographer = launch is { Shot: { } file, Until: { } name } ? new Photographer(window, game, file, name, launch.Taps) : null;
 if (photographer is not null)
     window.Framed += photographer.Look;
+
+var timekeeper = launch.Times && !launch.Gallery ? new Timekeeper() : null;
+if (timekeeper is not null)
+{
+    window.Framed += timekeeper.Look;
+    if (photographer is not null)
+        photographer.Arrived += timekeeper.Weigh;
+}
 
 if (launch.Gallery)
 {

@@ -101,6 +101,7 @@ public sealed partial class HomeController
         EventPacks.OnEventIAPListUpdated += UpdateEventIAPList;
         EventPacks.OnClaimAllPacksInEvent += OnUserClaimedAllPacksInEventIAP;
         _ = EventPacks.GetDataFromServer(false);
+        GetSpinEndgame();
 
         void EnterShop(IAPShopType type, string section)
         {
@@ -180,6 +181,13 @@ public sealed partial class HomeController
         Notice("BUY_SUCCESS");
         if (this.Exists())
             SetRemoveAdsButton(false);
+    }
+
+    /// <summary>Reads how far the player is with the lucky turns after matches.</summary>
+    private async void GetSpinEndgame()
+    {
+        var response = Setting.toggleSetting.isGetNewSpinEndgameData ? await _playfabManager.ApiService.GetSpinEndgamePlayerData() : null;
+        GlobalData.Set(response?.result?.data ?? new SpinEndGamePlayerData());
     }
 
     // offers of some days

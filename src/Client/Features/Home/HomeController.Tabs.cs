@@ -112,7 +112,12 @@ public sealed partial class HomeController
         Ping();
         GoTo(MenuState.Clan, TrackingEventName.ENTER_CLAN_EVENT);
         SlideIn(rectAnimClan, fromLeft: false);
+        homeManager.clanManager.PlayChangeTabEffectForCreateButton();
+        _gameInstaller.GetManager<ClanWorld>().controllerClan.refreshMyClan?.Invoke();
     }
+
+    private void ShowPopupClanInfo(string clanId, bool isJoinedClan, Action<Clan>? callbackWhenClosePopup) =>
+        homeManager.clanManager.ShowPopupClanInfo(clanId, isJoinedClan, callbackWhenClosePopup);
 
     private void GoTo(MenuState tab, string? screenEvent)
     {

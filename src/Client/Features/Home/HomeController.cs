@@ -58,7 +58,9 @@ public sealed partial class HomeController : Component
     {
         AddActionForButton();
         SettingUI();
+        homeManager.clanManager.Init();
         SetUpShopEntries();
+        _globalChatMenu.Setup();
         ShowFigure();
         _gameInstaller.GetManager<MobileNotificationManager>().EnableNotification(
             _gameInstaller.GetManager<RemoteConfigManager>().GetValue<bool>(RemoteConfigName.ENABLE_LOCAL_PUSH_NOTIFICATION) && GameManager.IsQualifyToEnablePushNotification());
@@ -110,6 +112,7 @@ public sealed partial class HomeController : Component
         _ = _gameInstaller.GetManager<HubManager>().DisconnectStaleHubIfNeeded();
         _pWFManager.ReconnectRoom();
         GetReportTicketAsync();
+        GetMailAsync();
         _taskGetRank = GetPlayerRankAsync();
         Ping();
         CheckReadOnlyDataAsync();
@@ -125,6 +128,7 @@ public sealed partial class HomeController : Component
         this.RegisterListener<OnChangeLanguageSignal>(OnLanguageChanged);
         this.RegisterListener<OnRemoveFriendHomeSignal>(OnRemoveFriend);
         _popupManager.OnShowMatchingPopup += MatchingGame;
+        _popupManager.OnShowInfoClanPopup += ShowPopupClanInfo;
         _gameInstaller.GetManager<FeatureRedirectManager>().OpenPopupByTypeEvent += OpenPopupByType;
         _playerCountSystem.OnUpdateUserOnline += OnPlayerOnlineUpdated;
         _vlmMatchmaking.RegisterRefreshTokenAction();
@@ -134,6 +138,7 @@ public sealed partial class HomeController : Component
         _notificationBannerManager.OnFriendChatMessage = WhenAwayFromFriends;
         _notificationBannerManager.OnFriendChatNotiNotInFriendMenu = WhenAwayFromFriends;
         _notificationBannerManager.OnFriendNotiUpdate = static update => update();
+        reportMessage.OnReceiveMail += CheckNotificationNewInboxMail;
         BagPopup.OnGotoPopup += OpenPopupByType;
     }
 
@@ -145,6 +150,7 @@ public sealed partial class HomeController : Component
         this.RemoveListener<OnChangeLanguageSignal>(OnLanguageChanged);
         this.RemoveListener<OnRemoveFriendHomeSignal>(OnRemoveFriend);
         _popupManager.OnShowMatchingPopup -= MatchingGame;
+        _popupManager.OnShowInfoClanPopup -= ShowPopupClanInfo;
         _gameInstaller.GetManager<FeatureRedirectManager>().OpenPopupByTypeEvent -= OpenPopupByType;
         _playerCountSystem.OnUpdateUserOnline -= OnPlayerOnlineUpdated;
         _playerCountSystem.StopUpdatePlayerOnlineRoutine();
@@ -153,6 +159,7 @@ public sealed partial class HomeController : Component
         _vlmMatchmaking.OnCancelReconnect -= StartNewsPopups;
         _friendChatManager.OnNewFriendMsg -= CheckFriendNoti;
         _notificationBannerManager.OnFriendChatMessage = _notificationBannerManager.OnFriendChatNotiNotInFriendMenu = _notificationBannerManager.OnFriendNotiUpdate = null;
+        reportMessage.OnReceiveMail -= CheckNotificationNewInboxMail;
         BagPopup.OnGotoPopup -= OpenPopupByType;
         RemoveShopEntries();
         _dataAdmin.StopCheckDiscountEventTime();

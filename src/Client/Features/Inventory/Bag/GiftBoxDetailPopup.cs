@@ -77,7 +77,12 @@ public sealed class GiftBoxDetailPopup : BasePopup
             Hide();
     }
 
-    private void SendGiftBtn_OnClicked()
+    private async void SendGiftBtn_OnClicked()
     {
+        if (Gift is not { } gift)
+            return;
+        (await _popupManager.ShowPopup<SendGiftPopup>(UtilityUI.canvasOverlayTf!)).Setup(gift, _callback);
+        if (this.Exists())
+            Hide();
     }
 }
