@@ -36,6 +36,7 @@ public static class FirstScene
         UtilityUI.canvasOutsideTf = Layer(scene, "Outside").Box;
         if (Platform.Current.Deployment.DeveloperTools)
         {
+            Content.Current.Templates.Make(nameof(DeveloperMenu), scene);
             Content.Current.Templates.Make("ScreenConsole", scene);
             Content.Current.Templates.Make("GameBugReport", scene);
             Content.Current.Templates.Make(nameof(DebugVivoxOverlay), scene);

@@ -6,6 +6,7 @@ if (Launch.Read(args) is not { } launch)
     return 2;
 }
 
+Memory.Share();
 var home = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Duskhollow");
 if (launch.SecondsADay is { } day)
 {
@@ -24,7 +25,7 @@ if (launch.Gateway is not null && !deployment.SendTo(launch.Gateway))
 if (launch.Developer)
     deployment = deployment with { DeveloperTools = true };
 
-using var platform = new Duskhollow.Platform(new DataFolder(Path.Combine(home, launch.Profile))) { Deployment = deployment };
+using var platform = new Duskhollow.Platform(new DataFolder(Path.Combine(home, launch.Profile))) { Deployment = deployment, Permissions = new DesktopPermissions() };
 Duskhollow.Platform.Current = platform;
 
 // the service wakes up while the window opens
@@ -42,14 +43,29 @@ using var game = new Game(static error =>
     EngineLog.Exception(error);
     Duskhollow.Platform.Current.CrashReports.Report(error);
 });
-var content = Content.Load(ContentFolder.Find());
-content.ReadAhead();
-content.Components.Add(typeof(FirstScene).Assembly);
+
+// the content is read while the window opens
+var reading = Task.Run(static () =>
+{
+    var content = Content.Load(ContentFolder.Find());
+    content.ReadAhead();
+    content.Components.Add(typeof(FirstScene).Assembly);
+    return content;
+});
 using var window = new Window("Duskhollow", launch.Software, launch.Size) { PausesWhenMinimised = deployment.PausesWhenMinimised };
 using var speaker = new Speaker(game.Mixer);
+var content = reading.GetAwaiter().GetResult();
 var photographer = launch is { Shot: { } file, Until: { } name } ? new Photographer(window, game, file, name, launch.Taps) : null;
 if (photographer is not null)
     window.Framed += photographer.Look;
+
+var timekeeper = launch.Times && !launch.Gallery ? new Timekeeper() : null;
+if (timekeeper is not null)
+{
+    window.Framed += timekeeper.Look;
+    if (photographer is not null)
+        photographer.Arrived += timekeeper.Weigh;
+}
 
 if (launch.Gallery)
 {

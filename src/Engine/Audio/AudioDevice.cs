@@ -20,6 +20,20 @@ internal static unsafe class AudioDevice
         return ready.Value ? SDL_OpenAudioDeviceStream(device, &format, null, 0) : null;
     }
 
+    /// <summary>Whether anything could record.</summary>
+    public static bool HasMicrophone
+    {
+        get
+        {
+            if (!ready.Value)
+                return false;
+            int count;
+            var devices = SDL_GetAudioRecordingDevices(&count);
+            SDL_free(devices);
+            return count > 0;
+        }
+    }
+
     // on a machine without a sound card this library tells so on the console, in twenty lines
     private static void HushAlsa()
     {

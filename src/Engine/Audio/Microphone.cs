@@ -10,6 +10,9 @@ public sealed unsafe class Microphone : IDisposable
 
     public Microphone() => stream = AudioDevice.Open(SDL_AUDIO_DEVICE_DEFAULT_RECORDING, 1);
 
+    /// <summary>Whether this machine has one.</summary>
+    public static bool Any => AudioDevice.HasMicrophone;
+
     public bool IsThere => stream is not null;
 
     /// <summary>Begins to listen, or stops.</summary>

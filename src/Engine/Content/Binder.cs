@@ -84,12 +84,12 @@ internal sealed class Binder(TemplateLibrary library, Content content)
                 found = Named(member.Name, inside);
             if (found.Count > 0)
             {
-                if (Fault(member.Type, found) is { } fault)
+                if (Fault(member.Type, found, node) is { } fault)
                     content.Mistakes.Add(found[0].Node.Source, $"{type.Name}.{member.Name}: {fault}");
                 else
                     plan.Parts.Add((member, found));
             }
-            else if (typeof(Component).IsAssignableFrom(member.Type) && members.Count(other => other.Type == member.Type) == 1 && Fault(member.Type, [(null, node)]) is null)
+            else if (typeof(Component).IsAssignableFrom(member.Type) && members.Count(other => other.Type == member.Type) == 1 && Fault(member.Type, [(null, node)], node) is null)
             {
                 plan.Parts.Add((member, [(null, node)]));
             }
@@ -135,7 +135,7 @@ internal sealed class Binder(TemplateLibrary library, Content content)
             Gather(child, scope, false, within || (!top && node.Components.Count > 0), outside, inside);
     }
 
-    private string? Fault(Type field, List<(string? Word, TemplateNode Node)> found)
+    private string? Fault(Type field, List<(string? Word, TemplateNode Node)> found, TemplateNode own)
     {
         var item = Item(field);
         foreach (var (_, node) in found)
@@ -147,7 +147,8 @@ internal sealed class Binder(TemplateLibrary library, Content content)
                 continue;
             }
 
-            if (node.Pattern)
+            // a copy of a pattern is an element like any other, also for its own component
+            if (node.Pattern && node != own)
                 return "the element is a pattern, so the field has to be one";
             if (item == typeof(SceneObject) || item.IsInterface)
                 continue;

@@ -205,6 +205,25 @@ public partial class List
         WantRows();
     }
 
+    // the lengths that are known go along with their rows
+    private void MoveRows(int count)
+    {
+        var (before, known, guess) = (Count, sizes[..Count], total / Count);
+        var top = Math.Clamp(FirstVisible, 0, before - 1);
+        var from = starts[top];
+        if (sizes.Length < before + count)
+        {
+            Array.Resize(ref sizes, before + Math.Max(before, count));
+            Array.Resize(ref open, sizes.Length);
+            Array.Resize(ref starts, sizes.Length);
+        }
+
+        for (var i = 0; i < before + count; i++)
+            sizes[i] = i - count is >= 0 and var old && old < before ? known[old] : guess;
+        ReadSizes();
+        MakeWay((Count > 0 ? starts[Math.Clamp(top + count, 0, Count - 1)] : 0) - from);
+    }
+
     private void AskSizes()
     {
         Count = cleared ? 0 : owner!.GetNumberOfCells(this);

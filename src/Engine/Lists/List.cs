@@ -57,10 +57,33 @@ public partial class List : Scroll
 
     /// <summary>Asks the owner anew for everything.</summary>
     /// <param name="share">Where to stand then: 0 at the start, 1 at the end; by default where the list begins.</param>
-    public void ReloadData(float share = float.NaN) => Reload(new Goal(Share: share));
+    public void ReloadData(float share = float.NaN)
+    {
+        cleared = false;
+        Reload(new Goal(Share: share));
+    }
 
     /// <summary>Asks the owner anew for everything, and stays where it is.</summary>
-    public void ReloadInPlace() => Reload(null);
+    public void ReloadInPlace()
+    {
+        cleared = false;
+        Reload(null);
+    }
+
+    /// <summary>Asks the owner anew for everything, after rows have come in before the others. Whatever is in sight stays there, and every movement goes on.</summary>
+    /// <param name="count">How many have come; below 0 when some have gone.</param>
+    public void ReloadAfterNew(int count)
+    {
+        if (count == 0 || Count == 0 || !Object.Active)
+        {
+            ReloadInPlace();
+            return;
+        }
+
+        Game.Current.LayoutNow();
+        MoveRows(count);
+        InvalidateLayout();
+    }
 
     /// <summary>Empties the list until the next reload.</summary>
     public void ClearAll()

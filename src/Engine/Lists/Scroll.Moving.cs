@@ -198,6 +198,7 @@ public partial class Scroll
         dragStart += longer;
         before += longer;
         slip += longer;
+        room += longer;
         Place(position + longer);
     }
 

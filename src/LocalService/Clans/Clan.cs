@@ -17,6 +17,9 @@ internal sealed class Clan : Entity
 
     public string Avatar { get; set; } = "";
 
+    /// <summary>The clan's own picture, which it has paid for; it may wear another one.</summary>
+    public string OwnAvatar { get; set; } = "";
+
     public string Frame { get; set; } = "frame_clan_default";
 
     public List<string> Tags { get; set; } = [];
@@ -42,6 +45,8 @@ internal sealed class Clan : Entity
 
     public int WeekPoints { get; set; }
 
+    public int LastWeekPoints { get; set; }
+
     public int Day { get; set; }
 
     public int DayPoints { get; set; }
@@ -51,6 +56,16 @@ internal sealed class Clan : Entity
     public Dictionary<string, ClanMember> Members { get; set; } = [];
 
     public List<string> Applications { get; set; } = [];
+
+    /// <summary>Villagers who were turned away, and won't ask again.</summary>
+    public List<string> Declined { get; set; } = [];
+
+    /// <summary>Experience from what all members do together, and how far they are with that on this level.</summary>
+    public int Exp { get; set; }
+
+    public Dictionary<string, int> CommonQuests { get; set; } = [];
+
+    public List<string> CommonTaken { get; set; } = [];
 
     /// <summary>Skin sets that the clan has bought.</summary>
     public List<string> Skins { get; set; } = [];
@@ -64,6 +79,9 @@ internal sealed class Clan : Entity
 /// <summary>A member's role is "admins", "elders" or "members".</summary>
 internal sealed record ClanMember(string Role)
 {
+    /// <summary>The day on which he came.</summary>
+    public int Since { get; init; }
+
     public int Donated { get; init; }
 
     public int ActivePoints { get; init; }
@@ -87,9 +105,7 @@ internal sealed record ClanMember(string Role)
 
     public int DayQuestPoints { get; init; }
 
-    /// <summary>The day on which he came, and how often he has turned the clan's wheel today.</summary>
-    public int Since { get; init; }
-
+    /// <summary>How often he has turned the clan's wheel today.</summary>
     public int TurnsToday { get; init; }
 
     /// <summary>Whether he has bought today's offer.</summary>

@@ -1,12 +1,18 @@
 using System.Text.Json.Nodes;
+using System.Text.RegularExpressions;
 
 namespace Duskhollow.LocalService;
 
 /// <summary>Finding, founding and joining clans, and who may do what in them.</summary>
-internal sealed class ClanCalls(Store store, Players players, Clans clans, Pictures pictures, GameData data, Calendar calendar) : ICalls, IFarewell
+internal sealed partial class ClanCalls(Store store, Players players, Clans clans, ClanNeighbours neighbours, Pictures pictures, Notices notices, GameData data, Calendar calendar) : ICalls
 {
     private const string Path = "v1/api/pf/clan/";
     private const int MostFound = 30;
+    private const int MostApplications = 50;
+    private const int MicrophonesShown = 8;
+
+    /// <summary>Stands for no cover.</summary>
+    private const string NoCover = "image_1";
 
     public void Register(CallTable table)
     {
@@ -23,7 +29,7 @@ internal sealed class ClanCalls(Store store, Players players, Clans clans, Pictu
         table.Post(Path + "Group/RemoveGroupApplication", ["target_player_id", "clan_id"], call => Answer(call, accept: false));
         table.Post(Path + "Group/ChangeMemberRole", ["target_member_id", "clan_id", "destination_role_id"], ChangeRole);
         table.Post(Path + "Group/RemoveMembers", ["ls_member_id", "clan_id"], RemoveMembers);
-        table.Post(Path + "Group/News", ["content"], call => AsElder(call, clan => clan.News = Short(call.Text("content"), 500), "CANNOT_EDIT_CLAN_NEWS"));
+        table.Post(Path + "Group/News", ["content"], ChangeNews);
     }
 
     /// <summary>Clans whose name or nickname holds a text.</summary>
@@ -33,30 +39,29 @@ internal sealed class ClanCalls(Store store, Players players, Clans clans, Pictu
 
     private static string Short(string text, int length) => text[..Math.Min(text.Length, length)];
 
-    private static bool IsLeader(Clan clan, string playerId) => clan.Members.GetValueOrDefault(playerId)?.Role == "admins";
+    private static bool IsLeader(Clan clan, string playerId) => clan.Members.GetValueOrDefault(playerId)?.Role == Clans.Leader;
 
-    private static bool IsElder(Clan clan, string playerId) => clan.Members.GetValueOrDefault(playerId)?.Role is "admins" or "elders";
+    private static bool IsElder(Clan clan, string playerId) => clan.Members.GetValueOrDefault(playerId)?.Role is Clans.Leader or Clans.Elder;
 
     private Clan? Mine(Call call) => clans.Of(players.Get(call.PlayerId)!);
 
-    private Reply AsElder(Call call, Action<Clan> change, string refusal)
+    private Reply ChangeNews(Call call)
     {
         if (Mine(call) is not { } clan || !IsElder(clan, call.PlayerId))
         {
-            return Reply.Refuse(refusal);
+            return Reply.Refuse("CANNOT_EDIT_CLAN_NEWS");
         }
 
-        change(clan);
+        clan.News = Short(call.Text("content"), 500);
+        clans.Announce(clan, call.PlayerId);
         return Reply.Done;
     }
-
-    private int Places(Clan clan) => clans.Rule(clan).Number("maxMembers");
 
     /// <summary>A clan in both forms that clients read.</summary>
     private JsonObject Describe(Clan clan, string readerId)
     {
         var role = clan.Members.GetValueOrDefault(readerId)?.Role;
-        return new JsonObject
+        var answer = new JsonObject
         {
             ["ClanId"] = clan.Id,
             ["ClanName"] = clan.Name,
@@ -73,12 +78,17 @@ internal sealed class ClanCalls(Store store, Players players, Clans clans, Pictu
             ["ClanLevel"] = clan.Level,
             ["member"] = clan.Members.Count,
             ["NumMember"] = clan.Members.Count,
-            ["MaxMember"] = Places(clan),
+            ["MaxMember"] = clans.Places(clan),
             ["upgradePrice"] = clans.Rule(clan).Number("upgradePrice"),
-            ["ClanRank"] = clans.All.Count(other => other.WeekPoints > clan.WeekPoints) + 1,
+            ["ClanRank"] = clans.RankOf(clan),
             ["Nickname"] = clan.Nickname,
             ["CurrentImage"] = clan.Image,
-            ["Avatar"] = new JsonObject { ["current_avatar"] = clan.Avatar, ["frame"] = clan.Frame },
+            ["Avatar"] = new JsonObject
+            {
+                ["current_avatar"] = clan.Avatar,
+                ["frame"] = clan.Frame,
+                ["profile"] = clan.OwnAvatar.Length == 0 ? new JsonArray() : new JsonArray(new JsonObject { ["avatar_id"] = "custom_1", ["path"] = clan.OwnAvatar, ["status"] = "accepted" }),
+            },
             ["CurrentFrame"] = clan.Frame,
             ["LsTag"] = new JsonArray([.. clan.Tags.Select(tag => (JsonNode)tag)]),
             ["LsBadge"] = Clans.BadgesOf(clan),
@@ -89,7 +99,10 @@ internal sealed class ClanCalls(Store store, Players players, Clans clans, Pictu
             ["Members"] = new JsonArray([.. clan.Members.Select(member => new JsonObject { ["playerId"] = member.Key, ["Role"] = member.Value.Role })]),
             ["is_member"] = role is not null,
             ["is_applied"] = clan.Applications.Contains(readerId),
+            ["micInfo"] = new JsonArray([.. Enumerable.Repeat("", MicrophonesShown).Select(free => (JsonNode)free)]),
         };
+        clans.DescribeCommonQuests(clan, answer);
+        return answer;
     }
 
     private JsonObject Person(Player player) => new()
@@ -129,19 +142,24 @@ internal sealed class ClanCalls(Store store, Players players, Clans clans, Pictu
         };
     }
 
+    /// <summary>Writes down what a clan shall be; false when something about it can't be.</summary>
     private bool Fill(Clan clan, Call call)
     {
-        var name = call.Text("name").Trim();
+        var (name, about, nickname, badge) = (call.Text("name").Trim(), call.Text("description"), call.Text("nickname"), call.Text("badge"));
         var image = call.Text("image") is { Length: > 0 } chosen ? chosen : clan.Image;
-        if (name.Length is < 3 or > 40 || !NameRule.IsSound(name) || !NameRule.IsId(call.Text("badge")) || call.Text("description").Length > 500 || call.Text("nickname").Length > 20
-            || (image != clan.Image && !NameRule.IsId(image) && !pictures.Use(call.PlayerId, image)))
+        if (name.Length is < 4 or > 60 || !NameRule.IsSound(name) || about.Length is < 4 or > 200 || !Nickname().IsMatch(nickname) || !Badge().IsMatch(badge)
+            || (image != clan.Image && image != NoCover && !pictures.Use(call.PlayerId, image)))
         {
             return false;
         }
 
-        (clan.Name, clan.Description, clan.Nickname) = (name, call.Text("description"), call.Text("nickname"));
-        (clan.Badge, clan.TrophyRequired, clan.IsOpen) = (call.Text("badge"), Math.Max(0, call.Number("trophy_require")), call.Flag("is_open"));
-        clan.Image = image;
+        if (image != clan.Image)
+        {
+            pictures.Drop(clan.Image);
+        }
+
+        (clan.Name, clan.Description, clan.Nickname, clan.Badge, clan.Image) = (name, about, nickname, badge, image);
+        (clan.TrophyRequired, clan.IsOpen) = (Math.Max(0, call.Number("trophy_require")), call.Flag("is_open"));
         return true;
     }
 
@@ -160,8 +178,7 @@ internal sealed class ClanCalls(Store store, Players players, Clans clans, Pictu
         }
 
         (clan.Day, clan.Week) = (calendar.Today, Boards.Period("week", calendar.Today));
-        clan.Members[me.Id] = new ClanMember("admins");
-        me.ClanId = store.Add(Guid.NewGuid().ToString("N")[..16], clan).Id;
+        clans.Enter(store.Add(Guid.NewGuid().ToString("N")[..16], clan), me, Clans.Leader);
         return new JsonObject { ["groupName"] = clan.Name, ["group"] = new JsonObject { ["Id"] = clan.Id, ["Type"] = "group" } };
     }
 
@@ -172,9 +189,13 @@ internal sealed class ClanCalls(Store store, Players players, Clans clans, Pictu
             return Reply.Refuse("403");
         }
 
-        return clans.Book(clan, call.PlayerId, "UPDATE", -data.Economy.Clan.EditPriceClanGems)
-            ? new JsonObject { ["groupName"] = clan.Name, ["group"] = new JsonObject { ["Id"] = clan.Id, ["Type"] = "group" } }
-            : Reply.Refuse("NotEnoughGemsInFund");
+        if (!clans.Book(clan, call.PlayerId, "UPDATE", -data.Economy.Clan.EditPriceClanGems))
+        {
+            return Reply.Refuse("NotEnoughGemsInFund");
+        }
+
+        clans.Announce(clan, call.PlayerId);
+        return new JsonObject { ["groupName"] = clan.Name, ["group"] = new JsonObject { ["Id"] = clan.Id, ["Type"] = "group" } };
     }
 
     private Reply Join(Call call)
@@ -185,7 +206,7 @@ internal sealed class ClanCalls(Store store, Players players, Clans clans, Pictu
             return Reply.Refuse("404");
         }
 
-        if (clan.Members.Count >= Places(clan))
+        if (clan.Members.Count >= clans.Places(clan))
         {
             return Reply.Refuse("CLAN_FULL_MEMBER");
         }
@@ -197,25 +218,21 @@ internal sealed class ClanCalls(Store store, Players players, Clans clans, Pictu
 
         if (clan.IsOpen)
         {
-            Enter(clan, me);
+            clans.Enter(clan, me);
         }
         else if (!clan.Applications.Contains(me.Id))
         {
             clan.Applications.Add(me.Id);
+            clan.Applications.RemoveRange(0, Math.Max(0, clan.Applications.Count - MostApplications));
+            if (clans.IsOfVillagers(clan))
+            {
+                neighbours.Answer(clan.Id, me.Id);
+            }
         }
+
+        clans.Announce(clan, me.Id);
 
         return new JsonObject { ["code"] = "200", ["status"] = "success" };
-    }
-
-    private void Enter(Clan clan, Player player)
-    {
-        foreach (var other in clans.All.Where(other => other.Applications.Contains(player.Id)).ToList())
-        {
-            clans.Find(other.Id)!.Applications.Remove(player.Id);
-        }
-
-        clan.Members[player.Id] = new ClanMember("members") { Since = calendar.Today };
-        player.ClanId = clan.Id;
     }
 
     /// <summary>A leader leaves a clan with other members only when somebody else leads it.</summary>
@@ -226,43 +243,14 @@ internal sealed class ClanCalls(Store store, Players players, Clans clans, Pictu
             return Reply.Refuse("PLAYER_NOT_IN_CLAN");
         }
 
-        if (IsLeader(clan, call.PlayerId) && clan.Members.Count > 1 && clan.Members.Count(member => member.Value.Role == "admins") == 1)
+        if (IsLeader(clan, call.PlayerId) && clan.Members.Count > 1 && clan.Members.Count(member => member.Value.Role == Clans.Leader) == 1)
         {
             return Reply.Refuse("CLAN_NEEDS_A_LEADER");
         }
 
-        Remove(clan, call.PlayerId);
+        clans.Remove(clan, call.PlayerId);
+        clans.Announce(clan);
         return Reply.Done;
-    }
-
-    /// <summary>Who led the clan alone leaves it to the member who has done most for it.</summary>
-    public void Forget(Player player)
-    {
-        if (clans.Of(player) is not { } clan)
-        {
-            return;
-        }
-
-        Remove(clan, player.Id);
-        if (clan.Members.Count > 0 && clan.Members.All(member => member.Value.Role != "admins"))
-        {
-            var (heir, member) = clan.Members.MaxBy(member => (member.Value.Role == "elders", member.Value.ActivePoints));
-            clan.Members[heir] = member with { Role = "admins" };
-        }
-    }
-
-    private void Remove(Clan clan, string playerId)
-    {
-        clan.Members.Remove(playerId);
-        if (players.Get(playerId) is { } player)
-        {
-            player.ClanId = "";
-        }
-
-        if (clan.Members.Count == 0)
-        {
-            store.Remove<Clan>(clan.Id);
-        }
     }
 
     private Reply Answer(Call call, bool accept)
@@ -273,36 +261,50 @@ internal sealed class ClanCalls(Store store, Players players, Clans clans, Pictu
             return Reply.Refuse("403");
         }
 
-        if (!accept)
+        if (players.Get(id) is not { } player)
         {
             return Reply.Done;
         }
 
-        if (clan.Members.Count >= Places(clan) || players.Get(id) is not { ClanId: "" } player)
+        if (!accept)
+        {
+            if (player.IsVillager)
+            {
+                clan.Declined.Add(id);
+            }
+
+            clans.Announce(clan, call.PlayerId);
+            return Reply.Done;
+        }
+
+        if (clan.Members.Count >= clans.Places(clan) || (player.ClanId.Length > 0 && !player.IsVillager))
         {
             return Reply.Refuse("CLAN_FULL_MEMBER");
         }
 
-        Enter(clan, player);
+        clan.Declined.Clear();
+        clans.Enter(clan, player);
+        clans.Announce(clan, call.PlayerId);
         return Reply.Done;
     }
 
     private Reply ChangeRole(Call call)
     {
         var (id, role) = (call.Text("target_member_id"), call.Text("destination_role_id"));
-        if (Mine(call) is not { } clan || !IsLeader(clan, call.PlayerId) || role is not ("admins" or "elders" or "members")
-            || clan.Members.GetValueOrDefault(id) is not { Role: not "admins" } member)
+        if (Mine(call) is not { } clan || !IsLeader(clan, call.PlayerId) || role is not (Clans.Leader or Clans.Elder or Clans.Member)
+            || clan.Members.GetValueOrDefault(id) is not { Role: not Clans.Leader } member)
         {
             return Reply.Refuse("403");
         }
 
         // When all places of leaders are taken, the one who appoints steps back.
-        if (role == "admins" && clan.Members.Count(other => other.Value.Role == "admins") >= Math.Max(1, clans.Rule(clan).Number("maxMayor")))
+        if (role == Clans.Leader && clan.Members.Count(other => other.Value.Role == Clans.Leader) >= Math.Max(1, clans.Rule(clan).Number("maxMayor")))
         {
-            clan.Members[call.PlayerId] = clan.Members[call.PlayerId] with { Role = "elders" };
+            clan.Members[call.PlayerId] = clan.Members[call.PlayerId] with { Role = Clans.Elder };
         }
 
         clan.Members[id] = member with { Role = role };
+        clans.Announce(clan, call.PlayerId);
         return Reply.Done;
     }
 
@@ -315,12 +317,25 @@ internal sealed class ClanCalls(Store store, Players players, Clans clans, Pictu
         }
 
         var isLeader = IsLeader(clan, call.PlayerId);
-        if (ids.Any(id => clan.Members.GetValueOrDefault(id) is not { } member || member.Role == "admins" || (member.Role == "elders" && !isLeader)))
+        if (ids.Any(id => clan.Members.GetValueOrDefault(id) is not { } member || member.Role == Clans.Leader || (member.Role == Clans.Elder && !isLeader)))
         {
             return Reply.Refuse("403");
         }
 
-        ids.ForEach(id => Remove(clan, id));
+        foreach (var id in ids.Distinct())
+        {
+            clans.Remove(clan, id);
+            clans.AnnounceTo(id, "");
+            notices.Send(id, "player_report_mail", new JsonObject { ["Type"] = "kick_out_clan_message", ["reasonReport"] = "" });
+        }
+
+        clans.Announce(clan, call.PlayerId);
         return Reply.Done;
     }
+
+    [GeneratedRegex("^[a-z0-9]{1,8}$")]
+    private static partial Regex Nickname();
+
+    [GeneratedRegex("^badge_1?[0-9]$")]
+    private static partial Regex Badge();
 }

@@ -1,9 +1,10 @@
 using System.Text.Json.Nodes;
+using System.Text.RegularExpressions;
 
 namespace Duskhollow.LocalService;
 
 /// <summary>The clan's gems and what they and the members' activity bring: levels, skins, turns of the wheel, quests and gifts.</summary>
-internal sealed class ClanFundCalls(Store store, Players players, Clans clans, GameData data, Deeds deeds, Boards boards, Pictures pictures, Calendar calendar, Chance chance) : ICalls, IShelf, IAdvertSponsor, IBoardMaker
+internal sealed partial class ClanFundCalls(Store store, Players players, Clans clans, GameData data, Deeds deeds, Boards boards, Pictures pictures, Calendar calendar, Chance chance) : ICalls, IShelf, IAdvertSponsor, IBoardMaker
 {
     private const string Path = "v1/api/pf/clan/";
     private const string Advert = "ClanFreeGem";
@@ -25,7 +26,7 @@ internal sealed class ClanFundCalls(Store store, Players players, Clans clans, G
         table.Post(Path + "level-up", ["EntityToken"], call => InClan(call, clan => LevelUp(call, clan), elder: true));
         table.Post(Path + "buy-skin-clan", ["item_id"], call => InClan(call, clan => BuySkin(call, clan), elder: true));
         table.Post(Path + "spin", ["quantity", "clan_id"], call => InClan(call, clan => Turn(call, clan)));
-        table.Post(Path + "claim-quest", ["quest_id", "clan_id"], _ => Reply.Refuse("Quest_Not_Complete_Yet"));
+        table.Post(Path + "claim-quest", ["quest_id", "clan_id"], call => InClan(call, clan => clans.TakeCommonQuest(clan, call.PlayerId, call.Text("quest_id")) ? Told(clan, call) : Reply.Refuse("Quest_Not_Complete_Yet"), elder: true));
         table.Post(Path + "claim-quest-v2", ["quest_id", "clan_id"], call => InClan(call, clan => TakeQuest(call, clan)));
         table.Post(Path + "claim-progress-reward-v2", ["reward_id"], call => InClan(call, clan => TakeBox(call, clan)));
         table.Post(Path + "sent-clan-gift", ["gift_id"], call => InClan(call, clan => Support(call, clan)));
@@ -33,8 +34,8 @@ internal sealed class ClanFundCalls(Store store, Players players, Clans clans, G
         table.Post(Path + "change-item", ["item_id", "clan_id"], call => InClan(call, clan => Wear(call, clan), elder: true));
         table.Post(Path + "change-badge-description", ["badge_id", "description"], call => InClan(call, clan => DescribeBadge(call, clan), elder: true));
         table.Post(Path + "change-clan-avatar", ["path", "avatar_id"], call => InClan(call, clan => ChangeAvatar(call, clan), elder: true));
-        table.Post(Path + "Group/ExecuteImage", ["path"], call => pictures.Use(call.PlayerId, call.Text("path")) ? Reply.Done : Reply.Refuse("UPLOAD_AVATAR_FAILED"));
-        table.Post(Path + "Group/ExecuteAvatarImage", ["path"], call => pictures.Use(call.PlayerId, call.Text("path")) ? Reply.Done : Reply.Refuse("UPLOAD_AVATAR_FAILED"));
+        table.Post(Path + "Group/ExecuteImage", ["path"], call => pictures.IsOwn(call.PlayerId, call.Text("path")) ? Reply.Done : Reply.Refuse("UPLOAD_AVATAR_FAILED"));
+        table.Post(Path + "Group/ExecuteAvatarImage", ["path"], call => InClan(call, clan => BuyAvatar(call, clan), elder: true));
     }
 
     /// <summary>The day's offer of clan gems.</summary>
@@ -93,6 +94,13 @@ internal sealed class ClanFundCalls(Store store, Players players, Clans clans, G
         : elder && clan.Members[call.PlayerId].Role == "members" ? Reply.Refuse("OnlyMayorOrElderBuyItemVillage")
         : run(clan);
 
+    /// <summary>Tells the others in the clan, too.</summary>
+    private Reply Told(Clan clan, Call call)
+    {
+        clans.Announce(clan, call.PlayerId);
+        return Reply.Done;
+    }
+
     private Reply GetShop(Call call)
     {
         var shop = (JsonObject)data.Call("clan-shop").DeepClone();
@@ -147,14 +155,13 @@ internal sealed class ClanFundCalls(Store store, Players players, Clans clans, G
     private Reply Donate(Call call, Clan clan)
     {
         var gems = call.Number("gem");
-        if (gems < 1 || !store.Of<Purse>(call.PlayerId).Spend("GM", gems))
+        if (gems < 1 || !store.Of<Purse>(call.PlayerId).Spend("GM", gems) || !clans.Book(clan, call.PlayerId, "DONATION", gems * data.Economy.Clan.ClanGemsForAGem))
         {
             return Reply.Refuse("NOT_ENOUGH_GEM");
         }
 
-        clans.Book(clan, call.PlayerId, "DONATION", gems * data.Economy.Clan.ClanGemsForAGem);
         deeds.Note(players.Get(call.PlayerId)!, "DonateToClan");
-        return Reply.Done;
+        return Told(clan, call);
     }
 
     private Reply LevelUp(Call call, Clan clan)
@@ -182,7 +189,8 @@ internal sealed class ClanFundCalls(Store store, Players players, Clans clans, G
         }
 
         clan.Level++;
-        return Reply.Done;
+        (clan.CommonQuests, clan.CommonTaken) = ([], []);
+        return Told(clan, call);
     }
 
     /// <summary>An outfit that the clan buys goes to every member.</summary>
@@ -207,6 +215,7 @@ internal sealed class ClanFundCalls(Store store, Players players, Clans clans, G
             parts.Where(part => purse.Count(part) == 0).ToList().ForEach(part => purse.Add(part, 1, calendar.Now));
         }
 
+        clans.Announce(clan, call.PlayerId);
         return new JsonArray([.. parts.Select(part => (JsonNode)part)]);
     }
 
@@ -218,11 +227,16 @@ internal sealed class ClanFundCalls(Store store, Players players, Clans clans, G
             return Reply.Refuse("LUCKY_SPIN_FAILED");
         }
 
-        // the fund is everybody's, so nobody turns it away alone, and newcomers only watch
+        // the fund belongs to all: nobody turns it away alone, and who has just joined only watches
         var me = clan.Members[call.PlayerId];
-        if (me.Since == calendar.Today || me.TurnsToday + times > MostTurnsADay)
+        if (me.Role == Clans.Member && me.Since == calendar.Today)
         {
-            return Reply.Refuse(me.Since == calendar.Today ? "CLAN_SPIN_NOT_TODAY" : "CLAN_SPIN_ENOUGH");
+            return Reply.Refuse("CLAN_SPIN_NOT_TODAY");
+        }
+
+        if (me.TurnsToday + times > data.Economy.Clan.WheelTurnsADay)
+        {
+            return Reply.Refuse("CLAN_SPIN_ENOUGH");
         }
 
         var price = wheel["spin_price"]![times == 10 ? "ten_times" : clan.TurnsToday == 0 ? "first_time_today" : "once"]!.GetValue<int>();
@@ -329,7 +343,7 @@ internal sealed class ClanFundCalls(Store store, Players players, Clans clans, G
     private Reply Wear(Call call, Clan clan)
     {
         var id = call.Text("item_id");
-        if (id != "frame_clan_default" && !clan.Items.ContainsKey(id))
+        if (id != Clans.DefaultFrame && !clan.Items.ContainsKey(id))
         {
             return Reply.Refuse("404");
         }
@@ -344,11 +358,12 @@ internal sealed class ClanFundCalls(Store store, Players players, Clans clans, G
                 clan.Tags.RemoveRange(0, Math.Max(0, clan.Tags.Count - settings.Number("max_clan_tag_equip")));
                 break;
             case "ClanBadge" when !clan.Badges.Remove(id):
-                clan.Badges = new Dictionary<string, string> { [id] = "" };
+                // the word stays when the badge changes
+                clan.Badges = new Dictionary<string, string> { [id] = clan.Badges.Values.FirstOrDefault() ?? "" };
                 break;
         }
 
-        return Reply.Done;
+        return Told(clan, call);
     }
 
     private Reply DescribeBadge(Call call, Clan clan)
@@ -360,11 +375,11 @@ internal sealed class ClanFundCalls(Store store, Players players, Clans clans, G
         }
 
         clan.Badges[id] = text;
-        return Reply.Done;
+        return Told(clan, call);
     }
 
-    /// <summary>An own picture costs clan gems, a built-in one nothing.</summary>
-    private Reply ChangeAvatar(Call call, Clan clan)
+    /// <summary>Makes a sent picture the clan's own, for gems of the fund. It takes the place of an earlier one.</summary>
+    private Reply BuyAvatar(Call call, Clan clan)
     {
         if (clan.Level < settings.Number("unlock_change_avatar_level"))
         {
@@ -372,17 +387,40 @@ internal sealed class ClanFundCalls(Store store, Players players, Clans clans, G
         }
 
         var path = call.Text("path");
-        if (path.Length > 0 && !pictures.Use(call.PlayerId, path))
+        if (path == clan.OwnAvatar || !pictures.Use(call.PlayerId, path))
         {
             return Reply.Refuse("UPLOAD_AVATAR_FAILED");
         }
 
-        if (path.Length > 0 && !clans.Book(clan, call.PlayerId, "CHANGE_CLAN_AVATAR", -settings.Number("change_avatar_price")))
+        if (!clans.Book(clan, call.PlayerId, "CHANGE_CLAN_AVATAR", -settings.Number("change_avatar_price")))
         {
             return Reply.Refuse("NotEnoughGemsInFund");
         }
 
-        clan.Avatar = path.Length > 0 ? path : call.Text("avatar_id");
+        pictures.Drop(clan.OwnAvatar);
+        clan.Avatar = clan.Avatar == clan.OwnAvatar ? path : clan.Avatar;
+        clan.OwnAvatar = path;
         return Reply.Done;
     }
+
+    /// <summary>Shows the clan's own picture or a built-in one.</summary>
+    private Reply ChangeAvatar(Call call, Clan clan)
+    {
+        if (clan.Level < settings.Number("unlock_change_avatar_level"))
+        {
+            return Reply.Refuse("CLAN_CHANGE_AVATAR_LEVEL_NOT_ENOUGH");
+        }
+
+        var (path, name) = (call.Text("path"), call.Text("avatar_id"));
+        if (path.Length > 0 ? path != clan.OwnAvatar : !BuiltInAvatar().IsMatch(name))
+        {
+            return Reply.Refuse("NO_AVATAR_UPLOADED");
+        }
+
+        clan.Avatar = path.Length > 0 ? path : name;
+        return Told(clan, call);
+    }
+
+    [GeneratedRegex("^avatar_clan_[1-8]$")]
+    private static partial Regex BuiltInAvatar();
 }

@@ -3,8 +3,10 @@ using System.Text.Json.Nodes;
 namespace Duskhollow.LocalService;
 
 /// <summary>The clans of the village. A few of them belong to villagers and take new members.</summary>
-internal sealed class Clans(Store store, Players players, Villagers villagers, GameData data, Post post, Calendar calendar) : IDeedWatcher, IMatchWatcher, IMatchBonus, IFactSource, IDailyPart
+internal sealed partial class Clans(Store store, Players players, Villagers villagers, GameData data, Post post, Notices notices, Calendar calendar) : IDeedWatcher, IMatchWatcher, IMatchBonus, IFactSource, IDailyPart, IFarewell
 {
+    public const string DefaultFrame = "frame_clan_default";
+
     private const int FundShown = 100;
 
     /// <summary>Which of the day's clan quests a deed counts for.</summary>
@@ -46,6 +48,8 @@ internal sealed class Clans(Store store, Players players, Villagers villagers, G
                 Level = plan.Number("level"),
                 Gems = plan.Number("gems"),
                 ActivePoints = plan.Number("level") * 2500,
+                Week = Boards.Period("week", calendar.Today) - 1,
+                WeekPoints = plan.Number("level") * 350,
                 LevelPoints = data.Title("meta.ClanLevelSetting")[plan.Number("level") - 1]!["activePointRequired"]!.GetValue<int>(),
             });
             foreach (var id in people.Where((_, place) => place % plans.Count == i))
@@ -71,10 +75,10 @@ internal sealed class Clans(Store store, Players players, Villagers villagers, G
 
     public JsonObject Rule(Clan clan) => data.Title("meta.ClanLevelSetting").AsArray().OfType<JsonObject>().FirstOrDefault(level => level.Number("level") == clan.Level) ?? [];
 
-    /// <summary>Moves gems into or out of the fund; false when there aren't enough.</summary>
+    /// <summary>Moves gems into or out of the fund; false when there aren't enough, or when it can't hold them.</summary>
     public bool Book(Clan clan, string playerId, string from, int gems)
     {
-        if (clan.Gems + gems < 0)
+        if ((long)clan.Gems + gems is < 0 or > int.MaxValue)
         {
             return false;
         }
@@ -146,6 +150,7 @@ internal sealed class Clans(Store store, Players players, Villagers villagers, G
         }
 
         var trophies = data.Economy.Match.Trophy[outcome.Won ? "Winner" : outcome.Drawn ? "Draw" : "Loser"];
+        AdvanceTogether(clan, outcome.Won ? 1 : 0, 1, trophies);
         Advance(clan, player.Id, "clan_quest_earn_trophy", trophies);
         Change(clan, player.Id, member => member with { WeekTrophies = member.WeekTrophies + trophies, DayTrophies = member.DayTrophies + trophies });
     }
@@ -165,7 +170,7 @@ internal sealed class Clans(Store store, Players players, Villagers villagers, G
                 ["ClanName"] = clan.Name,
                 ["ClanLevel"] = clan.Level,
                 ["Role"] = clan.Members.GetValueOrDefault(facts.Player.Id)?.Role,
-                ["Rank"] = All.Count(other => other.WeekPoints > clan.WeekPoints) + 1,
+                ["Rank"] = RankOf(clan),
                 ["CurrentAvatar"] = clan.Avatar,
                 ["Frame"] = clan.Frame,
                 ["LsTag"] = new JsonArray([.. clan.Tags.Select(tag => (JsonNode)tag)]),
@@ -252,7 +257,8 @@ internal sealed class Clans(Store store, Players players, Villagers villagers, G
                 AddItem(clan, badge.Text("clan_badge_id"), 1, badge.Number("day"));
             }
 
-            (clan.Week, clan.WeekPoints) = (week, 0);
+            // a clan that wasn't there last week has nothing to show for it
+            (clan.Week, clan.LastWeekPoints, clan.WeekPoints) = (week, clan.Week == week - 1 ? clan.WeekPoints : 0, 0);
             foreach (var (id, member) in clan.Members.ToList())
             {
                 clan.Members[id] = member with { WeekGems = 0, WeekPoints = 0, WeekTrophies = 0 };
@@ -268,6 +274,9 @@ internal sealed class Clans(Store store, Players players, Villagers villagers, G
         foreach (var (id, _) in clan.Items.Where(item => item.Value.Ends <= calendar.Now).ToList())
         {
             clan.Items.Remove(id);
+            clan.Badges.Remove(id);
+            clan.Tags.Remove(id);
+            clan.Frame = clan.Frame == id ? DefaultFrame : clan.Frame;
         }
 
         // The villagers among the members do their share.

@@ -28,8 +28,10 @@ internal sealed class DayRecord : Entity
 }
 
 /// <summary>Opens each player's record of the day; a new day begins a fresh one.</summary>
-internal sealed class Today(Store store, GameData data, Calendar calendar, Chance chance)
+internal sealed class Today(Store store, Players players, GameData data, Calendar calendar, Chance chance)
 {
+    private const int ForBoth = 10;
+
     public DayRecord Of(string playerId)
     {
         var record = store.Of<DayRecord>(playerId);
@@ -40,13 +42,23 @@ internal sealed class Today(Store store, GameData data, Calendar calendar, Chanc
 
         store.Remove<DayRecord>(playerId);
         record = store.Add(playerId, new DayRecord { Day = calendar.Today });
+        DrawSkins(playerId, record);
+        return record;
+    }
+
+    /// <summary>Offers other skins: the player has just chosen a figure.</summary>
+    public void DrawSkinsAgain(string playerId) => DrawSkins(playerId, Of(playerId));
+
+    private void DrawSkins(string playerId, DayRecord record)
+    {
+        record.SkinOffers.Clear();
         var purse = store.Of<Purse>(playerId);
+        var figure = players.Get(playerId)?.Wardrobe.Gender ?? ForBoth;
         foreach (var (rarity, count) in data.Economy.Daily.DailySkinOffers)
         {
-            var choices = data.Catalogue.Items.Where(item => item.IsInWardrobe && item.Rarity.ToString() == rarity && item.Price("GL") > 0 && purse.Count(item.Id) == 0);
+            var choices = data.Catalogue.Items.Where(item => item.IsInWardrobe && item.Rarity.ToString() == rarity && item.Price("GL") > 0 && purse.Count(item.Id) == 0
+                && (figure == ForBoth || item.Custom.Number("gender") is var gender && (gender == figure || gender == ForBoth)));
             record.SkinOffers.AddRange(chance.Draw(choices, count).Select(item => item.Id));
         }
-
-        return record;
     }
 }

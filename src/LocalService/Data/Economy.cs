@@ -34,12 +34,12 @@ internal sealed record AdvertRule(int ADay, int WaitMinutes, int GM, int CG);
 
 internal sealed record FragmentRule(int ForOneSkin);
 
-internal sealed record GiftRule(IReadOnlyList<Cashback> Cashback);
+internal sealed record GiftRule(int BoxesFromLevel, IReadOnlyList<Cashback> Cashback);
 
 /// <summary>A chance to get a share of a gift's price back.</summary>
 internal sealed record Cashback(double Share, double Chance);
 
-internal sealed record ClanPrices(int FoundPriceGems, int EditPriceClanGems, int ClanGemsForAGem, IReadOnlyDictionary<string, IReadOnlyList<ChestPart>> Chests);
+internal sealed record ClanPrices(int FoundPriceGems, int EditPriceClanGems, int ClanGemsForAGem, int WheelTurnsADay, IReadOnlyDictionary<string, IReadOnlyList<ChestPart>> Chests);
 
 internal sealed record ChestPart(string ItemId, int Quantity, int Days);
 

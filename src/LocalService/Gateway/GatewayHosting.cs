@@ -56,6 +56,7 @@ internal static class GatewayHosting
         services.AddPart<BetTable>();
 
         services.AddPart<Clans>();
+        services.AddPart<ClanNeighbours>();
         services.AddPart<ClanCalls>();
         services.AddPart<ClanFundCalls>();
 

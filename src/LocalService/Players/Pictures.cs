@@ -24,12 +24,13 @@ internal sealed partial class Pictures(Store store, Players players, GameData da
 {
     private const int MostBytes = 500_000;
     private const int BuiltIn = 24;
+    private const string Ending = ".jpg";
 
-    /// <summary>No place in the game shows them larger than a quarter of this.</summary>
-    private const int LargestSide = 1024;
+    /// <summary>A portrait, and a clan's picture and cover.</summary>
+    private const int MostUsed = 3;
 
-    /// <summary>So many pictures of one player are kept: his portrait, and what he has given to his clan.</summary>
-    private const int MostKept = 3;
+    /// <summary>As wide as a clan's cover, the largest of them.</summary>
+    private const int LargestSide = 1080;
 
     private readonly string? folder = options.Folder is null ? null : Path.Combine(options.Folder, "pictures");
     private readonly ConcurrentDictionary<string, byte[]> memory = new();
@@ -49,12 +50,50 @@ internal sealed partial class Pictures(Store store, Players players, GameData da
         app.MapGet("uploads/{id}.jpg", (string id) => Load(id) is { } content ? Results.Bytes(content, "image/jpeg") : Results.NotFound());
     }
 
-    /// <summary>Takes a picture into use; false when this isn't the address of one that the player himself has sent.</summary>
-    public bool Use(string playerId, string path) =>
-        path.StartsWith(Start, StringComparison.Ordinal) && store.Find<Picture>(Path.GetFileNameWithoutExtension(path)) is { } picture
-        && picture.Owner == playerId && path == AddressOf(picture) && (picture.IsUsed = true);
+    /// <summary>Whether this is the address of a picture that the player himself has sent.</summary>
+    public bool IsOwn(string playerId, string path) => Find(path)?.Owner == playerId;
 
-    private string AddressOf(Picture picture) => $"{Start}{picture.Id}.jpg";
+    /// <summary>Takes a picture into use; false when the player hasn't sent it, or has too many in use already.</summary>
+    public bool Use(string playerId, string path)
+    {
+        if (Find(path) is not { } picture || picture.Owner != playerId)
+        {
+            return false;
+        }
+
+        if (!picture.IsUsed && Of(playerId).Count(static other => other.IsUsed) >= MostUsed)
+        {
+            return false;
+        }
+
+        return picture.IsUsed = true;
+    }
+
+    /// <summary>Deletes a picture that doesn't stand anywhere any more.</summary>
+    public void Drop(string path)
+    {
+        if (Find(path) is not { } picture || players.Get(picture.Owner) is { } owner && (owner.Avatar == path || owner.Pictures.Exists(own => own.Path == path)))
+        {
+            return;
+        }
+
+        Remove(picture);
+    }
+
+    private void Remove(Picture picture)
+    {
+        store.Remove<Picture>(picture.Id);
+        store.Afterwards(() => Erase(picture.Id));
+    }
+
+    private List<Picture> Of(string playerId) => [.. store.All<Picture>().Where(picture => picture.Owner == playerId)];
+
+    private Picture? Find(string path)
+    {
+        // the whole address has to be ours, not only its end
+        var id = path.StartsWith(Start, StringComparison.Ordinal) && path.EndsWith(Ending, StringComparison.Ordinal) ? path[Start.Length..^Ending.Length] : "";
+        return id.Length == 0 ? null : store.Find<Picture>(id);
+    }
 
     private async Task<IResult> Receive(HttpContext context)
     {
@@ -82,20 +121,13 @@ internal sealed partial class Pictures(Store store, Players players, GameData da
         return Results.Bytes(Gateway.Write(answer).Body, "application/json");
     }
 
-    /// <summary>Stores a picture. Earlier ones that the player has sent but not used go, and so do the oldest when there are too many.</summary>
+    /// <summary>Stores a picture. Earlier ones that the player has sent but not used go.</summary>
     private string Keep(string playerId, byte[] content)
     {
-        var own = store.All<Picture>().Where(picture => picture.Owner == playerId).OrderByDescending(picture => picture.Sent).ToList();
-        var used = own.Where(picture => picture.IsUsed).OrderByDescending(picture => players.Get(playerId)!.Pictures.Exists(shown => shown.Path == AddressOf(picture)));
-        foreach (var old in own.Where(picture => !picture.IsUsed).Concat(used.Skip(MostKept - 1)).ToList())
-        {
-            store.Remove<Picture>(old.Id);
-            store.Afterwards(() => Erase(old.Id));
-        }
-
+        Of(playerId).Where(static picture => !picture.IsUsed).ToList().ForEach(Remove);
         var made = store.Add(Guid.NewGuid().ToString("N"), new Picture { Owner = playerId, Sent = calendar.Now });
         Save(made.Id, content);
-        return AddressOf(made);
+        return Start + made.Id + Ending;
     }
 
     private void Save(string id, byte[] content)
@@ -162,7 +194,9 @@ internal sealed partial class Pictures(Store store, Players players, GameData da
             return Reply.Refuse("NOT_ENOUGH_GEM");
         }
 
+        var earlier = player.Pictures;
         player.Pictures = [new OwnPicture("custom_1", path, "accepted")];
+        earlier.ForEach(picture => Drop(picture.Path));
         return Reply.Done;
     }
 
@@ -177,7 +211,9 @@ internal sealed partial class Pictures(Store store, Players players, GameData da
             return Reply.Refuse("NO_AVATAR_UPLOADED");
         }
 
+        var earlier = player.Avatar;
         player.Avatar = path.Length > 0 ? path : name;
+        Drop(earlier);
         return Reply.Done;
     }
 

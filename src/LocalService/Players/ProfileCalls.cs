@@ -5,7 +5,7 @@ using System.Text.RegularExpressions;
 namespace Duskhollow.LocalService;
 
 /// <summary>Reading players, and changing the own name, picture and notes.</summary>
-internal sealed partial class ProfileCalls(Store store, Players players, Profiles profiles, GameData data, Calendar calendar) : ICalls
+internal sealed partial class ProfileCalls(Store store, Players players, Profiles profiles, Today today, GameData data, Calendar calendar) : ICalls
 {
     private const string Client = "p/ex/Client/";
     private const string Own = "v1/api/pf/player/";
@@ -139,6 +139,7 @@ internal sealed partial class ProfileCalls(Store store, Players players, Profile
         Dress(call.Texts("lsFemaleSkin"), "f_", "femaleDefaultSkins", player.Wardrobe.Female);
         Dress(call.Texts("lsMaleSkin"), "m_", "maleDefaultSkins", player.Wardrobe.Male);
         player.IsComplete = true;
+        today.DrawSkinsAgain(player.Id);
         return NewToken(player);
 
         // one of the first clothes on offer for each part is a present

@@ -59,9 +59,18 @@ internal sealed class MatchPayments(Store store, Players players, GameData data,
             return false;
         }
 
+        // gold for a video is gold from matches, too
+        var day = today.Of(player.Id);
+        var gold = what == "ad_gold" ? Math.Clamp(MostGoldToday(player) - day.GoldFromMatches, 0, last.Pay.Gold) : 0;
+        if (what == "ad_gold" && gold == 0)
+        {
+            return false;
+        }
+
         log.IsDoubled = true;
         player.LevelPoints += what == "ad_exp" ? last.Pay.Experience : 0;
-        store.Of<Purse>(player.Id).Earn("GL", what == "ad_gold" ? last.Pay.Gold : 0);
+        store.Of<Purse>(player.Id).Earn("GL", gold);
+        day.GoldFromMatches += gold;
         return true;
     }
 

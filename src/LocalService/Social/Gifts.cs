@@ -49,6 +49,12 @@ internal sealed class Gifts(Store store, Players players, GameData data, Friends
             return Reply.Refuse("SEND_GIFT_FAILED");
         }
 
+        // else every new account could send its starting gems to one player
+        if (players.LevelOf(me) < data.Economy.Gifts.BoxesFromLevel)
+        {
+            return Reply.Refuse("LEVER_MINIMUM_SEND_GIFT");
+        }
+
         if (box.Class == "GiftBox" ? !purse.Take(box.Id, 1) : !purse.Spend("GM", box.Price("GM")!.Value))
         {
             return Reply.Refuse(box.Class == "GiftBox" ? "BAG_TOO_FEW" : "NOT_ENOUGH_GEM");

@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Globalization;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 
@@ -37,9 +38,6 @@ internal sealed class ChatNamespace : SocketNamespace
     /// <summary>Which server's chat a connection has asked for.</summary>
     private readonly ConcurrentDictionary<SocketClient, string> servers = new();
 
-    /// <summary>The chat with a friend that a connection has open. Clients don't tell the lines of different friends apart.</summary>
-    private readonly ConcurrentDictionary<SocketClient, string> open = new();
-
     public ChatNamespace(Store store, Players players, IPlayers desk, Friends friends, Clans clans, Couples couples, Deeds deeds, Calendar calendar, Regulars villagers, MatchService matches, GameData data, ServiceOptions options)
         : base("/events/chat")
     {
@@ -50,16 +48,8 @@ internal sealed class ChatNamespace : SocketNamespace
         On("get_ccu", [], (_, _) => SocketAnswer.Ok(CountPeople()));
         On("fetch_player_online_status", ["ls_target_player_id"], (client, data) => SocketAnswer.Ok(new JsonObject((data["ls_target_player_id"] as JsonArray ?? [])
             .Select(id => id?.ToString() ?? "").Distinct().Take(300).Select(id => KeyValuePair.Create<string, JsonNode?>(id, IsHere(id) && MayKnow(client.PlayerId, id))))));
-        On("join_room", ["room_type", "receiver"], Enter);
-        On("leave", ["room_type", "receiver", "data", "req_id", "country_code"], (client, data) =>
-        {
-            if (data.Text("room_type") == "friend")
-            {
-                open.TryRemove(client, out _);
-            }
-
-            return SocketAnswer.Done;
-        });
+        On("join_room", ["room_type", "receiver"], (_, _) => SocketAnswer.Done);
+        On("leave", ["room_type", "receiver", "data", "req_id", "country_code"], (_, _) => SocketAnswer.Done);
         On("fetch_chat_message", ["page_index", "room_type", "receiver", "country_code"], Read);
         On("message", ["room_type", "receiver", "data", "req_id", "country_code"], Write, price: Talk);
     }
@@ -74,7 +64,6 @@ internal sealed class ChatNamespace : SocketNamespace
     protected internal override void Left(SocketClient client)
     {
         servers.TryRemove(client, out _);
-        open.TryRemove(client, out _);
         if (!IsOnline(client.PlayerId))
         {
             ShowOnline(client.PlayerId, false);
@@ -118,16 +107,6 @@ internal sealed class ChatNamespace : SocketNamespace
         };
     }
 
-    private SocketAnswer Enter(SocketClient client, JsonObject data)
-    {
-        if (store.Run(() => Find(client.PlayerId, data)) is { Kind: "friend" } room)
-        {
-            open[client] = room.Id;
-        }
-
-        return SocketAnswer.Done;
-    }
-
     /// <summary>Answers with a page of older lines; the page with number 0 is the newest.</summary>
     private SocketAnswer Read(SocketClient client, JsonObject data)
     {
@@ -152,9 +131,16 @@ internal sealed class ChatNamespace : SocketNamespace
     {
         var text = (data["data"] as JsonObject ?? []).Text("msg").Trim();
         var room = store.Run(() => Find(client.PlayerId, data));
-        if (room is null || text.Length is 0 or > 500 || data.Text("req_id").Length > 64)
+        var request = data.Text("req_id");
+        if (room is null || text.Length is 0 or > 500 || request.Length > 64)
         {
             return SocketAnswer.Refuse(data.Text("room_type") == "global" ? "BANNED_FROM_GLOBAL_CHAT" : "404");
+        }
+
+        if (request != "" && store.Run(() => store.Of<ChatLog>(room.Id).Lines.Exists(line => line.Sender == client.PlayerId && line.RequestId == request)))
+        {
+            // the answer to the first try got lost
+            return SocketAnswer.Done;
         }
 
         if (room.Members is null && !MayShout(client.PlayerId, room, text))
@@ -162,7 +148,7 @@ internal sealed class ChatNamespace : SocketNamespace
             return SocketAnswer.Refuse("BANNED_FROM_GLOBAL_CHAT");
         }
 
-        Say(room, client.PlayerId, text, data.Text("req_id"));
+        Say(room, client.PlayerId, text, request);
         store.Run(() => NoteDeed(players.Get(client.PlayerId)!, room));
         var audience = (room.Members ?? [.. villagers.Cards.Select(card => card.PlayerId)]).Where(id => id != client.PlayerId && villagers.Find(id) is not null && (room.Kind == "friend" || IsHere(id))).ToList();
         if (audience.Count > 0 && (room.Kind == "friend" || Random.Shared.Next(3) > 0))
@@ -199,24 +185,25 @@ internal sealed class ChatNamespace : SocketNamespace
 
     private void Say(Room room, string sender, string text, string requestId)
     {
-        var line = new ChatLine(Guid.NewGuid().ToString("N"), calendar.Now, sender, text, requestId);
         var message = store.Run(() =>
         {
             var log = store.Of<ChatLog>(room.Id);
+            // no two lines of a room have the same time, so that everybody sees them in one order
+            var time = DateTimeOffset.FromUnixTimeMilliseconds(Math.Max(calendar.Now.ToUnixTimeMilliseconds(), (log.Lines.LastOrDefault()?.Time.ToUnixTimeMilliseconds() ?? 0) + 1));
+            var line = new ChatLine(Guid.NewGuid().ToString("N"), time, sender, text, requestId);
             log.Lines.Add(line);
             log.Lines.RemoveRange(0, Math.Max(0, log.Lines.Count - ChatLog.MostLines));
             return Describe(room, line);
         });
-        foreach (var client in Clients.Where(client => Hears(client, room, sender)))
+        foreach (var client in Clients.Where(client => Hears(client, room)))
         {
             client.Send($"new_{room.Kind}_chat", message);
         }
     }
 
-    private bool Hears(SocketClient client, Room room, string sender) => room.Kind switch
+    private bool Hears(SocketClient client, Room room) => room.Kind switch
     {
-        "friend" => client.PlayerId == sender || open.GetValueOrDefault(client) == room.Id,
-        "clan" => room.Members!.Contains(client.PlayerId),
+        "friend" or "clan" => room.Members!.Contains(client.PlayerId),
         _ => servers.GetValueOrDefault(client) == room.Server,
     };
 
@@ -226,7 +213,7 @@ internal sealed class ChatNamespace : SocketNamespace
         return new JsonObject
         {
             ["_id"] = line.Id,
-            ["iat"] = Calendar.Iso(line.Time),
+            ["iat"] = line.Time.UtcDateTime.ToString("yyyy-MM-ddTHH:mm:ss.fff'Z'", CultureInfo.InvariantCulture),
             ["sender"] = new JsonObject
             {
                 ["uid"] = line.Sender,

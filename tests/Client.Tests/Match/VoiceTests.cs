@@ -1,3 +1,6 @@
+using Concentus;
+using Concentus.Enums;
+
 namespace Duskhollow.Client.Tests.Match;
 
 public sealed class VoiceTests
@@ -18,6 +21,27 @@ public sealed class VoiceTests
         match.Bed.Until(() => !match.Game.Shows("_btnStopBeingInMic") && match.Match.channelVoiceJoined == VoiceChannel.Type.None, "at night nobody hears a villager");
         Assert.Equal(LoginStatus.LoggedIn, service.GetServiceStatus());
         Assert.Empty(match.Bed.Failures);
+    }
+
+    [Fact]
+    public void A_broken_packet_harms_only_its_sender()
+    {
+        var tap = new ChannelTap("Public-m1");
+        using var encoder = OpusCodecFactory.CreateEncoder(Mixer.Rate, 1, OpusApplication.OPUS_APPLICATION_VOIP);
+        var (tone, packet, heard) = (new float[960], new byte[1275], new float[4800]);
+        for (var i = 0; i < tone.Length; i++)
+            tone[i] = MathF.Sin(i * 0.1f) / 2;
+        for (var i = 0; i < 10; i++)
+        {
+            Assert.Null(tap.Hear("rude", [0xFF, 0xFF, 0xFF, 1, 2, 3]));
+            Assert.NotNull(tap.Hear("polite", packet.AsSpan(0, encoder.Encode(tone, tone.Length, packet, packet.Length))));
+        }
+
+        tap.Read(heard);
+        Assert.InRange(heard.Max(), 0.2f, 1);
+        tap.Mute(["polite"]);
+        tap.Read(heard);
+        Assert.Equal(0, heard.Max());
     }
 
     [Theory]

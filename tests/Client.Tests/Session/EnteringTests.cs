@@ -45,7 +45,7 @@ public sealed class EnteringTests : IDisposable
         if (sent)
         {
             session.See("LoadingScene");
-            Assert.StartsWith(name.Trim() == "" ? "Player" : name, SessionBed.Admin.playerData.displayName);
+            Assert.Contains(SessionBed.Admin.playerData.displayName, name.Trim() == "" ? VillageNames.All("en") : [name]);
             return;
         }
 

@@ -35,6 +35,12 @@ internal sealed class SessionBed : IDisposable
     /// <summary>What the game has sent with all calls of that name.</summary>
     public IEnumerable<string> Sent(string call) => relay.Received.Where(request => request.Call.EndsWith(call, StringComparison.Ordinal)).Select(static request => request.Text);
 
+    /// <summary>Where the service itself is, for players without a game.</summary>
+    public string Address => service.Address;
+
+    /// <summary>The parts of the service, to give players what they would have to earn.</summary>
+    public IServiceProvider Village => service.Services;
+
     public static DataAdmin Admin => GameInstaller.Instance.GetManager<DataAdmin>();
 
     /// <summary>Starts the program, or starts it again.</summary>
@@ -55,8 +61,12 @@ internal sealed class SessionBed : IDisposable
         return this;
     }
 
-    /// <summary>Lets a player who has just come home for the first time count as one who knows the way.</summary>
-    public static void SkipFirstSteps() => Admin.clientSettingSystemData.setting.isTutorialQuickPlayComplete = true;
+    /// <summary>Lets a player who has just come home for the first time count as one who knows the way, and to whom no offers open by themselves.</summary>
+    public static void SkipFirstSteps()
+    {
+        Admin.clientSettingSystemData.setting.isTutorialQuickPlayComplete = true;
+        GameInstaller.Instance.GetManager<GameManager>().appLifeState = AppLifeState.Running;
+    }
 
     /// <summary>Lives on until a screen or an element can be seen.</summary>
     public SceneObject See(string name)

@@ -34,6 +34,27 @@ public sealed class FriendTests : IDisposable
     }
 
     [Fact]
+    public void A_box_goes_to_the_chosen_friend_and_is_paid_then()
+    {
+        Befriend("miraquil");
+        var popup = GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<SendGiftPopup>(UtilityUI.canvasOverlayTf!);
+        Bed.Until(() => popup.IsCompleted, "the dialog is there");
+        popup.Result.Setup(GlobalData.Get<LotteryBox>()!.lsShopInGamePack!.Find(static pack => pack.uid == TypeLotteryBox.SmallBox)!);
+        Bed.Run(0.5);
+        Bed.Tap("nameFriendIp");
+        Bed.Type("somebody else");
+        Bed.Run(0.2);
+        Assert.False(Bed.Game.Shows("btnSendGift"));
+        popup.Result.Object.Find<Field>()!.Value = "quill";
+        Bed.Run(0.2);
+        Bed.Tap("btnSendGift");
+        Bed.Tap("sendGiftBtn");
+        Bed.Until(() => !Bed.Game.Shows("SendGiftPopup"), "the box is on its way");
+        Assert.Equal(5, SessionBed.Admin.playerData.gem);
+        Assert.Empty(Bed.Failures);
+    }
+
+    [Fact]
     public void What_others_do_shows_at_once_and_is_answered_once()
     {
         OpenTab();
@@ -92,6 +113,16 @@ public sealed class FriendTests : IDisposable
         Friends.PostEvent(new LogoutSignal());
         Assert.Empty(Friends.LsFriend);
         Assert.Empty(Bed.Failures);
+    }
+
+    // everybody in the village says yes
+    private void Befriend(string username)
+    {
+        session.Settle();
+        Friends.SearchFriend(username);
+        Bed.Until(static () => Friends.LsFriendSearch.Count == 1, "somebody is found");
+        Friends.SendFriendRequest(Friends.LsFriendSearch[0]);
+        Bed.Until(static () => Friends.LsAcceptedFriend.Count == 1, "the other has agreed");
     }
 
     private static bool HasMark() => GameInstaller.Instance.GetManager<GameManager>().redNotiDataCenter.GetNotiData("friend_update") is not null;

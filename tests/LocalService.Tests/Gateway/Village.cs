@@ -68,8 +68,16 @@ internal sealed class Village : IAsyncDisposable
             Give(player, id, 20_000);
         }
 
-        Parts.GetRequiredService<Store>().Run(() => Parts.GetRequiredService<Players>().Get(player.Id)!.VipPoints = 1_000_000);
+        Parts.GetRequiredService<Store>().Run(() =>
+        {
+            var record = Parts.GetRequiredService<Players>().Get(player.Id)!;
+            (record.VipPoints, record.LevelPoints) = (1_000_000, 1_000_000);
+        });
     }
+
+    /// <summary>Takes a player to the level from which boxes can be sent.</summary>
+    public void LetGrow(Visitor player) =>
+        Parts.GetRequiredService<Store>().Run(() => Parts.GetRequiredService<Players>().Get(player.Id)!.LevelPoints = Parts.GetRequiredService<GameData>().Levels.Level["5"]);
 
     public int PriceOf(string id, string currency) => Parts.GetRequiredService<GameData>().Catalogue.Find(id)!.Price(currency)!.Value;
 

@@ -100,7 +100,14 @@ public sealed partial class PlayfabPlayerService
         var stored = await GetUserReadOnlyData([PlayFabEquipmentKey.EquipKey], "");
         var equipment = Utilities.DeserializeObject<PlayerEquipment>(stored[PlayFabEquipmentKey.EquipKey])
             ?? throw new FormatException("the outfits can't be read");
-        GlobalData.Set(new SkinCollection
+        GlobalData.Set(CollectionOf(equipment));
+        GlobalData.Set(equipment);
+    }
+
+    /// <summary>The outfits of both genders, from what is worn in each.</summary>
+    public static SkinCollection CollectionOf(PlayerEquipment equipment)
+    {
+        return new SkinCollection
         {
             gender = (GenderSkin)equipment.sex,
             maleSetIndex = (SetSkinQuipment)equipment.maleSetIndex,
@@ -111,8 +118,7 @@ public sealed partial class PlayfabPlayerService
             skinMaleA = Outfit(equipment.lsMaleSet[0], GenderSkin.male),
             skinMaleB = Outfit(equipment.lsMaleSet[1], GenderSkin.male),
             skinMaleC = Outfit(equipment.lsMaleSet[2], GenderSkin.male),
-        });
-        GlobalData.Set(equipment);
+        };
 
         static SkinCharacter Outfit(Dictionary<string, int> set, GenderSkin gender)
         {

@@ -101,6 +101,9 @@ public static class SaveTag
     public const string SkinSetSetting = "SkinSetSetting";
     public const string ShowAttractiveGiftNoticeInMatch = "ShowAttractiveGiftNoticeInMatch";
     public const string LastMatchShowEndgameAds = "LastMatchShowEndgameAds";
+
+    /// <summary>Whether the player knows that voices need a microphone.</summary>
+    public const string ToldOfMicrophone = "ToldOfMicrophone";
     public const string PrivateInfoInMatch = "PrivateInfoInMatch";
 
     // stored under another text than the name says

@@ -23,9 +23,12 @@ public interface IAdverts
     bool IsAvailable(AdvertKind kind);
 
     void Show(AdvertKind kind);
+
+    /// <summary>Takes a banner away.</summary>
+    void Hide(AdvertKind kind);
 }
 
-/// <summary>There are no adverts here. A developer can give it a stand-in to try the paths behind them.</summary>
+/// <summary>Adverts of this machine: nobody pays for them, so the game brings its own.</summary>
 public sealed class LocalAdverts : IAdverts
 {
     public event Action<AdvertKind>? Opened;
@@ -42,7 +45,12 @@ public sealed class LocalAdverts : IAdverts
     /// <summary>Whether the reward is told after the closing, as some services do.</summary>
     public bool RewardsLate { get; set; }
 
-    public bool IsAvailable(AdvertKind kind) => Stage is not null;
+    public bool IsAvailable(AdvertKind kind) => Stage is not null && kind != AdvertKind.Banner;
+
+    // there are no banners
+    public void Hide(AdvertKind kind)
+    {
+    }
 
     public async void Show(AdvertKind kind)
     {

@@ -23,3 +23,11 @@ public sealed class EverythingGranted : IPermissions
 
     public Task<PermissionAnswer> Request(string permission) => Task.FromResult(PermissionAnswer.Granted);
 }
+
+/// <summary>Programs on a desktop needn't ask, but nobody can allow a microphone that isn't there.</summary>
+public sealed class DesktopPermissions : IPermissions
+{
+    public bool IsGranted(string permission) => permission != PermissionManager.MicrophonePermission || Microphone.Any;
+
+    public Task<PermissionAnswer> Request(string permission) => Task.FromResult(IsGranted(permission) ? PermissionAnswer.Granted : PermissionAnswer.Denied);
+}

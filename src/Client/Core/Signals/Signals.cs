@@ -41,3 +41,6 @@ public sealed record UpdateVipPointSignal;
 
 /// <summary>Calls go to a backup host from now on: the one at this place of the host list.</summary>
 public sealed record SwitchToProxySignal(int proxyIndex);
+
+/// <summary>The saved gems were bought.</summary>
+public sealed record PiggyBankBuySuccessSignal;

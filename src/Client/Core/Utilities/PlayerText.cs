@@ -6,16 +6,25 @@ namespace Duskhollow;
 /// <summary>Makes what players write safe for texts with tags: bold, italic, underlined and coloured words stay, everything else shows as it stands.</summary>
 public static partial class PlayerText
 {
+    private const int MostLetters = 2000;
+    private const int MostInLine = 600;
+
+    private static readonly System.Buffers.SearchValues<char> turning = System.Buffers.SearchValues.Create("\u202A\u202B\u202C\u202D\u202E\u2066\u2067\u2068\u2069");
+
     // keeps "<" from beginning a tag, and can't be seen
     private const char Guard = '\u2060';
 
     /// <summary>Keeps a whole text from being taken for a word that the game translates.</summary>
     public static string AsWritten(string? text) => string.IsNullOrEmpty(text) ? "" : Guard + text;
 
+    /// <summary>The text in one line, as what is said in a chat.</summary>
+    public static string OneLine(string? text) => AnyBreak().Replace(Cut(text, MostInLine), " ");
+
     public static string Clean(string? text)
     {
-        if (string.IsNullOrEmpty(text) || !text.Contains('<'))
-            return text ?? "";
+        text = Tame(Cut(text, MostLetters));
+        if (!text.Contains('<'))
+            return text;
         var open = new Stack<string>();
         var clean = new StringBuilder(text.Length + 16);
         var from = 0;
@@ -47,6 +56,14 @@ public static partial class PlayerText
         return clean.ToString();
     }
 
+    // nobody reads more than this, but laying it out would stop the game
+    private static string Cut(string? text, int most) => text is null ? ""
+        : text.Length <= most ? text
+        : text[..(char.IsHighSurrogate(text[most - 1]) ? most - 1 : most)] + "...";
+
+    // signs that turn the direction of all that follows, and towers of accents that cover the lines around
+    private static string Tame(string text) => Tower().Replace(text.AsSpan().IndexOfAny(turning) < 0 ? text : Turning().Replace(text, ""), "$1");
+
     private static void Close(Stack<string> open, string name)
     {
         var rest = open.ToList();
@@ -55,6 +72,15 @@ public static partial class PlayerText
         for (var i = rest.Count - 1; i >= 0; i--)
             open.Push(rest[i]);
     }
+
+    [GeneratedRegex(@"[\r\n\v\f\u0085\u2028\u2029]+")]
+    private static partial Regex AnyBreak();
+
+    [GeneratedRegex(@"[\u202A-\u202E\u2066-\u2069]")]
+    private static partial Regex Turning();
+
+    [GeneratedRegex(@"(\p{Mn}{4})\p{Mn}+")]
+    private static partial Regex Tower();
 
     [GeneratedRegex(@"\G<(?:(?<end>/)(?<name>b|i|u|color)|(?<name>b|i|u)|(?<name>color)=#?\w{1,12})>", RegexOptions.ExplicitCapture)]
     private static partial Regex Allowed();

@@ -194,7 +194,7 @@ public sealed partial class HomeController
     private async void CheckShowTutorialChooseServer()
     {
         var level = Player.levelData;
-        if (Setting.isTutorialQuickPlayComplete || level is not { level: 1, exp: 0 } || !Opens("TutorialFirstGame"))
+        if (Setting.isTutorialQuickPlayComplete || level is not { level: 1, exp: 0 } || !Opens("TutorialFirstGamePopup"))
             return;
         TrackingService.LogTutorialBegin();
         await _assetsManager.LoadSceneObject("TutorialFirstGamePopup", canvasMenuTf, isAnimationScale: false);

@@ -124,6 +124,7 @@ public sealed partial class HomeController
         if (_newsManager.IsNotifyNewsMenuButton())
             ShowNewsPopupIfNeeded();
         _gameManager.IsShowedNewsPopup = true;
+        CheckAndShowPiggyBankPromo();
         await CheckAndShowMonthlyCardPromo();
         CheckAndShowShopGemPromo();
         ShowWeeklyRoleNoticeIfNeeded();
@@ -147,6 +148,29 @@ public sealed partial class HomeController
                 _currentHomeScreen = PopupHomeType.None;
             };
         });
+    }
+
+    private void CheckAndShowPiggyBankPromo()
+    {
+        const string key = "PiggyBankPromoPopup";
+        var isFull = GlobalData.Get<QuestProgress>()?.piggyBankStatus is { status: not "Claimed" } piggy && piggy.gem >= GlobalData.Get<QuestSetting>()?.piggyBank?.max?.gem;
+        SetPiggyButton(isFull);
+        if (!isFull || Utilities.IsEnableDontShowAgain(key))
+            return;
+        TrackingService.LogEvent("piggy_bank_full_popup_show");
+        ShowPiggyBankPromoPopup(true);
+    }
+
+    private void ShowPiggyBankPromoPopup(bool isShowToggle)
+    {
+        if (GlobalData.Get<QuestProgress>()?.piggyBankStatus is not { } piggy)
+            return;
+        if (!IsStoreOpen)
+            Notice("IAP_INITIALIZING");
+        else if (GlobalData.Get<DiscountEventData>() is null)
+            Notice("LOADING_DATA");
+        else
+            Queue("PiggyBankPromoPopup", canvasMenuTf, popup => ((PiggyBankPromoPopup)popup).SetData(piggy, () => SetPiggyButton(false), isShowToggle));
     }
 
     private async Task CheckAndShowMonthlyCardPromo()

@@ -28,6 +28,13 @@ public sealed partial class HomeController
     /// <summary>The monthly cards with the player's state.</summary>
     public List<MonthlyCardData> LsMonthlyCardData { get; private set; } = [];
 
+    [FromTemplate] private Box _rtEventIAP = null!;
+    [FromTemplate] private Pattern<BtnEventIAP> _goBtnEventIAPPrefab = null!;
+
+    private readonly Dictionary<string, BtnEventIAP> _dictActiveBtnEventIAP = [];
+
+    private EventIAPController EventPacks => _gameInstaller.GetManager<EventIAPController>();
+
     private static bool IsStoreOpen => IAPManager.Instance.Service?.Initialized == true;
 
     /// <summary>Money is to be had in the shop.</summary>
@@ -83,6 +90,7 @@ public sealed partial class HomeController
         _zodiacShopBtn.Clicked += ZodiacBtnClick;
         zodiacBtnInShop.Clicked += ZodiacBtnClick;
         removeAdsBtn.Clicked += RemoveAdsClick;
+        _piggyBankBtn.Clicked += () => ShowPiggyBankPromoPopup(false);
         Utilities.SetPriceLocalize(RemoveAdsProduct, priceRemoveAdsTxt);
         _iapShopBtn.Object.SetActive(true);
         LsMonthlyCardData = GlobalData.Get<List<MonthlyCardData>>() ?? [];
@@ -90,6 +98,10 @@ public sealed partial class HomeController
         CheckIAPShopNotification();
         UpdateShopNotifyIfNeeded();
         GetDiscountEventDataIfNeeded();
+        EventPacks.OnEventIAPListUpdated += UpdateEventIAPList;
+        EventPacks.OnClaimAllPacksInEvent += OnUserClaimedAllPacksInEventIAP;
+        _ = EventPacks.GetDataFromServer(false);
+        GetSpinEndgame();
 
         void EnterShop(IAPShopType type, string section)
         {
@@ -103,6 +115,8 @@ public sealed partial class HomeController
         _popupManager.OnRequireShowShopMenuPopup -= ShowPopupShopMenu;
         _popupManager.OnRequireShowZodiacShopPopup -= ShowZodiacPopup;
         _dataAdmin.OnDiscountEventUpdate -= ShowDiscountUIIfNeeded;
+        EventPacks.OnEventIAPListUpdated -= UpdateEventIAPList;
+        EventPacks.OnClaimAllPacksInEvent -= OnUserClaimedAllPacksInEventIAP;
     }
 
     // a mark of its own once, then as long as videos pay gems today
@@ -136,7 +150,8 @@ public sealed partial class HomeController
         homeManager.currencyViewController.JumpToSection(section);
     }
 
-    private void ZodiacBtnClick()
+    /// <summary>Opens the collection of star signs.</summary>
+    public void ZodiacBtnClick()
     {
         if (!Setting.toggleSetting.isEnableZodiacShop)
             return;
@@ -166,6 +181,46 @@ public sealed partial class HomeController
         Notice("BUY_SUCCESS");
         if (this.Exists())
             SetRemoveAdsButton(false);
+    }
+
+    /// <summary>Reads how far the player is with the lucky turns after matches.</summary>
+    private async void GetSpinEndgame()
+    {
+        var response = Setting.toggleSetting.isGetNewSpinEndgameData ? await _playfabManager.ApiService.GetSpinEndgamePlayerData() : null;
+        GlobalData.Set(response?.result?.data ?? new SpinEndGamePlayerData());
+    }
+
+    // offers of some days
+
+    private void UpdateEventIAPList()
+    {
+        _rtEventIAP.Object.DestroyChildren();
+        _dictActiveBtnEventIAP.Clear();
+        foreach (var offer in EventPacks.GetListEventIAP())
+            if (!EventPacks.IsPlayerClaimedAllPacks(offer.eventName) && !EventPacks.IsEventEnded(offer.eventName))
+            {
+                var button = _goBtnEventIAPPrefab.Copy(_rtEventIAP);
+                button.SetData(offer.eventData);
+                _dictActiveBtnEventIAP[offer.eventName] = button;
+            }
+
+        homeManager.panelMenu.UpdateContentSize();
+        Later(ShowActiveEventIAP, Setting.delayTimeBeforeShowAllActiveEventIAPInSeconds);
+    }
+
+    // until the first search for a match the offers open by themselves
+    private void ShowActiveEventIAP()
+    {
+        if (_gameManager.appLifeState != AppLifeState.Starting || !_gameManager.IsInMenu() || !Setting.isTutorialQuickPlayComplete)
+            return;
+        foreach (var button in _dictActiveBtnEventIAP.Values)
+            button.Click();
+    }
+
+    private void OnUserClaimedAllPacksInEventIAP(string eventName)
+    {
+        if (_dictActiveBtnEventIAP.TryGetValue(eventName, out var button))
+            button.Object.SetActive(false);
     }
 
     // the sale

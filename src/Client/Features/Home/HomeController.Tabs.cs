@@ -80,6 +80,7 @@ public sealed partial class HomeController
     private void InventoryTabClick()
     {
         Ping();
+        OpenWardrobe();
         SlideIn(rectAnimInventory, fromLeft: menuState != MenuState.Shop);
         GoTo(MenuState.Inventory, TrackingEventName.ENTER_INVENTORY_EVENT);
     }
@@ -110,7 +111,12 @@ public sealed partial class HomeController
         Ping();
         GoTo(MenuState.Clan, TrackingEventName.ENTER_CLAN_EVENT);
         SlideIn(rectAnimClan, fromLeft: false);
+        homeManager.clanManager.PlayChangeTabEffectForCreateButton();
+        _gameInstaller.GetManager<ClanWorld>().controllerClan.refreshMyClan?.Invoke();
     }
+
+    private void ShowPopupClanInfo(string clanId, bool isJoinedClan, Action<Clan>? callbackWhenClosePopup) =>
+        homeManager.clanManager.ShowPopupClanInfo(clanId, isJoinedClan, callbackWhenClosePopup);
 
     private void GoTo(MenuState tab, string? screenEvent)
     {
@@ -125,7 +131,7 @@ public sealed partial class HomeController
         if (value == menuState)
             return;
         if (menuState == MenuState.Inventory)
-            _inventoryManager.EquipSetSkin();
+            CloseWardrobe();
         if (value is MenuState.Shop or MenuState.Inventory)
             homeManager.controllerHomePlayerInfo.ShowPlayerInfo();
         else

@@ -55,7 +55,9 @@ public sealed partial class HomeController : Component
     {
         AddActionForButton();
         SettingUI();
+        homeManager.clanManager.Init();
         SetUpShopEntries();
+        _globalChatMenu.Setup();
         ShowFigure();
         _gameInstaller.GetManager<MobileNotificationManager>().EnableNotification(
             _gameInstaller.GetManager<RemoteConfigManager>().GetValue<bool>(RemoteConfigName.ENABLE_LOCAL_PUSH_NOTIFICATION) && GameManager.IsQualifyToEnablePushNotification());
@@ -105,6 +107,7 @@ public sealed partial class HomeController : Component
         _ = _gameInstaller.GetManager<HubManager>().DisconnectStaleHubIfNeeded();
         _pWFManager.ReconnectRoom();
         GetReportTicketAsync();
+        GetMailAsync();
         _taskGetRank = GetPlayerRankAsync();
         Ping();
         CheckReadOnlyDataAsync();
@@ -119,12 +122,15 @@ public sealed partial class HomeController : Component
         this.RegisterListener<GoToSignal>(OnGoToEvent);
         this.RegisterListener<OnRemoveFriendHomeSignal>(OnRemoveFriend);
         _popupManager.OnShowMatchingPopup += MatchingGame;
+        _popupManager.OnShowInfoClanPopup += ShowPopupClanInfo;
         _gameInstaller.GetManager<FeatureRedirectManager>().OpenPopupByTypeEvent += OpenPopupByType;
         _playerCountSystem.OnUpdateUserOnline += OnPlayerOnlineUpdated;
         _vlmMatchmaking.RegisterRefreshTokenAction();
         _vlmMatchmaking.OnDisableMatching += DisableMatching;
         _vlmMatchmaking.OnCancelReconnect += StartNewsPopups;
         _friendChatManager.OnNewFriendMsg += CheckFriendNoti;
+        reportMessage.OnReceiveMail += CheckNotificationNewInboxMail;
+        BagPopup.OnGotoPopup += OpenPopupByType;
     }
 
     private void RemoveListenEventInHome()
@@ -134,6 +140,7 @@ public sealed partial class HomeController : Component
         this.RemoveListener<GoToSignal>(OnGoToEvent);
         this.RemoveListener<OnRemoveFriendHomeSignal>(OnRemoveFriend);
         _popupManager.OnShowMatchingPopup -= MatchingGame;
+        _popupManager.OnShowInfoClanPopup -= ShowPopupClanInfo;
         _gameInstaller.GetManager<FeatureRedirectManager>().OpenPopupByTypeEvent -= OpenPopupByType;
         _playerCountSystem.OnUpdateUserOnline -= OnPlayerOnlineUpdated;
         _playerCountSystem.StopUpdatePlayerOnlineRoutine();
@@ -141,6 +148,8 @@ public sealed partial class HomeController : Component
         _vlmMatchmaking.OnDisableMatching -= DisableMatching;
         _vlmMatchmaking.OnCancelReconnect -= StartNewsPopups;
         _friendChatManager.OnNewFriendMsg -= CheckFriendNoti;
+        reportMessage.OnReceiveMail -= CheckNotificationNewInboxMail;
+        BagPopup.OnGotoPopup -= OpenPopupByType;
         RemoveShopEntries();
         _dataAdmin.StopCheckDiscountEventTime();
         _dataAdmin.StopRankTime();

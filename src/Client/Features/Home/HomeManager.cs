@@ -11,6 +11,7 @@ public sealed class HomeManager : Component
     [FromTemplate] public HomeFeatureManager featureManager { get; private set; } = null!;
     [FromTemplate] public CurrencyViewController currencyViewController { get; private set; } = null!;
     [FromTemplate] public PanelMainMenu panelMenu { get; private set; } = null!;
+    [FromTemplate] public ClanManager clanManager { get; private set; } = null!;
 
     protected override void OnCreate()
     {

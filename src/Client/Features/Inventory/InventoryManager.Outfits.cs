@@ -14,20 +14,27 @@ public sealed partial class InventoryManager
     /// <inheritdoc cref="lsSkinMale"/>
     public List<SkinCharacter> lsSkinFemale { get; private set; } = [];
 
-    public GenderSkin gender { get; set; }
+    /// <summary>Whose outfit shows.</summary>
+    public GenderSkin gender
+    {
+        get => Collection.gender;
+        set => Collection.gender = value;
+    }
 
-    public SetSkinQuipment setSkinEquipmentMale { get; private set; }
+    public SetSkinQuipment setSkinEquipmentMale => Collection.maleSetIndex;
 
-    public SetSkinQuipment setSkinEquipmentFemale { get; private set; }
+    public SetSkinQuipment setSkinEquipmentFemale => Collection.femaleSetIndex;
 
     /// <summary>What is tried on.</summary>
     public SkinCharacter? TryOutSkin { get; set; }
 
+    /// <summary>The outfits and which of them are chosen. A choice counts at once, everywhere.</summary>
+    private SkinCollection Collection { get; set; } = new();
+
     /// <summary>Takes over what the player wore last.</summary>
     public SkinCollection GetSkinCollection(Action? cb = null)
     {
-        var collection = GlobalData.Get<SkinCollection>() ?? new();
-        (gender, setSkinEquipmentMale, setSkinEquipmentFemale) = (collection.gender, collection.maleSetIndex, collection.femaleSetIndex);
+        var collection = Collection = GlobalData.Get<SkinCollection>() ?? new();
         lsSkinFemale = [collection.skinFemaleA, collection.skinFemaleB, collection.skinFemaleC];
         lsSkinMale = [collection.skinMaleA, collection.skinMaleB, collection.skinMaleC];
         cb?.Invoke();
@@ -37,19 +44,25 @@ public sealed partial class InventoryManager
     public void SelectSkinSet(SetSkinQuipment set, GenderSkin gender, Action? cb)
     {
         if (gender == GenderSkin.male)
-            setSkinEquipmentMale = set;
+            Collection.maleSetIndex = set;
         else
-            setSkinEquipmentFemale = set;
+            Collection.femaleSetIndex = set;
         cb?.Invoke();
     }
+
+    /// <summary>Changes whose outfit shows. It is saved with the outfits.</summary>
+    public void SetGender(GenderSkin value, Action? cbSuccess, Action? cbFailed) => cbSuccess?.Invoke();
 
     public SkinCharacter GetSkinCharacter(SetSkinQuipment set, GenderSkin gender) => (gender == GenderSkin.female ? lsSkinFemale : lsSkinMale)[(int)set];
 
     /// <summary>The chosen outfit of a gender.</summary>
     public SkinCharacter GetSkinCharacter(GenderSkin gender) => GetSkinCharacter(gender == GenderSkin.female ? setSkinEquipmentFemale : setSkinEquipmentMale, gender);
 
-    /// <summary>Whether a tap on the skin takes it off. Nobody goes without a face or clothes.</summary>
-    public bool CheckRemoveItem(ItemSkin skin, GenderSkin gender) => removable.Contains(skin.item_type) && GetSkinCharacter(gender)[skin.item_type] == skin.item_id;
+    /// <summary>Whether one can go without it. Nobody goes without a face or clothes.</summary>
+    public static bool IsRemovable(TypeSkin part) => removable.Contains(part);
+
+    /// <summary>Whether a tap on the skin takes it off.</summary>
+    public bool CheckRemoveItem(ItemSkin skin, GenderSkin gender) => IsRemovable(skin.item_type) && GetSkinCharacter(gender)[skin.item_type] == skin.item_id;
 
     /// <summary>Puts a skin on, or takes it off when it is worn.</summary>
     public void EquipItemSkin(SetSkinQuipment set, ItemSkin skin, GenderSkin gender, Action? cbSuccess, Action<string>? cbFailed)
@@ -154,6 +167,7 @@ public sealed partial class InventoryManager
 
     private void KeepNewer(SkinCollection saved)
     {
+        (saved.gender, saved.maleSetIndex, saved.femaleSetIndex) = (gender, setSkinEquipmentMale, setSkinEquipmentFemale);
         if (lsSkinFemale[0].isChange)
             saved.skinFemaleA = lsSkinFemale[0];
         if (lsSkinFemale[1].isChange)

@@ -9,25 +9,16 @@ public sealed partial class ChatController
     private static SocketEmitAckManager Acknowledged => GameInstaller.Instance.GetManager<SocketEmitAckManager>();
 
     /// <summary>Opens the chat with a friend.</summary>
-    public Task JoinRoom(RoomType roomType, string friendId) =>
-        Ask<object>("join_room", new() { ["room_type"] = NameOf(roomType), ["receiver"] = friendId }, "JoinRoom");
+    public async Task JoinRoom(RoomType roomType, string friendId)
+    {
+        if (IsConnectSuccess())
+            await Ask<object>("join_room", new() { ["room_type"] = NameOf(roomType), ["receiver"] = friendId }, nameof(JoinRoom));
+    }
 
     public void LeaveChat(RoomType roomType)
     {
         _socketService?.Emit("leave", CreateRequestData(roomType, _dataAdmin.playerData.playerId, "", ""));
         this.PostEvent(new LeaveChatSignal());
-    }
-
-    /// <summary>Sends a message. It comes back like everybody else's, with its request id.</summary>
-    /// <param name="country_code">The server, for the chat that a whole server shares.</param>
-    /// <param name="cbError">Called when it wasn't taken.</param>
-    public async void SendChatMessage(string message, string receiverId, RoomType roomType, string country_code, string requestId, Action? cbError)
-    {
-        var request = CreateRequestData(roomType, receiverId, BadWordFilterManager.FilterBadWords(message), requestId);
-        if (country_code != "")
-            request["country_code"] = country_code;
-        if (await Ask<object>("message", request, nameof(SendChatMessage)) is null)
-            cbError?.Invoke();
     }
 
     /// <summary>Asks for older messages of a room; page 0 is the newest.</summary>
@@ -39,7 +30,7 @@ public sealed partial class ChatController
             request["receiver"] = receiver;
         if (country_code != "")
             request["country_code"] = country_code;
-        var answer = await Ask<List<string>>("fetch_chat_message", request, nameof(FetchChatMessage));
+        var answer = IsConnectSuccess() ? await Ask<List<string>>("fetch_chat_message", request, nameof(FetchChatMessage)) : null;
         OnFetchMessageCb(answer?.data is { } page ? await Task.Run(() => page.ConvertAll(static text => Utilities.DeserializeObject<MessageEventData>(text)).OfType<MessageEventData>().ToList()) : null);
     }
 
@@ -85,7 +76,7 @@ public sealed partial class ChatController
             this.PostEvent(new PlayerStatusUpdatedSignal(online));
     }
 
-    // the player has asked for it, so they hear when it fails
+    // a refusal has been told by the way; a break shows in the chats, and what it has cut off is asked again after it
     private async Task<SocketAckResponse<T>?> Ask<T>(string name, Dictionary<string, object?> data, string operation)
     {
         try
@@ -95,8 +86,7 @@ public sealed partial class ChatController
         }
         catch (Exception error)
         {
-            Log.Error(TAG, $"{operation} failed : {error.GetType().Name}");
-            GameInstaller.Instance.GetManager<PopupManager>().ShowPopupGenericError(Utilities.GetLocalize("UNKNOWN_ERROR"));
+            Log.Warning(TAG, $"{operation} failed : {error.GetType().Name}");
             return null;
         }
     }

@@ -20,8 +20,17 @@ public sealed partial class ChatController : Component
 
     public bool IsConnectSuccess() => _socketService?.GetState() == SocketState.Open;
 
-    /// <summary>Connects to the chats' server, or to one of its backups.</summary>
-    public Task Connect() => ConnectToChatServer(false);
+    /// <summary>Connects to the chats' server, or to one of its backups. From then on the connection is made anew whenever it breaks, until the player logs out.</summary>
+    public async Task Connect()
+    {
+        var mine = ++visit;
+        LoadWaiting();
+        await ConnectToChatServer(false);
+        if (mine != visit)
+            return;
+        keeps = true;
+        triedAt = Game.Current.Real.Time;
+    }
 
     public async Task Disconnect()
     {
@@ -56,6 +65,7 @@ public sealed partial class ChatController : Component
         this.RemoveListener<AppPauseSignal>(OnAppPaused);
         this.RemoveListener<AppUnpauseSignal>(OnAppUnpaused);
         this.RemoveListener<LogoutSignal>(OnLogout);
+        SaveWaiting();
         _ = _socketService?.Disconnect();
     }
 
@@ -71,7 +81,13 @@ public sealed partial class ChatController : Component
 
         var socket = new SocketIOService(host, _dataAdmin.playerAccessToken?.Get() ?? "", SOCKET_NAME) { FreshToken = () => _dataAdmin.playerAccessToken?.Get() };
         _socketService = socket;
-        socket.CameBack += () => this.PostEvent(new ChatControllerReconnect());
+        Watch();
+        socket.CameBack += () =>
+        {
+            // perhaps nobody has looked while it was away
+            open = false;
+            Watch();
+        };
         socket.SubscribeEvent<JToken>("new_clan_chat", json => OnNewMessage(json, RoomType.Clan));
         socket.SubscribeEvent<JToken>("new_friend_chat", json => OnNewMessage(json, RoomType.Friend));
         socket.SubscribeEvent<JToken>("new_global_chat", json => OnNewMessage(json, RoomType.Global));
@@ -115,6 +131,8 @@ public sealed partial class ChatController : Component
 
     private void OnNewMessage(JToken? json, RoomType room)
     {
+        // the first message of a new connection comes after the news of it
+        Watch();
         if (json is null or { Type: JTokenType.Null })
         {
             Log.Info(TAG, "OnNewMessage Json Null");
@@ -135,7 +153,7 @@ public sealed partial class ChatController : Component
     private async void ReConnectSocket(UpdateInternetSignal signal)
     {
         if (signal.IsConnected && _socketService?.GetState() == SocketState.Closed)
-            await MakeAnew();
+            await ForceReConnect();
     }
 
     private void OnAppPaused(AppPauseSignal signal) => _startPauseTime = Game.Current.Real.Time;
@@ -143,16 +161,15 @@ public sealed partial class ChatController : Component
     private async void OnAppUnpaused(AppUnpauseSignal signal)
     {
         if (_socketService is not null && Game.Current.Real.Time - _startPauseTime >= Setting.pausedTimeForConsiderForceReconnectSocketChat)
-            await MakeAnew();
+            await ForceReConnect();
     }
 
-    private async Task MakeAnew()
+    private void OnLogout(LogoutSignal signal)
     {
-        Log.Info(TAG, "Socket was disconected when try reconnect fail so have to create new one");
-        await ForceReConnect();
-        if (this.Exists())
-            this.PostEvent(new ChatControllerReconnect());
+        visit++;
+        keeps = false;
+        SaveWaiting();
+        waiting.Clear();
+        _ = Disconnect();
     }
-
-    private void OnLogout(LogoutSignal signal) => _ = Disconnect();
 }

@@ -1,4 +1,15 @@
 namespace Duskhollow;
 
-/// <summary>Keeps messages and mails on this machine.</summary>
-public sealed class DatabaseController : Component;
+/// <summary>Opens the file in which messages and mails are kept on this machine, and closes it at the end.</summary>
+public sealed class DatabaseController : Component
+{
+    private readonly DocumentDbContext dbContext = new(Platform.Current.Data.Under("messages.db"));
+
+    public IDatabaseContext GetCurrentDatabaseContext() => dbContext;
+
+    public string GetDatabaseType() => dbContext.DatabaseType;
+
+    protected override void OnFirstFrame() => dbContext.Connect();
+
+    protected override void OnDestroyed() => dbContext.Disconnect();
+}

@@ -50,8 +50,6 @@ public sealed partial class ViewInfoPlayerPopup
     // the service has counted the same
     private void OnSendGiftSuccess(string targetPlayerId, string giftId, int quantity, int gemPrice)
     {
-        if (Friends.IsFriend(targetPlayerId))
-            Friends.IncreaseFriendDataLocally(targetPlayerId, 0, 0, 0, gemPrice);
         if (!this.Exists() || _playerData is null)
             return;
         _playerData.attractiveGiftData.giftPoint += gemPrice;

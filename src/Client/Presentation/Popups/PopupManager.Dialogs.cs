@@ -72,6 +72,17 @@ public partial class PopupManager
         Play(AUDIOLIST.btn_tap);
     });
 
+    /// <summary>Tells the player where something is to be had; OK leads there.</summary>
+    public virtual void ShowPopupGoTo(string description, Action cbOK) => Confirm("ConfirmPopup", popup =>
+    {
+        popup.SetTitle("NOTICE");
+        popup.SetDescription(description);
+        popup.SetAlignmentLeftDes();
+        popup.SetOkButtonText(Utilities.GetLocalize("GO_TO"));
+        popup.EnableOkButton(cbOK);
+        popup.DisableCancelButton();
+    });
+
     /// <summary>Asks the player something; the title is a key of the text table.</summary>
     public virtual void ShowPopupGenericConfirm(string description, Action? cbOK, string titleKey, Action? cbCancel = null) =>
         Confirm("ConfirmPopup", popup => Ask(popup, description, cbOK, titleKey, cbCancel));
@@ -107,9 +118,12 @@ public partial class PopupManager
         Play(AUDIOLIST.not_ready);
     }
 
-    /// <summary>Tells a player for how long and why they are banned.</summary>
-    public virtual void ShowPopupBanInfo(IReadOnlyDictionary<string, string> dictLocalized) =>
-        ShowLocalPopupGenericError(Utilities.GetLocalizeWithParam(Utilities.GetLocalize(HttpSpecialErrorString.BANNED), dictLocalized));
+    /// <summary>Tells a player until when and why their account is banned.</summary>
+    public virtual async void ShowPopupBanInfo(IReadOnlyDictionary<string, string> dictLocalized)
+    {
+        (await Open<BanNoticePopup>("BanNoticePopup")).SetData(dictLocalized);
+        Play(AUDIOLIST.not_ready);
+    }
 
     /// <summary>How long the player has to wait for a match. A video makes it shorter.</summary>
     public virtual void ShowPopupWaiting(int timeWaiting) => Confirm("ConfirmPopup", popup =>

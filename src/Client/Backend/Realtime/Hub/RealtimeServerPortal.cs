@@ -227,6 +227,8 @@ public sealed partial class RealtimeServerPortal : Component
             return;
         }
 
+        if (packet.packetId < _latestConsumedPacketId)
+            Log.Warning(TAG, $"ConsumePacket: what is happening? packet.packetId={packet.packetId} < _latestConsumedPacketId={_latestConsumedPacketId}");
         _latestConsumedPacketId = packet.packetId;
         if (!handlers.TryGetValue(packet.targetChannel, out var handle))
         {

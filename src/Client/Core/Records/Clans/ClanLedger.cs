@@ -47,3 +47,21 @@ public sealed class ClanLedger
     [JsonProperty("current_avatar")] public string currentAvatar { get; set; } = "";
     [JsonProperty("from"), JsonConverter(typeof(StringEnumConverter))] public LedgerType type { get; set; }
 }
+
+/// <summary>What a video brings the clan, and when the next one may be watched, in Unix seconds.</summary>
+public sealed class ClanLedgerAds
+{
+    public int rewardQuantity { get; set; }
+    public long tsTimeExpired { get; set; }
+}
+
+public sealed class GetClanAdsResponse
+{
+    [JsonProperty("read_only_data")] public ClanAdsData? readOnlyData { get; set; }
+}
+
+public sealed class ClanAdsData
+{
+    /// <summary>Holds "expire_time" as long as the next video has to wait.</summary>
+    [JsonProperty("clan_ads")] public Dictionary<string, long>? clanAds { get; set; }
+}

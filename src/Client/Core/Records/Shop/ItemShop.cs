@@ -10,6 +10,9 @@ public sealed class ItemShop
     /// <summary>The tab, one of <see cref="TypeShop"/>.</summary>
     public string? shop { get; set; }
     public double price { get; set; }
+
+    /// <summary>What it costs in gems, for those that can be had either way.</summary>
+    public int priceGem { get; set; }
     public int vipPoint { get; set; }
     public int gem { get; set; }
     public int gold { get; set; }

@@ -1,8 +1,17 @@
 namespace Duskhollow;
 
 // Trying on: the skins that the player taps go on a copy of the outfit, and those that he doesn't own can be bought together.
-public sealed partial class InventoryViewController : Component
+public sealed partial class InventoryViewController
 {
+    [FromTemplate] private Text tryOnDescriptionTxt = null!;
+    [FromTemplate] private Button tryOutBtn = null!;
+    [FromTemplate] private SceneObject tryOutSelectedObj = null!;
+    [FromTemplate] private SceneObject tryOutEnabledImg = null!;
+    [FromTemplate] private SceneObject tryOutDisabledImg = null!;
+    [FromTemplate] private Button buyTryOutBtn = null!;
+
+    private readonly List<ItemSkin> _lsSkinsTryOn = [];
+
     /// <summary>Tells every cell which skin carries the mark; an empty id is none.</summary>
     public delegate void ItemSkinSelect(string id);
 
@@ -12,5 +21,70 @@ public sealed partial class InventoryViewController : Component
     /// <summary>Whether skins are only tried on, in all wardrobes.</summary>
     public static bool isViewSkin { get; set; }
 
+    /// <summary>Begins or ends trying on.</summary>
+    public void BtnTryOutClicked()
+    {
+        _soundManager.PlaySound(AUDIOLIST.btn_tap);
+        isViewSkin = !isViewSkin;
+        ShowTrying();
+        if (isViewSkin)
+        {
+            _inventoryManager.TryOutSkin = new SkinCharacter(_inventoryManager.GetSkinCharacter(setSkinQuipment_, _gender));
+            character_prefab.SetSkinCharacterWithoutReload(_inventoryManager.TryOutSkin);
+            return;
+        }
+
+        Gender = _gender;
+        Select(IdSkinUse());
+        _lsSkinsTryOn.Clear();
+        _inventoryManager.TryOutSkin = null;
+    }
+
+    public void SetBtnBuyTryOutVisible(bool isVisible) => buyTryOutBtn.Object.SetActive(isVisible && _isTopUIVisible);
+
+    /// <summary>Puts a whole set on for a look; when something is being tried on already, that ends.</summary>
+    public void OnTryOutSkinSetEquiped(IReadOnlyList<ItemSkin> skins)
+    {
+        tryOutBtn.Click();
+        if (isViewSkin)
+            foreach (var skin in skins)
+                OnEquippedItemSkin(skin, null);
+    }
+
     private static void Select(string id) => ItemSkinSelected?.Invoke(id);
+
+    private void ListenToTrying()
+    {
+        isViewSkin = false;
+        ShowTrying();
+        tryOutBtn.Clicked += BtnTryOutClicked;
+        buyTryOutBtn.Clicked += BuySkinsTryOnClicked;
+    }
+
+    private void ShowTrying()
+    {
+        tryOutSelectedObj.SetActive(isViewSkin);
+        tryOnDescriptionTxt.Object.SetActive(isViewSkin);
+        tryOutEnabledImg.SetActive(!isViewSkin);
+        tryOutDisabledImg.SetActive(isViewSkin);
+        SetBtnBuyTryOutVisible(isViewSkin);
+    }
+
+    private void TryOn(ItemSkin itemSkin, Action? callback)
+    {
+        var isRemove = InventoryManager.IsRemovable(itemSkin.item_type) && _lsSkinsTryOn.Exists(tried => tried.item_id == itemSkin.item_id);
+        if (itemSkin.item_type != TypeSkin.tombstone)
+        {
+            if (!isRemove && _inventoryManager.TryOutSkin is { } outfit)
+                _playfabManager.PlayerService.SetDataEquip(outfit, itemSkin, false);
+            Dress(character_prefab, itemSkin.item_id, isRemove);
+        }
+
+        Select(isRemove ? "" : itemSkin.item_id);
+        callback?.Invoke();
+        _lsSkinsTryOn.RemoveAll(tried => tried.item_type == itemSkin.item_type);
+        if (!itemSkin.is_owned && !isRemove)
+            _lsSkinsTryOn.Add(itemSkin);
+        TrackingService.LogEvent("zInventoryBtnTryItem", itemSkin.GetTrackingParameter());
+    }
 }

@@ -8,6 +8,7 @@ public sealed partial class GameOverController : Component
     private const float ResultDelay = 2;
     private const float NoticeSeconds = 2;
     private const float HistorySeconds = 10;
+    private const float LongNotice = 5;
 
     // ids of players without an account of their own
     private const int LongId = 17;
@@ -28,6 +29,7 @@ public sealed partial class GameOverController : Component
     [FromTemplate] private Button _btnViewGameOverBtn = null!;
     [FromTemplate] private Button _btnViewGameOverBtnNoVoiceMode = null!;
     [FromTemplate] private Button _btnMuteAll = null!;
+    [FromTemplate] private Button btnOwnMicrophone = null!;
     [FromTemplate] private Button _btnShowChatWhenEndgame = null!;
     [FromTemplate] private Button _btnContinue = null!;
     [FromTemplate] private Button _btnReport = null!;
@@ -48,6 +50,7 @@ public sealed partial class GameOverController : Component
     private Button viewButton = null!;
     private bool _isShowWinUI;
     private bool isContinued;
+    private bool isOpen = true;
     private ScreenRecordHistory.Item? _latestRecordItem;
 
     private static bool IsText => GameManager.battleType == BattleType.Text;
@@ -128,7 +131,14 @@ public sealed partial class GameOverController : Component
         viewButton.Clicked += ViewGameOverClicked;
         _btnContinue.Clicked += ContinueEndGameClicked;
         _btnReport.Clicked += BtnReport_OnClicked;
+        btnAllPlayers.Clicked += ShowEverybody;
         _btnMuteAll.Clicked += MuteAllClicked;
+        btnOwnMicrophone.Clicked += () => OpenMicrophone(!isOpen);
+        World.gameVoiceController.OnEverybodyTalks += () =>
+        {
+            btnOwnMicrophone.Object.SetActive(true);
+            _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("EVERYBODY_TALKS"), LongNotice);
+        };
         _btnShowChatWhenEndgame.Clicked += _historyChatLogController.ShowFullChatLog;
         var records = GlobalData.Get<ScreenRecordConfig>()?.isFeatureEnable == true;
         Pair(_btnReviewGame, _btnReviewGameWhenRecordDisabled, records, ReviewMatchClicked);
@@ -284,6 +294,17 @@ public sealed partial class GameOverController : Component
             Log.Exception(TAG, error);
             GameInstaller.Instance.GetManager<VlmMatchmaking>().BackToMenuScene(BackToMenuSceneReason.OnGameFinished, true);
         }
+    }
+
+    // nobody has to be heard who doesn't know it
+    private void OpenMicrophone(bool open)
+    {
+        isOpen = open;
+        btnOwnMicrophone.Icon = open ? "g_mic" : "mic_off";
+        if (open)
+            World.gameVoiceController.EnableVoice();
+        else
+            World.gameVoiceController.DisableMic();
     }
 
     private void MuteAllClicked()

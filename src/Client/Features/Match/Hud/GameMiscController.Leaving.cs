@@ -37,13 +37,18 @@ public sealed partial class GameMiscController
 
         async void Leave()
         {
+            if (isSuicide)
+                GameInstaller.Instance.GetManager<ReportWorld>().reportMessage.SuicideMessage();
             TrackingEndGameEvent(isSuicide);
             _events.EventPlayerWantToQuit?.Invoke();
             await TaskTool.WaitUntil(IsGone, Setting.technicalSetting.vivoxDisconnectAllChannelTimeOut, WaitStep);
             if (!World.realTimeManagerPortal.IsHubServiceTerminated)
                 Log.Error(TAG, "OnHandleAgreeQuitGameClicked: HAS REWARD BUT REAL TIME IS NOT DISCONNECTED. FIND OUT WHY !!!");
             UtilityUI.ShowLoadingWaiting(false);
-            GoHome();
+            if (backToMenuSceneReason == BackToMenuSceneReason.OnUserGotBanned)
+                GoHome();
+            else
+                EndMatchAdvert.Show(GoHome);
         }
 
         static bool IsGone() =>

@@ -7,7 +7,6 @@ public sealed class ThrowItemsModel : SingletonMono<ThrowItemsModel>
 
     private PlayfabManager _playfabManager = null!;
     private PopupManager _popupManager = null!;
-    private DataAdmin _dataAdmin = null!;
 
     /// <summary>Everything that can be thrown, with the number that the player has.</summary>
     public List<ItemThrow> listThrowItems { get; } = [];
@@ -45,15 +44,8 @@ public sealed class ThrowItemsModel : SingletonMono<ThrowItemsModel>
     /// <summary>Gives a box to a player, for gems. False when it didn't arrive; then nothing was paid.</summary>
     public async Task<bool> BuyBoxAndSend(string idPlayer, ItemThrow box)
     {
-        var response = await _playfabManager.ApiService.SendGift(new()
-        {
-            ["ItemID"] = box.item_id,
-            ["Message"] = Utilities.GetLocalize("send_gift_in_game"),
-            ["PlayFabId"] = idPlayer,
-            ["SenderName"] = _dataAdmin.playerData.displayName,
-            ["Type"] = box.item_id == nameof(TypeLotteryBox.SmallBox) ? "SMALL_BOX" : "BIG_BOX",
-        });
-        if (response.HasError)
+        var mailType = box.item_id == nameof(TypeLotteryBox.SmallBox) ? SendGiftBoxHandler.SMALL_BOX : SendGiftBoxHandler.BIG_BOX;
+        if (!await SendGiftBoxHandler.SendGiftToFriend(idPlayer, box.item_id, Utilities.GetLocalize("send_gift_in_game"), mailType))
         {
             _popupManager.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"), Utilities.GetLocalize("SEND_GIFT_FAILED"));
             return false;
@@ -83,7 +75,6 @@ public sealed class ThrowItemsModel : SingletonMono<ThrowItemsModel>
         var installer = GameInstaller.Instance;
         _playfabManager = installer.GetManager<PlayfabManager>();
         _popupManager = installer.GetManager<PopupManager>();
-        _dataAdmin = installer.GetManager<DataAdmin>();
         listGiftItems = [Gift(TypeLotteryBox.SmallBox), Gift(TypeLotteryBox.BigBox), Gift(TypeLotteryBox.AttractiveGift)];
     }
 

@@ -23,10 +23,18 @@ public sealed partial class GameVoiceController
         else
             _ = StartReconnectVivoxProgress();
         await TaskTool.WaitUntil(() => !this.Exists() || !_ingame.isReconnectingVivox, Setting.vivoxConnectAllChannelAudioTimeOut, Step);
-        if (!this.Exists() || !_ingame.isReconnectingVivox || _ingame.gameStage == TimeSystem.Stage.End || _ingame.isQuitting)
+        if (this.Exists() && _ingame.isReconnectingVivox)
+            HandleReconnectTimeout();
+    }
+
+    /// <summary>Nobody waits any longer. The match goes on without voices.</summary>
+    private void HandleReconnectTimeout()
+    {
+        if (_ingame.gameStage == TimeSystem.Stage.End || _ingame.isQuitting)
             return;
         Log.Warning(TAG, "OnReconnect Timeout");
         EndReconnect();
+        OnConnectedVivox?.Invoke();
         ShowVoiceErrorPopup();
     }
 
@@ -39,7 +47,16 @@ public sealed partial class GameVoiceController
         }
 
         GameWorld.Instance.singleMicroViewController.LeaveMic();
-        var match = (await GameInstaller.Instance.GetManager<VlmMatchmaking>().GetMatchmaking())?.match;
+        MatchFoundMessage? match = null;
+        try
+        {
+            match = (await GameInstaller.Instance.GetManager<VlmMatchmaking>().GetMatchmaking())?.match;
+        }
+        catch (Exception error)
+        {
+            Log.Error(TAG, "Reconnect Error " + error.Message);
+        }
+
         if (!this.Exists())
             return;
         if (match?.vivoxToken is not { } token)
@@ -81,5 +98,10 @@ public sealed partial class GameVoiceController
         ShowVoiceErrorPopup();
     }
 
-    private void OnAppPause(AppPauseSignal signal) => DisableMic();
+    // who speaks when the window goes away stops speaking, and sees it
+    private void OnAppPause(AppPauseSignal signal)
+    {
+        GameWorld.Instance.singleMicroViewController.LeaveMic();
+        DisableMic();
+    }
 }

@@ -21,13 +21,19 @@ public sealed partial class GameVoiceController
         else if (_voice.GetChannelStatus(channel) != ConnectionStatus.Connected)
             Log.Warning(TAG, $"EnableVoice: Stop because _transmittingChannel={_transmittingChannel} is disconnected");
         else
+        {
             _voice.SetTransmissionMode(AudioTransmissionMode.Single, channel);
+            Debug?.UpdateDebugUIChannelTransmissionMode(channel.channelName, true);
+            _vibrationManager.VibrateWithKey("enableChatVibrate");
+        }
     }
 
     public void DisableMic()
     {
-        if (_voice.GetServiceStatus() == LoginStatus.LoggedIn)
-            _voice.SetTransmissionMode(AudioTransmissionMode.None, null);
+        if (_voice.GetServiceStatus() != LoginStatus.LoggedIn)
+            return;
+        _voice.SetTransmissionMode(AudioTransmissionMode.None, null);
+        Debug?.UpdateDebugUIChannelTransmissionMode(nameof(AudioTransmissionMode.None), false);
     }
 
     /// <summary>Makes a player silent on this machine, or lets them be heard again.</summary>
@@ -47,6 +53,8 @@ public sealed partial class GameVoiceController
         }
         else if (data.type == ChannelMemberPropertyType.SpeechDetected)
         {
+            this.PostEvent(new SpeechDetectedUpdatedSignal(data.memberId, data.channelName, data.value > 0));
+
             // nobody may learn from a mark who speaks in the dark
             _dictUserSpeechDetection[(data.channelName, data.memberId)] = data.value > 0 && _ingame.IsAllowShowUserSpeechDetection(data.memberId, data.channelName);
             if (GameWorld.Instance.muteMicController.IsMute(data.memberId))

@@ -6,6 +6,9 @@ public sealed partial class GameVoiceController
     private const float BeforeAllTalk = 2;
     private const float BeforeMicrophone = 1;
 
+    /// <summary>The match is over, and the player's microphone is open.</summary>
+    public event Action? OnEverybodyTalks;
+
     /// <summary>The server sends the player into another channel. Until they are there, they say nothing that anybody hears.</summary>
     public void OnReceivedSwitchChannelPacket(int channel)
     {
@@ -21,13 +24,18 @@ public sealed partial class GameVoiceController
         _events.ChangeMicStageReady?.Invoke(false);
     }
 
-    /// <summary>After the match everybody hears everybody.</summary>
+    /// <summary>After the match everybody hears everybody, and needs no button for it.</summary>
     public void OnActiceVoiceAllPlayer() => Start(async routine =>
     {
         await routine.Seconds(BeforeAllTalk);
         SwitchChannelOnServerRequest(VoiceChannel.Type.Public);
+        foreach (var seat in _ingame.Seats())
+            seat.AllowToShowVoiceSpectrum(true, 1);
         await routine.Seconds(BeforeMicrophone);
-        _events.ChangeMicStageReady?.Invoke(true);
+        if (_voice.GetServiceStatus() != LoginStatus.LoggedIn)
+            return;
+        EnableVoice();
+        OnEverybodyTalks?.Invoke();
     });
 
     private async Task LoopSwitchToLatestVoiceChannel(Routine routine)
@@ -35,7 +43,7 @@ public sealed partial class GameVoiceController
         while (true)
         {
             await routine.Until(() => _latestSwitchVoiceChannelCommand >= 0
-                && !GameWorld.Instance.realTimeManagerPortal.IsProcessingReconnectPackets
+                && !GameWorld.Instance.realTimeManagerPortal.IsCatchingUp
                 && _voice.GetServiceStatus() == LoginStatus.LoggedIn);
             var target = (VoiceChannel.Type)_latestSwitchVoiceChannelCommand;
             _latestSwitchVoiceChannelCommand = NoCommand;
@@ -68,7 +76,11 @@ public sealed partial class GameVoiceController
         {
             DisableMic();
             if (_dictChannel.TryGetValue(_transmittingChannel, out var left))
+            {
                 _voice.SetChannelVolume(left, VoiceVolume.MIN_VOLUME);
+                Debug?.UpdateDebugUIChannelVolume(left.channelName, false);
+            }
+
             _transmittingChannel = _ingame.channelVoiceJoined = type;
             if (type == VoiceChannel.Type.None)
                 _events.ChangeMicStageReady?.Invoke(false);
@@ -87,6 +99,7 @@ public sealed partial class GameVoiceController
         OnSwitchChannel?.Invoke();
         _voice.SetChannelVolume(_dictChannel[type], VoiceVolume.DEFAULT_VOLUME);
         _transmittingChannel = _ingame.channelVoiceJoined = type;
+        Debug?.UpdateDebugUIChannelVolume(_dictChannel[type].channelName, true);
         _events.ChangeMicStageReady?.Invoke(true);
         OnFinishSwitchChannel?.Invoke();
     }

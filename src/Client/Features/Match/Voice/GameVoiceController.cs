@@ -25,6 +25,7 @@ public sealed partial class GameVoiceController : Component
     private PWFManager _pwfManager = null!;
     private VoiceServiceManager _voice = null!;
     private PopupManager _popupManager = null!;
+    private VibrationManager _vibrationManager = null!;
 
     /// <summary>The voices are being connected, or not any more.</summary>
     public event Action<bool>? OnSetUIConnectingVivox;
@@ -40,6 +41,8 @@ public sealed partial class GameVoiceController : Component
     public event Action? OnSwitchVoiceChannelStart;
 
     public event Action? OnSwitchVoiceChannelCompleted;
+
+    private static DebugVivoxOverlay? Debug => DebugVivoxOverlay.Instance;
 
     private TechnicalSetting Setting => _dataAdmin.clientSettingSystemData.setting.technicalSetting;
 
@@ -61,6 +64,7 @@ public sealed partial class GameVoiceController : Component
             _dictChannel[TypeOf(name)] = new(name, token, VoiceChannelType.NonPositional);
         OnSetUIConnectingVivox?.Invoke(true);
         _ingame.isReconnectingVivox = true;
+        Watch();
         try
         {
             await _voice.LoginService(_voiceLoginData);
@@ -76,12 +80,21 @@ public sealed partial class GameVoiceController : Component
         }
     }
 
+    // a host that never gets ready mustn't keep the player from the match
+    private async void Watch()
+    {
+        await TaskTool.WaitUntil(() => !this.Exists() || !_ingame.isReconnectingVivox || _voice.GetServiceStatus() == LoginStatus.LoggedIn, Setting.vivoxConnectAllChannelAudioTimeOut, Step);
+        if (this.Exists() && _ingame.isReconnectingVivox && _voice.GetServiceStatus() != LoginStatus.LoggedIn)
+            HandleReconnectTimeout();
+    }
+
     public void ConnectVivoxWithTokenDataPWF(VivoxConnectInfo? info) => ConnectVivoxWithTokenData(info);
 
     public async Task DisconnectVivox()
     {
         await _voice.LogoutService();
         _dictUserSpeechDetection.Clear();
+        Debug?.ClearLogWhenMatchEnd();
     }
 
     /// <summary>The channel into which the player speaks.</summary>
@@ -99,6 +112,7 @@ public sealed partial class GameVoiceController : Component
         _pwfManager = installer.GetManager<PWFManager>();
         _voice = installer.GetManager<VoiceServiceManager>();
         _popupManager = installer.GetManager<PopupManager>();
+        _vibrationManager = installer.GetManager<VibrationManager>();
         if (GameManager.battleType != BattleType.Text || _pwfManager.IsSpectator())
         {
             _voice.OnServicePropertyUpdated += OnVoiceServicePropertyUpdated;
@@ -148,6 +162,9 @@ public sealed partial class GameVoiceController : Component
             if (_dictChannel.TryGetValue(VoiceChannel.Type.Public, out var village))
                 await _voice.JoinChannel(village);
             await Task.WhenAll(_dictChannel.Where(static entry => entry.Key is not (VoiceChannel.Type.None or VoiceChannel.Type.Public)).Select(entry => _voice.JoinChannel(entry.Value)));
+            _voice.SetupChannelAudioTap(_dictChannel.Values);
+            if (village is not null)
+                _voice.SwitchCaptureAudioTapChannel(village);
             _voice.SetMuteOutputDevice(false);
             _voice.SetMuteInputDevice(false);
         }

@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Duskhollow;
 
 /// <summary>One of the shared microphones. The server says who holds it; this shows it, and asks for it.</summary>
-public sealed class MicController : Component
+public sealed partial class MicController : Component
 {
     private const float LongNotice = 5;
     private const float Warning = 2;
@@ -24,6 +24,9 @@ public sealed class MicController : Component
     private PlayerController? _playerController;
     private MicStage _micStage;
     private Routine? talking;
+    private Routine? resting;
+    private Routine? fading;
+    private string _playerId = "";
     private float _timeJoinMic;
     private InGameEventManager _events = null!;
     private SoundManager _soundManager = null!;
@@ -73,17 +76,23 @@ public sealed class MicController : Component
     {
         _events = InGameEventManager.Instance;
         _soundManager = GameInstaller.Instance.GetManager<SoundManager>();
-        _events.WaitingJoinVoiceChat += () => Start(Rest);
+        _events.WaitingJoinVoiceChat += () =>
+        {
+            resting?.Stop();
+            resting = Start(Rest);
+        };
         _events.ChangeMicStageReady += ready => SetStage(ready ? MicStage.ready : MicStage.lockMic);
         _btnJoin.Clicked += JoinVoiceChatClicked;
-        _btnMicAction.Clicked += () =>
-        {
-            if (IsMine && _timeJoinMic > _timeDelayLeaveMic)
-                _events.SendClientLeaveMicRequest?.Invoke(micIndex);
-        };
+        _btnMicAction.Clicked += MutePlayer;
     }
 
     protected override void OnFirstFrame() => SetStage(MicStage.ready);
+
+    protected override void OnAppFocus(bool focused)
+    {
+        if (!focused)
+            OnLeaveMicIfNeeded();
+    }
 
     // who is heard in jail, bed and hell isn't always known
     private static (bool IsNamed, bool HasMark)? Shows(PlayerController holder)
@@ -110,6 +119,12 @@ public sealed class MicController : Component
 
     private void JoinVoiceChatClicked()
     {
+        if (!PermissionManager.IsPermissionGranted(PermissionManager.MicrophonePermission))
+        {
+            GameInstaller.Instance.GetManager<PopupManager>().ShowPopupGenericInfo(Utilities.GetLocalize("CANT_JOIN_MIC_CAUSE_NO_PERMISSION"));
+            return;
+        }
+
         if (_micStage == MicStage.ready && GameInstaller.Instance.GetManager<VoiceServiceManager>().GetServiceStatus() == LoginStatus.LoggedOut)
         {
             _events.ReconnectVivox?.Invoke();
@@ -132,6 +147,7 @@ public sealed class MicController : Component
     private void OnJoinedVoiceChat(PlayerController holder, bool isNamed, bool hasMark)
     {
         _playerController = holder;
+        _playerId = holder.playerData.id ?? "";
         talking?.Stop();
         talking = Start(Talk);
         _micStage = MicStage.joined;

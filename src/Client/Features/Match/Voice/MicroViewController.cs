@@ -54,6 +54,7 @@ public sealed class MicroViewController : Component
         _btnJoin.Clicked += BtnJoin_OnClicked;
         _btnStopBeingInMic.Clicked += () => LeaveMic(false);
         this.RegisterListener<AudioVoiceReadSignal>(OnAudioVoiceReadEvent);
+        Game.Current.Keyboard.Listen(Key.Space, this, InputKeyBoardMic);
     }
 
     protected override void OnFirstFrame() => SetMicStage(MicStage.ready);
@@ -89,10 +90,24 @@ public sealed class MicroViewController : Component
         SetMicStage(isReady ? MicStage.ready : MicStage.lockMic);
     }
 
+    /// <summary>The space bar takes the microphone, and lets it go.</summary>
+    private bool InputKeyBoardMic()
+    {
+        var button = _micStage == MicStage.joined ? _btnStopBeingInMic : _btnJoin;
+        if (Box.Alpha == 0 || !button.Usable || !button.Object.Active)
+            return false;
+        button.Click();
+        return true;
+    }
+
     private void BtnJoin_OnClicked()
     {
         Utilities.FxButtonPress(_soundManager, _btnJoin, false);
-        if (_micStage != MicStage.ready)
+        if (!PermissionManager.IsPermissionGranted(PermissionManager.MicrophonePermission))
+        {
+            _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize("CANT_JOIN_MIC_CAUSE_NO_PERMISSION"));
+        }
+        else if (_micStage != MicStage.ready)
         {
             Refuse("MIC_NOT_READY");
         }

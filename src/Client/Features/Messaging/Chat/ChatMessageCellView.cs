@@ -5,42 +5,54 @@ namespace Duskhollow;
 /// <summary>One message of a chat.</summary>
 public sealed class ChatMessageCellView : Component
 {
-    private const float Gap = 20;
-
     [FromTemplate] private Box rtContent = null!;
     [FromTemplate] private Text txtMessage = null!;
     [FromTemplate] private Text txtTime = null!;
     [FromTemplate(Optional = true)] private Text? txtDisplayName;
+    [FromTemplate(Optional = true)] private Text? clanRoleTxt;
     [FromTemplate(Optional = true)] private SceneObject? chatPanelTail;
+    [FromTemplate(Optional = true)] private Image? checkNotDummyObject;
     [FromTemplate(Optional = true)] private SceneObject? groupAvatar;
     [FromTemplate(Optional = true)] private Image? imgAvatar;
     [FromTemplate(Optional = true)] private Button? playerInfoBtn;
     [FromTemplate(Optional = true)] private CopyMessageItem? copyMsgItem;
 
     private AvatarView? avatar;
-    private string playerId = "";
 
-    /// <param name="named">Whether the name stands above it.</param>
-    /// <param name="last">Whether the player's next message is a new beginning.</param>
-    /// <param name="apart">Whether it stands a little apart from the one before.</param>
-    public void SetupUI(MessageEventData message, bool named, bool last, bool apart)
+    /// <summary>What it shows.</summary>
+    public ChatMessageData? Message { get; private set; }
+
+    public void SetupUI(ChatMessageData chatMessageData)
     {
-        playerId = message.sender.uid;
-        txtMessage.Value = PlayerText.AsWritten(PlayerText.Clean(message.data.msg));
-        copyMsgItem?.SetCopyValue(message.data.msg);
-        txtTime.Value = DateTime.TryParse(message.iat, CultureInfo.CurrentCulture, out var time) ? time.ToString("HH:mm", CultureInfo.InvariantCulture) : "";
-        txtDisplayName?.Object.SetActive(named);
-        if (named && txtDisplayName is not null)
-            txtDisplayName.Value = message.sender.displayName;
-        rtContent.Write("top", apart ? FormattableString.Invariant($"{Gap}") : "0");
-        chatPanelTail?.SetActive(last);
-        groupAvatar?.SetActive(last);
-        if (last)
-            avatar?.Show(playerId, message.sender.avatar.currentAvatar);
+        Message = chatMessageData;
+        var look = chatMessageData.cellViewPropeties;
+        txtMessage.Value = PlayerText.AsWritten(chatMessageData.message);
+        copyMsgItem?.SetCopyValue(chatMessageData.content);
+        txtTime.Value = chatMessageData.time.ToString("HH:mm", CultureInfo.InvariantCulture);
+        if (txtDisplayName is not null)
+        {
+            txtDisplayName.Value = chatMessageData.displayNameToShow;
+            txtDisplayName.Object.SetActive(chatMessageData.displayNameToShow != "");
+        }
+
+        if (checkNotDummyObject is not null)
+            checkNotDummyObject.Sprite = look.isDummy ? "g_tick_clock" : "g_check";
+        SetClanRole(chatMessageData);
+        rtContent.Write("top", look.spaceTop.ToString(CultureInfo.InvariantCulture));
+        chatPanelTail?.SetActive(look.isTheLastRowOfGroup);
+        groupAvatar?.SetActive(look.isTheLastRowOfGroup);
+        if (!look.isTheLastRowOfGroup)
+            return;
+        if (chatMessageData.avatar != "")
+            avatar?.Show(chatMessageData.playerId, chatMessageData.avatar);
+        else
+            avatar?.Show(new Sprite(Constant.DEFAULT_AVATAR_ID));
     }
 
     protected override void OnCreate()
     {
+        if (txtDisplayName is not null)
+            txtDisplayName.Rich = true;
         if (imgAvatar is not null)
             avatar = new AvatarView(imgAvatar);
         if (playerInfoBtn is not null)
@@ -49,9 +61,17 @@ public sealed class ChatMessageCellView : Component
 
     protected override void OnDestroyed() => avatar?.Dispose();
 
+    private void SetClanRole(ChatMessageData message)
+    {
+        if (clanRoleTxt is null)
+            return;
+        clanRoleTxt.Value = Utilities.GetLocalize("Leader");
+        clanRoleTxt.Object.SetActive(message is { clanRole: ClanRole.Leader, displayNameToShow: not "" });
+    }
+
     private async void ShowInfoPlayer()
     {
-        if (playerId is not ("" or "admin" or "Admin" or "fake_id"))
-            await ViewInfoPlayerPopup.Open(playerId);
+        if (Message?.playerId is not (null or "" or "admin" or "Admin" or "fake_id"))
+            await ViewInfoPlayerPopup.Open(Message.playerId);
     }
 }

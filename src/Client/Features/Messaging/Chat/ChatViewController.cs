@@ -1,10 +1,18 @@
+using SkiaSharp;
+
 namespace Duskhollow;
 
-/// <summary>The messages of a room as bubbles. Those that one player writes in a row belong together: the first has the name, the last the tail and the picture.</summary>
+/// <summary>The messages of a room as bubbles. Those that one player writes in a row on one day belong together: the first has the name, the last the tail and the picture.</summary>
 public sealed class ChatViewController : Component, IListOwner
 {
+    private const string TAG = nameof(ChatViewController);
+
     // within so many rows of the end, the list follows new messages
     private const int NearEnd = 3;
+
+    // this near to the oldest message, older ones are fetched
+    private const float NearStart = 300;
+    private const float ReloadSeconds = 0.3f;
 
     [FromTemplate] private List scrollList = null!;
     [FromTemplate] private Pattern<ChatMessageCellView> topCellViewMe = null!;
@@ -14,83 +22,227 @@ public sealed class ChatViewController : Component, IListOwner
     [FromTemplate] private Pattern<ChatMessageCellView> midleCellViewOther = null!;
     [FromTemplate] private Pattern<ChatMessageCellView> bottomCellViewOther = null!;
 
-    private readonly List<MessageEventData> messages = [];
-    private RoomType room = RoomType.None;
-    private string ownId = "";
+    private IChatDataSource? dataSource;
+    private DataAdmin dataAdmin = null!;
+    private string receiverId = "";
+    private float spaceBetweenLine = 20;
+    private bool isViewParamConfigured;
+    private bool isNeedToJumpToBottom;
+    private bool hasNewMessage;
+    private int fetches;
+    private int connections;
+    private bool mayHaveOlder;
+
+    /// <summary>The player or the game has scrolled: the list, its place in shares and in units.</summary>
+    public event Action<List, SKPoint, float>? ScrollEventAction;
 
     /// <summary>There is a new message.</summary>
     public event Action? NewMessageEvent;
 
-    /// <summary>Shows a room from now on.</summary>
-    /// <param name="ownId">Whose messages stand on the right.</param>
-    public void Init(RoomType room, string ownId)
+    /// <summary>Shows while messages are fetched.</summary>
+    public SceneObject? loadingObj { get; set; }
+
+    private ChatMessageRowSetting Colours => dataAdmin.clientSettingSystemData.setting.chatMessageRowSettings;
+
+    /// <summary>Says what is shown and how; before <see cref="Init()"/>.</summary>
+    /// <param name="receiverId">The friend, in a chat of two.</param>
+    public void SetViewParameters(string receiverId, ChatMessageRowSettingData viewSetting)
     {
-        this.room = room;
-        this.ownId = ownId;
-        scrollList.Owner = this;
+        (this.receiverId, spaceBetweenLine, isViewParamConfigured) = (receiverId, viewSetting.spaceBetweenLine, true);
     }
 
-    public bool IsAtBottom() => messages.Count == 0 || scrollList.LastVisible >= messages.Count - NearEnd;
+    /// <summary>Shows the messages of the data source on its own object.</summary>
+    public void Init()
+    {
+        if (isViewParamConfigured)
+            Init(Object.Get<ChatDataSource>());
+        else
+            Log.Error(TAG, "Init: SetViewParameters not called before Init");
+    }
+
+    public void Init(IChatDataSource? chatDataSource)
+    {
+        if (chatDataSource is null)
+        {
+            Log.Error(TAG, "Init: chatDataSource = null");
+            return;
+        }
+
+        dataSource = chatDataSource;
+        dataSource.Init(receiverId);
+        isNeedToJumpToBottom = true;
+        dataSource.LoadChatMessageInLocalDb(Message(0));
+        if (dataSource.GetNumberOfChatMessage() > 0)
+            Reload();
+        isNeedToJumpToBottom = true;
+        LoadMoreChatMessage(null);
+    }
+
+    /// <summary>The newest message as it was written; empty when there is none.</summary>
+    public string LastMessage => Message((dataSource?.GetNumberOfChatMessage() ?? 0) - 1)?.content ?? "";
+
+    public void CreateDummyChatMessage(string message, string requestId) => dataSource?.CreateDummyChatMessage(message, requestId);
+
+    /// <summary>A message of the player was refused.</summary>
+    public void CheckToRemoveDummyChatMessage(string requestId) => dataSource?.RemoveDummyChatMessageIfNeeded(requestId, true);
+
+    public bool IsAtBottom() => scrollList.Count == 0 || scrollList.LastVisible >= scrollList.Count - NearEnd;
+
+    public bool IsAtTop() => scrollList.FirstVisible <= 0;
+
+    public bool IsScrolling() => scrollList.IsScrolling;
 
     public void ScrollToBottom() => scrollList.NormalizedScrollPosition = 1;
 
-    public int GetNumberOfCells(List list) => messages.Count;
+    /// <summary>When the last message in sight was written; now, when there is none.</summary>
+    public DateTime GetLastChatMessageCellDateTime() => Message(scrollList.LastVisible)?.time ?? Utilities.GetServerEstimatedDateTime().ToLocalTime();
+
+    /// <summary>Shows what has changed. Whoever reads older messages goes on reading them.</summary>
+    public void Reload()
+    {
+        hasNewMessage = false;
+        if (scrollList.Owner is null)
+            scrollList.Owner = this;
+        if (isNeedToJumpToBottom || IsAtBottom())
+            scrollList.ReloadData(1);
+        else
+            scrollList.ReloadAfterNew(ComeBeforeTopRow());
+        isNeedToJumpToBottom = false;
+    }
+
+    public void Reconnect()
+    {
+        connections++;
+        dataSource?.Reconnect();
+        LoadMoreChatMessage(null);
+    }
+
+    public int GetNumberOfCells(List list) => dataSource?.GetNumberOfChatMessage() ?? 0;
 
     public float GetCellViewSize(List list, int dataIndex) => List.Auto;
 
     public Component? GetCellView(List list, int dataIndex, int cellIndex)
     {
-        var message = messages[dataIndex];
-        var first = !Together(dataIndex - 1);
-        var last = !Together(dataIndex);
-        var mine = message.sender.uid == ownId;
-        var row = list.GetCellView((mine, first, last) switch
+        if (Message(dataIndex) is not { } message)
+            return null;
+        LayOut(message, dataIndex);
+        var row = list.GetCellView(message.cellViewPropeties.cellCategory switch
         {
-            (true, true, _) => topCellViewMe,
-            (true, _, true) => bottomCellViewMe,
-            (true, _, _) => midleCellViewMe,
-            (_, true, _) => topCellViewOther,
-            (_, _, true) => bottomCellViewOther,
-            _ => midleCellViewOther,
+            EnumCategoryMessageLog.topMe => topCellViewMe,
+            EnumCategoryMessageLog.midleMe => midleCellViewMe,
+            EnumCategoryMessageLog.bottomMe => bottomCellViewMe,
+            EnumCategoryMessageLog.topOther => topCellViewOther,
+            EnumCategoryMessageLog.midleOther => midleCellViewOther,
+            _ => bottomCellViewOther,
         });
-        row.SetupUI(message, first && !mine, last, first);
+        row.SetupUI(message);
         return row;
     }
 
     protected override void OnCreate()
     {
-        this.RegisterListener<ChatMessageSignal>(OnMessage);
-        this.RegisterListener<ClearChatMessageSignal>(OnClear);
+        dataAdmin = GameInstaller.Instance.GetManager<DataAdmin>();
+        scrollList.Scrolled += () => ScrollEventAction?.Invoke(scrollList, scrollList.NormalizedPosition, scrollList.ScrollPosition);
+        this.RegisterListener<NewChatMessageSignal>(OnNewMessage);
+        this.RegisterListener<ChatControllerReconnect>(OnReconnect);
     }
+
+    protected override void OnActivated() => Start(async routine =>
+    {
+        while (true)
+        {
+            await routine.Seconds(ReloadSeconds);
+            if (hasNewMessage)
+                Reload();
+        }
+    });
 
     protected override void OnDestroyed()
     {
-        this.RemoveListener<ChatMessageSignal>(OnMessage);
-        this.RemoveListener<ClearChatMessageSignal>(OnClear);
+        this.RemoveListener<NewChatMessageSignal>(OnNewMessage);
+        this.RemoveListener<ChatControllerReconnect>(OnReconnect);
     }
 
-    // whether a message and the next one are of one player
-    private bool Together(int index) =>
-        index >= 0 && index + 1 < messages.Count && messages[index].sender.uid == messages[index + 1].sender.uid;
-
-    private void OnMessage(ChatMessageSignal signal)
+    protected override void Tick()
     {
-        if (signal.roomType != room)
+        if (mayHaveOlder && fetches == 0 && scrollList.Count > 0 && scrollList.ScrollPosition < NearStart)
+            LoadMoreChatMessage(Message(0));
+    }
+
+    private ChatMessageData? Message(int index) => index >= 0 && index < dataSource?.GetNumberOfChatMessage() ? dataSource.GetChatMessageData(index) : null;
+
+    private void LoadMoreChatMessage(ChatMessageData? oldest)
+    {
+        var since = connections;
+        fetches++;
+        loadingObj?.SetActive(true);
+        dataSource?.LoadMoreChatMessage(oldest, added =>
+        {
+            if (!this.Exists())
+                return;
+            fetches--;
+            loadingObj?.SetActive(fetches > 0);
+            // what a break has cut off is no answer
+            mayHaveOlder = added || oldest is null || since != connections;
+            // the rows must never show another message than the one that stands there
+            if (added || scrollList.Owner is null)
+                Reload();
+        });
+    }
+
+    private void OnNewMessage(NewChatMessageSignal signal)
+    {
+        if (signal.category != dataSource?.GetDataSourceCategory())
             return;
-        var follow = IsAtBottom();
-        messages.Add(signal.messageData);
-        if (follow)
-            scrollList.ReloadData(1);
-        else
-            scrollList.ReloadInPlace();
+        hasNewMessage = true;
         NewMessageEvent?.Invoke();
     }
 
-    private void OnClear(ClearChatMessageSignal signal)
+    private void OnReconnect(ChatControllerReconnect signal)
     {
-        if (signal.category != room)
-            return;
-        messages.Clear();
-        scrollList.ReloadData();
+        if (dataSource is not null)
+            Reconnect();
+    }
+
+    private int ComeBeforeTopRow()
+    {
+        var top = scrollList.FirstVisible;
+        if (scrollList.CellOf(top)?.Object.Get<ChatMessageCellView>()?.Message is not { } message)
+            return 0;
+        for (var i = top; i < dataSource!.GetNumberOfChatMessage(); i++)
+            if (dataSource.GetChatMessageData(i) == message)
+                return i - top;
+        return 0;
+    }
+
+    private void LayOut(ChatMessageData message, int index)
+    {
+        var (first, last) = (!Together(Message(index - 1), message), !Together(message, Message(index + 1)));
+        var mine = message.playerId == dataAdmin.playerData.playerId;
+        var look = message.cellViewPropeties;
+        look.cellCategory = (mine, first, last) switch
+        {
+            (true, true, _) => EnumCategoryMessageLog.topMe,
+            (true, _, true) => EnumCategoryMessageLog.bottomMe,
+            (true, _, _) => EnumCategoryMessageLog.midleMe,
+            (_, true, _) => EnumCategoryMessageLog.topOther,
+            (_, _, true) => EnumCategoryMessageLog.bottomOther,
+            _ => EnumCategoryMessageLog.midleOther,
+        };
+        look.isTheLastRowOfGroup = last;
+        look.spaceTop = first ? spaceBetweenLine : 0;
+        message.displayNameToShow = first && !mine && message.messageCategory != RoomType.Friend ? NameOf(message) : "";
+    }
+
+    private static bool Together(ChatMessageData? one, ChatMessageData? other) =>
+        one is not null && other is not null && one.playerId == other.playerId && one.time.Date == other.time.Date;
+
+    private string NameOf(ChatMessageData message)
+    {
+        var colour = message.IsAdminMessage() ? Colours.adminDisplayNameColor
+            : message is { clanRole: ClanRole.Leader, messageCategory: RoomType.Clan } ? Colours.highlightDisplayNameColor
+            : Colours.normalDisplayNameColor;
+        var name = message.IsAdminMessage() ? Utilities.GetLocalize("system") : PlayerText.Clean(PlayerText.OneLine(message.displayName));
+        return $"<color={Utilities.ToRGBHex(colour.colorValue)}>{name}</color>";
     }
 }

@@ -147,8 +147,6 @@ public sealed class PlayerAttractiveGiftPopup : BasePopup
         _playerAttractiveGiftData.giftPoint += gemPrice;
         _playerAttractiveGiftData.nbGiftReceived += quantity;
         PlayerAttractiveGiftUtility.UpdateGiftCollectionLocally(_playerGiftCollection, giftId, quantity, _gameInstaller.GetManager<DataAdmin>().playerData);
-        if (_gameInstaller.GetManager<FriendManager>().IsFriend(targetId))
-            _gameInstaller.GetManager<FriendManager>().IncreaseFriendDataLocally(targetId, 0, 0, 0, gemPrice);
         if (this.Exists())
             UpdateUI();
     }

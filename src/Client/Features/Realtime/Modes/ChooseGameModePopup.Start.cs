@@ -3,6 +3,8 @@ namespace Duskhollow;
 // What has to be right before a search begins, and its beginning.
 public sealed partial class ChooseGameModePopup
 {
+    private const float MicrophoneNoticeSeconds = 5;
+
     private async void OnPlayClicked(BattleType type)
     {
         if (_isStartingGame)
@@ -55,6 +57,15 @@ public sealed partial class ChooseGameModePopup
         await StartFindMatch(type);
     }
 
+    /// <summary>Whoever has no microphone can still listen and write, and is told so once.</summary>
+    internal static async Task TryRequestPermissionForVoiceMode()
+    {
+        if (await PermissionManager.RequestPermission(PermissionManager.MicrophonePermission) == PermissionStatus.Granted || DataManager.GetBool(SaveTag.ToldOfMicrophone))
+            return;
+        DataManager.SetBool(SaveTag.ToldOfMicrophone, true);
+        GameInstaller.Instance.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("WARNING_PERMISSION_DECLINED"), MicrophoneNoticeSeconds);
+    }
+
     private async Task StartFindMatch(BattleType type)
     {
         UtilityUI.ShowLoadingWaiting(true);
@@ -63,6 +74,8 @@ public sealed partial class ChooseGameModePopup
         {
             _playfabManager.PlayerService.UpdateUserOnlineLastTime();
             GameManager.battleType = type;
+            if (type != BattleType.Text)
+                await TryRequestPermissionForVoiceMode();
             GameManager.IsSeniorMode = type == BattleType.Rank && toggleSenior.Chosen;
             switch (type)
             {

@@ -300,7 +300,7 @@ public sealed partial class VlmMatchmaking : Component
         if (line is not { type: ChatRoomMessage.Type, data.msg: { } message, sender: { Avatar: { } avatar, DisplayName: { } name, PlayfabId: { } sender }, req_id: { } request })
             return;
         var time = long.TryParse(line.iat, CultureInfo.InvariantCulture, out var seconds)
-            ? DateTime.UnixEpoch.AddSeconds(seconds).ToString(CultureInfo.CurrentCulture)
+            ? DateTime.UnixEpoch.AddSeconds(seconds).ToString("u", CultureInfo.InvariantCulture)
             : Utilities.GetServerEstimatedDateTime().ToString("u", CultureInfo.InvariantCulture);
         OnChatReceived?.Invoke(message, name);
         OnMatchingChatReceived?.Invoke(new(line.id ?? Guid.NewGuid().ToString(), request, sender, time, name, avatar.currentAvatar, message));

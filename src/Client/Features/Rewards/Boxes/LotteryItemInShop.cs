@@ -60,7 +60,11 @@ public sealed class LotteryItemInShop : Component
         }
 
         if (granted is null)
+        {
+            Notice("BUY_FAILED");
             return;
+        }
+
         CurrencyManager.Instance.Consume(Currency.GEM, lotteryBox.price, $"{lotteryBox.uid}");
         _popupManager.ShowGrantedReward(granted);
         TrackingService.LogEvent($"buy_and_open_{(int)lotteryBox.uid}");
@@ -79,12 +83,14 @@ public sealed class LotteryItemInShop : Component
         _btnGift.Clicked += GiftClick;
     }
 
-    private void GiftClick()
+    private async void GiftClick()
     {
         if (_dataAdmin.playerData.levelData.level < Constant.LevelMinSendGift)
             _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize("LEVER_MINIMUM_SEND_GIFT"));
         else if (!IsEnoughGem())
             Notice("NOT_ENOUGH_GEM");
+        else
+            (await _popupManager.ShowPopup<SendGiftPopup>(UtilityUI.canvasOverlayTf!)).Setup(lotteryBox);
     }
 
     private void Notice(string key) => _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), NoticeSeconds);

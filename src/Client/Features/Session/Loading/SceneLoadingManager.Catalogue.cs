@@ -140,6 +140,7 @@ public sealed partial class SceneLoadingManager
             row.price = PriceOrSentinel(item, PlayFabCurrencyKey.RealMoney, "RealMoney") * DollarsPerUnit;
         }
 
+        row.priceGem = item.ItemClass == BagItemType.GIFT_BOX ? (int)(PriceOf(item, PlayFabCurrencyKey.Gem) ?? 0) : 0;
         row.gold = (int)(currencies?.GetValueOrDefault(PlayFabCurrencyKey.Gold) ?? 0);
         row.gem = (int)(currencies?.GetValueOrDefault(PlayFabCurrencyKey.Gem) ?? 0);
         if (item.CustomData != "")

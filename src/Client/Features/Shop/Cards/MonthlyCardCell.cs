@@ -78,8 +78,11 @@ public sealed class MonthlyCardCell : Component
         if (response.HasError)
             return;
         cbBuySuccess?.Invoke();
+        var rewards = new Dictionary<string, int>();
         if (response.result?.data?.RewardData is { quantity: > 0 } reward)
-            _popupManager.ShowGrantedReward(new GrantedItemsResult { lsGrantedCurrency = [new GrantedCurrency { currencyId = reward.itemId.Trim(), quantity = reward.quantity }] }, null, UtilityUI.canvasOverlayTf);
+            rewards[reward.itemId.Trim()] = reward.quantity;
+        var popup = await GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(Constant.PATH_REWARDS_POPUP, UtilityUI.canvasOverlayTf!);
+        popup.Get<RewardsPopup>()!.SetDataCurrency(rewards, "");
     }
 
     public void BtnInfo_OnClicked() => _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize(card.ItemId + "_desc"));

@@ -32,6 +32,7 @@ public sealed partial class BuyIAPPackPopup
         }
 
         _okBtn.Object.SetActive(true);
+        _okBtn.Interactable = false;
         foreach (var part in (Box[])[_rewardDescTxt, _confirmBtn, _scroller, _descTxt])
             part.Object.SetActive(false);
         _titleTxt.Value = Utilities.GetLocalize("vip_progression");
@@ -73,6 +74,7 @@ public sealed partial class BuyIAPPackPopup
             this.PostEvent(new UpdateVipPointSignal());
             BookMoney();
             _isPlayAnim = false;
+            _okBtn.Interactable = true;
         }
 
         _soundManager.PlaySound("get_exp");

@@ -72,7 +72,10 @@ public sealed partial class PackCell
         try
         {
             if (await GameInstaller.Instance.GetManager<PlayfabManager>().PlayerService.PurchaseItem(Uid, 1, price, Currency.GEM) is null)
+            {
+                OnBuyFailed();
                 return;
+            }
         }
         finally
         {

@@ -14,6 +14,12 @@ public interface IVoiceService : IDisposable
 
     LoginStatus ServiceStatus { get; }
 
+    /// <summary>Whether it is ready for a log-in.</summary>
+    bool Initialized { get; }
+
+    /// <summary>Makes it ready; true when it is, also when it was.</summary>
+    Task<bool> Initialize(VoiceConfigData config);
+
     Task<int> Login(VoiceLoginData loginData);
 
     Task<int> Logout();
@@ -35,7 +41,20 @@ public interface IVoiceService : IDisposable
 
     void SetMuteOutputDevice(bool isMute);
 
+    /// <summary>Whether no voice is heard on this machine.</summary>
+    bool IsOutputMuted { get; }
+
+    /// <summary>The microphone, in decibels.</summary>
+    int InputDeviceVolume { get; set; }
+
+    /// <summary>All voices together, in decibels.</summary>
+    int OutputDeviceVolume { get; set; }
+
+    /// <summary>All voices of a channel as one sound; null for one that was never entered.</summary>
+    ChannelTap? TapOf(VoiceChannel channel);
+
     /// <summary>Takes what the microphone has heard. Called every frame.</summary>
+    /// <param name="most">So many blocks at most.</param>
     /// <param name="heard">Gets each block, also when nobody else hears it.</param>
-    void Listen(Action<float[]> heard);
+    void Listen(int most, Action<float[]> heard);
 }

@@ -11,19 +11,19 @@ public sealed class VivoxVoiceService : IVoiceService
 
     private static readonly TimeSpan patience = TimeSpan.FromSeconds(10);
 
-    // so often others learn how loud somebody is
-    private static readonly TimeSpan energyPause = TimeSpan.FromMilliseconds(120);
-
     private readonly MainThread main = Game.Current.Main;
-    private readonly Mixer mixer = Game.Current.Mixer;
     private readonly VoiceInput input = new();
     private readonly ConcurrentDictionary<string, Room> rooms = new();
     private readonly HashSet<string> muted = [];
+    private readonly Action<ReadOnlySpan<byte>, float> speak;
+    private VoiceConfigData config = new();
     private VoiceLoginData loginData = new();
     private VoiceLine? line;
-    private string? transmitting;
+    private string[] transmitting = [];
     private bool inputMuted;
-    private bool outputMuted;
+    private int inputVolume;
+
+    public VivoxVoiceService() => speak = Speak;
 
     public event Action<ChannelEventCallbackData>? OnChannelConnectionStateUpdated;
     public event Action<ChannelMemberPropertyEventData>? OnChannelMemberPropertyUpdated;
@@ -40,10 +40,35 @@ public sealed class VivoxVoiceService : IVoiceService
 
     public LoginStatus ServiceStatus { get; private set; } = LoginStatus.LoggedOut;
 
+    public bool Initialized { get; private set; }
+
+    public int InputDeviceVolume
+    {
+        get => inputVolume;
+        set
+        {
+            inputVolume = value;
+            input.Gain = VoiceVolume.ToGain(value);
+        }
+    }
+
+    public int OutputDeviceVolume { get; set; }
+
+    /// <summary>Whether no voice is heard on this machine.</summary>
+    public bool IsOutputMuted { get; private set; }
+
     private bool IsLoggedIn => ServiceStatus == LoginStatus.LoggedIn;
+
+    public Task<bool> Initialize(VoiceConfigData config)
+    {
+        this.config = config;
+        return Task.FromResult(Initialized = true);
+    }
 
     public async Task<int> Login(VoiceLoginData loginData)
     {
+        if (!Initialized)
+            return VoiceCode.NotInitialised;
         this.loginData = loginData;
         if (!await Connect())
             return VoiceCode.Failed;
@@ -64,7 +89,7 @@ public sealed class VivoxVoiceService : IVoiceService
     {
         if (!IsLoggedIn || line is null)
             return VoiceCode.NotLoggedIn;
-        var room = rooms.GetOrAdd(channel.channelName, _ => new Room(mixer));
+        var room = rooms.GetOrAdd(channel.channelName, static name => new Room(name));
         line.Wish("join", channel.channelName);
         return await Task.WhenAny(room.Joined.Task, main.Delay(patience)) == room.Joined.Task ? VoiceCode.Done : VoiceCode.Failed;
     }
@@ -76,7 +101,7 @@ public sealed class VivoxVoiceService : IVoiceService
         if (rooms.TryRemove(channel.channelName, out var room))
         {
             line.Wish("leave", channel.channelName);
-            room.Dispose();
+            room.Tap.Clear();
             OnChannelConnectionStateUpdated?.Invoke(new(ConnectionStatus.Disconnected, channel.channelName));
         }
 
@@ -89,9 +114,15 @@ public sealed class VivoxVoiceService : IVoiceService
             return VoiceCode.NotLoggedIn;
         if (mode == AudioTransmissionMode.Single && (channel is null || !rooms.ContainsKey(channel.channelName)))
             return VoiceCode.NotJoined;
-        Silence();
-        transmitting = mode == AudioTransmissionMode.Single ? channel!.channelName : null;
-        input.Open = transmitting is not null && !inputMuted;
+        foreach (var name in transmitting)
+            Energy(name, loginData.userId, 0, now: true);
+        transmitting = mode switch
+        {
+            AudioTransmissionMode.Single => [channel!.channelName],
+            AudioTransmissionMode.All => [.. rooms.Keys],
+            _ => [],
+        };
+        OpenInput();
         return VoiceCode.Done;
     }
 
@@ -101,7 +132,7 @@ public sealed class VivoxVoiceService : IVoiceService
             return VoiceCode.NotLoggedIn;
         if (!rooms.TryGetValue(channel.channelName, out var room))
             return VoiceCode.NotJoined;
-        room.Volume = volume;
+        room.Tap.Volume = volume;
         return VoiceCode.Done;
     }
 
@@ -118,7 +149,7 @@ public sealed class VivoxVoiceService : IVoiceService
             muted.Remove(memberId);
         foreach (var (name, room) in rooms)
         {
-            room.Mute(outputMuted, muted);
+            room.Tap.Mute(muted);
             OnChannelMemberPropertyUpdated?.Invoke(new(name, memberId, ChannelMemberPropertyType.LocalMute, isMute ? 1 : 0));
         }
 
@@ -128,28 +159,36 @@ public sealed class VivoxVoiceService : IVoiceService
     public void SetMuteInputDevice(bool isMute)
     {
         inputMuted = isMute;
-        input.Open = transmitting is not null && !inputMuted;
+        OpenInput();
     }
 
-    public void SetMuteOutputDevice(bool isMute)
-    {
-        outputMuted = isMute;
-        foreach (var room in rooms.Values)
-            room.Mute(outputMuted, muted);
-    }
+    public void SetMuteOutputDevice(bool isMute) => IsOutputMuted = isMute;
 
-    public void Listen(Action<float[]> heard) => input.Read(heard, (packet, loudness) =>
+    public ChannelTap? TapOf(VoiceChannel channel) => rooms.GetValueOrDefault(channel.channelName)?.Tap;
+
+    public void Listen(int most, Action<float[]> heard)
     {
-        if (transmitting is null)
-            return;
-        line?.Speak(transmitting, packet);
-        Energy(transmitting, loginData.userId, loudness);
-    });
+        input.Read(most, heard, speak);
+        foreach (var (name, room) in rooms)
+            while (room.WhoFellSilent() is { } member)
+                Energy(name, member, 0, now: true);
+    }
 
     public void Dispose()
     {
         _ = Close();
         input.Dispose();
+    }
+
+    private void OpenInput() => input.Open = transmitting.Length > 0 && !inputMuted;
+
+    private void Speak(ReadOnlySpan<byte> packet, float loudness)
+    {
+        foreach (var name in transmitting)
+        {
+            line?.Speak(name, packet);
+            Energy(name, loginData.userId, loudness);
+        }
     }
 
     private async Task<bool> Connect()
@@ -167,7 +206,7 @@ public sealed class VivoxVoiceService : IVoiceService
         };
         try
         {
-            await opening.Open(loginData.serverUri, loginData.loginToken);
+            await opening.Open(loginData.serverUri, loginData.loginToken, patience);
             line = opening;
             return true;
         }
@@ -181,12 +220,12 @@ public sealed class VivoxVoiceService : IVoiceService
 
     private async Task Close()
     {
-        transmitting = null;
+        transmitting = [];
         input.Open = false;
         var old = line;
         line = null;
         foreach (var room in rooms.Values)
-            room.Dispose();
+            room.Tap.Clear();
         rooms.Clear();
         muted.Clear();
         if (old is not null)
@@ -197,6 +236,8 @@ public sealed class VivoxVoiceService : IVoiceService
     private async Task Recover()
     {
         OnConnectionRecovering?.Invoke();
+        if (line is { } lost)
+            await lost.DisposeAsync();
         for (var attempt = 1; attempt <= Attempts && IsLoggedIn; attempt++)
         {
             await main.Delay(TimeSpan.FromSeconds(Math.Min(attempt, 3)));
@@ -238,7 +279,7 @@ public sealed class VivoxVoiceService : IVoiceService
         else if ((string?)news["left"] is { } left)
         {
             if (rooms.TryGetValue(left, out var where))
-                where.Remove(member);
+                where.Tap.Remove(member);
             OnChannelMemberRemoved?.Invoke(new(left, member));
         }
         else if ((string?)news["talks"] is { } talks)
@@ -250,12 +291,12 @@ public sealed class VivoxVoiceService : IVoiceService
     // on the connection's thread
     private void Hear(string channel, string speaker, ReadOnlyMemory<byte> packet)
     {
-        if (!rooms.TryGetValue(channel, out var room) || room.Hear(speaker, packet.Span) is not { } loudness)
+        if (!rooms.TryGetValue(channel, out var room) || room.Tap.Hear(speaker, packet.Span) is not { } loudness)
             return;
         main.Post(() =>
         {
-            room.Mute(outputMuted, muted);
-            if (loudness > 0 && room.IsLoud && !outputMuted && !muted.Contains(speaker))
+            room.Tap.Mute(muted);
+            if (loudness > 0 && room.Tap.Volume > VoiceVolume.MIN_VOLUME && !IsOutputMuted && !muted.Contains(speaker))
                 OnVoiceHeard?.Invoke();
             Energy(channel, speaker, loudness);
         });
@@ -273,71 +314,47 @@ public sealed class VivoxVoiceService : IVoiceService
         Energy(channel, member, 0, now: true);
     }
 
-    private void Silence()
-    {
-        if (transmitting is not null)
-            Energy(transmitting, loginData.userId, 0, now: true);
-    }
-
     private void Energy(string channel, string member, float loudness, bool now = false)
     {
-        if (!rooms.TryGetValue(channel, out var room) || !room.IsNews(member, loudness, now, energyPause, out var speaks))
+        if (!rooms.TryGetValue(channel, out var room) || !room.IsNews(member, loudness, now, config.participantUpdateFrequency, out var speaks))
             return;
         if (speaks is { } begins)
             OnChannelMemberPropertyUpdated?.Invoke(new(channel, member, ChannelMemberPropertyType.SpeechDetected, begins ? 1 : 0));
-        OnChannelMemberPropertyUpdated?.Invoke(new(channel, member, ChannelMemberPropertyType.AudioEnergy, loudness));
+        if (config.participantUpdateFrequency != ParticipantUpdateFrequency.Never)
+            OnChannelMemberPropertyUpdated?.Invoke(new(channel, member, ChannelMemberPropertyType.AudioEnergy, loudness));
     }
 
-    /// <summary>A channel in which the player is, with the voices in it.</summary>
-    private sealed class Room(Mixer mixer) : IDisposable
+    /// <summary>A channel in which the player is, and who speaks in it.</summary>
+    private sealed class Room(string name)
     {
-        private readonly ConcurrentDictionary<string, VoiceMember> members = new();
+        // between two words nobody has stopped; no packets at all mean a closed microphone
+        private const int Breath = 400;
+
         private readonly Dictionary<string, (long Told, bool Speaks, long Loud)> speech = [];
-        private int volume = VoiceVolume.MIN_VOLUME;
-        private bool disposed;
+
+        public ChannelTap Tap { get; } = new(name);
 
         public TaskCompletionSource Joined { get; } = new(TaskCreationOptions.RunContinuationsAsynchronously);
 
-        /// <summary>Whether the player hears it.</summary>
-        public bool IsLoud => volume > VoiceVolume.MIN_VOLUME;
-
-        public int Volume
+        /// <summary>Somebody who still counts as speaking but can't be heard any more; null when there is nobody.</summary>
+        public string? WhoFellSilent()
         {
-            set
-            {
-                volume = value;
-                foreach (var member in members.Values)
-                    member.Volume = VoiceVolume.ToGain(volume);
-            }
-        }
-
-        /// <summary>How loud a packet is; null in a room that was left.</summary>
-        public float? Hear(string speaker, ReadOnlySpan<byte> packet) =>
-            disposed ? null : members.GetOrAdd(speaker, _ => new VoiceMember(mixer) { Volume = VoiceVolume.ToGain(volume) }).Hear(packet);
-
-        public void Mute(bool all, HashSet<string> some)
-        {
-            foreach (var (id, member) in members)
-                member.Mute = all || some.Contains(id);
-        }
-
-        public void Remove(string id)
-        {
-            if (members.TryRemove(id, out var member))
-                member.Dispose();
+            foreach (var (member, (_, speaks, loud)) in speech)
+                if (speaks && Environment.TickCount64 - loud >= Breath)
+                    return member;
+            return null;
         }
 
         /// <summary>Whether it is time to tell how loud somebody is.</summary>
         /// <param name="speaks">Whether they begin to speak, or stop; null while that stays as it is.</param>
-        public bool IsNews(string member, float loudness, bool now, TimeSpan pause, out bool? speaks)
+        public bool IsNews(string member, float loudness, bool now, ParticipantUpdateFrequency often, out bool? speaks)
         {
-            const int breath = 400;
             var time = Environment.TickCount64;
             var (told, spoke, loud) = speech.GetValueOrDefault(member);
             loud = loudness > 0 ? time : loud;
-            var speaking = !now && time - loud < breath;
+            var speaking = !now && time - loud < Breath;
             speaks = speaking != spoke ? speaking : null;
-            if (speaks is null && !now && time - told < pause.TotalMilliseconds)
+            if (speaks is null && !now && time - told < PauseOf(often))
             {
                 speech[member] = (told, spoke, loud);
                 return false;
@@ -347,11 +364,13 @@ public sealed class VivoxVoiceService : IVoiceService
             return true;
         }
 
-        public void Dispose()
+        private static int PauseOf(ParticipantUpdateFrequency often) => often switch
         {
-            disposed = true;
-            foreach (var id in members.Keys)
-                Remove(id);
-        }
+            ParticipantUpdateFrequency.OnePerSecond => 1000,
+            ParticipantUpdateFrequency.FivePerSecond => 200,
+            ParticipantUpdateFrequency.TenPerSecond => 100,
+            ParticipantUpdateFrequency.Never => int.MaxValue,
+            _ => 120,
+        };
     }
 }

@@ -18,6 +18,9 @@ internal sealed class VoiceInput : IDisposable
         encoder.Complexity = 4;
     }
 
+    /// <summary>By how much the microphone is made louder or softer.</summary>
+    public float Gain { get; set; } = 1;
+
     public bool Open
     {
         set
@@ -31,11 +34,15 @@ internal sealed class VoiceInput : IDisposable
         }
     }
 
-    /// <summary>Takes all that was heard since the last call.</summary>
-    public void Read(Action<float[]> heard, Action<ReadOnlySpan<byte>, float> send)
+    /// <summary>Takes what was heard since the last call.</summary>
+    /// <param name="most">More blocks than these wait for the next call.</param>
+    public void Read(int most, Action<float[]> heard, Action<ReadOnlySpan<byte>, float> send)
     {
-        while (open && microphone!.Read(block))
+        for (; most > 0 && open && microphone!.Read(block); most--)
         {
+            if (Gain != 1)
+                for (var i = 0; i < block.Length; i++)
+                    block[i] *= Gain;
             var loudness = VoiceMember.Loudness(block);
             send(packet.AsSpan(0, encoder.Encode(block, block.Length, packet, packet.Length)), loudness);
             heard(block);

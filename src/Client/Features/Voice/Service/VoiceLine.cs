@@ -24,11 +24,17 @@ internal sealed class VoiceLine : IAsyncDisposable
     /// <summary>The connection is gone, and nobody has closed it.</summary>
     public Action? Lost { get; init; }
 
-    public async Task Open(string address, string token)
+    /// <param name="patience">A host that hasn't answered by then never will.</param>
+    public async Task Open(string address, string token, TimeSpan patience)
     {
         var uri = new UriBuilder(address) { Query = "accessToken=" + Uri.EscapeDataString(token) };
         uri.Scheme = uri.Scheme == Uri.UriSchemeHttps ? Uri.UriSchemeWss : Uri.UriSchemeWs;
-        await socket.Connect(uri.Uri, closing.Token);
+        using (var limit = CancellationTokenSource.CreateLinkedTokenSource(closing.Token))
+        {
+            limit.CancelAfter(patience);
+            await socket.Connect(uri.Uri, limit.Token);
+        }
+
         _ = Send();
         _ = Receive();
     }
@@ -49,11 +55,13 @@ internal sealed class VoiceLine : IAsyncDisposable
         socket.Dispose();
     }
 
-    private static string Name(ReadOnlyMemory<byte> packet, ref int at)
+    // null when the packet is shorter than it says
+    private static string? Name(ReadOnlySpan<byte> packet, ref int at)
     {
-        var length = packet.Span[at];
-        var name = Encoding.UTF8.GetString(packet.Span.Slice(at + 1, length));
-        at += 1 + length;
+        if (at >= packet.Length || at + 1 + packet[at] > packet.Length)
+            return null;
+        var name = Encoding.UTF8.GetString(packet.Slice(at + 1, packet[at]));
+        at += 1 + packet[at];
         return name;
     }
 
@@ -95,9 +103,8 @@ internal sealed class VoiceLine : IAsyncDisposable
                 else
                 {
                     var at = 0;
-                    var channel = Name(buffer, ref at);
-                    var speaker = Name(buffer, ref at);
-                    Voice?.Invoke(channel, speaker, buffer.AsMemory(at, length - at));
+                    if (Name(buffer.AsSpan(0, length), ref at) is { } channel && Name(buffer.AsSpan(0, length), ref at) is { } speaker)
+                        Voice?.Invoke(channel, speaker, buffer.AsMemory(at, length - at));
                 }
             }
         }

@@ -14,32 +14,30 @@ internal sealed class VoiceMember : IDisposable
     private readonly IOpusDecoder decoder = OpusCodecFactory.CreateDecoder(Mixer.Rate, 1);
     private readonly SampleQueue queue = new();
     private readonly float[] block = new float[Block * 6];
-    private readonly AudioSource source;
-    private readonly Mixer mixer;
 
-    public VoiceMember(Mixer mixer)
+    public bool Mute { get; set; }
+
+    /// <summary>Takes a packet, and tells how loud it is. One that can't be read harms nobody: null.</summary>
+    public float? Hear(ReadOnlySpan<byte> packet)
     {
-        this.mixer = mixer;
-        source = mixer.Add();
-        source.Play(queue.Read);
+        try
+        {
+            var length = decoder.Decode(packet, block, block.Length);
+            queue.Add(block.AsSpan(0, length));
+            return Loudness(block.AsSpan(0, length));
+        }
+        catch (Exception error) when (error is not OutOfMemoryException)
+        {
+            return null;
+        }
     }
 
-    public float Volume
+    /// <summary>The next samples; silence for whom the player has silenced.</summary>
+    public void Read(Span<float> samples)
     {
-        set => source.Volume = value;
-    }
-
-    public bool Mute
-    {
-        set => source.Mute = value;
-    }
-
-    /// <summary>Plays a packet, and tells how loud it is.</summary>
-    public float Hear(ReadOnlySpan<byte> packet)
-    {
-        var length = decoder.Decode(packet, block, block.Length);
-        queue.Add(block.AsSpan(0, length));
-        return Loudness(block.AsSpan(0, length));
+        queue.Read(samples);
+        if (Mute)
+            samples.Clear();
     }
 
     /// <summary>From 0 for silence to 1.</summary>
@@ -52,9 +50,5 @@ internal sealed class VoiceMember : IDisposable
         return level < Quiet ? 0 : Math.Min(1, level * 6);
     }
 
-    public void Dispose()
-    {
-        mixer.Remove(source);
-        decoder.Dispose();
-    }
+    public void Dispose() => decoder.Dispose();
 }

@@ -34,6 +34,23 @@ public enum ChannelMemberPropertyType
     AudioEnergy = 2,
 }
 
+/// <summary>How often players learn how loud somebody is.</summary>
+public enum ParticipantUpdateFrequency
+{
+    Default = 0,
+    OnePerSecond = 1,
+    FivePerSecond = 2,
+    TenPerSecond = 3,
+    Never = 4,
+}
+
+/// <summary>How the voices are set up.</summary>
+public sealed class VoiceConfigData
+{
+    /// <summary>Read at each log-in.</summary>
+    public ParticipantUpdateFrequency participantUpdateFrequency { get; set; }
+}
+
 /// <summary>What one needs to be let in. Never log it.</summary>
 public sealed class VoiceLoginData
 {
@@ -67,8 +84,11 @@ public static class VoiceVolume
     public const int MIN_VOLUME = -50;
     public const int MAX_VOLUME = 25;
 
-    /// <summary>By how much the samples are multiplied.</summary>
-    public static float ToGain(int volume) => volume <= MIN_VOLUME ? 0 : MathF.Pow(10, Math.Min(volume, MAX_VOLUME) / 20f);
+    /// <summary>By how much the samples are multiplied. The very ends of the scale mean silence and the plain sound.</summary>
+    public static float ToGain(int volume) => volume <= MIN_VOLUME ? 0 : volume >= MAX_VOLUME ? 1 : MathF.Pow(10, volume / 20f);
+
+    /// <summary>The way back, in whole decibels.</summary>
+    public static int FromGain(float gain) => gain <= 0 ? MIN_VOLUME : gain >= 1 ? MAX_VOLUME : (int)MathF.Floor(20 * MathF.Log10(gain));
 }
 
 /// <summary>How voice operations end.</summary>

@@ -1,0 +1,206 @@
+using System.Globalization;
+using System.Text.RegularExpressions;
+using Newtonsoft.Json;
+using SQLite;
+
+namespace Duskhollow;
+
+/// <summary>Keeps records as JSON in one file, a table for each class. May be used from several threads.</summary>
+public sealed partial class DocumentDbContext(string path) : IDatabaseContext
+{
+    private const string TAG = nameof(DocumentDbContext);
+    private const string DateFormat = "yyyy-MM-ddTHH:mm:ss.fffffffZ";
+
+    // all dates in one zone and one length, so that they sort as texts
+    private static readonly JsonSerializerSettings format = new() { DateTimeZoneHandling = DateTimeZoneHandling.Utc, DateFormatString = DateFormat };
+    private static readonly JsonSerializerSettings local = new() { DateTimeZoneHandling = DateTimeZoneHandling.Local };
+
+    private readonly Lock turn = new();
+    private readonly HashSet<string> made = [];
+    private SQLiteConnection? database;
+
+    public string DatabaseType => "Document";
+
+    public Task Connect()
+    {
+        lock (turn)
+        {
+            try
+            {
+                database = Open();
+            }
+            catch (SQLiteException error)
+            {
+                Log.Error(TAG, $"Connect failed: {error.Message}");
+            }
+        }
+
+        return Task.CompletedTask;
+    }
+
+    public Task Disconnect()
+    {
+        lock (turn)
+        {
+            database?.Dispose();
+            database = null;
+            made.Clear();
+        }
+
+        return Task.CompletedTask;
+    }
+
+    public Task<bool> Insert<T>(T value, bool isUpsert)
+        where T : BaseEntity => Try(
+        database =>
+        {
+            var (table, json) = (Table<T>(), JsonConvert.SerializeObject(value, format));
+            if (!isUpsert)
+                return database.Execute($"INSERT INTO {table} VALUES (?, ?)", value.id, json) > 0;
+            if (database.Execute($"INSERT OR IGNORE INTO {table} VALUES (?, ?)", value.id, json) > 0)
+                return true;
+            database.Execute($"UPDATE {table} SET json = ? WHERE id = ?", json, value.id);
+            return false;
+        },
+        false,
+        message => $"Insert: table={typeof(T).Name}, item id={value.id} and item={Utilities.LogJson(value)} have error msg={message}");
+
+    public Task<bool> Update<T>(T value)
+        where T : BaseEntity => Try(
+        database => database.Execute($"UPDATE {Table<T>()} SET json = ? WHERE id = ?", JsonConvert.SerializeObject(value, format), value.id) > 0,
+        false,
+        message => $"Update: table={typeof(T).Name} and item id={value.id} have error msg={message}");
+
+    public Task<bool> Delete<T>(T value)
+        where T : BaseEntity => Delete<T>(value.id);
+
+    public Task<bool> Delete<T>(string id)
+        where T : BaseEntity => Try(
+        database => database.Execute($"DELETE FROM {Table<T>()} WHERE id = ?", id) > 0,
+        false,
+        message => $"Delete: table={typeof(T).Name}, item id={id} have error msg={message}");
+
+    public Task<bool> DeleteAll<T>()
+        where T : BaseEntity => Try(
+        database => database.Execute($"DELETE FROM {Table<T>()}") > 0,
+        false,
+        static message => $"DeleteAll: table={typeof(T).Name} have error msg={message}");
+
+    public Task<T?> FindById<T>(string id)
+        where T : BaseEntity => Try(
+        database => Read<T>(database.Query<Document>($"SELECT json FROM {Table<T>()} WHERE id = ?", id)).FirstOrDefault(),
+        null,
+        message => $"FindById type={typeof(T).Name} and id={id} error with msg={message}");
+
+    public Task<List<T>> Find<T>(string filter, IReadOnlyList<object> args)
+        where T : BaseEntity => Find<T>(filter, args, "", -1);
+
+    public Task<List<T>> Find<T>(string filter, IReadOnlyList<object> args, string sort, int limit)
+        where T : BaseEntity => Try(
+        database =>
+        {
+            var table = Table<T>();
+            var conditions = filter == "" ? "" : " WHERE " + string.Join(" AND ", filter.Split(" AND ").Select(Condition<T>));
+            if (sort != "" && made.Add($"{table}.{sort}"))
+                database.Execute($"CREATE INDEX IF NOT EXISTS {typeof(T).Name}_{sort} ON {table} ({Field<T>(sort)})");
+            var order = sort == "" ? "id" : Field<T>(sort) + " DESC";
+            return Read<T>(database.Query<Document>($"SELECT json FROM {table}{conditions} ORDER BY {order} LIMIT ?", [.. args.Select(Value), limit]));
+        },
+        [],
+        message => $"Find type={typeof(T).Name} and query={filter} error with msg={message}");
+
+    // only names of the record's own fields become a part of a command
+    private static string Field<T>(string name) =>
+        typeof(T).GetProperty(name) is { } field ? $"json_extract(json, '$.{field.Name}')" : throw new ArgumentException($"{typeof(T).Name} has no {name}");
+
+    private static string Condition<T>(string text) =>
+        OneCondition().Match(text) is { Success: true } found
+            ? $"{Field<T>(found.Groups["field"].Value)} {found.Groups["sign"].Value} ?"
+            : throw new ArgumentException($"'{text}' is no condition");
+
+    private static object Value(object value) => value switch
+    {
+        DateTime date => date.ToUniversalTime().ToString(DateFormat, CultureInfo.InvariantCulture),
+        Enum word => Convert.ToInt32(word, CultureInfo.InvariantCulture),
+        _ => value,
+    };
+
+    private static List<T> Read<T>(List<Document> documents)
+    {
+        var records = new List<T>(documents.Count);
+        foreach (var document in documents)
+            try
+            {
+                records.Add(JsonConvert.DeserializeObject<T>(document.json, local)!);
+            }
+            catch (JsonException error)
+            {
+                // the others are still good
+                Log.Error(TAG, $"a {typeof(T).Name} can't be read: {error.GetType().Name}");
+            }
+
+        return records;
+    }
+
+    // a broken file is put aside: new messages are worth more than a game that keeps none
+    private SQLiteConnection Open()
+    {
+        try
+        {
+            return Ready(new SQLiteConnection(path));
+        }
+        catch (SQLiteException error) when (error.Result is SQLite3.Result.NonDBFile or SQLite3.Result.Corrupt)
+        {
+            Log.Error(TAG, $"{Path.GetFileName(path)} is broken and begins anew");
+            File.Move(path, path + ".broken", overwrite: true);
+            return Ready(new SQLiteConnection(path));
+        }
+
+        static SQLiteConnection Ready(SQLiteConnection connection)
+        {
+            try
+            {
+                connection.EnableWriteAheadLogging();
+                connection.Execute("PRAGMA synchronous = NORMAL");
+                return connection;
+            }
+            catch
+            {
+                connection.Dispose();
+                throw;
+            }
+        }
+    }
+
+    private string Table<T>()
+    {
+        var name = $"\"{typeof(T).Name}\"";
+        if (made.Add(name))
+            database!.Execute($"CREATE TABLE IF NOT EXISTS {name} (id TEXT PRIMARY KEY, json TEXT NOT NULL) WITHOUT ROWID");
+        return name;
+    }
+
+    private Task<TAnswer> Try<TAnswer>(Func<SQLiteConnection, TAnswer> work, TAnswer otherwise, Func<string, string> tell)
+    {
+        lock (turn)
+        {
+            try
+            {
+                return Task.FromResult(work(database ?? throw new InvalidOperationException("database null")));
+            }
+            catch (Exception error)
+            {
+                Log.Error(TAG, tell(error.Message));
+                return Task.FromResult(otherwise);
+            }
+        }
+    }
+
+    [GeneratedRegex(@"^\s*(?<field>\w+) (?<sign>=|<|>|<=|>=) \?\s*$")]
+    private static partial Regex OneCondition();
+
+    private sealed class Document
+    {
+        public string json { get; set; } = "";
+    }
+}

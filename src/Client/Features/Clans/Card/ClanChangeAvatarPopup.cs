@@ -1,0 +1,4 @@
+namespace Duskhollow;
+
+/// <summary>Gives the clan another picture.</summary>
+public sealed class ClanChangeAvatarPopup : BasePopup;

@@ -1,0 +1,65 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+/// <summary>The head of the clan's pages: its card on its own picture.</summary>
+public sealed class ClanHeaderCellViewController : Component
+{
+    [FromTemplate] private Image _imgClanBackground = null!;
+    [FromTemplate] private Button _btnChangeClanBackground = null!;
+    [FromTemplate] private ClanCardViewController _clanCardViewController = null!;
+
+    private ClanPicture picture = null!;
+
+    /// <summary>Somebody wants to change the clan's papers.</summary>
+    public static event Action? OnRequestChangeClanInfo;
+
+    public void SetData(Clan? clan, bool isMyClan, bool isShowBackground)
+    {
+        if (clan is null)
+            return;
+        _clanCardViewController.SetData(clan, isShowBackground, isShowClanCurrency: true, isAllowEditBadge: isMyClan);
+        if (!isMyClan)
+            _clanCardViewController.SetAllowEditAvatar(false);
+        picture.Show(ClanWorld.GetClanBackgroundDownloadKey(clan.clanId), clan.currentImage is "image_1" ? "" : clan.currentImage, "clan_cover");
+        _btnChangeClanBackground.Object.SetActive(isMyClan && ClanScreens.MayDecide);
+    }
+
+    protected override void OnCreate()
+    {
+        picture = new ClanPicture(_imgClanBackground);
+        _btnChangeClanBackground.Clicked += () => OnRequestChangeClanInfo?.Invoke();
+    }
+
+    protected override void OnDestroyed() => picture.Dispose();
+}
+
+/// <summary>What a clan says about itself, and how one joins it.</summary>
+public sealed class ClanInfoRowViewController : Component
+{
+    [FromTemplate] private Text _txtNickName = null!;
+    [FromTemplate] private Text _txtClanType = null!;
+    [FromTemplate] private Text _txtRequiredTrophy = null!;
+    [FromTemplate] private Text _txtClanId = null!;
+    [FromTemplate] private Text _txtClanDesc = null!;
+    [FromTemplate] private Button _btnCopyClanId = null!;
+
+    private string clanId = "";
+
+    public void SetData(Clan clan)
+    {
+        clanId = clan.clanId;
+        _txtNickName.Value = PlayerText.AsWritten(clan.nickname);
+        _txtClanType.Value = Utilities.GetLocalize(clan.clanType.ToString());
+        _txtRequiredTrophy.Value = clan.requireTrophy.ToString(CultureInfo.InvariantCulture);
+        _txtClanId.Value = PlayerText.AsWritten(clanId);
+        _txtClanDesc.Value = PlayerText.AsWritten(clan.description);
+    }
+
+    protected override void OnCreate() => _btnCopyClanId.Clicked += () =>
+    {
+        _btnCopyClanId.Object.Find<Text>()!.Value = "Copied";
+        ClanScreens.Notice("COPIED");
+        Game.Current.Platform.Clipboard = clanId;
+    };
+}

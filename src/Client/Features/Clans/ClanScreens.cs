@@ -1,0 +1,60 @@
+namespace Duskhollow;
+
+/// <summary>What the clan's screens have in common: whom they ask, and how they tell the player something.</summary>
+internal static class ClanScreens
+{
+    private const string TAG = "Clans";
+    private const float NoticeSeconds = 2;
+
+    public static ClanWorld World => Manager<ClanWorld>();
+
+    public static AssetsManager Assets => Manager<AssetsManager>();
+
+    public static PopupManager Popups => Manager<PopupManager>();
+
+    public static DataAdmin Admin => Manager<DataAdmin>();
+
+    public static PlayfabApiService Api => Manager<PlayfabManager>().ApiService;
+
+    public static PlayfabClanService Service => Manager<PlayfabManager>().ClanService;
+
+    public static ClanV2Setting Setting => GlobalData.Get<ClanV2Setting>() ?? new();
+
+    /// <summary>Whether the player may act for the clan. The service decides; this only says what is worth offering.</summary>
+    public static bool MayDecide => World.roleInClan is ClanRole.Leader or ClanRole.Elder;
+
+    public static T Manager<T>()
+        where T : Component =>
+        GameInstaller.Instance.GetManager<T>();
+
+    /// <summary>Says something, by its key or as it stands.</summary>
+    public static void Notice(string text) => Popups.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(text), NoticeSeconds);
+
+    /// <summary>Lets the player wait for something. However it ends, the waiting does, too.</summary>
+    public static async Task Wait(Func<Task> work)
+    {
+        UtilityUI.ShowLoadingWaiting(true);
+        try
+        {
+            await work();
+        }
+        catch (Exception error)
+        {
+            Log.Exception(TAG, error);
+            Popups.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"));
+        }
+        finally
+        {
+            UtilityUI.ShowLoadingWaiting(false);
+        }
+    }
+
+    /// <summary>Reads the clan anew while the player waits. False when it can't be had.</summary>
+    public static Task<bool> ReadAnew()
+    {
+        var done = new TaskCompletionSource<bool>();
+        World.MarkClanDataDirty();
+        World.GetInfoClan(() => done.TrySetResult(true), _ => done.TrySetResult(false), null, isGetMemberData: true);
+        return done.Task;
+    }
+}

@@ -1,0 +1,215 @@
+using System.Globalization;
+using System.Text.RegularExpressions;
+
+namespace Duskhollow;
+
+/// <summary>The papers of a clan: to found one, or to change one.</summary>
+public sealed partial class ClanCreateViewController : Component
+{
+    private const int GEM_CREATE_CLAN = 500;
+    private const int GEM_CHANGE_INFO = 500;
+    private const string CLAN_IMAGE_DEFAULT = "image_1";
+    private const int MostOfNickname = 8;
+
+    [FromTemplate] private bool isEdit;
+    [FromTemplate] private Field nameIp = null!;
+    [FromTemplate] private Field descriptionIp = null!;
+    [FromTemplate] private Field ipNickname = null!;
+    [FromTemplate] private Button badgeBtn = null!;
+    [FromTemplate] private Image badgeImg = null!;
+    [FromTemplate] private string badgeClanSt = "badge_0";
+    [FromTemplate] private HorizontalJumpToScroll typeClanScroll = null!;
+    [FromTemplate] private HorizontalJumpToScroll requireTrophyScroll = null!;
+    [FromTemplate] private Button createClanBtn = null!;
+    [FromTemplate] private Text txtPrice = null!;
+    [FromTemplate] private SceneObject loadingObj = null!;
+    [FromTemplate(Optional = true)] private Button? renameClanBtn;
+    [FromTemplate(Optional = true)] private RenameClanPopup? renameClanObj;
+    [FromTemplate(Optional = true)] private Button? btnClose;
+
+    private readonly ClanCreateModel clanCreateModel = new();
+    private string clanId = "";
+    private Action? Cb;
+    private Action? cbRefreshMyClanAfterCreate;
+
+    /// <param name="cbRefreshMyClanAfterCreate">Runs when a clan was founded.</param>
+    public void Init(Action cbRefreshMyClanAfterCreate) => this.cbRefreshMyClanAfterCreate = cbRefreshMyClanAfterCreate;
+
+    /// <summary>Shows the papers of a clan that is to be changed.</summary>
+    /// <param name="cb">Runs when it was changed.</param>
+    public void FillData(Clan clan, Action cb)
+    {
+        Cb = cb;
+        clanId = clan.clanId;
+        renameClanObj?.SetData(clan);
+        Fill(nameIp, clan.clanName);
+        Fill(ipNickname, clan.nickname);
+        Fill(descriptionIp, clan.description);
+        SetBadge(clan.clanBadge);
+        typeClanScroll.SetId((int)clan.clanType);
+        if (requireTrophyScroll.IndexOf(clan.requireTrophy.ToString(CultureInfo.InvariantCulture)) is >= 0 and var index)
+            requireTrophyScroll.SetId(index);
+        txtPrice.Value = string.Create(CultureInfo.InvariantCulture, $"{Utilities.GetLocalize("CreateClan")} {GEM_CHANGE_INFO}");
+        ShowCoverOf(clan);
+
+        static void Fill(Field field, string text) => field.Fill(text);
+    }
+
+    /// <summary>Takes another name. It is sent with everything else.</summary>
+    public void Rename(string name) => nameIp.Value = name;
+
+    public void SetBadge(string id)
+    {
+        badgeClanSt = id;
+        badgeImg.Sprite = ClanScreens.Assets.GetIcon(id);
+    }
+
+    protected override void OnCreate()
+    {
+        ManagerAvatar.OnAvatarDownloadCompleted += LoadAvatar;
+        nameIp.Write("readOnly", isEdit ? "true" : "false");
+        badgeBtn.Clicked += BadgeClanClicked;
+        ipNickname.Changed += OnInputNickname;
+        createClanBtn.Clicked += () => _ = Send();
+        if (btnClose is not null)
+            btnClose.Clicked += Close;
+        if (renameClanObj is { } rename)
+        {
+            rename.clanCreateViewController = this;
+            renameClanBtn!.Clicked += () => rename.Object.SetActive(true);
+        }
+
+        ListenToPictureButtons();
+    }
+
+    protected override void OnActivated()
+    {
+        if (isEdit)
+            Game.Current.Keyboard.Listen(Key.Escape, this, () =>
+            {
+                Close();
+                return true;
+            });
+    }
+
+    protected override void OnDeactivated() => Game.Current.Keyboard.Forget(this);
+
+    protected override void OnDestroyed() => ManagerAvatar.OnAvatarDownloadCompleted -= LoadAvatar;
+
+    /// <summary>Why a clan can't be written down like this; none when it can.</summary>
+    internal static string? Fault(Clan clan, bool isEdit, int gems)
+    {
+        var (name, about, nickname) = (clan.clanName, clan.description, clan.nickname);
+        (bool IsBroken, string Notice)[] rules =
+        [
+            (gems < (isEdit ? GEM_CHANGE_INFO : GEM_CREATE_CLAN), isEdit ? "NotEnoughGemsInFund" : "NOT_ENOUGH_GEM"),
+            (name.Length == 0, "EnterName"),
+            (name.Length < 4, "TheNameShort"),
+            (name.Length > 60, "TheNameLong"),
+            (BadWordFilterManager.CheckBadWords(name), "bad_word_alert"),
+            (about.Length < 4, "TheDescriptionShort"),
+            (about.Length > 200, "TheDescriptionLong"),
+            (BadWordFilterManager.CheckBadWords(about), "CLAN_DESC_BAD_WORD_ALERT"),
+            (nickname.Length == 0, "input_nickname"),
+            (BadWordFilterManager.CheckBadWords(nickname), "CLAN_NICK_NAME_BAD_WORD_ALERT"),
+        ];
+        return Array.Find(rules, static rule => rule.IsBroken).Notice;
+    }
+
+    /// <summary>The letters and digits of a nickname, small, and only the first of them.</summary>
+    internal static string CleanNickname(string text) => NoLetter().Replace(text, "").ToLowerInvariant() is var letters && letters.Length > MostOfNickname ? letters[..MostOfNickname] : letters;
+
+    private static ManagerAvatar ManagerAvatar => ClanScreens.Manager<ManagerAvatar>();
+
+    private void Close() => Object.SetActive(false);
+
+    private void OnInputNickname(string text)
+    {
+        if (CleanNickname(text) is var clean && clean != text)
+            ipNickname.Value = clean;
+    }
+
+    private async void BadgeClanClicked() => (await ClanScreens.Popups.ShowPopup<ClanBadgePopup>(UtilityUI.canvasOverlayTf!)).SetUp(SetBadge);
+
+    private async Task Send()
+    {
+        var clan = new Clan
+        {
+            clanId = clanId,
+            clanName = nameIp.Value,
+            clanBadge = badgeClanSt,
+            description = descriptionIp.Value,
+            nickname = ipNickname.Value,
+            clanType = (ClanType)typeClanScroll.GetId(),
+            requireTrophy = int.Parse(requireTrophyScroll.GetContent(), CultureInfo.InvariantCulture),
+        };
+        if (Fault(clan, isEdit, isEdit ? ClanScreens.World.clanInfo?.gemFund ?? 0 : ClanScreens.Admin.playerData.gem) is { } fault)
+        {
+            ClanScreens.Notice(fault);
+            return;
+        }
+
+        SetBusy(true);
+        try
+        {
+            clan.currentImage = await GetCoverImage();
+            if (isEdit)
+                await clanCreateModel.ChangeClanInfo(clan, clan.currentImage != "", OnChanged, () => SetBusy(false));
+            else
+            {
+                if (clan.currentImage == "")
+                    clan.currentImage = CLAN_IMAGE_DEFAULT;
+                await clanCreateModel.CreateClan(clan, OnFounded, () => SetBusy(false));
+            }
+        }
+        catch (Exception error)
+        {
+            Log.Exception(TAG, error);
+            ClanScreens.Popups.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"));
+            SetBusy(false);
+        }
+    }
+
+    private async Task OnFounded(string id)
+    {
+        await ClanScreens.World.ReconnectChatAfterClanIdUpdate(id);
+        CurrencyManager.Instance.Consume(Currency.GEM, GEM_CREATE_CLAN, "create_clan");
+        TrackingService.LogEvent("create_clan_success");
+        ClanScreens.Notice("CREATE_CLAN_SUCCESS");
+        if (!this.Exists())
+            return;
+        ReloadIUClan();
+        SetBusy(false);
+    }
+
+    private void ReloadIUClan()
+    {
+        cbRefreshMyClanAfterCreate?.Invoke();
+        nameIp.Fill("");
+        descriptionIp.Fill("");
+        SetBadge("badge_0");
+        requireTrophyScroll.SetId(0);
+    }
+
+    private async void OnChanged()
+    {
+        TrackingService.LogEvent("edit_clan_success");
+        await ClanScreens.ReadAnew();
+        ClanScreens.World.NotifyInfoChange();
+        if (!this.Exists())
+            return;
+        SetBusy(false);
+        Cb?.Invoke();
+    }
+
+    private void SetBusy(bool busy)
+    {
+        if (!this.Exists())
+            return;
+        createClanBtn.Interactable = !busy;
+        loadingObj.SetActive(busy);
+    }
+
+    [GeneratedRegex("[^a-zA-Z0-9]")]
+    private static partial Regex NoLetter();
+}

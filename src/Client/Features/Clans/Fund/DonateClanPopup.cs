@@ -1,0 +1,82 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+/// <summary>Lets the player give gems to the clan.</summary>
+public sealed class DonateClanPopup : BasePopup
+{
+    private const int LargestStep = 1000;
+
+    [FromTemplate] private Button _plus = null!;
+    [FromTemplate] private Button _minus = null!;
+    [FromTemplate] private Button _donateBtn = null!;
+    [FromTemplate] private Button _maxBtn = null!;
+    [FromTemplate] private Button _IncreaseThehold = null!;
+    [FromTemplate] private Text _donateNumber = null!;
+    [FromTemplate] private Text _theholdText = null!;
+    [FromTemplate] private SceneObject _goLoading = null!;
+
+    private Action<LedgerType, int>? _cbSuccess;
+    private int _gemDonate;
+    private int _thehold = 1;
+
+    private static int Balance => ClanScreens.Admin.playerData.gem;
+
+    /// <param name="callback">Gets the kind of entry and the number of gems.</param>
+    public void SetDonateCallback(Action<LedgerType, int> callback) => _cbSuccess = callback;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        _plus.Clicked += () => Show(_gemDonate + _thehold);
+        _minus.Clicked += () => Show(_gemDonate - _thehold);
+        _maxBtn.Clicked += () => Show(Balance);
+        _IncreaseThehold.Clicked += OnIncreaseThehold;
+        _donateBtn.Clicked += () => _ = Donate(_gemDonate);
+    }
+
+    private void Show(int gems)
+    {
+        _gemDonate = Math.Clamp(gems, 0, Math.Max(0, Balance));
+        _donateNumber.Value = _gemDonate.ToString(CultureInfo.InvariantCulture);
+    }
+
+    private void OnIncreaseThehold()
+    {
+        _thehold = _thehold >= LargestStep ? 1 : _thehold * 10;
+        _theholdText.Value = _thehold.ToString(CultureInfo.InvariantCulture);
+    }
+
+    private async Task Donate(int gem)
+    {
+        if (gem < 1)
+            return;
+        foreach (var button in new[] { _plus, _minus, _maxBtn, _IncreaseThehold, _donateBtn })
+            button.Interactable = false;
+        _goLoading.SetActive(true);
+        var done = false;
+        try
+        {
+            done = await ClanScreens.Service.DonateToClan(gem);
+        }
+        finally
+        {
+            if (done)
+                Book(gem);
+            if (this.Exists())
+                Hide();
+        }
+    }
+
+    private void Book(int gem)
+    {
+        TrackingService.LogEvent("donate_success");
+        CurrencyManager.Instance.Consume(Currency.GEM, gem, "donate_clan");
+        var world = ClanScreens.World;
+        if (world.clanInfo is { } clan)
+            clan.gemFund += gem;
+        world.AddMyDonateGem(gem);
+        _cbSuccess?.Invoke(LedgerType.DONATION, gem);
+        ClanScreens.Notice("Success");
+    }
+}

@@ -1,0 +1,154 @@
+namespace Duskhollow;
+
+/// <summary>Asks before a member is sent away.</summary>
+public sealed class KickMemberClanPopup : BasePopup
+{
+    [FromTemplate] private Text desTxt = null!;
+    [FromTemplate] private Button noBtn = null!;
+    [FromTemplate] private Button yesBtn = null!;
+
+    private string idPlayer = "";
+    private Action? callbackSuccess;
+    private Action? callbackFailed;
+
+    public void SetData(ClanMember clanMember, Action? callbackSuccess, Action? callbackFailed)
+    {
+        desTxt.Value = PlayerText.AsWritten(Utilities.GetLocalizeParameter(Utilities.GetLocalize("KichOut"), PlayerText.Clean(clanMember.playerName)));
+        idPlayer = clanMember.playerId;
+        this.callbackSuccess = callbackSuccess ?? this.callbackSuccess;
+        this.callbackFailed = callbackFailed ?? this.callbackFailed;
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        noBtn.Clicked += () => Hide();
+        yesBtn.Clicked += () => _ = ClanScreens.Wait(KickMemberClan);
+    }
+
+    private async Task KickMemberClan()
+    {
+        if (!await ClanScreens.Service.RemoveClanMember(ClanScreens.World.MyClanId, idPlayer))
+        {
+            callbackFailed?.Invoke();
+            return;
+        }
+
+        Log.Debug(nameof(KickMemberClanPopup), "KickMemberClan Success !!!");
+        callbackSuccess?.Invoke();
+        if (this.Exists())
+            Hide();
+    }
+}
+
+/// <summary>Asks before a member gets another role.</summary>
+public sealed class PromoteMemberClanPopup : BasePopup
+{
+    [FromTemplate] private Text desTxt = null!;
+    [FromTemplate] private Button noBtn = null!;
+    [FromTemplate] private Button yesBtn = null!;
+
+    private ClanMember clanMember = new();
+    private ClanRole clanRole;
+    private Action? callbackSuccess;
+    private Action? callbackFailed;
+
+    public void SetData(ClanMember clanMember, ClanRole clanRole, Action? callbackSuccess, Action? callbackFailed)
+    {
+        (this.clanMember, this.clanRole) = (clanMember, clanRole);
+        this.callbackSuccess = callbackSuccess ?? this.callbackSuccess;
+        this.callbackFailed = callbackFailed ?? this.callbackFailed;
+
+        // without room for one more leader, the one who appoints steps back
+        var name = PlayerText.Clean(clanMember.playerName);
+        desTxt.Value = PlayerText.AsWritten(clanRole == ClanRole.Leader && !HasRoomForLeader()
+            ? Utilities.GetLocalizeParameter(Utilities.GetLocalize("PromoteMemberToLeader"), name)
+            : Utilities.GetLocalizeParameter(Utilities.GetLocalize("PromoteRole"), name, Utilities.GetLocalize(clanRole.ToString())));
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        noBtn.Clicked += () => Hide();
+        yesBtn.Clicked += () => _ = ClanScreens.Wait(OnPromoteMember);
+    }
+
+    private static bool HasRoomForLeader()
+    {
+        var world = ClanScreens.World;
+        var levels = GlobalData.Get<ClanLevelSettingsResponse>()?.settings ?? [];
+        return world.clanInfo is { level: >= 1 } clan && clan.level <= levels.Count
+            && world.clanMembers.Count(static member => member.role == ClanRole.Leader) < levels[clan.level - 1].maxMayor;
+    }
+
+    private async Task OnPromoteMember()
+    {
+        var done = await ClanScreens.Service.ChangeClanMemberRole(ClanScreens.World.MyClanId, clanMember.playerId, clanRole);
+        (done ? callbackSuccess : callbackFailed)?.Invoke();
+        if (this.Exists())
+            Hide();
+    }
+}
+
+/// <summary>Asks before the player leaves the clan, and takes the clan's outfits back afterwards.</summary>
+public sealed class LeaveClanPopup : BasePopup
+{
+    [FromTemplate] private Button noBtn = null!;
+    [FromTemplate] private Button yesBtn = null!;
+
+    private Action? callbackSuccess;
+    private Action? callbackFailed;
+
+    public void SetData(Action? callbackSuccess, Action? callbackFailed)
+    {
+        this.callbackSuccess = callbackSuccess ?? this.callbackSuccess;
+        this.callbackFailed = callbackFailed ?? this.callbackFailed;
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        noBtn.Clicked += () => Hide();
+        yesBtn.Clicked += () => _ = ClanScreens.Wait(LeaveClan);
+    }
+
+    private async Task LeaveClan()
+    {
+        var done = await ClanScreens.Service.LeaveClan();
+        if (done)
+            GetSkinClanRemove();
+        (done ? callbackSuccess : callbackFailed)?.Invoke();
+        if (this.Exists())
+            Hide();
+    }
+
+    // the service has taken them back already
+    private static void GetSkinClanRemove()
+    {
+        var skins = (GlobalData.Get<List<ItemSkin>>() ?? []).ToList();
+        var owned = GlobalData.Get<InventoryData>();
+        var gone = skins.FindAll(skin => skin.shopType == ShopType.Clan && owned?.ContainsKey(skin.item_id) == true);
+        foreach (var skin in gone)
+        {
+            (skin.is_owned, skin.quantity) = (false, 0);
+            owned!.Remove(skin.item_id);
+        }
+
+        GlobalData.Set(skins);
+        GlobalData.Set(owned);
+        if (gone.Count > 0)
+            UpdateSkinColection(gone.ConvertAll(static skin => skin.item_id));
+    }
+
+    private static void UpdateSkinColection(List<string> lsSkinClan)
+    {
+        if (GlobalData.Get<PlayerEquipment>() is not { } worn)
+            return;
+        foreach (var set in worn.lsMaleSet.Concat(worn.lsFemaleSet))
+            foreach (var id in lsSkinClan)
+                set.Remove(id);
+        GlobalData.Set(worn);
+        GlobalData.Set(PlayfabPlayerService.CollectionOf(worn));
+        ClanScreens.Manager<InventoryManager>().LoadDataInventory();
+    }
+}

@@ -1,0 +1,161 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+/// <summary>What the clan's next level asks for, and the way to it.</summary>
+public sealed class ClanLevelUpPopup : BasePopup
+{
+    [FromTemplate] private Text _txtDesc = null!;
+    [FromTemplate] private Toggle _tgActivePoint = null!;
+    [FromTemplate] private Text _txtActivePointCondition = null!;
+    [FromTemplate] private Toggle _tgSkin = null!;
+    [FromTemplate] private SceneObject _goSkinCondition = null!;
+    [FromTemplate] private Text _txtSkinCondition = null!;
+    [FromTemplate] private Text _txtPrice = null!;
+    [FromTemplate] private Button _btnLevelUp = null!;
+
+    private Clan clan = new();
+    private ClanSetting currentLevelSetting = new();
+    private Action? onLevelUpSuccess;
+
+    public void SetData(Clan clanData, ClanLevelSetting clanLevelSetting, Action onLevelUpSuccess)
+    {
+        (clan, this.onLevelUpSuccess) = (clanData, onLevelUpSuccess);
+        if (ClanWorld.GetLevel(clan.level + 1) is null || ClanWorld.GetLevel(clan.level) is not { } setting)
+        {
+            ClanScreens.Notice("Clan_Level_Up_Max_Level");
+            Hide();
+            return;
+        }
+
+        currentLevelSetting = setting;
+        _txtPrice.Value = Utilities.FormatNumberWithCommas(setting.upgradePrice);
+        _txtActivePointCondition.Value = Fill("CLAN_LEVEL_UP_ACTIVE_POINT_CONDITION", setting.activePointRequired);
+        _tgActivePoint.Choose(clan.levelProgressActivePoint >= setting.activePointRequired);
+        _goSkinCondition.SetActive(setting.skinRequired > 0);
+        _txtSkinCondition.Value = Fill("CLAN_LEVEL_UP_SKIN_CONDITION", setting.skinRequired);
+        _tgSkin.Choose(ClanScreens.World.IsClanBoughtAllSkin(setting.skinRequired));
+        _txtDesc.Value = Fill("CLAN_LEVEL_UP_DESC", clan.level, clan.level + 1);
+
+        // others see how far the clan is
+        _btnLevelUp.Object.SetActive(ClanScreens.MayDecide);
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        _btnLevelUp.Clicked += BtnLevelUp_OnClicked;
+    }
+
+    private static string Fill(string key, int first, int? second = null) =>
+        Utilities.GetLocalizeParameter(Utilities.GetLocalize(key), first.ToString(CultureInfo.InvariantCulture), second?.ToString(CultureInfo.InvariantCulture));
+
+    private void BtnLevelUp_OnClicked()
+    {
+        if (clan.levelProgressActivePoint < currentLevelSetting.activePointRequired)
+            ClanScreens.Notice("CLAN_LEVEL_UP_NOT_ENOUGH_ACTIVE_POINT");
+        else if (clan.gemFund < currentLevelSetting.upgradePrice)
+            ClanScreens.Notice("NotEnoughGemsInFund");
+        else if (currentLevelSetting.skinRequired >= 1 && !ClanScreens.World.IsClanBoughtAllSkin(currentLevelSetting.skinRequired))
+            ClanScreens.Notice("CLAN_LEVEL_UP_NOT_ENOUGH_SKIN");
+        else
+            _ = ClanScreens.Wait(LevelUp);
+    }
+
+    private async Task LevelUp()
+    {
+        if (await ClanScreens.Service.LevelUpClan() is null)
+            return;
+        if (this.Exists())
+            Hide();
+        if (await ClanScreens.ReadAnew())
+            onLevelUpSuccess?.Invoke();
+    }
+}
+
+/// <summary>Packs by which a player brings the clan activity.</summary>
+public sealed class ClanSupportPackPopup : BasePopup
+{
+    [FromTemplate] private ClanSupportPackViewController[] _lsSupportPack = [];
+
+    private ClanWorld clanWorld = null!;
+    private PlayerClanDailyData playerClanDailyData = new();
+    private Action? onBuySupportPackSuccess;
+
+    public void SetData(ClanV2Setting clanV2Setting, ClanWorld clanWorld, PlayerClanDailyData playerClanDailyData, Action onBuySupportPackSuccess)
+    {
+        (this.clanWorld, this.playerClanDailyData, this.onBuySupportPackSuccess) = (clanWorld, playerClanDailyData, onBuySupportPackSuccess);
+        var packs = clanV2Setting.lsClanGiftBox;
+        for (var i = 0; i < _lsSupportPack.Length; i++)
+        {
+            _lsSupportPack[i].Object.SetActive(i < packs.Count);
+            if (i < packs.Count)
+                _lsSupportPack[i].SetData(clanV2Setting, packs[i], playerClanDailyData);
+        }
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        foreach (var pack in _lsSupportPack)
+            pack.OnBuyPack += box => _ = ClanScreens.Wait(() => OnBuyPack(box));
+    }
+
+    private async Task OnBuyPack(ClanGiftBoxSetting box)
+    {
+        if (!CurrencyManager.Instance.HasEnough(Currency.GEM, box.price))
+        {
+            ClanScreens.Notice("NOT_ENOUGH_GEM");
+            return;
+        }
+
+        if ((await ClanScreens.Api.SendClanGift(box.giftId)).HasError)
+            return;
+        CurrencyManager.Instance.Consume(Currency.GEM, box.price, "BuyClanSupportPack");
+        playerClanDailyData.earnedActivePoint += box.actionPoint;
+        GlobalData.Set(playerClanDailyData);
+        if (clanWorld.clanMembers.Find(static member => member.playerId == ClanScreens.Admin.playerData.playerId) is { } me)
+        {
+            me.activePoint += box.actionPoint;
+            me.clanContribution.thisWeekActivePoint += box.actionPoint;
+        }
+
+        clanWorld.MarkClanInventoryDirty();
+        clanWorld.AddClanActivePointLocally(box.actionPoint);
+        onBuySupportPackSuccess?.Invoke();
+        ClanScreens.Notice("BUY_SUCCESS");
+    }
+}
+
+/// <summary>A pack that brings the clan activity.</summary>
+public sealed class ClanSupportPackViewController : Component
+{
+    [FromTemplate] private Image _imgIcon = null!;
+    [FromTemplate] private Text _txtName = null!;
+    [FromTemplate] private Text _txtReward = null!;
+    [FromTemplate] private Text _txtPrice = null!;
+    [FromTemplate] private Button _btnBuyPack = null!;
+
+    private ClanV2Setting clanV2Setting = new();
+    private ClanGiftBoxSetting supportPackSetting = new();
+    private PlayerClanDailyData playerClanDailyData = new();
+
+    public event Action<ClanGiftBoxSetting>? OnBuyPack;
+
+    public void SetData(ClanV2Setting clanV2Setting, ClanGiftBoxSetting supportPackSetting, PlayerClanDailyData playerClanDailyData)
+    {
+        (this.clanV2Setting, this.supportPackSetting, this.playerClanDailyData) = (clanV2Setting, supportPackSetting, playerClanDailyData);
+        _txtName.Value = Utilities.GetLocalize(supportPackSetting.giftId);
+        _txtReward.Value = supportPackSetting.actionPoint.ToString(CultureInfo.InvariantCulture);
+        _imgIcon.Sprite = ClanScreens.Assets.GetIcon(supportPackSetting.giftId);
+        _txtPrice.Value = supportPackSetting.price.ToString(CultureInfo.InvariantCulture);
+    }
+
+    protected override void OnCreate() => _btnBuyPack.Clicked += () =>
+    {
+        if (playerClanDailyData.earnedActivePoint >= clanV2Setting.maxDailySupportActivePointPerMember)
+            ClanScreens.Notice("CLAN_DAILY_ACTIVE_POINT_MAX_REACHED");
+        else
+            OnBuyPack?.Invoke(supportPackSetting);
+    };
+}

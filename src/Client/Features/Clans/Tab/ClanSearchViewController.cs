@@ -1,0 +1,197 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+/// <summary>Finds clans by their name, and leads to their pages.</summary>
+public sealed class ClanSearchViewController : Component
+{
+    private const float DELAY_PRESS_TIME = 3;
+
+    [FromTemplate] private List scroller = null!;
+    [FromTemplate] private Pattern<ClanInfoSearchRow> clanInfoSearchRow = null!;
+    [FromTemplate] private Button searchClanBtn = null!;
+    [FromTemplate] private Field keySearchIp = null!;
+    [FromTemplate] private SceneObject _goLoading = null!;
+
+    private ClanSearchModel? model;
+
+    public ClanSearchModel clanSearchModel => model ??= Object.Add<ClanSearchModel>();
+
+    /// <summary>Shows the clans that the service suggests.</summary>
+    public async void SeachClansWithEmptySearchBox()
+    {
+        searchClanBtn.Interactable = false;
+        await Search("");
+        if (this.Exists())
+            searchClanBtn.Interactable = true;
+    }
+
+    /// <summary>Looks for what is written.</summary>
+    public void SearchClanClicked()
+    {
+        if (!searchClanBtn.Interactable)
+            return;
+        searchClanBtn.Interactable = false;
+        Later(Unlock, DELAY_PRESS_TIME);
+        _ = Search(keySearchIp.Value.Trim());
+    }
+
+    protected override void OnCreate()
+    {
+        searchClanBtn.Clicked += SearchClanClicked;
+        ClanInfoSearchRow.GetInfoClanClicked += OpenClan;
+    }
+
+    protected override void OnActivated()
+    {
+        if (keySearchIp.Value == "")
+            return;
+        keySearchIp.Value = "";
+        scroller.ClearAll();
+    }
+
+    protected override void OnDestroyed() => ClanInfoSearchRow.GetInfoClanClicked -= OpenClan;
+
+    private static void OpenClan(ClanSearch clan) => ClanScreens.Popups.ShowPopupClanInfo(clan.id, false, null);
+
+    private void Unlock() => searchClanBtn.Interactable = true;
+
+    private async Task Search(string words)
+    {
+        _goLoading.SetActive(true);
+        scroller.ClearAll();
+        try
+        {
+            await clanSearchModel.SearchClan(words, LoadDataScroll);
+        }
+        finally
+        {
+            if (this.Exists() && !clanSearchModel.IsSearching)
+                _goLoading.SetActive(false);
+        }
+    }
+
+    private void LoadDataScroll()
+    {
+        if (!this.Exists())
+            return;
+        Log.Info("ClanSearch", $"Load scroll: {clanSearchModel.clanSearches.Count}");
+        scroller.Show(clanSearchModel.clanSearches, (row, clan) => row.SetData(clanSearchModel.clanSearches.IndexOf(clan), clanSearchModel), clanInfoSearchRow);
+    }
+}
+
+/// <summary>The clans of the last search.</summary>
+public sealed class ClanSearchModel : Component
+{
+    private const string TAG = "Search Clan";
+
+    private List<SearchClanResponse> searchClanResponses = [];
+    private int latest;
+    private int answered;
+
+    /// <summary>Those that were found. What stands in a row is only worked out once it shows.</summary>
+    public List<ClanSearch> clanSearches { get; private set; } = [];
+
+    public bool IsSearching => answered != latest;
+
+    /// <summary>Looks for clans; an empty text asks for the service's own choice. A later search makes an earlier one void.</summary>
+    /// <param name="callback">Called when some were found, or when the service's own choice is empty.</param>
+    public async Task SearchClan(string keySearch, Action callback)
+    {
+        var search = ++latest;
+        (clanSearches, searchClanResponses) = ([], []);
+        var found = await GetRepresentativeClanId(keySearch);
+        if (search != latest)
+            return;
+        answered = search;
+        (searchClanResponses, clanSearches) = (found, found.ConvertAll(static clan => new ClanSearch { repId = clan.ClanId }));
+        if (found.Count == 0)
+        {
+            Log.Info(TAG, "Not found!");
+            if (keySearch != "")
+                ClanScreens.Notice("SEARCH_CLAN_NOT_FOUND");
+        }
+
+        callback();
+    }
+
+    /// <summary>Asks the service; without an answer there are none.</summary>
+    public async Task<List<SearchClanResponse>> GetRepresentativeClanId(string keySearch)
+    {
+        try
+        {
+            var response = await ClanScreens.Api.SearchClanOrPlayer(new() { ["search_str"] = keySearch, ["search_on"] = "clan" });
+            return response.HasError ? [] : Utilities.DeserializeObject<List<SearchClanResponse>>(Utilities.SerializeObject(response.result?.data)) ?? [];
+        }
+        catch (Exception error)
+        {
+            Log.Error(TAG, "SearchClanOrPlayer Error " + error.Message);
+            return [];
+        }
+    }
+
+    /// <summary>A found clan as its row shows it.</summary>
+    public ClanSearch GetItemClanSearch(int index)
+    {
+        if (clanSearches[index].name != "")
+            return clanSearches[index];
+        var found = searchClanResponses[index];
+        return clanSearches[index] = new ClanSearch
+        {
+            repId = clanSearches[index].repId,
+            id = found.ClanId,
+            name = found.ClanName,
+            level = found.ClanLevel,
+            badgeId = found.Badge,
+            memberMaximum = found.MaxMember,
+            memberCurrent = found.NumMember,
+            trophy = found.ClanTrophy,
+            clanInfo = new Clan
+            {
+                clanId = found.ClanId,
+                clanName = found.ClanName,
+                level = found.ClanLevel,
+                clanBadge = found.Badge,
+                maxMember = found.MaxMember,
+                exp = found.ClanExp,
+                currentQuestPoints = found.CurrentQuestPoint ?? [],
+                currentQuestStatus = found.CurrentQuestStatus ?? [],
+                description = found.Description,
+                requireTrophy = found.TrophyRequire,
+                nextLevel = ClanWorld.GetLevel(found.ClanLevel)?.nextLevelExp ?? 0,
+            },
+        };
+    }
+}
+
+/// <summary>A clan that was found.</summary>
+public sealed class ClanInfoSearchRow : CellView
+{
+    [FromTemplate] private Button infoBtn = null!;
+    [FromTemplate] private Image badgeImg = null!;
+    [FromTemplate] private Text nameTxt = null!;
+    [FromTemplate] private Text trophyTxt = null!;
+    [FromTemplate] private Text memberTxt = null!;
+    [FromTemplate] private SceneObject _goLoading = null!;
+
+    /// <summary>Somebody wants to see the clan of a row.</summary>
+    public static event Action<ClanSearch>? GetInfoClanClicked;
+
+    public ClanSearch? clanSearch { get; private set; }
+
+    public void SetData(int index, ClanSearchModel model)
+    {
+        _goLoading.SetActive(false);
+        var clan = clanSearch = model.GetItemClanSearch(index);
+        nameTxt.Value = PlayerText.AsWritten(clan.name);
+        trophyTxt.Value = Utilities.FormatNumberWithCommas(clan.trophy);
+        memberTxt.Value = string.Create(CultureInfo.InvariantCulture, $"{clan.memberCurrent}/{clan.memberMaximum}");
+        badgeImg.Sprite = ClanScreens.Assets.GetIcon(clan.badgeId);
+    }
+
+    protected override void OnCreate() => infoBtn.Clicked += () =>
+    {
+        if (clanSearch is { } clan)
+            GetInfoClanClicked?.Invoke(clan);
+    };
+}

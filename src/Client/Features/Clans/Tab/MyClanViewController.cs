@@ -1,0 +1,90 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+/// <summary>The player's clan on its tab: who it is, its news, its voice room and its chat.</summary>
+public sealed class MyClanViewController : Component
+{
+    [FromTemplate] private Box _rtChatView = null!;
+    [FromTemplate] private ClanChatViewController clanChatViewController = null!;
+    [FromTemplate] private ClanCardViewController _clanCardViewController = null!;
+    [FromTemplate] private Button infoMyClanBtn = null!;
+    [FromTemplate] private Text nameMyClanTxt = null!;
+    [FromTemplate] private Text trophyClanTxt = null!;
+    [FromTemplate] private Text onlineTxt = null!;
+    [FromTemplate] private Image badgeMyClanImg = null!;
+    [FromTemplate] private SceneObject _goNews = null!;
+    [FromTemplate] private Button _btnEditNews = null!;
+    [FromTemplate] private Text _txtNews = null!;
+    [FromTemplate] private SceneObject _goEmptyNews = null!;
+    [FromTemplate(Optional = true)] private float _chatViewTopNormal = 630;
+    [FromTemplate(Optional = true)] private float _chatViewTopWhenNoNews = 402;
+
+    [FromTemplate] public VoiceClanViewController voiceClanViewController { get; private set; } = null!;
+
+    public void LoadUIMyClan(Clan clan) => RefreshUIClan(clan);
+
+    public void RefreshUIClan(Clan? clan)
+    {
+        // the clan's page may close after the player has left the clan
+        if (clan is null || !this.Exists())
+            return;
+        badgeMyClanImg.Sprite = ClanScreens.Assets.GetIcon(clan.clanBadge);
+        nameMyClanTxt.Value = PlayerText.AsWritten(clan.clanName);
+        trophyClanTxt.Value = clan.clanTrophy.ToString(CultureInfo.InvariantCulture);
+        SetActiveOnlineTxt(true);
+        onlineTxt.Value = string.Create(CultureInfo.InvariantCulture, $"{clan.member}/{clan.maxMember}");
+        _clanCardViewController.SetData(ClanScreens.World.clanInfo, isShowBg: true, isShowClanCurrency: true, isAllowEditBadge: true);
+        _clanCardViewController.SetAllowEditAvatar(false);
+        UpdateNewsUI(clan.clanNews);
+    }
+
+    public void RefreshUIMicClan(IReadOnlyList<string>? micInfo) => voiceClanViewController.RefreshUIMicClan(micInfo);
+
+    public void SetActiveOnlineTxt(bool isActive) => onlineTxt.Object.SetActive(isActive);
+
+    /// <summary>Shows the news. Without any, only those who can write some see their place.</summary>
+    public void UpdateNewsUI(string news)
+    {
+        var (isThere, mayEdit) = (!string.IsNullOrWhiteSpace(news), ClanScreens.MayDecide);
+        _txtNews.Value = isThere ? PlayerText.AsWritten(news.ReplaceLineEndings(" ")) : "";
+        _goEmptyNews.SetActive(!isThere);
+        _btnEditNews.Object.SetActive(mayEdit);
+        _goNews.SetActive(isThere || mayEdit);
+        _rtChatView.Write("top", (isThere || mayEdit ? _chatViewTopNormal : _chatViewTopWhenNoNews).ToString(CultureInfo.InvariantCulture));
+    }
+
+    /// <summary>The chat follows the clan.</summary>
+    public void ReloadChat() => clanChatViewController.ReloadClanChatScroller();
+
+    public void ClearChat() => clanChatViewController.ClearAllChatWhenLeaveClan();
+
+    protected override void OnCreate()
+    {
+        _btnEditNews.Clicked += EditClanNewsClicked;
+        infoMyClanBtn.Clicked += () =>
+        {
+            if (ClanScreens.World.clanInfo is { } clan)
+                ClanScreens.Popups.ShowPopupClanInfo(clan.clanId, ClanScreens.World.isJoinedClan, RefreshUIClan);
+        };
+    }
+
+    private async void EditClanNewsClicked()
+    {
+        if (!ClanScreens.MayDecide)
+        {
+            ClanScreens.Notice("CANNOT_EDIT_CLAN_NEWS");
+            return;
+        }
+
+        (await ClanScreens.Popups.ShowPopup<ChangeClanNewsPopup>(UtilityUI.canvasOverlayTf!)).InitData(ClanScreens.World.clanInfo?.clanNews ?? "", OnChangeClanNewsSuccess);
+    }
+
+    private void OnChangeClanNewsSuccess(string news)
+    {
+        if (ClanScreens.World.clanInfo is { } clan)
+            clan.clanNews = news;
+        if (this.Exists())
+            UpdateNewsUI(news);
+    }
+}

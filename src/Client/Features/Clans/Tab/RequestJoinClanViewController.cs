@@ -1,0 +1,170 @@
+namespace Duskhollow;
+
+/// <summary>Those who want to join the player's clan, for its leaders and elders to answer.</summary>
+public sealed class RequestJoinClanViewController : Component
+{
+    [FromTemplate] private List scroller = null!;
+    [FromTemplate] private Pattern<RequestJoinClanRow> requestJoinClanRow = null!;
+    [FromTemplate] private SceneObject loadingObj = null!;
+
+    private readonly RequestJoinClanModel requestJoinClanModel = new();
+    private Action? _cbGetServerMyClanAndRefreshUI;
+    private bool isRefreshMyClan;
+
+    /// <param name="cbGetServerMyClanAndRefreshUI">Reads the clan anew, once there are new members.</param>
+    public void Init(Action cbGetServerMyClanAndRefreshUI) => _cbGetServerMyClanAndRefreshUI = cbGetServerMyClanAndRefreshUI;
+
+    /// <summary>Asks who is waiting.</summary>
+    public async void Load()
+    {
+        loadingObj.SetActive(true);
+        var error = await requestJoinClanModel.GetListMemberRequestJoinClan(ClanScreens.World.MyClanId);
+        if (!this.Exists())
+            return;
+        loadingObj.SetActive(false);
+        if (error is not null)
+        {
+            Log.Error("Get List Request Join Clan", error);
+            ClanScreens.Popups.ShowPopupGenericError(Utilities.GetLocalize("ERROR_FROM_SERVER"));
+            return;
+        }
+
+        Show();
+    }
+
+    protected override void OnCreate()
+    {
+        RequestJoinClanRow.AcceptMemberClicked += Accept;
+        RequestJoinClanRow.DeclineMemberClicked += Decline;
+    }
+
+    protected override void OnActivated()
+    {
+        isRefreshMyClan = false;
+        Load();
+    }
+
+    protected override void OnDeactivated()
+    {
+        TellWhetherSomebodyWaits();
+        if (!isRefreshMyClan)
+            return;
+        isRefreshMyClan = false;
+        ClanScreens.World.MarkClanDataDirty();
+        _cbGetServerMyClanAndRefreshUI?.Invoke();
+    }
+
+    protected override void OnDestroyed()
+    {
+        RequestJoinClanRow.AcceptMemberClicked -= Accept;
+        RequestJoinClanRow.DeclineMemberClicked -= Decline;
+    }
+
+    private void Accept(ClanRequest request) => Answer(request, isAccepted: true);
+
+    private void Decline(ClanRequest request) => Answer(request, isAccepted: false);
+
+    private async void Answer(ClanRequest request, bool isAccepted)
+    {
+        if (requestJoinClanModel.IsLoading)
+        {
+            ClanScreens.Notice("LOADING_DATA");
+            return;
+        }
+
+        loadingObj.SetActive(true);
+        var done = isAccepted ? await requestJoinClanModel.AcceptClanMember(request) : await requestJoinClanModel.DeclineClanMember(request);
+        if (!this.Exists())
+            return;
+        loadingObj.SetActive(false);
+        if (!done)
+            return;
+        isRefreshMyClan |= isAccepted;
+        Show();
+        ClanScreens.Notice("Success");
+    }
+
+    private void Show()
+    {
+        scroller.Show(requestJoinClanModel.clanMembersRequest, static (row, request) => row.SetData(request), requestJoinClanRow);
+        TellWhetherSomebodyWaits();
+    }
+
+    private void TellWhetherSomebodyWaits() => ClanScreens.World.controllerClan.receiverRequestJoinClan?.Invoke(requestJoinClanModel.clanMembersRequest.Count > 0);
+}
+
+/// <summary>Knows who wants to join, and brings the answers to the service.</summary>
+public sealed class RequestJoinClanModel
+{
+    public List<ClanRequest> clanMembersRequest { get; private set; } = [];
+
+    /// <summary>Whether it isn't known yet who is waiting.</summary>
+    public bool IsLoading { get; private set; }
+
+    /// <summary>Asks who is waiting. Answers why that can't be said.</summary>
+    public async Task<string?> GetListMemberRequestJoinClan(string idClan)
+    {
+        IsLoading = true;
+        var response = await ClanScreens.Api.GetClanApplications(idClan);
+        if (response.HasError || response.result?.data?.applications is not { } applications)
+            return response.error ?? "";
+        clanMembersRequest = applications.ConvertAll(static player => new ClanRequest
+        {
+            playerId = player.userId,
+            playerName = player.displayName,
+            avatar = new PlayfabPlayerAvatar { currentAvatar = player.avatar },
+        });
+        IsLoading = false;
+        return null;
+    }
+
+    public Task<bool> AcceptClanMember(ClanRequest request) => Settle(request, ClanScreens.Service.AcceptClanMember(request, ClanScreens.World.MyClanId));
+
+    public Task<bool> DeclineClanMember(ClanRequest request) => Settle(request, ClanScreens.Service.DeclineClanMember(request, ClanScreens.World.MyClanId));
+
+    private async Task<bool> Settle(ClanRequest request, Task<bool> answer)
+    {
+        if (!await answer)
+            return false;
+        clanMembersRequest.Remove(request);
+        return true;
+    }
+}
+
+/// <summary>Somebody who wants to join.</summary>
+public sealed class RequestJoinClanRow : CellView
+{
+    [FromTemplate] private Button infoBtn = null!;
+    [FromTemplate] private Button acceptBtn = null!;
+    [FromTemplate] private Button declineBtn = null!;
+    [FromTemplate] private Text nameTxt = null!;
+    [FromTemplate] private Image avatarImg = null!;
+
+    private ClanPicture picture = null!;
+    private ClanRequest _clanRequest = new();
+
+    public static event Action<ClanRequest>? AcceptMemberClicked;
+
+    public static event Action<ClanRequest>? DeclineMemberClicked;
+
+    public void SetData(ClanRequest request)
+    {
+        _clanRequest = request;
+        nameTxt.Value = PlayerText.AsWritten(request.playerName);
+        picture.Show(request.playerId, request.avatar.currentAvatar, Constant.DEFAULT_AVATAR_ID);
+    }
+
+    protected override void OnCreate()
+    {
+        picture = new ClanPicture(avatarImg);
+        infoBtn.Clicked += () => _ = ViewInfoPlayerPopup.Open(_clanRequest.playerId, _clanRequest.playerName);
+        acceptBtn.Clicked += () =>
+        {
+            TrackingService.LogEvent("btn_approve_clan");
+            AcceptMemberClicked?.Invoke(_clanRequest);
+        };
+        declineBtn.Clicked += () => DeclineMemberClicked?.Invoke(_clanRequest);
+    }
+
+    protected override void OnDestroyed() => picture.Dispose();
+}

@@ -1,0 +1,105 @@
+namespace Duskhollow;
+
+// The clan's gems and what moved them.
+public sealed partial class ClanWorld
+{
+    private const int LedgerPageSize = 30;
+
+    /// <summary>When nothing says how long the next video has to wait, it doesn't.</summary>
+    private const long LongAgo = 1691385000;
+
+    private int _currentHistoryFundPageIndex;
+
+    /// <summary>The next page is the newest one again.</summary>
+    public void ReadLedgerAnew() => _currentHistoryFundPageIndex = 0;
+
+    /// <summary>Reads the next page of what moved the fund, and when the next video can bring gems.</summary>
+    /// <param name="isGetClanGem">Whether the fund itself is wanted, too.</param>
+    public async Task GetLedgerClanInfo(bool isGetClanGem)
+    {
+        var adverts = ReadAdverts();
+        var isNew = await ReadLedgerPage(isGetClanGem);
+        await adverts;
+        if (isNew)
+            NotifyInfoChange();
+    }
+
+    /// <summary>Reads when the next video can bring the clan gems.</summary>
+    public void GetClanLedgeAdsInfo() => _ = ReadAdverts();
+
+    /// <summary>Counts a gift of the player to the fund.</summary>
+    public void AddMyDonateGem(int gem)
+    {
+        if (clanMembers.Find(member => member.playerId == _dataAdmin.playerData.playerId) is not { } me)
+            return;
+        me.gemDonated += gem;
+        NotifyInfoChange();
+    }
+
+    /// <summary>Enters what the player has just done to the fund, before the service's books are read again.</summary>
+    public void AddNewLedgerLocally(LedgerType type, int gem)
+    {
+        var player = _dataAdmin.playerData;
+        lsClanLedger.Insert(0, new ClanLedger
+        {
+            clanRole = roleInClan,
+            roleId = roleInClan.ToString(),
+            playerName = player.displayName,
+            date = DateTime.Now,
+            time = DateTimeOffset.UtcNow.ToUnixTimeSeconds(),
+            gemChange = gem,
+            clanId = MyClanId,
+            playerId = player.playerId,
+            type = type,
+            avatarUrl = player.avatar.currentAvatar,
+            currentAvatar = player.avatar.currentAvatar,
+        });
+        OnLedgerUpdated?.Invoke(type, gem);
+    }
+
+    private async Task<bool> ReadLedgerPage(bool isGetClanGem)
+    {
+        if (await _playfabManager.ClanService.GetLedgerClanInfoPaging(_currentHistoryFundPageIndex, LedgerPageSize) is not { } page)
+            return false;
+        ledgerAds.rewardQuantity = page.freeGemAds;
+        if (page.lsLedger.Count == 0)
+            return false;
+        foreach (var entry in page.lsLedger)
+            entry.clanRole = RoleOf(entry.roleId);
+        if (_currentHistoryFundPageIndex == 0)
+            lsClanLedger.Clear();
+        lsClanLedger.AddRange(page.lsLedger);
+        _currentHistoryFundPageIndex++;
+        if (!isGetClanGem)
+            return true;
+        var response = await Api.GetMyClanData();
+        if (response.HasError || response.result?.data?.clan is not { } clan)
+        {
+            Log.Info(TAG, "Get gem clan failed");
+            return false;
+        }
+
+        Keep(clan);
+        return true;
+    }
+
+    private async Task ReadAdverts()
+    {
+        var response = await Api.GetReadOnlyData([], "title_data");
+        if (response.HasError)
+        {
+            Log.Info(TAG, "failed with error " + response.error);
+            return;
+        }
+
+        var read = Utilities.DeserializeObject<GetClanAdsResponse>(Utilities.SerializeObject(response.result?.data));
+        if (read?.readOnlyData?.clanAds is { } adverts && adverts.TryGetValue("expire_time", out var end))
+        {
+            ledgerAds.tsTimeExpired = end;
+            return;
+        }
+
+        ledgerAds.tsTimeExpired = LongAgo;
+        Log.Info(TAG, "null");
+    }
+}

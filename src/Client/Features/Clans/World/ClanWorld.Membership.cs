@@ -1,0 +1,120 @@
+namespace Duskhollow;
+
+// Coming into a clan, and being without one again.
+public sealed partial class ClanWorld
+{
+    // several changes at once are read once
+    private const float CalmSeconds = 0.4f;
+    private const string CodeOfChange = "clan_updated";
+
+    private string _toldClanId = "";
+
+    /// <summary>Joins an open clan, or asks a closed one. What follows is up to the caller.</summary>
+    public async void JoinClan(string idClan, Action? cbSuccess, Action? cbFailed)
+    {
+        try
+        {
+            if (await _playfabManager.ClanService.JoinClan(idClan) is null)
+            {
+                cbFailed?.Invoke();
+                return;
+            }
+        }
+        catch (Exception error)
+        {
+            Log.Exception(TAG, error);
+            cbFailed?.Invoke();
+            return;
+        }
+
+        try
+        {
+            // tells the player's part in the clan's day
+            await _playfabManager.PlayerService.GetDailyLoginAsync(null);
+        }
+        catch (InvalidOperationException error)
+        {
+            Log.Warning(TAG, $"joined, but the day can't be read: {error.Message}");
+        }
+
+        Log.Debug(TAG, "JoinClan Success !!!");
+        cbSuccess?.Invoke();
+    }
+
+    /// <summary>Forgets the clan that the player has left.</summary>
+    public void LeaveClan() => LogoutClan();
+
+    /// <summary>Forgets everything about the clan but its id.</summary>
+    public void LogoutClan()
+    {
+        isJoinedClan = false;
+        clanInfo = null;
+        _clanInventory = null;
+        clanQuestSettings.Clear();
+        clanMembers = [];
+        lsClanLedger.Clear();
+        notifyWhenInfoChange.Clear();
+        _currentHistoryFundPageIndex = 0;
+        clanManager = new();
+        ledgerAds = new();
+        roleInClan = ClanRole.None;
+    }
+
+    /// <summary>Changes the clan, and with it the room in which the player chats.</summary>
+    /// <param name="clanId">Empty for none.</param>
+    public async Task ReconnectChatAfterClanIdUpdate(string? clanId)
+    {
+        if (clanId == MyClanId)
+            return;
+        if (_dataAdmin.playerAccessToken is { } token)
+            await token.RefreshToken();
+        _chatController.Reconnect();
+        SetClanId(clanId);
+    }
+
+    /// <summary>Tells the clan tab whether somebody waits to be let in.</summary>
+    public async void CheckHasRequestClanStatus(string idClan)
+    {
+        if (roleInClan == ClanRole.Member)
+            return;
+        var response = await Api.GetClanApplications(idClan);
+        if (response.HasError)
+            Log.Info(TAG, "failed with error: " + response.error);
+        if (response.result?.data?.applications is { } waiting)
+            controllerClan.receiverRequestJoinClan?.Invoke(waiting.Count > 0);
+    }
+
+    private void OnLogout(LogoutSignal signal) => LogoutClan();
+
+    // somebody else has changed the clan, or the player's part in it
+    private void OnPush(PushNotification push)
+    {
+        if (push.dictData?.GetValueOrDefault("Code") != CodeOfChange)
+            return;
+        _toldClanId = push.dictData.GetValueOrDefault("clan_id") ?? "";
+        if (!IsWaiting(FollowChange))
+            Later(FollowChange, CalmSeconds);
+    }
+
+    private async void FollowChange()
+    {
+        if (_toldClanId != MyClanId)
+        {
+            var (isIn, isKnown) = (_toldClanId != "", isJoinedClan);
+            await ReconnectChatAfterClanIdUpdate(_toldClanId);
+            if (!isIn && isKnown)
+                this.PostEvent(new ClearChatMessageSignal(RoomType.Clan));
+            controllerClan.refreshMyClan?.Invoke();
+            if (isIn)
+                _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("JoinClanSuccess"), 2);
+            return;
+        }
+
+        MarkClanDataDirty();
+        MarkClanInventoryDirty();
+
+        // nobody looks at it during a match
+        if (MyClanId != "" && isJoinedClan && !GameInstaller.Instance.GetManager<GameManager>().IsSceneGame())
+            GetInfoClan(NotifyInfoChange, null, controllerClan.clanChanged, true);
+    }
+}

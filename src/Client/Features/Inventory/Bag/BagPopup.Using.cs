@@ -1,0 +1,96 @@
+namespace Duskhollow;
+
+// What the things in the bag are good for.
+public sealed partial class BagPopup
+{
+    private bool isEquipping;
+
+    private void OnEquipableSelected(ItemBagCallbackParam param)
+    {
+        if (param.id.Contains("key_"))
+        {
+            GoTo(param.id switch
+            {
+                "key_change_avatar" => PopupHomeType.ChangeAvatar,
+                "key_rename" => PopupHomeType.ChangeName,
+                "key_event_spin" => PopupHomeType.EventResale,
+                "key_dragon_spin" => PopupHomeType.DragonSpin,
+                _ => PopupHomeType.None,
+            });
+            return;
+        }
+
+        if (param.id.Contains("ring_"))
+            OnItemDataChanged(0);
+        if (param.id.Contains("iap_bp_25"))
+        {
+            GoTo(PopupHomeType.BattlePass);
+            return;
+        }
+
+        if (param.id.Contains(GiftBoxInBag.Prefix) || param is not EquipableSelectCallbackParam chosen)
+            return;
+        if (chosen.item is not { } item || chosen.itemCellView is not { } cell)
+        {
+            Log.Error(TAG, "OnEquipableSelected: itemData null");
+            Notice("CLAN_EQUIP_BADGE_FAIL");
+        }
+        else if (item.type is not (BagItemType.INGAME_BUBBLE_CHAT or BagItemType.JOIN_ROOM_EFFECT or BagItemType.FRAME or BagItemType.BADGE))
+        {
+            Log.Error(TAG, "OnEquipableSelected: itemData invalid type=" + item.type);
+            Notice("CLAN_EQUIP_BADGE_FAIL");
+        }
+        else if (!isEquipping)
+        {
+            cell.Selected();
+            EquipEffect(item, cell);
+        }
+    }
+
+    private async void EquipEffect(BagItemUiData item, CellViewItemBag cell)
+    {
+        if (cell.IsEquipped)
+        {
+            cell.Deselect();
+            Notice("item_already_equipped");
+            return;
+        }
+
+        isEquipping = true;
+        UtilityUI.ShowLoadingWaiting(true);
+        try
+        {
+            var response = item.type is BagItemType.FRAME or BagItemType.BADGE
+                ? await _playfabManager.ApiService.EquipAccessory(item.itemId, false)
+                : await _playfabManager.ApiService.EquipIngameEffect(item.itemId, false);
+            if (!this.Exists())
+                return;
+            if (!response.HasError)
+            {
+                cell.UseItem();
+                _playfabManager.InvokeEvent(_dataAdmin.playerData);
+                LoadItemsDataToUI();
+                Notice("equipped_success");
+                return;
+            }
+
+            var reason = response.result?.message is { Length: > 0 } message ? message : response.error;
+            Log.Error(TAG, "Equip badge: " + reason);
+            _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize("UNKNOWN_ERROR") + "\n" + Utilities.GetLocalize(reason));
+            cell.Deselect();
+        }
+        finally
+        {
+            isEquipping = false;
+            UtilityUI.ShowLoadingWaiting(false);
+        }
+    }
+
+    private void GoTo(PopupHomeType type)
+    {
+        OnGotoPopup?.Invoke(type);
+        Hide();
+    }
+
+    private void Notice(string key) => _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), NoticeSeconds);
+}

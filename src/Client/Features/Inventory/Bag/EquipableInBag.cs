@@ -1,0 +1,47 @@
+namespace Duskhollow;
+
+/// <summary>Frames, badges, tags and effects, with the time that they still last. A tap chooses them.</summary>
+public sealed class EquipableInBag : IBaseItemBag
+{
+    private const float TagScale = 1.4f;
+
+    public BagItemUiData? Item { get; set; }
+
+    public async void SetData(
+        BagItemUiData item, ZodiacGiftBoxController zodiacGiftBoxController, Image iconImg, Image bgImg, Image genderImg, Text quantityTxt, Image badgeRank, Image badgeIcon, Button infoBadgeBtn,
+        IBaseItemBag.RequireManagerData requireManagerData, bool isOwned)
+    {
+        Item = item;
+        var assets = requireManagerData.assetsManager;
+        zodiacGiftBoxController.Object.SetActive(false);
+        genderImg.Object.SetActive(false);
+        quantityTxt.Value = item.remainingTime > 0 ? Utilities.GetTimeRemain(item.remainingTime) : "";
+        iconImg.Object.DestroyChildren();
+        if (item.type == BagItemType.BADGE)
+        {
+            iconImg.Object.SetActive(false);
+            bgImg.Drawn = false;
+            badgeRank.Object.Parent!.SetActive(true);
+            await Utilities.SetBadgeTask(default, item.itemId, assets, badgeIcon, badgeRank, GlobalData.Get<BattlePassResponse>()?.processGiftPoint.gift_point ?? 0, isOwned, nameof(CellViewItemBag));
+            return;
+        }
+
+        iconImg.Drawn = item.type is BagItemType.JOIN_ROOM_EFFECT or BagItemType.INGAME_BUBBLE_CHAT;
+        if (iconImg.Drawn)
+        {
+            iconImg.Sprite = assets.GetIcon(item.itemId.ToLowerInvariant());
+            return;
+        }
+
+        // frames and tags have a look of their own
+        var made = await assets.LoadSkinPrefab(item.itemId.ToLowerInvariant(), iconImg.Object, true);
+        if (!made.Exists())
+            return;
+        if (Item != item)
+            made.DestroyNow();
+        else if (item.type == BagItemType.CLAN_TAG)
+            made.Box!.Scale = new(TagScale, TagScale);
+    }
+
+    public void OnItemClicked(Action<ItemBagActionCbParam> callback) => callback(new() { action = ItemBagAction.SelectEquipable });
+}

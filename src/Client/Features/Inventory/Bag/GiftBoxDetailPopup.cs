@@ -1,0 +1,88 @@
+namespace Duskhollow;
+
+/// <summary>Shows what is in the box of a star sign. The player opens it, or gives it away.</summary>
+public sealed class GiftBoxDetailPopup : BasePopup
+{
+    private const float NoticeSeconds = 2;
+
+    [FromTemplate] private Button _useBtn = null!;
+    [FromTemplate] private Button _sendGiftBtn = null!;
+    [FromTemplate] private Box _tfCharacter = null!;
+    [FromTemplate] private Image _bannerImg = null!;
+
+    private BagItemUiData _itemInBag = new();
+    private Action<ItemBagActionCbParam>? _callback;
+    private PopupManager _popupManager = null!;
+
+    private SkinGiftBoxData? Gift => GlobalData.Get<Dictionary<string, SkinGiftBoxData>>()?.GetValueOrDefault(_itemInBag.itemId);
+
+    /// <param name="callback">Told when the box was given away.</param>
+    public void SetData(BagItemUiData item, Action<ItemBagActionCbParam> callback)
+    {
+        (_itemInBag, _callback) = (item, callback);
+        var sign = item.itemId.Replace(GiftBoxInBag.Prefix, "").Split('_')[0];
+        _bannerImg.Sprite = _assetsManager.GetIcon(sign + "_banner");
+        LoadSkin(Gift);
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        _popupManager = _gameInstaller.GetManager<PopupManager>();
+        _useBtn.Clicked += UseBtn_OnClicked;
+        _sendGiftBtn.Clicked += SendGiftBtn_OnClicked;
+    }
+
+    private async void LoadSkin(SkinGiftBoxData? skinGiftData)
+    {
+        if (skinGiftData?.lsSkinId is not { Count: > 0 } skins)
+            return;
+        var figure = await _assetsManager.LoadSceneObject(Constant.PATH_CHARACTER_SKIN, _tfCharacter, isAnimationScale: false);
+        figure.Get<CharacterPrefab>()!.SetData(Utilities.ConvertListToSkinCharacter(skins), _tfCharacter);
+    }
+
+    private async void UseBtn_OnClicked()
+    {
+        var inventory = _gameInstaller.GetManager<InventoryManager>();
+        inventory.LoadInventoryData();
+        if (Gift?.lsSkinId is [var first, ..] && inventory.IsSkinOwned(first))
+        {
+            _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize("OpenGiftHasOwned"));
+            return;
+        }
+
+        UtilityUI.ShowLoadingWaiting(true);
+        List<string>? granted;
+        try
+        {
+            granted = await _gameInstaller.GetManager<PlayfabManager>().PlayerService.UnlockContainerItem(_itemInBag.itemId.Replace("giftbox", "iap"));
+        }
+        finally
+        {
+            UtilityUI.ShowLoadingWaiting(false);
+        }
+
+        if (granted is null)
+        {
+            _popupManager.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOW"));
+            return;
+        }
+
+        CurrencyManager.Instance.Consume(_itemInBag.itemId.ToLowerInvariant(), 1, "UseGiftBox");
+        _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("OpenGiftSuccess"), NoticeSeconds);
+        var box = await _popupManager.ShowPopup<OpenLotteryBoxPopup>(UtilityUI.LowPopupContainerTf!);
+        box.Setup(TypeLotteryBox.GiftBox, granted, isDailyClaim: false, isNeedToUnlockReward: true, null);
+        this.PostEvent(new UseZodiacGiftBoxSignal());
+        if (this.Exists())
+            Hide();
+    }
+
+    private async void SendGiftBtn_OnClicked()
+    {
+        if (Gift is not { } gift)
+            return;
+        (await _popupManager.ShowPopup<SendGiftPopup>(UtilityUI.canvasOverlayTf!)).Setup(gift, _callback);
+        if (this.Exists())
+            Hide();
+    }
+}

@@ -1,0 +1,163 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+/// <summary>Makes outfits of fragments. Which ones, nobody knows before.</summary>
+public sealed class ItemInBagPopup : BasePopup
+{
+    /// <summary>So many fragments are one skin.</summary>
+    private const int FragmentsForOne = 60;
+
+    /// <summary>With fewer there is nothing to upgrade.</summary>
+    private const int FewFragments = 5;
+
+    private const float NoticeSeconds = 2;
+    private const float LongNoticeSeconds = 2.5f;
+
+    [FromTemplate] private SceneObject _loadingObj = null!;
+    [FromTemplate] private Text _nameFragTxt = null!;
+    [FromTemplate] private Button _combineBtn = null!;
+    [FromTemplate] private Button _minusBnt = null!;
+    [FromTemplate] private Button _plusBtn = null!;
+    [FromTemplate] private Button _upgradeBtn = null!;
+    [FromTemplate] private Bar _quantitySlider = null!;
+    [FromTemplate] private Text _resultCombineTxt = null!;
+    [FromTemplate] private Text _resultSliderTxt = null!;
+    [FromTemplate] private Image _bgItemImg = null!;
+    [FromTemplate] private Image _iconItemImg = null!;
+    [FromTemplate] private Text _quantityItemTxt = null!;
+
+    private ForgeFragmentSetting? _forgeSetting;
+    private BagItemUiData _itemInBag = new();
+    private PopupManager _popupManager = null!;
+    private PlayfabManager _playfabManager = null!;
+    private InventoryManager _inventoryManager = null!;
+
+    private int Times => (int)_quantitySlider.Value;
+
+    public void SetData(BagItemUiData item)
+    {
+        _itemInBag = item;
+        var rarity = FragmentName.RarityOf(item.itemId);
+        _forgeSetting = GlobalData.Get<ForgeFragment>()?.setting?.FindLast(rule => rule.materialFrag == rarity);
+        _iconItemImg.Sprite = _assetsManager.GetIcon(item.itemId.ToLowerInvariant());
+        _bgItemImg.Sprite = _assetsManager.GetIcon(rarity);
+        _quantityItemTxt.Value = item.quantity.ToString("N0", CultureInfo.CurrentCulture);
+        _nameFragTxt.Value = FragmentName.Of(rarity);
+        var most = item.quantity / FragmentsForOne;
+        _quantitySlider.SetRange(Math.Min(1, most), most, whole: true);
+        _quantitySlider.Value = most;
+        ValueChangeCheck();
+    }
+
+    /// <summary>Also runs when the player closes it.</summary>
+    public void SetCallback(Action? cbClose)
+    {
+        if (cbClose is null)
+            return;
+        if (closeBtn is not null)
+            closeBtn.Clicked += cbClose;
+        if (tapOutCloseBtn is not null)
+            tapOutCloseBtn.Clicked += cbClose;
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        _popupManager = _gameInstaller.GetManager<PopupManager>();
+        _playfabManager = _gameInstaller.GetManager<PlayfabManager>();
+        _inventoryManager = _gameInstaller.GetManager<InventoryManager>();
+        _quantitySlider.Changed += _ => ValueChangeCheck();
+        _minusBnt.Clicked += () => _quantitySlider.Value--;
+        _plusBtn.Clicked += () => _quantitySlider.Value++;
+        _combineBtn.Clicked += CombineClicked;
+        _upgradeBtn.Clicked += UpgradeBtn_OnClicked;
+    }
+
+    private void ValueChangeCheck()
+    {
+        _resultCombineTxt.Value = string.Create(CultureInfo.CurrentCulture, $"{Times}/{(int)_quantitySlider.Max}");
+        _resultSliderTxt.Value = string.Create(CultureInfo.CurrentCulture, $"{Times * FragmentsForOne}/{_itemInBag.quantity}");
+    }
+
+    private void CombineClicked()
+    {
+        if (Times < 1 || _itemInBag.quantity < Times * FragmentsForOne)
+            Notice(Utilities.GetLocalize("NOT_ENOUGHT_FRAG"), NoticeSeconds);
+        else
+            Combine(Times);
+    }
+
+    private async void Combine(int quantity)
+    {
+        _loadingObj.SetActive(true);
+        try
+        {
+            var response = await _playfabManager.ApiService.UseFragment("combine", _itemInBag.itemId, quantity);
+            // the player has been told
+            if (response.HasError)
+                return;
+            var granted = Utilities.DeserializeObject<GrantedItemsResult>($"{response.result?.data}") ?? new();
+            var won = Book(granted.lsGrantedItem);
+            CurrencyManager.Instance.Consume(_itemInBag.itemId, quantity * FragmentsForOne, "combine_frag");
+            _inventoryManager.ReloadDataInventory();
+            if (this.Exists())
+                Hide();
+            (await _popupManager.ShowPopup<RewardsPopup>(UtilityUI.canvasOverlayTf!)).SetDataSkin(won, "");
+        }
+        finally
+        {
+            if (this.Exists())
+                _loadingObj.SetActive(false);
+        }
+    }
+
+    // a skin that was won twice is there twice, and one that is owned already has a spare copy
+    private List<ItemSkin> Book(IReadOnlyList<GrandedItem> granted)
+    {
+        var catalogue = GlobalData.Get<List<ItemSkin>>() ?? [];
+        var won = new List<ItemSkin>();
+        foreach (var same in granted.GroupBy(static item => item.itemId))
+        {
+            var (id, count) = (same.Key, same.Count());
+            var owned = GlobalData.Get<InventoryData>()?.GetValueOrDefault(id) ?? 0;
+            _inventoryManager.UnlockSkinById(id);
+            _inventoryManager.UpdateSkinById(id, owned + count);
+            won.AddRange(Enumerable.Repeat(catalogue.Find(skin => skin.item_id == id) ?? new ItemSkin { item_id = id }, count));
+        }
+
+        return won;
+    }
+
+    private async void UpgradeBtn_OnClicked()
+    {
+        if (_forgeSetting is null)
+        {
+            Notice(Utilities.GetLocalizeParameter(Utilities.GetLocalize("Cannot_Upgrade_Fragment"), _nameFragTxt.Value), LongNoticeSeconds);
+            return;
+        }
+
+        if (_itemInBag.quantity <= FewFragments)
+        {
+            Notice(Utilities.GetLocalize("NOT_ENOUGHT_FRAG"), LongNoticeSeconds);
+            return;
+        }
+
+        (await _popupManager.ShowPopup<UpgradeFragmentPopup>(UtilityUI.canvasOverlayTf!)).SetData(_itemInBag, _forgeSetting);
+        Hide();
+    }
+
+    private void Notice(string text, float seconds) => _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, text, seconds);
+}
+
+/// <summary>The words in the ids of fragments.</summary>
+internal static class FragmentName
+{
+    private const string Prefix = "frag";
+
+    /// <summary>"Rare" of "fragRare".</summary>
+    public static string RarityOf(string fragmentId) => char.ToUpperInvariant(fragmentId[Prefix.Length]) + fragmentId[(Prefix.Length + 1)..];
+
+    /// <summary>What players call the fragments of a rarity.</summary>
+    public static string Of(string rarity) => Utilities.GetLocalize(Prefix + rarity.ToLowerInvariant());
+}

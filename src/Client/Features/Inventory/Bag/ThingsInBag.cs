@@ -1,0 +1,90 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+/// <summary>Fragments, of which outfits are made. A tap shows how many.</summary>
+public sealed class FragmentInBag : IBaseItemBag
+{
+    private IBaseItemBag.RequireManagerData _requireManagerData = null!;
+
+    public BagItemUiData? Item { get; set; }
+
+    public void SetData(
+        BagItemUiData item, ZodiacGiftBoxController zodiacGiftBoxController, Image iconImg, Image bgImg, Image genderImg, Text quantityTxt, Image badgeRank, Image badgeIcon, Button infoBadgeBtn,
+        IBaseItemBag.RequireManagerData requireManagerData, bool isOwned)
+    {
+        (Item, _requireManagerData) = (item, requireManagerData);
+        bgImg.Sprite = requireManagerData.assetsManager.GetIcon(item.itemId["frag".Length..]);
+        quantityTxt.Value = item.quantity.ToString("N0", CultureInfo.CurrentCulture);
+        iconImg.Sprite = requireManagerData.assetsManager.GetIcon(item.itemId.ToLowerInvariant());
+        genderImg.Object.SetActive(false);
+        zodiacGiftBoxController.Object.SetActive(false);
+    }
+
+    public async void OnItemClicked(Action<ItemBagActionCbParam> callback) =>
+        (await _requireManagerData.popupManager.ShowPopup<ItemInBagPopup>(UtilityUI.canvasOverlayTf!)).SetData(Item!);
+}
+
+/// <summary>A box with an outfit of a star sign. A tap shows what is in it.</summary>
+public sealed class GiftBoxInBag : IBaseItemBag
+{
+    /// <summary>What comes before the design and the gender.</summary>
+    public const string Prefix = "giftbox_zodiac_";
+
+    private IBaseItemBag.RequireManagerData _requireManagerData = null!;
+
+    public BagItemUiData? Item { get; set; }
+
+    public void SetData(
+        BagItemUiData item, ZodiacGiftBoxController zodiacGiftBoxController, Image iconImg, Image bgImg, Image genderImg, Text quantityTxt, Image badgeRank, Image badgeIcon, Button infoBadgeBtn,
+        IBaseItemBag.RequireManagerData requireManagerData, bool isOwned)
+    {
+        (Item, _requireManagerData) = (item, requireManagerData);
+        iconImg.Object.SetActive(false);
+        genderImg.Object.SetActive(false);
+        zodiacGiftBoxController.Object.SetActive(true);
+        if (item.itemId.Replace(Prefix, "").Split('_') is [var variant, var gender])
+            zodiacGiftBoxController.SetData(variant, gender);
+        bgImg.Sprite = requireManagerData.assetsManager.GetIcon(nameof(Rarity.Mythical));
+        quantityTxt.Value = "";
+    }
+
+    public async void OnItemClicked(Action<ItemBagActionCbParam> callback) =>
+        (await _requireManagerData.popupManager.ShowPopup<GiftBoxDetailPopup>(UtilityUI.LowPopupContainerTf!)).SetData(Item!, callback);
+}
+
+/// <summary>Keys, tickets and gifts for the clan: they are used elsewhere, and a tap leads there.</summary>
+public sealed class NonInteractableItemInBag : IBaseItemBag
+{
+    private IBaseItemBag.RequireManagerData _requireManagerData = null!;
+
+    public BagItemUiData? Item { get; set; }
+
+    public void SetData(
+        BagItemUiData item, ZodiacGiftBoxController zodiacGiftBoxController, Image iconImg, Image bgImg, Image genderImg, Text quantityTxt, Image badgeRank, Image badgeIcon, Button infoBadgeBtn,
+        IBaseItemBag.RequireManagerData requireManagerData, bool isOwned)
+    {
+        (Item, _requireManagerData) = (item, requireManagerData);
+        zodiacGiftBoxController.Object.SetActive(false);
+        genderImg.Object.SetActive(false);
+        if (item.type != BagItemType.CLAN_SUPPORT_GIFT)
+            bgImg.Sprite = requireManagerData.assetsManager.GetIcon(nameof(Rarity.Epic));
+        quantityTxt.Value = item.quantity.ToString("N0", CultureInfo.CurrentCulture);
+        iconImg.Sprite = requireManagerData.assetsManager.GetIcon(item.type == BagItemType.BATTLE_PASS ? "icon_ticket_battlepass" : item.itemId.ToLowerInvariant());
+    }
+
+    public async void OnItemClicked(Action<ItemBagActionCbParam> callback)
+    {
+        var (item, isForClan) = (Item!, Item!.type == BagItemType.CLAN_SUPPORT_GIFT);
+        var text = Utilities.GetLocalize(item.type == BagItemType.BATTLE_PASS ? "battle_pass_ticket_desc" : item.itemId + "_desc");
+        if (isForClan && GlobalData.Get<ClanV2Setting>()?.lsClanGiftBox?.Find(gift => gift.giftId == item.itemId) is { } gift)
+            text = Utilities.GetLocalize("support_gift_clan_preview").Replace("{active_point}", gift.actionPoint.ToString(CultureInfo.CurrentCulture));
+        var popup = await _requireManagerData.popupManager.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!);
+        popup.SetTitle("NOTICE");
+        popup.SetDescription(text);
+        popup.SetAlignmentLeftDes();
+        popup.SetOkButtonText(Utilities.GetLocalize(isForClan ? "OK" : "GO_TO"));
+        popup.EnableOkButton(() => callback(new() { action = ItemBagAction.ViewItemInfo }));
+        popup.DisableCancelButton();
+    }
+}

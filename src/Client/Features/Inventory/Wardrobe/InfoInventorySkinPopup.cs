@@ -1,0 +1,27 @@
+namespace Duskhollow;
+
+/// <summary>Tells what spare copies are good for.</summary>
+public sealed class InfoInventorySkinPopup : BasePopup
+{
+    [FromTemplate] private Button _btnSellNow = null!;
+
+    private InventoryManager? _inventoryManager;
+    private Action? cbSellSuccess;
+
+    /// <summary>The spare copies.</summary>
+    public IReadOnlyList<ItemSkin> ItemSkins { get; private set; } = [];
+
+    public void SetData(InventoryManager inventoryManager, IReadOnlyList<ItemSkin> spares, Action? cbSellSuccess) =>
+        (_inventoryManager, ItemSkins, this.cbSellSuccess) = (inventoryManager, spares, cbSellSuccess);
+
+    public void SellSkinSuccess() => cbSellSuccess?.Invoke();
+
+    protected override void OnFirstFrame() => _btnSellNow.Clicked += BtnCellOnClick;
+
+    private async void BtnCellOnClick()
+    {
+        var popup = await _gameInstaller.GetManager<PopupManager>().ShowPopup<SellAllSkinPopup>("SellAllSkinsPopup", UtilityUI.canvasOverlayTf!);
+        popup.SetData(_inventoryManager!, ItemSkins, GlobalData.Get<SkinDetachFragmentSetting>() ?? new(), SellSkinSuccess);
+        Hide();
+    }
+}

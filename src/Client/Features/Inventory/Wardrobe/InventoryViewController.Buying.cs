@@ -1,0 +1,94 @@
+namespace Duskhollow;
+
+// Buying: one skin from its cell, or all that are tried on. What isn't for sale leads to where it is to be had.
+public sealed partial class InventoryViewController
+{
+    private const float LongNoticeSeconds = 2;
+
+    private IBuyStrategy _buyStrategy = new BuySkinNormal();
+    private Action? _itemCellCb;
+    private bool _isShowNotice;
+
+    /// <summary>Something was bought; the screens of events show their money anew.</summary>
+    public event Action? OnBuySuccess;
+
+    // what a gem is worth in this shop's money
+    private float PriceRate => _buyStrategy is BuyEventSkin shop ? shop.Rate : 1;
+
+    /// <summary>Makes it the skin shop of an event; an empty word is the wardrobe.</summary>
+    public void SetShopType(string shopType)
+    {
+        _shopType = shopType;
+        GameInstaller.Instance.GetManager<InventoryManager>().SetShopType(shopType);
+        _buyStrategy = shopType switch
+        {
+            "LunarNewYear" => new BuySkinTet2021(),
+            "halloween" => new BuySkinHalloween(),
+            "noel" => new BuySkinNoel(),
+            _ => new BuySkinNormal(),
+        };
+    }
+
+    /// <summary>Buys a skin, after asking.</summary>
+    /// <param name="callback">Lets the cell show that it is owned now.</param>
+    public async void BuyItemSkin(ItemSkin itemSkin, Action? callback)
+    {
+        if (itemSkin.shopType != ShopType.Normal)
+        {
+            ShowWayTo(itemSkin);
+            return;
+        }
+
+        _itemCellCb = callback;
+        var popup = await _popupManager.ShowPopup<BuySkinPopup>(UtilityUI.canvasOverlayTf!);
+        _ = popup.SetData(
+            itemSkin, () => _buyStrategy.BuySkin([itemSkin], BuySkinSuccessCb, BuySkinFailedCb, IBuyStrategy.RequireManagerData.Find()), _buyStrategy, _shopType, PriceRate, _currentVip);
+        _soundManager.PlaySound(AUDIOLIST.popup_show);
+    }
+
+    /// <summary>Offers everything that is tried on.</summary>
+    public async void BuySkinsTryOnClicked()
+    {
+        var popup = await _popupManager.ShowPopup<BuySkinsTryPopup>(UtilityUI.canvasOverlayTf!);
+        popup.SetData(_lsSkinsTryOn, _currentVip, _buyStrategy, _shopType, PriceRate, BuySkinSuccessCb, BuySkinFailedCb);
+    }
+
+    private void BuySkinSuccessCb(IReadOnlyList<ItemSkin> skins)
+    {
+        foreach (var skin in skins)
+            OnEquippedItemSkin(skin, null);
+        _itemCellCb?.Invoke();
+        _itemCellCb = null;
+        OnBuySuccess?.Invoke();
+        tableView.RefreshActiveCellViews();
+    }
+
+    private void BuySkinFailedCb(IReadOnlyList<ItemSkin> skins)
+    {
+        foreach (var skin in skins)
+            Log.Error("BuySkinFailed", skin.item_id);
+        _itemCellCb = null;
+    }
+
+    private void ShowWayTo(ItemSkin skin)
+    {
+        if (skin.specialShop == SpecialShopName.Zodiac)
+            ShowGoToPopup("ItemInZodiacInfo", () => _homeController?.ZodiacBtnClick());
+        else if (skin.specialShop == "spin")
+            ShowGoToPopup("ItemInSpinInfo", () => _homeController?.ShowDragonSpin());
+        else if (skin.shopType == ShopType.Clan)
+            ShowGoToPopup("ItemInClanInfo", () => _homeController?.ShowClan());
+        else if (skin.specialShop == SpecialShopName.BattlePass)
+            ShowGoToPopup("ItemInBattlePassInfo", () => _homeController?.ShowBattlePass());
+        else if (!_isShowNotice)
+        {
+            _isShowNotice = true;
+            Later(CheckShowNotice, LongNoticeSeconds);
+            Notice("ONLY_GET_BY_REDPACKET", LongNoticeSeconds);
+        }
+    }
+
+    private void CheckShowNotice() => _isShowNotice = false;
+
+    private void ShowGoToPopup(string localize, Action cbOk) => _popupManager.ShowPopupGoTo(Utilities.GetLocalize(localize), cbOk);
+}

@@ -1,0 +1,70 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+// Which skins of a part are listed, and in which order.
+public sealed partial class InventoryViewController
+{
+    [FromTemplate] private Button filterBtn = null!;
+    [FromTemplate] private SceneObject filterCountObj = null!;
+    [FromTemplate] private Text filterCountTxt = null!;
+    [FromTemplate] private Toggle sortToggle = null!;
+
+    private InventoryFilterSetting _inventoryFilterSetting = new();
+
+    /// <summary>Lists the open part by these wishes.</summary>
+    public void ApplyFilter(InventoryFilterSetting setting)
+    {
+        _inventoryFilterSetting = setting;
+        if (!setting.IsDirty() || tab_current_ == TypeSkin.skinSet)
+            return;
+        var skins = _inventoryManager.lsItemSkins.Where(skin => skin.item_type == tab_current_ && Fits(skin) && Wanted(skin, setting));
+        skins = setting.SortByPriceDescending ? skins.OrderByDescending(static skin => skin.price_gem) : skins.OrderBy(static skin => skin.price_gem);
+        allItemsSkin = [.. skins.OrderByDescending(static skin => skin.is_owned)];
+        var count = setting.GetFilterCount();
+        filterCountObj.SetActive(count > 0);
+        filterCountTxt.Value = count.ToString(CultureInfo.CurrentCulture);
+        Cancel(LoadScroll);
+        Later(LoadScroll, ListDelay);
+    }
+
+    private static bool Wanted(ItemSkin skin, InventoryFilterSetting setting) =>
+        (skin.is_owned ? setting.IncludeOwnedSkin : setting.IncludeNotOwnedSkin)
+        && (setting.IncludeNormalSkin || skin.shopType != ShopType.Normal)
+        && (setting.IncludeClan || skin.shopType != ShopType.Clan)
+        && skin.specialShop switch
+        {
+            SpecialShopName.BattlePass => setting.IncludeBattlePass,
+            SpecialShopName.Zodiac => setting.IncludeZodiac,
+            _ => setting.IncludeEvent || skin.shopType != ShopType.Reward,
+        };
+
+    private void ListenToFilter()
+    {
+        LoadInventoryFilterSetting();
+        filterBtn.Clicked += BtnFilter_OnClicked;
+        sortToggle.Changed += SortToggleChanged;
+    }
+
+    private void LoadInventoryFilterSetting() =>
+        _inventoryFilterSetting = Utilities.DeserializeObject<InventoryFilterSetting>(DataManager.GetString(SaveTag.InventoryFilterSetting)) ?? new();
+
+    private void SaveInventoryFilterSetting() => DataManager.SetString(SaveTag.InventoryFilterSetting, Utilities.SerializeObject(_inventoryFilterSetting));
+
+    private async void BtnFilter_OnClicked()
+    {
+        var popup = await _popupManager.ShowPopup<InventoryFilterSettingPopup>(UtilityUI.canvasOverlayTf!);
+        popup.SetData(_inventoryFilterSetting, setting =>
+        {
+            ApplyFilter(setting);
+            SaveInventoryFilterSetting();
+        });
+    }
+
+    // only this list; the next one follows the wishes again
+    private void SortToggleChanged(bool isOn)
+    {
+        allItemsSkin = isOn ? [.. allItemsSkin.OrderByDescending(static skin => skin.price_gem)] : [.. allItemsSkin.OrderBy(static skin => skin.price_gem)];
+        LoadScroll();
+    }
+}

@@ -1,0 +1,98 @@
+namespace Duskhollow;
+
+// The list below the figure: the skins of one part, or whole sets.
+public sealed partial class InventoryViewController
+{
+    private const int numberOfCellsPerRow = 4;
+    private const float ListDelay = 0.1f;
+
+    [FromTemplate] private Dictionary<TypeSkin, Tab> tabs = [];
+    [FromTemplate] private List tableView = null!;
+    [FromTemplate] private Pattern<TripleCellSkinCollectionRow> skinRowPrefab = null!;
+    [FromTemplate] private Pattern<SkinSetCellViewController> skinSetPrefab = null!;
+
+    private TypeSkin tab_current_;
+    private List<ItemSkin> allItemsSkin = [];
+    private List<ItemSkin> lsShowSkin = [];
+    private VipModel? _currentVip;
+
+    // what the list showed last: the same thing again keeps its place
+    private (TypeSkin, GenderSkin) listed = (TypeSkin.unknown, GenderSkin.both);
+
+    /// <summary>Opens the list of a part, or that of the sets.</summary>
+    public void TabClicked(TypeSkin typeSkin, bool isMute)
+    {
+        tab_current_ = typeSkin;
+        foreach (var (type, tab) in tabs)
+            tab.Choose(type == typeSkin);
+        if (typeSkin == TypeSkin.skinSet)
+        {
+            Cancel(LoadScroll);
+            Later(LoadSkinSetScrollerData, ListDelay);
+            return;
+        }
+
+        Cancel(LoadSkinSetScrollerData);
+        ApplyFilter(_inventoryFilterSetting);
+        if (!isMute)
+            _soundManager.PlaySound(AUDIOLIST.btn_tap);
+    }
+
+    /// <summary>The same as a tap on the tab.</summary>
+    public void TabTypeSkinClicked(TypeSkin typeSkin) => tabs.GetValueOrDefault(typeSkin)?.Click();
+
+    /// <summary>What the outfit on show has on the open part.</summary>
+    public string IdSkinUse() => _inventoryManager.GetSkinCharacter(setSkinQuipment_, _gender).GetSkinByType(tab_current_);
+
+    private void ListenToTabs()
+    {
+        foreach (var (type, tab) in tabs)
+            tab.Clicked += () => TabClicked(type, false);
+    }
+
+    private void LoadScroll()
+    {
+        LoadDataScroll();
+        Select(IdSkinUse());
+    }
+
+    private void LoadDataScroll()
+    {
+        TakeVip();
+        lsShowSkin = [.. allItemsSkin];
+        tableView.Show([.. Enumerable.Range(0, (lsShowSkin.Count + numberOfCellsPerRow - 1) / numberOfCellsPerRow)], FillRow, skinRowPrefab);
+        StartAtTop();
+    }
+
+    private void LoadSkinSetScrollerData()
+    {
+        TakeVip();
+        tableView.Show(_gender == GenderSkin.male ? _inventoryManager.lsMaleSkinSetViewData : _inventoryManager.lsFemaleSkinSetViewData, FillSet, skinSetPrefab);
+        StartAtTop();
+    }
+
+    private void StartAtTop()
+    {
+        if (listed == (tab_current_, _gender))
+            return;
+        listed = (tab_current_, _gender);
+        tableView.ScrollPosition = 0;
+    }
+
+    // without a level the last one stays
+    private void TakeVip()
+    {
+        if (_dataAdmin.playerData.vipData.vipLevel is > 0 and var level)
+            _currentVip = GlobalData.Get<ShopPack>()?.lsVipModel?.ElementAtOrDefault(level - 1);
+    }
+
+    private void FillRow(TripleCellSkinCollectionRow row, int number) => row.SetData(
+        lsShowSkin, number * numberOfCellsPerRow, _gender, IdSkinUse(), _currentVip, _buyStrategy, _shopType, PriceRate, BuyItemSkin, OnEquippedItemSkin);
+
+    private void FillSet(SkinSetCellViewController block, SkinSetCellViewData set)
+    {
+        block.SetData(set.lsItemSkin, set.data.id, _gender, IdSkinUse(), _currentVip, _buyStrategy, _shopType, PriceRate, BuyItemSkin, OnEquippedItemSkin, set.data.tsExpiredNewStatus);
+        block.OnEquipSet = OnSkinSetEquiped;
+        block.OnTryOutSet = OnTryOutSkinSetEquiped;
+    }
+}

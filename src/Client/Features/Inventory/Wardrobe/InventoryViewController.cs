@@ -1,0 +1,244 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+// The wardrobe: whom the player dresses, and in which of three outfits. Home shows it as a tab, events as their skin shop.
+public sealed partial class InventoryViewController : Component
+{
+    private const string TAG = "InventoryViewControllerTag";
+    private const float NoticeSeconds = 1.5f;
+
+    [FromTemplate] private CharacterPrefab character_prefab = null!;
+    [FromTemplate] private SceneObject loadingCharacterObj = null!;
+    [FromTemplate] private Button femaleBtn = null!;
+    [FromTemplate] private SceneObject femaleSelectedObj = null!;
+    [FromTemplate] private Button maleBtn = null!;
+    [FromTemplate] private SceneObject maleSelectedObj = null!;
+    [FromTemplate] private Button setABtn = null!;
+    [FromTemplate] private Button setBBtn = null!;
+    [FromTemplate] private Button setCBtn = null!;
+    [FromTemplate] private SceneObject setASelectedObj = null!;
+    [FromTemplate] private SceneObject setBSelectedObj = null!;
+    [FromTemplate] private SceneObject setCSelectedObj = null!;
+    [FromTemplate] private Button topUIBtn = null!;
+    [FromTemplate] private SceneObject topUIOnImg = null!;
+    [FromTemplate] private SceneObject topUIOffImg = null!;
+    [FromTemplate] private Text _txtNbOfSkinSetOwned = null!;
+    [FromTemplate(Optional = true)] private string _shopType = "";
+
+    private InventoryManager _inventoryManager = null!;
+    private SoundManager _soundManager = null!;
+    private AssetsManager _assetsManager = null!;
+    private PopupManager _popupManager = null!;
+    private PlayfabManager _playfabManager = null!;
+    private DataAdmin _dataAdmin = null!;
+    private AddressableDownloadManager _downloads = null!;
+    private IWardrobeHome? _homeController;
+    private GenderSkin _gender = GenderSkin.male;
+    private SetSkinQuipment setSkinQuipment_;
+    private bool _isTopUIVisible = true;
+    private bool _isEquipingSkin;
+
+    /// <summary>The figure at home, which changes its clothes, too.</summary>
+    public CharacterPrefab? characterPrefab_Home { get; set; }
+
+    /// <summary>Whom the player dresses. Setting it shows that figure in its chosen outfit.</summary>
+    public GenderSkin Gender
+    {
+        get => _gender;
+        set
+        {
+            _gender = value;
+            setSkinQuipment = value == GenderSkin.male ? _inventoryManager.setSkinEquipmentMale : _inventoryManager.setSkinEquipmentFemale;
+            maleBtn.Interactable = value != GenderSkin.male;
+            femaleBtn.Interactable = value != GenderSkin.female;
+            maleSelectedObj.SetActive(value == GenderSkin.male);
+            femaleSelectedObj.SetActive(value == GenderSkin.female);
+            ShowOwnedSets();
+        }
+    }
+
+    /// <summary>The outfit on show. Setting it dresses the figures.</summary>
+    public SetSkinQuipment setSkinQuipment
+    {
+        get => setSkinQuipment_;
+        set
+        {
+            setSkinQuipment_ = value;
+            var outfit = _inventoryManager.GetSkinCharacter(value, _gender);
+            character_prefab.SetData(outfit);
+            if (characterPrefab_Home.Exists())
+                characterPrefab_Home.SetData(outfit);
+            outfit.isChange = true;
+            foreach (var (set, button, mark) in Outfits)
+            {
+                button.Interactable = set != value;
+                mark.SetActive(set == value);
+            }
+        }
+    }
+
+    private (SetSkinQuipment, Button, SceneObject)[] Outfits =>
+        [(SetSkinQuipment.setA, setABtn, setASelectedObj), (SetSkinQuipment.setB, setBBtn, setBSelectedObj), (SetSkinQuipment.setC, setCBtn, setCSelectedObj)];
+
+    /// <summary>Names the screen around it, to which special skins lead.</summary>
+    public void Init(IWardrobeHome homeController) => _homeController = homeController;
+
+    /// <summary>Reads the skins anew: something was won or bought.</summary>
+    public void ReloadDataInventory() => _inventoryManager.GetAllItemShopSkin(() => TabClicked(tab_current_, true), _shopType);
+
+    protected override void OnCreate()
+    {
+        var installer = GameInstaller.Instance;
+        _inventoryManager = installer.GetManager<InventoryManager>();
+        _soundManager = installer.GetManager<SoundManager>();
+        _assetsManager = installer.GetManager<AssetsManager>();
+        _popupManager = installer.GetManager<PopupManager>();
+        _playfabManager = installer.GetManager<PlayfabManager>();
+        _dataAdmin = installer.GetManager<DataAdmin>();
+        _downloads = installer.GetManager<AddressableDownloadManager>();
+        SetShopType(_shopType);
+        _inventoryManager.LoadDataInventoryEvent += LoadEquipDetailAndTabHat;
+        _inventoryManager.ReloadDataInventoryEvent += OnReloadInventoryEvent;
+        _inventoryManager.ReloadEquippedSkinEvent += ReloadEquippedSkin;
+        _inventoryManager.EquipInventoryEvent += EquipSkinAction;
+        _downloads.DownloadSuccessEvent += ReloadDataWithAddressable;
+
+        maleBtn.Clicked += () => ChangeGender(GenderSkin.male);
+        femaleBtn.Clicked += () => ChangeGender(GenderSkin.female);
+        foreach (var (set, button, _) in Outfits)
+            button.Clicked += () => _inventoryManager.SelectSkinSet(set, _gender, () =>
+            {
+                Gender = _gender;
+                TabTypeSkinClicked(tab_current_);
+            });
+        topUIBtn.Clicked += SwitchTopUI;
+        ListenToTabs();
+        ListenToTrying();
+        ListenToFilter();
+        infoBtn.Clicked += ShowInfoInventoryPopup;
+        _inventoryManager.GetAllItemShopSkin(LoadEquipDetailAndTabHat, _shopType);
+    }
+
+    // what arrives later is there when the wardrobe opens the next time
+    protected override void OnDeactivated() => _downloads.DownloadSuccessEvent -= ReloadDataWithAddressable;
+
+    protected override void OnDestroyed()
+    {
+        _inventoryManager.LoadDataInventoryEvent -= LoadEquipDetailAndTabHat;
+        _inventoryManager.ReloadDataInventoryEvent -= OnReloadInventoryEvent;
+        _inventoryManager.ReloadEquippedSkinEvent -= ReloadEquippedSkin;
+        _inventoryManager.EquipInventoryEvent -= EquipSkinAction;
+    }
+
+    private void LoadEquipDetailAndTabHat()
+    {
+        _inventoryManager.GetSkinCollection();
+        Gender = _inventoryManager.gender;
+        TabClicked(TypeSkin.hat, true);
+    }
+
+    private void OnReloadInventoryEvent()
+    {
+        ShowOwnedSets();
+        TabClicked(tab_current_, true);
+    }
+
+    private void ReloadEquippedSkin() => Gender = _inventoryManager.gender;
+
+    private void ReloadDataWithAddressable(string label) => ReloadDataInventory();
+
+    private void ChangeGender(GenderSkin gender)
+    {
+        loadingCharacterObj.SetActive(true);
+        _inventoryManager.SetGender(
+            gender,
+            () =>
+            {
+                Gender = gender;
+                _inventoryManager.gender = gender;
+                TabTypeSkinClicked(tab_current_);
+                loadingCharacterObj.SetActive(false);
+            },
+            () =>
+            {
+                Notice("Set gender fail");
+                loadingCharacterObj.SetActive(false);
+            });
+    }
+
+    private void ShowOwnedSets()
+    {
+        var owned = _inventoryManager.GetNbOfOwnedSkinSet(_gender);
+        _txtNbOfSkinSetOwned.Object.Parent!.SetActive(owned > 0);
+        _txtNbOfSkinSetOwned.Value = owned.ToString(CultureInfo.CurrentCulture);
+    }
+
+    // more room for the figure
+    private void SwitchTopUI()
+    {
+        _isTopUIVisible = !_isTopUIVisible;
+        topUIOnImg.SetActive(_isTopUIVisible);
+        topUIOffImg.SetActive(!_isTopUIVisible);
+        foreach (var button in new[] { setABtn, setBBtn, setCBtn, maleBtn, femaleBtn, tryOutBtn, filterBtn })
+            button.Object.SetActive(_isTopUIVisible);
+        SetBtnBuyTryOutVisible(isViewSkin);
+    }
+
+    /// <summary>Puts a skin on or takes it off: of the outfit, or only for a look.</summary>
+    private void OnEquippedItemSkin(ItemSkin itemSkin, Action? callback)
+    {
+        if (isViewSkin)
+        {
+            TryOn(itemSkin, callback);
+            return;
+        }
+
+        if (!Fits(itemSkin))
+        {
+            Notice("EquippedItemSkin error");
+            return;
+        }
+
+        _inventoryManager.EquipItemSkin(setSkinQuipment_, itemSkin, _gender, callback, message =>
+        {
+            Notice(message);
+            _isEquipingSkin = false;
+        });
+    }
+
+    private void OnSkinSetEquiped(IReadOnlyList<ItemSkin> skins)
+    {
+        foreach (var skin in skins)
+            OnEquippedItemSkin(skin, null);
+    }
+
+    // the service has changed an outfit
+    private void EquipSkinAction(ItemSkin itemSkin, bool isRemoveSkin)
+    {
+        if (!Fits(itemSkin) || _isEquipingSkin)
+            return;
+        _isEquipingSkin = true;
+        if (itemSkin.item_type != TypeSkin.tombstone)
+        {
+            Dress(character_prefab, itemSkin.item_id, isRemoveSkin);
+            if (characterPrefab_Home.Exists())
+                Dress(characterPrefab_Home, itemSkin.item_id, isRemoveSkin);
+        }
+
+        Select(isRemoveSkin ? "" : itemSkin.item_id);
+        _isEquipingSkin = false;
+    }
+
+    private static void Dress(CharacterPrefab figure, string skinId, bool isRemoveSkin)
+    {
+        if (isRemoveSkin)
+            figure.RemoveSkin(skinId);
+        else
+            figure.LoadSkin(skinId);
+    }
+
+    private bool Fits(ItemSkin skin) => skin.gender == GenderSkin.both || skin.gender == _gender;
+
+    private void Notice(string key, float seconds = NoticeSeconds) => _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), seconds);
+}

@@ -1,0 +1,220 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+/// <summary>Holds the messages of one room: those that arrive, those that the service and this machine have kept, and the player's own that are still on their way.</summary>
+public sealed partial class ChatDataSource : Component, IChatDataSource
+{
+    private const string TAG = nameof(ChatDataSource);
+
+    [FromTemplate(Optional = true)] private RoomType _category = RoomType.None;
+
+    // by time; those on their way come last
+    private readonly List<ChatMessageData> _lsChatMessageData = [];
+    private readonly HashSet<string> _dictAddedChatMessage = [];
+    private readonly Dictionary<string, ChatMessageData> _dictDummyChatMessage = [];
+    private ChatLocalDatabase? _chatLocalDatabase;
+    private string _receiverId = "";
+    private bool _isInitialized;
+    private ChatController _chatController = null!;
+    private DataAdmin _dataAdmin = null!;
+    private ClanWorld _clanWorld = null!;
+
+    /// <summary>The kind of rooms that it holds; it never changes.</summary>
+    public RoomType Category
+    {
+        init => _category = value;
+    }
+
+    private string OwnId => _dataAdmin.playerData.playerId;
+
+    private string PartnerId => _category == RoomType.Global ? DataAdmin.ServerCode : _receiverId;
+
+    // messages that have arrived end here
+    private int Arrived => _lsChatMessageData.Count - _dictDummyChatMessage.Count;
+
+    public RoomType GetDataSourceCategory() => _category;
+
+    public int GetNumberOfChatMessage() => _lsChatMessageData.Count;
+
+    public ChatMessageData? GetChatMessageData(int index)
+    {
+        if (index >= 0 && index < _lsChatMessageData.Count)
+            return _lsChatMessageData[index];
+        Log.Error(TAG, $"GetChatMessageData: _lsChatMessageData out of index, index={index}, _lsChatMessageData.Count={_lsChatMessageData.Count}");
+        return null;
+    }
+
+    public void Init(string receiverId)
+    {
+        if (!_isInitialized)
+        {
+            var installer = GameInstaller.Instance;
+            _chatController = installer.GetManager<ChatController>();
+            _dataAdmin = installer.GetManager<DataAdmin>();
+            _clanWorld = installer.GetManager<ClanWorld>();
+            _chatLocalDatabase = Object.Get<ChatLocalDatabase>();
+            _chatLocalDatabase?.Init();
+        }
+
+        (_receiverId, ownerId, _isInitialized) = (receiverId, OwnId, true);
+        foreach (var message in _chatController.WaitingIn(_category, receiverId))
+            if (!_dictDummyChatMessage.ContainsKey(message.RequestId))
+                AddDummy(message.Text, message.RequestId);
+    }
+
+    public void CreateDummyChatMessage(string message, string requestId)
+    {
+        AddDummy(message, requestId);
+        this.PostEvent(new NewChatMessageSignal(_category));
+    }
+
+    public void RemoveDummyChatMessageIfNeeded(string requestId, bool isNeedToReload)
+    {
+        if (!_dictDummyChatMessage.Remove(requestId, out var dummy))
+            return;
+        _lsChatMessageData.Remove(dummy);
+        if (isNeedToReload)
+            this.PostEvent(new NewChatMessageSignal(_category));
+    }
+
+    protected override void OnCreate()
+    {
+        this.RegisterListener<ChatMessageSignal>(OnMessage);
+        this.RegisterListener<ClearChatMessageSignal>(OnClear);
+        this.RegisterListener<LogoutSignal>(OnLogout);
+    }
+
+    protected override void OnDestroyed()
+    {
+        this.RemoveListener<ChatMessageSignal>(OnMessage);
+        this.RemoveListener<ClearChatMessageSignal>(OnClear);
+        this.RemoveListener<LogoutSignal>(OnLogout);
+        SaveRest();
+    }
+
+    private void OnMessage(ChatMessageSignal signal)
+    {
+        if (signal.roomType != _category || !_isInitialized || !IsForThisRoom(signal.messageData))
+            return;
+        if (Add(signal.messageData) is not { } message)
+            return;
+        this.PostEvent(new NewChatMessageSignal(_category));
+        SaveChatMessage([message]);
+    }
+
+    // the messages of all friends arrive alike
+    private bool IsForThisRoom(MessageEventData message) =>
+        _category != RoomType.Friend || message.sender.uid == _receiverId || (message.sender.uid == OwnId && message.receiverId == _receiverId);
+
+    private void OnClear(ClearChatMessageSignal signal)
+    {
+        if (signal.category == _category && _isInitialized)
+            Clear();
+    }
+
+    // the next player has other rooms, and another history
+    private void OnLogout(LogoutSignal signal)
+    {
+        SaveRest();
+        Clear();
+        _lsChatMessageData.Clear();
+        _dictDummyChatMessage.Clear();
+        _isInitialized = false;
+    }
+
+    private void Clear()
+    {
+        _lsChatMessageData.RemoveRange(0, Arrived);
+        _dictAddedChatMessage.Clear();
+        Forget();
+    }
+
+    private void AddDummy(string text, string requestId)
+    {
+        var message = new ChatMessageData
+        {
+            id = requestId + "_dummy",
+            content = text,
+            time = Utilities.GetServerEstimatedDateTime().ToLocalTime(),
+            requestId = requestId,
+            playerId = OwnId,
+            avatar = _dataAdmin.playerData.avatar.currentAvatar,
+            clanRole = ClanRole.None,
+            clanId = _category == RoomType.Clan ? _clanWorld.MyClanId : "",
+            friendId = PartnerId,
+            messageCategory = _category,
+            cellViewPropeties = { isDummy = true },
+        };
+        _dictDummyChatMessage[requestId] = message;
+        _lsChatMessageData.Add(message);
+    }
+
+    private ChatMessageData? Add(MessageEventData record)
+    {
+        var known = record.id == "" || _dictAddedChatMessage.Contains(record.id);
+        if (record.sender.uid == OwnId)
+            RemoveDummyChatMessageIfNeeded(record.requestId, isNeedToReload: known);
+        if (known)
+            return null;
+        var role = _category == RoomType.Clan && record.sender.clanRole != "" ? RoleOf(record.sender.clanRole) : ClanRole.None;
+        var message = new ChatMessageData
+        {
+            id = record.id,
+            content = record.data.msg,
+            avatar = record.sender.avatar.currentAvatar,
+            time = TimeOf(record),
+            playerId = record.sender.uid,
+            displayName = record.sender.displayName,
+            requestId = record.requestId,
+            clanRole = role,
+            clanId = _category == RoomType.Clan ? _clanWorld.MyClanId : "",
+            friendId = PartnerId,
+            messageCategory = _category,
+        };
+        Insert(message);
+        return message;
+    }
+
+    // mostly the newest or the oldest one; equal times go by the id, so that everybody sees the same order
+    private bool Insert(ChatMessageData message)
+    {
+        if (!_dictAddedChatMessage.Add(message.id))
+            return false;
+        var at = Arrived;
+        if (at > 0 && IsLater(_lsChatMessageData[at - 1], message))
+        {
+            var low = 0;
+            for (var high = at - 1; low < high;)
+            {
+                var middle = (low + high) / 2;
+                if (IsLater(_lsChatMessageData[middle], message))
+                    high = middle;
+                else
+                    low = middle + 1;
+            }
+
+            at = low;
+        }
+
+        _lsChatMessageData.Insert(at, message);
+        return true;
+    }
+
+    private static bool IsLater(ChatMessageData one, ChatMessageData other)
+    {
+        var order = one.time.ToUniversalTime().CompareTo(other.time.ToUniversalTime());
+        return order > 0 || (order == 0 && string.CompareOrdinal(one.id, other.id) > 0);
+    }
+
+    private static DateTime TimeOf(MessageEventData record) =>
+        DateTime.TryParse(record.iat, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal, out var time) ? time : DateTime.Now;
+
+    private static ClanRole RoleOf(string role) => role.ToLowerInvariant() switch
+    {
+        "mayors" or "admins" => ClanRole.Leader,
+        "elders" => ClanRole.Elder,
+        "members" => ClanRole.Member,
+        _ => ClanRole.None,
+    };
+}

@@ -1,0 +1,25 @@
+namespace Duskhollow;
+
+/// <summary>Tells in a chat that the connection is away, and that nothing written meanwhile is lost.</summary>
+public sealed class ChatOfflineNote : Component
+{
+    // most breaks are over before anybody notices
+    private const float Delay = 1;
+
+    private ChatController chat = null!;
+
+    protected override void OnCreate()
+    {
+        chat = GameInstaller.Instance.GetManager<ChatController>();
+        Box.Alpha = 0;
+        chat.ConnectionChanged += Show;
+        Later(() => Show(chat.IsConnectSuccess()), Delay);
+    }
+
+    protected override void OnDestroyed() => chat.ConnectionChanged -= Show;
+
+    private void Show(bool connected)
+    {
+        Box.FadeTo(connected ? 0 : 1, 0.2f).After(connected ? 0 : Delay);
+    }
+}

@@ -1,0 +1,169 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+/// <summary>The chat that a whole server shares: counts what the player hasn't read, and lets them write now and then.</summary>
+public sealed class GlobalChatManager : Component
+{
+    private const string TAG = "GlobalChatManagerTag";
+
+    private const int MostKept = 30;
+
+    private readonly ChatDataSource _chatDataSource = new() { Category = RoomType.Global };
+    private ChatController _chatController = null!;
+    private DataAdmin _dataAdmin = null!;
+    private DatabaseController _databaseController = null!;
+    private IReadOnlyList<MessageEventData> _lsNewlyReceivedMessage = [];
+
+    /// <summary>Messages have come; null when the player has read them.</summary>
+    public event Action<IReadOnlyList<MessageEventData>?>? OnNewGlobalMsg;
+
+    public event Action? OnUpdateCurrentDelay;
+
+    /// <summary>How many messages the player hasn't read.</summary>
+    public int NumberNewMsg { get; private set; }
+
+    /// <summary>Seconds until the player may write again.</summary>
+    public double CurrentDelay { get; private set; }
+
+    /// <summary>Whether the player's server has such a chat.</summary>
+    public bool IsEnabled => Setting.lsServerEnableGlobalChat.Contains(DataAdmin.ServerCode);
+
+    private GlobalChatSetting Setting => _dataAdmin.clientSettingSystemData.setting.globalChatSetting;
+
+    public IChatDataSource GetGlobalChatDataSource() => _chatDataSource;
+
+    /// <summary>What has come last, the newest at the end.</summary>
+    public IReadOnlyList<MessageEventData> GetNewestMessageReceivedFromServer() => _lsNewlyReceivedMessage;
+
+    /// <summary>Makes everything ready for a newly logged in player.</summary>
+    public void Initialize() => _chatDataSource.Init("");
+
+    /// <summary>Moves to the chat of the server that the player has chosen.</summary>
+    public async Task ReConnectChatWhenUpdateClientSetting()
+    {
+        this.PostEvent(new ClearChatMessageSignal(RoomType.Global));
+        _lsNewlyReceivedMessage = [];
+        await _chatController.ForceReConnect();
+        GetNumberNewMessageInGlobalChatFirstTime();
+    }
+
+    /// <summary>Counts what was written while the player was away.</summary>
+    public void GetNumberNewMessageInGlobalChatFirstTime()
+    {
+        if (!IsEnabled)
+            return;
+        var server = DataAdmin.ServerCode;
+        _chatController.FetchChatMessage(
+            page =>
+            {
+                if (page is null || server != DataAdmin.ServerCode || !this.Exists())
+                    return;
+                NumberNewMsg = 0;
+                if (page.Count == 0)
+                    Log.Info(TAG, "No new msg from server");
+                else
+                    UpdateNumberNewMessage(page);
+            },
+            0, RoomType.Global, "", server);
+    }
+
+    /// <summary>Sends a message, unless the player has written just before.</summary>
+    /// <param name="cbError">Called when it can't be sent.</param>
+    public void SendChatGlobal(string msg, string requestId, Action? cbError)
+    {
+        if (CurrentDelay > 0)
+        {
+            Log.Info(TAG, $"Delay Chat: {CurrentDelay}");
+            return;
+        }
+
+        if (!IsEnabled)
+        {
+            cbError?.Invoke();
+            return;
+        }
+
+        _chatController.SendChatMessage(msg, "None", RoomType.Global, DataAdmin.ServerCode, requestId, cbError);
+        BeginDelay();
+    }
+
+    /// <summary>The player has read everything.</summary>
+    public void ClearNumberNewMsg()
+    {
+        NumberNewMsg = 0;
+        OnNewGlobalMsg?.Invoke(null);
+    }
+
+    protected override void OnCreate()
+    {
+        _chatController = GameInstaller.Instance.GetManager<ChatController>();
+        _dataAdmin = GameInstaller.Instance.GetManager<DataAdmin>();
+        _databaseController = GameInstaller.Instance.GetManager<DatabaseController>();
+        Object.Add<GlobalChatLocalDatabase>();
+        Object.Add(_chatDataSource);
+        this.RegisterListener<ChatMessageSignal>(OnNewGlobalChatReceived);
+        this.RegisterListener<ChatControllerReconnect>(ReconnectProxy);
+        this.RegisterListener<LogoutSignal>(OnLogout);
+    }
+
+    protected override void OnDestroyed()
+    {
+        this.RemoveListener<ChatMessageSignal>(OnNewGlobalChatReceived);
+        this.RemoveListener<ChatControllerReconnect>(ReconnectProxy);
+        this.RemoveListener<LogoutSignal>(OnLogout);
+    }
+
+    private void ReconnectProxy(ChatControllerReconnect signal)
+    {
+        _chatDataSource.Reconnect();
+        GetNumberNewMessageInGlobalChatFirstTime();
+    }
+
+    private void OnLogout(LogoutSignal signal) => (NumberNewMsg, _lsNewlyReceivedMessage) = (0, []);
+
+    private void OnNewGlobalChatReceived(ChatMessageSignal signal)
+    {
+        if (signal.roomType != RoomType.Global)
+            return;
+        // the service counts from the moment in which it got the message
+        if (signal.messageData.sender.uid == _dataAdmin.playerData.playerId)
+            BeginDelay();
+        UpdateNumberNewMessage([signal.messageData]);
+    }
+
+    private void UpdateNumberNewMessage(List<MessageEventData> lsMsg)
+    {
+        var unread = GetListNewMsgNotSaveInLocalDatabase(lsMsg);
+        // home begins anew after each match, and shows these again
+        _lsNewlyReceivedMessage = [.. _lsNewlyReceivedMessage.Concat(lsMsg).DistinctBy(static message => message.id).TakeLast(MostKept)];
+        NumberNewMsg += unread.Count;
+        OnNewGlobalMsg?.Invoke(_lsNewlyReceivedMessage);
+    }
+
+    // what this machine keeps has been read here
+    private List<MessageEventData> GetListNewMsgNotSaveInLocalDatabase(List<MessageEventData> lsMsg)
+    {
+        var (own, stored) = (_dataAdmin.playerData.playerId, _databaseController.GetCurrentDatabaseContext());
+        return lsMsg.FindAll(message => message.sender.uid != own && stored.FindById<GlobalChatTableItem>($"{own}_{message.id}").Result is null);
+    }
+
+    private void BeginDelay()
+    {
+        var running = CurrentDelay > 0;
+        CurrentDelay = Setting.limitGlobalChatTime;
+        OnUpdateCurrentDelay?.Invoke();
+        if (!running)
+            Start(CountDownDelayChat);
+    }
+
+    private async Task CountDownDelayChat(Routine routine)
+    {
+        while (CurrentDelay > 0)
+        {
+            await routine.Seconds(1);
+            CurrentDelay = Math.Max(0, CurrentDelay - 1);
+            OnUpdateCurrentDelay?.Invoke();
+        }
+    }
+}

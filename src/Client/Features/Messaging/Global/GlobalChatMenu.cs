@@ -1,0 +1,99 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+/// <summary>The newest messages of the server's chat at home, and the way into it.</summary>
+public sealed class GlobalChatMenu : Component
+{
+    private const int MostStored = 100;
+    private const int MostCounted = 99;
+
+    [FromTemplate] private SceneObject _notiObj = null!;
+    [FromTemplate] private Text _numberNewMsgTxt = null!;
+    [FromTemplate] private Button _globalChatBtn = null!;
+    [FromTemplate] private List _scroller = null!;
+    [FromTemplate] private Pattern<GlobalChatPreviewCellView> _globalChatPreviewCellView = null!;
+
+    private readonly List<MessageEventData> _lsPreviewMessage = [];
+    private string server = "";
+
+    private static GlobalChatManager _globalChatManager => GameInstaller.Instance.GetManager<GlobalChatManager>();
+
+    private static DataAdmin _dataAdmin => GameInstaller.Instance.GetManager<DataAdmin>();
+
+    /// <summary>Shows the chat of the player's server, if there is one for them.</summary>
+    public void Setup()
+    {
+        var levels = _dataAdmin.clientSettingSystemData.setting.globalChatSetting.dictLimitGlobalChatLevel;
+        var here = _globalChatManager.IsEnabled && !(levels.TryGetValue(DataAdmin.ServerCode, out var level) && _dataAdmin.playerData.levelData.level < level);
+        Object.SetActive(here);
+        if (!here)
+            return;
+        if (server != DataAdmin.ServerCode)
+            _lsPreviewMessage.Clear();
+        server = DataAdmin.ServerCode;
+        _notiObj.SetActive(false);
+        OnNewGlobalMessageReceive(_globalChatManager.GetNewestMessageReceivedFromServer());
+    }
+
+    /// <summary>Opens the chat.</summary>
+    public async void OpenGlobalChat()
+    {
+        TrackingService.LogEvent("btn_chat_global");
+        var made = await GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(nameof(GlobalChatPopup), UtilityUI.LowPopupContainerTf!);
+        made.Get<GlobalChatPopup>()!.SetupInputFieldNative(UtilityUI.LowPopupContainerTf!, _dataAdmin.clientSettingSystemData.setting.allNativeKeyboardSetting.global);
+        _notiObj.SetActive(false);
+        _globalChatManager.ClearNumberNewMsg();
+    }
+
+    protected override void OnCreate()
+    {
+        _globalChatManager.OnNewGlobalMsg += OnNewGlobalMessageReceive;
+        _globalChatBtn.Clicked += OpenGlobalChat;
+    }
+
+    protected override void OnDestroyed() => _globalChatManager.OnNewGlobalMsg -= OnNewGlobalMessageReceive;
+
+    private void OnNewGlobalMessageReceive(IReadOnlyList<MessageEventData>? lsNewMessage)
+    {
+        if (lsNewMessage is { Count: > 0 })
+        {
+            _lsPreviewMessage.AddRange(lsNewMessage.Where(message => !_lsPreviewMessage.Exists(shown => shown.id == message.id)));
+            _lsPreviewMessage.RemoveRange(0, Math.Max(0, _lsPreviewMessage.Count - MostStored));
+        }
+
+        SetupPreviewChat();
+        var unread = _globalChatManager.NumberNewMsg;
+        _notiObj.SetActive(unread > 0);
+        _numberNewMsgTxt.Value = unread > MostCounted ? $"{MostCounted}+" : unread.ToString(CultureInfo.InvariantCulture);
+    }
+
+    private async void SetupPreviewChat()
+    {
+        if (_lsPreviewMessage.Count <= 1 && await GetNewestMsgSavedInLocalDatabase() is { Count: > 0 } stored)
+            _lsPreviewMessage.InsertRange(0, stored.Where(message => !_lsPreviewMessage.Exists(shown => shown.id == message.id)).Reverse());
+        _scroller.Show(_lsPreviewMessage, static (row, message) => row.SetData(message), _globalChatPreviewCellView);
+        _scroller.NormalizedScrollPosition = 1;
+    }
+
+    private async Task<List<MessageEventData>> GetNewestMsgSavedInLocalDatabase()
+    {
+        var database = GameInstaller.Instance.GetManager<DatabaseController>().GetCurrentDatabaseContext();
+        var rows = await database.Find<GlobalChatTableItem>("databaseOwnerId = ? AND friendId = ?", [_dataAdmin.playerData.playerId, DataAdmin.ServerCode], "time", MostStored);
+        return rows.ConvertAll(CreateMessageEventData);
+    }
+
+    private static MessageEventData CreateMessageEventData(GlobalChatTableItem row) => new()
+    {
+        id = row.msgChatId,
+        data = { msg = row.message },
+        sender = { uid = row.senderId, displayName = row.senderName },
+    };
+}
+
+/// <summary>A message in one line, after its sender's name.</summary>
+public sealed class GlobalChatPreviewCellView : Component
+{
+    public void SetData(MessageEventData messageData) => Object.Get<Text>()!.Value =
+        PlayerText.AsWritten($"{PlayerText.Clean(PlayerText.OneLine(messageData.sender.displayName))}: {PlayerText.Clean(PlayerText.OneLine(messageData.data.msg))}");
+}

@@ -1,0 +1,92 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+/// <summary>The chat of everybody on the player's server.</summary>
+public sealed class GlobalChatPopup : BaseChatPopup
+{
+    private const float NoticeSeconds = 2;
+
+    [FromTemplate] private Image _btnChatImg = null!;
+    [FromTemplate] private SceneObject _delayChatObj = null!;
+    [FromTemplate] private Text _delayChatTxt = null!;
+    [FromTemplate(Optional = true)] private Bar? _delayBar;
+
+    private GlobalChatManager _globalChatManager = null!;
+
+    private ClientSetting Setting => dataAdmin.clientSettingSystemData.setting;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        _globalChatManager = gameInstaller.GetManager<GlobalChatManager>();
+        this.RegisterListener<OnHomeDestroySignal>(OnHomeDestroy);
+        _globalChatManager.OnUpdateCurrentDelay += OnUpdateDelayChat;
+        OnUpdateDelayChat();
+    }
+
+    protected override void OnFirstFrame()
+    {
+        chatViewController.SetViewParameters("", Setting.chatMessageRowSettings.globalChatMessageRowSetting);
+        chatViewController.Init(_globalChatManager.GetGlobalChatDataSource());
+    }
+
+    protected override void OnActivated()
+    {
+        base.OnActivated();
+        gameManager.SetCurrentScene(ScreenGame.ChatWithFriend);
+    }
+
+    protected override void OnDeactivated()
+    {
+        base.OnDeactivated();
+        gameManager.SetCurrentScene(ScreenGame.Home);
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        _globalChatManager.OnUpdateCurrentDelay -= OnUpdateDelayChat;
+        _globalChatManager.ClearNumberNewMsg();
+        this.RemoveListener<OnHomeDestroySignal>(OnHomeDestroy);
+    }
+
+    protected override void SendChat()
+    {
+        if (string.IsNullOrWhiteSpace(inputField.Text) || _globalChatManager.CurrentDelay > 0)
+            return;
+        if (inputField.Text.Length >= Setting.globalChatSetting.globalChatLimit)
+            Tell("CHARACTER_LIMIT");
+        // several at once would be refused, and the words lost
+        else if (chatController.WaitingIn(RoomType.Global, "").Any())
+            Tell("CHAT_WAITS");
+        else
+            base.SendChat();
+    }
+
+    protected override void RequestSendChat(string message, string requestId)
+    {
+        TrackingService.LogEvent("btn_send_global_chat");
+        _globalChatManager.SendChatGlobal(message, requestId, () => OnSendChatFail(message, requestId));
+    }
+
+    private void Tell(string key) => popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), NoticeSeconds);
+
+    private void OnSendChatFail(string text, string requestId)
+    {
+        nativeKeyboard.FxTurnOffKeyBoard(true);
+        TakeBack(text, requestId);
+    }
+
+    private void OnHomeDestroy(OnHomeDestroySignal signal) => assetsManager.UnloadSceneObject(Object);
+
+    private void OnUpdateDelayChat()
+    {
+        var delay = _globalChatManager.CurrentDelay;
+        _delayChatTxt.Value = delay.ToString(CultureInfo.InvariantCulture);
+        _delayChatObj.SetActive(delay > 0);
+        _btnChatImg.Alpha = delay > 0 ? 0 : 1;
+        if (_delayBar is not null)
+            _delayBar.Value = (float)(delay / Math.Max(1, Setting.globalChatSetting.limitGlobalChatTime));
+    }
+}

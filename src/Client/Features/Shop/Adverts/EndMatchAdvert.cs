@@ -1,0 +1,54 @@
+namespace Duskhollow;
+
+/// <summary>The advert between a match and the menu. There is none unless the settings say so, and then not after every match.</summary>
+public static class EndMatchAdvert
+{
+    private const string TAG = nameof(EndMatchAdvert);
+
+    /// <summary>Shows an advert if one is due, and goes on in any case.</summary>
+    /// <param name="goOn">Runs once.</param>
+    public static async void Show(Action goOn)
+    {
+        var dataAdmin = GameInstaller.Instance.GetManager<DataAdmin>();
+        var adverts = GameInstaller.Instance.GetManager<AdsManager>();
+        var (matches, last) = (dataAdmin.playerData.TotalMatch, DataManager.GetInt(SaveTag.LastMatchShowEndgameAds));
+        if (!dataAdmin.IsAllowShowInterstitialAds() || matches - last < dataAdmin.clientSettingSystemData.setting.endMatchAdSetting.matchCountPerAds
+            || !adverts.IsAdsAvailable(AdType.INTERSTITIAL))
+        {
+            goOn();
+            return;
+        }
+
+        try
+        {
+            var countdown = await GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(nameof(AdsBreakPopup), UtilityUI.canvasOverlayTf!);
+            countdown.Get<AdsBreakPopup>()!.SetData(Play);
+            DataManager.SetInt(SaveTag.LastMatchShowEndgameAds, matches);
+        }
+        catch (Exception error)
+        {
+            Log.Info(TAG, "Show Ads failed " + error.Message);
+            goOn();
+        }
+
+        void Play()
+        {
+            UtilityUI.ShowLoadingWaiting(true);
+            adverts.OnShowAdsError = (type, error) =>
+            {
+                Log.Info(TAG, $"Show Ads {type} Error {error.Message}");
+                End();
+            };
+            adverts.OnInterstitialAdsHide = End;
+            adverts.ShowInterstitialAds();
+        }
+
+        void End()
+        {
+            UtilityUI.ShowLoadingWaiting(false);
+            adverts.OnShowAdsError = null;
+            adverts.OnInterstitialAdsHide = null;
+            goOn();
+        }
+    }
+}

@@ -1,0 +1,35 @@
+namespace Duskhollow;
+
+/// <summary>Ends all adverts for less than usual.</summary>
+public sealed class RemoveAdsPopup : BasePopup
+{
+    private const string OfferProduct = "remove_ads_offer";
+
+    [FromTemplate] private Text _txtOldPrice = null!;
+    [FromTemplate] private Text _txtOfferPrice = null!;
+    [FromTemplate] private Text _txtGemPrice = null!;
+    [FromTemplate] private Button _btnBuy = null!;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        this.RegisterListener<OnHomeDestroySignal>(OnHomeDestroyed);
+        Utilities.SetPriceLocalize("remove_ads", _txtOldPrice);
+        Utilities.SetPriceLocalize(OfferProduct, _txtOfferPrice);
+        Utilities.SetPriceLocalize("pack_currency_2usd", _txtGemPrice);
+        _btnBuy.Clicked += Buy;
+    }
+
+    protected override void OnDestroyed() => this.RemoveListener<OnHomeDestroySignal>(OnHomeDestroyed);
+
+    private void OnHomeDestroyed(OnHomeDestroySignal signal) => Hide();
+
+    private async void Buy()
+    {
+        Utilities.FxButtonPress(_gameInstaller.GetManager<SoundManager>(), _btnBuy);
+        var isBought = IAPManager.Instance.Service is { } store && await store.RequestPaymentThenClaimResult(OfferProduct, null);
+        _gameInstaller.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(isBought ? "BUY_SUCCESS" : "BUY_FAILED"), 2);
+        if (isBought && this.Exists())
+            Hide();
+    }
+}

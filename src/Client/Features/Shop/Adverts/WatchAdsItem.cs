@@ -1,0 +1,109 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+/// <summary>Free gems for a video, some times a day.</summary>
+public sealed class WatchAdsItem : Component
+{
+    private const int VideosADay = 10;
+    private const float NoticeSeconds = 2;
+    private const string Placement = "HomeFreeGem";
+
+    [FromTemplate] private Button btnWatchAds = null!;
+    [FromTemplate] private Text txtRemain = null!;
+    [FromTemplate] private SceneObject imgNotify = null!;
+
+    private PlayfabManager _playfabManager = null!;
+    private AdsManager _adsManager = null!;
+    private PopupManager _popupManager = null!;
+    private SoundManager _soundManager = null!;
+
+    private static int Remaining => GlobalData.Get<DailyData>()?.gemRewardAdsRemain ?? 0;
+
+    /// <summary>Shows how many are left, and takes the next tap.</summary>
+    public void RefreshUIVideoAds()
+    {
+        txtRemain.Value = string.Create(CultureInfo.InvariantCulture, $"{VideosADay - Remaining}/{VideosADay}");
+        btnWatchAds.Interactable = true;
+        imgNotify.SetActive(Remaining > 0);
+    }
+
+    public void BtnWatchAds_OnClicked()
+    {
+        btnWatchAds.Interactable = false;
+        _playfabManager.PlayerService.UpdateUserOnlineLastTime();
+        if (Remaining < 1)
+        {
+            Refuse("FREE_ADS_REACHED");
+            return;
+        }
+
+        // whoever has the card needn't watch
+        if (GameInstaller.Instance.GetManager<GameManager>().IsHaveActiveMonthlyCardPremium())
+        {
+            RewardAds(Placement);
+            return;
+        }
+
+        TrackingService.LogEvent("reward_ad");
+        if (!_adsManager.IsAdsAvailable(AdType.REWARD_VIDEO))
+        {
+            TrackingService.LogEvent("reward_ad_not_available");
+            Refuse("ADS_NOT_AVAILABLE");
+            return;
+        }
+
+        _soundManager.StopBgMusic();
+        _adsManager.OnVideoAdsEnded = RewardAds;
+        _adsManager.OnVideoAdsHide = ComeBack;
+        if (!_adsManager.ShowVideoAds(Placement, null))
+            ComeBack();
+    }
+
+    /// <summary>Claims the gems of a video.</summary>
+    public async void RewardAds(string placementName)
+    {
+        btnWatchAds.Interactable = false;
+        var reward = await _playfabManager.PlayerService.WatchAds("dkv", Placement, true);
+        if (reward is not null && GlobalData.Get<DailyData>() is { } daily)
+        {
+            daily.gemRewardAdsRemain--;
+            GlobalData.Set(daily);
+            TrackingService.LogEvent("reward_ad_success");
+        }
+        else if (reward is null)
+        {
+            _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("VIEW_VIDEO_ADS_FAILED"), NoticeSeconds);
+            TrackingService.LogEvent("reward_ad_failed_to_confirm");
+        }
+
+        if (this.Exists())
+            RefreshUIVideoAds();
+    }
+
+    protected override void OnCreate()
+    {
+        var installer = GameInstaller.Instance;
+        _playfabManager = installer.GetManager<PlayfabManager>();
+        _adsManager = installer.GetManager<AdsManager>();
+        _popupManager = installer.GetManager<PopupManager>();
+        _soundManager = installer.GetManager<SoundManager>();
+        btnWatchAds.Clicked += BtnWatchAds_OnClicked;
+        RefreshUIVideoAds();
+    }
+
+    // also from a video that was closed early
+    private void ComeBack()
+    {
+        _adsManager.OnVideoAdsHide = null;
+        _soundManager.PlayBgMusic();
+        if (this.Exists())
+            RefreshUIVideoAds();
+    }
+
+    private void Refuse(string key)
+    {
+        _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), NoticeSeconds);
+        btnWatchAds.Interactable = true;
+    }
+}

@@ -1,0 +1,49 @@
+namespace Duskhollow;
+
+/// <summary>Sells dice for the dice board.</summary>
+public sealed class BuyCurrencyEventPopup : QuantityPopup
+{
+    private const string Dice = "event_big_currency";
+
+    private string _eventId = "";
+    private Action<int>? _cbBuyFinished;
+
+    /// <param name="onBuyFinished">Gets how many dice were bought.</param>
+    public void SetData(string eventId, int convertAmount, Action<int>? onBuyFinished)
+    {
+        (_eventId, _cbBuyFinished) = (eventId, onBuyFinished);
+        Sell(convertAmount, Dice, _assetsManager.GetIcon(Dice));
+    }
+
+    protected override async void Buy(int quantity)
+    {
+        var price = Price;
+        UtilityUI.ShowLoadingWaiting(true);
+        HttpResponse<ServerResponseData<ExchangeBigEventCurrencyResponse>> response;
+        try
+        {
+            response = await _gameInstaller.GetManager<PlayfabManager>().ApiService.ExchangeBigEventCurrency(_eventId, quantity);
+        }
+        finally
+        {
+            UtilityUI.ShowLoadingWaiting(false);
+        }
+
+        if (response.result is { data: not null } answer && !Utilities.IsErrorStatus(answer.status))
+        {
+            CurrencyManager.Instance.Consume(Currency.GEM, price, "");
+            _cbBuyFinished?.Invoke(quantity);
+            Notice("BUY_SUCCESS");
+            if (this.Exists())
+                Hide();
+        }
+        else if (response.result?.message is { Length: > 0 } message)
+        {
+            _popupManager.ShowPopupGenericError(Utilities.GetLocalize(message));
+        }
+        else
+        {
+            Notice("BUY_FAILED");
+        }
+    }
+}

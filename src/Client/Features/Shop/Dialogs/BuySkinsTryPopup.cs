@@ -1,0 +1,113 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+/// <summary>Sells at once everything that the player tries on and doesn't own.</summary>
+public sealed class BuySkinsTryPopup : BasePopup
+{
+    private const int numberOfCellsPerRow = 3;
+    private const float NoticeSeconds = 1.5f;
+
+    [FromTemplate] private List _tableView = null!;
+    [FromTemplate] private Pattern<TripleCellBuySkinTryCollectionRow> TripleCellCollectionRowTemplate = null!;
+    [FromTemplate] private Text _totalTxt = null!;
+    [FromTemplate] private Image _currencyIcon = null!;
+    [FromTemplate] private Button _buyBtn = null!;
+
+    private List<ItemSkin> allItemsSkin = [];
+    private IBuyStrategy _buyStrategy = new BuySkinWithGem();
+    private VipModel? _vipData;
+    private string _shopType = "";
+    private float _priceRate = 1;
+    private int _priceTotal;
+    private Action<IReadOnlyList<ItemSkin>>? _buySuccess;
+    private Action<IReadOnlyList<ItemSkin>>? _buyFailed;
+    private IBuyStrategy.RequireManagerData managers = null!;
+    private CellViewItemBuySkinTry.RequireManagerData cellManagers = null!;
+
+    /// <param name="priceRate">What a gem is worth in the money of the shop.</param>
+    public void SetData(
+        IReadOnlyList<ItemSkin> itemSkins, VipModel? vipData, IBuyStrategy buyStrategy, string shop, float priceRate,
+        Action<IReadOnlyList<ItemSkin>>? cbBuySuccess, Action<IReadOnlyList<ItemSkin>>? cbBuyFailed)
+    {
+        _buyBtn.Interactable = itemSkins.Count > 0;
+        (_vipData, _buyStrategy, _shopType, _priceRate, _buySuccess, _buyFailed) = (vipData, buyStrategy, shop, priceRate, cbBuySuccess, cbBuyFailed);
+        allItemsSkin = [.. itemSkins.Where(static skin => skin is { is_owned: false, shopType: ShopType.Normal })];
+        ShowRows();
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        managers = IBuyStrategy.RequireManagerData.Find();
+        cellManagers = new(_assetsManager, _gameInstaller.GetManager<SoundManager>(), managers.dataAdmin, _gameInstaller.GetManager<SkinCachingController>());
+        CellViewItemBuySkinTry.DeleteSkinClicked += DeleteSkin;
+        _buyBtn.Clicked += BuyClicked;
+    }
+
+    protected override void OnDestroyed() => CellViewItemBuySkinTry.DeleteSkinClicked -= DeleteSkin;
+
+    private void ShowRows()
+    {
+        var rows = Enumerable.Range(0, (allItemsSkin.Count + numberOfCellsPerRow - 1) / numberOfCellsPerRow).ToList();
+        _tableView.Show<TripleCellBuySkinTryCollectionRow, int>(
+            rows, (row, number) => row.SetData(allItemsSkin, number * numberOfCellsPerRow, _vipData, _buyStrategy, _shopType, _priceRate, cellManagers), TripleCellCollectionRowTemplate);
+        _priceTotal = allItemsSkin.Sum(skin => (int)MathF.Floor(_priceRate * skin.price_gem));
+        _currencyIcon.Sprite = _assetsManager.GetIcon((allItemsSkin.Count > 0 ? Currency.GEM : _buyStrategy.BuyCurrency).ToLowerInvariant());
+        _totalTxt.Value = Utilities.GetLocalize("total") + ":  " + _priceTotal.ToString("N0", CultureInfo.CurrentCulture);
+    }
+
+    private void BuyClicked()
+    {
+        if (managers.dataAdmin.playerData.gem < _priceTotal)
+        {
+            Refuse("NOT_ENOUGH_GEM");
+            return;
+        }
+
+        if (allItemsSkin.Count == 0)
+        {
+            Refuse("ERROR_BUY_SKIN");
+            ClosePopup();
+            return;
+        }
+
+        _buyBtn.Interactable = false;
+        _buyStrategy.BuySkin(allItemsSkin, Sold, Failed, managers);
+
+        void Sold(IReadOnlyList<ItemSkin> skins)
+        {
+            _buySuccess?.Invoke(skins);
+            ClosePopup();
+        }
+
+        void Failed(IReadOnlyList<ItemSkin> skins)
+        {
+            _buyFailed?.Invoke(skins);
+            Refuse("BUY_FAILED");
+            ClosePopup();
+        }
+    }
+
+    private void Refuse(string reason)
+    {
+        managers.popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(reason), NoticeSeconds);
+        _gameInstaller.GetManager<SoundManager>().PlaySound(AUDIOLIST.not_ready);
+    }
+
+    private void ClosePopup()
+    {
+        if (this.Exists())
+            Hide();
+        managers.inventoryManager.ReloadDataInventory();
+    }
+
+    private void DeleteSkin(ItemSkin skin)
+    {
+        allItemsSkin.Remove(skin);
+        if (allItemsSkin.Count == 0)
+            Hide();
+        else
+            ShowRows();
+    }
+}

@@ -1,0 +1,187 @@
+using System.Globalization;
+using SkiaSharp;
+
+namespace Duskhollow;
+
+/// <summary>Sells the boxes of a star sign, for money or for gems. They fly into the bag.</summary>
+public sealed class BuyZodiacPackPopup : BasePopup
+{
+    private const string TAG = nameof(BuyZodiacPackPopup);
+    private const float FlySeconds = 1;
+    private const float BagScale = 1.3f;
+
+    [FromTemplate] private Button _confirmBtn = null!;
+    [FromTemplate] private Text _priceTxt = null!;
+    [FromTemplate] private Button _btnGems = null!;
+    [FromTemplate] private Text _txtGems = null!;
+    [FromTemplate] private ZodiacPackPreviewCell _femalePreviewCell = null!;
+    [FromTemplate] private ZodiacPackPreviewCell _malePreviewCell = null!;
+    [FromTemplate] private SceneObject _loadingObj = null!;
+    [FromTemplate] private SceneObject _blackBg = null!;
+    [FromTemplate] private Image _bannerImg = null!;
+    [FromTemplate] private Box _tfSpawnGiftClone = null!;
+    [FromTemplate] private Box _rtBag = null!;
+
+    private ItemShop _packData = new();
+    private string catalogueId = "";
+    private SoundManager _soundManager = null!;
+    private PopupManager _popupManager = null!;
+    private PlayfabManager _playfabManager = null!;
+
+    /// <summary>Opens the dialog for a pack.</summary>
+    /// <inheritdoc cref="SetData"/>
+    public static async void Open(string zodiacName, string discountPack, ItemShop packData, IReadOnlyList<SkinGiftBoxData> lsSkinGiftData)
+    {
+        var dialog = await GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(Constant.PATH_BUY_ZODIAC_PACK_POPUP, UtilityUI.canvasOverlayTf!);
+        dialog.Get<BuyZodiacPackPopup>()!.SetData(zodiacName, discountPack, packData, lsSkinGiftData);
+    }
+
+    /// <param name="zodiacName">The sign, with a digit from its second design on.</param>
+    /// <param name="discountPack">The product to sell in place of the pack's own, or nothing.</param>
+    /// <param name="lsSkinGiftData">The boxes in the pack: hers first.</param>
+    public void SetData(string zodiacName, string discountPack, ItemShop packData, IReadOnlyList<SkinGiftBoxData> lsSkinGiftData)
+    {
+        _packData = packData.Clone();
+        catalogueId = packData.uid ?? "";
+        if (discountPack != "")
+            _packData.uid = discountPack;
+        var (isBoth, isHers) = (catalogueId.Contains("_both"), catalogueId.Contains("_female"));
+        Show(_femalePreviewCell, isHers || isBoth, 0, nameof(GenderSkin.female));
+        Show(_malePreviewCell, !isHers || isBoth, isBoth ? 1 : 0, nameof(GenderSkin.male));
+        Utilities.SetPriceLocalize(_packData.uid ?? "", _priceTxt);
+        _btnGems.Object.SetActive(packData.priceGem > 0);
+        _txtGems.Value = packData.priceGem.ToString("N0", CultureInfo.CurrentCulture);
+        _bannerImg.Sprite = _assetsManager.GetIcon(ZodiacGiftBoxController.GetZodiacFromVariantName(zodiacName) + "_banner");
+
+        void Show(ZodiacPackPreviewCell cell, bool isShown, int box, string gender)
+        {
+            cell.Object.SetActive(isShown);
+            if (isShown && lsSkinGiftData.ElementAtOrDefault(box) is { } gift)
+                cell.SetData(gift, zodiacName, gender);
+        }
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        _soundManager = _gameInstaller.GetManager<SoundManager>();
+        _popupManager = _gameInstaller.GetManager<PopupManager>();
+        _playfabManager = _gameInstaller.GetManager<PlayfabManager>();
+        _confirmBtn.Clicked += ConfirmBtn_OnClicked;
+        _btnGems.Clicked += BuyForGems;
+    }
+
+    private async void ConfirmBtn_OnClicked()
+    {
+        var product = _packData.uid ?? "";
+        ShowBusy(true);
+        var isBought = IAPManager.Instance.Service is { } store && await store.RequestPaymentThenClaimResult(product, null);
+        if (!this.Exists())
+            return;
+        if (!isBought)
+        {
+            Log.Error(TAG, "ConfirmBuyPack FAILED " + product);
+            Hide();
+            Refuse("BUY_FAILED");
+            return;
+        }
+
+        var dialog = await _assetsManager.LoadSceneObject(Constant.PATH_BUY_IAP_PACK_POPUP, UtilityUI.canvasOverlayTf!);
+        dialog.Get<BuyIAPPackPopup>()!.SetDataWhenSuccess(_packData, OnBuySuccess, false);
+    }
+
+    private async void BuyForGems()
+    {
+        if (!CurrencyManager.Instance.HasEnough(Currency.GEM, _packData.priceGem))
+        {
+            Refuse("NOT_ENOUGH_GEM");
+            return;
+        }
+
+        ShowBusy(true);
+        var granted = await _playfabManager.PlayerService.PurchaseItem(catalogueId, 1, _packData.priceGem, Currency.GEM);
+        if (granted is not null)
+            OnBuySuccess();
+        else
+            Refuse("BUY_FAILED");
+        if (granted is null && this.Exists())
+            ShowBusy(false);
+    }
+
+    private void Refuse(string reason) => _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(reason), 1.5f);
+
+    private void ShowBusy(bool isBusy)
+    {
+        _loadingObj.SetActive(isBusy);
+        _blackBg.SetActive(isBusy);
+        _confirmBtn.Interactable = _btnGems.Interactable = !isBusy;
+    }
+
+    private async void OnBuySuccess()
+    {
+        Log.Info(TAG, "ConfirmBuyPack SUCCESS " + _packData.uid);
+        _soundManager.PlaySound("get_gold");
+        if (this.Exists())
+            Start(MoveBoxToBag);
+
+        // the boxes lie in the bag from now on
+        await _playfabManager.PlayerService.GetInventoryData();
+        _playfabManager.InvokeEvent(new BuyZodiacSuccessSignal());
+    }
+
+    private async Task MoveBoxToBag(Routine routine)
+    {
+        _loadingObj.SetActive(false);
+        _rtBag.Object.SetActive(true);
+        foreach (var box in new[] { _femalePreviewCell, _malePreviewCell }.Select(cell => cell.GetGiftTranform(_tfSpawnGiftClone)))
+        {
+            if (box is null)
+                continue;
+            box.ScaleTo(0.4f, FlySeconds);
+            box.WorldTo(Utilities.GetWorldCenter(_rtBag), FlySeconds).Then(() =>
+            {
+                _soundManager.PlaySound("count_down");
+                box.Object.SetActive(false);
+            });
+        }
+
+        await routine.Seconds(FlySeconds);
+        _rtBag.Object.Children[3].SetActive(true);
+        _rtBag.ScaleTo(BagScale, 0.2f).Then(() => _rtBag.ScaleTo(1, 0.2f));
+        await routine.Seconds(0.8f);
+        Hide();
+    }
+}
+
+/// <summary>A box, and what somebody looks like who wears what is in it.</summary>
+public sealed class ZodiacPackPreviewCell : Component
+{
+    [FromTemplate] private Box _tfFigure = null!;
+    [FromTemplate] private Box _rtGift = null!;
+    [FromTemplate] private ZodiacGiftBoxController _zodiacGiftBoxController = null!;
+
+    private string variant = "";
+
+    public async void SetData(SkinGiftBoxData skinGiftData, string zodiacVariantName, string gender)
+    {
+        variant = zodiacVariantName;
+        _zodiacGiftBoxController.SetData(zodiacVariantName, gender);
+        List<string> skins = [.. skinGiftData.lsSkinId ?? [], .. gender == nameof(GenderSkin.female) ? new[] { "f_body_003" } : []];
+        _tfFigure.Object.DestroyChildren();
+        var figure = await GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(Constant.PATH_CHARACTER_SKIN, _tfFigure);
+        figure.Get<CharacterPrefab>()!.SetData(Utilities.ConvertListToSkinCharacter(skins));
+    }
+
+    /// <summary>A copy of the box at the same place, for it to fly away; null when the cell doesn't show.</summary>
+    public Box? GetGiftTranform(Box tfParent)
+    {
+        if (!Object.Active)
+            return null;
+        var copy = new SceneObject("Gift", tfParent.Object).Add<Image>();
+        copy.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(ZodiacGiftBoxController.GetZodiacFromVariantName(variant) + "_box");
+        copy.Touch = false;
+        copy.Size = new SKSize(_rtGift.Width, _rtGift.Height);
+        copy.WorldPosition = Utilities.GetWorldCenter(_rtGift);
+        return copy;
+    }
+}

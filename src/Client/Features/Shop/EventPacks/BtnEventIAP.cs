@@ -1,0 +1,123 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+/// <summary>The home button of one offer. Its pictures come when they are needed.</summary>
+public sealed class BtnEventIAP : Component
+{
+    private const string TAG = nameof(BtnEventIAP);
+    private const float NoticeSeconds = 2;
+
+    [FromTemplate] private Button _btnOpenEvent = null!;
+    [FromTemplate] private Image _imgBackground = null!;
+    [FromTemplate] private Image _imgIcon = null!;
+    [FromTemplate] private SceneObject _goLightFx = null!;
+    [FromTemplate] private SceneObject _goStarFx = null!;
+    [FromTemplate] private Text _txtRemainingTime = null!;
+    [FromTemplate] private SceneObject _goLoading = null!;
+    [FromTemplate] private Text _txtLoadingProgress = null!;
+
+    private EventIAPData _eventIAPData = new();
+    private string _bundleKeyName = "";
+    private AddressableDownloadManager downloads = null!;
+    private AssetsManager _assetsManager = null!;
+    private PopupManager _popupManager = null!;
+    private EventIAPController _eventIAPController = null!;
+
+    public void SetData(EventIAPData? eventIAPData)
+    {
+        Object.SetActive(eventIAPData is not null);
+        if (eventIAPData is null)
+            return;
+        _eventIAPData = eventIAPData;
+        _bundleKeyName = $"EventIAPAssets_{eventIAPData.eventTheme.ToLowerInvariant()}";
+        _goLoading.SetActive(true);
+        if (downloads.GetDownloadStatus(_bundleKeyName) == DownloadStatusEnum.Success)
+            OnDownloaded(_bundleKeyName);
+        else
+            downloads.AddDownloadRemoteAsset(_bundleKeyName);
+        Cancel(CountDown);
+        Repeat(CountDown, 0, 1);
+    }
+
+    /// <summary>Opens the offer as a tap does.</summary>
+    public void Click()
+    {
+        if (_btnOpenEvent.Usable)
+            _btnOpenEvent.Click();
+    }
+
+    protected override void OnCreate()
+    {
+        var installer = GameInstaller.Instance;
+        downloads = installer.GetManager<AddressableDownloadManager>();
+        _assetsManager = installer.GetManager<AssetsManager>();
+        _popupManager = installer.GetManager<PopupManager>();
+        _eventIAPController = installer.GetManager<EventIAPController>();
+        _btnOpenEvent.Clicked += BtnOpenEvent_OnClicked;
+        downloads.UpdateDownloadStatusEvent += OnDownloadStatus;
+        downloads.DownloadSuccessEvent += OnDownloaded;
+    }
+
+    protected override void OnDestroyed()
+    {
+        downloads.UpdateDownloadStatusEvent -= OnDownloadStatus;
+        downloads.DownloadSuccessEvent -= OnDownloaded;
+    }
+
+    private void OnDownloadStatus(string label)
+    {
+        if (label == _bundleKeyName && downloads.GetHandle(label) is { Status: DownloadStatusEnum.Downloading } status)
+            _txtLoadingProgress.Value = string.Create(CultureInfo.InvariantCulture, $"{status.Percent * 100:0}%");
+    }
+
+    private void OnDownloaded(string label)
+    {
+        if (label != _bundleKeyName || downloads.GetDownloadStatus(label) != DownloadStatusEnum.Success)
+            return;
+        _goLoading.SetActive(false);
+        _imgIcon.Sprite = _assetsManager.GetIcon(_eventIAPData.eventTheme + "_icon");
+        _imgBackground.Sprite = _assetsManager.GetIcon(_eventIAPData.eventTheme + "_background");
+        _imgIcon.Object.SetActive(true);
+        _goStarFx.SetActive(true);
+        _goLightFx.SetActive(true);
+    }
+
+    private void CountDown()
+    {
+        var left = _eventIAPData.tsEnd - Utilities.GetServerEstimateDateTimeAsTimestamp();
+        _txtRemainingTime.Value = left > 0 ? Utilities.GetAcronymTimeFormat(left) : Utilities.GetLocalize("finished");
+        if (left > 0)
+            return;
+        Cancel(CountDown);
+        Object.SetActive(false);
+    }
+
+    private async void BtnOpenEvent_OnClicked()
+    {
+        // without its pictures an offer is bare; a failed download gets another chance
+        if (downloads.GetDownloadStatus(_bundleKeyName) != DownloadStatusEnum.Success || _eventIAPController.GetPlayerEventIAPData(_eventIAPData.eventName) is not { } player)
+        {
+            downloads.AddDownloadRemoteAsset(_bundleKeyName);
+            _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("LOADING_DATA"), NoticeSeconds);
+            return;
+        }
+
+        var eventPath = _eventIAPData.eventType switch
+        {
+            EventIAPType.BuyOneGetOne => "EventIAPBuyOneGetOnePopup",
+            EventIAPType.BuyOneGetTwo => "EventIAPBuyOnePopup",
+            EventIAPType.UnlockMadness => "EventIAPUnlockMadnessPopup",
+            _ => "EventIAPSinglePopup",
+        };
+        try
+        {
+            var popup = await _assetsManager.LoadSceneObject(eventPath, UtilityUI.LowPopupContainerTf!);
+            popup.Get<EventPacksPopup>()!.SetData(_eventIAPData, player);
+        }
+        catch (Exception error)
+        {
+            Log.Error(TAG, $"BtnOpenEvent_OnClicked: Error loading event IAP popup eventPath={eventPath} ex={error.Message}");
+        }
+    }
+}

@@ -1,0 +1,17 @@
+namespace Duskhollow;
+
+/// <summary>Something costs more gems than the player has: the way to more.</summary>
+public sealed class FastBuyCurrencyPopup : BasePopup
+{
+    [FromTemplate] private Button _btnBuy = null!;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        _btnBuy.Clicked += () =>
+        {
+            Hide();
+            _gameInstaller.GetManager<PopupManager>().ShowPopupShopMenu(IAPShopType.SpecialOffer, "gem");
+        };
+    }
+}

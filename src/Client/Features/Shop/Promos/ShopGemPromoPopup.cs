@@ -1,0 +1,17 @@
+namespace Duskhollow;
+
+/// <summary>Tells that the first gems are doubled, and leads to them.</summary>
+public sealed class ShopGemPromoPopup : PromoPopup
+{
+    [FromTemplate] private Button _btnOk = null!;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        _btnOk.Clicked += () =>
+        {
+            _gameInstaller.GetManager<PopupManager>().ShowPopupShopMenu(IAPShopType.LimitedOffer, "");
+            Hide();
+        };
+    }
+}

@@ -1,0 +1,76 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+/// <summary>What a cell of a board shows.</summary>
+public sealed class DiceCellData
+{
+    public string reward { get; set; } = "";
+    public int quantity { get; set; }
+
+    /// <summary>How likely the prize is, from 0 to 1.</summary>
+    public float rate { get; set; }
+
+    /// <summary>The ground of a usual prize.</summary>
+    public string spinCellNormal { get; set; } = "cell_normal";
+
+    /// <summary>The ground of a rare one.</summary>
+    public string spinCellSpecial { get; set; } = "cell_special";
+}
+
+/// <summary>A prize on a board, over which a light runs.</summary>
+public sealed class DiceGameCell : Component
+{
+    private const float LongestFade = 1.5f;
+
+    [FromTemplate] private Image _imgCell = null!;
+    [FromTemplate] private Image _imgIcon = null!;
+    [FromTemplate] private Text _txtQuantity = null!;
+    [FromTemplate] private Image _imgSelected = null!;
+    [FromTemplate(Optional = true)] private Button? _btnPreview;
+
+    private DiceCellData _data = new();
+
+    /// <summary>Shows a prize of the clan's board.</summary>
+    public void SetData(DiceCellData data, AssetsManager assetsManager)
+    {
+        _data = data;
+        _imgIcon.Sprite = assetsManager.GetIcon(data.reward.ToLowerInvariant());
+        _txtQuantity.Value = data.quantity.ToString(CultureInfo.InvariantCulture);
+        var isRare = data.rate <= GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.highValueSpinItemByRate;
+        _imgCell.Sprite = assetsManager.GetIcon(isRare ? data.spinCellSpecial : data.spinCellNormal);
+        ResetSelectedAnimation(0);
+    }
+
+    public void SetTextSize(int textSize) => _txtQuantity.Write("font", string.Create(CultureInfo.InvariantCulture, $"{textSize} 900"));
+
+    /// <summary>The light comes and goes on.</summary>
+    public void PlaySelectedAnimation(float fadeAnimTime)
+    {
+        ResetSelectedAnimation(1);
+        _imgSelected.FadeTo(0, Math.Min(LongestFade, 2 * fadeAnimTime)).RealTime();
+    }
+
+    /// <summary>Keeps the light as bright as this.</summary>
+    public void ResetSelectedAnimation(float value)
+    {
+        _imgSelected.Object.SetActive(true);
+        _imgSelected.StopTweens();
+        _imgSelected.Alpha = value;
+    }
+
+    protected override void OnCreate()
+    {
+        if (_btnPreview is not null)
+            _btnPreview.Clicked += BtnPreview_OnClicked;
+    }
+
+    private async void BtnPreview_OnClicked()
+    {
+        var text = Utilities.GetLocalize("CLAN_SPIN_REWARD_PREVIEW");
+        if (GlobalData.Get<ClanV2Setting>()?.lsClanGiftBox.Find(box => box.giftId == _data.reward) is { } gift)
+            text = Utilities.GetLocalize("support_gift_clan_preview").Replace("{active_point}", string.Create(CultureInfo.InvariantCulture, $"{gift.actionPoint} {Utilities.GetLocalize("active_point")}"));
+        var preview = await GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject("PreviewItemView", UtilityUI.LowPopupContainerTf!);
+        preview.Get<PreviewViewController>()?.SetData([new RewardData { icon = _data.reward, quantity = _data.quantity }], text);
+    }
+}

@@ -1,0 +1,169 @@
+using System.Text.Json.Nodes;
+
+namespace Duskhollow.LocalService;
+
+// Who comes and goes, and what clans do together.
+internal sealed partial class Clans
+{
+    public const string Leader = "admins";
+    public const string Elder = "elders";
+    public const string Member = "members";
+
+    /// <summary>The parts of outfits that are sold to clans alone.</summary>
+    private const int ClanShop = 1;
+
+    public int Places(Clan clan) => Rule(clan).Number("maxMembers");
+
+    /// <summary>Whether villagers run it.</summary>
+    public bool IsOfVillagers(Clan clan) => clan.Members.Where(member => member.Value.Role != Member).All(member => villagers.Knows(member.Key));
+
+    /// <summary>Last week's place, counted from 0; -1 for a clan that did nothing.</summary>
+    public int RankOf(Clan clan) => clan.LastWeekPoints == 0 ? -1 : All.Select(other => Find(other.Id)!).Count(other => other.LastWeekPoints > clan.LastWeekPoints);
+
+    /// <summary>Lets somebody in. He leaves the clan in which he was, and gets the outfits of this one.</summary>
+    public void Enter(Clan clan, Player player, string role = Member)
+    {
+        if (Of(player) is { } old)
+        {
+            Remove(old, player.Id);
+        }
+
+        foreach (var other in All.Where(other => other.Applications.Contains(player.Id)).ToList())
+        {
+            Find(other.Id)!.Applications.Remove(player.Id);
+        }
+
+        clan.Members[player.Id] = new ClanMember(role) { Since = calendar.Today };
+        player.ClanId = clan.Id;
+        Dress(clan, player);
+    }
+
+    /// <summary>Lets somebody go, with an empty hand. The last one closes the clan.</summary>
+    public void Remove(Clan clan, string playerId)
+    {
+        clan.Members.Remove(playerId);
+        if (players.Get(playerId) is { } player)
+        {
+            player.ClanId = "";
+            Undress(player);
+        }
+
+        if (clan.Members.Count == 0)
+        {
+            store.Remove<Clan>(clan.Id);
+        }
+    }
+
+    /// <summary>An account is deleted for good. If it led the clan, the elder or member who has done most leads it now.</summary>
+    public void Forget(Player player)
+    {
+        if (Of(player) is not { } clan)
+        {
+            return;
+        }
+
+        Remove(clan, player.Id);
+        if (clan.Members.Count > 0 && clan.Members.All(member => member.Value.Role != Leader))
+        {
+            var (heir, member) = clan.Members.MaxBy(member => (member.Value.Role == Elder, member.Value.ActivePoints));
+            clan.Members[heir] = member with { Role = Leader };
+        }
+
+        Announce(clan);
+    }
+
+    /// <summary>Gives a member what the clan has bought and nobody else can.</summary>
+    public void Dress(Clan clan, Player player)
+    {
+        if (player.IsVillager)
+        {
+            return;
+        }
+
+        var purse = store.Of<Purse>(player.Id);
+        foreach (var part in clan.Skins.SelectMany(PartsOf).Where(part => IsForClans(part) && purse.Count(part) == 0))
+        {
+            purse.Add(part, 1, calendar.Now);
+        }
+    }
+
+    /// <summary>The parts of an outfit of the clans' shop.</summary>
+    public IEnumerable<string> PartsOf(string skinId) => data.Call("clan-shop")["list_clan_skin"]!.AsArray().OfType<JsonObject>()
+        .Where(skin => skin.Text("ItemId") == skinId).SelectMany(skin => skin["Container"]!["ItemContents"]!.AsArray().Select(part => part!.GetValue<string>()));
+
+    /// <summary>Tells the members at once that something about their clan is new, except the one who has done it.</summary>
+    public void Announce(Clan clan, string exceptId = "")
+    {
+        foreach (var id in clan.Members.Keys.Where(id => id != exceptId && !villagers.Knows(id)))
+        {
+            AnnounceTo(id, clan.Id);
+        }
+    }
+
+    /// <summary>Tells somebody in which clan he is now.</summary>
+    public void AnnounceTo(string playerId, string clanId) => notices.Send(playerId, "clan_updated", new JsonObject { ["clan_id"] = clanId });
+
+    /// <summary>How far the members are together with the quests of the clan's level, in the form of the client.</summary>
+    public void DescribeCommonQuests(Clan clan, JsonObject answer)
+    {
+        JsonObject points = [], states = [];
+        foreach (var quest in CommonQuests(clan))
+        {
+            var (id, done) = (quest.Text("questId"), PointsOf(clan, quest));
+            points[id] = done;
+            states[id] = clan.CommonTaken.Contains(id) ? 2 : done >= TargetOf(clan, quest) ? 1 : 0;
+        }
+
+        (answer["QuestPoint"], answer["QuestStatus"], answer["ClanExp"]) = (points, states, clan.Exp);
+    }
+
+    /// <summary>Takes the reward of something that the members have done together; false when it isn't done or was taken.</summary>
+    public bool TakeCommonQuest(Clan clan, string playerId, string questId)
+    {
+        if (CommonQuests(clan).FirstOrDefault(quest => quest.Text("questId") == questId) is not { } quest
+            || clan.CommonTaken.Contains(questId) || PointsOf(clan, quest) < TargetOf(clan, quest))
+        {
+            return false;
+        }
+
+        clan.CommonTaken.Add(questId);
+        clan.Exp += AmountOf("meta.ClanQuestExpSetting");
+        return Book(clan, playerId, "QUEST", AmountOf("meta.ClanQuestRewardSetting"));
+
+        int AmountOf(string table) => data.Title(table).AsArray().OfType<JsonObject>().FirstOrDefault(row => row["questId"]!.ToString() == questId)?.Number($"{clan.Level}") ?? 0;
+    }
+
+    private IEnumerable<JsonObject> CommonQuests(Clan clan)
+    {
+        var cycle = Rule(clan).Text("questCycle").Split(',');
+        return data.Title("meta.ClanQuestSetting").AsArray().OfType<JsonObject>().Where(quest => cycle.Contains(quest.Text("questId")));
+    }
+
+    private static int TargetOf(Clan clan, JsonObject quest) =>
+        quest["target"]!.AsArray().OfType<JsonObject>().FirstOrDefault(target => target.Number("level") == clan.Level)?.Number("point") ?? int.MaxValue;
+
+    private static int PointsOf(Clan clan, JsonObject quest) => Math.Min(TargetOf(clan, quest), clan.CommonQuests.GetValueOrDefault(quest.Text("name")));
+
+    private static void AdvanceTogether(Clan clan, int won, int played, int trophies)
+    {
+        foreach (var (quest, points) in new[] { ("clan_old_quest_win", won), ("clan_old_quest_play", played), ("clan_old_quest_trophy", trophies) })
+        {
+            clan.CommonQuests[quest] = clan.CommonQuests.GetValueOrDefault(quest) + points;
+        }
+    }
+
+    private bool IsForClans(string part) => data.Catalogue.Find(part)?.Custom.Number("shopType") == ClanShop;
+
+    private void Undress(Player player)
+    {
+        var purse = store.Of<Purse>(player.Id);
+        foreach (var part in purse.Items.Keys.Where(IsForClans).ToList())
+        {
+            purse.Items.Remove(part);
+            foreach (var outfit in player.Wardrobe.Male.Concat(player.Wardrobe.Female))
+            {
+                outfit.Remove(part);
+            }
+        }
+    }
+}

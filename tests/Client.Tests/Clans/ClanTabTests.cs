@@ -1,0 +1,159 @@
+using Duskhollow.Client.Tests.Session;
+using Microsoft.Extensions.DependencyInjection;
+
+namespace Duskhollow.Client.Tests.Clans;
+
+/// <summary>The clan tab and the clan's page, with other players of the village beside the one whose game it is.</summary>
+public sealed class ClanTabTests : IDisposable
+{
+    private readonly SessionBed session = new();
+
+    private TestBed Bed => session.Bed;
+
+    private static ClanWorld World => GameInstaller.Instance.GetManager<ClanWorld>();
+
+    public void Dispose() => session.Dispose();
+
+    [Fact]
+    public void A_leader_sees_at_once_who_comes_and_decides_what_they_become()
+    {
+        OpenTab();
+        Found(isOpen: false);
+        var (nora, otto) = (new Neighbour(session.Address, "Nora"), new Neighbour(session.Address, "Otto"));
+        foreach (var one in new[] { nora, otto })
+            one.Clan("join", new { clan_id = World.MyClanId });
+        session.See("notiRequestObj");
+
+        // one is let in, the other isn't
+        Bed.Tap("requestJoinClanBtn");
+        In<RequestJoinClanRow>("Nora").Named("acceptBtn")!.Get<Button>()!.Click();
+        Bed.Until(() => Bed.Game.Root.FindAll<RequestJoinClanRow>().Count == 1, "only one waits");
+        In<RequestJoinClanRow>("Otto").Named("declineBtn")!.Get<Button>()!.Click();
+        Bed.Until(() => !Bed.Game.Shows("notiRequestObj"), "nobody waits");
+        Bed.Tap("chatClanBtn");
+        Bed.Until(() => Bed.Game.Shows("onlineTxt") && Bed.TextOf("onlineTxt") == "2/20", "there are two");
+
+        // the leader hands the clan over and is an elder then
+        Rest();
+        Bed.Tap("infoMyClanBtn");
+        session.See("_btnOpenLevelUpPopup");
+        OpenPage(InfoClanPopupTab.Members);
+        In<InfoClanMemberRow>("Nora").Get<Button>()!.Click();
+        Bed.Tap("promoteLeaderBtn");
+        Bed.Tap("yesBtn");
+        Bed.Until(() => World.roleInClan == ClanRole.Elder && World.clanMembers.Exists(member => member.playerId == nora.Id && member.role == ClanRole.Leader), "somebody else leads");
+
+        // whoever is sent away is out, whatever is open
+        nora.Clan("Group/RemoveMembers", new { ls_member_id = new[] { SessionBed.Admin.playerData.playerId } });
+        Bed.Until(static () => World.MyClanId == "", "the player has no clan");
+        session.See("createPanel");
+        Bed.Until(() => !Bed.Game.Shows("InfoClanV2Popup"), "its page is closed");
+        Assert.Null(World.clanInfo);
+        Assert.Empty(Bed.Failures);
+    }
+
+    [Fact]
+    public void Somebody_joins_is_told_of_changes_and_leaves()
+    {
+        OpenTab();
+        var nora = new Neighbour(session.Address, "Nora");
+        Give(nora.Id, 2000);
+        var clan = nora.Clan("group-update", new { id = "", name = "Quiet Owls", badge = "badge_7", description = "Hoo, hoo.", trophy_require = 0, nickname = "quiet", image = "image_1", is_open = true })["group"]!["Id"]!.GetValue<string>();
+
+        Bed.Tap("searchClanBtn");
+        session.See("infoBtn");
+        Rest();
+        Bed.Tap("keySearchIp");
+        Bed.Type("quiet");
+        Bed.Tap("searchClanBtn");
+        Bed.Press(Key.Return);
+        Bed.Until(() => Bed.Game.Shows("nameTxt") && Plain("nameTxt") == "Quiet Owls", "the clan is found");
+        Rest();
+        Bed.Tap("infoBtn");
+        session.See("_btnRequestJoinClan");
+        Rest();
+        Bed.Tap("_btnRequestJoinClan");
+        Bed.Until(() => World.MyClanId == clan && World.isJoinedClan, "the player is in it");
+        Assert.False(Bed.Game.Shows("requestJoinClanBtn"));
+        Assert.False(Bed.Game.Shows("_btnEditNews"));
+
+        Rest();
+        Bed.Tap("inputField");
+        Bed.Type("Good evening, owls!");
+        Bed.Press(Key.Return);
+        Bed.Until(static () => OwnLines().Any(static line => line.Message is { id: var id, content: "Good evening, owls!" } && !id.EndsWith("_dummy", StringComparison.Ordinal)), "the clan has heard it");
+
+        nora.Clan("Group/News", new { content = "Soup at eight" });
+        Bed.Until(() => Bed.Game.Shows("_txtNews") && Plain("_txtNews") == "Soup at eight", "the news show");
+        nora.Clan("Group/ChangeMemberRole", new { target_member_id = SessionBed.Admin.playerData.playerId, destination_role_id = "elders" });
+        session.See("requestJoinClanBtn");
+
+        Rest();
+        Bed.Tap("infoMyClanBtn");
+        session.See("_btnOpenLevelUpPopup");
+        OpenPage(InfoClanPopupTab.Members);
+        Bed.Tap("_btnLeaveClan");
+        Bed.Tap("yesBtn");
+        session.See("createPanel");
+        Assert.Equal("", World.MyClanId);
+        Assert.Empty(Bed.Failures);
+    }
+
+    private static List<ChatMessageCellView> OwnLines() => Game.Current.Root.FindAll<ChatMessageCellView>();
+
+    private string Plain(string name) => Bed.TextOf(name).TrimStart('\u2060');
+
+    /// <summary>The row that shows somebody.</summary>
+    private SceneObject In<T>(string name)
+        where T : Component
+    {
+        SceneObject? row = null;
+        Bed.Until(() => (row = Bed.Game.Root.FindAll<T>().Find(row => row.Object.FindAll<Text>().Exists(text => text.Value.EndsWith(name, StringComparison.Ordinal)))?.Object) is not null, $"{name} is in the list");
+        return row!;
+    }
+
+    private void OpenPage(InfoClanPopupTab page)
+    {
+        Rest();
+        Bed.Game.Root.Find<InfoClanPopup>()!.Object.FindAll<TabButton>()[(int)page].TabClicked();
+        Rest();
+    }
+
+    private void Found(bool isOpen)
+    {
+        Bed.Tap("nameIp");
+        Bed.Type("Night Watch");
+        Bed.Tap("ipNickname");
+        Bed.Type("Night-W 12345");
+        Assert.Equal("nightw12", Bed.Game.Shown("ipNickname")!.Get<Field>()!.Value);
+        Bed.Tap("descriptionIp");
+        Bed.Type("We play every evening.");
+        if (!isOpen)
+            Bed.Game.Shown("typeClanScroll")!.Named("BtnRight")!.Get<Button>()!.Click();
+        var gems = SessionBed.Admin.playerData.gem;
+        Bed.Tap("createClanBtn");
+        session.See("infoMyClanBtn");
+        Bed.Until(static () => World.isJoinedClan, "the clan is there");
+        Assert.Equal(gems - 500, SessionBed.Admin.playerData.gem);
+    }
+
+    private void OpenTab()
+    {
+        session.Settle();
+        Rest();
+        SessionBed.Admin.playerData.levelData.level = 10;
+        Give(SessionBed.Admin.playerData.playerId, 5000);
+        SessionBed.Admin.playerData.gem += 5000;
+        Bed.Game.Shown("clanTabBtn")!.Get<Button>()!.Click();
+        session.See("createPanel");
+        Rest();
+    }
+
+    private void Give(string playerId, int gems)
+    {
+        var store = session.Village.GetRequiredService<LocalService.Store>();
+        store.Run(() => store.Of<LocalService.Purse>(playerId).Earn("GM", gems));
+    }
+
+    private void Rest() => Bed.Until(() => Bed.Game.AtRest, "the screen is at rest");
+}

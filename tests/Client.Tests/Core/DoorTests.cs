@@ -1,0 +1,31 @@
+using System.Reflection;
+using Duskhollow.Client.Tests.Session;
+
+namespace Duskhollow.Client.Tests.Core;
+
+public sealed class DoorTests
+{
+    [Fact]
+    public void Every_screen_of_the_developers_menu_opens_and_closes()
+    {
+        using var session = new SessionBed();
+        session.Settle();
+        session.Bed.Until(() => session.Game.AtRest, "the screen is at rest");
+        var doors = typeof(DeveloperDoorAttribute).Assembly.GetTypes()
+            .SelectMany(static type => type.GetMethods(BindingFlags.Static | BindingFlags.NonPublic | BindingFlags.Public))
+            .Where(static method => method.GetCustomAttribute<DeveloperDoorAttribute>() is not null).ToList();
+        Assert.NotEmpty(doors);
+        foreach (var door in doors)
+        {
+            door.Invoke(null, null);
+            session.Bed.Run(1);
+            Assert.True(UtilityUI.canvasOverlayTf!.Object.Children.Count + UtilityUI.LowPopupContainerTf!.Object.Children.Count > 0, $"{door.Name} opens nothing");
+            UtilityUI.canvasOverlayTf.Object.DestroyChildren();
+            UtilityUI.LowPopupContainerTf.Object.DestroyChildren();
+            session.Bed.Run(0.2);
+            Assert.True(session.Bed.Failures.Count == 0, $"{door.Name}: {session.Bed.Failures.FirstOrDefault()}");
+        }
+
+        Assert.Empty(Content.Current.Mistakes.All);
+    }
+}

@@ -1,0 +1,62 @@
+using Duskhollow.Client.Tests.Session;
+
+namespace Duskhollow.Client.Tests.Shop;
+
+public sealed class AdvertTests : IDisposable
+{
+    private readonly SessionBed session = new();
+
+    private TestBed Bed => session.Bed;
+
+    public void Dispose() => session.Dispose();
+
+    /// <summary>The reward may be told before or after the closing.</summary>
+    [Theory]
+    [InlineData(true, false)]
+    [InlineData(true, true)]
+    [InlineData(false, false)]
+    public void A_video_pays_gems_once_if_it_was_seen_to_its_end(bool seen, bool rewardsLate)
+    {
+        ((LocalAdverts)Platform.Current.Adverts).RewardsLate = rewardsLate;
+        session.Settle();
+        Rest();
+        Bed.Tap("shopTabBtn");
+        Rest();
+        Bed.Tap("btnWatchAds");
+        Bed.Tap(seen ? "_btnFinish" : "_btnClose");
+        if (seen)
+            Bed.Until(() => SessionBed.Admin.playerData.gem > 50, "the gem is here");
+        Bed.Run(3);
+        Assert.Equal((seen ? 51 : 50, seen ? "1/10" : "0/10"), (SessionBed.Admin.playerData.gem, Bed.TextOf("txtRemain")));
+        Assert.True(Bed.Game.Shown("btnWatchAds")!.Box!.Usable);
+        Assert.Empty(Bed.Failures);
+    }
+
+    [Theory]
+    [InlineData(8, true)]
+    [InlineData(9, false)]
+    public void Adverts_after_a_match_come_only_when_they_are_allowed_and_due(int last, bool shown)
+    {
+        session.Settle();
+        Rest();
+        var went = 0;
+        EndMatchAdvert.Show(() => went++);
+        Assert.Equal(1, went);
+
+        var (player, rule) = (SessionBed.Admin.playerData, SessionBed.Admin.clientSettingSystemData.setting.endMatchAdSetting);
+        (rule.isAllowToShowInterstitialAds, rule.matchCountPerAds, player.levelData.level) = (true, 2, 9);
+        player.battleStatData = new() { Winner = 10 };
+        DataManager.SetInt(SaveTag.LastMatchShowEndgameAds, last);
+        EndMatchAdvert.Show(() => went++);
+        Assert.Equal(shown ? 1 : 2, went);
+        if (!shown)
+            return;
+        session.See("AdsBreakPopup");
+        Bed.Tap("_btnFinish");
+        Bed.Run(1);
+        Assert.Equal((2, 10), (went, DataManager.GetInt(SaveTag.LastMatchShowEndgameAds)));
+        Assert.Empty(Bed.Failures);
+    }
+
+    private void Rest() => Bed.Until(() => Bed.Game.AtRest, "the screen is at rest");
+}

@@ -1,0 +1,220 @@
+using System.Text.Json.Nodes;
+using Microsoft.Extensions.DependencyInjection;
+
+namespace Duskhollow.LocalService.Tests;
+
+/// <summary>A clan as its members see it, over real connections.</summary>
+public sealed class ClanTests
+{
+    private const string Path = "v1/api/pf/clan/";
+
+    /// <summary>What somebody tries, and who may do it: the leader, an elder, a member.</summary>
+    private static readonly (string Call, Func<string, object> Body, string MayDo)[] deeds =
+    [
+        ("Group/News", _ => new { content = "Soup at eight" }, "le"),
+        ("Group/ChangeMemberRole", id => new { target_member_id = id, destination_role_id = "elders" }, "l"),
+        ("Group/RemoveMembers", id => new { ls_member_id = new[] { id } }, "le"),
+        ("change-item", _ => new { item_id = "frame_clan_default" }, "le"),
+        ("buy-skin-clan", _ => new { item_id = "clan_skin_1" }, "le"),
+        ("donate", _ => new { gem = 1 }, "lem"),
+    ];
+
+    [Fact]
+    public async Task Everybody_may_do_what_the_role_allows_whatever_the_game_sends()
+    {
+        await using var service = await Village.Start();
+        var (leader, elder, member) = (await service.Player("Leader"), await service.Player("Elder"), await service.Player("Member"));
+        var clan = await Found(service, leader, isOpen: true);
+        await leader.Post(Path + "donate", new { gem = 1000 });
+        foreach (var one in new[] { elder, member })
+        {
+            service.MakeRich(one);
+            await one.Post(Path + "join", new { clan_id = clan });
+        }
+
+        await leader.Post(Path + "Group/ChangeMemberRole", new { target_member_id = elder.Id, destination_role_id = "elders" });
+        foreach (var (call, body, mayDo) in deeds)
+        {
+            foreach (var (who, letter) in new[] { (member, 'm'), (elder, 'e'), (leader, 'l') })
+            {
+                // each deed hits somebody who has just come
+                var target = await service.Player($"{call} {letter}");
+                await target.Post(Path + "join", new { clan_id = clan });
+                var refusal = await who.Refused(Path + call, body(target.Id));
+                Assert.True(mayDo.Contains(letter) == refusal is "" or "BUY_FAILED", $"{letter} {call}: '{refusal}'");
+                await target.Refused(Path + "leave");
+            }
+        }
+
+        // nobody rules over those of the same or a higher role, or over another clan
+        Assert.NotEqual("", await elder.Refused(Path + "Group/RemoveMembers", new { ls_member_id = new[] { leader.Id } }));
+        Assert.NotEqual("", await elder.Refused(Path + "Group/RemoveMembers", new { ls_member_id = new[] { elder.Id } }));
+        var stranger = await service.Player("Stranger");
+        await Found(service, stranger, isOpen: true);
+        Assert.NotEqual("", await stranger.Refused(Path + "Group/RemoveMembers", new { ls_member_id = new[] { member.Id }, clan_id = clan }));
+        Assert.NotEqual("", await stranger.Refused(Path + "group-update", Papers(true, clan)));
+        Assert.Equal("Soup at eight", (await leader.Get(Path + "my-clan-info"))["ClanInfo"]!["ClanNews"]!.GetValue<string>());
+        Assert.Equal("", (await stranger.Post(Path + "Group/GroupDetail", new { clan_id = clan }))["ClanNews"]!.GetValue<string>());
+    }
+
+    [Fact]
+    public async Task Applying_joining_and_being_sent_away_are_heard_at_once()
+    {
+        await using var service = await Village.Start();
+        var (leader, newcomer) = (await service.Player("Leader"), await service.Player("Newcomer"));
+        var clan = await Found(service, leader, isOpen: false);
+        using var atLeader = await SocketLine.Open(service.Address, "/events/push_notification", leader.Token);
+        using var atNewcomer = await SocketLine.Open(service.Address, "/events/push_notification", newcomer.Token);
+        using var chat = await SocketLine.Open(service.Address, "/events/chat", newcomer.Token);
+
+        await newcomer.Post(Path + "join", new { clan_id = clan });
+        await atLeader.Expect("push_notification", IsChangeOf(clan));
+        Assert.Equal(newcomer.Id, (await leader.Get(Path + "Group/Applications"))["applications"]![0]!["user_id"]!.GetValue<string>());
+        Assert.Equal("PLAYER_NOT_IN_CLAN", (await newcomer.Send(HttpMethod.Get, Path + "my-clan-info")).Envelope!["message"]!.GetValue<string>());
+
+        await leader.Post(Path + "accept-group-application", new { target_player_id = newcomer.Id, clan_id = clan });
+        await atNewcomer.Expect("push_notification", IsChangeOf(clan));
+        Assert.Equal("success", await Say("Hello!"));
+
+        await leader.Post(Path + "Group/RemoveMembers", new { ls_member_id = new[] { newcomer.Id }, clan_id = clan });
+        await atNewcomer.Expect("push_notification", IsChangeOf(""));
+        await atNewcomer.Expect("push_notification", push => push["Type"]?.GetValue<string>() == "kick_out_clan_message");
+        Assert.NotEqual("success", await Say("Still here?"));
+        Assert.Empty((await chat.Ask("fetch_chat_message", new { page_index = 0, room_type = "clan" }))["data"]!.AsArray());
+
+        // the last one closes the clan
+        await leader.Post(Path + "leave");
+        Assert.Equal("404", await leader.Refused(Path + "Group/GroupDetail", new { clan_id = clan }));
+
+        async Task<string> Say(string text) =>
+            (await chat.Ask("message", new { room_type = "clan", receiver = "None", data = new { msg = text }, req_id = text }))["status"]!.ToString() is "200" or "success" ? "success" : "refused";
+    }
+
+    [Fact]
+    public async Task The_fund_loses_no_gem_when_everybody_moves_it_at_once()
+    {
+        await using var service = await Village.Start();
+        var leader = await service.Player("Leader");
+        var clan = await Found(service, leader, isOpen: true);
+        var members = await Task.WhenAll(Enumerable.Range(0, 10).Select(async number =>
+        {
+            var member = await service.Player($"Member {number}");
+            service.MakeRich(member);
+            await member.Post(Path + "join", new { clan_id = clan });
+            await leader.Post(Path + "Group/ChangeMemberRole", new { target_member_id = member.Id, destination_role_id = "elders" });
+            return member;
+        }));
+        Work(service, clans => clans.Find(clan)!.Level = 4);
+
+        await Task.WhenAll(members.SelectMany(member => Enumerable.Range(0, 6).Select(round => round % 2 == 0
+            ? member.Refused(Path + "donate", new { gem = 7 })
+            : member.Refused(Path + "spin", new { quantity = 1, clan_id = clan }))));
+
+        // every gem in the fund stands in its books
+        var (gems, booked, lowest) = Work(service, clans =>
+        {
+            var known = clans.Find(clan)!;
+            var (sum, least) = (0, 0);
+            foreach (var entry in known.Fund.AsEnumerable().Reverse())
+            {
+                sum += entry.Gems;
+                least = Math.Min(least, sum);
+            }
+
+            return (known.Gems, sum, least);
+        });
+        Assert.Equal(booked, gems);
+        Assert.Equal(0, lowest);
+    }
+
+    [Fact]
+    public async Task What_members_do_in_matches_counts_for_all_and_is_paid_once()
+    {
+        await using var service = await Village.Start();
+        var leader = await service.Player("Leader");
+        await Found(service, leader, isOpen: true);
+        for (var match = 0; match < 20; match++)
+        {
+            service.Win(leader);
+        }
+
+        var clan = (await leader.Get(Path + "my-clan-info"))["ClanInfo"]!;
+        Assert.Equal((20, 1), (clan["QuestPoint"]!["1"]!.GetValue<int>(), clan["QuestStatus"]!["1"]!.GetValue<int>()));
+        await leader.Post(Path + "claim-quest", new { quest_id = "1" });
+        Assert.Equal("Quest_Not_Complete_Yet", await leader.Refused(Path + "claim-quest", new { quest_id = "1" }));
+        Assert.Equal("Quest_Not_Complete_Yet", await leader.Refused(Path + "claim-quest", new { quest_id = "2" }));
+        var after = (await leader.Get(Path + "my-clan-info"))["ClanInfo"]!;
+        Assert.True(after["ClanGem"]!.GetValue<int>() > clan["ClanGem"]!.GetValue<int>());
+        Assert.True(after["ClanExp"]!.GetValue<int>() > 0);
+
+        // the day's quests count the same matches
+        var today = (await leader.Get(Path + "my-clan-quest"))["clan_daily_data"]!["ls_clan_quest"]!.AsArray();
+        Assert.Equal("Completed", today.First(quest => quest!["quest_id"]!.GetValue<string>() == "clan_quest_win_match")!["status"]!.GetValue<string>());
+    }
+
+    [Fact]
+    public async Task Villagers_ask_to_join_and_answer_those_who_ask_them()
+    {
+        await using var service = await Village.Start();
+        var (leader, lonely) = (await service.Player("Leader"), await service.Player("Lonely"));
+        await Found(service, leader, isOpen: false);
+        var villager = Work(service, clans => clans.All.SelectMany(clan => clan.Members).First(member => member.Value.Role == "members").Key);
+        service.Parts.GetRequiredService<IPlayers>().Pay(leader.Id, new MatchOutcome("m1", "TextMatch", true, false, true, false, 16, 3, service.Clock.Now) { Others = [villager] });
+        var waiting = (await leader.Get(Path + "Group/Applications"))["applications"]!.AsArray();
+        Assert.Equal(villager, Assert.Single(waiting)!["user_id"]!.GetValue<string>());
+        await leader.Post(Path + "accept-group-application", new { target_player_id = villager });
+        Assert.Equal(2, (await leader.Get(Path + "my-clan-info"))["ClanInfo"]!["member"]!.GetValue<int>());
+
+        var closed = Work(service, clans => clans.All.First(clan => !clan.IsOpen && clan.TrophyRequired == 0 && clan.Members.Count > 5).Id);
+        using var push = await SocketLine.Open(service.Address, "/events/push_notification", lonely.Token);
+        await lonely.Post(Path + "join", new { clan_id = closed });
+        await push.Expect("push_notification", IsChangeOf(closed));
+        Assert.Equal(closed, (await lonely.Get(Path + "my-clan-info"))["ClanInfo"]!["ClanId"]!.GetValue<string>());
+
+        // the wheel waits a day for those who have just come, and then has its limit
+        Assert.Equal("CLAN_SPIN_NOT_TODAY", await lonely.Refused(Path + "spin", new { quantity = 10 }));
+        service.Clock.Now = service.Clock.Now.AddDays(1);
+        Work(service, clans => clans.Find(closed)!.Gems = 10_000);
+        await lonely.Post(Path + "spin", new { quantity = 10 });
+        await lonely.Post(Path + "spin", new { quantity = 10 });
+        Assert.Equal("CLAN_SPIN_ENOUGH", await lonely.Refused(Path + "spin", new { quantity = 1 }));
+    }
+
+    [Fact]
+    public async Task The_clans_own_outfits_stay_with_the_clan()
+    {
+        await using var service = await Village.Start();
+        var (leader, guest) = (await service.Player("Leader"), await service.Player("Guest"));
+        var clan = await Found(service, leader, isOpen: true);
+        Work(service, clans =>
+        {
+            clans.Find(clan)!.Level = 5;
+            clans.Find(clan)!.Gems = 5000;
+        });
+        await leader.Post(Path + "buy-skin-clan", new { item_id = "clan_skin_5" });
+        await guest.Post(Path + "join", new { clan_id = clan });
+        Assert.Contains("f_outfit_012", (await guest.Bag()).Keys);
+        await guest.Post(Path + "leave");
+        Assert.DoesNotContain("f_outfit_012", (await guest.Bag()).Keys);
+        Assert.Contains("f_outfit_012", (await leader.Bag()).Keys);
+    }
+
+    private static Func<JsonNode, bool> IsChangeOf(string clan) => push => push["Code"]!.GetValue<string>() == "clan_updated" && push["clan_id"]!.GetValue<string>() == clan;
+
+    private static object Papers(bool isOpen, string? id = null) =>
+        new { id = id ?? "", name = "The Lanterns", badge = "badge_1", description = "Light!", trophy_require = 0, nickname = "lamp", image = "image_1", is_open = isOpen };
+
+    private static async Task<string> Found(Village service, Visitor leader, bool isOpen)
+    {
+        service.MakeRich(leader);
+        return (await leader.Post(Path + "group-update", Papers(isOpen)))["group"]!["Id"]!.GetValue<string>();
+    }
+
+    private static T Work<T>(Village service, Func<Clans, T> work) => service.Parts.GetRequiredService<Store>().Run(() => work(service.Parts.GetRequiredService<Clans>()));
+
+    private static void Work(Village service, Action<Clans> work) => Work(service, clans =>
+    {
+        work(clans);
+        return true;
+    });
+}
