@@ -36,6 +36,7 @@ public sealed partial class PlayfabManager : Component
         _dataAdmin = dataAdmin;
         _sceneLoaderAsync = sceneLoaderAsync;
         _setting = dataAdmin.clientSettingSystemData.setting.technicalSetting;
+        ApiPace.Restore(_setting);
         _userSupportController = GameInstaller.Instance.GetManager<UserSupportController>();
         PlayerService.Init(dataAdmin, this, popupManager, fxCurrency, clanWorld, remoteConfigManager, GameInstaller.Instance.GetManager<CoupleController>());
         ApiService.Init(dataAdmin, this, popupManager);

@@ -5,6 +5,9 @@ public class SceneLoaderAsync : Component
 {
     private const string TAG = nameof(SceneLoaderAsync);
 
+    /// <summary>After so long a new screen has come to rest.</summary>
+    private const float RestSeconds = 5;
+
     [FromTemplate(Optional = true)] private float showLoadingAnimDuration = 0.3f;
     [FromTemplate(Optional = true)] private float hideLoadingAnimDuration = 0.5f;
 
@@ -86,6 +89,8 @@ public class SceneLoaderAsync : Component
         }
 
         Reveal();
+        Cancel(Rest);
+        Later(Rest, RestSeconds);
         try
         {
             cbComplete?.Invoke();
@@ -97,6 +102,13 @@ public class SceneLoaderAsync : Component
         }
     }
 
+    // the screen before has left much behind that nobody needs
+    private static void Rest()
+    {
+        Content.Current.Art.ForgetUnseen();
+        Memory.GiveBack();
+    }
+
     private void Reveal()
     {
         if (loadingCG is not { } cover)
@@ -104,6 +116,10 @@ public class SceneLoaderAsync : Component
             SplashScreen?.SetActive(false);
             return;
         }
+
+        // at the start there is no cover: the picture itself makes way
+        if (SplashScreen is { Active: true, Box: { } splash })
+            splash.FadeTo(0, hideLoadingAnimDuration);
 
         cover.FadeTo(0, hideLoadingAnimDuration).Then(() =>
         {

@@ -15,6 +15,7 @@ public sealed record Launch
           ./play --gallery                  shows every widget and style
           ./play --shot FILE --until NAME   saves a picture as soon as that screen or template shows, and ends
           ./play --tap NAME,NAME ...        taps these on the way there, each as soon as it can be
+          ./play --times                    writes when each screen showed, and with --shot the memory there
           ./play --size 1080x1920           size of the window
           ./play --software                 draws without the GPU
           ./play --developer                with short cuts for developers; the key ` shows the log
@@ -44,6 +45,9 @@ public sealed record Launch
 
     public bool Developer { get; init; }
 
+    /// <summary>Whether to write down how long the start takes.</summary>
+    public bool Times { get; init; }
+
     public (int Width, int Height)? Size { get; init; }
 
     /// <summary>Reads the command line; null when something in it makes no sense.</summary>
@@ -63,6 +67,9 @@ public sealed record Launch
                     continue;
                 case "--developer":
                     launch = launch with { Developer = true };
+                    continue;
+                case "--times":
+                    launch = launch with { Times = true };
                     continue;
                 case "--profile" when value is not null && IsName(value):
                     launch = launch with { Profile = value };

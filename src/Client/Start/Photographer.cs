@@ -11,6 +11,9 @@ internal sealed class Photographer(Window window, Game game, string file, string
     private double moved;
     private double? since;
 
+    /// <summary>The screen is at rest and about to be taken.</summary>
+    public event Action? Arrived;
+
     /// <summary>Whether the picture was taken.</summary>
     public bool Done { get; private set; }
 
@@ -32,6 +35,7 @@ internal sealed class Photographer(Window window, Game game, string file, string
     {
         if (way.Count == 0)
         {
+            Arrived?.Invoke();
             Save();
             return;
         }

@@ -6,6 +6,7 @@ if (Launch.Read(args) is not { } launch)
     return 2;
 }
 
+Memory.Share();
 var home = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Duskhollow");
 if (launch.SecondsADay is { } day)
 {
@@ -15,8 +16,12 @@ if (launch.SecondsADay is { } day)
 }
 
 var deployment = Deployment.Load(Path.Combine(AppContext.BaseDirectory, "deployment.json"));
-if (launch.Gateway is not null)
-    deployment = deployment.With(launch.Gateway);
+if (launch.Gateway is not null && !deployment.SendTo(launch.Gateway))
+{
+    Console.Error.WriteLine(Launch.Help);
+    return 2;
+}
+
 if (launch.Developer)
     deployment = deployment with { DeveloperTools = true };
 
@@ -38,14 +43,29 @@ using var game = new Game(static error =>
     EngineLog.Exception(error);
     Duskhollow.Platform.Current.CrashReports.Report(error);
 });
-var content = Content.Load(ContentFolder.Find());
-content.ReadAhead();
-content.Components.Add(typeof(FirstScene).Assembly);
+
+// the content is read while the window opens
+var reading = Task.Run(static () =>
+{
+    var content = Content.Load(ContentFolder.Find());
+    content.ReadAhead();
+    content.Components.Add(typeof(FirstScene).Assembly);
+    return content;
+});
 using var window = new Window("Duskhollow", launch.Software, launch.Size) { PausesWhenMinimised = deployment.PausesWhenMinimised };
 using var speaker = new Speaker(game.Mixer);
+var content = reading.GetAwaiter().GetResult();
 var photographer = launch is { Shot: { } file, Until: { } name } ? new Photographer(window, game, file, name, launch.Taps) : null;
 if (photographer is not null)
     window.Framed += photographer.Look;
+
+var timekeeper = launch.Times && !launch.Gallery ? new Timekeeper() : null;
+if (timekeeper is not null)
+{
+    window.Framed += timekeeper.Look;
+    if (photographer is not null)
+        photographer.Arrived += timekeeper.Weigh;
+}
 
 if (launch.Gallery)
 {

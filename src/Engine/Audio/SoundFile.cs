@@ -7,11 +7,17 @@ public sealed class SoundFile
 {
     private const int PageHeader = 27;
 
+    // the first two packets tell about the sound
+    private const int Heads = 2;
+
     private readonly Lazy<float[]> samples;
 
-    private SoundFile(List<byte[]> packets, int channels, int skipped, int frames)
+    private readonly byte[] data;
+    private readonly int[] ends;
+
+    private SoundFile(byte[] data, int[] ends, int channels, int skipped, int frames)
     {
-        Packets = packets;
+        (this.data, this.ends) = (data, ends);
         Channels = channels;
         Skipped = skipped;
         Frames = frames;
@@ -31,7 +37,8 @@ public sealed class SoundFile
     /// <summary>All samples, left and right in turn, decoded at the first use and kept. Long music is better played through a <see cref="SoundReader"/>.</summary>
     public float[] Samples => samples.Value;
 
-    internal List<byte[]> Packets { get; }
+    /// <summary>How many packets the codec has made of it.</summary>
+    internal int Packets => ends.Length - Heads;
 
     /// <summary>How many decoded frames come before the first one that counts: the codec needs them to settle.</summary>
     internal int Skipped { get; }
@@ -39,17 +46,20 @@ public sealed class SoundFile
     /// <summary>Reads a sound; throws <see cref="InvalidDataException"/> when the file holds none.</summary>
     public static SoundFile Load(string path)
     {
-        var packets = ReadPackets(path, File.ReadAllBytes(path), out var end);
-        if (packets.Count < 3 || packets[0].Length < 19 || !packets[0].AsSpan().StartsWith("OpusHead"u8) || packets[0][9] is not (1 or 2))
+        var (data, ends) = ReadPackets(path, File.ReadAllBytes(path), out var end);
+        if (ends.Length <= Heads || ends[0] < 19 || !data.AsSpan().StartsWith("OpusHead"u8) || data[9] is not (1 or 2))
             throw new InvalidDataException($"{path} isn't an Opus sound with one or two channels");
-        var skipped = BinaryPrimitives.ReadUInt16LittleEndian(packets[0].AsSpan(10));
-        return new SoundFile(packets[2..], packets[0][9], skipped, (int)Math.Max(0, end - skipped));
+        var skipped = BinaryPrimitives.ReadUInt16LittleEndian(data.AsSpan(10));
+        return new SoundFile(data, ends, data[9], skipped, (int)Math.Max(0, end - skipped));
     }
 
-    private static List<byte[]> ReadPackets(string path, ReadOnlySpan<byte> data, out long end)
+    internal ReadOnlySpan<byte> Packet(int number) => data.AsSpan(ends[number + Heads - 1]..ends[number + Heads]);
+
+    // all packets in a row, and where each of them ends
+    private static (byte[] Data, int[] Ends) ReadPackets(string path, ReadOnlySpan<byte> data, out long end)
     {
-        var packets = new List<byte[]>();
-        var packet = new MemoryStream();
+        var packets = new MemoryStream(data.Length);
+        var ends = new List<int>();
         end = 0;
         while (!data.IsEmpty)
         {
@@ -62,16 +72,14 @@ public sealed class SoundFile
             {
                 if (data.Length < lace)
                     throw new InvalidDataException($"{path} ends too early");
-                packet.Write(data[..lace]);
+                packets.Write(data[..lace]);
                 data = data[lace..];
-                if (lace == 255)
-                    continue;
-                packets.Add(packet.ToArray());
-                packet.SetLength(0);
+                if (lace < 255)
+                    ends.Add((int)packets.Length);
             }
         }
 
-        return packets;
+        return (packets.ToArray(), [.. ends]);
     }
 
     private float[] Decode()

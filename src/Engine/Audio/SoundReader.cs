@@ -39,14 +39,14 @@ public sealed class SoundReader(SoundFile file, bool loop = false)
     {
         do
         {
-            if (left == 0 || packet == file.Packets.Count)
+            if (left == 0 || packet == file.Packets)
             {
                 if (!loop || file.Frames == 0)
                     return false;
                 Rewind();
             }
 
-            var frames = decoder.Decode(file.Packets[packet++], decoded, LongestPacket);
+            var frames = decoder.Decode(file.Packet(packet++), decoded, LongestPacket);
             var skipped = Math.Min(skip, frames);
             var used = Math.Min(frames - skipped, left);
             skip -= skipped;

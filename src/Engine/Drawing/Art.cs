@@ -10,8 +10,14 @@ public sealed class Art
 
     // larger ones are never drawn while the game waits
     private const int SmallArea = 260 * 260;
-    private const double PatienceInFrame = 0.006;
+    private const double PatienceInFrame = 0.002;
+
+    // an effect that came late would be over
+    private const double PatienceWithEffects = 0.006;
     private const long Budget = 160L << 20;
+
+    // a few seconds
+    private const int UnseenFrames = 180;
 
     private static readonly SKSamplingOptions smooth = new(SKFilterMode.Linear);
     private static readonly SKSamplingOptions reduced = new(SKFilterMode.Linear, SKMipmapMode.Linear);
@@ -28,6 +34,7 @@ public sealed class Art
     private int pending;
     private long bytes;
     private long drawn;
+    private bool shown;
     private double spent;
 
     /// <param name="folder">Where drawn pictures are kept; null keeps them in memory only.</param>
@@ -83,11 +90,11 @@ public sealed class Art
         var matrix = canvas.TotalMatrix;
         var scale = (exact ? Sharpness : 1) * MathF.Sqrt(MathF.Abs(matrix.ScaleX * matrix.ScaleY - matrix.SkewX * matrix.SkewY));
         var shown = slice is null ? to.Size : size;
-        if (Find(name, file, size, shown.Width * scale, shown.Height * scale, exact, whole: slice is not null) is not { Image: { } image } sheet)
+        if (Find(name, file, size, shown.Width * scale, shown.Height * scale, exact, whole: slice is not null) is not ({ Image: { } image } sheet, var standsIn))
             return;
         Color(tint is { } color ? Times(color, Veil) : Veil);
-        // a stand-in of another size may have to shrink a lot
-        var sampling = sheet.Width > shown.Width * scale * 2 ? reduced : smooth;
+        // what shrinks a lot needs care, but a stand-in that is gone in a moment isn't worth it: that took up to a fifth of a second
+        var sampling = sheet.Width > shown.Width * scale * 2 && !standsIn ? reduced : smooth;
         if (slice is { } keep)
             DrawSliced(canvas, image, size, to, keep, sampling);
         else
@@ -105,7 +112,7 @@ public sealed class Art
 
     /// <summary>A bitmap for something that grows and shrinks all the time, at least as fine as so many pixels a unit; null while it is on its way. It belongs to the art, so ask again in each frame.</summary>
     public SKImage? Near(string name, float scale) =>
-        scale > 0 && sprites.FileOf(name) is { } file && sprites.Size(name) is { } size ? Find(name, file, size, size.Width * scale, size.Height * scale, exact: false, whole: true)?.Image : null;
+        scale > 0 && sprites.FileOf(name) is { } file && sprites.Size(name) is { } size ? Find(name, file, size, size.Width * scale, size.Height * scale, exact: false, whole: true, effect: true).Sheet?.Image : null;
 
     /// <summary>Has a bitmap for <see cref="Near"/> drawn on another thread, before it is needed.</summary>
     public void Ahead(string name, float scale)
@@ -143,11 +150,20 @@ public sealed class Art
         return true;
     }
 
+    /// <summary>Lets go of all pictures that haven't shown for some seconds, though there would be room for them. Most come back from disk when they are needed.</summary>
+    public void ForgetUnseen()
+    {
+        foreach (var sheet in originals.Values.SelectMany(static original => original.Sheets).Where(sheet => sheet.Image is not null && sheet.LastUse < drawn - UnseenFrames).ToList())
+            Drop(sheet);
+    }
+
     /// <summary>Takes over what other threads have drawn. Called in each frame.</summary>
     internal void Deliver()
     {
         spent = 0;
-        drawn++;
+        // on a screen at rest nothing is drawn, and nothing grows old
+        drawn += shown ? 1 : 0;
+        shown = false;
         if (pending == 0)
             return;
         while (true)
@@ -174,6 +190,7 @@ public sealed class Art
     /// <summary>Notes that a recording with these bitmaps is shown.</summary>
     internal void Touch(List<ArtSheet> used)
     {
+        shown = true;
         foreach (var sheet in used)
             sheet.LastUse = drawn;
     }
@@ -216,14 +233,15 @@ public sealed class Art
             }
     }
 
-    private ArtSheet? Find(string name, string file, SKSize size, float across, float down, bool exact, bool whole)
+    private (ArtSheet? Sheet, bool StandsIn) Find(string name, string file, SKSize size, float across, float down, bool exact, bool whole, bool effect = false)
     {
         var most = Math.Min(1, LargestSide / Math.Max(across, down));
         int width = Math.Max(1, (int)MathF.Ceiling(across * most - 0.01f)), height = Math.Max(1, (int)MathF.Ceiling(down * most - 0.01f));
         var sheet = exact ? SheetOf(name, file, size, width, height, whole) : SheetNear(name, file, size, width, height);
         if (sheet.Image is not null || sheet.Broken)
-            return Use(sheet);
-        if (!sheet.Late && sheet.Width * sheet.Height <= SmallArea && spent < PatienceInFrame)
+            return (Use(sheet), false);
+        // to read a drawing can take longer than a frame lasts
+        if (!sheet.Late && sheet.Width * sheet.Height <= SmallArea && (effect ? spent < PatienceWithEffects : spent < PatienceInFrame && maker.IsQuick(file, sheet.Width, sheet.Height, whole)))
         {
             var start = Stopwatch.GetTimestamp();
             var made = maker.Make(file, size, sheet.Width, sheet.Height, whole);
@@ -232,7 +250,7 @@ public sealed class Art
                 Keep(sheet, art);
             else
                 sheet.Broken = true;
-            return Use(sheet);
+            return (Use(sheet), false);
         }
 
         Later(sheet);
@@ -243,11 +261,12 @@ public sealed class Art
         foreach (var one in originals[file].Sheets)
             if (one.Image is not null && one.Whole == whole && (other is null || one.Width > other.Width))
                 other = one;
-        return other is null ? null : Use(other);
+        return (other is null ? null : Use(other), true);
     }
 
     private ArtSheet Use(ArtSheet sheet)
     {
+        shown = true;
         sheet.LastUse = drawn;
         Used?.Add(sheet);
         return sheet;
@@ -263,8 +282,9 @@ public sealed class Art
         var step = 16;
         while (step < Math.Max(width, height))
             step += step / 2;
-        var larger = (float)step / Math.Max(width, height);
-        return SheetOf(name, file, size, (int)MathF.Ceiling(width * larger), (int)MathF.Ceiling(height * larger), whole: true);
+        // larger ones aren't kept on disk, and would be drawn anew at each start
+        var larger = (float)Math.Min(step, LargestSide) / Math.Max(width, height);
+        return SheetOf(name, file, size, Math.Min(LargestSide, (int)MathF.Ceiling(width * larger)), Math.Min(LargestSide, (int)MathF.Ceiling(height * larger)), whole: true);
     }
 
     private ArtSheet SheetOf(string name, string file, SKSize size, int width, int height, bool whole)

@@ -18,6 +18,8 @@ internal sealed class ArtFolder(string folder)
     /// <summary>What a drawing is called: the same content always gives the same name.</summary>
     public static string NameOf(byte[] drawing) => Convert.ToHexStringLower(SHA256.HashData(drawing).AsSpan(0, 12));
 
+    public bool Has(string name) => File.Exists(FileOf(name));
+
     /// <summary>A picture from the folder; null when it isn't there or is damaged.</summary>
     public DrawnArt? Read(string name)
     {

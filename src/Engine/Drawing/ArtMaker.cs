@@ -28,12 +28,16 @@ internal sealed class ArtMaker(ArtFolder? folder)
 
     public void Forget(string file) => drawings.TryRemove(file, out _);
 
+    /// <summary>Whether a bitmap is to be had without reading its drawing first.</summary>
+    public bool IsQuick(string file, int width, int height, bool whole) =>
+        Open(file) is var drawing && (drawing.Picture.IsValueCreated || folder?.Has(NameOf(drawing, width, height, whole)) == true);
+
     /// <summary>A drawing as a bitmap of some size; null when the file can't be read.</summary>
     /// <param name="whole">With the empty edges around it.</param>
     public DrawnArt? Make(string file, SKSize size, int width, int height, bool whole)
     {
         var drawing = Open(file);
-        var name = $"{drawing.Name}-{width}x{height}{(whole ? "" : "t")}";
+        var name = NameOf(drawing, width, height, whole);
         if (folder?.Read(name) is { } ready)
         {
             Interlocked.Increment(ref found);
@@ -60,6 +64,8 @@ internal sealed class ArtMaker(ArtFolder? folder)
             Save(folder, name, bitmap, at);
         return new DrawnArt(image, at);
     }
+
+    private static string NameOf(Drawing drawing, int width, int height, bool whole) => $"{drawing.Name}-{width}x{height}{(whole ? "" : "t")}";
 
     private void Save(ArtFolder folder, string name, SKBitmap bitmap, SKPointI at)
     {

@@ -24,7 +24,7 @@ public sealed unsafe partial class Window : Platform, IDisposable
             throw new InvalidOperationException($"no display: {SDL_GetError()}");
         var size = wanted is { } given ? new SKSizeI(given.Width, given.Height) : StartSize();
         var flags = SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
-        if (!software)
+        if (!software && (pretended || MayHaveGpu()))
         {
             SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_STENCIL_SIZE, 8);
             window = SDL_CreateWindow(title, size.Width, size.Height, flags | SDL_WindowFlags.SDL_WINDOW_OPENGL);
@@ -117,6 +117,10 @@ public sealed unsafe partial class Window : Platform, IDisposable
     }
 
     protected override bool Open(Uri link) => SDL_OpenURL(link.AbsoluteUri);
+
+    // to find out by drawing would load a whole compiler where there is none
+    private static bool MayHaveGpu() =>
+        !OperatingSystem.IsLinux() || Directory.Exists("/dev/dri") || File.Exists("/dev/nvidiactl") || File.Exists("/dev/dxg");
 
     private static SKSizeI StartSize()
     {

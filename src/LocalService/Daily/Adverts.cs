@@ -83,7 +83,7 @@ internal sealed class Adverts(Store store, Players players, GameData data, Rewar
             ["RewardResults"] = new JsonObject
             {
                 ["GrantedItems"] = haul.Flat(),
-                ["GrantedVirtualCurrencies"] = new JsonObject(haul.Counted.Where(part => part.Id is "GL" or "GM").Select(part => KeyValuePair.Create<string, JsonNode?>(part.Id, part.Quantity))),
+                ["GrantedVirtualCurrencies"] = new JsonObject(haul.Money.GroupBy(part => part.Id).Select(part => KeyValuePair.Create<string, JsonNode?>(part.Key, part.Sum(one => one.Quantity)))),
             },
         };
     }

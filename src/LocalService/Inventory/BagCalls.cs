@@ -66,8 +66,8 @@ internal sealed class BagCalls(Store store, Players players, GameData data, Rewa
         var id = call.Text("ItemInstanceId");
         var purse = store.Of<Purse>(call.PlayerId);
 
-        // parts are worn, not used up: whoever could lose one could buy it again
-        return data.Catalogue.Find(id)?.IsSkin == true ? Reply.Refuse("400") : purse.Take(id, call.Number("ConsumeCount")) ? Describe(id, new Stock(purse.Count(id))) : Reply.Refuse("BAG_TOO_FEW");
+        // clothes aren't used up
+        return data.Catalogue.Find(id) is { IsSkin: false } && purse.Take(id, call.Number("ConsumeCount")) ? Describe(id, new Stock(purse.Count(id))) : Reply.Refuse("BAG_TOO_FEW");
     }
 
     /// <summary>A star-sign box holds the outfit that the settings name.</summary>
@@ -75,9 +75,41 @@ internal sealed class BagCalls(Store store, Players players, GameData data, Rewa
     {
         var id = call.Text("ContainerItemId");
         var box = data.Title("meta.GiftBox").AsArray().FirstOrDefault(box => box!["uid"]!.GetValue<string>() == id.Replace("iap_", "giftbox_", StringComparison.Ordinal));
-        return box is null ? Reply.Refuse("404")
-            : !store.Of<Purse>(call.PlayerId).Take(id, 1) ? Reply.Refuse("BAG_TOO_FEW")
-            : rewards.Give(call.PlayerId, box["lsSkinId"]!.AsArray().Select(skin => KeyValuePair.Create(skin!.GetValue<string>(), 1)));
+        if (box is null)
+        {
+            return Reply.Refuse("404");
+        }
+
+        if (!store.Of<Purse>(call.PlayerId).Take(id, 1))
+        {
+            return Reply.Refuse("BAG_TOO_FEW");
+        }
+
+        var outfit = rewards.Give(call.PlayerId, box["lsSkinId"]!.AsArray().Select(skin => KeyValuePair.Create(skin!.GetValue<string>(), 1)));
+        GiveSignPrizes(call.PlayerId, id.Split('_')[2].TrimEnd('2', '3'));
+        return outfit;
+    }
+
+    /// <summary>Whoever owns the wanted designs of a star sign gets its tag and its charm, once. They lie in the bag; the answer tells only what was in the box.</summary>
+    private void GiveSignPrizes(string playerId, string sign)
+    {
+        var (purse, setting) = (store.Of<Purse>(playerId), data.Title("zodiac_tag_reward_setting"));
+        foreach (var (prizes, wanted) in new[] { ("dict_tag_reward", "ls_required_variant_for_tag"), ("dict_charm_reward", "ls_required_variant_for_charm") })
+        {
+            var designs = setting["owned_pack_condition"]![wanted]!.AsArray().Select(number => sign + (number!.GetValue<string>() is "1" ? "" : number.GetValue<string>()));
+            if (!designs.All(design => Owns(design, "_female") || Owns(design, "_male")))
+            {
+                continue;
+            }
+
+            foreach (var prize in (setting[prizes]![sign] as JsonArray ?? []).Select(prize => prize!.GetValue<string>()).Where(prize => purse.Count(prize) == 0))
+            {
+                purse.Add(prize, 1, calendar.Now);
+            }
+        }
+
+        bool Owns(string design, string gender) => data.Title("meta.GiftBox").AsArray()
+            .FirstOrDefault(box => box!["uid"]!.GetValue<string>() == "giftbox_zodiac_" + design + gender)?["lsSkinId"]?[0]?.GetValue<string>() is { } first && purse.Count(first) > 0;
     }
 
     private Reply UseFragments(Call call)

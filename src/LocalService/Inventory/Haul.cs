@@ -12,6 +12,9 @@ internal sealed class Haul
 
     public IEnumerable<(string Id, int Quantity)> Things => parts.Where(part => !part.IsCounted).Select(part => (part.Id, part.Quantity));
 
+    /// <summary>All money, also what stayed in a box.</summary>
+    public IEnumerable<(string Id, int Quantity)> Money => Counted.Concat(parts.SelectMany(part => part.Contents is { } contents && !contents.Things.Any() ? contents.Counted : [])).Where(part => part.Id is "GL" or "GM");
+
     private sealed record Part(string Id, int Quantity, bool IsCounted, Haul? Contents);
 
     public bool IsEmpty => parts.Count == 0;
@@ -29,10 +32,13 @@ internal sealed class Haul
         }
     }
 
+    /// <summary>Puts in a thing, or a box with all that was in it.</summary>
     public void Add(string id, int quantity, Haul? contents = null)
     {
         parts.Add(new Part(id, quantity, false, contents));
-        foreach (var (counted, amount) in contents?.Counted ?? [])
+
+        // a box without anything in it wouldn't be one: then the money stays inside
+        foreach (var (counted, amount) in contents?.Things.Any() == true ? contents.Counted : [])
         {
             Count(counted, amount);
         }
@@ -40,7 +46,7 @@ internal sealed class Haul
 
     public JsonObject ToJson() => new()
     {
-        ["ListGrantedItem"] = Items(),
+        ["ListGrantedItem"] = Things.Any() ? Items() : new JsonArray(),
         ["ListGrantedCurrency"] = new JsonArray([.. Counted.Select(part => new JsonObject { ["CurrencyId"] = part.Id, ["Quantity"] = part.Quantity })]),
     };
 
@@ -52,7 +58,7 @@ internal sealed class Haul
         _ => [part],
     }).Select(part => new JsonObject { ["ItemId"] = part.Id, ["Quantity"] = part.Quantity })]);
 
-    private JsonArray Items() => new([.. parts.Where(part => !part.IsCounted).Select(part =>
+    private JsonArray Items() => new([.. parts.Where(part => !part.IsCounted || !Things.Any()).Select(part =>
     {
         var item = new JsonObject { ["ItemId"] = part.Id, ["Quantity"] = part.Quantity };
         if (part.Contents is not null)

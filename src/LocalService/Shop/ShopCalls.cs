@@ -9,10 +9,12 @@ internal sealed class ShopCalls(Store store, GameData data, Rewards rewards, Tod
         table.Post("v1/api/pf/inventory/shop-daily", ["item_id"], BuyDailyDeal);
     }
 
+    /// <summary>Everything on the list, or nothing.</summary>
     private Reply Buy(Call call)
     {
         var purse = store.Of<Purse>(call.PlayerId);
-        var haul = new Haul();
+        var lines = new List<(CatalogueItem Item, int Quantity)>();
+        var costs = new Dictionary<string, long>();
         foreach (var line in call.Objects("ls_purchase_request"))
         {
             var (quantity, currency) = (line.Number("ItemQuantity"), line.Text("VirtualCurrency"));
@@ -21,16 +23,32 @@ internal sealed class ShopCalls(Store store, GameData data, Rewards rewards, Tod
                 return Reply.Refuse("BUY_FAILED");
             }
 
-            if (item.IsSkin && (quantity > 1 || purse.Count(item.Id) > 0))
+            // nobody needs a part twice, and spare copies would bring more than they cost
+            if (item.IsSkin && (quantity > 1 || purse.Count(item.Id) > 0 || lines.Any(other => other.Item == item)))
             {
                 return Reply.Refuse("ALREADY_BEEN_PURCHASED");
             }
 
-            if (price * (long)quantity > purse.Balance(currency) || !purse.Spend(currency, price * quantity))
+            lines.Add((item, quantity));
+            costs[currency] = costs.GetValueOrDefault(currency) + (price * (long)quantity);
+        }
+
+        foreach (var (currency, cost) in costs)
+        {
+            if (cost > purse.Balance(currency))
             {
                 return Reply.Refuse(currency == "GL" ? "NOT_ENOUGH_GOLD" : "NOT_ENOUGH_GEM");
             }
+        }
 
+        var haul = new Haul();
+        foreach (var (currency, cost) in costs)
+        {
+            purse.Spend(currency, (int)cost);
+        }
+
+        foreach (var (item, quantity) in lines)
+        {
             Deliver(call.PlayerId, item, quantity, haul);
         }
 

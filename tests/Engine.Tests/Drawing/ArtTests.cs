@@ -57,8 +57,12 @@ public sealed class ArtTests : IDisposable
     {
         var art = new Art(new SpriteIndex(Path.Combine(folder, "art")), Kept);
         using var surface = SKSurface.Create(new SKImageInfo(50, 50));
-        surface.Canvas.Clear();
-        art.Draw(surface.Canvas, name, new SKRect(0, 0, 50, 50));
+        do
+        {
+            surface.Canvas.Clear();
+            art.Draw(surface.Canvas, name, new SKRect(0, 0, 50, 50));
+        }
+        while (art.Finish());
         Assert.Equal(expected, ColorOf(surface));
         // it is saved beside the game
         var patience = DateTime.UtcNow.AddSeconds(20);

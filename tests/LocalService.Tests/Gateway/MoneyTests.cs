@@ -78,6 +78,36 @@ public sealed class MoneyTests
         }
     }
 
+    /// <summary>A list is bought whole or not at all, and nobody gets spare parts for money.</summary>
+    [Theory]
+    [InlineData("ALREADY_BEEN_PURCHASED", "f_outfit_022 1 GM", "f_outfit_022 1 GM")]
+    [InlineData("ALREADY_BEEN_PURCHASED", "tomato 1 GL", "f_outfit_022 2 GM")]
+    [InlineData("NOT_ENOUGH_GEM", "f_outfit_022 1 GM", "SmallBox 1000 GM")]
+    [InlineData("BUY_FAILED", "f_outfit_022 1 GM", "the moon 1 GM")]
+    public async Task A_list_with_something_wrong_costs_nothing(string refusal, params string[] lines)
+    {
+        await using var service = await Village.Start();
+        var player = await service.Player();
+        service.MakeRich(player);
+        var before = await player.Bag();
+        var wishes = lines.Select(static line => line.Split(' ')).Select(static words => new { ItemId = string.Join(' ', words[..^2]), ItemQuantity = int.Parse(words[^2]), VirtualCurrency = words[^1] });
+        Assert.Equal(refusal, await player.Refused("p/ex/Client/PurchaseItem", new { ls_purchase_request = wishes }));
+        Assert.Equal(before, await player.Bag());
+    }
+
+    [Fact]
+    public async Task A_star_sign_can_be_had_for_gems_and_brings_its_tag_and_charm()
+    {
+        await using var service = await Village.Start();
+        var player = await service.Player();
+        service.MakeRich(player);
+        await player.Post("p/ex/Client/PurchaseItem", new { ls_purchase_request = new[] { new { ItemId = "iap_zodiac_leo_male", ItemQuantity = 1, VirtualCurrency = "GM" } } });
+        Assert.Equal(0, (await player.Bag()).GetValueOrDefault("tag_zodiac_leo"));
+        await player.Post("p/ex/Client/UnlockContainerItem", new { ContainerItemId = "iap_zodiac_leo_male" });
+        var bag = await player.Bag();
+        Assert.Equal((1, 1, 0), (bag["tag_zodiac_leo"], bag["charm_zodiac_leo"], bag.GetValueOrDefault("iap_zodiac_leo_male")));
+    }
+
     [Fact]
     public async Task The_test_store_sells_for_play_money_and_takes_back_what_has_no_use()
     {

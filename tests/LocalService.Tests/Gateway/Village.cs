@@ -68,7 +68,11 @@ internal sealed class Village : IAsyncDisposable
             Give(player, id, 20_000);
         }
 
-        Parts.GetRequiredService<Store>().Run(() => Parts.GetRequiredService<Players>().Get(player.Id)!.VipPoints = 1_000_000);
+        Parts.GetRequiredService<Store>().Run(() =>
+        {
+            var record = Parts.GetRequiredService<Players>().Get(player.Id)!;
+            (record.VipPoints, record.LevelPoints) = (1_000_000, 1_000_000);
+        });
     }
 
     /// <summary>Takes a player to the level from which boxes can be sent.</summary>

@@ -32,7 +32,10 @@ public sealed partial class ClientSettingSystem
         if (data.IsNullOrEmpty())
             return;
         if (Utilities.DeserializeObject<ClientSetting>(data[settingKey]) is { } setting)
+        {
             _dataAdmin.clientSettingSystemData.SetSetting(setting);
+            ApiPace.Keep(setting.technicalSetting);
+        }
 
         if (!_dataAdmin.IsUpdateGameData() && DataManager.HasKey(SaveTag.levelConfig))
         {

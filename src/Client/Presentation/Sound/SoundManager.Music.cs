@@ -39,6 +39,8 @@ public sealed partial class SoundManager
         audioSourceBG1.Volume = MUSIC_VOLUME * room;
     }
 
+    private bool GoesOn(SoundFile clip) => Array.Exists(goOn, name => _dictAudio.GetValueOrDefault(name) is { IsValueCreated: true } piece && piece.Value == clip);
+
     private void PlayMusic(SoundFile clip)
     {
         lastMusic = clip;
@@ -48,7 +50,7 @@ public sealed partial class SoundManager
 
         // a piece that is still fading out has to be read by somebody else
         var now = Game.Current.Real.Time;
-        if (!readers.TryGetValue(clip, out var known) || now - known.Ended < MUSIC_FADE * 2 || !Array.Exists(goOn, name => _dictAudio.GetValueOrDefault(name) == clip))
+        if (!readers.TryGetValue(clip, out var known) || now - known.Ended < MUSIC_FADE * 2 || !GoesOn(clip))
             known = (new SoundReader(clip, loop: true), now);
         readers[clip] = known;
         playing = clip;
@@ -61,7 +63,7 @@ public sealed partial class SoundManager
     {
         if (playing is null || !readers.TryGetValue(playing, out var known))
             return;
-        if (Array.Exists(goOn, name => _dictAudio.GetValueOrDefault(name) == playing))
+        if (GoesOn(playing))
             readers[playing] = (known.Reader, Game.Current.Real.Time);
         else
             readers.Remove(playing);

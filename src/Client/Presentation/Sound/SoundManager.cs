@@ -13,8 +13,8 @@ public sealed partial class SoundManager : Component
     /// <summary>What may play while nothing else asks for music. The pieces for the end of a match are played by name.</summary>
     private static readonly string[] tracks = ["title", "home", "day", "night"];
 
-    private readonly Dictionary<string, SoundFile> _dictAudio = [];
-    private readonly List<SoundFile> _lsBgMusic = [];
+    private readonly Dictionary<string, Lazy<SoundFile?>> _dictAudio = [];
+    private readonly List<Lazy<SoundFile?>> _lsBgMusic = [];
     private AudioSource[] audioSources = [];
     private AudioSource audioSourceBG1 = null!;
     private bool _isSoundEnable = true;
@@ -28,21 +28,23 @@ public sealed partial class SoundManager : Component
     /// <summary>No sound begins meanwhile; music goes on.</summary>
     public bool IsQuiet { get; set; }
 
-    public async Task LoadAudioAssets()
+    /// <summary>Finds out what there is. A sound is read when it is first played.</summary>
+    public Task LoadAudioAssets()
     {
-        await LoadSoundAssets();
-        await LoadMusicAssets();
+        LoadSoundAssets();
+        LoadMusicAssets();
+        return Task.CompletedTask;
     }
 
-    public async Task LoadSoundAssets()
+    public void LoadSoundAssets()
     {
-        foreach (var (name, clip) in await Load(name => !tracks.Contains(name)))
+        foreach (var (name, clip) in Find(static name => !tracks.Contains(name)))
             _dictAudio[name] = clip;
     }
 
-    public async Task LoadMusicAssets()
+    public void LoadMusicAssets()
     {
-        foreach (var (name, clip) in await Load(tracks.Contains))
+        foreach (var (name, clip) in Find(tracks.Contains))
         {
             _dictAudio[name] = clip;
             _lsBgMusic.Add(clip);
@@ -57,7 +59,7 @@ public sealed partial class SoundManager : Component
     /// <param name="overrideVolume">Exactly this loud; -1 for the usual volume.</param>
     public void PlaySound(string audioId, bool boostVolume = false, float overrideVolume = -1)
     {
-        if (!_isSoundEnable || IsQuiet || !_dictAudio.TryGetValue(audioId, out var clip) || Array.Find(audioSources, static source => !source.IsPlaying) is not { } idle)
+        if (!_isSoundEnable || IsQuiet || Array.Find(audioSources, static source => !source.IsPlaying) is not { } idle || ClipOf(audioId) is not { } clip)
             return;
         Played++;
         idle.Clip = clip;
@@ -68,7 +70,7 @@ public sealed partial class SoundManager : Component
     }
 
     /// <summary>Seconds of a sound; 0 for one that isn't there.</summary>
-    public float LengthOf(string audioId) => _dictAudio.GetValueOrDefault(audioId)?.Seconds ?? 0;
+    public float LengthOf(string audioId) => ClipOf(audioId)?.Seconds ?? 0;
 
     /// <summary>Plays one of several sounds.</summary>
     public void PlayRandomSound(params string[] audioIds)
@@ -103,14 +105,14 @@ public sealed partial class SoundManager : Component
     /// <summary>Begins with a piece drawn at random, which plays until somebody stops it.</summary>
     public void PlayBgMusic()
     {
-        if (_lsBgMusic.Count > 0)
-            PlayMusic(_lsBgMusic[Random.Shared.Next(_lsBgMusic.Count)]);
+        if (_lsBgMusic.Count > 0 && _lsBgMusic[Random.Shared.Next(_lsBgMusic.Count)].Value is { } clip)
+            PlayMusic(clip);
     }
 
     /// <summary>Plays one piece by its name instead of a random one.</summary>
     public void PlayBgMusic(string name)
     {
-        if (_dictAudio.TryGetValue(name, out var clip))
+        if (ClipOf(name) is { } clip)
             PlayMusic(clip);
     }
 
@@ -124,14 +126,14 @@ public sealed partial class SoundManager : Component
     public void ApplyThemeSound(string id, SoundFile? clip)
     {
         if (clip is not null && _dictAudio.ContainsKey(id))
-            _dictAudio[id] = clip;
+            _dictAudio[id] = new(clip);
     }
 
     /// <summary>A theme brings its own music.</summary>
     public void ApplyThemeMusic(IReadOnlyList<SoundFile> clips)
     {
         _lsBgMusic.Clear();
-        _lsBgMusic.AddRange(clips);
+        _lsBgMusic.AddRange(clips.Select(static clip => new Lazy<SoundFile?>(clip)));
         PlayBgMusic();
     }
 
@@ -155,20 +157,34 @@ public sealed partial class SoundManager : Component
 
     private void PlayEffectSound(string name) => PlaySound(name);
 
-    private static async Task<IReadOnlyList<(string Name, SoundFile Clip)>> Load(Func<string, bool> wanted)
+    private SoundFile? ClipOf(string name) => _dictAudio.GetValueOrDefault(name)?.Value;
+
+    private static List<(string Name, Lazy<SoundFile?> Clip)> Find(Func<string, bool> wanted)
     {
-        var folder = Folder;
         try
         {
-            return await Task.Run(() => Directory.EnumerateFiles(folder, "*.opus")
+            return [.. Directory.EnumerateFiles(Folder, "*.opus")
                 .Select(static file => (Name: Path.GetFileNameWithoutExtension(file), File: file))
                 .Where(found => wanted(found.Name))
-                .Select(static found => (found.Name, SoundFile.Load(found.File))).ToList());
+                .Select(static found => (found.Name, new Lazy<SoundFile?>(() => Read(found.File))))];
         }
-        catch (Exception error) when (error is IOException or InvalidDataException or UnauthorizedAccessException)
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             Log.Error(TAG, "Load sounds failed !!!");
             return [];
+        }
+    }
+
+    private static SoundFile? Read(string file)
+    {
+        try
+        {
+            return SoundFile.Load(file);
+        }
+        catch (Exception error) when (error is IOException or InvalidDataException or UnauthorizedAccessException)
+        {
+            Log.Error(TAG, $"{file} can't be played: {error.Message}");
+            return null;
         }
     }
 }

@@ -60,7 +60,11 @@ public sealed class LotteryItemInShop : Component
         }
 
         if (granted is null)
+        {
+            Notice("BUY_FAILED");
             return;
+        }
+
         CurrencyManager.Instance.Consume(Currency.GEM, lotteryBox.price, $"{lotteryBox.uid}");
         _popupManager.ShowGrantedReward(granted);
         TrackingService.LogEvent($"buy_and_open_{(int)lotteryBox.uid}");

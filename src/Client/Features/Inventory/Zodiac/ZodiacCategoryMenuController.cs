@@ -1,0 +1,59 @@
+namespace Duskhollow;
+
+/// <summary>The star signs in the shop.</summary>
+public sealed class ZodiacCategoryMenuController : Component
+{
+    private const string TAG = nameof(ZodiacCategoryMenuController);
+    private const float SaleDelay = 0.5f;
+
+    [FromTemplate] private ZodiacCategoryButton[] _lsCategoryBtn = null!;
+    [FromTemplate] private ZodiacRewardCell _rewardFemale = null!;
+    [FromTemplate] private ZodiacRewardCell _rewardMale = null!;
+    [FromTemplate(Optional = true)] private Button? _btnRewardInfo;
+
+    private ZodiacSigns signs = null!;
+
+    /// <summary>Opens the packs of a sign.</summary>
+    public async void OnCategoryButtonClicked(string zodiacName)
+    {
+        var popup = await GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<ZodiacPacksMenuController>("ZodiacPacksMenu", UtilityUI.LowPopupContainerTf!);
+        popup.SetData(zodiacName);
+    }
+
+    protected override void OnCreate()
+    {
+        GlobalData.OnGlobalDataUpdated += OnGlobalDataUpdated;
+        signs = new(TAG, _lsCategoryBtn, _rewardFemale, _rewardMale, OnCategoryButtonClicked);
+        signs.SetCategoryButton();
+        signs.SetRewardData();
+        if (_btnRewardInfo is not null)
+            _btnRewardInfo.Clicked += BtnRewardInfo_OnClicked;
+        this.RegisterListener<BuyZodiacSuccessSignal>(OnBuyZodiacSuccessSignal);
+        this.RegisterListener<UseZodiacGiftBoxSignal>(OnUseZodiacGiftBoxSignal);
+    }
+
+    protected override void OnDestroyed()
+    {
+        signs.Stop();
+        GlobalData.OnGlobalDataUpdated -= OnGlobalDataUpdated;
+        this.RemoveListener<BuyZodiacSuccessSignal>(OnBuyZodiacSuccessSignal);
+        this.RemoveListener<UseZodiacGiftBoxSignal>(OnUseZodiacGiftBoxSignal);
+    }
+
+    private static void BtnRewardInfo_OnClicked() => GameInstaller.Instance.GetManager<PopupManager>().ShowPopupGenericInfo(Utilities.GetLocalize("ZODIAC_COLLECTION_REWARD_DESC"));
+
+    // a sale that runs already begins without a word
+    private void OnGlobalDataUpdated(Type type)
+    {
+        if (type == typeof(DiscountEventData))
+            Later(signs.SetCategoryButton, SaleDelay);
+    }
+
+    private void OnBuyZodiacSuccessSignal(BuyZodiacSuccessSignal signal) => signs.SetRewardData();
+
+    private void OnUseZodiacGiftBoxSignal(UseZodiacGiftBoxSignal signal)
+    {
+        signs.SetRewardData();
+        signs.SetCategoryButton();
+    }
+}

@@ -1,0 +1,36 @@
+using System.Runtime.InteropServices;
+
+namespace Duskhollow.Engine;
+
+/// <summary>Keeps the process about as large as what it uses. Pictures are drawn on many threads, and on Linux each of them would hoard the memory of bitmaps that are long gone.</summary>
+public static partial class Memory
+{
+    // names of the settings in the C library
+    private const int MostArenas = -8;
+
+    /// <summary>Has all threads share two stores. Call it before the first picture is drawn.</summary>
+    public static void Share() => Try(static () => _ = SetOption(MostArenas, 2));
+
+    /// <summary>Gives back to the system what is free, on another thread: it takes some 40 ms, so call it when the game comes to rest.</summary>
+    public static void GiveBack() => ThreadPool.UnsafeQueueUserWorkItem(static _ => Try(static () => Trim(0)), null);
+
+    private static void Try(Action call)
+    {
+        if (!OperatingSystem.IsLinux())
+            return;
+        try
+        {
+            call();
+        }
+        catch (Exception error) when (error is DllNotFoundException or EntryPointNotFoundException)
+        {
+            // another C library has other ways
+        }
+    }
+
+    [LibraryImport("libc.so.6", EntryPoint = "mallopt")]
+    private static partial int SetOption(int option, int value);
+
+    [LibraryImport("libc.so.6", EntryPoint = "malloc_trim")]
+    private static partial int Trim(nuint keep);
+}
