@@ -33,6 +33,8 @@ public sealed class CellViewItemBag : Component
     private AvatarView? avatar;
     private bool _isOwned;
 
+    public BagItemUiData? Item => _itemInBag;
+
     /// <summary>Whether the player wears it.</summary>
     public bool IsEquipped { get; private set; }
 
