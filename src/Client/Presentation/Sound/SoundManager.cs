@@ -122,9 +122,6 @@ public sealed partial class SoundManager : Component
         audioSourceBG1.Stop(MUSIC_FADE);
     }
 
-    /// <summary>The sound of a name, if there is one.</summary>
-    public SoundFile? GetClip(string name) => _dictAudio.GetValueOrDefault(name);
-
     /// <summary>A theme brings another clip for a sound that there is.</summary>
     public void ApplyThemeSound(string id, SoundFile? clip)
     {
@@ -160,7 +157,8 @@ public sealed partial class SoundManager : Component
 
     private void PlayEffectSound(string name) => PlaySound(name);
 
-    private SoundFile? ClipOf(string name) => _dictAudio.GetValueOrDefault(name)?.Value;
+    /// <summary>The sound of a name, if there is one.</summary>
+    public SoundFile? ClipOf(string name) => _dictAudio.GetValueOrDefault(name)?.Value;
 
     private static List<(string Name, Lazy<SoundFile?> Clip)> Find(Func<string, bool> wanted)
     {

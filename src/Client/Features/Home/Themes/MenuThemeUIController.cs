@@ -40,8 +40,8 @@ public sealed class MenuThemeUIController : Component
             // the first effect is the whole square in its season, so the plain one needn't be drawn below it
             _goPlainSquare.SetActive(await assets.LoadSkinPrefab(theme.GetThemeAsset("menu_fx_prefab_1"), _tfSpawnFx, true) is null);
             await assets.LoadSkinPrefab(theme.GetThemeAsset("menu_fx_prefab_2"), _tfSpawnFx, true);
-            sounds.ApplyThemeSound(nameof(AUDIOLIST.btn_tap), sounds.GetClip(theme.GetThemeAsset("sfx_button")));
-            if (sounds.GetClip(theme.GetThemeAsset("bg_music")) is { } music)
+            sounds.ApplyThemeSound(nameof(AUDIOLIST.btn_tap), sounds.ClipOf(theme.GetThemeAsset("sfx_button")));
+            if (sounds.ClipOf(theme.GetThemeAsset("bg_music")) is { } music)
                 sounds.ApplyThemeMusic([music]);
         }
         catch (KeyNotFoundException error)
