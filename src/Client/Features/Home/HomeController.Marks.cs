@@ -7,7 +7,6 @@ public sealed partial class HomeController
     private const int VipWithoutAdverts = 4;
 
     [FromTemplate] private SceneObject _goNotifyDailyQuest = null!;
-    [FromTemplate] private FriendViewController controllerFriendView = null!;
     [FromTemplate] private Image _clanTabEffect = null!;
     [FromTemplate] private Button removeAdsBtn = null!;
     [FromTemplate] private Button _dragonSpinnerBtn = null!;
@@ -33,8 +32,6 @@ public sealed partial class HomeController
         if (_friendChatManager.IsHaveNewFriendMsg())
             this.PostEvent(new RedNotiDataHaveUpdatedSignal());
     }
-
-    private void OnRemoveFriend(OnRemoveFriendHomeSignal signal) => controllerFriendView.OnRemoveFriend?.Invoke(signal.friendData);
 
     private async void GetReportTicketAsync()
     {

@@ -120,7 +120,6 @@ public sealed partial class HomeController : Component
         this.RegisterListener<SetActiveHomeCharacterPrefabHomeSignal>(SetActiveCharacterHome);
         this.RegisterListener<PlayfabPlayerData>(OnPlayerDataChange);
         this.RegisterListener<GoToSignal>(OnGoToEvent);
-        this.RegisterListener<OnRemoveFriendHomeSignal>(OnRemoveFriend);
         _popupManager.OnShowMatchingPopup += MatchingGame;
         _popupManager.OnShowInfoClanPopup += ShowPopupClanInfo;
         _gameInstaller.GetManager<FeatureRedirectManager>().OpenPopupByTypeEvent += OpenPopupByType;
@@ -138,7 +137,6 @@ public sealed partial class HomeController : Component
         this.RemoveListener<SetActiveHomeCharacterPrefabHomeSignal>(SetActiveCharacterHome);
         this.RemoveListener<PlayfabPlayerData>(OnPlayerDataChange);
         this.RemoveListener<GoToSignal>(OnGoToEvent);
-        this.RemoveListener<OnRemoveFriendHomeSignal>(OnRemoveFriend);
         _popupManager.OnShowMatchingPopup -= MatchingGame;
         _popupManager.OnShowInfoClanPopup -= ShowPopupClanInfo;
         _gameInstaller.GetManager<FeatureRedirectManager>().OpenPopupByTypeEvent -= OpenPopupByType;
