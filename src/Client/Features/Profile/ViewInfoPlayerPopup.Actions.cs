@@ -14,7 +14,7 @@ public sealed partial class ViewInfoPlayerPopup
     {
         var tags = Friends.GetFriend(_userId)?.Info.Tags ?? [];
         var isFriend = tags.Contains(FriendTag.ACCEPTED_FRIEND);
-        _btnMessageFriend.Object.SetActive(!_isMine && isFriend && !_gameManager.IsCurrentScreen(ScreenGame.InGame));
+        _btnMessageFriend.Object.SetActive(isFriend && !_popupManager.IsShowPopupChatFriend && !_gameManager.IsCurrentScreen(ScreenGame.InGame));
         _btnAddFriend.Object.SetActive(!_isMine && !isFriend && !_isHidden);
         _btnAddFriend.Interactable = !tags.Contains(FriendTag.PENDING_SENT_FRIEND_REQUEST);
     }

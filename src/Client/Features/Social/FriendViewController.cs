@@ -167,11 +167,14 @@ public sealed class FriendViewController : Component
         Refresh();
     }
 
-    private void ActionChatWithFriend(FriendData friend, Action<string>? lastMessage, Action? close) => _popupManager.ShowPopupChatFriend(friend, null, ActionBtnRemoveFriend, message =>
-    {
-        if (message != "")
-            lastMessage?.Invoke(message);
-    }, close);
+    private void ActionChatWithFriend(FriendData friend, Action<string>? lastMessage, Action? close) => _popupManager.ShowPopupChatFriend(
+        friend, null, ActionBtnRemoveFriend,
+        message =>
+        {
+            if (message != "")
+                lastMessage?.Invoke(message);
+        },
+        close);
 
     private async void BtnSearch_OnClicked()
     {
