@@ -111,7 +111,8 @@ public sealed class CellViewItemBag : Component
         BagItemType.FRAGMENT => new FragmentInBag(),
         BagItemType.GIFT_BOX => new GiftBoxInBag(),
         BagItemType.KEY_ITEM or BagItemType.BATTLE_PASS or BagItemType.CLAN_SUPPORT_GIFT => new NonInteractableItemInBag(),
-        BagItemType.CLAN_GIFT_BOX or BagItemType.COUPLE_RING or BagItemType.ATTRACTIVE_GIFT_BOX => new NonInteractableItemInBag(),
+        BagItemType.CLAN_GIFT_BOX => new ClanGiftBoxItemInBag(),
+        BagItemType.COUPLE_RING or BagItemType.ATTRACTIVE_GIFT_BOX => new NonInteractableItemInBag(),
         _ => new EquipableInBag(),
     };
 

@@ -88,3 +88,22 @@ public sealed class NonInteractableItemInBag : IBaseItemBag
         popup.DisableCancelButton();
     }
 }
+
+/// <summary>Boxes that a clan sends to its members. A tap leads there.</summary>
+public sealed class ClanGiftBoxItemInBag : IBaseItemBag
+{
+    public BagItemUiData? Item { get; set; }
+
+    public void SetData(
+        BagItemUiData item, ZodiacGiftBoxController zodiacGiftBoxController, Image iconImg, Image bgImg, Image genderImg, Text quantityTxt, Image badgeRank, Image badgeIcon, Button infoBadgeBtn,
+        IBaseItemBag.RequireManagerData requireManagerData, bool isOwned)
+    {
+        Item = item;
+        zodiacGiftBoxController.Object.SetActive(false);
+        genderImg.Object.SetActive(false);
+        quantityTxt.Value = item.quantity.ToString("N0", CultureInfo.CurrentCulture);
+        iconImg.Sprite = requireManagerData.assetsManager.GetIcon(item.itemId.ToLowerInvariant());
+    }
+
+    public void OnItemClicked(Action<ItemBagActionCbParam> callback) => callback(new() { action = ItemBagAction.UseClanGiftBox });
+}
