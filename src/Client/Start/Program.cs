@@ -16,8 +16,12 @@ if (launch.SecondsADay is { } day)
 }
 
 var deployment = Deployment.Load(Path.Combine(AppContext.BaseDirectory, "deployment.json"));
-if (launch.Gateway is not null)
-    deployment = deployment.With(launch.Gateway);
+if (launch.Gateway is not null && !deployment.SendTo(launch.Gateway))
+{
+    Console.Error.WriteLine(Launch.Help);
+    return 2;
+}
+
 if (launch.Developer)
     deployment = deployment with { DeveloperTools = true };
 

@@ -21,7 +21,10 @@ internal sealed class MailCalls(Store store, Players players, Rewards rewards, P
         table.Get("v1/api/denounce/mail", ["language_server", "page_index", "page_size"], ListNotes);
         table.Delete("v1/api/denounce/mail", [], call =>
         {
-            store.Of<Mailbox>(call.PlayerId).Notes.Clear();
+            // what has come since the last look stays
+            var box = store.Of<Mailbox>(call.PlayerId);
+            box.Notes.RemoveRange(0, Math.Min(box.NotesSeen, box.Notes.Count));
+            box.NotesSeen = 0;
             return Reply.Done;
         });
         table.Post("v1/api/denounce", ["target_id", "denounce_id", "match_id", "ticket_name", "second_target_id", "other_reason_message"], Report);
@@ -68,13 +71,23 @@ internal sealed class MailCalls(Store store, Players players, Rewards rewards, P
         return haul;
     }
 
-    private Reply ListNotes(Call call) => new JsonArray([.. Page(call, store.Of<Mailbox>(call.PlayerId).Notes).Select(note => new JsonObject
+    private Reply ListNotes(Call call)
     {
-        ["title"] = note.Title,
-        ["message"] = note.Message,
-        ["dictionary"] = note.Values.DeepClone(),
-        ["created_ts"] = note.Made.ToUnixTimeSeconds(),
-    })]);
+        var box = store.Of<Mailbox>(call.PlayerId);
+        var page = Page(call, box.Notes).ToList();
+        if (page.Count > 0)
+        {
+            box.NotesSeen = Math.Max(box.NotesSeen, box.Notes.IndexOf(page[^1]) + 1);
+        }
+
+        return new JsonArray([.. page.Select(note => new JsonObject
+        {
+            ["title"] = note.Title,
+            ["message"] = note.Message,
+            ["dictionary"] = note.Values.DeepClone(),
+            ["created_ts"] = note.Made.ToUnixTimeSeconds(),
+        })]);
+    }
 
     /// <summary>Only who has met somebody in a match can say how he plays.</summary>
     private bool HavePlayed(string matchId, params Player[] people) =>

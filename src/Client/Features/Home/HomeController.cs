@@ -57,6 +57,7 @@ public sealed partial class HomeController : Component
         SettingUI();
         homeManager.clanManager.Init();
         SetUpShopEntries();
+        _globalChatMenu.Setup();
         ShowFigure();
         _gameInstaller.GetManager<MobileNotificationManager>().EnableNotification(
             _gameInstaller.GetManager<RemoteConfigManager>().GetValue<bool>(RemoteConfigName.ENABLE_LOCAL_PUSH_NOTIFICATION) && GameManager.IsQualifyToEnablePushNotification());
@@ -106,6 +107,7 @@ public sealed partial class HomeController : Component
         _ = _gameInstaller.GetManager<HubManager>().DisconnectStaleHubIfNeeded();
         _pWFManager.ReconnectRoom();
         GetReportTicketAsync();
+        GetMailAsync();
         _taskGetRank = GetPlayerRankAsync();
         Ping();
         CheckReadOnlyDataAsync();
@@ -127,6 +129,7 @@ public sealed partial class HomeController : Component
         _vlmMatchmaking.OnDisableMatching += DisableMatching;
         _vlmMatchmaking.OnCancelReconnect += StartNewsPopups;
         _friendChatManager.OnNewFriendMsg += CheckFriendNoti;
+        reportMessage.OnReceiveMail += CheckNotificationNewInboxMail;
         BagPopup.OnGotoPopup += OpenPopupByType;
     }
 
@@ -145,6 +148,7 @@ public sealed partial class HomeController : Component
         _vlmMatchmaking.OnDisableMatching -= DisableMatching;
         _vlmMatchmaking.OnCancelReconnect -= StartNewsPopups;
         _friendChatManager.OnNewFriendMsg -= CheckFriendNoti;
+        reportMessage.OnReceiveMail -= CheckNotificationNewInboxMail;
         BagPopup.OnGotoPopup -= OpenPopupByType;
         RemoveShopEntries();
         _dataAdmin.StopCheckDiscountEventTime();

@@ -58,6 +58,25 @@ public sealed partial class ViewInfoPlayerPopup
         _playerAttractiveGiftInfoViewController.SetData(_playerData, _playerData.attractiveGiftData, _playerGiftCollection);
     }
 
+    // the own looks can be changed, but not in the middle of a match
+    private async void ShowFrameBadgePopup(AvatarTab tab)
+    {
+        if (!_isMine || _gameManager.IsCurrentScreen(ScreenGame.InGame))
+            return;
+        var looks = await _popupManager.ShowPopup<ChangeAvatarPopup>(UtilityUI.canvasOverlayTf!);
+        looks.OnItemChanged += OnItemChanged;
+        looks.SetData(_playerData!, SetNeedRefreshToken, tab);
+    }
+
+    private void OnItemChanged(AvatarTab changedTab)
+    {
+        if (!this.Exists())
+            return;
+        _playerInfoView.RefreshByAvatarTab(changedTab);
+        if (changedTab == AvatarTab.Charm)
+            _playerCharmInfoViewController.ReloadCharmData();
+    }
+
     private async void BtnReportProfile_OnClicked()
     {
         if (IsLoading())
