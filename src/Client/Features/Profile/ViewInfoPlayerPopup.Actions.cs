@@ -12,10 +12,23 @@ public sealed partial class ViewInfoPlayerPopup
 
     private void SetupFriends(string id)
     {
-        _btnMessageFriend.Object.SetActive(false);
+        _btnMessageFriend.Object.SetActive(!_popupManager.IsShowPopupChatFriend && Friends.GetFriend(id)?.Info.Tags?.Contains(FriendTag.ACCEPTED_FRIEND) == true);
         _btnAddFriend.Object.SetActive(!_isMine && !Friends.IsFriend(id));
         _btnSendAttractiveGift.Object.SetActive(!_isMine);
         _btnReportProfile.Object.SetActive(!_isMine);
+    }
+
+    private void OnChatFriend()
+    {
+        if (_playerData is not null && Friends.GetFriend(_playerData.playerId) is { } friend)
+            _popupManager.ShowPopupChatFriend(friend, null, ActionBtnRemoveFriend, null, null);
+    }
+
+    private void ActionBtnRemoveFriend(FriendData friend)
+    {
+        this.PostEvent(new OnRemoveFriendHomeSignal(friend));
+        if (this.Exists())
+            _btnMessageFriend.Object.SetActive(false);
     }
 
     private async void AddFriend()

@@ -122,6 +122,7 @@ public sealed partial class ViewInfoPlayerPopup : BasePopup
         _btnCopyPlayerId.Object.SetActive(false);
         _goLoading.SetActive(true);
         _btnAddFriend.Clicked += AddFriend;
+        _btnMessageFriend.Clicked += OnChatFriend;
         _btnSendAttractiveGift.Clicked += BtnSendAttractiveGift_OnClicked;
         _btnReportProfile.Clicked += BtnReportProfile_OnClicked;
         _btnCopyPlayerId.Clicked += BtnCopyPlayerId_OnClicked;
