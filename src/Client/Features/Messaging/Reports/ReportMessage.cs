@@ -66,7 +66,7 @@ public sealed class ReportMessage(ReportWorld world)
                 break;
             case "kick_out_clan_message":
                 Keep(Utilities.GetLocalize("Kick"), data.GetValueOrDefault("reasonReport") is { Length: > 0 } why ? PlayerText.Clean(why) : Utilities.GetLocalize("KickOutReason"));
-                LeaveClan();
+                GameInstaller.Instance.GetManager<ClanWorld>().FollowTo("");
                 break;
             case "mail_dev_noti" when Number("type") == 1:
                 CountGift(data["body"], "displayName");
@@ -99,13 +99,6 @@ public sealed class ReportMessage(ReportWorld world)
     {
         await world.reportDatabase.SaveMailToDatabase(mail);
         TellAboutMail();
-    }
-
-    private static async void LeaveClan()
-    {
-        var clans = GameInstaller.Instance.GetManager<ClanWorld>();
-        await clans.ReconnectChatAfterClanIdUpdate("");
-        clans.controllerClan.refreshMyClan?.Invoke();
     }
 
     // offensive and vulgar words, quitting, secret teams, spoiling the match
