@@ -29,7 +29,7 @@ public sealed partial class ViewInfoPlayerPopup : BasePopup
 
     // what other rooms of the village will fill one day
     [FromTemplate] private SceneObject _playerClanInfoView = null!;
-    [FromTemplate] private SceneObject _playerCoupleInfoViewController = null!;
+    [FromTemplate] private PlayerCoupleInfoViewController _playerCoupleInfoViewController = null!;
 
     private PlayfabPlayerData? _playerData;
     private PlayerAttractiveGiftCollection? _playerGiftCollection;
@@ -86,6 +86,8 @@ public sealed partial class ViewInfoPlayerPopup : BasePopup
             rank.SetData(ranked, payload.PlayerRankBattleInfo);
         (hidden ? _playerLimitedInfoView : _playerInfoView).SetData(_playerData, spr_avatar, rank, _isMine, SetNeedRefreshToken, () => ShowFrameBadgePopup(AvatarTab.Avatar), hidden);
         _playerSkinShowcaseView.SetData(payload.Equipment);
+        _playerSkinShowcaseView.Object.SetActive(_playerData.playerCoupleData.coupleId == "");
+        _playerCoupleInfoViewController.SetData(payload.Equipment, _playerData.playerCoupleData);
         if (!hidden)
             ShowDeeds(payload, _playerData);
     }
@@ -116,7 +118,7 @@ public sealed partial class ViewInfoPlayerPopup : BasePopup
         this.PostEvent(new SetActiveHomeCharacterPrefabHomeSignal(false));
         _popupManager.LsPopup.Add(Object);
         _playerClanInfoView.SetActive(false);
-        _playerCoupleInfoViewController.SetActive(false);
+        _playerCoupleInfoViewController.Object.SetActive(false);
         rtContent.SetActive(false);
         _playerInfoView.Object.SetActive(false);
         _btnCopyPlayerId.Object.SetActive(false);
