@@ -11,6 +11,9 @@ public sealed class EveryPopupTests : IDisposable
     {
         FirstScene.Load();
         bed.Until(() => bed.Game.Shows("LoginScene"), "the game has started");
+        // there is no service here, and nobody should wait for it
+        var calls = GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.technicalSetting;
+        (calls.maxRetryWhenApiFailed, calls.defaultApiRequestTimeOutInSecond) = (1, 1);
         // presses that miss the popup shouldn't log anybody in
         UtilityUI.canvasMainTf!.Object.DestroyChildren();
     }
