@@ -24,6 +24,18 @@ public sealed class GatewayTests
     }
 
     [Fact]
+    public async Task Nobody_gets_the_answer_to_anothers_call()
+    {
+        await using var service = await Village.Start();
+        var (mira, bao) = (await service.Player(), await service.Player("Rowan"));
+        var hers = await mira.Send(HttpMethod.Post, "p/ex/Client/PurchaseItem", Tomatoes, callId: "one");
+        var before = await bao.Bag();
+        var his = await bao.Send(HttpMethod.Post, "p/ex/Client/PurchaseItem", Tomatoes, callId: "one");
+        Assert.Equal((200, 200), (hers.Status, his.Status));
+        Assert.Equal(before.GetValueOrDefault("tomato") + 2, (await bao.Bag())["tomato"]);
+    }
+
+    [Fact]
     public async Task Only_a_sound_token_of_the_latest_session_opens_an_account()
     {
         await using var service = await Village.Start();
@@ -98,6 +110,11 @@ public sealed class GatewayTests
         }
 
         Assert.Equal("VERIFY_CODE_WRONG", await other.Refused("v1/api/pf/auth/login-with-otp", new { email = "mira@example.com", otp = code }));
+
+        // nor one that has lain about for too long
+        await other.Post("v1/api/pf/auth/send-otp", new { email = "mira@example.com" });
+        service.Clock.Now += TimeSpan.FromMinutes(10);
+        Assert.Equal("VERIFY_CODE_WRONG", await other.Refused("v1/api/pf/auth/login-with-otp", new { email = "mira@example.com", otp = Code() }));
         await other.Post("v1/api/pf/auth/send-otp", new { email = "mira@example.com" });
         var login = await other.Post("v1/api/pf/auth/login-with-otp", new { email = "mira@example.com", otp = Code() });
         Assert.Equal(player.Id, login["PlayFabId"]!.GetValue<string>());
