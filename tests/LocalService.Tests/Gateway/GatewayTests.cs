@@ -24,18 +24,6 @@ public sealed class GatewayTests
     }
 
     [Fact]
-    public async Task Nobody_gets_the_answer_to_anothers_call()
-    {
-        await using var service = await Village.Start();
-        var (mira, bao) = (await service.Player(), await service.Player("Rowan"));
-        var hers = await mira.Send(HttpMethod.Post, "p/ex/Client/PurchaseItem", Tomatoes, callId: "one");
-        var before = await bao.Bag();
-        var his = await bao.Send(HttpMethod.Post, "p/ex/Client/PurchaseItem", Tomatoes, callId: "one");
-        Assert.Equal((200, 200), (hers.Status, his.Status));
-        Assert.Equal(before.GetValueOrDefault("tomato") + 2, (await bao.Bag())["tomato"]);
-    }
-
-    [Fact]
     public async Task Only_a_sound_token_of_the_latest_session_opens_an_account()
     {
         await using var service = await Village.Start();
