@@ -21,6 +21,15 @@ public sealed class Keyboard
         listeners.Add((key, owner, take));
     }
 
+    /// <summary>Escape does what a tap on the button does, while that shows and can be used.</summary>
+    public void ListenForBack(Button button) => Listen(Key.Escape, button, () =>
+    {
+        if (!button.Usable)
+            return false;
+        button.Click();
+        return true;
+    });
+
     /// <summary>Ends <see cref="Listen"/>, for one key or all.</summary>
     public void Forget(Component owner, Key key = Key.None) =>
         listeners.RemoveAll(listener => !listener.Owner.Exists() || (listener.Owner == owner && (key == Key.None || listener.Key == key)));

@@ -51,7 +51,12 @@ public sealed class ScreenRecorder(string path) : Component
         var film = new VideoWriter(draft, size, FrameRate);
         Game.Current.Mixer.Mixed += Hear;
         writing = Task.Run(() => Write(film));
-        _ = writing.ContinueWith(task => Game.Current.Main.Post(() => Failed?.Invoke(task.Exception!.InnerException!)), TaskContinuationOptions.OnlyOnFaulted);
+        var main = Game.Current.Main;
+        _ = writing.ContinueWith(task =>
+        {
+            File.Delete(draft);
+            main.Post(() => Failed?.Invoke(task.Exception!.InnerException!));
+        }, TaskContinuationOptions.OnlyOnFaulted);
     }
 
     protected override void LateTick()
@@ -71,7 +76,13 @@ public sealed class ScreenRecorder(string path) : Component
         pictures.Writer.TryWrite((picture, times));
     }
 
-    protected override void OnDestroyed() => Stop();
+    // a film that nobody has finished leaves nothing behind
+    protected override void OnDestroyed()
+    {
+        var unfinished = writing;
+        Stop();
+        unfinished?.ContinueWith(_ => File.Delete(draft), TaskScheduler.Default);
+    }
 
     private void Stop()
     {

@@ -8,6 +8,9 @@ internal sealed class Mailbox : Entity
     public List<Letter> Letters { get; set; } = [];
 
     public List<ReportNote> Notes { get; set; } = [];
+
+    /// <summary>How many of the notes the player's game has fetched.</summary>
+    public int NotesSeen { get; set; }
 }
 
 /// <summary>The kinds of letters, as numbers on the wire.</summary>

@@ -5,17 +5,53 @@ public sealed class RolePictures
 {
     private static readonly TimeSystem.Stage[] stages = [TimeSystem.Stage.Night, TimeSystem.Stage.Day, TimeSystem.Stage.Voting];
 
+    private static string Folder => Environment.GetEnvironmentVariable("DUSKHOLLOW_PICTURES") ?? Path.Combine(AppContext.BaseDirectory, "pictures", "roles");
+
+    private static BattleType Battle => Environment.GetEnvironmentVariable("DUSKHOLLOW_VOICE") is null ? BattleType.Text : BattleType.Normal;
+
+    /// <summary>From the end card to the reward.</summary>
+    [Fact(Explicit = true)]
+    public void The_end_is_seen_screen_by_screen()
+    {
+        using var match = new MatchBed(RoleCode.Seer);
+        match.Enter(Battle);
+        match.UntilEnd();
+        match.Bed.Run(3);
+        Take("card");
+        match.Bed.Run(12);
+        Take("review");
+        match.Bed.Tap(Battle == BattleType.Text ? "_btnViewGameOverBtnNoVoiceMode" : "_btnViewGameOverBtn");
+        Take("result");
+        match.Bed.Tap("btnAllPlayers");
+        Take("players");
+        match.Bed.Press(Key.Escape);
+        match.Bed.Run(1);
+        match.Bed.Tap("_btnShowGameHistoryLog");
+        Take("history");
+        match.Bed.Press(Key.Escape);
+        match.Bed.Run(1);
+        match.Bed.Tap("_btnContinue");
+        match.Bed.Until(() => match.Game.Shows("rewardPanel"), "the reward shows");
+        Take("reward");
+        match.Bed.Run(8);
+        Take("reward-all");
+
+        void Take(string name)
+        {
+            match.Bed.Run(2);
+            match.Bed.Save(Path.Combine(Folder, $"end-{name}.png"));
+        }
+    }
+
     /// <summary>DUSKHOLLOW_ROLES names some of them, DUSKHOLLOW_VOICE takes a match with voice, DUSKHOLLOW_PICTURES says where they go.</summary>
     [Fact(Explicit = true)]
     public void Every_role_is_seen_by_night_by_day_and_in_the_vote()
     {
         var wanted = Environment.GetEnvironmentVariable("DUSKHOLLOW_ROLES")?.Split(',');
-        var folder = Environment.GetEnvironmentVariable("DUSKHOLLOW_PICTURES") ?? Path.Combine(AppContext.BaseDirectory, "pictures", "roles");
-        var battle = Environment.GetEnvironmentVariable("DUSKHOLLOW_VOICE") is null ? BattleType.Text : BattleType.Normal;
         foreach (var role in Enum.GetValues<RoleCode>().Where(role => role > RoleCode.Unknown && wanted?.Contains(role.ToString()) != false))
         {
             using var match = new MatchBed(role);
-            match.Enter(battle);
+            match.Enter(Battle);
             for (var night = 0; night < 2; night++)
                 foreach (var stage in stages)
                 {
@@ -23,7 +59,7 @@ public sealed class RolePictures
                     if (match.Match.gameStage == TimeSystem.Stage.End)
                         break;
                     match.Bed.Run(2.5);
-                    match.Bed.Save(Path.Combine(folder, $"{role}-{night + 1}-{stage}.png"));
+                    match.Bed.Save(Path.Combine(Folder, $"{role}-{night + 1}-{stage}.png"));
                 }
         }
     }

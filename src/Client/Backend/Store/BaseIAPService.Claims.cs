@@ -22,6 +22,9 @@ public abstract partial class BaseIAPService
         set => DataManager.SetString(ExtraKey, Utilities.SerializeObject(value));
     }
 
+    /// <summary>What the last claim has brought, also what lay in boxes.</summary>
+    public GrantedItemsResult? LatestGrant { get; private set; }
+
     /// <summary>Takes a pack that costs nothing.</summary>
     public async Task<bool> RequestFreeReward(string packUid)
     {
@@ -47,6 +50,7 @@ public abstract partial class BaseIAPService
 
         var extra = ExtraOf(productId);
         var response = await GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.ClaimPurchase(isoCurrencyCode, price, receipt, productId, extra);
+        LatestGrant = response.result?.data;
         if (response.error is "" or AlreadyUsed)
         {
             if (response.result?.data?.Refunded != true)

@@ -105,8 +105,8 @@ public sealed class TestPayment
     public string receipt { get; set; } = "";
 }
 
-/// <summary>The goods of a payment, which the screens know already.</summary>
-public sealed class PurchaseClaim
+/// <summary>The goods of a payment.</summary>
+public sealed class PurchaseClaim : GrantedItemsResult
 {
     /// <summary>They can't be had any more, and the money has gone back.</summary>
     [JsonProperty("refunded")] public bool Refunded { get; set; }

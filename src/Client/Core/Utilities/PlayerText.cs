@@ -7,6 +7,7 @@ namespace Duskhollow;
 public static partial class PlayerText
 {
     private const int MostLetters = 2000;
+    private const int MostInLine = 600;
 
     private static readonly System.Buffers.SearchValues<char> turning = System.Buffers.SearchValues.Create("\u202A\u202B\u202C\u202D\u202E\u2066\u2067\u2068\u2069");
 
@@ -17,11 +18,11 @@ public static partial class PlayerText
     public static string AsWritten(string? text) => string.IsNullOrEmpty(text) ? "" : Guard + text;
 
     /// <summary>The text in one line, as what is said in a chat.</summary>
-    public static string OneLine(string? text) => AnyBreak().Replace(Cut(text), " ");
+    public static string OneLine(string? text) => AnyBreak().Replace(Cut(text, MostInLine), " ");
 
     public static string Clean(string? text)
     {
-        text = Tame(Cut(text));
+        text = Tame(Cut(text, MostLetters));
         if (!text.Contains('<'))
             return text;
         var open = new Stack<string>();
@@ -56,9 +57,9 @@ public static partial class PlayerText
     }
 
     // nobody reads more than this, but laying it out would stop the game
-    private static string Cut(string? text) => text is null ? ""
-        : text.Length <= MostLetters ? text
-        : text[..(char.IsHighSurrogate(text[MostLetters - 1]) ? MostLetters - 1 : MostLetters)] + "...";
+    private static string Cut(string? text, int most) => text is null ? ""
+        : text.Length <= most ? text
+        : text[..(char.IsHighSurrogate(text[most - 1]) ? most - 1 : most)] + "...";
 
     // signs that turn the direction of all that follows, and towers of accents that cover the lines around
     private static string Tame(string text) => Tower().Replace(text.AsSpan().IndexOfAny(turning) < 0 ? text : Turning().Replace(text, ""), "$1");

@@ -72,6 +72,7 @@ public sealed partial class HomeController
             LoadIconServerMatching();
             OnPlayerOnlineUpdated();
             await _globalChatManager.ReConnectChatWhenUpdateClientSetting();
+            _globalChatMenu.Setup();
             await GetPlayerRankAsync();
         }
         finally

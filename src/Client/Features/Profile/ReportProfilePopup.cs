@@ -81,7 +81,8 @@ public sealed class ReportProfilePopup : BasePopup
             return;
         }
 
-        _ = Report.Send(_reporteePlayerData, "", _report_Reason, _ticketType, "", _ipOtherMessage.Value);
+        _gameInstaller.GetManager<ReportWorld>().reportMessage.SendReport(
+            _reporteePlayerData.displayName ?? "", _reporteePlayerData.id ?? "", "", _report_Reason, _ticketType, "", _ipOtherMessage.Value, null);
         Hide();
     }
 }

@@ -55,7 +55,7 @@ public static class ScreenRecordHistoryUtil
     private static Regex? pattern;
     private static int maxHistoryLength = new ScreenRecordConfig().maxHistoryLength;
 
-    public static void SetMaxRecordHistoryLength(int length) => maxHistoryLength = Math.Max(1, length);
+    public static void SetMaxRecordHistoryLength(int length) => maxHistoryLength = length < 1 ? new ScreenRecordConfig().maxHistoryLength : length;
 
     /// <summary>The name of the next recording: a free one, or that of the oldest, which it replaces.</summary>
     public static string GetRecordNameForNewRecord()
@@ -74,11 +74,24 @@ public static class ScreenRecordHistoryUtil
     /// <summary>The name of a recording, by its path; empty when it has none that could be used again.</summary>
     public static string ExtractRecordName(string fileUrl)
     {
-        pattern ??= new Regex((GlobalData.Get<ScreenRecordConfig>() ?? new()).regexExtractRecordName, RegexOptions.None, TimeSpan.FromSeconds(1));
         // the name of a folder is none of a recording
         var file = Path.GetFileName(fileUrl);
-        string[] names = [pattern.Match("/" + file).Value, Path.GetFileNameWithoutExtension(file)];
+        string[] names = [Match("/" + file), Path.GetFileNameWithoutExtension(file)];
         return names.FirstOrDefault(plain.IsMatch) ?? "";
+    }
+
+    // the pattern comes from outside: one that doesn't compile, or takes too long, finds nothing
+    private static string Match(string path)
+    {
+        try
+        {
+            pattern ??= new Regex((GlobalData.Get<ScreenRecordConfig>() ?? new()).regexExtractRecordName, RegexOptions.None, TimeSpan.FromMilliseconds(100));
+            return pattern.Match(path).Value;
+        }
+        catch (Exception error) when (error is ArgumentException or RegexMatchTimeoutException)
+        {
+            return "";
+        }
     }
 
     public static ScreenRecordHistory.Item SaveNewRecord(string fileUrl, DateTime startTime, DateTime stopTime)
@@ -93,7 +106,10 @@ public static class ScreenRecordHistoryUtil
         {
             // the file of the oldest one has just been written over; a history that became shorter forgets more of them
             var surplus = history.lsItem.Count - maxHistoryLength;
-            history.lsItem = [item, .. history.lsItem.OrderBy(static one => one.startTime).Skip(1 + surplus)];
+            var old = history.lsItem.OrderBy(static one => one.startTime).ToList();
+            foreach (var gone in old.Take(1 + surplus).Where(gone => gone.fileUrl != fileUrl))
+                Delete(gone.fileUrl);
+            history.lsItem = [item, .. old.Skip(1 + surplus)];
         }
 
         history.SaveToPlayerPref();
@@ -104,6 +120,18 @@ public static class ScreenRecordHistoryUtil
     {
         cbUpdate?.Invoke(item);
         ScreenRecordHistory.LoadFromPlayerPref().UpdateItemAndSave(item);
+    }
+
+    private static void Delete(string file)
+    {
+        try
+        {
+            File.Delete(file);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException or ArgumentException or NotSupportedException)
+        {
+            Log.Warning(nameof(ScreenRecordHistory), "an old recording stays: " + error.Message);
+        }
     }
 
     private static string NameOf(int place) => (place + 1).ToString(CultureInfo.InvariantCulture);

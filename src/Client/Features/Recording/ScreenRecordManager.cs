@@ -67,7 +67,7 @@ public sealed class ScreenRecordManager : Component, IScreenRecordServiceDelegat
         }
 
         saving = (OnSaveSuccess, OnSaveError);
-        if (Device.GetFileSizeInMb(recordHistoryItem.fileUrl) >= Device.GetFreeStorageSizeInGb() * MegabytesInGigabyte + _screenRecordConfig.bufferSizeForSavingInMb)
+        if (Device.GetFileSizeInMb(recordHistoryItem.fileUrl) + _screenRecordConfig.bufferSizeForSavingInMb > Device.GetFreeStorageSizeInGb() * MegabytesInGigabyte)
         {
             OnSaveVideoToLibraryFailed("NOT_ENOUGH_DISK_SPACE", "");
             return;

@@ -127,19 +127,26 @@ public sealed partial class ClaimReward : Component
         btn_claim_reward.Object.SetActive(false);
         _btnPlayAgain.Object.SetActive(false);
         cg_event.Object.SetActive(IsSeasonal);
+        ShowStage();
         await routine.Seconds(0.1f);
 
+        var rising = Start(RaiseLevel);
         await Row(cg_exp, txt_exp, result.exp, animation_exp);
         // there are other reasons to get none
         if (result.gold < 1 && _dataAdmin.playerData.goldBattleToday is var today && today.received >= today.max)
             ShowNote(txt_noti_max_gold_per_day_, "EXPIRED_GOLD_DAY");
+        else if (!StayedToTheEnd())
+            ShowNote(txt_noti_max_gold_per_day_, "NO_REWARD_LEFT");
+        RaiseGold();
         await Row(cg_gold, txt_gold, result.gold, animation_gold);
         txt_noti_quick_play_trophy_.Object.SetActive(result.trophy == 0);
+        RaiseTrophies();
         await Row(cg_trophy, txt_trophy, result.trophy, animation_trophy);
         if (IsSeasonal)
             await Row(cg_event, txt_quantityRewardEvent, result.candy, animation_pumpkin);
         cg_rewardAds.FadeTo(1, FadeSeconds);
         await routine.Seconds(RowSeconds);
+        await routine.For(rising);
 
         btn_claim_reward.Object.SetActive(true);
         _btnPlayAgain.Object.SetActive(!_pwfManager.IsPWF);
@@ -177,6 +184,9 @@ public sealed partial class ClaimReward : Component
         text.Value = to.ToString("N0", CultureInfo.CurrentCulture);
         _soundManager.PlaySound("trophy_count");
     }
+
+    private static bool StayedToTheEnd() =>
+        GameWorld.Instance.inGameDataAdmin.playerControllerMine?.playerData.winningStatus is not (WinningStatus.Suicidal or WinningStatus.Root);
 
     private static void ShowNote(Text note, string key)
     {

@@ -118,9 +118,12 @@ public partial class PopupManager
         Play(AUDIOLIST.not_ready);
     }
 
-    /// <summary>Tells a player for how long and why they are banned.</summary>
-    public virtual void ShowPopupBanInfo(IReadOnlyDictionary<string, string> dictLocalized) =>
-        ShowLocalPopupGenericError(Utilities.GetLocalizeWithParam(Utilities.GetLocalize(HttpSpecialErrorString.BANNED), dictLocalized));
+    /// <summary>Tells a player until when and why their account is banned.</summary>
+    public virtual async void ShowPopupBanInfo(IReadOnlyDictionary<string, string> dictLocalized)
+    {
+        (await Open<BanNoticePopup>("BanNoticePopup")).SetData(dictLocalized);
+        Play(AUDIOLIST.not_ready);
+    }
 
     /// <summary>How long the player has to wait for a match. A video makes it shorter.</summary>
     public virtual void ShowPopupWaiting(int timeWaiting) => Confirm("ConfirmPopup", popup =>

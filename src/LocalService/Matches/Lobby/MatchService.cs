@@ -151,6 +151,21 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
         }
     }
 
+    /// <summary>Everybody has closed his game: whoever still sat in a match has left it.</summary>
+    public void SendAllHome()
+    {
+        foreach (var runner in matches.Values)
+        {
+            runner.Do(match =>
+            {
+                foreach (var seat in match.Seats.Where(seat => !match.Players[seat.Index].IsComputer).ToArray())
+                {
+                    match.Leave(seat);
+                }
+            });
+        }
+    }
+
     /// <summary>Whether somebody comes back to a match of his that a fault has ended.</summary>
     public bool WasLost(string matchId, string? token) => open.IsLost(matchId) && tokens.PlayerOf(Purpose(matchId), token) is not null;
 

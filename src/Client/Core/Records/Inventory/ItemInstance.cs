@@ -39,7 +39,7 @@ public sealed class ItemInstance
 public sealed record ItemPurchaseRequest(string ItemId, int ItemQuantity, int Price, string VirtualCurrency);
 
 /// <summary>What a purchase, a claim or an opened box has brought.</summary>
-public sealed class GrantedItemsResult
+public class GrantedItemsResult
 {
     [JsonProperty("ListGrantedItem")] public List<GrandedItem> lsGrantedItem { get; set; } = [];
     [JsonProperty("ListGrantedCurrency")] public List<GrantedCurrency> lsGrantedCurrency { get; set; } = [];

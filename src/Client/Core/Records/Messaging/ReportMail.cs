@@ -1,9 +1,20 @@
+using System.Globalization;
+
 namespace Duskhollow;
 
 /// <summary>A mail about reports, as it is kept on this machine.</summary>
-public sealed class ReportMail
+public sealed class ReportMail : BaseEntity
 {
     public int ID { get; set; }
+
+    public override string id
+    {
+        get => ID.ToString(CultureInfo.InvariantCulture);
+        set => ID = int.Parse(value, CultureInfo.InvariantCulture);
+    }
+
+    /// <summary>To whom it was written: several players may share this machine.</summary>
+    public string databaseOwnerId { get; set; } = "";
 
     /// <summary>A finished text; in mails of the service, the key of one.</summary>
     public string Title { get; set; } = "";

@@ -4,6 +4,7 @@ namespace Duskhollow;
 public sealed class BeastTamerCastAnimationController : Component
 {
     private const string PawEnd = "bear_paw_end";
+    private const float LongestSeconds = 10;
 
     [FromTemplate] private Box _rt = null!;
     [FromTemplate] private SceneObject _goResultHasAdjacentZazovuda = null!;
@@ -12,6 +13,7 @@ public sealed class BeastTamerCastAnimationController : Component
     [FromTemplate(Optional = true)] private float _delayBeforeHide = 1;
 
     private bool _isHasAdjacentZazovuda;
+    private bool begun;
     private Action<float>? _onAnimationEnd;
 
     /// <param name="onAnimationEnd">Gets the seconds until the answer shows.</param>
@@ -22,11 +24,25 @@ public sealed class BeastTamerCastAnimationController : Component
         _rt.WorldPosition = rtBeastTamerPlayer.WorldPosition;
     }
 
-    protected override void OnCreate() => Object.Get<AnimationEventListener>()!.OnAnimationEnded += happened =>
+    protected override void OnCreate()
     {
-        if (happened == PawEnd)
-            Start(ShowResult);
-    };
+        Object.Get<AnimationEventListener>()!.OnAnimationEnded += happened =>
+        {
+            if (happened == PawEnd)
+                Begin();
+        };
+
+        // nobody waits for a paw that doesn't come down
+        Later(Begin, LongestSeconds);
+    }
+
+    private void Begin()
+    {
+        if (begun)
+            return;
+        begun = true;
+        Start(ShowResult);
+    }
 
     private async Task ShowResult(Routine routine)
     {

@@ -85,6 +85,8 @@ public sealed class HistoryChatLogController : Component
         _btnShowQuickChat.Clicked += ShowQuickChatClicked;
         _btnHideQuickChat.Clicked += HideQuickChatClicked;
         _btnHideQuickChat2.Clicked += HideQuickChatClicked;
+        Game.Current.Keyboard.ListenForBack(_btnHideHistoryChat);
+        Game.Current.Keyboard.ListenForBack(_btnHideQuickChat);
         _btnShowHistoryChatInTextMode.Clicked += ShowFullChatLog;
         _btnShowHistoryChatInVoiceMode.Clicked += ShowFullChatLog;
         rowLastLines.SetActive(!IsText);

@@ -57,10 +57,13 @@ public sealed partial class InGameChatLogController
         SetupNativeKeyboard(_container, true);
     }
 
+    // what the player was writing stays for later
     private void QuickChatCellClicked(string message)
     {
+        var draft = _inputField.Text;
         _inputField.Text = message;
         ChatMessageClicked();
+        _inputField.Text = draft;
     }
 
     private void Send(string text)

@@ -49,9 +49,11 @@ public sealed class EmojiTabViewController : Component, IListOwner
         DataManager.SetString(SaveTag.RecentUsedEmoji, Utilities.SerializeObject(recent));
     }
 
+    private const int UsualRecent = 6;
+
     /// <summary>Puts an emoji in front of those used lately.</summary>
     internal static List<EmojiInfo> Use(IEnumerable<EmojiInfo> recent, EmojiInfo emoji, int most) =>
-        [.. recent.Where(known => known != emoji).Prepend(emoji).Take(Math.Max(1, most))];
+        [.. recent.Where(known => known != emoji).Prepend(emoji).Take(most < 1 ? UsualRecent : most)];
 
     private void SetData()
     {

@@ -12,6 +12,23 @@ public sealed partial class GameOverController
     [FromTemplate] private Box rtTeam = null!;
     [FromTemplate] private Pattern<TeamRow> rowTeam = null!;
 
+    [FromTemplate] private Button btnAllPlayers = null!;
+
+    private PlayersInGamePopup? everybody;
+
+    // everybody who has played, also to make friends
+    private async void ShowEverybody()
+    {
+        if (everybody.Exists())
+        {
+            Utilities.FadeInPanel(everybody.Object, ReviewFadeSeconds);
+            return;
+        }
+
+        everybody = await _popupManager.ShowPopup<PlayersInGamePopup>(_canvasGamePlay);
+        everybody.InitData(Ingame.matchingData.lsParticipants);
+    }
+
     private void ShowTeam()
     {
         var winners = Ingame.lsPlayerController.OfType<PlayerController>().Where(static seat => seat.playerData.winningStatus == WinningStatus.Winner).ToList();

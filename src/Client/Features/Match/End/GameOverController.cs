@@ -131,6 +131,7 @@ public sealed partial class GameOverController : Component
         viewButton.Clicked += ViewGameOverClicked;
         _btnContinue.Clicked += ContinueEndGameClicked;
         _btnReport.Clicked += BtnReport_OnClicked;
+        btnAllPlayers.Clicked += ShowEverybody;
         _btnMuteAll.Clicked += MuteAllClicked;
         btnOwnMicrophone.Clicked += () => OpenMicrophone(!isOpen);
         World.gameVoiceController.OnEverybodyTalks += () =>

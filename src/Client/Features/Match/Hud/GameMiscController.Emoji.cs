@@ -54,22 +54,21 @@ public sealed partial class GameMiscController
     }
 
     /// <summary>Opens the panel of emoji, throws and gifts.</summary>
-    public void OnEmojiClicked()
-    {
-        Utilities.FadeInPanel(_goEmojiPanel.Object, PanelSeconds);
-        _events.ShowHintItemThrow?.Invoke(false);
-    }
+    public void OnEmojiClicked() => OpenEmoji(TabItem.Emoji);
 
     /// <summary>Opens the same panel where the things to throw are.</summary>
-    public void OnThrowClicked()
-    {
-        OnEmojiClicked();
-        _goEmojiPanel.Object.Get<ThrowItemsViewController>()?.ChangeTab(TabItem.Throw);
-    }
+    public void OnThrowClicked() => OpenEmoji(TabItem.Throw);
 
     /// <summary>Friends who play together can't use everything.</summary>
     public void SetUIPWF()
     {
+    }
+
+    private void OpenEmoji(TabItem page)
+    {
+        Utilities.FadeInPanel(_goEmojiPanel.Object, PanelSeconds);
+        _goEmojiPanel.Object.Get<ThrowItemsViewController>()?.ChangeTab(page);
+        _events.ShowHintItemThrow?.Invoke(false);
     }
 
     private void SetupEmoji()

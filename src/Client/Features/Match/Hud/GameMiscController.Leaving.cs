@@ -37,6 +37,8 @@ public sealed partial class GameMiscController
 
         async void Leave()
         {
+            if (isSuicide)
+                GameInstaller.Instance.GetManager<ReportWorld>().reportMessage.SuicideMessage();
             TrackingEndGameEvent(isSuicide);
             _events.EventPlayerWantToQuit?.Invoke();
             await TaskTool.WaitUntil(IsGone, Setting.technicalSetting.vivoxDisconnectAllChannelTimeOut, WaitStep);

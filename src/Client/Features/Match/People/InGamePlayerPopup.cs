@@ -31,6 +31,7 @@ public sealed class InGamePlayerPopup : Component
     protected override void OnCreate()
     {
         _btnBack.Clicked += () => Object.SetActive(false);
+        Game.Current.Keyboard.ListenForBack(_btnBack);
         _btnAddFriend.Clicked += BtnAddFriend_OnClicked;
         _btnReport.Clicked += BtnReport_OnClicked;
         InGamePlayerCellView.viewInfoClicked += ViewPlayerProfile;

@@ -17,5 +17,9 @@ public sealed class IngamePlayerOverlayPopup : Component
             cardPlayer.Copy(_rtContent).SetData(player);
     }
 
-    protected override void OnCreate() => _btnClose.Clicked += () => Object.SetActive(false);
+    protected override void OnCreate()
+    {
+        _btnClose.Clicked += () => Object.SetActive(false);
+        Game.Current.Keyboard.ListenForBack(_btnClose);
+    }
 }

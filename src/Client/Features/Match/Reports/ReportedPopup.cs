@@ -92,7 +92,7 @@ public sealed class ReportedPopup : BasePopup
             one.Toggle.Choose(one.Ticket == ticket);
     }
 
-    private async void OnReportClicked()
+    private void OnReportClicked()
     {
         var reported = match.playerReportData.lsReportedPlayerWithNormalTicket;
         if (!CurrencyManager.Instance.HasEnough(ticket, 1))
@@ -120,7 +120,10 @@ public sealed class ReportedPopup : BasePopup
         }
 
         Hide();
-        if (await Report.Send(player, match.matchingData.matchId, reason, ticket, partner) && ticket == Report.DailyTicket)
-            reported.Add(player.id ?? "");
+        _gameInstaller.GetManager<ReportWorld>().reportMessage.SendReport(player.displayName ?? "", player.id ?? "", match.matchingData.matchId, reason, ticket, partner, "", () =>
+        {
+            if (ticket == Report.DailyTicket)
+                reported.Add(player.id ?? "");
+        });
     }
 }

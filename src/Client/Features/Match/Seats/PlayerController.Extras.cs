@@ -118,11 +118,21 @@ public sealed partial class PlayerController
 
         _ingameEventManager.ShowHintItemThrow?.Invoke(false);
         if (item.item_id == nameof(TypeLotteryBox.AttractiveGift))
-            ThrowItemsModel.Instance.SendAttractiveGift(playerData.id ?? "", playerData.displayName ?? "", (_, gift, quantity, _) => ThrowGift(item, gift, quantity));
+            ThrowItemsModel.Instance.SendAttractiveGift(playerData.id ?? "", playerData.displayName ?? "", (target, gift, quantity, price) =>
+            {
+                ThrowGift(item, gift, quantity);
+                GameInstaller.Instance.GetManager<FriendManager>().IncreaseFriendDataLocally(target, 0, 0, 0, price);
+            });
         else if (item.isGift)
             Give(item);
         else
-            Throw(item.item_id, 1);
+            ThrowOne(item);
+    }
+
+    private void ThrowOne(ItemThrow item)
+    {
+        Throw(item.item_id, 1);
+        ThrowItemsModel.ChangeLocalCachedItemQuantity(item, -1);
     }
 
     // a gift flies when it is paid

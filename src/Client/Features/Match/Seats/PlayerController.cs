@@ -89,7 +89,7 @@ public sealed partial class PlayerController : Component, IHasFigure
     {
         this.playerData = playerData;
         this.isMine = isMine;
-        _txtDisplayName.Value = _txtName.Value = playerData.displayName ?? "";
+        _txtDisplayName.Value = _txtName.Value = PlayerText.AsWritten(playerData.displayName);
         SeatIndex = playerData.displaySeatIndex != -1 ? playerData.displaySeatIndex : playerData.seatIdx + 1;
         _txtSeat.Value = SeatIndex.ToString(CultureInfo.InvariantCulture);
         SetUIOnlinePlayerSeat(isOnline);

@@ -43,6 +43,7 @@ public sealed class PlayerHelper : Component
         _btnInfo.Clicked += BtnInfo_OnClicked;
         _btnAddFriend.Clicked += SendFriendRequest;
         InGameEventManager.Instance.OnStageBegun += HideForStage;
+        Game.Current.Keyboard.ListenForBack(_btnTapOut);
     }
 
     // the seats are needed for something else

@@ -104,7 +104,16 @@ public sealed class ThrowItemsViewController : Component, IListOwner
         }
 
         isBuying = true;
-        var bought = await Model.BuyWeapon(item);
+        var bought = false;
+        try
+        {
+            bought = await Model.BuyWeapon(item);
+        }
+        catch (Exception error)
+        {
+            Log.Exception(nameof(ThrowItemsViewController), error);
+        }
+
         isBuying = false;
         if (!this.Exists())
             return;
@@ -146,6 +155,7 @@ public sealed class ThrowItemsViewController : Component, IListOwner
         foreach (var page in pages)
             page.Tab.Clicked += () => ChangeTab(page.Item);
         _btnTapOut.Clicked += HidePanel;
+        Game.Current.Keyboard.ListenForBack(_btnTapOut);
         foreach (var (role, button) in _dictEmojiRoleButtons)
             button.Clicked += () => this.PostEvent(new SendEmojiSignal("Roles", "EmojiRole" + role));
         PrepareGifts();

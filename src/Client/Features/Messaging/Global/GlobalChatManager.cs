@@ -7,6 +7,8 @@ public sealed class GlobalChatManager : Component
 {
     private const string TAG = "GlobalChatManagerTag";
 
+    private const int MostKept = 30;
+
     private readonly ChatDataSource _chatDataSource = new() { Category = RoomType.Global };
     private ChatController _chatController = null!;
     private DataAdmin _dataAdmin = null!;
@@ -133,7 +135,8 @@ public sealed class GlobalChatManager : Component
     private void UpdateNumberNewMessage(List<MessageEventData> lsMsg)
     {
         var unread = GetListNewMsgNotSaveInLocalDatabase(lsMsg);
-        _lsNewlyReceivedMessage = unread.Count > 0 ? unread : lsMsg;
+        // home begins anew after each match, and shows these again
+        _lsNewlyReceivedMessage = [.. _lsNewlyReceivedMessage.Concat(lsMsg).DistinctBy(static message => message.id).TakeLast(MostKept)];
         NumberNewMsg += unread.Count;
         OnNewGlobalMsg?.Invoke(_lsNewlyReceivedMessage);
     }

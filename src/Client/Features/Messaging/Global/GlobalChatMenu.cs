@@ -15,9 +15,11 @@ public sealed class GlobalChatMenu : Component
     [FromTemplate] private Pattern<GlobalChatPreviewCellView> _globalChatPreviewCellView = null!;
 
     private readonly List<MessageEventData> _lsPreviewMessage = [];
-    private GlobalChatManager _globalChatManager = null!;
-    private DataAdmin _dataAdmin = null!;
     private string server = "";
+
+    private static GlobalChatManager _globalChatManager => GameInstaller.Instance.GetManager<GlobalChatManager>();
+
+    private static DataAdmin _dataAdmin => GameInstaller.Instance.GetManager<DataAdmin>();
 
     /// <summary>Shows the chat of the player's server, if there is one for them.</summary>
     public void Setup()
@@ -46,8 +48,6 @@ public sealed class GlobalChatMenu : Component
 
     protected override void OnCreate()
     {
-        _globalChatManager = GameInstaller.Instance.GetManager<GlobalChatManager>();
-        _dataAdmin = GameInstaller.Instance.GetManager<DataAdmin>();
         _globalChatManager.OnNewGlobalMsg += OnNewGlobalMessageReceive;
         _globalChatBtn.Clicked += OpenGlobalChat;
     }
@@ -94,8 +94,6 @@ public sealed class GlobalChatMenu : Component
 /// <summary>A message in one line, after its sender's name.</summary>
 public sealed class GlobalChatPreviewCellView : Component
 {
-    [FromTemplate] private Text _text = null!;
-
-    public void SetData(MessageEventData messageData) => _text.Value =
+    public void SetData(MessageEventData messageData) => Object.Get<Text>()!.Value =
         PlayerText.AsWritten($"{PlayerText.Clean(PlayerText.OneLine(messageData.sender.displayName))}: {PlayerText.Clean(PlayerText.OneLine(messageData.data.msg))}");
 }

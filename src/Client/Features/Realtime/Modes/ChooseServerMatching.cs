@@ -64,17 +64,26 @@ public sealed class ChooseServerMatching : BasePopup
             return;
         }
 
+        if (!await Change(countryName, countryCode, static (api, code) => api.UpdateUserCountryCode(code)))
+            return;
+        callbackSuccess?.Invoke(countryName, countryCode, onlineQty);
+        Hide();
+    }
+
+    /// <summary>Moves the player to another server, here and at the service. False when that didn't work; then nothing has changed here.</summary>
+    internal static async Task<bool> Change(string countryName, string countryCode, Func<PlayfabApiService, string, Task<HttpResponse<ServerResponseData<object>>>> ask)
+    {
         UtilityUI.ShowLoadingWaiting(true);
         try
         {
-            var playfab = _gameInstaller.GetManager<PlayfabManager>();
-            if ((await playfab.ApiService.UpdateUserCountryCode(countryCode)).HasError
+            var playfab = GameInstaller.Instance.GetManager<PlayfabManager>();
+            if ((await ask(playfab.ApiService, countryCode)).HasError
                 || !await playfab.PlayerService.UpdateUserPublishData(new() { ["CodeCountry"] = countryCode }, UserDataPermission.Public))
             {
-                return;
+                return false;
             }
 
-            if (_dataAdmin.playerAccessToken is { } token)
+            if (GameInstaller.Instance.GetManager<DataAdmin>().playerAccessToken is { } token)
                 await token.RefreshToken();
         }
         finally
@@ -84,7 +93,6 @@ public sealed class ChooseServerMatching : BasePopup
 
         DataManager.SetString(SaveTag.SERVER_CODE_MATCHING, countryCode);
         DataManager.SetString(SaveTag.SERVER_NAME_MATCHING, countryName);
-        callbackSuccess?.Invoke(countryName, countryCode, onlineQty);
-        Hide();
+        return true;
     }
 }

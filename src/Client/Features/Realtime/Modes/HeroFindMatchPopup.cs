@@ -25,6 +25,7 @@ public sealed class HeroFindMatchPopup : Component
     {
         _vlmMatchmaking = GameInstaller.Instance.GetManager<VlmMatchmaking>();
         _vlmMatchmaking.OnSuitableMatchForHeroFound += OnSuitableMatchForHeroFound;
+        _vlmMatchmaking.OnMatchNotFoundMessageAction += OnMatchGone;
         btnInfo.Clicked += () => GameInstaller.Instance.GetManager<PopupManager>().ShowPopupGenericInfo(Utilities.GetLocalize("HERO_GAME_MODE_INFO"));
         btnClose.Clicked += Close;
         heroChooseMatchType.OnHeroRequestFindMatch += OnHeroRequestFindMatch;
@@ -43,7 +44,22 @@ public sealed class HeroFindMatchPopup : Component
         Show(heroChooseMatchType);
     }
 
-    protected override void OnDestroyed() => _vlmMatchmaking.OnSuitableMatchForHeroFound -= OnSuitableMatchForHeroFound;
+    protected override void OnDestroyed()
+    {
+        _vlmMatchmaking.OnSuitableMatchForHeroFound -= OnSuitableMatchForHeroFound;
+        _vlmMatchmaking.OnMatchNotFoundMessageAction -= OnMatchGone;
+    }
+
+    // the match has ended, or somebody else was faster
+    private void OnMatchGone()
+    {
+        if (_status == HeroFindMatchStatus.NotStarted)
+            return;
+        UtilityUI.ShowLoadingWaiting(false);
+        CleanUp();
+        Show(heroChooseMatchType);
+        GameInstaller.Instance.GetManager<PopupManager>().ShowPopupGenericInfo(Utilities.GetLocalize("HERO_MATCH_GONE"));
+    }
 
     private void Show(Component view)
     {

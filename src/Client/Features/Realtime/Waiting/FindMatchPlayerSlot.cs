@@ -24,7 +24,7 @@ public sealed class FindMatchPlayerSlot : Component
         if (playerData?.id == player.id && playerData?.displayName == player.displayName && goFrame is not null)
             return;
         playerData = player;
-        txtName.Value = player.displayName ?? "";
+        txtName.Value = PlayerText.AsWritten(player.displayName);
         imgAvatar.Write("ring", mine ? "Gold" : "Moon");
         if (player.avatar is { } picture)
             avatar.Show(player.id ?? "", picture.current_avatar);

@@ -35,8 +35,7 @@ public sealed class MatchingController : MatchingPanel
     {
         base.OnActivated();
         maxPlayer = View.GetMaxPlayerInMatch(DataAdmin.ServerCode, GameManager.battleType);
-        if (maxPlayer == 12)
-            gridLayoutGroup.Write("columns", "4");
+        gridLayoutGroup.Write("columns", maxPlayer == 12 ? "4" : "5");
         Utilities.SetTop(rtChat, maxPlayer == 9 ? ninePlayerChatTop : normalChatTop);
         for (var i = 0; i < lsPlayerSlot.Length; i++)
         {

@@ -69,6 +69,12 @@ public sealed class MatchingRankController : MatchingPanel
         txtTimeSmall.Value = time;
     }
 
+    private protected override void AskToStop()
+    {
+        base.AskToStop();
+        TrackingService.LogEvent("btn_cancel_rank_match");
+    }
+
     private protected override void OpenModes(ChooseGameModePopup popup) => popup.OpenRank();
 
     private void ShowCount(int count) => txtNumberPlayer.Value = txtNumberPlayerSmall.Value = $"{count}/{Constant.MAX_PLAYERS}";

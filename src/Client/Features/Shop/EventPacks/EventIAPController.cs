@@ -18,6 +18,9 @@ public sealed class EventIAPController : Component
     /// <summary>The player has taken every pack of an offer; with its name.</summary>
     public Action<string>? OnClaimAllPacksInEvent { get; set; }
 
+    /// <summary>What the last free pack has brought, also what lay in boxes.</summary>
+    public GrantedItemsResult? LatestGrant { get; private set; }
+
     /// <summary>Reads the offers, unless that was done a moment ago.</summary>
     public async Task GetDataFromServer(bool forceUpdate)
     {
@@ -59,12 +62,14 @@ public sealed class EventIAPController : Component
     public async Task<string> ClaimFreePack(string eventId, string packId)
     {
         var response = await GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.ClaimEventIAPReward(eventId, packId);
+        LatestGrant = response.result?.data;
         return response.HasError ? "API_ERROR" : "OK";
     }
 
     /// <summary>Books and shows what was in a pack.</summary>
-    public void GrantReward(EventIAPPackData packData) => GameInstaller.Instance.GetManager<PopupManager>().ShowGrantedReward(
-        new GrantedItemsResult { lsGrantedItem = packData.lsReward.ConvertAll(static reward => new GrandedItem { itemId = reward.rewardId, quantity = reward.rewardQuantity }) },
+    /// <param name="granted">What the service says about it: it has opened the boxes. By default it is what the pack promises.</param>
+    public void GrantReward(EventIAPPackData packData, GrantedItemsResult? granted = null) => GameInstaller.Instance.GetManager<PopupManager>().ShowGrantedReward(
+        granted is { lsGrantedItem.Count: > 0 } or { lsGrantedCurrency.Count: > 0 } ? granted : new GrantedItemsResult { lsGrantedItem = packData.lsReward.ConvertAll(static reward => new GrandedItem { itemId = reward.rewardId, quantity = reward.rewardQuantity }) },
         null, UtilityUI.canvasOverlayTf);
 
     /// <summary>What is in a pack, each thing once.</summary>

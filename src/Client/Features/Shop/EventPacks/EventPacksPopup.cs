@@ -72,7 +72,7 @@ public abstract class EventPacksPopup : BasePopup
         }
 
         if (answer == "OK")
-            Take(pack);
+            Take(pack, _eventIAPController.LatestGrant);
     }
 
     protected override void OnCreate()
@@ -100,13 +100,13 @@ public abstract class EventPacksPopup : BasePopup
         {
             Notice("BUY_SUCCESS");
             TrackingService.LogEvent("zRemoveAdsSuccess");
-            Take(pack);
+            Take(pack, IAPManager.Instance.Service?.LatestGrant);
         }, extraParam: offer, dictOverrideReward: EventIAPController.ConvertRewardToDict(pack));
     }
 
-    private void Take(EventIAPPackData pack)
+    private void Take(EventIAPPackData pack, GrantedItemsResult? granted)
     {
-        _eventIAPController.GrantReward(pack);
+        _eventIAPController.GrantReward(pack, granted);
         StateOf(pack).isClaimed = true;
         var next = int.TryParse(pack.packId, NumberStyles.None, CultureInfo.InvariantCulture, out var number)
             ? _playerEventData.dictPackStatus.GetValueOrDefault((number + 1).ToString(CultureInfo.InvariantCulture)) : null;

@@ -18,6 +18,7 @@ public sealed partial class CurrencyViewController : Component
     [FromTemplate] private MonthlyCardPanel _monthlyCardPanel = null!;
     [FromTemplate] private Box _rtPiggyBankSection = null!;
     [FromTemplate] private SceneObject _goPiggyBankSeperateLine = null!;
+    [FromTemplate] private SavingPiggyController _piggyBankController = null!;
     [FromTemplate] private Box _rtZodiacSection = null!;
     [FromTemplate] private Box _rtCoupleRingSection = null!;
 
@@ -76,6 +77,7 @@ public sealed partial class CurrencyViewController : Component
         DailyDealItem.BuyItemSkinDailyDealClicked += BuyItemSkin;
         this.RegisterListener<OnChangeLanguageSignal>(OnLanguageChanged);
         this.RegisterListener<UpdateVipPointSignal>(OnUpdateVipPoint);
+        GlobalData.OnGlobalDataUpdated += OnGlobalDataUpdated;
     }
 
     protected override void OnFirstFrame()
@@ -84,6 +86,7 @@ public sealed partial class CurrencyViewController : Component
         LoadUIOfferSkin();
         _bannerVipViewController.SetData(Player, _lsVipModels);
         LoadGemSection();
+        LoadPiggyBankSectionIfNeeded();
         LoadMonthlyCard();
         LoadTimeLeft();
         HideWhatIsMissing();
@@ -94,6 +97,7 @@ public sealed partial class CurrencyViewController : Component
         DailyDealItem.BuyItemSkinDailyDealClicked -= BuyItemSkin;
         this.RemoveListener<OnChangeLanguageSignal>(OnLanguageChanged);
         this.RemoveListener<UpdateVipPointSignal>(OnUpdateVipPoint);
+        GlobalData.OnGlobalDataUpdated -= OnGlobalDataUpdated;
     }
 
     private void LoadUIBoxes()
@@ -113,6 +117,24 @@ public sealed partial class CurrencyViewController : Component
     private void LoadGemSection() =>
         _gemIapPanel.SetData("gem", Player, GlobalData.Get<ShopPack>(), GlobalData.Get<ShopIAP>(), GlobalData.Get<DailyData>(), null, ref _showSpecialNotifyStatus);
 
+    // a full piggy is for sale; what opens or fills it also changes the stored progress
+    private void LoadPiggyBankSectionIfNeeded()
+    {
+        var bank = GlobalData.Get<QuestSetting>()?.piggyBank;
+        var piggy = GlobalData.Get<QuestProgress>()?.piggyBankStatus;
+        var isFull = piggy is { status: not "Claimed" } && piggy.gem >= bank?.max?.gem;
+        _goPiggyBankSeperateLine.SetActive(isFull);
+        _rtPiggyBankSection.Object.SetActive(isFull);
+        if (isFull)
+            _piggyBankController.SetData(GlobalData.Get<DailyData>(), bank!, piggy!);
+    }
+
+    private void OnGlobalDataUpdated(Type type)
+    {
+        if (type == typeof(QuestProgress) || type == typeof(QuestSetting))
+            LoadPiggyBankSectionIfNeeded();
+    }
+
     private void LoadMonthlyCard()
     {
         var cards = GlobalData.Get<List<MonthlyCardData>>() ?? [];
@@ -131,15 +153,19 @@ public sealed partial class CurrencyViewController : Component
 
     private void OnUpdateVipPoint(UpdateVipPointSignal signal) => OnBuyIapSuccess();
 
-    private void OnLanguageChanged(OnChangeLanguageSignal signal) => LoadTimeLeft();
+    private void OnLanguageChanged(OnChangeLanguageSignal signal)
+    {
+        LoadTimeLeft();
+        OnBuyIapSuccess();
+        LoadMonthlyCard();
+    }
 
     // stalls whose sellers haven't moved in yet
     private void HideWhatIsMissing()
     {
-        _goPiggyBankSeperateLine.SetActive(false);
         foreach (var (section, seller) in new[]
                  {
-                     (_rtPiggyBankSection, "SavingPiggyController"), (_rtZodiacSection, "ZodiacCategoryMenuController"),
+                     (_rtZodiacSection, "ZodiacCategoryMenuController"),
                      (_rtCoupleRingSection, "CoupleRingShopController"),
                  })
             section.Object.SetActive(Content.Current.Components.Find(seller) is not null);

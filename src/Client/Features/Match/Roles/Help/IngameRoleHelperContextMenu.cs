@@ -10,13 +10,21 @@ public sealed class IngameRoleHelperContextMenu : ContextMenu, IListOwner
     [FromTemplate] private Pattern<IngameRoleHelperLineCellView> _lineCellViewPrefab = null!;
     [FromTemplate] private Pattern<IngameRoleHelperRoleInfoCellView> _roleInfoCellViewPrefab = null!;
 
+    [FromTemplate] private SceneObject cardOwnRole = null!;
+    [FromTemplate] private Image imgOwnRole = null!;
+    [FromTemplate] private Text txtOwnRole = null!;
+    [FromTemplate] private Text txtOwnAbility = null!;
+    [FromTemplate] private Text txtOwnTarget = null!;
+
     private readonly List<Row> _lsDataSource = [];
     private IReadOnlyList<RoleStatusItem> _lsRoleInMatch = [];
 
     /// <param name="lsRoleInMatch">One for each card of the deck, those of a team together.</param>
     /// <param name="rtParent">Bounds the height.</param>
-    public void SetData(IReadOnlyList<RoleStatusItem> lsRoleInMatch, Box rtParent)
+    /// <param name="own">Explained above all others; unknown for none.</param>
+    public void SetData(IReadOnlyList<RoleStatusItem> lsRoleInMatch, Box rtParent, RoleCode own = RoleCode.Unknown)
     {
+        ShowOwn(own);
         _lsRoleInMatch = lsRoleInMatch;
         _lsDataSource.Clear();
         _lsDataSource.AddRange(RowsOf(lsRoleInMatch.Select(static item => item.roleCode)));
@@ -59,6 +67,17 @@ public sealed class IngameRoleHelperContextMenu : ContextMenu, IListOwner
             yield return new Row(gang, role.Key, role.Count());
             before = gang;
         }
+    }
+
+    private void ShowOwn(RoleCode role)
+    {
+        cardOwnRole.SetActive(role != RoleCode.Unknown);
+        if (role == RoleCode.Unknown)
+            return;
+        imgOwnRole.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(role.Key());
+        txtOwnRole.Value = Utilities.GetLocalize(role.Key());
+        txtOwnAbility.Value = Utilities.GetLocalize(role.Key() + "_ABILITY");
+        txtOwnTarget.Value = Utilities.GetLocalize(role.Key() + "_TARGET");
     }
 
     private async void OnRoleInfoClicked(RoleCode role)

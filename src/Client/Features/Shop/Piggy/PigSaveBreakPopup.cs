@@ -9,12 +9,6 @@ public sealed class PigSaveBreakPopup : BasePopup
 
     [FromTemplate] private Text _txtGem = null!;
 
-    public static async void Open(int gemSave)
-    {
-        var popup = await GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(nameof(PigSaveBreakPopup), UtilityUI.LowPopupContainerTf!);
-        popup.Get<PigSaveBreakPopup>()!.SetData(gemSave);
-    }
-
     /// <summary>Shows the saved gems, and books them.</summary>
     public void SetData(int gemSave)
     {

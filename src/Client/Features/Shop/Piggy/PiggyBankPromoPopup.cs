@@ -3,8 +3,6 @@ namespace Duskhollow;
 /// <summary>The piggy is full: sells the gems in it.</summary>
 public sealed class PiggyBankPromoPopup : PromoPopup
 {
-    private const string Product = "iap_piggy_bank";
-
     [FromTemplate] private Image _imgBanner = null!;
     [FromTemplate] private Button _btnOk = null!;
     [FromTemplate] private Text _txtPrice = null!;
@@ -38,31 +36,13 @@ public sealed class PiggyBankPromoPopup : PromoPopup
 
     private void OnDiscountEventUpdate(bool isOn) => CheckPrice();
 
-    private void CheckPrice() => _discountProductId = ShopPrices.Show(Product, _txtPrice, _txtRegularPrice, _goSale, _txtSale);
+    private void CheckPrice() => _discountProductId = ShopPrices.Show(SavingPiggyController.Product, _txtPrice, _txtRegularPrice, _goSale, _txtSale);
 
     private async void Buy()
     {
-        var product = _discountProductId != "" ? _discountProductId : Product;
         TrackingService.LogEvent("piggy_bank_full_buy_from_popup");
-        UtilityUI.ShowLoadingWaiting(true);
-        var isBought = false;
-        try
-        {
-            isBought = IAPManager.Instance.Service is { } store && await store.RequestPaymentThenClaimResult(product, null);
-        }
-        finally
-        {
-            UtilityUI.ShowLoadingWaiting(false);
-        }
-
-        if (!isBought)
-        {
-            Log.Error(nameof(PiggyBankPromoPopup), "ConfirmBuyPack FAILED " + product);
-            _gameInstaller.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("BUY_FAILED"), 1.5f);
+        if (!await SavingPiggyController.Open(_discountProductId != "" ? _discountProductId : SavingPiggyController.Product, _status))
             return;
-        }
-
-        PigSaveBreakPopup.Open(_status.gem);
         this.PostEvent(new PiggyBankBuySuccessSignal());
         _disableBtnAction?.Invoke();
         if (this.Exists())

@@ -1,0 +1,85 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+/// <summary>A player in the list of everybody who was in a match.</summary>
+public sealed class ItemPlayerOnline : Component
+{
+    /// <summary>How the list of relations says that somebody is a friend.</summary>
+    public const string Accepted = "accepted";
+
+    private const int LongestName = 15;
+
+    [FromTemplate] private string row1Color = "";
+    [FromTemplate] private string row2Color = "";
+    [FromTemplate] private Text seatNameTxt = null!;
+    [FromTemplate] private Image rowImg = null!;
+    [FromTemplate] private Image avatarImg = null!;
+    [FromTemplate] private Button btn_add_friend = null!;
+    [FromTemplate] private Button btn_report = null!;
+    [FromTemplate] private Button btn_viewInfo = null!;
+    [FromTemplate] private Image crownObj = null!;
+    [FromTemplate] private SceneObject vipObj = null!;
+
+    private AvatarView avatar = null!;
+    private SoundManager soundManager = null!;
+    private PlayerData playerData = new();
+
+    /// <summary>Somebody is asked for friendship.</summary>
+    public static event Action<string>? AddFriendClicked;
+
+    /// <summary>Somebody is reported; the second value is called when that is done.</summary>
+    public static event Action<PlayerData, Action>? ReportedClicked;
+
+    public static event Action<PlayerData>? ViewInfoPlayerClicked;
+
+    public void Init(PlayerData player, Dictionary<string, string> friends)
+    {
+        playerData = player;
+        rowImg.Write("tint", player.seatIdx % 2 == 1 ? row1Color : row2Color);
+        var name = player.displayName ?? "";
+        seatNameTxt.Value = PlayerText.AsWritten($"{(player.seatIdx + 1).ToString(CultureInfo.InvariantCulture)}. {(name.Length > LongestName ? name[..LongestName] + "..." : name)}");
+        avatar.Show(player.id ?? "", player.avatar?.current_avatar ?? "");
+        var mine = player.id == GameInstaller.Instance.GetManager<DataAdmin>().playerData.playerId;
+        Switch(btn_add_friend, !mine && friends.GetValueOrDefault(player.id ?? "") != Accepted);
+        Switch(btn_report, !mine && !player.isReported);
+        vipObj.SetActive(player.levelVip >= 1);
+        if (vipObj.Find<Text>() is { } level)
+            level.Value = player.levelVip.ToString(CultureInfo.InvariantCulture);
+        crownObj.Object.SetActive(player.avatar?.crown is { Length: > 0 });
+        if (player.avatar?.crown is { Length: > 0 } crown)
+            crownObj.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(crown);
+    }
+
+    protected override void OnCreate()
+    {
+        soundManager = GameInstaller.Instance.GetManager<SoundManager>();
+        avatar = new AvatarView(avatarImg);
+        btn_add_friend.Clicked += () =>
+        {
+            AddFriendClicked?.Invoke(playerData.id ?? "");
+            Switch(btn_add_friend, false);
+            soundManager.PlaySound(AUDIOLIST.btn_tap);
+        };
+        btn_report.Clicked += () =>
+        {
+            ReportedClicked?.Invoke(playerData, () => Switch(btn_report, false));
+            soundManager.PlaySound(AUDIOLIST.btn_tap);
+        };
+        btn_viewInfo.Clicked += () =>
+        {
+            ViewInfoPlayerClicked?.Invoke(playerData);
+            soundManager.PlaySound(AUDIOLIST.btn_tap);
+        };
+    }
+
+    protected override void OnDestroyed() => avatar.Dispose();
+
+    // the first child shows while the button can be used, the second one afterwards
+    private static void Switch(Button button, bool on)
+    {
+        button.Interactable = on;
+        button.Object.Children[0].SetActive(on);
+        button.Object.Children[1].SetActive(!on);
+    }
+}

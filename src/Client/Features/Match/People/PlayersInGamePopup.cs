@@ -1,0 +1,66 @@
+namespace Duskhollow;
+
+/// <summary>Everybody of a match, to look at, befriend or report. It hides instead of going away, and comes back as it was.</summary>
+public sealed class PlayersInGamePopup : BasePopup
+{
+    private const float HideSeconds = 0.5f;
+
+    [FromTemplate] private Pattern<ItemPlayerOnline> itemPlayerOnline = null!;
+    [FromTemplate] private Box uiTrans = null!;
+
+    private readonly Dictionary<string, string> dictFriends = [];
+    private bool _isFirstLoad;
+
+    /// <summary>Builds the rows, once.</summary>
+    public void InitData(List<PlayerData> players)
+    {
+        if (_isFirstLoad)
+            return;
+        _isFirstLoad = true;
+        players.Sort(static (one, other) => one.seatIdx.CompareTo(other.seatIdx));
+        var friends = GameInstaller.Instance.GetManager<FriendManager>();
+        foreach (var id in players.Select(static player => player.id).OfType<string>().Where(friends.IsFriend))
+            dictFriends[id] = ItemPlayerOnline.Accepted;
+        foreach (var player in players)
+            itemPlayerOnline.Copy(uiTrans).Init(player, dictFriends);
+    }
+
+    public override void Hide(Action? onComplete = null) => Utilities.FadeOutPanel(Object, HideSeconds);
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        ItemPlayerOnline.AddFriendClicked += AddFriend;
+        ItemPlayerOnline.ReportedClicked += ReportClicked;
+        ItemPlayerOnline.ViewInfoPlayerClicked += ViewInfoPlayer;
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        ItemPlayerOnline.AddFriendClicked -= AddFriend;
+        ItemPlayerOnline.ReportedClicked -= ReportClicked;
+        ItemPlayerOnline.ViewInfoPlayerClicked -= ViewInfoPlayer;
+    }
+
+    private static async void AddFriend(string playerId) => await FriendRequest.Send(playerId);
+
+    // who is reported is chosen there
+    private void ReportClicked(PlayerData player, Action done)
+    {
+        if (!InGamePlayerPopup.MayReport())
+            return;
+        Hide();
+        var world = GameWorld.Instance;
+        world.reportPlayerPopup.Object.SetActive(true);
+        world.reportPlayerPopup.SetData(world.inGameDataAdmin.matchingData.lsParticipants);
+    }
+
+    private static async void ViewInfoPlayer(PlayerData player)
+    {
+        if ((await GameInstaller.Instance.GetManager<PopupManager>().LoadViewInfoPlayer(UtilityUI.canvasOverlayTf))?.Get<ViewInfoPlayerPopup>() is { } profile)
+            profile.InitData(player.displayName, player.id);
+        else
+            EngineLog.Error("GO LoadViewInfoPlayer null");
+    }
+}

@@ -1,0 +1,129 @@
+namespace Duskhollow;
+
+/// <summary>The mailbox: news about reports on one tab, letters with gifts on the other.</summary>
+public sealed partial class InboxViewController : Component, IPagingScrollerDelegate
+{
+    private const int PAGE_SIZE = 30;
+
+    [FromTemplate] private PagingScroller _pagingScroller = null!;
+    [FromTemplate] private Tab _btnReportTab = null!;
+    [FromTemplate] private Tab _btnGiftTab = null!;
+    [FromTemplate] private SceneObject _goGiftTabNoti = null!;
+    [FromTemplate] private SceneObject _goTabBlock = null!;
+    [FromTemplate] private SceneObject _goLoading = null!;
+    [FromTemplate] private SceneObject _goBlock = null!;
+    [FromTemplate] private Pattern<ReportMailRow> _reportMailRow = null!;
+    [FromTemplate] private Pattern<GiftMailRow> _giftMailRow = null!;
+
+    private readonly InboxModel model = new();
+    private List<ReportMail> listReportMail = [];
+    private MailTab currentTab = MailTab.Report;
+    private bool isFetchReportMail = true;
+    private bool isFetchGiftMail = true;
+    private ReportDatabase reportDatabase = null!;
+    private IRewardMailHandler.RequireManagerData managers = null!;
+
+    /// <summary>What the mailbox shows.</summary>
+    public enum MailTab
+    {
+        Report = 0,
+        Gift = 1,
+    }
+
+    public int GetNumberOfCells(List list) => currentTab == MailTab.Report ? listReportMail.Count : model.lsGiftMail.Count;
+
+    public float GetCellViewSize(List list, int dataIndex) => List.Auto;
+
+    public Component? GetCellView(List list, int dataIndex, int cellIndex)
+    {
+        if (currentTab == MailTab.Report)
+        {
+            var news = list.GetCellView(_reportMailRow);
+            news.SetData(listReportMail[dataIndex]);
+            return news;
+        }
+
+        var letter = list.GetCellView(_giftMailRow);
+        letter.SetData(model.lsGiftMail[dataIndex]);
+        return letter;
+    }
+
+    public async void OnFetchNextPage(int page, Action onSuccess, Action onFailed)
+    {
+        var tab = currentTab;
+        _goBlock.SetActive(true);
+        var good = false;
+        if (tab == MailTab.Gift)
+            await model.GetMail(page, PAGE_SIZE, () => good = true);
+        else
+            await model.GetReportMail(0, PAGE_SIZE, () => good = true);
+        if (!this.Exists())
+            return;
+        _goBlock.SetActive(false);
+        if (!good && tab == MailTab.Gift)
+            isFetchGiftMail = false;
+        else if (!good)
+            isFetchReportMail = false;
+        // the list may show the other tab by now
+        if (tab == currentTab)
+            (good ? onSuccess : onFailed)();
+    }
+
+    protected override async void OnCreate()
+    {
+        var installer = GameInstaller.Instance;
+        reportDatabase = installer.GetManager<ReportWorld>().reportDatabase;
+        managers = new(
+            installer.GetManager<AssetsManager>(), installer.GetManager<PopupManager>(), installer.GetManager<PlayfabManager>(), installer.GetManager<InventoryManager>(), installer.GetManager<DataAdmin>());
+        _pagingScroller.Delegate = this;
+        BindDetails();
+        model.Init();
+        _goTabBlock.SetActive(true);
+        _goLoading.SetActive(true);
+        await Task.WhenAll(model.GetMail(0, PAGE_SIZE), model.GetReportMail(0, PAGE_SIZE));
+        if (!this.Exists())
+            return;
+        _goLoading.SetActive(false);
+        _goTabBlock.SetActive(false);
+        _goGiftTabNoti.SetActive(DataManager.GetInt(Constant.NUMBER_GIFT_MAIL) > 0);
+        _btnReportTab.Clicked += () => Open(MailTab.Report);
+        _btnGiftTab.Clicked += () => Open(MailTab.Gift);
+        ReportMailRow.ReadMailClicked += ReportMailRow_ReadMailClicked;
+        GiftMailRow.ReadMailClicked += GiftMailRow_ReadMailClicked;
+        GetReportMail();
+    }
+
+    protected override void OnDestroyed()
+    {
+        ReportMailRow.ReadMailClicked -= ReportMailRow_ReadMailClicked;
+        GiftMailRow.ReadMailClicked -= GiftMailRow_ReadMailClicked;
+    }
+
+    private void Open(MailTab tab)
+    {
+        currentTab = tab;
+        if (tab == MailTab.Report)
+            GetReportMail();
+        else
+            GetGiftMail();
+    }
+
+    private async void GetReportMail()
+    {
+        listReportMail = await reportDatabase.GetListInboxReportMail();
+        LoadDataScroll();
+    }
+
+    private void GetGiftMail()
+    {
+        if (model.lsGiftMail.Count == 0)
+            _goGiftTabNoti.SetActive(false);
+        LoadDataScroll();
+    }
+
+    private void LoadDataScroll()
+    {
+        _pagingScroller.InitScroller(PAGE_SIZE, currentTab == MailTab.Report ? isFetchReportMail : isFetchGiftMail);
+        _pagingScroller.ReloadData();
+    }
+}

@@ -1,4 +1,0 @@
-namespace Duskhollow;
-
-/// <summary>Sends reports about players.</summary>
-public sealed class ReportWorld : Component;

@@ -1,0 +1,162 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+/// <summary>Sends the player's reports, and turns news about reports, penalties and gifts into mails and notices.</summary>
+public sealed class ReportMessage(ReportWorld world)
+{
+    private const float NoticeSeconds = 2;
+    private const float GiftNoticeSeconds = 3;
+    private const int MostOfName = 30;
+
+    // shorter bans aren't worth a word
+    private const int ShortestBan = 999;
+
+    /// <summary>There is new mail, or less than before.</summary>
+    public event Action? OnReceiveMail;
+
+    private static PopupManager Popups => GameInstaller.Instance.GetManager<PopupManager>();
+
+    /// <summary>Sends a report and takes the ticket for it. When it doesn't arrive, nothing is taken.</summary>
+    /// <param name="matchId">Empty for a report from a profile.</param>
+    /// <param name="reason">One of <see cref="ReportReason"/>.</param>
+    /// <param name="teamup_id">With whom the player makes a secret team.</param>
+    /// <param name="otherMessage">What the reporter says, for the reason "other".</param>
+    public async void SendReport(string displayName, string id, string matchId, string reason, string ticket, string teamup_id, string otherMessage, Action? cbSuccess)
+    {
+        var target = new TargetPlayer { playerId = id, displayName = displayName };
+        var response = await GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.SendReport(target, reason, matchId, ticket, teamup_id, otherMessage);
+        if (response.HasError)
+            return;
+        Popups.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("REPORT_SUCCESS"), NoticeSeconds);
+        CurrencyManager.Instance.Consume(ticket, 1, "send_report");
+        cbSuccess?.Invoke();
+    }
+
+    /// <summary>The player has left a match while alive: the mail tells what that costs.</summary>
+    public void SuicideMessage() => Keep(Utilities.GetLocalize("REPORTED_REASON_2"), Utilities.GetLocalize("QUIT_GAME_MINUS_REPORT"));
+
+    /// <summary>Tells everybody who shows how much mail there is.</summary>
+    public void TellAboutMail() => OnReceiveMail?.Invoke();
+
+    internal void OnMesseageListener(PushNotification push)
+    {
+        if (push.dictData is not { } data || !data.TryGetValue("Code", out var code))
+            return;
+        if (code == "player_recevied_gift")
+        {
+            CountGift("CONTENT_SEND_GIFT_TXT", "From");
+            return;
+        }
+
+        if (code != "player_report_mail")
+            return;
+        switch (data.GetValueOrDefault("Type"))
+        {
+            case "GIFT_BOX" when GameInstaller.Instance.GetManager<GameManager>().IsInMenu():
+                CountGift("CONTENT_SEND_GIFT_TXT", "From");
+                break;
+            case "mail_has_been_reported":
+                Keep(Utilities.GetLocalize("TITLE_HAS_BEEN_REPORTED"), Utilities.GetLocalizeParameter(
+                    Utilities.GetLocalize("CONTENT_HAS_BEEN_REPORTED"), Now(), $"<color=orange>{ReasonOf(Number("reasonReport"))}</color>", $"<color=red>{Number("prestigePenalty")}</color>"));
+                break;
+            case "mail_thanks_to_reported":
+                Keep(Utilities.GetLocalize("TITLE_THANKS_TO_REPORT"), Utilities.GetLocalizeParameter(
+                    Utilities.GetLocalize("CONTENT_THANKS_TO_REPORT"), Now(), $"<color=lime>{PlayerText.Clean(data["displayName"])}</color>"));
+                break;
+            case "kick_out_clan_message":
+                Keep(Utilities.GetLocalize("Kick"), data.GetValueOrDefault("reasonReport") is { Length: > 0 } why ? PlayerText.Clean(why) : Utilities.GetLocalize("KickOutReason"));
+                GameInstaller.Instance.GetManager<ClanWorld>().FollowTo("");
+                break;
+            case "mail_dev_noti" when Number("type") == 1:
+                CountGift(data["body"], "displayName");
+                break;
+            case "mail_dev_noti" when Number("type") == 2:
+                Keep(new() { Title = push.title ?? "", Content = data["body"], DateTimeReceiver = DateTime.Now, IsLinkType = data.ContainsKey("clickUrl"), clickUrl = data.GetValueOrDefault("clickUrl", "") });
+                break;
+            case "get_gem_vip_pack":
+                Keep("Receive 300 gems from the VIP package per login day.", "");
+                break;
+            case "MAIL_REPORT_BANNED" or "MAIL_QUIT_GAME_PUNISHMENT" or "MAIL_REPORT_SUCCESS" or "MAIL_REPORT_TITLE_WARNING_1" or "MAIL_REPORT_TITLE_WARNING_2":
+                KeepResult(data);
+                break;
+        }
+
+        long Number(string key) => long.Parse(data[key], CultureInfo.InvariantCulture);
+
+        static string Now() => $"<i>{DateTime.Now.ToString("dd/MM/yyyy HH:mm", CultureInfo.InvariantCulture)}</i>";
+
+        void CountGift(string text, string sender)
+        {
+            DataManager.SetInt(Constant.NUMBER_GIFT_MAIL, DataManager.GetInt(Constant.NUMBER_GIFT_MAIL) + 1);
+            TellAboutMail();
+            var name = PlayerText.Clean(Utilities.SubString(data[sender], MostOfName));
+            Popups.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalizeParameter(Utilities.GetLocalize(text), name), GiftNoticeSeconds);
+        }
+    }
+
+    internal async void Keep(ReportMail mail)
+    {
+        await world.reportDatabase.SaveMailToDatabase(mail);
+        TellAboutMail();
+    }
+
+    // offensive and vulgar words, quitting, secret teams, spoiling the match
+    private static string ReasonOf(long reason) => Utilities.GetLocalize(reason switch
+    {
+        1 or 5 => "mail_insult",
+        2 => "mail_suicide",
+        3 => "mail_teamup",
+        _ => "mail_sabotage",
+    });
+
+    private void Keep(string title, string content) => Keep(new() { Title = title, Content = content, DateTimeReceiver = DateTime.Now });
+
+    // all values are read before anything is kept
+    private void KeepResult(Dictionary<string, string> data)
+    {
+        var kind = data["ExtCode"];
+        var (title, content) = kind switch
+        {
+            "MAIL_REPORT_TITLE_WARNING_1" or "MAIL_REPORT_TITLE_WARNING_2" => ("MAIL_REPORT_TITLE_WARNING", Fill("MAIL_REPORT_WARNING", kind[^1..], Utilities.GetLocalize(data["reasonId"]))),
+            "MAIL_REPORT_SUCCESS" => ("MAIL_REPORT_TITLE_THANKS", Fill("MAIL_REPORT_SUCCESS", PlayerText.Clean(data["targetDisplayName"]), Utilities.GetLocalize(data["reasonId"])) + Bans()),
+            "MAIL_REPORT_BANNED" => ("MAIL_REPORT_TITLE_NOTICE", Utilities.GetLocalize("MAIL_REPORT_BANNED") + Bans()),
+            "MAIL_QUIT_GAME_PUNISHMENT" => ("MAIL_REPORT_TITLE_NOTICE", Quit()),
+            _ => ("", ""),
+        };
+        if (title != "")
+            Keep(new() { Title = Utilities.GetLocalize(title), Content = content, DateTimeReceiver = Utilities.GetDateTimeFromTimeStamp(Number("ts")).ToLocalTime() });
+
+        long Number(string key) => long.Parse(data[key], CultureInfo.InvariantCulture);
+
+        string Fill(string key, string first, string second = "") => Utilities.GetLocalizeParameter(Utilities.GetLocalize(key), first, second);
+
+        string Bans()
+        {
+            long ranked = Number("lockRankDuration"), quick = Number("lockQuickDuration");
+            return (ranked > ShortestBan ? Fill("MAIL_REPORT_BANNED_RANKED", Utilities.GetTimesFormat(ranked / 1000).Trim()) + ", " : "")
+                + (quick > ShortestBan ? Fill("MAIL_REPORT_BANNED_QUICKPLAY", Utilities.GetTimesFormat(quick / 1000).Trim()) : "");
+        }
+
+        string Quit()
+        {
+            var ranked = data["matchShortCode"] == nameof(MatchMakingCode.RankMatch);
+            return Fill("MAIL_QUIT_GAME_PUNISHMENT", Utilities.GetLocalize(ranked ? "RANKED_GAMES" : "QUICK_GAME"))
+                + Fill(ranked ? "MAIL_REPORT_BANNED_RANKED" : "MAIL_REPORT_BANNED_QUICKPLAY", Utilities.GetTimesFormat(Number("lockDuration") / 1000).Trim());
+        }
+    }
+}
+
+/// <summary>Why players are reported, as the service knows it.</summary>
+public static class ReportReason
+{
+    public const string TEAM_UP = "teamup";
+    public const string INSULT = "insult";
+    public const string SNITCH = "snitch";
+    public const string SUICIDE = "suicide";
+    public const string SABOTAGE = "sabotage";
+    public const string BAD_NAME = "bad_name";
+    public const string BAD_AVATAR = "bad_avatar";
+    public const string CHEAT = "cheat";
+    public const string OTHER = "other";
+}

@@ -1,0 +1,83 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+// The player on the stage: what they own by now grows with each reward, and a new level gets its moment.
+public sealed partial class ClaimReward
+{
+    private const float LevelMoment = 1.2f;
+
+    [FromTemplate] private SceneObject rowOwned = null!;
+    [FromTemplate] private Text txtOwnedGold = null!;
+    [FromTemplate] private Text txtOwnedGem = null!;
+    [FromTemplate] private Text txtOwnedTrophy = null!;
+    [FromTemplate] private SceneObject boxPlayer = null!;
+    [FromTemplate] private CharacterPrefab _characterPrefab = null!;
+    [FromTemplate] private SceneObject rowLevel = null!;
+    [FromTemplate] private Bar barLevel = null!;
+    [FromTemplate] private Text txtLevelExp = null!;
+    [FromTemplate] private Text txtLevel = null!;
+    [FromTemplate] private SceneObject txtLevelUp = null!;
+    [FromTemplate] private SceneObject boxLevelUpLight = null!;
+    [FromTemplate] private SceneObject fxLevelUp = null!;
+
+    private (int Level, int Exp, int Next) level;
+
+    /// <summary>Shows how the player stood before the match.</summary>
+    private void ShowStage()
+    {
+        var player = _dataAdmin.playerData;
+        rowOwned.SetActive(true);
+        boxPlayer.SetActive(true);
+        rowLevel.SetActive(true);
+        _characterPrefab.SetData(GameWorld.Instance.inGameDataAdmin.playerControllerMine?.playerData.skin_character);
+        txtOwnedGold.Value = Number(player.gold);
+        txtOwnedGem.Value = Number(player.gem);
+        txtOwnedTrophy.Value = Number(player.trophy);
+        level = (player.levelData.level, player.levelData.exp, player.levelData.next_exp);
+        ShowLevel();
+    }
+
+    private void RaiseGold() => Start(routine => RunScore(routine, _dataAdmin.playerData.gold, _dataAdmin.playerData.gold + result.gold, txtOwnedGold));
+
+    private void RaiseTrophies() => Start(routine => RunScore(routine, _dataAdmin.playerData.trophy, _dataAdmin.playerData.trophy + result.trophy, txtOwnedTrophy));
+
+    /// <summary>Fills the bar with what the match has brought, over as many levels as that reaches.</summary>
+    private async Task RaiseLevel(Routine routine)
+    {
+        for (var left = result.exp; left > 0;)
+        {
+            var room = Math.Max(1, level.Next - level.Exp);
+            var part = level.Next > 0 ? Math.Min(left, room) : left;
+            var (from, to) = (level.Exp, level.Exp + part);
+            left -= part;
+            await routine.For(Tweens.Value(this, from, to, RowSeconds, exp =>
+            {
+                level.Exp = (int)exp;
+                ShowLevel();
+            }));
+            level.Exp = to;
+            if (level.Next <= 0 || level.Exp < level.Next)
+                break;
+            level = (level.Level + 1, 0, NextAfter(level.Level + 1));
+            ShowLevel();
+            txtLevelUp.SetActive(true);
+            boxLevelUpLight.SetActive(true);
+            fxLevelUp.SetActive(true);
+            _soundManager.PlaySound("get_exp");
+            await routine.Seconds(LevelMoment);
+        }
+    }
+
+    private void ShowLevel()
+    {
+        txtLevel.Value = Number(level.Level);
+        txtLevelExp.Value = level.Next > 0 ? $"{Number(level.Exp)} / {Number(level.Next)}" : Number(level.Exp);
+        barLevel.Amount = level.Next > 0 ? Math.Clamp((float)level.Exp / level.Next, 0, 1) : 1;
+    }
+
+    private static int NextAfter(int level) => GlobalData.Get<PlayerLevelConfig>()?.level is { } levels
+        ? levels.GetValueOrDefault(level.ToString(CultureInfo.InvariantCulture), levels.GetValueOrDefault("uper")) : 0;
+
+    private static string Number(int number) => number.ToString("N0", CultureInfo.CurrentCulture);
+}

@@ -1,0 +1,115 @@
+using Duskhollow.Client.Tests.Session;
+
+namespace Duskhollow.Client.Tests.Messaging;
+
+public sealed class MailTests : IDisposable
+{
+    private readonly SessionBed session = new();
+
+    private TestBed Bed => session.Bed;
+
+    private bool Marked => Bed.Game.Shown("inboxMailBtn")!.Children[2].Active;
+
+    public void Dispose() => session.Dispose();
+
+    [Fact]
+    public void A_gift_is_taken_once_however_often_it_is_pressed()
+    {
+        var letters = """[{"id":"L1","code":3,"time":"24/12/2030 18:30:00","senderName":"Odile","title":"","message":"x","gift":[{"rewardType":3,"itemID":"smallbox","quantity":1}]},{"id":"L2","code":3,"time":"soon","gift":"broken"}]""";
+        session.Script = request =>
+        {
+            if (request.Call.Contains("list-mail"))
+                return Answer.Data(letters);
+            if (!request.Call.EndsWith("claim-gift", StringComparison.Ordinal))
+                return null;
+            letters = "[]";
+            return Answer.Data("""{"ListGrantedCurrency":[{"currencyId":"GL","quantity":100}]}""");
+        };
+        session.Settle();
+        OpenGifts();
+        Press("readBtn");
+        session.See("_btnClaim");
+        for (var i = 0; i < 5; i++)
+            Press("_btnClaim");
+        Bed.Until(() => !Bed.Game.Shows("_btnClaim") && Bed.Game.Root.FindAll<GiftMailRow>().Count == 1, "the letter goes, the other one stays");
+        Assert.Single(session.Sent("claim-gift"));
+    }
+
+    [Fact]
+    public void A_gift_that_another_window_has_taken_goes_away()
+    {
+        var letters = """[{"id":"gone","code":3,"time":"24/12/2030 18:30:00","gift":[{"rewardType":3,"itemID":"smallbox","quantity":1}]}]""";
+        session.Script = request => request.Call.Contains("list-mail") ? Answer.Data(letters) : null;
+        session.Settle();
+        OpenGifts();
+        letters = "[]";
+        Press("readBtn");
+        session.See("_btnClaim");
+        Press("_btnClaim");
+        Bed.Until(() => !Bed.Game.Shows("_btnClaim") && Bed.Game.Root.Find<GiftMailRow>() is null, "the letter goes");
+    }
+
+    [Fact]
+    public void News_about_reports_arrive_once_and_belong_to_their_reader()
+    {
+        var deleted = 0;
+        session.Script = request =>
+        {
+            if (!request.Call.Contains("denounce/mail"))
+                return null;
+            // the service forgets nothing at first
+            if (!request.Call.Contains("page_index"))
+                return ++deleted < 2 ? Answer.Status(500) : Answer.Data("null");
+            return Answer.Data(request.Call.Contains("page_index=0") ? """[{"title":"MAIL_REPORT_TITLE_THANKS","message":"REPORT_HELPED","dictionary":{"a":1},"created_ts":1924000000},{"title":"MAIL_REPORT_TITLE_WARNING","message":"MAIL_REPORT_BANNED","created_ts":1924003600}]""" : "[]");
+        };
+        session.Settle();
+        var reports = GameInstaller.Instance.GetManager<ReportWorld>();
+        var inbox = new InboxModel();
+        inbox.Init();
+        for (var i = 0; i < 2; i++)
+        {
+            var fetch = inbox.GetReportMail(0, 30);
+            Bed.Until(() => fetch.IsCompleted, "the news are there");
+        }
+
+        var mails = reports.reportDatabase.GetListInboxReportMail().Result;
+        Assert.Equal(["MAIL_REPORT_TITLE_WARNING", "MAIL_REPORT_TITLE_THANKS"], mails.Select(static mail => mail.Title));
+        Assert.True(Marked);
+
+        Press("inboxMailBtn");
+        session.See("readBtn");
+        Press("readBtn");
+        session.See("_btnReportDelete");
+        Press("_btnReportDelete");
+        Bed.Until(() => reports.reportDatabase.GetListInboxReportMail().Result.Count == 1, "one is deleted");
+
+        // whoever else plays on this machine has a letterbox of their own
+        SessionBed.Admin.playerData.playerId = "somebody else";
+        Assert.Empty(reports.reportDatabase.GetListInboxReportMail().Result);
+    }
+
+    [Theory]
+    [InlineData("MAIL_REPORT_BANNED", 86_400_000, 0, "You have broken the rules of fair play. Ranked match ban: 1 d 0 hr 0 min, ")]
+    [InlineData("MAIL_REPORT_BANNED", 999, 60_000, "You have broken the rules of fair play. Quick match ban: 1 min 0 sec")]
+    [InlineData("MAIL_REPORT_SUCCESS", 0, 0, "You were right about <\u2060size=900>Bram (insults). ")]
+    public void Outcomes_of_reports_arrive_at_once(string code, int ranked, int quick, string words)
+    {
+        session.Settle();
+        var reports = GameInstaller.Instance.GetManager<ReportWorld>();
+        reports.PostEvent(new PushNotification { id = "1", dictData = new() { ["Code"] = "player_report_mail", ["Type"] = code, ["ExtCode"] = code, ["reasonId"] = "mail_insult",
+            ["targetDisplayName"] = "<size=900>Bram", ["lockRankDuration"] = $"{ranked}", ["lockQuickDuration"] = $"{quick}", ["ts"] = "1924000000000" } });
+        Assert.Equal(words, Assert.Single(reports.reportDatabase.GetListInboxReportMail().Result).Content);
+    }
+
+    // offers may open over everything meanwhile
+    private void Press(string button) => session.See(button).Find<Button>()!.Click();
+
+    private void OpenGifts()
+    {
+        Bed.Until(() => Marked, "the mark shows");
+        Press("inboxMailBtn");
+        Bed.Until(() => Bed.Game.Shows("_goGiftTabNoti"), "the mail is there");
+        Press("_btnGiftTab");
+        session.See("readBtn");
+    }
+}

@@ -1,0 +1,43 @@
+namespace Duskhollow.Client.Tests.Messaging;
+
+public sealed class StoreTests : IDisposable
+{
+    private readonly string path = Path.Combine(Directory.CreateTempSubdirectory("store").FullName, "messages.db");
+
+    public void Dispose() => Directory.Delete(Path.GetDirectoryName(path)!, recursive: true);
+
+    [Fact]
+    public async Task Records_are_replaced_found_by_bound_values_and_there_the_next_time()
+    {
+        var evening = new DateTime(2030, 5, 6, 20, 0, 0, DateTimeKind.Local);
+        var database = new DocumentDbContext(path);
+        Assert.False(await database.Insert(Row("early", 0), isUpsert: true));
+        await database.Connect();
+        Assert.True(await database.Insert(Row("a", 1), isUpsert: true));
+        Assert.False(await database.Insert(Row("a", 2, "x' OR '1'='1"), isUpsert: true));
+        Assert.True(await database.Insert(Row("b", 3), isUpsert: false));
+        Assert.False(await database.Insert(Row("b", 4), isUpsert: false));
+        Assert.True(await database.Insert(Row("c", 5), isUpsert: false));
+
+        Assert.Equal(["c", "b"], (await database.Find<FriendChatTableItem>("databaseOwnerId = ?", ["me"], "time", 2)).Select(static row => row.msgChatId));
+        Assert.Equal(["b", "a"], (await database.Find<FriendChatTableItem>("time < ? AND databaseOwnerId = ?", [evening.AddMinutes(5).ToUniversalTime(), "me"], "time", 9)).Select(static row => row.msgChatId));
+        Assert.Equal("a", Assert.Single(await database.Find<FriendChatTableItem>("message = ?", ["x' OR '1'='1"])).msgChatId);
+        Assert.Empty(await database.Find<FriendChatTableItem>("1=1 OR message = ?", ["x"]));
+        Assert.True(await database.Delete<FriendChatTableItem>("me_b"));
+        Assert.False(await database.Delete<FriendChatTableItem>("me_b"));
+
+        await database.Disconnect();
+        await database.Connect();
+        var kept = await database.FindById<FriendChatTableItem>("me_a");
+        Assert.Equal((evening.AddMinutes(2), DateTimeKind.Local), (kept!.time, kept.time.Kind));
+        await database.Disconnect();
+
+        // a broken file must not end the chats
+        await File.WriteAllTextAsync(path, "owls, owls, owls, owls, owls, owls, owls, owls, owls, owls, owls, owls");
+        await database.Connect();
+        Assert.True(await database.Insert(Row("new", 1), isUpsert: true));
+        await database.Disconnect();
+
+        FriendChatTableItem Row(string id, int minutes, string message = "") => new() { msgChatId = id, databaseOwnerId = "me", time = evening.AddMinutes(minutes), message = message };
+    }
+}

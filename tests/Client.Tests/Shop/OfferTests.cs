@@ -1,0 +1,52 @@
+using Duskhollow.Client.Tests.Session;
+
+namespace Duskhollow.Client.Tests.Shop;
+
+public sealed class OfferTests : IDisposable
+{
+    private readonly SessionBed session = new();
+
+    private TestBed Bed => session.Bed;
+
+    private PlayfabPlayerData Player => SessionBed.Admin.playerData;
+
+    public void Dispose() => session.Dispose();
+
+    [Fact]
+    public void Each_pack_of_an_offer_opens_the_next_and_brings_what_the_service_books()
+    {
+        session.Settle();
+        Rest();
+        Player.levelData.level = 5;
+        _ = GameInstaller.Instance.GetManager<EventIAPController>().GetDataFromServer(true);
+        Bed.Until(() => Bed.Game.Root.Find<BtnEventIAP>() is not null, "home has a button for the offer");
+        session.See("EventIAPUnlockMadnessPopup");
+        Rest();
+
+        Take(0);
+        Bed.Until(() => Player.gold == 1200, "the first pack is here");
+        Take(1);
+        Take(2);
+        Bed.Tap("_confirmBtn");
+        Bed.Tap("_btnPay");
+        Bed.Tap("_okBtn");
+        Bed.Until(() => Player.gem > 100, "the bought pack is here");
+        Rest();
+        var (gold, gems) = (Player.gold, Player.gem);
+        var answer = GameInstaller.Instance.GetManager<PlayfabManager>().PlayerService.GetInventoryData();
+        Bed.Until(() => answer.IsCompleted, "the service has counted");
+        Assert.Equal((Player.gold, Player.gem), (gold, gems));
+        Assert.Empty(Bed.Failures);
+    }
+
+    private void Take(int number)
+    {
+        Bed.Until(() => View()?.Object.Active == true, "the next pack is open");
+        View()!.BtnClaim_OnClicked();
+        Rest();
+
+        EventIAPPackView? View() => Bed.Game.Root.FindAll<EventIAPMadnessPackView>().Find(row => row.DataIndex == number)?.Object.Find<EventIAPPackView>();
+    }
+
+    private void Rest() => Bed.Until(() => Bed.Game.AtRest, "the screen is at rest");
+}
