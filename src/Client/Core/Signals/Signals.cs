@@ -27,9 +27,6 @@ public sealed record GoToSignal(PopupHomeType popupHomeType);
 /// <summary>Shows or hides the player's figure on the home screen.</summary>
 public sealed record SetActiveHomeCharacterPrefabHomeSignal(bool IsActive);
 
-/// <summary>A friend is none any more.</summary>
-public sealed record OnRemoveFriendHomeSignal(FriendData friendData);
-
 /// <summary>The home screen is gone.</summary>
 public sealed record OnHomeDestroySignal;
 

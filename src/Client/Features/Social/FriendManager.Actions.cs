@@ -1,6 +1,6 @@
 namespace Duskhollow;
 
-// What the player does about friendships. None of it raises the event for changes: whoever asks shows the result.
+// What the player does about friendships.
 public sealed partial class FriendManager
 {
     // only the newest search counts
@@ -24,6 +24,7 @@ public sealed partial class FriendManager
         }
 
         found.RemoveAll(friend => friend.Info.FriendPlayFabId == id);
+        OnListFriendUpdatedEvent?.Invoke();
         return true;
     }
 
@@ -46,6 +47,7 @@ public sealed partial class FriendManager
         }
 
         ClearRedDotIfAnswered();
+        OnListFriendUpdatedEvent?.Invoke();
         return true;
     }
 
@@ -55,6 +57,7 @@ public sealed partial class FriendManager
             return false;
         RemoveFriendInList(friendId);
         ClearRedDotIfAnswered();
+        OnListFriendUpdatedEvent?.Invoke();
         return true;
     }
 
@@ -64,6 +67,7 @@ public sealed partial class FriendManager
         if (!await Act(FriendApiActionType.REMOVE_FRIEND, friendId, "RemoveFriendAction"))
             return false;
         RemoveFriendInList(friendId);
+        OnListFriendUpdatedEvent?.Invoke();
         return true;
     }
 
