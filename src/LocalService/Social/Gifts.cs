@@ -96,7 +96,7 @@ internal sealed class Gifts(Store store, Players players, GameData data, Friends
         Put(couple?.Id ?? receivers[0].Id, gift.Id, quantity, price, isSecret ? "" : me.Id);
         if (couple is not null)
         {
-            couple.BlessingPoints += price;
+            couples.Gather(couple, Couples.Blessing, price);
         }
 
         foreach (var receiver in receivers)
