@@ -11,11 +11,16 @@ internal sealed class PushNamespace(IPlayers players) : SocketNamespace("/events
 /// <summary>Sends notices once the piece of work that causes them is kept.</summary>
 internal sealed class Notices(Store store, IServiceProvider parts)
 {
+    private PushNamespace Sockets => (PushNamespace)parts.GetService(typeof(PushNamespace))!;
+
+    /// <summary>Whether somebody is there to hear a notice now.</summary>
+    public bool Reaches(string playerId) => Sockets.IsOnline(playerId);
+
     /// <summary>The notice's keys differ by its code.</summary>
     public void Send(string playerId, string code, JsonObject content)
     {
         content["message_id"] = Guid.NewGuid().ToString("N");
         content["Code"] = code;
-        store.Afterwards(() => ((PushNamespace)parts.GetService(typeof(PushNamespace))!).Send(playerId, "push_notification", content));
+        store.Afterwards(() => Sockets.Send(playerId, "push_notification", content));
     }
 }

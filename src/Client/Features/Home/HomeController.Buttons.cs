@@ -24,6 +24,8 @@ public sealed partial class HomeController
     [FromTemplate] private Button _btnQuickPlayInfo = null!;
     [FromTemplate] private Button _btnRankedPlayInfo = null!;
 
+    [FromTemplate] private Text _txtName = null!;
+
     /// <summary>Opens one of home's views, as a tap on its button does.</summary>
     public void OpenPopupByType(PopupHomeType type)
     {
@@ -31,6 +33,13 @@ public sealed partial class HomeController
         {
             Log.Info(nameof(HomeController), $"Home screen {type} already opened");
             return;
+        }
+
+        switch (type)
+        {
+            case PopupHomeType.ChangeName:
+                ChangeName();
+                return;
         }
 
         var button = type switch
@@ -59,6 +68,8 @@ public sealed partial class HomeController
         if (type == PopupHomeType.CoupleRingShop)
             homeManager.currencyViewController.JumpToSection(ShopSectionType.CoupleRing);
     }
+
+    private async void ChangeName() => (await _popupManager.ShowPopup<ChangeInfoPopup>(canvasOverlayTf)).InitData(_txtName, RefreshToken);
 
     private void OnGoToEvent(GoToSignal signal) => OpenPopupByType(signal.popupHomeType);
 

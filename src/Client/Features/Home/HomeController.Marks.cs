@@ -34,6 +34,13 @@ public sealed partial class HomeController
             this.PostEvent(new RedNotiDataHaveUpdatedSignal());
     }
 
+    // news from friends needn't slide in where the friends are in sight
+    private void WhenAwayFromFriends(Action show)
+    {
+        if (menuState != MenuState.Friends && !_popupManager.IsShowPopupChatFriend)
+            show();
+    }
+
     private void OnRemoveFriend(OnRemoveFriendHomeSignal signal) => controllerFriendView.OnRemoveFriend?.Invoke(signal.friendData);
 
     private async void GetReportTicketAsync()
@@ -199,6 +206,9 @@ public sealed partial class HomeController
         TrackingService.LogTutorialBegin();
         await _assetsManager.LoadSceneObject("TutorialFirstGamePopup", canvasMenuTf, isAnimationScale: false);
         Setting.isTutorialQuickPlayComplete = true;
+
+        // the first evening is for playing: news and offers greet from the next one on
+        _gameManager.IsShowedNewsPopup = true;
         await _playfabManager.PlayerService.UpdateUserPublishData(new() { [PlayFabEquipmentKey.TutorialChoose] = "True" }, UserDataPermission.Public);
         if (GlobalData.Get<UserPublisherData>()?.dictData is { } stored && stored.ContainsKey(PlayFabEquipmentKey.TutorialChoose))
             stored[PlayFabEquipmentKey.TutorialChoose] = "True";

@@ -12,10 +12,23 @@ public sealed partial class ViewInfoPlayerPopup
 
     private void SetupFriends(string id)
     {
-        _btnMessageFriend.Object.SetActive(false);
+        _btnMessageFriend.Object.SetActive(!_popupManager.IsShowPopupChatFriend && Friends.GetFriend(id)?.Info.Tags?.Contains(FriendTag.ACCEPTED_FRIEND) == true);
         _btnAddFriend.Object.SetActive(!_isMine && !Friends.IsFriend(id));
         _btnSendAttractiveGift.Object.SetActive(!_isMine);
         _btnReportProfile.Object.SetActive(!_isMine);
+    }
+
+    private void OnChatFriend()
+    {
+        if (_playerData is not null && Friends.GetFriend(_playerData.playerId) is { } friend)
+            _popupManager.ShowPopupChatFriend(friend, null, ActionBtnRemoveFriend, null, null);
+    }
+
+    private void ActionBtnRemoveFriend(FriendData friend)
+    {
+        this.PostEvent(new OnRemoveFriendHomeSignal(friend));
+        if (this.Exists())
+            _btnMessageFriend.Object.SetActive(false);
     }
 
     private async void AddFriend()
@@ -56,6 +69,25 @@ public sealed partial class ViewInfoPlayerPopup
         _playerData.attractiveGiftData.nbGiftReceived += quantity;
         _playerGiftCollection = PlayerAttractiveGiftUtility.UpdateGiftCollectionLocally(_playerGiftCollection, giftId, quantity, _dataAdmin.playerData);
         _playerAttractiveGiftInfoViewController.SetData(_playerData, _playerData.attractiveGiftData, _playerGiftCollection);
+    }
+
+    // the own looks can be changed, but not in the middle of a match
+    private async void ShowFrameBadgePopup(AvatarTab tab)
+    {
+        if (!_isMine || _gameManager.IsCurrentScreen(ScreenGame.InGame))
+            return;
+        var looks = await _popupManager.ShowPopup<ChangeAvatarPopup>(UtilityUI.canvasOverlayTf!);
+        looks.OnItemChanged += OnItemChanged;
+        looks.SetData(_playerData!, SetNeedRefreshToken, tab);
+    }
+
+    private void OnItemChanged(AvatarTab changedTab)
+    {
+        if (!this.Exists())
+            return;
+        _playerInfoView.RefreshByAvatarTab(changedTab);
+        if (changedTab == AvatarTab.Charm)
+            _playerCharmInfoViewController.ReloadCharmData();
     }
 
     private async void BtnReportProfile_OnClicked()

@@ -84,7 +84,7 @@ public sealed partial class ViewInfoPlayerPopup : BasePopup
         var rank = new PlayerRankShowcaseData();
         if (payload.PlayerRank is { } ranked)
             rank.SetData(ranked, payload.PlayerRankBattleInfo);
-        (hidden ? _playerLimitedInfoView : _playerInfoView).SetData(_playerData, spr_avatar, rank, _isMine, SetNeedRefreshToken, null, hidden);
+        (hidden ? _playerLimitedInfoView : _playerInfoView).SetData(_playerData, spr_avatar, rank, _isMine, SetNeedRefreshToken, () => ShowFrameBadgePopup(AvatarTab.Avatar), hidden);
         _playerSkinShowcaseView.SetData(payload.Equipment);
         if (!hidden)
             ShowDeeds(payload, _playerData);
@@ -122,6 +122,7 @@ public sealed partial class ViewInfoPlayerPopup : BasePopup
         _btnCopyPlayerId.Object.SetActive(false);
         _goLoading.SetActive(true);
         _btnAddFriend.Clicked += AddFriend;
+        _btnMessageFriend.Clicked += OnChatFriend;
         _btnSendAttractiveGift.Clicked += BtnSendAttractiveGift_OnClicked;
         _btnReportProfile.Clicked += BtnReportProfile_OnClicked;
         _btnCopyPlayerId.Clicked += BtnCopyPlayerId_OnClicked;
@@ -143,12 +144,12 @@ public sealed partial class ViewInfoPlayerPopup : BasePopup
     private void ShowDeeds(GetPlayerCombinedInfoResultPayload payload, PlayfabPlayerData player)
     {
         _playerAttractiveGiftInfoViewController.SetData(player, player.attractiveGiftData, _playerGiftCollection);
-        _playerCharmInfoViewController.SetData(player, null);
+        _playerCharmInfoViewController.SetData(player, () => ShowFrameBadgePopup(AvatarTab.Charm));
         var wins = AchievementDetail.Of(player.battleStatData);
         achievementDetailViewController.achievements = wins;
         _playerAchievementInfoView.SetData(wins);
-        _playerBadgeShowcaseView.SetData([.. (payload.ListBadge ?? []).Select(static item => item.ItemId)], player.avatar.gift_point);
-        _playerFrameShowcaseView.SetData([.. (payload.ListFrame ?? []).Select(static item => item.ItemId)]);
+        _playerBadgeShowcaseView.SetData([.. (payload.ListBadge ?? []).Select(static item => item.ItemId)], player.avatar.gift_point, () => ShowFrameBadgePopup(AvatarTab.Badge));
+        _playerFrameShowcaseView.SetData([.. (payload.ListFrame ?? []).Select(static item => item.ItemId)], () => ShowFrameBadgePopup(AvatarTab.Frame));
         _playerBattleStatsInfoView.SetData(player.battleStatData ?? new());
     }
 

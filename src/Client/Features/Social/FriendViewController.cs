@@ -68,6 +68,7 @@ public sealed class FriendViewController : Component
         FriendRow.DenyFriendClicked += ActionBtnRejectFriendRequest;
         FriendRow.AddFriendClicked += ActionBtnAddFriendRequest;
         FriendRow.RemoveSentFriendRequestClicked += ActionBtnRemoveFriend;
+        FriendRow.ChatFriendClicked += ActionChatWithFriend;
         this.RegisterListener<ChatControllerReconnect>(OnChatReconnected);
     }
 
@@ -81,6 +82,7 @@ public sealed class FriendViewController : Component
         FriendRow.DenyFriendClicked -= ActionBtnRejectFriendRequest;
         FriendRow.AddFriendClicked -= ActionBtnAddFriendRequest;
         FriendRow.RemoveSentFriendRequestClicked -= ActionBtnRemoveFriend;
+        FriendRow.ChatFriendClicked -= ActionChatWithFriend;
         this.RemoveListener<ChatControllerReconnect>(OnChatReconnected);
     }
 
@@ -169,6 +171,15 @@ public sealed class FriendViewController : Component
         await Wait(_friendManager.RemoveFriend(friendData.Info.FriendPlayFabId));
         Refresh();
     }
+
+    private void ActionChatWithFriend(FriendData friend, Action<string>? lastMessage, Action? close) => _popupManager.ShowPopupChatFriend(
+        friend, null, ActionBtnRemoveFriend,
+        message =>
+        {
+            if (message != "")
+                lastMessage?.Invoke(message);
+        },
+        close);
 
     private async void BtnSearch_OnClicked()
     {

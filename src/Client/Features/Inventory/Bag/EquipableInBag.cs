@@ -29,7 +29,8 @@ public sealed class EquipableInBag : IBaseItemBag
         iconImg.Drawn = item.type is BagItemType.JOIN_ROOM_EFFECT or BagItemType.INGAME_BUBBLE_CHAT;
         if (iconImg.Drawn)
         {
-            iconImg.Sprite = assets.GetIcon(item.itemId.ToLowerInvariant());
+            var icon = assets.GetIcon(item.itemId.ToLowerInvariant());
+            iconImg.Sprite = icon != assets.DefaultSpr ? icon : item.type == BagItemType.INGAME_BUBBLE_CHAT ? "chat" : "lantern";
             return;
         }
 

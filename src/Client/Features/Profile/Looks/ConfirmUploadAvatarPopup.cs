@@ -32,6 +32,7 @@ public sealed class ConfirmUploadAvatarPopup : BasePopup
     /// <param name="OnUploadAvatar">Called once it is there; nothing is taken into use yet.</param>
     public void SetData(AvatarInfo avatarInfo, Action? OnUploadAvatar)
     {
+        Object.SetActive(true);
         var keys = CurrencyManager.Instance.Quantity(Key);
         if (keys > 0)
             Show(avatarInfo, OnUploadAvatar, Key, string.Create(CultureInfo.InvariantCulture, $"1/{keys}"));
@@ -42,6 +43,7 @@ public sealed class ConfirmUploadAvatarPopup : BasePopup
     /// <summary>The same for a clan, which pays from its fund.</summary>
     public void SetClanData(AvatarInfo avatarInfo, Action? OnUploadAvatar, int clanGems)
     {
+        Object.SetActive(true);
         this.clanGems = clanGems;
         Show(avatarInfo, OnUploadAvatar, ClanGem, ClanPrice.ToString(CultureInfo.InvariantCulture));
     }
@@ -62,7 +64,6 @@ public sealed class ConfirmUploadAvatarPopup : BasePopup
 
     private void Show(AvatarInfo avatarInfo, Action? uploaded, string currency, string price)
     {
-        Object.SetActive(true);
         (_avatarInfo, _cbUpload, _currencyType) = (avatarInfo, uploaded, currency);
         _imgAvatar.Show(new Sprite("", avatarInfo.customAvatar));
         _txtPrice.Value = price;

@@ -153,7 +153,12 @@ public sealed partial class CurrencyViewController : Component
 
     private void OnUpdateVipPoint(UpdateVipPointSignal signal) => OnBuyIapSuccess();
 
-    private void OnLanguageChanged(OnChangeLanguageSignal signal) => LoadTimeLeft();
+    private void OnLanguageChanged(OnChangeLanguageSignal signal)
+    {
+        LoadTimeLeft();
+        OnBuyIapSuccess();
+        LoadMonthlyCard();
+    }
 
     // stalls whose sellers haven't moved in yet
     private void HideWhatIsMissing()
