@@ -72,6 +72,21 @@ public sealed partial class ClanWorld
         SetClanId(clanId);
     }
 
+    /// <summary>Others have taken the player into a clan, or out of it.</summary>
+    /// <param name="clanId">Empty for none.</param>
+    public async void FollowTo(string clanId)
+    {
+        if (clanId == MyClanId)
+            return;
+        var isKnown = isJoinedClan;
+        await ReconnectChatAfterClanIdUpdate(clanId);
+        if (clanId == "" && isKnown)
+            this.PostEvent(new ClearChatMessageSignal(RoomType.Clan));
+        controllerClan.refreshMyClan?.Invoke();
+        if (clanId != "")
+            _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("JoinClanSuccess"), 2);
+    }
+
     /// <summary>Tells the clan tab whether somebody waits to be let in.</summary>
     public async void CheckHasRequestClanStatus(string idClan)
     {
@@ -96,17 +111,11 @@ public sealed partial class ClanWorld
             Later(FollowChange, CalmSeconds);
     }
 
-    private async void FollowChange()
+    private void FollowChange()
     {
         if (_toldClanId != MyClanId)
         {
-            var (isIn, isKnown) = (_toldClanId != "", isJoinedClan);
-            await ReconnectChatAfterClanIdUpdate(_toldClanId);
-            if (!isIn && isKnown)
-                this.PostEvent(new ClearChatMessageSignal(RoomType.Clan));
-            controllerClan.refreshMyClan?.Invoke();
-            if (isIn)
-                _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("JoinClanSuccess"), 2);
+            FollowTo(_toldClanId);
             return;
         }
 

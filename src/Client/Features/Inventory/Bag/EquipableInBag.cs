@@ -26,7 +26,7 @@ public sealed class EquipableInBag : IBaseItemBag
             return;
         }
 
-        iconImg.Drawn = item.type is BagItemType.JOIN_ROOM_EFFECT or BagItemType.INGAME_BUBBLE_CHAT;
+        iconImg.Drawn = item.type is BagItemType.JOIN_ROOM_EFFECT or BagItemType.INGAME_BUBBLE_CHAT or BagItemType.CLAN_BADGE;
         if (iconImg.Drawn)
         {
             var icon = assets.GetIcon(item.itemId.ToLowerInvariant());
