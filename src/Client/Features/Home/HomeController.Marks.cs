@@ -7,7 +7,6 @@ public sealed partial class HomeController
     private const int VipWithoutAdverts = 4;
 
     [FromTemplate] private SceneObject _goNotifyDailyQuest = null!;
-    [FromTemplate] private FriendViewController controllerFriendView = null!;
     [FromTemplate] private Image _clanTabEffect = null!;
     [FromTemplate] private Button removeAdsBtn = null!;
     [FromTemplate] private Button _dragonSpinnerBtn = null!;
@@ -40,8 +39,6 @@ public sealed partial class HomeController
         if (menuState != MenuState.Friends && !_popupManager.IsShowPopupChatFriend)
             show();
     }
-
-    private void OnRemoveFriend(OnRemoveFriendHomeSignal signal) => controllerFriendView.OnRemoveFriend?.Invoke(signal.friendData);
 
     private async void GetReportTicketAsync()
     {

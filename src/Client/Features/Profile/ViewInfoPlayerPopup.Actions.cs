@@ -10,25 +10,13 @@ public sealed partial class ViewInfoPlayerPopup
 
     private static FriendManager Friends => GameInstaller.Instance.GetManager<FriendManager>();
 
-    private void SetupFriends(string id)
+    private void ShowFriendship()
     {
-        _btnMessageFriend.Object.SetActive(!_popupManager.IsShowPopupChatFriend && Friends.GetFriend(id)?.Info.Tags?.Contains(FriendTag.ACCEPTED_FRIEND) == true);
-        _btnAddFriend.Object.SetActive(!_isMine && !Friends.IsFriend(id));
-        _btnSendAttractiveGift.Object.SetActive(!_isMine);
-        _btnReportProfile.Object.SetActive(!_isMine);
-    }
-
-    private void OnChatFriend()
-    {
-        if (_playerData is not null && Friends.GetFriend(_playerData.playerId) is { } friend)
-            _popupManager.ShowPopupChatFriend(friend, null, ActionBtnRemoveFriend, null, null);
-    }
-
-    private void ActionBtnRemoveFriend(FriendData friend)
-    {
-        this.PostEvent(new OnRemoveFriendHomeSignal(friend));
-        if (this.Exists())
-            _btnMessageFriend.Object.SetActive(false);
+        var tags = Friends.GetFriend(_userId)?.Info.Tags ?? [];
+        var isFriend = tags.Contains(FriendTag.ACCEPTED_FRIEND);
+        _btnMessageFriend.Object.SetActive(isFriend && !_popupManager.IsShowPopupChatFriend && !_gameManager.IsCurrentScreen(ScreenGame.InGame));
+        _btnAddFriend.Object.SetActive(!_isMine && !isFriend && !_isHidden);
+        _btnAddFriend.Interactable = !tags.Contains(FriendTag.PENDING_SENT_FRIEND_REQUEST);
     }
 
     private async void AddFriend()
@@ -37,9 +25,18 @@ public sealed partial class ViewInfoPlayerPopup
         if (_playerData is null)
             return;
         _btnAddFriend.Interactable = false;
-        if (!await FriendRequest.Send(_playerData) && this.Exists())
-            _btnAddFriend.Interactable = true;
+        await FriendRequest.Send(_playerData);
+        if (this.Exists())
+            ShowFriendship();
     }
+
+    private void OnChatFriend()
+    {
+        if (_playerData is { } player && Friends.GetFriend(player.playerId) is { } friend)
+            _popupManager.ShowPopupChatFriend(friend, null, ActionBtnRemoveFriend, null, null);
+    }
+
+    private static async void ActionBtnRemoveFriend(FriendData friend) => await Friends.RemoveFriend(friend.Info.FriendPlayFabId);
 
     private void BtnCopyPlayerId_OnClicked()
     {

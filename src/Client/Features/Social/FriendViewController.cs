@@ -38,9 +38,6 @@ public sealed class FriendViewController : Component
         Search = 2,
     }
 
-    /// <summary>Called by the home screen when the player has ended a friendship elsewhere.</summary>
-    public Action<FriendData>? OnRemoveFriend { get; set; }
-
     /// <summary>Shows the present tab anew.</summary>
     public void Setup()
     {
@@ -62,7 +59,6 @@ public sealed class FriendViewController : Component
         btnSearch.Clicked += BtnSearch_OnClicked;
         btnPlayWithFriend.Clicked += ShowPlayWithFriendScreen;
         btnLeaderboard.Clicked += ShowFriendLeaderboard;
-        OnRemoveFriend += ActionBtnRemoveFriend;
         _friendManager.OnListFriendUpdatedEvent += TabHandle;
         FriendRow.AcceptFriendClicked += ActionBtnAcceptFriendRequest;
         FriendRow.DenyFriendClicked += ActionBtnRejectFriendRequest;
@@ -76,7 +72,6 @@ public sealed class FriendViewController : Component
 
     protected override void OnDestroyed()
     {
-        OnRemoveFriend = null;
         _friendManager.OnListFriendUpdatedEvent -= TabHandle;
         FriendRow.AcceptFriendClicked -= ActionBtnAcceptFriendRequest;
         FriendRow.DenyFriendClicked -= ActionBtnRejectFriendRequest;
