@@ -1,7 +1,18 @@
 using System.Globalization;
 using Duskhollow.LocalService;
 
-const string Usage = "Usage: LocalService [--port N] [--folder DIR | --village DIR] [--day SECONDS] [--pace quick] [--role NAME] [--matches N]";
+const string Usage = """
+    The service of Duskhollow. It lets in only this machine; for others it needs a web server with TLS in front of it.
+
+      LocalService --port N           listens at 127.0.0.1:N, 7001 when nothing is said
+                   --address URL      how players reach it from outside, such as https://play.example.org
+                   --folder DIR       where it keeps its players
+                   --village DIR      the same for the windows of one person on this machine, which start it themselves
+                   --day SECONDS      lets a day pass in so many seconds
+                   --pace quick       hurries matches
+                   --role NAME        the role of the first person in each match
+                   --matches N        lets computer players play N matches and tells how they went
+    """;
 
 var options = new ServiceOptions { Port = 7001, Folder = "service-folder" };
 double? secondsADay = null;
@@ -16,6 +27,9 @@ for (var i = 0; i < args.Length; i += 2)
             break;
         case "--folder" when value.Length > 0:
             options = options with { Folder = value };
+            break;
+        case "--address" when Uri.TryCreate(value, UriKind.Absolute, out var address) && address.Scheme is "http" or "https":
+            options = options with { PublicAddress = address };
             break;
         case "--village" when value.Length > 0:
             options = options with { Folder = value };

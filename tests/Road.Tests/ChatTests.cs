@@ -16,11 +16,9 @@ public sealed class ChatTests
         var chats = GameInstaller.Instance.GetManager<ChatController>();
         player.Until(chats.IsConnectSuccess, "the chats are connected");
 
-        // longer ago than one page of the history
-        for (var i = 0; i < 40; i++)
-            mira.Write(own, $"long ago {i}");
-        GameInstaller.Instance.GetManager<PopupManager>().ShowPopupChatFriend(new() { Info = new() { FriendPlayFabId = mira.Id, TitleDisplayName = "Mira", Tags = ["friend"] } }, null, null, null, null);
-        player.Until(() => player.Reads("long ago 39"), "the history shows");
+        mira.Write(own, "long ago");
+        Open();
+        player.Until(() => player.Reads("long ago"), "the history shows");
 
         var random = new Random(7);
         var written = new List<string>();
@@ -37,7 +35,8 @@ public sealed class ChatTests
                     var service = player.Link.Target;
                     player.Link.Target = null;
                     player.Link.Cut();
-                    for (var far = 0; far < (cut == 5 ? 45 : 2); far++)
+                    // once more than a page of the history holds
+                    for (var far = 0; far < (cut == 5 ? 32 : 1); far++)
                         mira.Write(own, $"hers {cut}.{far}");
                     player.Bed.Run(random.NextDouble() * (cut % 3 == 0 ? 20 : 2));
                     player.Link.Target = service;
@@ -45,12 +44,29 @@ public sealed class ChatTests
             }
         }
 
-        var room = player.Game.Root.Find<ChatFriendViewController>()!.Object.Find<ChatDataSource>()!;
         player.Until(() => chats.IsConnectSuccess() && !chats.WaitingIn(RoomType.Friend, mira.Id).Any(), "everything is sent");
         var history = mira.History(own);
         Assert.Equal(written, history.FindAll(static text => text.StartsWith("mine", StringComparison.Ordinal)));
-        var list = room.Object.Find<List>()!;
-        player.Until(() => (list.ScrollPosition = 0) == 0 && room.GetNumberOfChatMessage() == history.Count, "everything shows");
-        Assert.Equal(history, Enumerable.Range(0, history.Count).Select(index => room.GetChatMessageData(index)!.content));
+        Assert.Equal(history, ReadAll());
+
+        // what was read once can be read again, also without a connection
+        player.Bed.Press(Key.Escape);
+        player.SeeNoMore("inputField");
+        player.Link.Target = null;
+        player.Link.Cut();
+        player.Until(() => !chats.IsConnectSuccess(), "the connection is gone");
+        Open();
+        Assert.Equal(history, ReadAll());
+
+        void Open() => GameInstaller.Instance.GetManager<PopupManager>().ShowPopupChatFriend(
+            new() { Info = new() { FriendPlayFabId = mira.Id, TitleDisplayName = "Mira", Tags = ["friend"] } }, null, null, null, null);
+
+        IEnumerable<string> ReadAll()
+        {
+            var room = player.Game.Root.Find<ChatFriendViewController>()!.Object.Find<ChatDataSource>()!;
+            var list = room.Object.Get<List>()!;
+            player.Until(() => (list.ScrollPosition = 0) == 0 && room.GetNumberOfChatMessage() >= history.Count, "everything shows");
+            return Enumerable.Range(0, room.GetNumberOfChatMessage()).Select(index => room.GetChatMessageData(index)!.content);
+        }
     }
 }

@@ -53,6 +53,7 @@ public sealed class RoadTests(ITestOutputHelper output)
         player.See("Menu");
         Settle(player);
         Assert.Equal("Rowan", player.Bed.TextOf("_txtName"));
+        CloseGreetings(player);
         LookForMatch(player);
         PlayMatch(player);
         player.Tap("_btnPlayAgain");
@@ -118,6 +119,19 @@ public sealed class RoadTests(ITestOutputHelper output)
         player.See("btn_claim_reward");
         player.Bed.Run(1);
         player.Photograph("reward");
+    }
+
+    // the news, and on some days more: one key for each
+    private static void CloseGreetings(Traveller player)
+    {
+        player.See("NewsPopup");
+        player.Photograph("news");
+        for (var greetings = 0; player.Game.Root.FindAll<BasePopup>().Count > 0; greetings++)
+        {
+            Assert.True(greetings < 4, "home greets without an end");
+            player.Bed.Press(Key.Escape);
+            Settle(player);
+        }
     }
 
     private static void Settle(Traveller player)

@@ -11,9 +11,11 @@ if (args.Contains("--help"))
 
           dotnet run -c Release --project tools/Bench -- [--gpu] [KEY ...]
           dotnet run -c Release --project tools/Bench -- --packets
+          dotnet run -c Release --project tools/Bench -- --wardrobe
 
           --gpu       draws on the GPU of a window, instead of the CPU
           --packets   decodes packets and applies them on the screen of a match
+          --wardrobe  scrolls and filters 5,000 made-up skins
         """);
     return;
 }
@@ -21,6 +23,12 @@ if (args.Contains("--help"))
 if (args.Contains("--packets"))
 {
     PacketBench.Run();
+    return;
+}
+
+if (args.Contains("--wardrobe"))
+{
+    WardrobeBench.Run();
     return;
 }
 

@@ -70,9 +70,19 @@ public sealed partial class AssetsManager
         image.Sprite = id;
         image.Touch = false;
         image.Write("inset", "0");
-        if (Content.Sprites.Has(id + "_bot"))
-            image.Object.Add(new LoadItemSkinHatBot { Piece = id + "_bot" });
+        Complete(image.Object, id);
         return image.Object;
+    }
+
+    // some parts of a figure have a second piece in another layer, and wings beat
+    private static void Complete(SceneObject part, string id)
+    {
+        if (Content.Sprites.Has(id + "_bot"))
+            part.Add<LowerPiece>(id.Contains("_hand_") ? new LoadItemSkinHandBot { Piece = id + "_bot" } : new LoadItemSkinHatBot { Piece = id + "_bot" });
+        if (id.Contains("_outfit_"))
+            part.Add<LoadItemSkinBodyNew>();
+        if (id.StartsWith("wing", StringComparison.Ordinal))
+            part.Add<SetUpWingsAnimation>();
     }
 
     // effects need no template each; of thrown gifts, only the picture differs

@@ -7,12 +7,19 @@ public static class ItemLooks
     public static async Task<SceneObject?> ShowLook(this Box place, string? id)
     {
         Utilities.ClearChild(place.Object);
-        return string.IsNullOrEmpty(id) ? null : await GameInstaller.Instance.GetManager<AssetsManager>().LoadSkinPrefab(id, place.Object, true);
+        if (string.IsNullOrEmpty(id) || await GameInstaller.Instance.GetManager<AssetsManager>().LoadSkinPrefab(id, place.Object, true) is not { } look)
+            return null;
+
+        // an earlier one may have come late
+        foreach (var other in place.Object.Children.Where(other => other != look).ToList())
+            other.Destroy();
+        return look;
     }
 
     /// <summary>Puts a player's frame round their picture, with badge and VIP level.</summary>
     /// <param name="isBare">Only the frame, as for players who hide the rest.</param>
-    public static async void ShowFrame(this Box place, PlayfabPlayerAvatar? avatar, int vipLevel, bool isBare = false)
+    /// <param name="isBadgeOwned">Whether the badge shines.</param>
+    public static async void ShowFrame(this Box place, PlayfabPlayerAvatar? avatar, int vipLevel, bool isBare = false, bool isBadgeOwned = true)
     {
         var id = avatar?.frame is { Length: > 0 } own ? own.ToLowerInvariant() : Constant.PATH_DEFAULT_FRAME;
         if ((await place.ShowLook(id))?.Get<FrameController>() is not { } frame)
@@ -20,6 +27,6 @@ public static class ItemLooks
         frame.IsProfile = true;
         frame.SetVip(isBare ? 0 : vipLevel);
         if (!isBare && avatar?.badge is { Length: > 0 } badge)
-            frame.SetBadge(badge, (int)avatar.gift_point, true);
+            frame.SetBadge(badge, (int)avatar.gift_point, isBadgeOwned);
     }
 }

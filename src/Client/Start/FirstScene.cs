@@ -66,7 +66,7 @@ public static class FirstScene
         new ScreenRecordManager(), new VoiceServiceManager(),
         new NewsManager(), new ThemeManager(), new NotificationBannerManager(), new FeatureRedirectManager(), new AnnouncementCenterController(),
         new PWFManager(), new InventoryManager(),
-        new DatabaseController(), new ChatController(), new GlobalChatManager(), new FriendChatManager(), new ChatEmojiManager(), new ChatLogSystem(),
+        new DatabaseController(), new ChatController(), new GlobalChatManager(), new FriendChatManager(), new ChatEmojiManager(),
         new CalculateTextSize(), new ReportWorld(),
         new FriendManager(), new CoupleController(), new ClanWorld(),
         new AdsManager(), new ShowRewardedVideoScript(), new EventIAPController(),

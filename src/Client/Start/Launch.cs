@@ -12,6 +12,7 @@ public sealed record Launch
           ./play --profile NAME             as another player of the same village, beside a running game
           ./play --gateway HOST             plays on the service at that host
           ./play --day SECONDS              lets a day pass in so many seconds, such as 60, in a village of its own
+          ./play LINK                       opens a view of home, such as duskhollow://open/dkv/menu?Leaderboard
           ./play --gallery                  shows every widget and style
           ./play --shot FILE --until NAME   saves a picture as soon as that screen or template shows, and ends
           ./play --tap NAME,NAME ...        taps these on the way there, each as soon as it can be
@@ -26,6 +27,9 @@ public sealed record Launch
 
     /// <summary>Host of the game's gateway; null starts a service within the game.</summary>
     public string? Gateway { get; init; }
+
+    /// <summary>A link that names the view to open; a running window takes it over.</summary>
+    public string? Link { get; init; }
 
     /// <summary>Where to save a picture.</summary>
     public string? Shot { get; init; }
@@ -59,6 +63,9 @@ public sealed record Launch
             var value = i + 1 < args.Count ? args[i + 1] : null;
             switch (args[i])
             {
+                case var link when link.StartsWith("duskhollow://", StringComparison.Ordinal):
+                    launch = launch with { Link = link };
+                    continue;
                 case "--gallery":
                     launch = launch with { Gallery = true };
                     continue;

@@ -16,12 +16,19 @@ if (launch.SecondsADay is { } day)
 }
 
 var deployment = Deployment.Load(Path.Combine(AppContext.BaseDirectory, "deployment.json"));
-if (launch.Gateway is not null)
-    deployment = deployment.With(launch.Gateway);
+if (launch.Gateway is not null && !deployment.SendTo(launch.Gateway))
+{
+    Console.Error.WriteLine(Launch.Help);
+    return 2;
+}
+
 if (launch.Developer)
     deployment = deployment with { DeveloperTools = true };
 
-using var platform = new Duskhollow.Platform(new DataFolder(Path.Combine(home, launch.Profile))) { Deployment = deployment, Permissions = new DesktopPermissions() };
+var own = Path.Combine(home, launch.Profile);
+if (OpenedLinks.Receive(own, launch.Link) is not { } links)
+    return 0;
+using var platform = new Duskhollow.Platform(new DataFolder(own)) { Deployment = deployment, Links = links, Permissions = new DesktopPermissions() };
 Duskhollow.Platform.Current = platform;
 
 // the service wakes up while the window opens

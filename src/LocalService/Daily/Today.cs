@@ -13,6 +13,9 @@ internal sealed class DayRecord : Entity
 
     public HashSet<string> ReportedBy { get; set; } = [];
 
+    /// <summary>The reason that was given last.</summary>
+    public string ReportedFor { get; set; } = "";
+
     public List<string> SkinOffers { get; set; } = [];
 
     /// <summary>How often he has used something with a limit for each day, by its name.</summary>

@@ -1,5 +1,6 @@
 using System.Runtime.InteropServices;
 using System.Text;
+using Microsoft.Extensions.DependencyInjection;
 
 namespace Duskhollow.LocalService;
 
@@ -49,8 +50,11 @@ internal static class VillageKeeper
             File.Delete(door);
             await using var service = await ServiceHost.Start(options with { Folder = folder, Door = door, PublicAddress = new Uri(ServiceOptions.VillageAddress), Log = Write });
             await File.WriteAllTextAsync(Path.Combine(folder, AddressFile), door);
-            await Task.WhenAny(service.Deserted, stop.Task);
-            Write(new ServiceLine("Everybody has gone."));
+            if (await Task.WhenAny(service.Deserted, stop.Task) == service.Deserted)
+            {
+                Write(new ServiceLine("Everybody has gone."));
+                service.Services.GetRequiredService<MatchService>().SendAllHome();
+            }
 
             void Write(ServiceLine line)
             {

@@ -4,13 +4,15 @@ using System.Text.Json.Nodes;
 namespace Duskhollow.LocalService;
 
 /// <summary>Reading and opening the post, and reporting players who spoil the game.</summary>
-internal sealed class MailCalls(Store store, Players players, Rewards rewards, Post post, Today today, GameData data, Calendar calendar, IMatchmaking matches) : ICalls
+internal sealed class MailCalls(Store store, Players players, Rewards rewards, Post post, Today today, GameData data, Calendar calendar, IMatchmaking matches, Notices notices) : ICalls
 {
     /// <summary>Gifts wait this long.</summary>
     private const int DaysToOpen = 30;
 
     /// <summary>So many people have to report somebody on one day before he must pause.</summary>
     private const int ReportsForABan = 3;
+
+    private static readonly string[] Reasons = ["teamup", "insult", "snitch", "suicide", "sabotage", "bad_name", "bad_avatar", "cheat"];
 
     private static readonly TimeSpan Pause = TimeSpan.FromMinutes(30);
 
@@ -93,6 +95,29 @@ internal sealed class MailCalls(Store store, Players players, Rewards rewards, P
     private bool HavePlayed(string matchId, params Player[] people) =>
         people.All(player => matches.IsIn(player.Id, matchId) || store.Of<MatchLog>(player.Id).Matches.Exists(match => match.Id == matchId));
 
+    /// <summary>Brings the outcome of reports: at once to whoever is there, as a note to the others.</summary>
+    private void Tell(Player reader, string outcome, Player target)
+    {
+        var reason = "mail_" + today.Of(target.Id).ReportedFor;
+        if (notices.Reaches(reader.Id))
+        {
+            var length = (long)Pause.TotalMilliseconds;
+            notices.Send(reader.Id, "player_report_mail", new JsonObject
+            {
+                ["Type"] = outcome, ["ExtCode"] = outcome, ["targetDisplayName"] = target.DisplayName, ["reasonId"] = reason,
+                ["lockRankDuration"] = length, ["lockQuickDuration"] = length, ["ts"] = calendar.Now.ToUnixTimeMilliseconds(),
+            });
+        }
+        else if (reader == target)
+        {
+            post.Note(reader.Id, "MAIL_REPORT_TITLE_WARNING", "MAIL_REPORT_BANNED", []);
+        }
+        else
+        {
+            post.Note(reader.Id, "MAIL_REPORT_TITLE_THANKS", "REPORT_HELPED", []);
+        }
+    }
+
     private Reply Report(Call call)
     {
         var me = players.Get(call.PlayerId)!;
@@ -112,13 +137,17 @@ internal sealed class MailCalls(Store store, Players players, Rewards rewards, P
         (day.VipTicketsUsed, day.ReportTicketsUsed) = isVip ? (day.VipTicketsUsed + 1, day.ReportTicketsUsed) : (day.VipTicketsUsed, day.ReportTicketsUsed + 1);
         if (!target.IsVillager && HavePlayed(call.Text("match_id"), me, target) && today.Of(target.Id).ReportedBy.Add(me.Id) && today.Of(target.Id).ReportedBy.Count == ReportsForABan)
         {
+            today.Of(target.Id).ReportedFor = Reasons.Contains(call.Text("denounce_id")) ? call.Text("denounce_id") : "other";
             foreach (var queue in new[] { "QuickMatch", "TextMatch", "RankMatch" })
             {
                 target.MatchBans[queue] = calendar.Now + Pause;
             }
 
-            post.Note(target.Id, "MAIL_REPORT_TITLE_WARNING", "MAIL_REPORT_BANNED", []);
-            post.Note(me.Id, "MAIL_REPORT_TITLE_THANKS", "REPORT_HELPED", []);
+            Tell(target, "MAIL_REPORT_BANNED", target);
+            foreach (var reporter in today.Of(target.Id).ReportedBy)
+            {
+                Tell(players.Get(reporter)!, "MAIL_REPORT_SUCCESS", target);
+            }
         }
 
         return Reply.Done;

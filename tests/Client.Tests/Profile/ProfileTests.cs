@@ -1,5 +1,7 @@
 using Duskhollow.Client.Tests.Match;
 using Duskhollow.Client.Tests.Session;
+using Microsoft.Extensions.DependencyInjection;
+using SkiaSharp;
 
 namespace Duskhollow.Client.Tests.Profile;
 
@@ -86,6 +88,50 @@ public sealed class ProfileTests
         bed.Until(() => kept.IsCompleted, "the service has answered");
         Assert.Equal([("gift_4", 1)], kept.Result!.lsGift.Select(static gift => (gift.giftId, gift.quantity)));
         Assert.Empty(bed.Failures);
+    }
+
+    [Fact]
+    public void An_own_picture_is_cut_paid_and_shown()
+    {
+        var folder = Directory.CreateTempSubdirectory();
+        try
+        {
+            using (var wide = SKImage.Create(new SKImageInfo(900, 400)))
+                File.WriteAllBytes(Path.Combine(folder.FullName, "me.png"), wide.Encode().ToArray());
+            using var session = new SessionBed();
+            var bed = session.Bed;
+            session.Settle();
+            Platform.Current.Pictures = new PictureFiles { Start = folder.FullName };
+            var player = SessionBed.Admin.playerData;
+            var store = session.Village.GetRequiredService<LocalService.Store>();
+            store.Run(() => store.Of<LocalService.Purse>(player.playerId).Earn("GM", 50));
+            player.gem += 50;
+
+            bed.Until(() => bed.Game.AtRest, "home is at rest");
+            bed.Tap("_infoPlayerBtn");
+            session.See("rtContent");
+            bed.Tap("_btnChangeAvatar");
+            session.See("ChangeAvatarPopup");
+
+            // without a picture, the empty place leads nowhere but to the files
+            bed.Until(() => bed.Game.AtRest, "the choice is at rest");
+            bed.Game.Root.Find<AvatarRowView>()!.Object.Find<AvatarChoiceView>()!.Object.Get<Engine.Button>()!.Click();
+            bed.Tap("_btnConfirmChangeAvatar");
+            Assert.DoesNotContain("update-avatar", session.Asked);
+            bed.Tap("_btnLoadImageFromDevice");
+            session.See("PictureChooserPopup");
+            bed.Game.Root.Find<PictureEntry>()!.Object.Get<Engine.Button>()!.Click();
+            session.See("CropPicturePopup");
+            bed.Tap("_btnConfirm");
+            bed.Tap("_btnOk");
+            bed.Until(() => player.avatar.currentAvatar.EndsWith(".jpg", StringComparison.Ordinal), "it is the player's picture");
+            bed.Until(() => SessionBed.Admin.playerData.gem == 20, "it has been paid");
+            Assert.Empty(bed.Failures);
+        }
+        finally
+        {
+            folder.Delete(true);
+        }
     }
 
     [Theory]

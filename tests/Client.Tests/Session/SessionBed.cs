@@ -61,11 +61,12 @@ internal sealed class SessionBed : IDisposable
         return this;
     }
 
-    /// <summary>Lets a player who has just come home for the first time count as one who knows the way, and to whom no offers open by themselves.</summary>
+    /// <summary>Lets a player who has just come home for the first time count as one who knows the way, and whom neither news nor offers greet.</summary>
     public static void SkipFirstSteps()
     {
-        Admin.clientSettingSystemData.setting.isTutorialQuickPlayComplete = true;
-        GameInstaller.Instance.GetManager<GameManager>().appLifeState = AppLifeState.Running;
+        var game = GameInstaller.Instance.GetManager<GameManager>();
+        Admin.clientSettingSystemData.setting.isTutorialQuickPlayComplete = game.IsShowedNewsPopup = true;
+        game.appLifeState = AppLifeState.Running;
     }
 
     /// <summary>Lives on until a screen or an element can be seen.</summary>

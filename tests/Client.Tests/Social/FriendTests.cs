@@ -1,4 +1,5 @@
 using Duskhollow.Client.Tests.Session;
+using Microsoft.Extensions.DependencyInjection;
 
 namespace Duskhollow.Client.Tests.Social;
 
@@ -29,7 +30,16 @@ public sealed class FriendTests : IDisposable
         Bed.Tap("btnAcceptedFriendTab");
         Assert.Equal("Mira Quill", Bed.TextOf("txtDisplayName"));
         Assert.Equal("<color=#09FB0F>1</color>/300", Bed.TextOf("txtFriendsQuantity"));
-        Assert.True(Bed.Game.Shows("btnChatWithFriend"));
+
+        // a friend can be written to, and left
+        Bed.Tap("btnChatWithFriend");
+        session.See("ChatMessageWithFriendPopup");
+        Bed.Tap("btnEnableGroupBtnContainObj");
+        Bed.Tap("btnRemoveFriend");
+        session.See("ConfirmPopup");
+        Bed.Tap("okBtn");
+        Bed.Until(static () => Friends.LsFriend.Count == 0, "they are strangers");
+        Bed.Until(() => Bed.Game.Shows("objNoData"), "the tab is empty again");
         Assert.Empty(Bed.Failures);
     }
 
@@ -37,6 +47,10 @@ public sealed class FriendTests : IDisposable
     public void A_box_goes_to_the_chosen_friend_and_is_paid_then()
     {
         Befriend("miraquil");
+
+        // newcomers can't give yet
+        var service = session.Village.GetRequiredService<LocalService.Store>();
+        service.Run(() => service.Of<LocalService.Player>(SessionBed.Admin.playerData.playerId).LevelPoints = 10000);
         var popup = GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<SendGiftPopup>(UtilityUI.canvasOverlayTf!);
         Bed.Until(() => popup.IsCompleted, "the dialog is there");
         popup.Result.Setup(GlobalData.Get<LotteryBox>()!.lsShopInGamePack!.Find(static pack => pack.uid == TypeLotteryBox.SmallBox)!);

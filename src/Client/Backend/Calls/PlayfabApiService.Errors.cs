@@ -10,6 +10,8 @@ public sealed partial class PlayfabApiService
     {
         if (response.HasSpecialError)
         {
+            if (response.responseCode == HttpSpecialCode.CONFLICTED && _dataAdmin.loginSystemData.IsLeaving)
+                return;
             SpecialCallback((int)response.responseCode, "");
             return;
         }

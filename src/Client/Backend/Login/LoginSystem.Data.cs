@@ -30,6 +30,9 @@ public sealed partial class LoginSystem
             LoggedOut = 1,
         }
 
+        /// <summary>The player is logging out, or has done so: the service refuses what is still under way, and that is no news.</summary>
+        public bool IsLeaving { get; set; }
+
         /// <summary>Told each time the status is set.</summary>
         public event Action? eventLoginStatusChanged;
 

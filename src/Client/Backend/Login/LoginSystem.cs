@@ -44,6 +44,7 @@ public sealed partial class LoginSystem : Component
     public async Task BeginSession(LoginResult answer, Data.LoginMethod method)
     {
         dataAdmin.playerAccessToken = new PlayfabAccessToken(answer.VlmToken, playfabManager);
+        State.IsLeaving = false;
         playfabManager.SetSocketHost(answer.Host);
         State.loginData = await playfabManager.PlayerService.CreateLoginData(answer);
         State.loginMethod = method;
@@ -53,9 +54,10 @@ public sealed partial class LoginSystem : Component
     /// <summary>Whether the service has let the player go. If not, they stay logged in.</summary>
     public async Task<bool> Logout()
     {
+        State.IsLeaving = true;
         var response = await playfabManager.ApiService.Logout();
         if (response.HasError)
-            return false;
+            return State.IsLeaving = false;
         SetStatusLogout();
         this.PostEvent(new LogoutSignal());
         return true;

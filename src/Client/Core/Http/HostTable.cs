@@ -23,7 +23,7 @@ public static class HostTable
             return new UriBuilder(address) { Scheme = Scheme(socket, safe), Host = place.Host, Port = place.Port }.Uri;
         }
 
-        if (address.IsLoopback || address.Host == Wire.Village || address.Scheme is "https" or "wss")
+        if (address.IsLoopback || address.Scheme is "https" or "wss")
             return address;
         return new UriBuilder(address) { Scheme = Scheme(socket, true), Port = address.IsDefaultPort ? -1 : address.Port }.Uri;
     }

@@ -31,7 +31,8 @@ public static class Wire
     /// <summary>Connects a web socket. An address of one of the game's hosts is looked up in the <see cref="HostTable"/>.</summary>
     public static Task Connect(this ClientWebSocket socket, Uri address, CancellationToken token) => socket.ConnectAsync(HostTable.Resolve(address), sockets, token);
 
-    private static async Task<Stream> Connect(string host, int port, CancellationToken token)
+    /// <summary>Opens a line to a host and says nothing yet.</summary>
+    public static async Task<Stream> Connect(string host, int port, CancellationToken token)
     {
         if (host != Village)
         {

@@ -46,13 +46,13 @@ public sealed record Deployment
     public static Deployment Load(string path) =>
         File.Exists(path) ? JsonConvert.DeserializeObject<Deployment>(File.ReadAllText(path)) ?? new() : new();
 
-    /// <summary>These settings with another gateway: a host, or the full address of a service that speaks in the clear.</summary>
-    public Deployment With(string gateway)
+    /// <summary>Plays on another gateway: a host that speaks TLS, or the full address of a service that speaks in the clear. False when it is neither.</summary>
+    public bool SendTo(string gateway)
     {
-        if (!Uri.TryCreate(gateway, UriKind.Absolute, out var address) || address.Scheme is not ("http" or "https"))
-            return this with { Gateway = Gateway with { host = gateway } };
+        if (!Uri.TryCreate(gateway.Contains("://", StringComparison.Ordinal) ? gateway : "https://" + gateway, UriKind.Absolute, out var address) || address.Scheme is not ("http" or "https"))
+            return false;
         SendTo(address);
-        return this;
+        return true;
     }
 
     /// <summary>Sends everything that is meant for the game's own hosts to one address.</summary>
@@ -60,7 +60,7 @@ public sealed record Deployment
     {
         var setting = new ClientSetting();
         var backups = setting.technicalSetting.proxyHostSetting.dictProxyHostByEnv2.Values.SelectMany(editions => editions.Values).SelectMany(hosts => hosts);
-        foreach (var host in (string[])[Gateway.host, setting.uploadAvatarHost, setting.technicalSetting.networkLatencySetting.pingHost, .. backups])
+        foreach (var host in (string[])[address.Authority, Gateway.host, setting.uploadAvatarHost, setting.technicalSetting.networkLatencySetting.pingHost, .. backups])
             HostTable.Map(host, address);
     }
 }

@@ -17,17 +17,16 @@ public interface INetwork
 public sealed class Network : INetwork
 {
     /// <summary>A service on this machine can always be reached.</summary>
-    public bool IsReachable => Locate(Platform.Current.Deployment.Gateway.host).IsLoopback || NetworkInterface.GetIsNetworkAvailable();
+    public bool IsReachable => Locate(Platform.Current.Deployment.Gateway.host) is { IsLoopback: true } or { Host: Wire.Village } || NetworkInterface.GetIsNetworkAvailable();
 
     public async Task<int> Ping(string host, TimeSpan timeout)
     {
         var address = Locate(host);
         using var patience = new CancellationTokenSource(timeout);
-        using var client = new TcpClient();
         var start = Stopwatch.GetTimestamp();
         try
         {
-            await client.ConnectAsync(address.Host, address.Port, patience.Token);
+            await using var line = await Wire.Connect(address.Host, address.Port, patience.Token);
             return (int)Stopwatch.GetElapsedTime(start).TotalMilliseconds;
         }
         catch (Exception error) when (error is SocketException or OperationCanceledException)

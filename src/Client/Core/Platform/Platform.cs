@@ -53,6 +53,9 @@ public sealed class Platform : IDisposable
 
     public IReminders Reminders { get; init; } = new ReminderList();
 
+    /// <summary>Null where no links come in, as in tests.</summary>
+    public OpenedLinks? Links { get; init; }
+
     public IPushMessages PushMessages { get; init; } = new NoPushMessages();
 
     /// <summary>Null where there is none: then the game's test store takes its place.</summary>
@@ -62,5 +65,9 @@ public sealed class Platform : IDisposable
 
     public IStoreReview StoreReview { get; init; } = new NoStoreReview();
 
-    public void Dispose() => Data.Dispose();
+    public void Dispose()
+    {
+        Links?.Dispose();
+        Data.Dispose();
+    }
 }

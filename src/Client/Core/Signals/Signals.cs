@@ -27,9 +27,6 @@ public sealed record GoToSignal(PopupHomeType popupHomeType);
 /// <summary>Shows or hides the player's figure on the home screen.</summary>
 public sealed record SetActiveHomeCharacterPrefabHomeSignal(bool IsActive);
 
-/// <summary>A friend is none any more.</summary>
-public sealed record OnRemoveFriendHomeSignal(FriendData friendData);
-
 /// <summary>The home screen is gone.</summary>
 public sealed record OnHomeDestroySignal;
 
@@ -44,3 +41,9 @@ public sealed record SwitchToProxySignal(int proxyIndex);
 
 /// <summary>The saved gems were bought.</summary>
 public sealed record PiggyBankBuySuccessSignal;
+
+/// <summary>Something has changed about the player's couple.</summary>
+public sealed record CoupleDataUpdateSignal;
+
+/// <summary>The player's couple has parted.</summary>
+public sealed record CoupleDivorceFinalizedSignal(string coupleId = "");

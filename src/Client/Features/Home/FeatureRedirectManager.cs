@@ -16,7 +16,20 @@ public sealed class FeatureRedirectManager : Component
     {
         _gameManager = gameManager;
         (_redirectType, _redirectPath) = ("", "");
+        if (Platform.Current.Links is not { } links)
+            return;
+        links.Opened += OnLinkOpened;
+        if (links.TakeFirst() is { } link)
+            OnDeepLinkActivated(link);
     }
+
+    protected override void OnDestroyed()
+    {
+        if (Platform.Current.Links is { } links)
+            links.Opened -= OnLinkOpened;
+    }
+
+    private void OnLinkOpened(string link) => Game.Current.Main.Post(() => OnDeepLinkActivated(link));
 
     /// <summary>A link was opened, such as "duskhollow://open/dkv/menu?Leaderboard".</summary>
     public void OnDeepLinkActivated(string url)

@@ -24,6 +24,8 @@ public sealed partial class HomeController
     [FromTemplate] private Button _btnQuickPlayInfo = null!;
     [FromTemplate] private Button _btnRankedPlayInfo = null!;
 
+    [FromTemplate] private Text _txtName = null!;
+
     /// <summary>Opens one of home's views, as a tap on its button does.</summary>
     public void OpenPopupByType(PopupHomeType type)
     {
@@ -31,6 +33,13 @@ public sealed partial class HomeController
         {
             Log.Info(nameof(HomeController), $"Home screen {type} already opened");
             return;
+        }
+
+        switch (type)
+        {
+            case PopupHomeType.ChangeName:
+                ChangeName();
+                return;
         }
 
         var button = type switch
@@ -60,6 +69,8 @@ public sealed partial class HomeController
             homeManager.currencyViewController.JumpToSection(ShopSectionType.CoupleRing);
     }
 
+    private async void ChangeName() => (await _popupManager.ShowPopup<ChangeInfoPopup>(canvasOverlayTf)).InitData(_txtName, RefreshToken);
+
     private void OnGoToEvent(GoToSignal signal) => OpenPopupByType(signal.popupHomeType);
 
     /// <summary>Whether a view has come to life: only those are opened.</summary>
@@ -85,6 +96,7 @@ public sealed partial class HomeController
         Lead(_dailyLoginBtn, "DailyLoginPopup", canvasMenuTf);
         Lead(_dailyQuestBtn, "QuestMenu", canvasMenuTf);
         Lead(bagBtn, "BagPopup", canvasMenuTf, TrackingEventName.ENTER_BAG_EVENT);
+        bagBtn.Clicked += () => SetNotificationForBag(false);
         inboxMailBtn.Clicked += OpenMailbox;
         Lead(reportInfoBtn, "ReportInfoPopup", canvasOverlayTf);
         vipInfoBtn.Clicked += () =>

@@ -7,7 +7,6 @@ public sealed partial class HomeController
     private const int VipWithoutAdverts = 4;
 
     [FromTemplate] private SceneObject _goNotifyDailyQuest = null!;
-    [FromTemplate] private FriendViewController controllerFriendView = null!;
     [FromTemplate] private Image _clanTabEffect = null!;
     [FromTemplate] private Button removeAdsBtn = null!;
     [FromTemplate] private Button _dragonSpinnerBtn = null!;
@@ -34,7 +33,12 @@ public sealed partial class HomeController
             this.PostEvent(new RedNotiDataHaveUpdatedSignal());
     }
 
-    private void OnRemoveFriend(OnRemoveFriendHomeSignal signal) => controllerFriendView.OnRemoveFriend?.Invoke(signal.friendData);
+    // news from friends needn't slide in where the friends are in sight
+    private void WhenAwayFromFriends(Action show)
+    {
+        if (menuState != MenuState.Friends && !_popupManager.IsShowPopupChatFriend)
+            show();
+    }
 
     private async void GetReportTicketAsync()
     {
@@ -199,6 +203,9 @@ public sealed partial class HomeController
         TrackingService.LogTutorialBegin();
         await _assetsManager.LoadSceneObject("TutorialFirstGamePopup", canvasMenuTf, isAnimationScale: false);
         Setting.isTutorialQuickPlayComplete = true;
+
+        // the first evening is for playing: news and offers greet from the next one on
+        _gameManager.IsShowedNewsPopup = true;
         await _playfabManager.PlayerService.UpdateUserPublishData(new() { [PlayFabEquipmentKey.TutorialChoose] = "True" }, UserDataPermission.Public);
         if (GlobalData.Get<UserPublisherData>()?.dictData is { } stored && stored.ContainsKey(PlayFabEquipmentKey.TutorialChoose))
             stored[PlayFabEquipmentKey.TutorialChoose] = "True";

@@ -141,6 +141,7 @@ public sealed partial class HomeController
         Queue("NewsPopup", canvasOverlayTf, popup =>
         {
             _currentHomeScreen = PopupHomeType.News;
+            ((NewsPopup)popup).SetData(this);
             DataManager.SetBool(SaveTag.NOTI_NEWS, false);
             popup.CallbackClosePopup += () =>
             {

@@ -89,6 +89,7 @@ public sealed partial class HomeController
     {
         Ping();
         SlideIn(rectAnimFriends, fromLeft: menuState == MenuState.Clan);
+        _notificationBannerManager.OnFriendTabClicked();
         GoTo(MenuState.Friends, TrackingEventName.ENTER_FRIEND_EVENT);
         _gameInstaller.GetManager<FriendManager>().SeeNews();
     }

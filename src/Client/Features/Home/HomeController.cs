@@ -5,6 +5,8 @@ public sealed partial class HomeController : Component
 {
     private const float NoticeSeconds = 2;
 
+    [FromTemplate] private BannerManager _bannerManager = null!;
+
     // the player stands in the middle of the square
     [FromTemplate] private Box _tfCharacterHome = null!;
 
@@ -19,6 +21,7 @@ public sealed partial class HomeController : Component
     private PopupManager _popupManager = null!;
     private InventoryManager _inventoryManager = null!;
     private NewsManager _newsManager = null!;
+    private NotificationBannerManager _notificationBannerManager = null!;
     private PWFManager _pWFManager = null!;
     private GlobalChatManager _globalChatManager = null!;
     private FriendChatManager _friendChatManager = null!;
@@ -58,6 +61,7 @@ public sealed partial class HomeController : Component
         homeManager.clanManager.Init();
         SetUpShopEntries();
         _globalChatMenu.Setup();
+        SetUpServerChat();
         ShowFigure();
         _gameInstaller.GetManager<MobileNotificationManager>().EnableNotification(
             _gameInstaller.GetManager<RemoteConfigManager>().GetValue<bool>(RemoteConfigName.ENABLE_LOCAL_PUSH_NOTIFICATION) && GameManager.IsQualifyToEnablePushNotification());
@@ -68,6 +72,7 @@ public sealed partial class HomeController : Component
         ShowJoinGroupIfNeeded();
         ShowPopupEventSummerIfNeeded();
         SetListenerInfoButtons();
+        _bannerManager.Init(this);
         _gameInstaller.GetManager<FeatureRedirectManager>().CheckForRedirect();
         _gameInstaller.GetManager<FxCurrency>().SetTargetPosition(CurrencyInFx.fragcommon, inventoryTabBtn);
         homeManager.controllerHomePlayerInfo.HidePlayerInfo();
@@ -95,6 +100,7 @@ public sealed partial class HomeController : Component
         _popupManager = _gameInstaller.GetManager<PopupManager>();
         _inventoryManager = _gameInstaller.GetManager<InventoryManager>();
         _newsManager = _gameInstaller.GetManager<NewsManager>();
+        _notificationBannerManager = _gameInstaller.GetManager<NotificationBannerManager>();
         _pWFManager = _gameInstaller.GetManager<PWFManager>();
         _globalChatManager = _gameInstaller.GetManager<GlobalChatManager>();
         _friendChatManager = _gameInstaller.GetManager<FriendChatManager>();
@@ -120,7 +126,8 @@ public sealed partial class HomeController : Component
         this.RegisterListener<SetActiveHomeCharacterPrefabHomeSignal>(SetActiveCharacterHome);
         this.RegisterListener<PlayfabPlayerData>(OnPlayerDataChange);
         this.RegisterListener<GoToSignal>(OnGoToEvent);
-        this.RegisterListener<OnRemoveFriendHomeSignal>(OnRemoveFriend);
+        this.RegisterListener<OnChangeLanguageSignal>(OnLanguageChanged);
+        this.RegisterListener<BuyZodiacSuccessSignal>(OnStarSignBought);
         _popupManager.OnShowMatchingPopup += MatchingGame;
         _popupManager.OnShowInfoClanPopup += ShowPopupClanInfo;
         _gameInstaller.GetManager<FeatureRedirectManager>().OpenPopupByTypeEvent += OpenPopupByType;
@@ -129,6 +136,9 @@ public sealed partial class HomeController : Component
         _vlmMatchmaking.OnDisableMatching += DisableMatching;
         _vlmMatchmaking.OnCancelReconnect += StartNewsPopups;
         _friendChatManager.OnNewFriendMsg += CheckFriendNoti;
+        _notificationBannerManager.OnFriendChatMessage = WhenAwayFromFriends;
+        _notificationBannerManager.OnFriendChatNotiNotInFriendMenu = WhenAwayFromFriends;
+        _notificationBannerManager.OnFriendNotiUpdate = static update => update();
         reportMessage.OnReceiveMail += CheckNotificationNewInboxMail;
         BagPopup.OnGotoPopup += OpenPopupByType;
     }
@@ -138,7 +148,8 @@ public sealed partial class HomeController : Component
         this.RemoveListener<SetActiveHomeCharacterPrefabHomeSignal>(SetActiveCharacterHome);
         this.RemoveListener<PlayfabPlayerData>(OnPlayerDataChange);
         this.RemoveListener<GoToSignal>(OnGoToEvent);
-        this.RemoveListener<OnRemoveFriendHomeSignal>(OnRemoveFriend);
+        this.RemoveListener<OnChangeLanguageSignal>(OnLanguageChanged);
+        this.RemoveListener<BuyZodiacSuccessSignal>(OnStarSignBought);
         _popupManager.OnShowMatchingPopup -= MatchingGame;
         _popupManager.OnShowInfoClanPopup -= ShowPopupClanInfo;
         _gameInstaller.GetManager<FeatureRedirectManager>().OpenPopupByTypeEvent -= OpenPopupByType;
@@ -148,6 +159,7 @@ public sealed partial class HomeController : Component
         _vlmMatchmaking.OnDisableMatching -= DisableMatching;
         _vlmMatchmaking.OnCancelReconnect -= StartNewsPopups;
         _friendChatManager.OnNewFriendMsg -= CheckFriendNoti;
+        _notificationBannerManager.OnFriendChatMessage = _notificationBannerManager.OnFriendChatNotiNotInFriendMenu = _notificationBannerManager.OnFriendNotiUpdate = null;
         reportMessage.OnReceiveMail -= CheckNotificationNewInboxMail;
         BagPopup.OnGotoPopup -= OpenPopupByType;
         RemoveShopEntries();
@@ -195,6 +207,14 @@ public sealed partial class HomeController : Component
             await GetPlayerRankAsync();
     }
 
+    // texts that code has written stay in the old language
+    private void OnLanguageChanged(OnChangeLanguageSignal signal)
+    {
+        LoadIconServerMatching();
+        UpdateNewsUI();
+        _taskGetRank = GetPlayerRankAsync();
+    }
+
     private void OnGlobalDataUpdated(Type type)
     {
         if (type == typeof(QuestProgress))
@@ -226,6 +246,22 @@ public sealed partial class HomeController : Component
     }
 
     private void SetActiveCharacterHomeAction(bool isActive) => characterPrefab_Home?.Object.SetActive(isActive);
+
+    // the ticket tells the name and the picture
+    private async void RefreshToken()
+    {
+        if (_dataAdmin.playerAccessToken is not { } token)
+            return;
+        UtilityUI.ShowLoadingWaiting(true);
+        try
+        {
+            await token.RefreshToken();
+        }
+        finally
+        {
+            UtilityUI.ShowLoadingWaiting(false);
+        }
+    }
 
     private void Ping() => _playfabManager.PlayerService.UpdateUserOnlineLastTime();
 

@@ -92,7 +92,8 @@ public sealed partial class InventoryManager
         var collection = GetSkinCollection();
         foreach (var skin in skins)
         {
-            var whose = skin.gender == GenderSkin.female ? GenderSkin.female : GenderSkin.male;
+            // what everybody can wear goes to the figure that shows
+            var whose = skin.gender == GenderSkin.female || (skin.gender == GenderSkin.both && gender == GenderSkin.female) ? GenderSkin.female : GenderSkin.male;
             EquipItemSkin(whose == GenderSkin.female ? setSkinEquipmentFemale : setSkinEquipmentMale, skin, whose, null, null);
         }
 

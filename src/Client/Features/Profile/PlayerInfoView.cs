@@ -59,6 +59,17 @@ public sealed class PlayerInfoView : Component
         LoadCrown();
     }
 
+    /// <summary>Shows anew what the player has changed.</summary>
+    public void RefreshByAvatarTab(AvatarTab changedTab)
+    {
+        switch (changedTab)
+        {
+            case AvatarTab.Avatar: ShowAvatar(); break;
+            case AvatarTab.Frame or AvatarTab.Badge: ShowFrame(); break;
+            case AvatarTab.ProfileTag: SetProfileTag(); break;
+        }
+    }
+
     protected override void OnCreate()
     {
         _popupManager = GameInstaller.Instance.GetManager<PopupManager>();

@@ -10,12 +10,13 @@ public sealed partial class ViewInfoPlayerPopup
 
     private static FriendManager Friends => GameInstaller.Instance.GetManager<FriendManager>();
 
-    private void SetupFriends(string id)
+    private void ShowFriendship()
     {
-        _btnMessageFriend.Object.SetActive(false);
-        _btnAddFriend.Object.SetActive(!_isMine && !Friends.IsFriend(id));
-        _btnSendAttractiveGift.Object.SetActive(!_isMine);
-        _btnReportProfile.Object.SetActive(!_isMine);
+        var tags = Friends.GetFriend(_userId)?.Info.Tags ?? [];
+        var isFriend = tags.Contains(FriendTag.ACCEPTED_FRIEND);
+        _btnMessageFriend.Object.SetActive(isFriend && !_popupManager.IsShowPopupChatFriend && !_gameManager.IsCurrentScreen(ScreenGame.InGame));
+        _btnAddFriend.Object.SetActive(!_isMine && !isFriend && !_isHidden);
+        _btnAddFriend.Interactable = !tags.Contains(FriendTag.PENDING_SENT_FRIEND_REQUEST);
     }
 
     private async void AddFriend()
@@ -24,9 +25,18 @@ public sealed partial class ViewInfoPlayerPopup
         if (_playerData is null)
             return;
         _btnAddFriend.Interactable = false;
-        if (!await FriendRequest.Send(_playerData) && this.Exists())
-            _btnAddFriend.Interactable = true;
+        await FriendRequest.Send(_playerData);
+        if (this.Exists())
+            ShowFriendship();
     }
+
+    private void OnChatFriend()
+    {
+        if (_playerData is { } player && Friends.GetFriend(player.playerId) is { } friend)
+            _popupManager.ShowPopupChatFriend(friend, null, ActionBtnRemoveFriend, null, null);
+    }
+
+    private static async void ActionBtnRemoveFriend(FriendData friend) => await Friends.RemoveFriend(friend.Info.FriendPlayFabId);
 
     private void BtnCopyPlayerId_OnClicked()
     {
@@ -56,6 +66,25 @@ public sealed partial class ViewInfoPlayerPopup
         _playerData.attractiveGiftData.nbGiftReceived += quantity;
         _playerGiftCollection = PlayerAttractiveGiftUtility.UpdateGiftCollectionLocally(_playerGiftCollection, giftId, quantity, _dataAdmin.playerData);
         _playerAttractiveGiftInfoViewController.SetData(_playerData, _playerData.attractiveGiftData, _playerGiftCollection);
+    }
+
+    // the own looks can be changed, but not in the middle of a match
+    private async void ShowFrameBadgePopup(AvatarTab tab)
+    {
+        if (!_isMine || _gameManager.IsCurrentScreen(ScreenGame.InGame))
+            return;
+        var looks = await _popupManager.ShowPopup<ChangeAvatarPopup>(UtilityUI.canvasOverlayTf!);
+        looks.OnItemChanged += OnItemChanged;
+        looks.SetData(_playerData!, SetNeedRefreshToken, tab);
+    }
+
+    private void OnItemChanged(AvatarTab changedTab)
+    {
+        if (!this.Exists())
+            return;
+        _playerInfoView.RefreshByAvatarTab(changedTab);
+        if (changedTab == AvatarTab.Charm)
+            _playerCharmInfoViewController.ReloadCharmData();
     }
 
     private async void BtnReportProfile_OnClicked()

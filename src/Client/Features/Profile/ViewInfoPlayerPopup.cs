@@ -19,6 +19,7 @@ public sealed partial class ViewInfoPlayerPopup : BasePopup
     [FromTemplate] private Text _txtPlayerId = null!;
     [FromTemplate] private PlayerInfoView _playerInfoView = null!;
     [FromTemplate] private PlayerInfoView _playerLimitedInfoView = null!;
+    [FromTemplate] private PlayerClanInfoView _playerClanInfoView = null!;
     [FromTemplate] private PlayerAttractiveGiftInfoViewController _playerAttractiveGiftInfoViewController = null!;
     [FromTemplate] private PlayerCharmInfoViewController _playerCharmInfoViewController = null!;
     [FromTemplate] private PlayerSkinShowcaseView _playerSkinShowcaseView = null!;
@@ -27,13 +28,13 @@ public sealed partial class ViewInfoPlayerPopup : BasePopup
     [FromTemplate] private PlayerFrameShowcaseView _playerFrameShowcaseView = null!;
     [FromTemplate] private PlayerBattleStatsInfoView _playerBattleStatsInfoView = null!;
 
-    // what other rooms of the village will fill one day
-    [FromTemplate] private SceneObject _playerClanInfoView = null!;
-    [FromTemplate] private SceneObject _playerCoupleInfoViewController = null!;
+    [FromTemplate] private PlayerCoupleInfoViewController _playerCoupleInfoViewController = null!;
 
     private PlayfabPlayerData? _playerData;
     private PlayerAttractiveGiftCollection? _playerGiftCollection;
+    private string _userId = "";
     private bool _isMine;
+    private bool _isHidden;
     private bool _isNeedRefreshToken;
     private Action? _cbWhenDestroy;
     private DataAdmin _dataAdmin = null!;
@@ -60,7 +61,10 @@ public sealed partial class ViewInfoPlayerPopup : BasePopup
         var id = userId ?? "";
         _isMine = id == _dataAdmin.playerData.playerId;
         TrackingService.LogEvent(_isMine ? TrackingEventName.ENTER_PROFILE_EVENT : TrackingEventName.ENTER_OTHER_PROFILE_EVENT, TrackingService.BuildAllScreenParameter(_dataAdmin.playerData));
-        SetupFriends(id);
+        _userId = id;
+        _btnSendAttractiveGift.Object.SetActive(!_isMine);
+        _btnReportProfile.Object.SetActive(!_isMine);
+        ShowFriendship();
         var service = _playfabManager.PlayerService;
         var payload = (await service.GetUserCombinedData(id, true, true, true))?.InfoResultPayload;
         if (!this.Exists())
@@ -72,10 +76,10 @@ public sealed partial class ViewInfoPlayerPopup : BasePopup
             return;
         }
 
-        _playerGiftCollection = await GetGiftCollection(id);
+        var hidden = _isHidden = _playerData.isPrivateInfoInMatch && _gameManager.IsSceneGame() && !isIgnorePrivateDataSetting && !_isMine;
+        _playerGiftCollection = hidden ? null : await GetGiftCollection(id);
         if (!this.Exists())
             return;
-        var hidden = _playerData.isPrivateInfoInMatch && _gameManager.IsSceneGame() && !isIgnorePrivateDataSetting && !_isMine;
         _goLoading.SetActive(false);
         rtContent.SetActive(true);
         ShowParts(hidden);
@@ -84,10 +88,14 @@ public sealed partial class ViewInfoPlayerPopup : BasePopup
         var rank = new PlayerRankShowcaseData();
         if (payload.PlayerRank is { } ranked)
             rank.SetData(ranked, payload.PlayerRankBattleInfo);
-        (hidden ? _playerLimitedInfoView : _playerInfoView).SetData(_playerData, spr_avatar, rank, _isMine, SetNeedRefreshToken, null, hidden);
+        (hidden ? _playerLimitedInfoView : _playerInfoView).SetData(_playerData, spr_avatar, rank, _isMine, SetNeedRefreshToken, () => ShowFrameBadgePopup(AvatarTab.Avatar), hidden);
         _playerSkinShowcaseView.SetData(payload.Equipment);
-        if (!hidden)
-            ShowDeeds(payload, _playerData);
+        _playerSkinShowcaseView.Object.SetActive(_playerData.playerCoupleData.coupleId == "");
+        _playerCoupleInfoViewController.SetData(payload.Equipment, _playerData.playerCoupleData);
+        if (hidden)
+            return;
+        _playerClanInfoView.SetData(_playerData, isEnableOpenClanBtn);
+        ShowDeeds(payload, _playerData);
     }
 
     /// <summary>Runs when the profile is gone, so that whoever has made room for it can come back.</summary>
@@ -115,13 +123,14 @@ public sealed partial class ViewInfoPlayerPopup : BasePopup
         _playfabManager = _gameInstaller.GetManager<PlayfabManager>();
         this.PostEvent(new SetActiveHomeCharacterPrefabHomeSignal(false));
         _popupManager.LsPopup.Add(Object);
-        _playerClanInfoView.SetActive(false);
-        _playerCoupleInfoViewController.SetActive(false);
+        _playerCoupleInfoViewController.Object.SetActive(false);
         rtContent.SetActive(false);
         _playerInfoView.Object.SetActive(false);
         _btnCopyPlayerId.Object.SetActive(false);
         _goLoading.SetActive(true);
+        Friends.OnListFriendUpdatedEvent += ShowFriendship;
         _btnAddFriend.Clicked += AddFriend;
+        _btnMessageFriend.Clicked += OnChatFriend;
         _btnSendAttractiveGift.Clicked += BtnSendAttractiveGift_OnClicked;
         _btnReportProfile.Clicked += BtnReportProfile_OnClicked;
         _btnCopyPlayerId.Clicked += BtnCopyPlayerId_OnClicked;
@@ -130,7 +139,11 @@ public sealed partial class ViewInfoPlayerPopup : BasePopup
         _playerAchievementInfoView.Asked += () => ShowWins(true);
     }
 
-    protected override void OnDestroyed() => _cbWhenDestroy?.Invoke();
+    protected override void OnDestroyed()
+    {
+        Friends.OnListFriendUpdatedEvent -= ShowFriendship;
+        _cbWhenDestroy?.Invoke();
+    }
 
     private async Task<PlayerAttractiveGiftCollection?> GetGiftCollection(string id)
     {
@@ -143,12 +156,12 @@ public sealed partial class ViewInfoPlayerPopup : BasePopup
     private void ShowDeeds(GetPlayerCombinedInfoResultPayload payload, PlayfabPlayerData player)
     {
         _playerAttractiveGiftInfoViewController.SetData(player, player.attractiveGiftData, _playerGiftCollection);
-        _playerCharmInfoViewController.SetData(player, null);
+        _playerCharmInfoViewController.SetData(player, () => ShowFrameBadgePopup(AvatarTab.Charm));
         var wins = AchievementDetail.Of(player.battleStatData);
         achievementDetailViewController.achievements = wins;
         _playerAchievementInfoView.SetData(wins);
-        _playerBadgeShowcaseView.SetData([.. (payload.ListBadge ?? []).Select(static item => item.ItemId)], player.avatar.gift_point);
-        _playerFrameShowcaseView.SetData([.. (payload.ListFrame ?? []).Select(static item => item.ItemId)]);
+        _playerBadgeShowcaseView.SetData([.. (payload.ListBadge ?? []).Select(static item => item.ItemId)], player.avatar.gift_point, () => ShowFrameBadgePopup(AvatarTab.Badge));
+        _playerFrameShowcaseView.SetData([.. (payload.ListFrame ?? []).Select(static item => item.ItemId)], () => ShowFrameBadgePopup(AvatarTab.Frame));
         _playerBattleStatsInfoView.SetData(player.battleStatData ?? new());
     }
 
@@ -161,7 +174,7 @@ public sealed partial class ViewInfoPlayerPopup : BasePopup
             return;
         Component[] parts =
         [
-            _playerAttractiveGiftInfoViewController, _playerCharmInfoViewController, _playerAchievementInfoView, _playerBadgeShowcaseView, _playerFrameShowcaseView,
+            _playerClanInfoView, _playerAttractiveGiftInfoViewController, _playerCharmInfoViewController, _playerAchievementInfoView, _playerBadgeShowcaseView, _playerFrameShowcaseView,
             _playerBattleStatsInfoView, _btnAddFriend, _btnReportProfile, _btnSendAttractiveGift,
         ];
         foreach (var part in parts)

@@ -41,6 +41,14 @@ public sealed partial class PWFManager : Component
     public void HostCancelMatch()
     {
     }
+
+    /// <summary>Goes into the room of an invitation.</summary>
+    public void JoinRoom(Dictionary<string, string> headers, TypePWF type) => SayClosed();
+
+    /// <summary>Goes into the room with rules of its own that an invitation names.</summary>
+    public void JoinPWFCustomRoom(Dictionary<string, string> headers) => SayClosed();
+
+    private static void SayClosed() => GameInstaller.Instance.GetManager<PopupManager>().ShowPopupGenericInfo(Utilities.GetLocalize("COMING_SOON"));
 }
 
 /// <summary>The kinds of rooms in which friends meet.</summary>

@@ -1,6 +1,6 @@
 namespace Duskhollow;
 
-// What the player does about friendships. None of it raises the event for changes: whoever asks shows the result.
+// What the player does about friendships.
 public sealed partial class FriendManager
 {
     // only the newest search counts
@@ -24,6 +24,7 @@ public sealed partial class FriendManager
         }
 
         found.RemoveAll(friend => friend.Info.FriendPlayFabId == id);
+        OnListFriendUpdatedEvent?.Invoke();
         return true;
     }
 
@@ -45,7 +46,7 @@ public sealed partial class FriendManager
             Log.Error(TAG, $"AcceptFriendRequest success but friend {friendId} not exist in lsFriendRequest");
         }
 
-        ClearRedDotIfAnswered();
+        Answered(friendId);
         return true;
     }
 
@@ -54,8 +55,17 @@ public sealed partial class FriendManager
         if (!await Act(FriendApiActionType.REMOVE_FRIEND, friendId, nameof(DenyFriendRequest)))
             return false;
         RemoveFriendInList(friendId);
-        ClearRedDotIfAnswered();
+        Answered(friendId);
         return true;
+    }
+
+    private void Answered(string friendId)
+    {
+        ClearRedDotIfAnswered();
+
+        // who asks again later is told of again
+        GameInstaller.Instance.GetManager<NotificationBannerManager>().RemoveFriendRequest(friendId);
+        OnListFriendUpdatedEvent?.Invoke();
     }
 
     /// <summary>Ends a friendship, or takes back an own request.</summary>
@@ -64,6 +74,7 @@ public sealed partial class FriendManager
         if (!await Act(FriendApiActionType.REMOVE_FRIEND, friendId, "RemoveFriendAction"))
             return false;
         RemoveFriendInList(friendId);
+        OnListFriendUpdatedEvent?.Invoke();
         return true;
     }
 

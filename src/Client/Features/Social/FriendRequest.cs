@@ -14,12 +14,15 @@ public static class FriendRequest
         return true;
     }
 
-    /// <summary>The same from a profile. The request then stands among the others.</summary>
+    /// <summary>The same from a profile. The request then stands among the others. Who has asked first is a friend at once.</summary>
     public static async Task<bool> Send(PlayfabPlayerData player)
     {
+        var friends = GameInstaller.Instance.GetManager<FriendManager>();
         UtilityUI.ShowLoadingWaiting(true);
         try
         {
+            if (friends.IsFriend(player.playerId))
+                return await friends.AcceptFriendRequest(player.playerId);
             var friend = new FriendData
             {
                 Info = new()
@@ -31,7 +34,7 @@ public static class FriendRequest
                     Tags = [FriendTag.PENDING_SENT_FRIEND_REQUEST],
                 },
             };
-            if (!await GameInstaller.Instance.GetManager<FriendManager>().SendFriendRequest(friend))
+            if (!await friends.SendFriendRequest(friend))
                 return false;
         }
         finally

@@ -38,9 +38,6 @@ public sealed class FriendViewController : Component
         Search = 2,
     }
 
-    /// <summary>Called by the home screen when the player has ended a friendship elsewhere.</summary>
-    public Action<FriendData>? OnRemoveFriend { get; set; }
-
     /// <summary>Shows the present tab anew.</summary>
     public void Setup()
     {
@@ -62,12 +59,12 @@ public sealed class FriendViewController : Component
         btnSearch.Clicked += BtnSearch_OnClicked;
         btnPlayWithFriend.Clicked += ShowPlayWithFriendScreen;
         btnLeaderboard.Clicked += ShowFriendLeaderboard;
-        OnRemoveFriend += ActionBtnRemoveFriend;
         _friendManager.OnListFriendUpdatedEvent += TabHandle;
         FriendRow.AcceptFriendClicked += ActionBtnAcceptFriendRequest;
         FriendRow.DenyFriendClicked += ActionBtnRejectFriendRequest;
         FriendRow.AddFriendClicked += ActionBtnAddFriendRequest;
         FriendRow.RemoveSentFriendRequestClicked += ActionBtnRemoveFriend;
+        FriendRow.ChatFriendClicked += ActionChatWithFriend;
         this.RegisterListener<ChatControllerReconnect>(OnChatReconnected);
     }
 
@@ -75,12 +72,12 @@ public sealed class FriendViewController : Component
 
     protected override void OnDestroyed()
     {
-        OnRemoveFriend = null;
         _friendManager.OnListFriendUpdatedEvent -= TabHandle;
         FriendRow.AcceptFriendClicked -= ActionBtnAcceptFriendRequest;
         FriendRow.DenyFriendClicked -= ActionBtnRejectFriendRequest;
         FriendRow.AddFriendClicked -= ActionBtnAddFriendRequest;
         FriendRow.RemoveSentFriendRequestClicked -= ActionBtnRemoveFriend;
+        FriendRow.ChatFriendClicked -= ActionChatWithFriend;
         this.RemoveListener<ChatControllerReconnect>(OnChatReconnected);
     }
 
@@ -169,6 +166,15 @@ public sealed class FriendViewController : Component
         await Wait(_friendManager.RemoveFriend(friendData.Info.FriendPlayFabId));
         Refresh();
     }
+
+    private void ActionChatWithFriend(FriendData friend, Action<string>? lastMessage, Action? close) => _popupManager.ShowPopupChatFriend(
+        friend, null, ActionBtnRemoveFriend,
+        message =>
+        {
+            if (message != "")
+                lastMessage?.Invoke(message);
+        },
+        close);
 
     private async void BtnSearch_OnClicked()
     {

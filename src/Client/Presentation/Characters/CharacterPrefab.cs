@@ -44,6 +44,7 @@ public sealed class CharacterPrefab : Component
     [FromTemplate] private SKColor offlineColor;
     [FromTemplate(Optional = true)] private Text? offTxt;
     [FromTemplate(Optional = true)] private bool isAutoScale = true;
+    [FromTemplate(Optional = true)] private bool _isInProfile;
 
     private readonly List<SkinReference> shown = [];
     private SkinCachingController? _skinCachingController;
@@ -117,6 +118,15 @@ public sealed class CharacterPrefab : Component
     {
         foreach (var slot in GetTransforms(Utilities.GetTypeSkin(skinId)))
             ClearChild(slot);
+    }
+
+    /// <summary>Dresses the figure in what everybody has, when nothing is known of its clothes.</summary>
+    public async Task Load404Skin()
+    {
+        ClearAllChild();
+        var setting = GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.technicalSetting.skinCachingSetting;
+        foreach (var id in IsMale ? setting.lsMaleFallbackSkin : setting.lsFemaleFallbackSkin)
+            await LoadSkinPrefabById(id, GetTransform(Utilities.GetTypeSkin(id)));
     }
 
     /// <summary>Greys the figure: its player has lost the connection.</summary>
@@ -215,6 +225,8 @@ public sealed class CharacterPrefab : Component
         {
             shown.Add(found);
             HideDefaultSkin(part);
+            if (_isInProfile)
+                found.skinInstance?.Get<SetUpWingsAnimation>()?.SetWingInProfile();
             return;
         }
 

@@ -23,9 +23,13 @@ public sealed class SkinCachingController : Component
         return new SkinReference(skinId, skinId, await _assetsManager.LoadSkinPrefab(key, parent, true));
     }
 
-    /// <summary>Forgets all skins that nobody shows.</summary>
+    /// <summary>Has the parts of an outfit drawn before a figure needs them, as large as home shows it.</summary>
+    public void Warm(IEnumerable<string> skinIds) => Content.Current.Art.Preload(skinIds, Game.Current.Density);
+
+    /// <summary>Forgets all skins that nobody shows, with their pictures.</summary>
     public void ClearPartialCached()
     {
+        Content.Current.Art.ForgetUnseen();
         foreach (var id in _dictSkinCache.Where(static id => SkinReference.GetRefCount(id) < 1).ToArray())
             ClearCachedById(id);
         _totalCachedValue = 0;

@@ -16,6 +16,7 @@ public sealed class RewardCellView : Component
     [FromTemplate] private Image _imgTypeBadge = null!;
     [FromTemplate] private Image _imgBorderBadge = null!;
     [FromTemplate] private Image _imgFrame = null!;
+    [FromTemplate] private Box _rtFrame = null!;
     [FromTemplate(Optional = true)] private Image? _imgAvatar;
     [FromTemplate] private Box _rtTagPosition = null!;
     [FromTemplate] private Box _rtWingPosition = null!;
@@ -25,6 +26,8 @@ public sealed class RewardCellView : Component
     private readonly CancellationTokenSource gone = new();
     private AssetsManager? _assetsManager;
     private AvatarView? avatar;
+    private SkinPicture? picture;
+    private int load;
 
     private AssetsManager Assets => _assetsManager ??= GameInstaller.Instance.GetManager<AssetsManager>();
 
@@ -43,7 +46,7 @@ public sealed class RewardCellView : Component
     public void SetData(string skinId, string? bg = null)
     {
         Only(_skinIconImg, _bgImg);
-        _skinIconImg.Sprite = Assets.GetIcon(skinId);
+        _ = (picture ??= new SkinPicture(_skinIconImg)).Show(skinId);
         SetBackground(bg);
     }
 
@@ -79,7 +82,25 @@ public sealed class RewardCellView : Component
     {
         Only(_imgFrame, _quantityTxt, _bgImg);
         _quantityTxt.Value = quantity.ToString(CultureInfo.InvariantCulture);
+        _rtFrame.Object.DestroyChildren();
+        _imgFrame.Drawn = true;
         _imgFrame.Sprite = Assets.GetIcon(item.ToLowerInvariant());
+    }
+
+    /// <summary>A frame with a text of the caller's.</summary>
+    public async void SetDataFrame(string frameId, string time)
+    {
+        var id = frameId.ToLowerInvariant();
+        Only(_imgFrame, _bgImg, _quantityTxt);
+        _imgAvatar?.Object.SetActive(true);
+        if (ShowSeasonal(id))
+        {
+            SetBackground(Assets.GetIcon(nameof(Rarity.Epic)));
+            return;
+        }
+
+        _quantityTxt.Value = time;
+        await LoadFrame(id);
     }
 
     public void SetWingIconData(string wingId) => SetData(wingId);
@@ -99,6 +120,7 @@ public sealed class RewardCellView : Component
         gone.Cancel();
         gone.Dispose();
         avatar?.Dispose();
+        picture?.Dispose();
     }
 
     private void SetBadgeUI(string badgeId)
@@ -110,16 +132,60 @@ public sealed class RewardCellView : Component
     private async void SetFrameUI(string frameId, long duration, bool isShowAvatar)
     {
         Only(_imgFrame);
-        _imgFrame.Object.DestroyChildren();
         _imgAvatar?.Object.SetActive(isShowAvatar);
         if (isShowAvatar && _imgAvatar is not null)
         {
             var player = GameInstaller.Instance.GetManager<DataAdmin>().playerData;
-            (avatar ??= new AvatarView(_imgAvatar)).Show(player.playerId, player.avatar.currentAvatar);
+            avatar ??= new AvatarView(_imgAvatar);
+            if (frameId.Contains("frame_clan") && GlobalData.Get<Clan>() is { clanId: not "" } clan)
+                avatar.Show(clan.clanId, clan.currentImage != "" ? clan.currentImage : clan.clanAvatar.currentAvatar);
+            else
+                avatar.Show(player.playerId, player.avatar.currentAvatar);
         }
 
+        if (ShowSeasonal(frameId.ToLowerInvariant()))
+            return;
         ShowTime(duration);
-        _imgFrame.Drawn = await Assets.LoadSkinPrefab(frameId, _imgFrame.Object, true) is null;
+        await LoadFrame(frameId);
+    }
+
+    // the frames of one winter are pictures
+    private bool ShowSeasonal(string frameId)
+    {
+        load++;
+        _rtFrame.Object.DestroyChildren();
+        if (!frameId.Contains("winter2022"))
+            return false;
+        _imgFrame.Drawn = true;
+        _imgFrame.Sprite = Assets.GetIcon(frameId);
+        _quantityTxt.Object.SetActive(false);
+        return true;
+    }
+
+    // without a look of its own it is the plain frame
+    private async Task LoadFrame(string frameId)
+    {
+        var mine = load;
+        var made = await Assets.LoadSkinPrefab(frameId, _rtFrame.Object, true);
+        if (mine != load)
+        {
+            if (made.Exists())
+                made.DestroyNow();
+            return;
+        }
+
+        _imgFrame.Drawn = made is null;
+        if (made is null)
+            _imgFrame.Sprite = Assets.GetIcon("frame_default");
+        else if (frameId.Contains("join_room_effect"))
+            Announce(made);
+    }
+
+    // effects for the waiting room call out who comes
+    private static void Announce(SceneObject effect)
+    {
+        if (effect.Named("_txtJoinRoom")?.Get<Text>() is { } text)
+            text.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("JOIN_ROOM_EFFECT_DESC"), GameInstaller.Instance.GetManager<DataAdmin>().playerData.displayName);
     }
 
     private async void SetProfileTagUI(string tagId, long duration)
@@ -127,7 +193,8 @@ public sealed class RewardCellView : Component
         Only(_rtTagPosition);
         _rtTagPosition.Object.DestroyChildren();
         ShowTime(duration);
-        await Assets.LoadSkinPrefab(tagId, _rtTagPosition.Object, true);
+        if (await Assets.LoadSkinPrefab(tagId, _rtTagPosition.Object, true) is { } tag && tagId.Contains("join_room_effect"))
+            Announce(tag);
     }
 
     private void ShowTime(long duration)

@@ -158,7 +158,8 @@ public sealed partial class SoundManager : Component
 
     private void PlayEffectSound(string name) => PlaySound(name);
 
-    private SoundFile? ClipOf(string name) => _dictAudio.GetValueOrDefault(name)?.Value;
+    /// <summary>The sound of a name, if there is one.</summary>
+    public SoundFile? ClipOf(string name) => _dictAudio.GetValueOrDefault(name)?.Value;
 
     private static List<(string Name, Lazy<SoundFile?> Clip)> Find(Func<string, bool> wanted)
     {

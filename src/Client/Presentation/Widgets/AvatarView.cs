@@ -1,11 +1,11 @@
 namespace Duskhollow;
 
-/// <summary>Keeps an image at the picture of one player, for every screen that shows somebody.</summary>
+/// <summary>Keeps an image at the picture of one player or clan, for every screen that shows somebody.</summary>
 public sealed class AvatarView : IDisposable
 {
     private readonly ManagerAvatar manager;
     private readonly Image image;
-    private string playerId = "";
+    private string key = "";
     private bool inUse;
 
     public AvatarView(Image image)
@@ -15,20 +15,23 @@ public sealed class AvatarView : IDisposable
         manager.OnAvatarDownloadCompleted += OnCompleted;
     }
 
-    /// <summary>Shows another player. Until the picture is there, the first of the game's own shows.</summary>
-    public void Show(string id, string path)
+    /// <summary>Shows somebody else.</summary>
+    /// <param name="id">The player, or whoever has a picture.</param>
+    /// <param name="standIn">Shows until the picture is there, and without a path.</param>
+    public void Show(string id, string? path, string standIn = Constant.DEFAULT_AVATAR_ID)
     {
         Release();
-        playerId = id;
-        image.Show(new Sprite(Constant.DEFAULT_AVATAR_ID));
-        manager.DownloadAvatar(id, path);
+        key = id;
+        image.Show(new Sprite(standIn));
+        if (!string.IsNullOrEmpty(path))
+            manager.DownloadAvatar(id, path);
     }
 
     /// <summary>Shows a picture that belongs to nobody.</summary>
     public void Show(Sprite picture)
     {
         Release();
-        playerId = "";
+        key = "";
         image.Show(picture);
     }
 
@@ -40,7 +43,7 @@ public sealed class AvatarView : IDisposable
 
     private void OnCompleted(string id, Sprite? sprite)
     {
-        if (id != playerId || sprite is null || !image.Exists())
+        if (id != key || sprite is null || !image.Exists())
             return;
         image.Show(sprite);
         if (inUse)
@@ -52,7 +55,7 @@ public sealed class AvatarView : IDisposable
     private void Release()
     {
         if (inUse)
-            manager.RemoveIdToDictSpriteInUse(playerId);
+            manager.RemoveIdToDictSpriteInUse(key);
         inUse = false;
     }
 }

@@ -46,6 +46,9 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
 
     public bool IsIn(string playerId, string matchId) => byPlayer.TryGetValue(playerId, out var runner) && runner.Id == matchId;
 
+    public bool LivesBeside(string playerId, string otherId) =>
+        byPlayer.TryGetValue(playerId, out var runner) && byPlayer.GetValueOrDefault(otherId) == runner && runner.Do(match => !match.IsOver && match.SeatOf(playerId) is { Alive: true });
+
     public JsonObject? Watch(string playerId, string friendId)
     {
         var found = playerId == friendId ? Running(playerId)
@@ -148,6 +151,21 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
 
             open.Lose(id);
             options.Tell($"The match {id} had died with the service. Its {people.Length} players were paid for a draw.");
+        }
+    }
+
+    /// <summary>Everybody has closed his game: whoever still sat in a match has left it.</summary>
+    public void SendAllHome()
+    {
+        foreach (var runner in matches.Values)
+        {
+            runner.Do(match =>
+            {
+                foreach (var seat in match.Seats.Where(seat => !match.Players[seat.Index].IsComputer).ToArray())
+                {
+                    match.Leave(seat);
+                }
+            });
         }
     }
 

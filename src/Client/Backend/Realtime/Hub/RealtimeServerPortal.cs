@@ -280,8 +280,22 @@ public sealed partial class RealtimeServerPortal : Component
         Game.Current.Clock.Scale = 1;
     }
 
-    private void OnServerSendBeforeDestroy(int reason) => Receiver?.ShowPopupErrorConfirmAndCloseConnection(
-        Utilities.GetLocalize(reason switch { 1 => "MATCH_END_GAME", 2 => "MATCH_LOST", _ => "ERROR_FROM_SERVER" }), "", false);
+    private async void OnServerSendBeforeDestroy(int reason)
+    {
+        const int over = 1, lost = 2;
+        Receiver?.ShowPopupErrorConfirmAndCloseConnection(Utilities.GetLocalize(reason switch { over => "MATCH_END_GAME", lost => "MATCH_LOST", _ => "ERROR_FROM_SERVER" }), "", false);
+        if (reason != lost)
+            return;
+        try
+        {
+            // no result screen tells what was paid for the match, so home has to know
+            await GameInstaller.Instance.GetManager<PlayfabManager>().PlayerService.LoadDataAdmin();
+        }
+        catch (InvalidOperationException error)
+        {
+            Log.Warning(TAG, error.Message);
+        }
+    }
 
     private void OnRTClosed()
     {

@@ -1,14 +1,5 @@
 namespace Duskhollow;
 
-/// <summary>The kinds of things that belong to a clan.</summary>
-public static class ClanItemClass
-{
-    public const string CLAN_TAG = "ClanTag";
-    public const string CLAN_BADGE = "ClanBadge";
-    public const string CLAN_FRAME = "ClanFrame";
-    public const string CLAN_BOX = "ClanBox";
-}
-
 public static class ClanChestName
 {
     public const string CHEST_BASIC = "clan_chest_basic";

@@ -16,4 +16,8 @@ public sealed class AnnouncementData
     [JsonProperty("expired_at")] public DateTime dtExpired { get; set; }
     [JsonProperty("is_active")] public bool isActive { get; set; }
     [JsonProperty("country_code")] public string countryCode { get; set; } = "";
+
+    /// <summary>The line in the player's language, with the values put in.</summary>
+    public string GetLocalizedAnnounmentContent() =>
+        (dictAdditionalData ?? []).Aggregate(Utilities.GetLocalize(content), static (text, value) => text.Replace($"{{{value.Key}}}", value.Value, StringComparison.Ordinal));
 }

@@ -34,7 +34,7 @@ public sealed class ClanCardViewController : Component
     [FromTemplate] private Image imgClanRank = null!;
     [FromTemplate] private Text txtClanRank = null!;
 
-    private ClanPicture picture = null!;
+    private AvatarView picture = null!;
     private string clanId = "";
 
     /// <summary>Shows a clan whose papers are known.</summary>
@@ -76,7 +76,7 @@ public sealed class ClanCardViewController : Component
 
     protected override void OnCreate()
     {
-        picture = new ClanPicture(imgAvatar);
+        picture = new AvatarView(imgAvatar);
         btnChangeAvatar.Clicked += BtnChangeAvatar_OnClicked;
         btnClanInfo.Clicked += BtnClanInfo_OnClicked;
     }

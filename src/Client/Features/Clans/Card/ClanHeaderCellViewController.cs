@@ -9,7 +9,7 @@ public sealed class ClanHeaderCellViewController : Component
     [FromTemplate] private Button _btnChangeClanBackground = null!;
     [FromTemplate] private ClanCardViewController _clanCardViewController = null!;
 
-    private ClanPicture picture = null!;
+    private AvatarView picture = null!;
 
     /// <summary>Somebody wants to change the clan's papers.</summary>
     public static event Action? OnRequestChangeClanInfo;
@@ -27,7 +27,7 @@ public sealed class ClanHeaderCellViewController : Component
 
     protected override void OnCreate()
     {
-        picture = new ClanPicture(_imgClanBackground);
+        picture = new AvatarView(_imgClanBackground);
         _btnChangeClanBackground.Clicked += () => OnRequestChangeClanInfo?.Invoke();
     }
 

@@ -38,13 +38,13 @@ public sealed class DonateClanPopup : BasePopup
     private void Show(int gems)
     {
         _gemDonate = Math.Clamp(gems, 0, Math.Max(0, Balance));
-        _donateNumber.Value = _gemDonate.ToString(CultureInfo.InvariantCulture);
+        _donateNumber.Value = Utilities.FormatNumberWithCommas(_gemDonate);
     }
 
     private void OnIncreaseThehold()
     {
         _thehold = _thehold >= LargestStep ? 1 : _thehold * 10;
-        _theholdText.Value = _thehold.ToString(CultureInfo.InvariantCulture);
+        _theholdText.Value = Utilities.FormatNumberWithCommas(_thehold);
     }
 
     private async Task Donate(int gem)

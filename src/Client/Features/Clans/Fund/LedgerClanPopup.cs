@@ -169,19 +169,19 @@ public sealed class LedgerClanItem : CellView
     [FromTemplate] private Text _time = null!;
     [FromTemplate] private Text _gem = null!;
 
-    private ClanPicture picture = null!;
+    private AvatarView picture = null!;
 
     public void SetData(ClanLedger entry)
     {
         _name.Value = PlayerText.AsWritten(entry.playerName);
-        _gem.Value = entry.gemChange.ToString(CultureInfo.InvariantCulture);
+        _gem.Value = Utilities.FormatNumberWithCommas(entry.gemChange);
         _role.Value = Utilities.GetLocalize(entry.clanRole.ToString());
         _time.Value = entry.date.ToLocalTime().ToString("MM/dd/yyyy HH:mm", CultureInfo.InvariantCulture);
         _ledgerType.Value = Utilities.GetLocalize("LEDGER_TYPE_" + entry.type.ToString().ToUpperInvariant());
-        picture.Show(entry.playerId, entry.currentAvatar, Constant.DEFAULT_AVATAR_ID);
+        picture.Show(entry.playerId, entry.currentAvatar);
     }
 
-    protected override void OnCreate() => picture = new ClanPicture(_avatar);
+    protected override void OnCreate() => picture = new AvatarView(_avatar);
 
     protected override void OnDestroyed() => picture.Dispose();
 }

@@ -34,7 +34,7 @@ public sealed class ClanMemberSmallCellViewController : CellView
     [FromTemplate] private SceneObject _goClanActivePoint = null!;
     [FromTemplate] private Text _txtMemberActivePoint = null!;
 
-    private ClanPicture picture = null!;
+    private AvatarView picture = null!;
     private ClanMember _clanMember = new();
 
     public void SetData(ClanMember clanMember, bool isShowRole)
@@ -48,13 +48,13 @@ public sealed class ClanMemberSmallCellViewController : CellView
         _goClanRoleMember.SetActive(isShowRole && clanMember.role == ClanRole.Member);
         _goClanActivePoint.SetActive(!isShowRole);
         _txtMemberActivePoint.Value = Utilities.FormatNumberWithCommas(clanMember.clanContribution.thisWeekActivePoint);
-        picture.Show(clanMember.playerId, clanMember.avatar.currentAvatar, Constant.DEFAULT_AVATAR_ID);
+        picture.Show(clanMember.playerId, clanMember.avatar.currentAvatar);
         SetFrameAndBadge();
     }
 
     protected override void OnCreate()
     {
-        picture = new ClanPicture(_imgAvatar);
+        picture = new AvatarView(_imgAvatar);
         _btnViewMemberInfo.Clicked += () => _ = ViewInfoPlayerPopup.Open(_clanMember.playerId, _clanMember.playerName);
     }
 

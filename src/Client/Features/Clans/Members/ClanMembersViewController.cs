@@ -35,7 +35,7 @@ public sealed partial class ClanMembersViewController : Component
         _lsClanMember = lsClanMember;
         _clanHeaderCellViewController.SetData(clanData, isMyClan: true, isShowBackground: true);
         _txtNbMember.Value = string.Create(CultureInfo.InvariantCulture, $"{lsClanMember.Count}/{clanData.maxMember}");
-        _txtClanGem.Value = clanData.gemFund.ToString(CultureInfo.InvariantCulture);
+        _txtClanGem.Value = Utilities.FormatNumberWithCommas(clanData.gemFund);
         _ddContributionType.Options = [.. Enum.GetNames<ClanMemberContributionType>().Select(static name => Utilities.GetLocalize("CLAN_MEMBER_FILTER_" + name.ToUpperInvariant()))];
         _ddContributionType.Choose((int)_currentContributionType);
         SortClanMemberByWeeklyContribution();

@@ -14,7 +14,7 @@ public sealed class InfoClanMemberRow : CellView
     [FromTemplate] private Image imgTotalContribution = null!;
     [FromTemplate] private Text txtTotalContribution = null!;
 
-    private ClanPicture picture = null!;
+    private AvatarView picture = null!;
     private ClanMember clanMember = new();
 
     /// <summary>A member was tapped, so far below the middle of the screen.</summary>
@@ -41,7 +41,7 @@ public sealed class InfoClanMemberRow : CellView
         txtTotalContribution.Value = Utilities.FormatNumberWithCommas(total);
         SetPlayerOnlineStatusUI();
         member.PlayerOnlineStatusUpdateEvent = SetPlayerOnlineStatusUI;
-        picture.Show(member.playerId, member.avatar.currentAvatar, Constant.DEFAULT_AVATAR_ID);
+        picture.Show(member.playerId, member.avatar.currentAvatar);
         _crownImg.Object.SetActive(member.avatar.crown != "");
         if (member.avatar.crown != "")
             _crownImg.Sprite = ClanScreens.Assets.GetIcon(member.avatar.crown);
@@ -49,7 +49,7 @@ public sealed class InfoClanMemberRow : CellView
 
     protected override void OnCreate()
     {
-        picture = new ClanPicture(avatarImg);
+        picture = new AvatarView(avatarImg);
         infoMemberBtn.Clicked += () => InfoMemberClicked?.Invoke(clanMember, Box.ToScreen(default).Y);
     }
 

@@ -57,5 +57,26 @@ public sealed partial class ClanDailyQuestViewController
             ClanScreens.Notice("OFFER_PACK_CLAIMED");
         else if (offer.status == ClanDailyOfferPackStatus.Locked || offerPackData is null || offerPackItemData is null)
             ClanScreens.Notice("OFFER_PACK_LOCKED");
+        else
+            Sell(offer, offerPackItemData, offerPackData);
+    }
+
+    private void Sell(PlayerClanDailyOfferPackData offer, ItemShop pack, ClanDailyOfferPackData contents)
+    {
+        var gems = contents.gemClanReward + contents.gemClanPlus;
+        BuyIAPPackPopup.Open(
+            pack,
+            () =>
+            {
+                ClanScreens.Notice("BUY_SUCCESS");
+                if (ClanScreens.World.clanInfo is { } clan)
+                    clan.gemFund += gems;
+                offer.status = ClanDailyOfferPackStatus.Claimed;
+                if (this.Exists())
+                    UpdateUI();
+                ClanScreens.World.NotifyInfoChange();
+            },
+            extraParam: new Dictionary<string, object> { ["pack_id"] = contents.offerPackId, ["clan_id"] = ClanScreens.World.MyClanId },
+            dictOverrideReward: new Dictionary<string, int> { ["cg"] = gems });
     }
 }

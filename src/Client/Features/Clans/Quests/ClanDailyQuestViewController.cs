@@ -19,7 +19,7 @@ public sealed partial class ClanDailyQuestViewController : Component
     [FromTemplate] private List _scroller = null!;
     [FromTemplate] private Pattern<ClanDailyQuestCellViewController> _cellView = null!;
 
-    private ClanPicture picture = null!;
+    private AvatarView picture = null!;
     private ClanQuestV2Setting clanQuestV2Setting = new();
     private Clan clan = new();
 
@@ -30,7 +30,7 @@ public sealed partial class ClanDailyQuestViewController : Component
     {
         (this.clanQuestV2Setting, clan) = (clanQuestV2Setting, clanData);
         var player = ClanScreens.Admin.playerData;
-        picture.Show(player.playerId, player.avatar.currentAvatar, Constant.DEFAULT_AVATAR_ID);
+        picture.Show(player.playerId, player.avatar.currentAvatar);
         UpdateUI();
         await ClanScreens.Wait(ClanScreens.World.GetMyClanDailyQuest);
         if (!this.Exists())
@@ -42,7 +42,7 @@ public sealed partial class ClanDailyQuestViewController : Component
 
     protected override void OnCreate()
     {
-        picture = new ClanPicture(_imgAvatar);
+        picture = new AvatarView(_imgAvatar);
         ClanDailyQuestCellViewController.onClaimed += OnClaimedQuestSuccess;
         _btnBuy.Clicked += BtnBuyOfferPack_OnClicked;
     }

@@ -61,7 +61,8 @@ public sealed class ClanShopPopup : Component
 
     protected override void OnCreate() => btnFilterPopup.Clicked += () => filterPopup.Object.SetActive(true);
 
-    private void OnPurchaseShopItem(ShopClanRowInfo info) => ClanScreens.Notice("COMING_SOON");
+    private async void OnPurchaseShopItem(ShopClanRowInfo info) =>
+        (await ClanScreens.Popups.ShowPopup<BuyClanShopItemPopup>(UtilityUI.canvasOverlayTf!)).SetData(info.FemaleSkin, info.MaleSkin, info.Item, OnBuyItemSuccess);
 
     /// <summary>The clan has bought an outfit, and with it the player has it, too.</summary>
     private async void OnBuyItemSuccess(string itemId)
@@ -73,14 +74,10 @@ public sealed class ClanShopPopup : Component
         var place = scroller.ScrollPosition;
         Init(world.lsClanSkin);
         scroller.ScrollPosition = place;
-        var inventory = ClanScreens.Manager<InventoryManager>();
-        foreach (var id in bought.Container?.ItemContents ?? [])
-            inventory.UnlockSkinById(id);
         if (world.clanInfo is { } clan)
             clan.gemFund -= bought.TotalPrice;
-        inventory.ReloadDataInventory();
         goLoading.SetActive(true);
-        await ClanScreens.ReadAnew();
+        await Task.WhenAll(ClanScreens.ReadAnew(), world.ReadOutfits());
         if (this.Exists())
             goLoading.SetActive(false);
         world.NotifyInfoChange();

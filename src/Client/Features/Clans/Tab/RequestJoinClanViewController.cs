@@ -140,7 +140,7 @@ public sealed class RequestJoinClanRow : CellView
     [FromTemplate] private Text nameTxt = null!;
     [FromTemplate] private Image avatarImg = null!;
 
-    private ClanPicture picture = null!;
+    private AvatarView picture = null!;
     private ClanRequest _clanRequest = new();
 
     public static event Action<ClanRequest>? AcceptMemberClicked;
@@ -151,12 +151,12 @@ public sealed class RequestJoinClanRow : CellView
     {
         _clanRequest = request;
         nameTxt.Value = PlayerText.AsWritten(request.playerName);
-        picture.Show(request.playerId, request.avatar.currentAvatar, Constant.DEFAULT_AVATAR_ID);
+        picture.Show(request.playerId, request.avatar.currentAvatar);
     }
 
     protected override void OnCreate()
     {
-        picture = new ClanPicture(avatarImg);
+        picture = new AvatarView(avatarImg);
         infoBtn.Clicked += () => _ = ViewInfoPlayerPopup.Open(_clanRequest.playerId, _clanRequest.playerName);
         acceptBtn.Clicked += () =>
         {

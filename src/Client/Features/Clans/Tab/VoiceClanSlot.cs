@@ -14,7 +14,7 @@ public sealed class VoiceClanSlot : Component
 
     private Action? cbJoinMic;
     private Action? cbLeaveMic;
-    private ClanPicture picture = null!;
+    private AvatarView picture = null!;
 
     public int MicIndex => micIndex;
 
@@ -54,7 +54,7 @@ public sealed class VoiceClanSlot : Component
         idPlayer = playerId;
         micState = MicStage.joined;
         txtName.Value = member is null ? "" : PlayerText.AsWritten(member.playerName);
-        picture.Show(playerId, member?.avatar.currentAvatar, Constant.DEFAULT_AVATAR_ID);
+        picture.Show(playerId, member?.avatar.currentAvatar);
     }
 
     public void ResetDataMic()
@@ -65,7 +65,7 @@ public sealed class VoiceClanSlot : Component
 
     protected override void OnCreate()
     {
-        picture = new ClanPicture(imgAvatar);
+        picture = new AvatarView(imgAvatar);
         micState = MicStage.lockMic;
         btnJoin.Clicked += () => cbJoinMic?.Invoke();
         btnLeave.Clicked += () => cbLeaveMic?.Invoke();

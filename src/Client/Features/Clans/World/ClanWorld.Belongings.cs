@@ -58,23 +58,23 @@ public sealed partial class ClanWorld
     }
 
     /// <summary>Shows something on the clan that it wears from now on.</summary>
-    /// <param name="itemType">One of <see cref="ClanItemClass"/>.</param>
+    /// <param name="itemType">One of <see cref="BagItemType"/>.</param>
     public void ChangeItemLocally(string itemId, string itemType)
     {
         if (_clanInventory is null || clanInfo is not { } clan)
             return;
         switch (itemType)
         {
-            case ClanItemClass.CLAN_BADGE when clan.lsClanBadge.Count < (GlobalData.Get<ClanV2Setting>() ?? new()).maxClanBadgeEquip:
+            case BagItemType.CLAN_BADGE when clan.lsClanBadge.Count < (GlobalData.Get<ClanV2Setting>() ?? new()).maxClanBadgeEquip:
                 clan.lsClanBadge.Add(new ClanBadge { badgeId = itemId });
                 break;
-            case ClanItemClass.CLAN_BADGE when clan.lsClanBadge.Count > 0:
+            case BagItemType.CLAN_BADGE when clan.lsClanBadge.Count > 0:
                 clan.lsClanBadge[0].badgeId = itemId;
                 break;
-            case ClanItemClass.CLAN_FRAME:
+            case BagItemType.CLAN_FRAME:
                 clan.currentFrame = itemId;
                 break;
-            case ClanItemClass.CLAN_TAG:
+            case BagItemType.CLAN_TAG:
                 if (clan.lsCurrentTag.Count >= MostTags)
                     clan.lsCurrentTag.RemoveAt(0);
                 clan.lsCurrentTag.Add(itemId);

@@ -70,6 +70,29 @@ public sealed partial class ClanWorld
             await token.RefreshToken();
         _chatController.Reconnect();
         SetClanId(clanId);
+        await ReadOutfits();
+    }
+
+    /// <summary>Reads what the player can wear: what the clan has bought is its members' as long as they are in it.</summary>
+    public async Task ReadOutfits()
+    {
+        if (await _playfabManager.PlayerService.GetInventoryData() == "ok")
+            GameInstaller.Instance.GetManager<InventoryManager>().ReloadDataInventory();
+    }
+
+    /// <summary>Others have taken the player into a clan, or out of it.</summary>
+    /// <param name="clanId">Empty for none.</param>
+    public async void FollowTo(string clanId)
+    {
+        if (clanId == MyClanId)
+            return;
+        var isKnown = isJoinedClan;
+        await ReconnectChatAfterClanIdUpdate(clanId);
+        if (clanId == "" && isKnown)
+            this.PostEvent(new ClearChatMessageSignal(RoomType.Clan));
+        controllerClan.refreshMyClan?.Invoke();
+        if (clanId != "")
+            _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("JoinClanSuccess"), 2);
     }
 
     /// <summary>Tells the clan tab whether somebody waits to be let in.</summary>
@@ -96,17 +119,11 @@ public sealed partial class ClanWorld
             Later(FollowChange, CalmSeconds);
     }
 
-    private async void FollowChange()
+    private void FollowChange()
     {
         if (_toldClanId != MyClanId)
         {
-            var (isIn, isKnown) = (_toldClanId != "", isJoinedClan);
-            await ReconnectChatAfterClanIdUpdate(_toldClanId);
-            if (!isIn && isKnown)
-                this.PostEvent(new ClearChatMessageSignal(RoomType.Clan));
-            controllerClan.refreshMyClan?.Invoke();
-            if (isIn)
-                _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("JoinClanSuccess"), 2);
+            FollowTo(_toldClanId);
             return;
         }
 
@@ -114,7 +131,9 @@ public sealed partial class ClanWorld
         MarkClanInventoryDirty();
 
         // nobody looks at it during a match
-        if (MyClanId != "" && isJoinedClan && !GameInstaller.Instance.GetManager<GameManager>().IsSceneGame())
-            GetInfoClan(NotifyInfoChange, null, controllerClan.clanChanged, true);
+        if (MyClanId == "" || !isJoinedClan || GameInstaller.Instance.GetManager<GameManager>().IsSceneGame())
+            return;
+        GetInfoClan(NotifyInfoChange, null, controllerClan.clanChanged, true);
+        _ = ReadOutfits();
     }
 }

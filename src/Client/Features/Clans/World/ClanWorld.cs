@@ -16,8 +16,16 @@ public sealed partial class ClanWorld
     /// <summary>The clan's chat as it is kept on this machine.</summary>
     public ClanChatDatabase clanChatDatabase { get; private set; } = null!;
 
-    /// <summary>Absent until it has been read.</summary>
-    public Clan? clanInfo { get; private set; }
+    /// <summary>Absent until it has been read. What shows the clan's frames finds it among the records, too.</summary>
+    public Clan? clanInfo
+    {
+        get;
+        private set
+        {
+            field = value;
+            GlobalData.Set(value);
+        }
+    }
 
     /// <summary>The older quests of the clan's level.</summary>
     public List<ClanQuestSetting> clanQuestSettings { get; } = [];

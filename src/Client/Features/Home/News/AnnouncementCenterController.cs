@@ -1,8 +1,111 @@
 namespace Duskhollow;
 
-/// <summary>Keeps the lines that run over the home screen.</summary>
+/// <summary>Lets the service's short announcements run over the menu, one after the other and each only a few times a day.</summary>
 public sealed class AnnouncementCenterController : Component
 {
-    /// <summary>Reads the announcements anew.</summary>
-    public Task GetAnnounments() => Task.CompletedTask;
+    private readonly List<AnnouncementViewData> _lsAnnouncementViewData = [];
+    private Dictionary<string, AnnouncementSavedData> _dictSavedAnnouncementData = [];
+    private int _currentIndex;
+    private AssetsManager _assetsManager = null!;
+    private GameManager _gameManager = null!;
+    private PlayfabManager _playfabManager = null!;
+    private DataAdmin _dataAdmin = null!;
+    private SceneObject? _rtSpawnPoint;
+
+    /// <summary>Reads the announcements anew, and goes on behind those that have run already.</summary>
+    public async Task GetAnnounments()
+    {
+        var response = await _playfabManager.ApiService.GetAnounments();
+        if (response.HasError || response.result?.data is not { } announcements || !this.Exists())
+            return;
+        var stored = DataManager.GetString(SaveTag.AnnouncementSaveData);
+        if (stored != "")
+            _dictSavedAnnouncementData = Utilities.DeserializeObject<Dictionary<string, AnnouncementSavedData>>(stored) ?? [];
+        var now = Utilities.GetServerEstimatedDateTime();
+        _lsAnnouncementViewData.Clear();
+        foreach (var announcement in announcements)
+        {
+            if (announcement.dtExpired.ToUniversalTime() < now)
+                announcement.isActive = false;
+            _lsAnnouncementViewData.Add(new AnnouncementViewData(announcement, ShownToday(announcement.id, now)));
+        }
+
+        StopRoutines();
+        Start(ShowAnnounmentLoop);
+    }
+
+    protected override void OnCreate()
+    {
+        var installer = GameInstaller.Instance;
+        _assetsManager = installer.GetManager<AssetsManager>();
+        _gameManager = installer.GetManager<GameManager>();
+        _playfabManager = installer.GetManager<PlayfabManager>();
+        _dataAdmin = installer.GetManager<DataAdmin>();
+    }
+
+    protected override void OnDestroyed() => _rtSpawnPoint = null;
+
+    private int ShownToday(string id, DateTime now) =>
+        _dictSavedAnnouncementData.TryGetValue(id, out var saved) && saved.dtLastShown.ToUniversalTime().Date == now.Date ? saved.nbShowInToday : 0;
+
+    private async Task ShowAnnounmentLoop(Routine routine)
+    {
+        var setting = _dataAdmin.clientSettingSystemData.setting.technicalSetting.announcementClientSetting;
+        await routine.Seconds(setting.delayTimeBeforeStartShowAnnouncement);
+        while (true)
+        {
+            if (_gameManager.IsInMenu() && _currentIndex < _lsAnnouncementViewData.Count && LinesInSight() <= setting.maxAnnouncementToShow)
+            {
+                var next = _lsAnnouncementViewData[_currentIndex++];
+                if (next.announcementData.isActive && next.nbShowInToday < setting.maxShowPerDay && next.announcementData.countryCode == DataManager.GetString(SaveTag.SERVER_CODE_MATCHING))
+                    await routine.For(ShowAnnounment(next, setting));
+            }
+
+            await routine.Seconds(setting.delayTimeBetweenAnnouncement);
+        }
+    }
+
+    private int LinesInSight() => _rtSpawnPoint.Exists() ? _rtSpawnPoint.Children.Count : 0;
+
+    private async Task ShowAnnounment(AnnouncementViewData next, AnnouncementClientSetting setting)
+    {
+        if (!_rtSpawnPoint.Exists())
+        {
+            // over the screens, but below the dialogs
+            _rtSpawnPoint = new SceneObject("Announcements", UtilityUI.canvasMainTf!.Object.Parent!);
+            _rtSpawnPoint.Add<Box>().Stretch();
+            _rtSpawnPoint.SiblingIndex = UtilityUI.canvasMainTf.Object.SiblingIndex + 1;
+        }
+
+        if (await _assetsManager.LoadSkinPrefab("AnnouncementCellView", _rtSpawnPoint, true) is not { } made)
+            return;
+        made.Get<AnnouncementViewController>()!.SetData(next.announcementData.GetLocalizedAnnounmentContent(), setting.announcementAnimationDuration, setting.delayTimeBeforeDestroyAnnouncement);
+        Count(next);
+    }
+
+    private void Count(AnnouncementViewData shown)
+    {
+        var (id, now) = (shown.announcementData.id, Utilities.GetServerEstimatedDateTime());
+        _dictSavedAnnouncementData[id] = new AnnouncementSavedData { announcementId = id, nbShowInToday = ShownToday(id, now) + 1, dtLastShown = now };
+        shown.nbShowInToday++;
+        DataManager.SetString(SaveTag.AnnouncementSaveData, Utilities.SerializeObject(_dictSavedAnnouncementData));
+    }
+
+    /// <summary>An announcement, and how often it has run today.</summary>
+    private sealed class AnnouncementViewData(AnnouncementData data, int shown)
+    {
+        public AnnouncementData announcementData { get; } = data;
+
+        public int nbShowInToday { get; set; } = shown;
+    }
+}
+
+/// <summary>What this machine remembers of an announcement.</summary>
+public sealed class AnnouncementSavedData
+{
+    public DateTime dtLastShown { get; set; }
+
+    public int nbShowInToday { get; set; }
+
+    public string announcementId { get; set; } = "";
 }

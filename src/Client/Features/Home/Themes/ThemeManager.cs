@@ -1,8 +1,39 @@
 namespace Duskhollow;
 
-/// <summary>Dresses the home screen for the season.</summary>
+/// <summary>Knows which theme the game wears today. The screens dress themselves with it.</summary>
 public sealed class ThemeManager : Component
 {
-    /// <summary>Loads the theme of today, if there is one.</summary>
-    public Task LoadTheme() => Task.CompletedTask;
+    private const string TAG = "ThemeManagerTag";
+
+    /// <summary>The theme of today, if there is one.</summary>
+    public ThemeSetting? Setting { get; private set; }
+
+    /// <summary>Whether there is a theme to wear.</summary>
+    public bool IsNeedUpdateUI() => Setting is not null;
+
+    /// <summary>Chooses the theme whose time it is. Of several, the last one of the schedule counts.</summary>
+    public Task LoadTheme()
+    {
+        Setting = null;
+        var now = DateTime.UtcNow;
+        if (GlobalData.Get<List<ThemeConfig>>()?.FindLast(theme => theme.startTime.ToUniversalTime() <= now && now < theme.endTime.ToUniversalTime()) is not { themeId: { } id })
+            return Task.CompletedTask;
+        try
+        {
+            var themes = Utilities.DeserializeObject<Dictionary<string, Dictionary<string, string>>>(GameInstaller.Instance.GetManager<AssetsManager>().LoadTextFileFromResources("themes.json"));
+            Setting = new ThemeSetting(themes![id]);
+        }
+        catch (Exception error) when (error is KeyNotFoundException or NullReferenceException)
+        {
+            Log.Error(TAG, "Load Theme Failed " + error.Message);
+        }
+
+        return Task.CompletedTask;
+    }
+
+    protected override void OnCreate() => this.RegisterListener<LogoutSignal>(OnLogout);
+
+    protected override void OnDestroyed() => this.RemoveListener<LogoutSignal>(OnLogout);
+
+    private void OnLogout(LogoutSignal signal) => Setting = null;
 }

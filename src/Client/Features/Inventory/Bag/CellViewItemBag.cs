@@ -33,6 +33,8 @@ public sealed class CellViewItemBag : Component
     private AvatarView? avatar;
     private bool _isOwned;
 
+    public BagItemUiData? Item => _itemInBag;
+
     /// <summary>Whether the player wears it.</summary>
     public bool IsEquipped { get; private set; }
 
@@ -111,21 +113,26 @@ public sealed class CellViewItemBag : Component
         BagItemType.FRAGMENT => new FragmentInBag(),
         BagItemType.GIFT_BOX => new GiftBoxInBag(),
         BagItemType.KEY_ITEM or BagItemType.BATTLE_PASS or BagItemType.CLAN_SUPPORT_GIFT => new NonInteractableItemInBag(),
-        BagItemType.CLAN_GIFT_BOX or BagItemType.COUPLE_RING or BagItemType.ATTRACTIVE_GIFT_BOX => new NonInteractableItemInBag(),
+        BagItemType.CLAN_GIFT_BOX => new ClanGiftBoxItemInBag(),
+        BagItemType.ATTRACTIVE_GIFT_BOX => new AttractiveGiftBoxItemInBag(),
+        BagItemType.COUPLE_RING => new CoupleRingItemInBag(),
         _ => new EquipableInBag(),
     };
 
     private bool IsWorn(BagItemUiData item)
     {
-        var worn = item.type switch
+        var clan = GlobalData.Get<Clan>();
+        return item.itemId != "" && item.type switch
         {
-            BagItemType.FRAME => _playerData?.avatar.frame,
-            BagItemType.BADGE => _playerData?.avatar.badge,
-            BagItemType.JOIN_ROOM_EFFECT => _playerData?.ingameEffect.joinRoomEffect,
-            BagItemType.INGAME_BUBBLE_CHAT => _playerData?.ingameEffect.bubbleChatEffect,
-            _ => null,
+            BagItemType.FRAME => _playerData?.avatar.frame == item.itemId,
+            BagItemType.BADGE => _playerData?.avatar.badge == item.itemId,
+            BagItemType.JOIN_ROOM_EFFECT => _playerData?.ingameEffect.joinRoomEffect == item.itemId,
+            BagItemType.INGAME_BUBBLE_CHAT => _playerData?.ingameEffect.bubbleChatEffect == item.itemId,
+            BagItemType.CLAN_FRAME => clan?.currentFrame == item.itemId,
+            BagItemType.CLAN_TAG => clan?.lsCurrentTag.Contains(item.itemId) == true,
+            BagItemType.CLAN_BADGE => clan?.lsClanBadge.Exists(badge => badge.badgeId == item.itemId) == true,
+            _ => false,
         };
-        return worn is { Length: > 0 } && worn == item.itemId;
     }
 
     // every tap comes back here, from whatever class of things

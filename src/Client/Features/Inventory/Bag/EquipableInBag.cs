@@ -26,10 +26,11 @@ public sealed class EquipableInBag : IBaseItemBag
             return;
         }
 
-        iconImg.Drawn = item.type is BagItemType.JOIN_ROOM_EFFECT or BagItemType.INGAME_BUBBLE_CHAT;
+        iconImg.Drawn = item.type is BagItemType.JOIN_ROOM_EFFECT or BagItemType.INGAME_BUBBLE_CHAT or BagItemType.CLAN_BADGE;
         if (iconImg.Drawn)
         {
-            iconImg.Sprite = assets.GetIcon(item.itemId.ToLowerInvariant());
+            var icon = assets.GetIcon(item.itemId.ToLowerInvariant());
+            iconImg.Sprite = icon != assets.DefaultSpr ? icon : item.type == BagItemType.INGAME_BUBBLE_CHAT ? "chat" : "lantern";
             return;
         }
 

@@ -70,11 +70,26 @@ public sealed class GiftBoxDetailPopup : BasePopup
 
         CurrencyManager.Instance.Consume(_itemInBag.itemId.ToLowerInvariant(), 1, "UseGiftBox");
         _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("OpenGiftSuccess"), NoticeSeconds);
+        var before = Prizes();
         var box = await _popupManager.ShowPopup<OpenLotteryBoxPopup>(UtilityUI.LowPopupContainerTf!);
         box.Setup(TypeLotteryBox.GiftBox, granted, isDailyClaim: false, isNeedToUnlockReward: true, null);
+        box.closeCb = () => ShowPrizes(before);
         this.PostEvent(new UseZodiacGiftBoxSignal());
         if (this.Exists())
             Hide();
+    }
+
+    private static HashSet<string> Prizes() =>
+        [.. new[] { BagItemType.PROFILE_TAG, BagItemType.CHARM }.SelectMany(static type => GlobalData.Get<BagData>()?.GetValueOrDefault(type)?.Keys.ToArray() ?? [])];
+
+    // a complete sign also brings a tag and a charm
+    private static async void ShowPrizes(HashSet<string> before)
+    {
+        var installer = GameInstaller.Instance;
+        await installer.GetManager<PlayfabManager>().PlayerService.GetInventoryData();
+        var won = Prizes().Except(before).ToDictionary(static id => id, static _ => long.MaxValue);
+        if (won.Count > 0)
+            (await installer.GetManager<PopupManager>().ShowPopup<RewardsPopup>(UtilityUI.canvasOverlayTf!)).SetDataEquipable(won, Utilities.GetLocalize("you_received"));
     }
 
     private async void SendGiftBtn_OnClicked()
@@ -82,7 +97,6 @@ public sealed class GiftBoxDetailPopup : BasePopup
         if (Gift is not { } gift)
             return;
         (await _popupManager.ShowPopup<SendGiftPopup>(UtilityUI.canvasOverlayTf!)).Setup(gift, _callback);
-        if (this.Exists())
-            Hide();
+        Hide();
     }
 }

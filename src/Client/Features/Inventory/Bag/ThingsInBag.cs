@@ -54,37 +54,32 @@ public sealed class GiftBoxInBag : IBaseItemBag
 }
 
 /// <summary>Keys, tickets and gifts for the clan: they are used elsewhere, and a tap leads there.</summary>
-public sealed class NonInteractableItemInBag : IBaseItemBag
+public sealed class NonInteractableItemInBag : CountedInBag
 {
-    private IBaseItemBag.RequireManagerData _requireManagerData = null!;
-
-    public BagItemUiData? Item { get; set; }
-
-    public void SetData(
+    public override void SetData(
         BagItemUiData item, ZodiacGiftBoxController zodiacGiftBoxController, Image iconImg, Image bgImg, Image genderImg, Text quantityTxt, Image badgeRank, Image badgeIcon, Button infoBadgeBtn,
         IBaseItemBag.RequireManagerData requireManagerData, bool isOwned)
     {
-        (Item, _requireManagerData) = (item, requireManagerData);
-        zodiacGiftBoxController.Object.SetActive(false);
-        genderImg.Object.SetActive(false);
+        base.SetData(item, zodiacGiftBoxController, iconImg, bgImg, genderImg, quantityTxt, badgeRank, badgeIcon, infoBadgeBtn, requireManagerData, isOwned);
         if (item.type != BagItemType.CLAN_SUPPORT_GIFT)
             bgImg.Sprite = requireManagerData.assetsManager.GetIcon(nameof(Rarity.Epic));
-        quantityTxt.Value = item.quantity.ToString("N0", CultureInfo.CurrentCulture);
-        iconImg.Sprite = requireManagerData.assetsManager.GetIcon(item.type == BagItemType.BATTLE_PASS ? "icon_ticket_battlepass" : item.itemId.ToLowerInvariant());
+        if (item.type == BagItemType.BATTLE_PASS)
+            iconImg.Sprite = requireManagerData.assetsManager.GetIcon("icon_ticket_battlepass");
     }
 
-    public async void OnItemClicked(Action<ItemBagActionCbParam> callback)
+    public override async void OnItemClicked(Action<ItemBagActionCbParam> callback)
     {
-        var (item, isForClan) = (Item!, Item!.type == BagItemType.CLAN_SUPPORT_GIFT);
+        var item = Item!;
+        var leads = item.type is BagItemType.KEY_ITEM or BagItemType.BATTLE_PASS;
         var text = Utilities.GetLocalize(item.type == BagItemType.BATTLE_PASS ? "battle_pass_ticket_desc" : item.itemId + "_desc");
-        if (isForClan && GlobalData.Get<ClanV2Setting>()?.lsClanGiftBox?.Find(gift => gift.giftId == item.itemId) is { } gift)
+        if (GlobalData.Get<ClanV2Setting>()?.lsClanGiftBox?.Find(gift => gift.giftId == item.itemId) is { } gift)
             text = Utilities.GetLocalize("support_gift_clan_preview").Replace("{active_point}", gift.actionPoint.ToString(CultureInfo.CurrentCulture));
         var popup = await _requireManagerData.popupManager.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!);
         popup.SetTitle("NOTICE");
         popup.SetDescription(text);
         popup.SetAlignmentLeftDes();
-        popup.SetOkButtonText(Utilities.GetLocalize(isForClan ? "OK" : "GO_TO"));
-        popup.EnableOkButton(() => callback(new() { action = ItemBagAction.ViewItemInfo }));
+        popup.SetOkButtonText(Utilities.GetLocalize(leads ? "GO_TO" : "OK"));
+        popup.EnableOkButton(leads ? () => callback(new() { action = ItemBagAction.ViewItemInfo }) : null);
         popup.DisableCancelButton();
     }
 }

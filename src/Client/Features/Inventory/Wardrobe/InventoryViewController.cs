@@ -180,8 +180,8 @@ public sealed partial class InventoryViewController : Component
         _isTopUIVisible = !_isTopUIVisible;
         topUIOnImg.SetActive(_isTopUIVisible);
         topUIOffImg.SetActive(!_isTopUIVisible);
-        foreach (var button in new[] { setABtn, setBBtn, setCBtn, maleBtn, femaleBtn, tryOutBtn, filterBtn })
-            button.Object.SetActive(_isTopUIVisible);
+        foreach (var part in new[] { setABtn.Object.Parent!, maleBtn.Object, femaleBtn.Object, tryOutBtn.Object, filterBtn.Object })
+            part.SetActive(_isTopUIVisible);
         SetBtnBuyTryOutVisible(isViewSkin);
     }
 

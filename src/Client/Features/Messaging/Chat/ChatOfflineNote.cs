@@ -7,6 +7,7 @@ public sealed class ChatOfflineNote : Component
     private const float Delay = 1;
 
     private ChatController chat = null!;
+    private Tween? fading;
 
     protected override void OnCreate()
     {
@@ -20,6 +21,8 @@ public sealed class ChatOfflineNote : Component
 
     private void Show(bool connected)
     {
-        Box.FadeTo(connected ? 0 : 1, 0.2f).After(connected ? 0 : Delay);
+        // one that still waits would come although the connection is back
+        fading?.Kill();
+        fading = Box.FadeTo(connected ? 0 : 1, 0.2f).After(connected ? 0 : Delay);
     }
 }

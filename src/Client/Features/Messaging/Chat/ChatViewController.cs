@@ -112,8 +112,12 @@ public sealed class ChatViewController : Component, IListOwner
 
     public void Reconnect()
     {
+        if (dataSource is null)
+            return;
+        // what was asked over the old connection may be answered late or never
         connections++;
-        dataSource?.Reconnect();
+        fetches = 0;
+        dataSource.Reconnect();
         LoadMoreChatMessage(null);
     }
 
@@ -180,8 +184,8 @@ public sealed class ChatViewController : Component, IListOwner
         {
             if (!this.Exists())
                 return;
-            fetches--;
-            loadingObj?.SetActive(fetches > 0);
+            if (since == connections)
+                loadingObj?.SetActive(--fetches > 0);
             // what a break has cut off is no answer
             mayHaveOlder = added || oldest is null || since != connections;
             // the rows must never show another message than the one that stands there
@@ -198,11 +202,7 @@ public sealed class ChatViewController : Component, IListOwner
         NewMessageEvent?.Invoke();
     }
 
-    private void OnReconnect(ChatControllerReconnect signal)
-    {
-        if (dataSource is not null)
-            Reconnect();
-    }
+    private void OnReconnect(ChatControllerReconnect signal) => Reconnect();
 
     private int ComeBeforeTopRow()
     {

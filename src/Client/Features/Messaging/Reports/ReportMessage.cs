@@ -66,7 +66,7 @@ public sealed class ReportMessage(ReportWorld world)
                 break;
             case "kick_out_clan_message":
                 Keep(Utilities.GetLocalize("Kick"), data.GetValueOrDefault("reasonReport") is { Length: > 0 } why ? PlayerText.Clean(why) : Utilities.GetLocalize("KickOutReason"));
-                GameInstaller.Instance.GetManager<ClanWorld>().SetClanId("");
+                GameInstaller.Instance.GetManager<ClanWorld>().FollowTo("");
                 break;
             case "mail_dev_noti" when Number("type") == 1:
                 CountGift(data["body"], "displayName");

@@ -8,13 +8,15 @@ public sealed class PlayerBadgeShowcaseView : FoldedShowcase
     [FromTemplate] private Pattern<BadgeItem> _badgeItem = null!;
     [FromTemplate] private Box _rtContent = null!;
 
-    public void SetData(IEnumerable<string> badges, double giftPoint)
+    /// <param name="chosen">Called when one of them is tapped.</param>
+    public void SetData(IEnumerable<string> badges, double giftPoint, Action chosen)
     {
         var order = GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.sortItemSetting.dictBadgeSort;
         foreach (var id in badges.Select(static id => id.ToLowerInvariant()).Distinct().OrderBy(id => order.GetValueOrDefault(id, UsualPriority)))
         {
             var item = _badgeItem.Copy(_rtContent);
             item.SetBadge(id, giftPoint);
+            item.Object.Get<Button>()!.Clicked += chosen;
             Add(item);
         }
 

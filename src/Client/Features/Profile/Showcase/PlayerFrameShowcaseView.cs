@@ -8,13 +8,15 @@ public sealed class PlayerFrameShowcaseView : FoldedShowcase
     [FromTemplate] private Pattern<FrameItem> _frameItem = null!;
     [FromTemplate] private Box _rtContent = null!;
 
-    public void SetData(IEnumerable<string> frames)
+    /// <param name="chosen">Called when one of them is tapped.</param>
+    public void SetData(IEnumerable<string> frames, Action chosen)
     {
         var order = GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.sortItemSetting.dictFrameSort;
         foreach (var id in frames.Select(static id => id.ToLowerInvariant()).Distinct().OrderBy(id => order.GetValueOrDefault(id, UsualPriority)))
         {
             var item = _frameItem.Copy(_rtContent);
             item.SetData(id);
+            item.Object.Get<Button>()!.Clicked += chosen;
             Add(item);
         }
 

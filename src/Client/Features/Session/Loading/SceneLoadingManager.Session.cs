@@ -36,6 +36,7 @@ public sealed partial class SceneLoadingManager
             var skins = GameInstaller.Instance.GetManager<SkinCachingController>();
             foreach (var skinId in equipment.lsMaleSet.Concat(equipment.lsFemaleSet).SelectMany(static set => set.Keys))
                 (await skins.LoadSprite(skinId))?.Dispose();
+            skins.Warm(Utilities.ConvertEquipToSkin(equipment).ToList());
         }
         catch (Exception error)
         {

@@ -42,7 +42,10 @@ public sealed class BuySkinPopup : BasePopup
 
     private void BuySkin()
     {
-        _callback?.Invoke();
+        // a second press buys nothing more
+        var callback = _callback;
+        _callback = null;
+        callback?.Invoke();
         Hide();
     }
 }

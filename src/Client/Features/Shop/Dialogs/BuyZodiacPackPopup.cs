@@ -19,6 +19,7 @@ public sealed class BuyZodiacPackPopup : BasePopup
     [FromTemplate] private SceneObject _loadingObj = null!;
     [FromTemplate] private SceneObject _blackBg = null!;
     [FromTemplate] private Image _bannerImg = null!;
+    [FromTemplate] private Image _imgScene = null!;
     [FromTemplate] private Box _tfSpawnGiftClone = null!;
     [FromTemplate] private Box _rtBag = null!;
 
@@ -27,14 +28,6 @@ public sealed class BuyZodiacPackPopup : BasePopup
     private SoundManager _soundManager = null!;
     private PopupManager _popupManager = null!;
     private PlayfabManager _playfabManager = null!;
-
-    /// <summary>Opens the dialog for a pack.</summary>
-    /// <inheritdoc cref="SetData"/>
-    public static async void Open(string zodiacName, string discountPack, ItemShop packData, IReadOnlyList<SkinGiftBoxData> lsSkinGiftData)
-    {
-        var dialog = await GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(Constant.PATH_BUY_ZODIAC_PACK_POPUP, UtilityUI.canvasOverlayTf!);
-        dialog.Get<BuyZodiacPackPopup>()!.SetData(zodiacName, discountPack, packData, lsSkinGiftData);
-    }
 
     /// <param name="zodiacName">The sign, with a digit from its second design on.</param>
     /// <param name="discountPack">The product to sell in place of the pack's own, or nothing.</param>
@@ -52,6 +45,7 @@ public sealed class BuyZodiacPackPopup : BasePopup
         _btnGems.Object.SetActive(packData.priceGem > 0);
         _txtGems.Value = packData.priceGem.ToString("N0", CultureInfo.CurrentCulture);
         _bannerImg.Sprite = _assetsManager.GetIcon(ZodiacGiftBoxController.GetZodiacFromVariantName(zodiacName) + "_banner");
+        _imgScene.Sprite = _assetsManager.GetIcon(lsSkinGiftData.SelectMany(static box => box.lsSkinId ?? []).FirstOrDefault(ZodiacPackPreviewCell.IsScene) ?? "");
 
         void Show(ZodiacPackPreviewCell cell, bool isShown, int box, string gender)
         {
@@ -166,11 +160,14 @@ public sealed class ZodiacPackPreviewCell : Component
     {
         variant = zodiacVariantName;
         _zodiacGiftBoxController.SetData(zodiacVariantName, gender);
-        List<string> skins = [.. skinGiftData.lsSkinId ?? [], .. gender == nameof(GenderSkin.female) ? new[] { "f_body_003" } : []];
+        List<string> skins = [.. (skinGiftData.lsSkinId ?? []).Where(static skin => !IsScene(skin)), .. gender == nameof(GenderSkin.female) ? new[] { "f_body_003" } : []];
         _tfFigure.Object.DestroyChildren();
         var figure = await GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(Constant.PATH_CHARACTER_SKIN, _tfFigure);
         figure.Get<CharacterPrefab>()!.SetData(Utilities.ConvertListToSkinCharacter(skins));
     }
+
+    /// <summary>Whether a part is the picture behind a figure. The dialog fills its window with it.</summary>
+    public static bool IsScene(string skin) => skin.StartsWith("background_", StringComparison.Ordinal);
 
     /// <summary>A copy of the box at the same place, for it to fly away; null when the cell doesn't show.</summary>
     public Box? GetGiftTranform(Box tfParent)

@@ -6,7 +6,7 @@ namespace Duskhollow;
 public sealed partial class CurrencyViewController
 {
     /// <summary>The striped cloth hangs over the top of the page.</summary>
-    private const float AwningHeight = 100;
+    private const float AwningHeight = 116;
 
     [FromTemplate] private SceneObject _goWatchAdsButton = null!;
     [FromTemplate] private List<DailyDealItem> _dailyDealItem = [];

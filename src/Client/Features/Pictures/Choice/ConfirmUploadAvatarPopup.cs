@@ -5,7 +5,6 @@ namespace Duskhollow;
 /// <summary>Tells what an own picture costs, and sends it to the service. It belongs to a popup and opens again.</summary>
 public sealed class ConfirmUploadAvatarPopup : BasePopup
 {
-    private const string TAG = nameof(ConfirmUploadAvatarPopup);
     private const string Key = "key_change_avatar";
     private const string ClanGem = "CG";
     private const float NoticeSeconds = 2;
@@ -32,6 +31,7 @@ public sealed class ConfirmUploadAvatarPopup : BasePopup
     /// <param name="OnUploadAvatar">Called once it is there; nothing is taken into use yet.</param>
     public void SetData(AvatarInfo avatarInfo, Action? OnUploadAvatar)
     {
+        Object.SetActive(true);
         var keys = CurrencyManager.Instance.Quantity(Key);
         if (keys > 0)
             Show(avatarInfo, OnUploadAvatar, Key, string.Create(CultureInfo.InvariantCulture, $"1/{keys}"));
@@ -42,6 +42,7 @@ public sealed class ConfirmUploadAvatarPopup : BasePopup
     /// <summary>The same for a clan, which pays from its fund.</summary>
     public void SetClanData(AvatarInfo avatarInfo, Action? OnUploadAvatar, int clanGems)
     {
+        Object.SetActive(true);
         this.clanGems = clanGems;
         Show(avatarInfo, OnUploadAvatar, ClanGem, ClanPrice.ToString(CultureInfo.InvariantCulture));
     }
@@ -62,7 +63,6 @@ public sealed class ConfirmUploadAvatarPopup : BasePopup
 
     private void Show(AvatarInfo avatarInfo, Action? uploaded, string currency, string price)
     {
-        Object.SetActive(true);
         (_avatarInfo, _cbUpload, _currencyType) = (avatarInfo, uploaded, currency);
         _imgAvatar.Show(new Sprite("", avatarInfo.customAvatar));
         _txtPrice.Value = price;
@@ -92,18 +92,13 @@ public sealed class ConfirmUploadAvatarPopup : BasePopup
         _btnOk.Interactable = false;
         try
         {
-            var file = await Task.Run(() => Pictures.Jpeg(picture));
-            var response = await _gameInstaller.GetManager<PlayfabManager>().ApiService.UploadCustomAvatar(file, info.avatarId + ".jpg", "image/jpg", Utilities.GetMD5Checksum(file));
-            if (response.HasError)
-                return;
-            if (Utilities.DeserializeObject<UploadAvatarResponse>(response.result?.data?.ToString() ?? "") is not { path.Length: > 0 } stored)
+            if (await PictureUpload.Send(picture, info.avatarId) is not { Length: > 0 } path)
             {
                 Notice("UPLOAD_AVATAR_FAILED");
-                Log.Error(TAG, $"Upload Avatar Custom Failed to parse\n{response.result?.data}");
                 return;
             }
 
-            info.customAvatarPath = stored.path;
+            info.customAvatarPath = path;
             _cbUpload?.Invoke();
             if (this.Exists())
                 Hide();
@@ -119,9 +114,4 @@ public sealed class ConfirmUploadAvatarPopup : BasePopup
     }
 
     private void Notice(string text) => _gameInstaller.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(text), NoticeSeconds);
-
-    private sealed class UploadAvatarResponse
-    {
-        public string path { get; set; } = "";
-    }
 }

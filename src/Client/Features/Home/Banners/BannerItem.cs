@@ -1,0 +1,82 @@
+namespace Duskhollow;
+
+/// <summary>One picture of the carousel at home, and the way to which it leads.</summary>
+public sealed class BannerItem : Component
+{
+    private const string TAG = nameof(BannerItem);
+
+    [FromTemplate] private Text txtName = null!;
+    [FromTemplate] private Button btnGoto = null!;
+
+    private HomeController _homeController = null!;
+    private PopupManager _popupManager = null!;
+
+    [FromTemplate] public Image icon { get; private set; } = null!;
+
+    public BannerEvent? bannerEvent { get; private set; }
+
+    public void Init(HomeController homeController, BannerEvent banner)
+    {
+        _homeController = homeController;
+        bannerEvent = banner;
+        txtName.Value = banner.Name ?? "";
+    }
+
+    /// <summary>Does what the banner is for.</summary>
+    public void GoToPopup()
+    {
+        if (bannerEvent is null)
+        {
+            Log.Error(TAG, "BannerEventDataNull");
+            return;
+        }
+
+        var content = bannerEvent.Content ?? "";
+        switch (bannerEvent.TypeEvent)
+        {
+            case BannerTypeEvent.Vip:
+                _homeController.OpenPopupByType(PopupHomeType.Vip);
+                TrackingService.LogEvent("xViewVIPInfo");
+                break;
+            case BannerTypeEvent.Iap:
+                var type = Enum.TryParse<IAPShopType>(content, out var shop) ? shop : IAPShopType.MonthlyCard;
+                _popupManager.ShowPopupShopMenu(type, type switch { IAPShopType.MonthlyCard => "monthly", IAPShopType.SpecialOffer => "gem", _ => "" });
+                break;
+            case BannerTypeEvent.Link:
+                OutsideLink.Open(content);
+                break;
+            case BannerTypeEvent.Zodiac:
+                _popupManager.ShowZodiacPopup(Enum.TryParse<ZodiacShopType>(content, out var sign) ? sign : ZodiacShopType.Aries);
+                break;
+            case BannerTypeEvent.Game:
+                OutsideLink.Open(content);
+                TrackingService.LogEvent("xOpenOtherGame");
+                break;
+            case BannerTypeEvent.Facebook:
+                GoToFaceBook(bannerEvent.Data ?? []);
+                break;
+            case BannerTypeEvent.Event when Utilities.IsOpenOldEvent():
+                _popupManager.ShowZodiacPopup(ZodiacShopType.None);
+                break;
+            case BannerTypeEvent.News:
+                _homeController.OpenPopupByType(PopupHomeType.News);
+                break;
+            case BannerTypeEvent.BannerEvent when Utilities.IsOpenOldEvent():
+                _homeController.OpenPopupByType(PopupHomeType.EventResale);
+                break;
+            default:
+                Log.Info(TAG, $"nothing to do for {bannerEvent.TypeEvent}");
+                break;
+        }
+    }
+
+    protected override void OnCreate() => _popupManager = GameInstaller.Instance.GetManager<PopupManager>();
+
+    protected override void OnFirstFrame() => btnGoto.Clicked += GoToPopup;
+
+    private static void GoToFaceBook(Dictionary<string, string> pages)
+    {
+        OutsideLink.Open(pages.GetValueOrDefault(DataAdmin.ServerCode) ?? pages.GetValueOrDefault("GB"));
+        TrackingService.LogEvent("xJoinGroupFbClicked");
+    }
+}

@@ -1,0 +1,237 @@
+namespace Duskhollow;
+
+/// <summary>Lets news from friends slide in at the top of the screen, one at a time: messages, requests and invitations to play.</summary>
+public sealed class NotificationBannerManager : Component
+{
+    private const string TAG = nameof(NotificationBannerManager);
+    private const string AddFriend = "add_friend";
+    private const string InvitePlay = "INVITE_PLAY";
+    private const int maxNameLength = 12;
+
+    private readonly List<NotificationBannerPopup> _lsPopups = [];
+
+    /// <summary>Who has asked for friendship, with the message that said so: each player gets one banner in a run of the game.</summary>
+    private readonly Dictionary<string, string> _dictFriendRequest = [];
+
+    private NotificationBannerPopup? _currentPopup;
+    private PlayfabPlayerData? _playerData;
+    private GameManager _gameManager = null!;
+    private AssetsManager _assetsManager = null!;
+    private PWFManager _pWFManager = null!;
+    private PopupManager _popupManager = null!;
+    private PushNotificationManager _pushNotificationManager = null!;
+
+    /// <summary>Asked before the chat opens from a banner. The home screen lets the action run when it suits; without one it doesn't.</summary>
+    public Action<Action>? OnFriendChatMessage { get; set; }
+
+    /// <summary>Told what to keep of a request.</summary>
+    public Action<Action>? OnFriendNotiUpdate { get; set; }
+
+    /// <summary>Asked before a banner about a friend is made.</summary>
+    public Action<Action>? OnFriendChatNotiNotInFriendMenu { get; set; }
+
+    /// <summary>A name as banners show it: without markup, short and coloured.</summary>
+    public static string GetNameDes(string name) => $"<b><color=#7CF0EF>{PlayerText.Clean(TruncateName(Utilities.RemoveRichTextTag(name), "..."))}</color></b>";
+
+    public static string TruncateName(string name, string suffix)
+    {
+        // what looks like one letter may be several
+        var letters = new System.Globalization.StringInfo(name);
+        return letters.LengthInTextElements <= maxNameLength ? name : letters.SubstringByTextElements(0, maxNameLength) + suffix;
+    }
+
+    /// <summary>Shows a banner when those before it are gone.</summary>
+    public void AddPopupToQueue(NotificationBannerPopup popup)
+    {
+        popup.SetCallbackClose(() =>
+        {
+            _lsPopups.Remove(popup);
+            _currentPopup = null;
+            CheckShowPopup();
+        });
+        _lsPopups.Add(popup);
+        if (_currentPopup is null)
+            CheckShowPopup();
+    }
+
+    /// <summary>Drops all waiting banners of a kind. The one in sight stays until it closes.</summary>
+    public void ClearAllPopup(NotificationType type)
+    {
+        foreach (var popup in _lsPopups.FindAll(popup => popup.Type == type && popup != _currentPopup))
+        {
+            _lsPopups.Remove(popup);
+            popup.Destroy();
+        }
+    }
+
+    /// <summary>The player has answered a request elsewhere.</summary>
+    public void RemoveFriendRequest(string playerId) => _dictFriendRequest.Remove(playerId);
+
+    /// <summary>The player looks at the requests themselves.</summary>
+    public void OnFriendTabClicked()
+    {
+        ClearAllPopup(NotificationType.FriendRequest);
+        if (_currentPopup is { Type: NotificationType.FriendRequest })
+            _currentPopup.Hide();
+    }
+
+    protected override void OnCreate()
+    {
+        var installer = GameInstaller.Instance;
+        _gameManager = installer.GetManager<GameManager>();
+        _assetsManager = installer.GetManager<AssetsManager>();
+        _pWFManager = installer.GetManager<PWFManager>();
+        _popupManager = installer.GetManager<PopupManager>();
+        _pushNotificationManager = installer.GetManager<PushNotificationManager>();
+        this.RegisterListener<PushNotification>(OnFirebaseMessageReceived);
+        this.RegisterListener<ChatMessageSignal>(OnFriendChatMessageReceived);
+        this.RegisterListener<PlayfabPlayerData>(OnUpdatePlayerData);
+    }
+
+    protected override void OnDestroyed()
+    {
+        this.RemoveListener<PushNotification>(OnFirebaseMessageReceived);
+        this.RemoveListener<ChatMessageSignal>(OnFriendChatMessageReceived);
+        this.RemoveListener<PlayfabPlayerData>(OnUpdatePlayerData);
+    }
+
+    private void OnUpdatePlayerData(PlayfabPlayerData playerData) => _playerData = playerData;
+
+    private void CheckShowPopup()
+    {
+        _lsPopups.RemoveAll(static popup => !popup.Exists());
+        _currentPopup = _lsPopups.FirstOrDefault();
+        _currentPopup?.Show();
+    }
+
+    private void OnFirebaseMessageReceived(PushNotification push)
+    {
+        if (push.dictData?.GetValueOrDefault("Code") is not { } code)
+            return;
+        if (code.Contains(InvitePlay, StringComparison.Ordinal))
+            OnPWFInvitation(push.dictData);
+        else if (code == AddFriend)
+            OnFriendRequest(push.id ?? "", push.dictData);
+    }
+
+    // whoever is invited hears of it on every screen
+
+    private void OnPWFInvitation(Dictionary<string, string> data)
+    {
+        if (!data.TryGetValue("inviter_name", out var name))
+            return;
+        TrackingService.LogEvent("popup_come_in_room_friend");
+        Make(NotificationType.InvitePlay, Say("invite_friend_notify", name), () => OnAcceptPWFInvitation(data), () => OnDeclinePWFInvitation(data), "", canHide: false);
+    }
+
+    private void OnAcceptPWFInvitation(Dictionary<string, string> data)
+    {
+        ClearAllPopup(NotificationType.InvitePlay);
+        if (!_gameManager.IsInMenu() || !data.TryGetValue("join_token", out var token))
+            return;
+        var headers = new Dictionary<string, string> { ["PWF-Authorization"] = token };
+        if (data.GetValueOrDefault("mode") == PWFNotificationMode.CUSTOM)
+        {
+            _pWFManager.JoinPWFCustomRoom(headers);
+            return;
+        }
+
+        TrackingService.LogEvent("btn_accept_in_room_friend");
+        _pWFManager.JoinRoom(headers, TypePWF.SameGang);
+    }
+
+    private static void OnDeclinePWFInvitation(Dictionary<string, string> data)
+    {
+        if (data.GetValueOrDefault("mode") == PWFNotificationMode.FIVE_FRIEND)
+            TrackingService.LogEvent("btn_no_accept_in_room_friend");
+    }
+
+    private void OnFriendRequest(string pushId, Dictionary<string, string> data)
+    {
+        if (_gameManager.IsInMenu())
+            OnFriendNotiUpdate?.Invoke(static () => DataManager.SetInt(SaveTag.NOTI_FRIEND_REQUEST, 1));
+        if (!_pushNotificationManager.IsAllowToShowBannerNotication() || !data.TryGetValue("From", out var sender))
+            return;
+        if (_dictFriendRequest.TryGetValue(sender, out var known))
+        {
+            Log.Error(TAG, $"FriendRequest Error with old id: {known} and new id: {pushId}");
+            return;
+        }
+
+        _dictFriendRequest[sender] = pushId;
+        MarkFriends();
+        if (data.TryGetValue("DisplayName", out var name))
+            OnFriendChatNotiNotInFriendMenu?.Invoke(() =>
+                Make(NotificationType.FriendRequest, Say("friend_request_notify", name), () => OnAcceptFriendRequest(sender), null, Utilities.GetLocalize("LATER")));
+    }
+
+    private async void OnAcceptFriendRequest(string friendId)
+    {
+        if (!await FriendManager.Instance.AcceptFriendRequest(friendId))
+            return;
+        RemoveFriendRequest(friendId);
+        if (_gameManager.IsInMenu())
+            OnFriendNotiUpdate?.Invoke(static () => DataManager.SetInt(SaveTag.NOTI_FRIEND_REQUEST, 0));
+    }
+
+    private void OnFriendChatMessageReceived(ChatMessageSignal signal)
+    {
+        if (_playerData is not { playerId.Length: > 0 } own || !_pushNotificationManager.IsAllowToShowBannerNotication())
+            return;
+        var (message, sender) = (signal.messageData.data.msg, signal.messageData.sender);
+        if (signal.roomType != RoomType.Friend || sender.uid == own.playerId)
+            return;
+        MarkFriends();
+        if (!string.IsNullOrEmpty(message))
+            OnFriendChatNotiNotInFriendMenu?.Invoke(() =>
+                Make(NotificationType.ChatFriend, $"{GetNameDes(sender.displayName)}: {PlayerText.Clean(message)}", () => OnClickFriendChatMessage(sender.uid)));
+    }
+
+    private void OnClickFriendChatMessage(string friendId)
+    {
+        if (_gameManager.IsInMenu())
+            OnFriendChatMessage?.Invoke(() =>
+            {
+                OnShowChatFriend(friendId);
+                DataManager.SetInt(SaveTag.NOTI_CHAT_MESSAGE, 0);
+            });
+    }
+
+    // a friend of the last minute may not be in the list yet
+    private async void OnShowChatFriend(string friendId)
+    {
+        var friends = FriendManager.Instance;
+        if (Find() is null)
+            await friends.GetFriendDataFromServer();
+        if (Find() is { } friend)
+            _popupManager.ShowPopupChatFriend(friend, new Sprite(Constant.DEFAULT_AVATAR_ID), null, null, null);
+
+        FriendData? Find() => friends.LsAcceptedFriend.FirstOrDefault(one => one.Info.FriendPlayFabId == friendId);
+    }
+
+    private void MarkFriends()
+    {
+        _gameManager.redNotiDataCenter.UpdateNotiData("friend_update");
+        this.PostEvent(new RedNotiDataHaveUpdatedSignal());
+    }
+
+    private static string Say(string key, string name) => Utilities.GetLocalizeParameter(Utilities.GetLocalize(key), GetNameDes(name));
+
+    /// <param name="cbClick">What the banner is for; a tap on it, or on yes when it asks.</param>
+    /// <param name="txtBtnNo">What the refusal is called, for those that ask.</param>
+    private async void Make(NotificationType type, string message, Action cbClick, Action? refused = null, string txtBtnNo = "", bool canHide = true)
+    {
+        var made = await _assetsManager.LoadSceneObject(nameof(NotificationBannerPopup), UtilityUI.canvasOverlayTf!, isAnimationScale: false);
+        var popup = made.Get<NotificationBannerPopup>()!;
+        popup.SetData(type, message, cbClick, isConfirm: type != NotificationType.ChatFriend, canHide, txtBtnNo);
+        popup.Refused = refused;
+        AddPopupToQueue(popup);
+    }
+
+    /// <summary>What kind of room an invitation leads to.</summary>
+    private static class PWFNotificationMode
+    {
+        public const string CUSTOM = "CustomFriendMode";
+        public const string FIVE_FRIEND = "FiveFriendMode";
+    }
+}

@@ -1,0 +1,58 @@
+namespace Duskhollow;
+
+/// <summary>Dresses the home screen in the theme of the day, with its own music and taps.</summary>
+public sealed class MenuThemeUIController : Component
+{
+    private const string Music = "home";
+
+    [FromTemplate] private Image _imgMenuBg = null!;
+    [FromTemplate] private Image _imgBtnGameMode = null!;
+    [FromTemplate] private Image _imgBgFront = null!;
+    [FromTemplate] private Image _imgBgBehind = null!;
+    [FromTemplate] private Image _imgBgTop = null!;
+    [FromTemplate] private Image _imgBgBottom = null!;
+    [FromTemplate] private SceneObject _tfSpawnFx = null!;
+    [FromTemplate] private SceneObject _goPlainSquare = null!;
+
+    protected override void OnFirstFrame() => ApplyThemeToMenuIfNeeded();
+
+    private async void ApplyThemeToMenuIfNeeded()
+    {
+        var installer = GameInstaller.Instance;
+        var sounds = installer.GetManager<SoundManager>();
+        if (installer.GetManager<ThemeManager>().Setting is not { } theme)
+        {
+            sounds.PlayBgMusic(Music);
+            return;
+        }
+
+        try
+        {
+            if (theme.IsContain("menu_bg_main"))
+                Dress(_imgMenuBg, "menu_bg_main");
+            Dress(_imgBtnGameMode, "btn_game_mode");
+            Dress(_imgBgFront, "menu_bg_front");
+            Dress(_imgBgBehind, "menu_bg_behind");
+            Dress(_imgBgTop, "menu_bg_top");
+            Dress(_imgBgBottom, "menu_bg_bottom");
+            var assets = installer.GetManager<AssetsManager>();
+
+            // the first effect is the whole square in its season, so the plain one needn't be drawn below it
+            _goPlainSquare.SetActive(await assets.LoadSkinPrefab(theme.GetThemeAsset("menu_fx_prefab_1"), _tfSpawnFx, true) is null);
+            await assets.LoadSkinPrefab(theme.GetThemeAsset("menu_fx_prefab_2"), _tfSpawnFx, true);
+            sounds.ApplyThemeSound(nameof(AUDIOLIST.btn_tap), sounds.ClipOf(theme.GetThemeAsset("sfx_button")));
+            if (sounds.ClipOf(theme.GetThemeAsset("bg_music")) is { } music)
+                sounds.ApplyThemeMusic([music]);
+        }
+        catch (KeyNotFoundException error)
+        {
+            Log.Error("MenuThemUIController", "Apply Menu Theme UI failed " + error.Message);
+        }
+
+        void Dress(Image image, string id)
+        {
+            if (theme.GetThemeAsset(id) is { Length: > 0 } sprite)
+                image.Sprite = sprite;
+        }
+    }
+}

@@ -1,4 +1,0 @@
-namespace Duskhollow;
-
-/// <summary>Keeps the lines of the open chats.</summary>
-public sealed class ChatLogSystem : Component;

@@ -1,0 +1,20 @@
+namespace Duskhollow;
+
+/// <summary>Invites the player to the summer event.</summary>
+public sealed class JoinEventSummerPopup : BasePopup
+{
+    [FromTemplate] private Button btnJoinEventSummer = null!;
+
+    protected override void OnFirstFrame()
+    {
+        btnJoinEventSummer.Clicked += JoinEventSummerClicked;
+        TrackingService.LogEvent("xShowBannerJoinEventSummer");
+    }
+
+    private void JoinEventSummerClicked()
+    {
+        TrackingService.LogEvent("xClickedJoinEventSummer");
+        Hide();
+        _assetsManager.LoadSceneObject("Summer2021Popup", UtilityUI.LowPopupContainerTf!);
+    }
+}

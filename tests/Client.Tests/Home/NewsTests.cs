@@ -1,0 +1,119 @@
+using Duskhollow.Client.Tests.Session;
+
+namespace Duskhollow.Client.Tests.Home;
+
+/// <summary>What is new reaches the player: articles, banners of friends, themes and links.</summary>
+public sealed class NewsTests : IDisposable
+{
+    private readonly SessionBed session = new();
+
+    private TestBed Bed => session.Bed;
+
+    public void Dispose() => session.Dispose();
+
+    [Fact]
+    public void A_new_player_finds_the_three_latest_articles_unread_and_each_mark_goes_with_its_reading()
+    {
+        session.Settle();
+        var news = GameInstaller.Instance.GetManager<NewsManager>();
+        var articles = Enumerable.Range(1, 6).Select(static day => Article($"en{day}", "en", day)).Append(Article("vi9", "vi", 9)).ToList();
+        DataManager.DeleteKey(SaveTag.NewsNotify);
+        news.SetListNews(articles);
+        Assert.Equal(["vi9", "en6", "en5", "en4", "en3", "en2", "en1"], articles.Select(static article => article.NewsId));
+        Assert.Equal(["en6", "en5", "en4"], Unread());
+
+        foreach (var id in Unread())
+            news.TrackingNews(id);
+        Assert.False(news.IsNotifyNewsMenuButton());
+
+        // a failed request forgets nothing, and what is gone is forgotten
+        news.SetListNews(null);
+        articles = [Article("en7", "en", 7), Article("en6", "en", 6)];
+        news.SetListNews(articles);
+        Assert.Equal(["en7"], Unread());
+        Assert.True(news.IsNotifyNewsMenuButton());
+
+        List<string> Unread() => [.. articles.Where(article => article.Localize == "en" && news.IsNotifyNews(article.NewsId)).Select(static article => article.NewsId)];
+    }
+
+    [Fact]
+    public void Banners_come_one_after_the_other_and_are_answered_once()
+    {
+        session.Settle();
+        var banners = GameInstaller.Instance.GetManager<NotificationBannerManager>();
+        var answers = new List<string>();
+        var chat = Make("chat", NotificationType.ChatFriend, asks: false);
+        var invitation = Make("invitation", NotificationType.InvitePlay, asks: true);
+        var request = Make("request", NotificationType.FriendRequest, asks: true);
+        Assert.Equal([true, false, false], InSight());
+
+        Bed.Run(5.5);
+        Bed.Until(() => InSight()[1], "the next banner follows by itself");
+        Assert.False(chat.Exists());
+        banners.OnFriendTabClicked();
+        Bed.Run(1);
+        Assert.False(request.Exists());
+
+        // an invitation waits for its answer, and takes only one
+        Bed.Run(10);
+        Assert.True(InSight()[1]);
+        var yes = invitation.Object.Named("_btnYes")!.Get<Button>()!;
+        yes.Click();
+        yes.Click();
+        Bed.Until(() => !invitation.Exists(), "the banner goes");
+        Assert.Equal(["invitation"], answers);
+        Assert.Empty(Bed.Failures);
+
+        List<bool> InSight() => [.. new[] { chat, invitation, request }.Select(static banner => banner.Exists() && banner.Object.Named("_goNoti")!.Active)];
+
+        NotificationBannerPopup Make(string name, NotificationType type, bool asks)
+        {
+            var popup = Content.Current.Templates.Make(nameof(NotificationBannerPopup), UtilityUI.canvasOverlayTf!.Object)!.Get<NotificationBannerPopup>()!;
+            popup.SetData(type, name, () => answers.Add(name), asks, canHide: type != NotificationType.InvitePlay, "");
+            banners.AddPopupToQueue(popup);
+            return popup;
+        }
+    }
+
+    [Fact]
+    public void The_last_theme_whose_time_it_is_dresses_home_and_a_broken_one_leaves_it_plain()
+    {
+        session.Settle();
+        var themes = GameInstaller.Instance.GetManager<ThemeManager>();
+        Assert.Equal("theme_winter/play", Choose(("theme_autumn", -2, 2), ("theme_winter", -1, 1), ("theme_spring", 1, 2)));
+        Assert.Null(Choose(("theme_autumn", -2, 0)));
+        Assert.Null(Choose(("theme_of_nowhere", -1, 1)));
+
+        string? Choose(params (string Id, int From, int To)[] schedule)
+        {
+            GlobalData.Set(schedule.Select(static theme => new ThemeConfig { themeId = theme.Id, startTime = DateTime.UtcNow.AddHours(theme.From), endTime = DateTime.UtcNow.AddHours(theme.To) }).ToList());
+            themes.LoadTheme();
+            return themes.Setting?.GetThemeAsset("btn_game_mode");
+        }
+    }
+
+    private static TitleNews Article(string id, string language, int day) =>
+        new() { NewsId = id, Localize = language, Timestamp = new DateTime(2026, 12, day, 0, 0, 0, DateTimeKind.Utc), Body = new NewsBody { newsTitle = id } };
+}
+
+/// <summary>Links that are opened while a window plays reach it.</summary>
+public sealed class LinkTests : IDisposable
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("duskhollow-links-").FullName;
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    [Fact]
+    public async Task A_second_program_hands_its_link_to_the_window_that_is_there()
+    {
+        const string link = "duskhollow://open/dkv/menu?Leaderboard";
+        using var window = OpenedLinks.Receive(folder, link)!;
+        Assert.Equal(link, window.TakeFirst());
+        Assert.Null(window.TakeFirst());
+        var came = new TaskCompletionSource<string>();
+        window.Opened += came.SetResult;
+
+        Assert.Null(OpenedLinks.Receive(folder, link + "2"));
+        Assert.Equal(link + "2", await came.Task.WaitAsync(TimeSpan.FromSeconds(10)));
+    }
+}

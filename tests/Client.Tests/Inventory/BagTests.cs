@@ -1,0 +1,89 @@
+using Duskhollow.Client.Tests.Session;
+
+namespace Duskhollow.Client.Tests.Inventory;
+
+/// <summary>The bag, with things that a new player hasn't got: the service's answer is filled up.</summary>
+public sealed class BagTests : IDisposable
+{
+    private readonly SessionBed session = new();
+    private readonly Dictionary<string, (string Class, int Number, TimeSpan? Left)> things = [];
+
+    private TestBed Bed => session.Bed;
+
+    private BagPopup Bag => UtilityUI.LowPopupContainerTf!.Object.Find<BagPopup>()!;
+
+    private static CurrencyManager Money => CurrencyManager.Instance;
+
+    public void Dispose() => session.Dispose();
+
+    [Fact]
+    public void The_bag_lists_what_is_there_rarest_last_and_each_box_for_itself()
+    {
+        things["fragRare"] = ("fragment", 72, null);
+        things["fragCommon"] = ("fragment", 134, null);
+        things["key_rename"] = ("KeyItem", 2, null);
+        things["key_event_spin"] = ("KeyItem", 0, null);
+        things["iap_zodiac_leo_female"] = ("GiftBox", 2, null);
+        things["join_room_effect_bats"] = ("join_room_effect", 1, TimeSpan.FromSeconds(-5));
+        things["join_room_effect_ghost"] = ("join_room_effect", 1, TimeSpan.FromDays(500));
+        Open();
+        Assert.Equal("134 2   Forever 72", string.Join(' ', Cells().Select(static cell => cell.Object.Named("_quantityTxt")!.Get<Text>()!.Value)));
+
+        // what is spent elsewhere goes from the list
+        Money.Consume("key_rename", 2, "test");
+        Bed.Run(0.2);
+        Assert.Equal(5, Cells().Count);
+        Assert.Empty(Bed.Failures);
+    }
+
+    [Fact]
+    public void Fragments_become_skins_and_better_fragments_and_nothing_is_lost_on_a_refusal()
+    {
+        things["fragCommon"] = ("fragment", 134, null);
+        Open();
+        Tap(0);
+        session.See("ItemInBagPopup");
+        Assert.Equal(("2/2", "120/134"), (Bed.TextOf("_resultCombineTxt"), Bed.TextOf("_resultSliderTxt")));
+        Click("_minusBnt");
+        Assert.Equal("60/134", Bed.TextOf("_resultSliderTxt"));
+
+        var skin = GlobalData.Get<List<ItemSkin>>()!.First(static skin => !skin.is_owned);
+        var answer = Answer.Status(200, """{"status":500,"message":"NOT_ENOUGHT_FRAG","data":null}""");
+        session.Script = Answers(request => request.Call.EndsWith("/fragment", StringComparison.Ordinal) ? answer : null);
+        Click("_combineBtn");
+        Bed.Until(() => !Bed.Game.Shows("_loadingObj"), "the refusal has arrived");
+        Assert.Equal(134, Money.Quantity("fragCommon"));
+
+        answer = Answer.Data($$"""{"ListGrantedItem":[{"ItemId":"{{skin.item_id}}","Quantity":1},{"ItemId":"{{skin.item_id}}","Quantity":1}],"ListGrantedCurrency":[]}""");
+        Click("_combineBtn");
+        session.See("RewardsPopup");
+        Assert.Equal((74, 2, true), (Money.Quantity("fragCommon"), GlobalData.Get<InventoryData>()![skin.item_id], skin.is_owned));
+        Assert.Empty(Bed.Failures);
+    }
+
+    private void Open()
+    {
+        session.Settle();
+        session.Script = Answers(static _ => null);
+        Bed.Until(() => Bed.Game.AtRest, "the screen is at rest");
+        GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<BagPopup>(UtilityUI.LowPopupContainerTf!);
+        Bed.Until(() => Bag.Object.FindAll<CellViewItemBag>().Count > 0, "the bag is read");
+        Bed.Run(0.5);
+    }
+
+    private Func<ReceivedRequest, Answer?> Answers(Func<ReceivedRequest, Answer?> others) => request => request.Call.EndsWith("GetUserInventory", StringComparison.Ordinal)
+        ? Answer.Data($$"""{"Inventory":[{{string.Join(',', things.Select(static thing => Describe(thing.Key, thing.Value)))}}],"VirtualCurrency":{"GL":1,"GM":2} }""")
+        : others(request);
+
+    private static string Describe(string id, (string Class, int Number, TimeSpan? Left) thing)
+    {
+        var end = thing.Left is { } left ? $",\"CustomData\":{{\"expired\":\"{(DateTimeOffset.UtcNow + left).ToUnixTimeMilliseconds()}\"}}" : "";
+        return $$"""{"ItemId":"{{id}}","ItemInstanceId":"{{id}}","ItemClass":"{{thing.Class}}","RemainingUses":{{thing.Number}}{{end}} }""";
+    }
+
+    private List<CellViewItemBag> Cells() => Bag.Object.FindAll<CellViewItemBag>().FindAll(static cell => cell.Object.Children[0].ActiveSelf);
+
+    private void Tap(int cell) => Cells()[cell].Object.Named("_tapBtn")!.Get<Button>()!.Click();
+
+    private void Click(string name) => Bed.Game.Shown(name)!.Get<Button>()!.Click();
+}

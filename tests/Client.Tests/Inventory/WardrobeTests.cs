@@ -1,0 +1,131 @@
+using Duskhollow.Client.Tests.Session;
+
+namespace Duskhollow.Client.Tests.Inventory;
+
+public sealed class WardrobeTests : IDisposable
+{
+    private readonly SessionBed session = new();
+
+    private TestBed Bed => session.Bed;
+
+    private InventoryViewController View => Bed.Game.Root.Find<InventoryViewController>(inactive: true)!;
+
+    private static InventoryManager Inventory => GameInstaller.Instance.GetManager<InventoryManager>();
+
+    private static SkinCharacter Outfit => Inventory.GetSkinCharacter(Inventory.gender);
+
+    public void Dispose() => session.Dispose();
+
+    [Fact]
+    public void What_is_bought_is_worn_paid_once_and_still_worn_after_the_next_start()
+    {
+        Enter();
+        var hat = Offer(TypeSkin.hat, 50);
+        TapSkin(hat);
+        session.See("BuySkinPopup");
+        Rest();
+        var buy = Bed.Game.Shown("_buyBtn")!.Get<Button>()!;
+        buy.Click();
+        buy.Click();
+        Bed.Until(() => Outfit.hat == hat.item_id, "the hat is worn");
+        Bed.Until(() => SessionBed.Admin.playerData.gem == 50 - hat.price_gem, "the hat is paid");
+        Assert.Single(session.Sent("PurchaseItem"));
+
+        // another outfit, and this one is kept, too
+        Rest();
+        Bed.Tap("setBBtn");
+        Bed.Until(() => Inventory.setSkinEquipmentFemale == SetSkinQuipment.setB, "outfit B shows");
+        Assert.NotEqual(hat.item_id, Outfit.hat);
+        TapSkin(hat);
+        Bed.Until(() => Outfit.hat == hat.item_id, "the hat is worn again");
+        Bed.Tap("homeTabBtn");
+        Bed.Until(() => session.Sent("equip-skin").Any(), "the outfits are saved");
+        Bed.Run(1);
+
+        GlobalData.ClearCache();
+        session.Begin().See("Menu");
+        var saved = GlobalData.Get<SkinCollection>()!;
+        Assert.Equal((SetSkinQuipment.setB, hat.item_id, hat.item_id), (saved.femaleSetIndex, saved.skinFemaleA.hat, saved.skinFemaleB.hat));
+        Assert.Equal(50 - hat.price_gem, SessionBed.Admin.playerData.gem);
+        Assert.Empty(Bed.Failures);
+    }
+
+    [Fact]
+    public void Trying_on_changes_nothing_and_leads_to_one_purchase()
+    {
+        Enter();
+        var before = Outfit.ToList();
+        var (first, second) = (Offer(TypeSkin.hat, 25), Offer(TypeSkin.glasses, 25));
+        Bed.Tap("tryOutBtn");
+        TapSkin(Inventory.lsItemSkins.Find(skin => skin is { item_type: TypeSkin.hat, gender: GenderSkin.female } && skin != first && !skin.is_owned)!);
+        TapSkin(first);
+        TapSkin(second);
+        Assert.Equal(before, Outfit.ToList());
+        Rest();
+        Bed.Tap("buyTryOutBtn");
+        session.See("BuySkinsTryPopup");
+        Rest();
+        Assert.EndsWith($"{first.price_gem + second.price_gem}", Bed.TextOf("_totalTxt"));
+        Bed.Tap("_buyBtn");
+        Bed.Until(() => Inventory.IsOwner(first.item_id) && Inventory.IsOwner(second.item_id), "both are owned");
+        Assert.Single(session.Sent("PurchaseItem"));
+        Assert.Equal(50 - first.price_gem - second.price_gem, SessionBed.Admin.playerData.gem);
+        Assert.Empty(Bed.Failures);
+    }
+
+    /// <summary>Skins by owner's mark and gem price, and the order in which they are listed. Letters: Normal, Clan, Zodiac, Battle pass, Event; a capital one is owned.</summary>
+    [Theory]
+    [InlineData("", "N50 N10 n80 c30 n20")]
+    [InlineData("price", "N10 N50 n20 c30 n80")]
+    [InlineData("owned", "n80 c30 n20")]
+    [InlineData("zodiac", "c30")]
+    [InlineData("clan", "")]
+    public void The_filter_sorts_what_is_owned_first(string off, string listed)
+    {
+        Enter();
+        var skins = new[] { "n20", "N10", "c30", "n80", "N50" }.Select(static mark => new ItemSkin
+        {
+            item_id = "f_hat_001", item_name = mark, item_type = TypeSkin.hat, gender = GenderSkin.both, price_gem = int.Parse(mark[1..]), is_owned = char.IsUpper(mark[0]),
+            shopType = mark[0] == 'c' ? ShopType.Clan : ShopType.Normal,
+        }).ToList();
+        GlobalData.Set(skins);
+        Inventory.LoadDataInventory();
+        View.ApplyFilter(new InventoryFilterSetting { SortByPriceDescending = off != "price", IncludeOwnedSkin = off != "owned", IncludeZodiac = off != "zodiac", IncludeClan = off != "clan" });
+        Bed.Run(0.5);
+        Assert.Equal(listed, string.Join(' ', View.Object.FindAll<CellViewItemSkin>().Where(static cell => cell.itemSkin is not null).Select(static cell => cell.itemSkin!.item_name)));
+    }
+
+    private void Enter()
+    {
+        session.Settle();
+        Rest();
+        Bed.Tap("inventoryTabBtn");
+        session.See("skinRowPrefab");
+        Rest();
+    }
+
+    // a tap on its cell, wherever it stands
+    private void TapSkin(ItemSkin skin)
+    {
+        View.TabTypeSkinClicked(skin.item_type);
+        Bed.Run(0.3);
+        var list = View.Object.Named("tableView")!.Get<List>()!;
+        for (var row = 0; row < list.Count; row++)
+        {
+            list.JumpToDataIndex(row);
+            Bed.Run(0.05);
+            if (View.Object.FindAll<CellViewItemSkin>().Find(cell => cell.itemSkin == skin) is { } cell)
+            {
+                cell.ItemClick();
+                return;
+            }
+        }
+
+        Assert.Fail($"{skin.item_id} isn't listed");
+    }
+
+    private static ItemSkin Offer(TypeSkin part, int gems) =>
+        Inventory.lsItemSkins.First(skin => skin.item_type == part && skin is { gender: not GenderSkin.male, is_owned: false, price_gem: > 0, shopType: ShopType.Normal } && skin.price_gem <= gems);
+
+    private void Rest() => Bed.Until(() => Bed.Game.AtRest, "the screen is at rest");
+}

@@ -1,0 +1,58 @@
+using System.Text.Json.Nodes;
+using Microsoft.Extensions.DependencyInjection;
+
+namespace Duskhollow.LocalService.Tests;
+
+public sealed class MailTests
+{
+    private const string Notes = "v1/api/denounce/mail";
+    private const string FirstPage = Notes + "?language_server=EN&page_index=0&page_size=50";
+
+    [Fact]
+    public async Task Whoever_reports_and_whoever_is_banned_hear_of_it_and_gems_make_the_ban_shorter()
+    {
+        await using var service = await Village.Start();
+        var target = await service.Player("Baron");
+        Visitor[] reporters = [await service.Player("Mira"), await service.Player("Nora"), await service.Player("Evie")];
+        foreach (var player in reporters.Append(target))
+        {
+            service.Parts.GetRequiredService<IPlayers>().Pay(player.Id, new MatchOutcome("one match", "TextMatch", Won: true, Drawn: false, Alive: true, Alone: false, Role: 16, Gang: 3, service.Clock.Now));
+        }
+
+        using var there = await SocketLine.Open(service.Address, "/events/push_notification", target.Token);
+        foreach (var reporter in reporters)
+        {
+            await reporter.Post("v1/api/denounce", new { target_id = target.Id, denounce_id = "insult", match_id = "one match", ticket_name = "DailyTicket" });
+        }
+
+        var news = await there.Expect("push_notification");
+        Assert.Equal(("player_report_mail", "MAIL_REPORT_BANNED", "mail_insult"), (Text(news, "Code"), Text(news, "ExtCode"), Text(news, "reasonId")));
+        Assert.All(reporters, reporter => Assert.Equal("REPORT_HELPED", Text(Assert.Single(reporter.Get(FirstPage).Result.AsArray())!, "message")));
+
+        service.MakeRich(target);
+        var ban = (await target.Send(HttpMethod.Post, "v1/api/mmk", new { mode = "TextMatch" })).Envelope!["data"]!["banned"]!.GetValue<int>();
+        Assert.Equal(1800, ban);
+        var left = (await target.Post("v1/api/pardon/", new { matchType = "TextMatch", gem = 20 }))["dict_time_remain"]!["TextMatch"]!.GetValue<int>();
+        Assert.InRange(left, 0, ban - 1);
+    }
+
+    [Fact]
+    public async Task Only_notes_that_were_fetched_are_forgotten()
+    {
+        await using var service = await Village.Start();
+        var player = await service.Player();
+        Write("first");
+        await player.Get(FirstPage);
+        Write("second");
+        await player.Send(HttpMethod.Delete, Notes);
+        Assert.Equal("second", Text(Assert.Single((await player.Get(FirstPage)).AsArray())!, "title"));
+
+        void Write(string title)
+        {
+            var post = service.Parts.GetRequiredService<Post>();
+            service.Parts.GetRequiredService<Store>().Run(() => post.Note(player.Id, title, "", []));
+        }
+    }
+
+    private static string Text(JsonNode node, string key) => node[key]!.GetValue<string>();
+}
