@@ -18,7 +18,7 @@ internal sealed record ChatLine(string Id, DateTimeOffset Time, string Sender, s
 /// <summary>
 /// The chats among friends, in the clan and on a server, and who is online. Villagers answer when they are spoken to.
 /// </summary>
-internal sealed class ChatNamespace : SocketNamespace
+internal sealed partial class ChatNamespace : SocketNamespace
 {
     private const int PageSize = 30;
 
@@ -113,6 +113,10 @@ internal sealed class ChatNamespace : SocketNamespace
         if (data.Text("room_type") == "global")
         {
             servers[client] = data.Text("country_code");
+            if (store.Run(() => Find(client.PlayerId, data)) is { } shared)
+            {
+                Liven(shared);
+            }
         }
 
         return store.Run(() =>
