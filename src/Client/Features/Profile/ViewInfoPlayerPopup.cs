@@ -76,10 +76,10 @@ public sealed partial class ViewInfoPlayerPopup : BasePopup
             return;
         }
 
-        _playerGiftCollection = await GetGiftCollection(id);
+        var hidden = _isHidden = _playerData.isPrivateInfoInMatch && _gameManager.IsSceneGame() && !isIgnorePrivateDataSetting && !_isMine;
+        _playerGiftCollection = hidden ? null : await GetGiftCollection(id);
         if (!this.Exists())
             return;
-        var hidden = _isHidden = _playerData.isPrivateInfoInMatch && _gameManager.IsSceneGame() && !isIgnorePrivateDataSetting && !_isMine;
         _goLoading.SetActive(false);
         rtContent.SetActive(true);
         ShowParts(hidden);

@@ -65,6 +65,9 @@ public sealed class InfoClanPopup : BasePopup
         _ = _isLoadMyClan ? LoadMyClan(isShowInfoOnly) : LoadOtherClan(clanId);
     }
 
+    /// <summary>Turns to a page, as a tap on its tab does.</summary>
+    public void ShowPage(InfoClanPopupTab page) => _lsTabButton[(int)page].TabClicked();
+
     protected override void OnCreate()
     {
         base.OnCreate();
@@ -88,6 +91,7 @@ public sealed class InfoClanPopup : BasePopup
 
     protected override void OnDestroyed()
     {
+        _clanWorld.notifyWhenInfoChange.RemoveAll(entry => entry.Owner == Object);
         ClanHeaderCellViewController.OnRequestChangeClanInfo -= OnUserRequestChangeClanInfo;
         GlobalData.OnGlobalDataUpdated -= OnGlobalDataUpdated;
         if (!_clanWorld.Exists())
