@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.Json.Nodes;
 
 namespace Duskhollow.LocalService;
@@ -114,6 +115,8 @@ internal sealed class Gifts(Store store, Players players, GameData data, Friends
             {
                 ["From"] = isSecret ? "anonymous" : me.DisplayName,
                 ["Image"] = isSecret ? "" : me.Avatar,
+                ["SenderId"] = isSecret ? "" : me.Id,
+                ["IntimatePoint"] = price.ToString(CultureInfo.InvariantCulture),
                 ["AdditionalData"] = new JsonObject { ["gift_id"] = gift.Id, ["quantity"] = quantity }.ToJsonString(),
             });
         }
