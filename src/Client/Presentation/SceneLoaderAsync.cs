@@ -90,7 +90,7 @@ public class SceneLoaderAsync : Component
 
         Reveal();
         Cancel(Rest);
-        Later(Rest, RestSeconds);
+        Repeat(Rest, RestSeconds, RestSeconds * 4);
         try
         {
             cbComplete?.Invoke();
@@ -103,8 +103,11 @@ public class SceneLoaderAsync : Component
     }
 
     // the screen before has left much behind that nobody needs
-    private static void Rest()
+    private void Rest()
     {
+        // a match has better things to do
+        if (GameInstaller.Instance.GetManager<GameManager>().IsSceneGame())
+            Cancel(Rest);
         Content.Current.Art.ForgetUnseen();
         Memory.GiveBack();
     }
