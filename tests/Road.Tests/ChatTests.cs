@@ -16,11 +16,9 @@ public sealed class ChatTests
         var chats = GameInstaller.Instance.GetManager<ChatController>();
         player.Until(chats.IsConnectSuccess, "the chats are connected");
 
-        // longer ago than one page of the history
-        for (var i = 0; i < 32; i++)
-            mira.Write(own, $"long ago {i}");
+        mira.Write(own, "long ago");
         Open();
-        player.Until(() => player.Reads("long ago 31"), "the history shows");
+        player.Until(() => player.Reads("long ago"), "the history shows");
 
         var random = new Random(7);
         var written = new List<string>();
@@ -37,6 +35,7 @@ public sealed class ChatTests
                     var service = player.Link.Target;
                     player.Link.Target = null;
                     player.Link.Cut();
+                    // once more than a page of the history holds
                     for (var far = 0; far < (cut == 5 ? 32 : 1); far++)
                         mira.Write(own, $"hers {cut}.{far}");
                     player.Bed.Run(random.NextDouble() * (cut % 3 == 0 ? 20 : 2));

@@ -50,6 +50,29 @@ public sealed class ChatTests : IDisposable
         Assert.Equal(heard[1].data.msg, Unread.GetFriendNewMsg(friend));
     }
 
+    [Fact]
+    public void What_is_written_without_a_service_waits_over_the_end_of_the_game()
+    {
+        session.Settle();
+        var bed = session.Bed;
+        var friend = "X" + Convert.ToHexString(SHA256.HashData("ada"u8))[..16];
+        var request = GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.DoFriendAction("1", friend);
+        bed.Until(() => request.IsCompleted && Chat.IsConnectSuccess(), "a friend is there");
+
+        session.StopService();
+        bed.Until(() => !Chat.IsConnectSuccess(), "the service is gone");
+        Chat.SendChatMessage("Good night", friend, RoomType.Friend, "", "", null);
+        session.StartServiceAgain();
+        session.Begin();
+        session.See("Menu");
+        bed.Until(() => Chat.IsConnectSuccess() && !Chat.WaitingIn(RoomType.Friend, friend).Any(), "it is sent");
+
+        List<MessageEventData>? page = null;
+        Chat.FetchChatMessage(found => page = found, 0, RoomType.Friend, friend, "");
+        bed.Until(() => page is not null, "the history is there");
+        Assert.Single(page!, static message => message.data.msg == "Good night");
+    }
+
     private sealed class Listener(List<MessageEventData> heard) : Component
     {
         protected override void OnCreate() => this.RegisterListener<ChatMessageSignal>(signal => heard.Add(signal.messageData));

@@ -77,6 +77,44 @@ public sealed class RoomTests : IDisposable
         }
     }
 
+    [Fact]
+    public void Refused_words_come_back_and_the_server_hears_a_player_only_now_and_then()
+    {
+        session.Settle();
+        var menu = Bed.Game.Root.Find<GlobalChatMenu>(inactive: true)!;
+        menu.Setup();
+        Assert.False(menu.Object.Active);
+
+        // the service knows better how experienced the player is
+        SessionBed.Admin.playerData.levelData.level = 3;
+        menu.Setup();
+        Assert.True(menu.Object.Active);
+        menu.OpenGlobalChat();
+        var manager = GameInstaller.Instance.GetManager<GlobalChatManager>();
+        var room = manager.GetGlobalChatDataSource();
+        Bed.Run(1);
+        Write("Hello");
+        Assert.Equal(1, room.GetNumberOfChatMessage());
+        Bed.Until(() => Field().Value == "Hello", "the words come back");
+        Assert.Equal(0, room.GetNumberOfChatMessage());
+
+        // until the pause is over, nothing goes out
+        Write("");
+        Assert.Equal(0, room.GetNumberOfChatMessage());
+        Bed.Run(21);
+        Write("");
+        Assert.Equal(1, room.GetNumberOfChatMessage());
+
+        Field Field() => Bed.Game.Shown("inputField")!.Get<Field>()!;
+
+        void Write(string words)
+        {
+            Field().Focus();
+            Bed.Type(words);
+            Field().Submit();
+        }
+    }
+
     private void Open()
     {
         session.Settle();

@@ -43,6 +43,8 @@ public sealed partial class ChatController
         Reconnect();
     }
 
+    protected override void OnAppQuit() => SaveWaiting();
+
     private void Watch()
     {
         if (open == IsConnectSuccess())

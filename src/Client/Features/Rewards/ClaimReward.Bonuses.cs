@@ -16,10 +16,27 @@ public sealed partial class ClaimReward
 
     private bool CanWatch => !isDoubled && !spin.isHasWatchSpinAds && (CanSkipVideo || Platform.Current.Adverts.IsAvailable(AdvertKind.RewardedVideo));
 
+    /// <summary>What a video adds to the gold: at most what is left of the day's limit.</summary>
+    private int MoreGold => _dataAdmin.playerData.goldBattleToday is { max: > 0 } today ? Math.Clamp(today.max - today.received - result.gold, 0, result.gold) : result.gold;
+
     private void SetupBonuses()
     {
-        btn_exp_x2.Clicked += () => Double("ad_exp", result.exp, txt_exp);
-        btn_gold_x2.Clicked += () => Double("ad_gold", result.gold, txt_gold);
+        btn_exp_x2.Clicked += () => Double("ad_exp", () =>
+        {
+            Start(routine => RunScore(routine, result.exp, result.exp * 2, txt_exp));
+            Start(async routine =>
+            {
+                await routine.For(rising!);
+                await RaiseLevel(routine, result.exp);
+            });
+        });
+        btn_gold_x2.Clicked += () => Double("ad_gold", () =>
+        {
+            var (more, owned) = (MoreGold, _dataAdmin.playerData.gold + result.gold);
+            _dataAdmin.playerData.goldBattleToday.received += more;
+            Start(routine => RunScore(routine, result.gold, result.gold + more, txt_gold));
+            Start(routine => RunScore(routine, owned, owned + more, txtOwnedGold));
+        });
         viewVideoSpinBtn.Clicked += OpenSpin;
         ShowBonuses();
     }
@@ -28,11 +45,11 @@ public sealed partial class ClaimReward
     {
         txtVideoDoubles.SetActive(CanWatch);
         btn_exp_x2.Object.SetActive(CanWatch);
-        btn_gold_x2.Object.SetActive(CanWatch && result.gold > 0);
+        btn_gold_x2.Object.SetActive(CanWatch && MoreGold > 0);
         cg_rewardAds.Object.SetActive(CanWatch || spin is { isHasWatchSpinAds: true, isHasClaimedReward: false });
     }
 
-    private void Double(string rewardType, int amount, Text text) => Watch(async () =>
+    private void Double(string rewardType, Action show) => Watch(async () =>
     {
         isDoubled = true;
         ShowBonuses();
@@ -44,7 +61,7 @@ public sealed partial class ClaimReward
             return;
         }
 
-        Start(routine => RunScore(routine, amount, amount * 2, text));
+        show();
         TrackingService.LogEvent("reward_ad");
     });
 

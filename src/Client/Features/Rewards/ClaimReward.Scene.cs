@@ -42,10 +42,10 @@ public sealed partial class ClaimReward
 
     private void RaiseTrophies() => Start(routine => RunScore(routine, _dataAdmin.playerData.trophy, _dataAdmin.playerData.trophy + result.trophy, txtOwnedTrophy));
 
-    /// <summary>Fills the bar with what the match has brought, over as many levels as that reaches.</summary>
-    private async Task RaiseLevel(Routine routine)
+    /// <summary>Fills the bar with new experience, over as many levels as that reaches.</summary>
+    private async Task RaiseLevel(Routine routine, int left)
     {
-        for (var left = result.exp; left > 0;)
+        while (left > 0)
         {
             var room = Math.Max(1, level.Next - level.Exp);
             var part = level.Next > 0 ? Math.Min(left, room) : left;

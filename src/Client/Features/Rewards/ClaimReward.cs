@@ -50,6 +50,7 @@ public sealed partial class ClaimReward : Component
     private PWFManager _pwfManager = null!;
     private TrackingNewUser _tracking = null!;
     private bool isLeaving;
+    private Routine? rising;
 
     private int MatchNumber => _dataAdmin.playerData.TotalMatch + 1;
 
@@ -130,7 +131,7 @@ public sealed partial class ClaimReward : Component
         ShowStage();
         await routine.Seconds(0.1f);
 
-        var rising = Start(RaiseLevel);
+        rising = Start(filling => RaiseLevel(filling, result.exp));
         await Row(cg_exp, txt_exp, result.exp, animation_exp);
         // there are other reasons to get none
         if (result.gold < 1 && _dataAdmin.playerData.goldBattleToday is var today && today.received >= today.max)

@@ -54,7 +54,7 @@ public sealed class ChatInMatching : Component
 
     private void Add(string message, string displayName)
     {
-        logTxt.Value += $"<color=#FFFFFF></b></i><b>{PlayerText.Clean(displayName)}</b>: {PlayerText.Clean(message)}</color>\n";
+        logTxt.Value += $"<color=#FFFFFF></b></i><b>{PlayerText.Clean(displayName)}</b>: {PlayerText.Clean(PlayerText.OneLine(message))}</color>\n";
         Start(async routine =>
         {
             await routine.EndOfFrame();
