@@ -17,7 +17,7 @@ public sealed class LongRunTests(ITestOutputHelper output)
         var states = new List<State>();
         for (var match = 1; match <= matches; match++)
         {
-            screens.Add(PlayMatch(player));
+            screens.Add(PlayMatch(player, getsClothes: match is 1 or 3));
             states.Add(State.Of(player));
             var line = $"{match,4} {states[^1]}, {screens.Count(static screen => screen.IsAlive)} screens of matches";
             output.WriteLine(line);
@@ -33,7 +33,7 @@ public sealed class LongRunTests(ITestOutputHelper output)
 
     // nothing in the caller's frame may hold on to the screen
     [MethodImpl(MethodImplOptions.NoInlining)]
-    private static WeakReference PlayMatch(Traveller player)
+    private static WeakReference PlayMatch(Traveller player, bool getsClothes)
     {
         player.Tap("_btnGameMode");
         player.Tap("btnTextMode");
@@ -42,6 +42,8 @@ public sealed class LongRunTests(ITestOutputHelper output)
         var screen = new WeakReference(player.Game.Shown("Game"));
         player.Tap("_btnViewGameOverBtnNoVoiceMode");
         player.Tap("_btnContinue");
+        if (getsClothes)
+            player.OpenClothes();
         player.Tap("btn_claim_reward");
         player.See("_btnGameMode");
         player.Until(() => player.Game.AtRest, "home is at rest");
