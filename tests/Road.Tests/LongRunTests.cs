@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Duskhollow.Road.Tests;
 
-/// <summary>One match after the other: nothing of them may stay behind.</summary>
+/// <summary>One match after the other, with voices and without: nothing of them may stay behind.</summary>
 public sealed class LongRunTests(ITestOutputHelper output)
 {
     /// <summary>A long run, DUSKHOLLOW_MATCHES=100 or more, also shows whether the memory grows.</summary>
@@ -17,9 +17,9 @@ public sealed class LongRunTests(ITestOutputHelper output)
         var states = new List<State>();
         for (var match = 1; match <= matches; match++)
         {
-            screens.Add(PlayMatch(player, getsClothes: match is 1 or 3));
+            screens.AddRange(PlayMatch(player, match));
             states.Add(State.Of(player));
-            var line = $"{match,4} {states[^1]}, {screens.Count(static screen => screen.IsAlive)} screens of matches";
+            var line = $"{match,4} {states[^1]}, {screens.Count(static screen => screen.IsAlive)} old screens";
             output.WriteLine(line);
             TestContext.Current.SendDiagnosticMessage(line);
         }
@@ -31,24 +31,26 @@ public sealed class LongRunTests(ITestOutputHelper output)
         Assert.Empty(player.Bed.Failures);
     }
 
-    // nothing in the caller's frame may hold on to the screen
+    // nothing in the caller's frame may hold on to the screens
     [MethodImpl(MethodImplOptions.NoInlining)]
-    private static WeakReference PlayMatch(Traveller player, bool getsClothes)
+    private static WeakReference[] PlayMatch(Traveller player, int number)
     {
+        var withVoices = number % 2 == 0;
+        var home = new WeakReference(player.Game.Shown("Menu"));
         player.Tap("_btnGameMode");
-        player.Tap("btnTextMode");
+        player.Tap(withVoices ? "btnVoiceMode" : "btnTextMode");
         player.Tap("btnStart");
         player.See("Game");
-        var screen = new WeakReference(player.Game.Shown("Game"));
-        player.Tap("_btnViewGameOverBtnNoVoiceMode");
+        var table = new WeakReference(player.Game.Shown("Game"));
+        player.Tap(withVoices ? "_btnViewGameOverBtn" : "_btnViewGameOverBtnNoVoiceMode");
         player.Tap("_btnContinue");
-        if (getsClothes)
+        if (number is 1 or 3)
             player.OpenClothes();
         player.Tap("btn_claim_reward");
         player.See("_btnGameMode");
         player.Until(() => player.Game.AtRest, "home is at rest");
         player.Bed.Run(3);
-        return screen;
+        return [home, table];
     }
 
     /// <summary>What there is when the player is at home.</summary>
@@ -57,8 +59,11 @@ public sealed class LongRunTests(ITestOutputHelper output)
         public static State Of(Traveller player)
         {
             var root = player.Game.Root;
+
+            // home has more to offer as the player's level grows
+            var offers = root.Named("_rtEventIAP")!.FindAll<Box>(inactive: true).Count;
             return new State(
-                root.FindAll<Box>(inactive: true).Count, root.FindAll<BasePopup>(inactive: true).Count, player.Game.Mixer.Count, player.Link.Sockets,
+                root.FindAll<Box>(inactive: true).Count - offers, root.FindAll<BasePopup>(inactive: true).Count, player.Game.Mixer.Count, player.Link.Sockets,
                 Math.Round(GC.GetTotalMemory(forceFullCollection: true) / 1048576.0, 1));
         }
     }

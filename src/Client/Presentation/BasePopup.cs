@@ -11,6 +11,7 @@ public class BasePopup : Component
     // whoever wants out so often, over so many seconds, gets out
     private const int MostWishes = 3;
     private const float WishSeconds = 2;
+    private const float WishesEnd = 10;
 
     private int wishes;
     private double firstWish;
@@ -84,11 +85,16 @@ public class BasePopup : Component
         _assetsManager.UnloadSceneObject(Object, onComplete);
     }
 
+    // it has gone after all, and may be shown again
+    protected override void OnDeactivated() => wishes = 0;
+
     // does what the cross does; while it fades, the key is for the popup behind it
     private bool GoBack()
     {
         if (IsClosing)
             return false;
+        if (UtilityUI.IsWaiting)
+            return true;
         if (closeBtn is { Usable: true, Object.Active: true })
             closeBtn.Click();
         else if (tapOutCloseBtn is { Usable: true, Object.Active: true })
@@ -124,6 +130,8 @@ public class BasePopup : Component
         if (IsClosing || Holds || !this.Exists())
             return;
         var now = Game.Current.Real.Time;
+        if (now - firstWish > WishesEnd)
+            wishes = 0;
         if (wishes++ == 0)
             firstWish = now;
         if (wishes < MostWishes || now - firstWish < WishSeconds)
@@ -138,7 +146,7 @@ public class BasePopup : Component
     // presses the one button that says yes, unless that does harm; while it fades, a second press is for nobody
     private bool Agree()
     {
-        if (IsClosing)
+        if (IsClosing || UtilityUI.IsWaiting)
             return true;
         var yes = Object.FindAll<Button>().FindAll(static button => button.Usable && !button.Has("danger") && button.Style.Split(' ').Contains("yes"));
         if (yes.Count == 1)

@@ -7,11 +7,11 @@ public sealed class Content
 
     private Lazy<EffectSheet> effects;
 
-    private Content(string folder)
+    private Content(string folder, string? drawn = null)
     {
         Folder = folder;
         Sprites = new SpriteIndex(Path.Combine(folder, "art"));
-        Art = new Art(Sprites, ArtFolder.Usual);
+        Art = new Art(Sprites, drawn ?? ArtFolder.Usual);
         Texts = new TextTable(Path.Combine(folder, "texts"));
         Texts.Changed += static () =>
         {
@@ -49,7 +49,8 @@ public sealed class Content
     public Art Art { get; }
 
     /// <summary>Loads a folder and makes it the one in use.</summary>
-    public static Content Load(string folder) => current = new Content(folder);
+    /// <param name="drawn">Where drawn pictures are kept; usually with the player's own data.</param>
+    public static Content Load(string folder, string? drawn = null) => current = new Content(folder, drawn);
 
     /// <summary>Reads on another thread what the first screens will ask for, while the program has other things to do.</summary>
     public void ReadAhead() => ThreadPool.UnsafeQueueUserWorkItem(static effects => _ = effects.Value, effects, preferLocal: false);

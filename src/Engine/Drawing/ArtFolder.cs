@@ -13,7 +13,7 @@ internal sealed class ArtFolder(string folder)
     private const long Most = 400L << 20;
 
     /// <summary>The usual place, in the player's own data.</summary>
-    public static string Usual => Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "Duskhollow", "drawn");
+    public static string Usual => Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Duskhollow", "drawn");
 
     /// <summary>What a drawing is called: the same content always gives the same name.</summary>
     public static string NameOf(byte[] drawing) => Convert.ToHexStringLower(SHA256.HashData(drawing).AsSpan(0, 12));

@@ -9,6 +9,9 @@ public sealed class TestGame : IDisposable
     /// <summary>Length of a frame.</summary>
     public const double Step = 1 / 60.0;
 
+    /// <summary>Where tests keep their drawn pictures: what a player has drawn is nothing to them, and the other way round.</summary>
+    public static readonly string Drawn = Path.Combine(Path.GetTempPath(), "duskhollow-tests", "drawn");
+
     private readonly List<Exception> failures = [];
 
     /// <param name="content">Folder of the content; null keeps what is loaded.</param>
@@ -16,7 +19,7 @@ public sealed class TestGame : IDisposable
     {
         Game = new Game(failures.Add);
         if (content is not null)
-            Content.Load(content);
+            Content.Load(content, Drawn);
         Game.Resize(width, height);
     }
 

@@ -363,6 +363,7 @@ public partial class Box
                 : AlignAcross switch { Align.Left => inner.Left, Align.Right => inner.Right - w, _ => inner.MidX - w / 2 };
         }
 
+        h = Math.Min(h, child.maxHeight?.Of(down) ?? Endless);
         if (t is { } high && b is { } low && !child.ownHeight)
         {
             h = down - high - low;

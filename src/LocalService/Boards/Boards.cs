@@ -143,8 +143,8 @@ internal sealed class Boards(Store store, Players players, Villagers villagers, 
     private IEnumerable<(Player Player, int Value)> Rows(string matter, string length, int period)
     {
         var key = $"{matter}_{length} {period}";
-        return players.People.Concat(villagers.Ids.Select(id => players.Get(id)!))
-            .Select(player => (player, Value: store.Of<ScoreBook>(player.Id).Periods.GetValueOrDefault(key) + (player.IsVillager ? Guess(player, matter, length, period) : 0)))
+        return players.People.Concat(villagers.Ids.Select(id => players.Look(id)!))
+            .Select(player => (player, Value: store.Look<ScoreBook>(player.Id).Periods.GetValueOrDefault(key) + (player.IsVillager ? Guess(player, matter, length, period) : 0)))
             .Where(row => row.Value > 0).OrderByDescending(row => row.Value).ThenBy(row => row.player.Id, StringComparer.Ordinal);
     }
 
@@ -203,7 +203,7 @@ internal sealed class Boards(Store store, Players players, Villagers villagers, 
         {
             var season = ranks.Current.Number;
             var people = players.People.Where(player => ranks.Of(player).Matches > 0).Select(player => (player, ranks.Of(player).Points));
-            var rows = people.Concat(villagers.Ids.Select(id => (players.Get(id)!, Villagers.Number(id, season) % 110))).OrderByDescending(row => row.Item2);
+            var rows = people.Concat(villagers.Ids.Select(id => (players.Look(id)!, Villagers.Number(id, season) % 110))).OrderByDescending(row => row.Item2);
             return (rows.Select(row => new BoardRow(row.Item1.Id, place => Row(row.Item1, place, row.Item2))), season, call.PlayerId);
         }
 

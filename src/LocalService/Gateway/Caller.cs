@@ -7,10 +7,12 @@ internal sealed record Answer(int Status, byte[] Body)
 }
 
 /// <summary>One who calls: how much he may ask for, and what he was answered lately.</summary>
-internal sealed class Caller(int mostAnswers = 100)
+internal sealed class Caller
 {
     /// <summary>A call that is sent again within this time gets the first answer.</summary>
     public static readonly TimeSpan Memory = TimeSpan.FromMinutes(10);
+
+    private const int MostAnswers = 100;
 
     private readonly Dictionary<string, Kept> answers = [];
     private readonly Queue<Kept> byAge = [];
@@ -18,11 +20,9 @@ internal sealed class Caller(int mostAnswers = 100)
     private sealed record Kept(string Id, DateTimeOffset Made, Lazy<Answer> Answer);
 
     /// <summary>Enough for everything that a client asks for at its start.</summary>
-    public Budget Budget { get; } = NewBudget();
+    public Budget Budget { get; } = new(perSecond: 20, reserve: 300);
 
     public long LastSeen { get; set; }
-
-    public static Budget NewBudget() => new(perSecond: 30, reserve: 300);
 
     /// <summary>Does a piece of work once for its id, also when both calls come at the same time.</summary>
     public Answer Once(string id, DateTimeOffset now, Func<Answer> work)
@@ -30,7 +30,7 @@ internal sealed class Caller(int mostAnswers = 100)
         Kept? kept;
         lock (answers)
         {
-            while (byAge.TryPeek(out var oldest) && (oldest.Made + Memory < now || byAge.Count >= mostAnswers))
+            while (byAge.TryPeek(out var oldest) && (oldest.Made + Memory < now || byAge.Count >= MostAnswers))
             {
                 Forget(byAge.Dequeue());
             }

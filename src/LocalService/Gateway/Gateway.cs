@@ -1,7 +1,6 @@
 using System.Collections.Concurrent;
 using System.Text.Json;
 using System.Text.Json.Nodes;
-using Microsoft.AspNetCore.Connections.Features;
 using Microsoft.AspNetCore.Http;
 using Microsoft.AspNetCore.Http.Features;
 
@@ -22,7 +21,6 @@ internal sealed class Gateway(Store store, Players players, ServiceOptions optio
     private static readonly JsonDocumentOptions Strict = new() { AllowDuplicateProperties = false, MaxDepth = 16 };
 
     private readonly ConcurrentDictionary<string, Caller> callers = new();
-    private readonly Caller strangers = new(mostAnswers: 500);
     private long swept;
 
     public async Task Serve(HttpContext context, CallTable.Entry entry)
@@ -38,9 +36,9 @@ internal sealed class Gateway(Store store, Players players, ServiceOptions optio
         }
 
         Sweep();
-        var caller = playerId.Length > 0 ? callers.GetOrAdd(playerId, static _ => new Caller()) : strangers;
+        var caller = callers.GetOrAdd(playerId.Length > 0 ? playerId : "from " + AddressOf(context), static _ => new Caller());
         caller.LastSeen = Environment.TickCount64;
-        if ((playerId.Length > 0 ? caller.Budget : BudgetOf(context)).Take(1, Patience) is not { } wait)
+        if (caller.Budget.Take(1, Patience) is not { } wait)
         {
             context.Response.StatusCode = StatusCodes.Status429TooManyRequests;
             return;
@@ -175,12 +173,11 @@ internal sealed class Gateway(Store store, Players players, ServiceOptions optio
         return new Answer(StatusCodes.Status200OK, stream.ToArray());
     }
 
-    /// <summary>Whoever hasn't signed in yet shares a budget with nobody but his own connection.</summary>
-    private static Budget BudgetOf(HttpContext context)
-    {
-        var items = context.Features.GetRequiredFeature<IConnectionItemsFeature>().Items;
-        return (Budget)(items[nameof(Budget)] ??= Caller.NewBudget());
-    }
+    /// <summary>Where somebody calls from. A web server in front of the service adds that to the end of a list.</summary>
+    private string AddressOf(HttpContext context) =>
+        (options.PublicAddress is null ? null : context.Request.Headers["X-Forwarded-For"].ToString().Split(',')[^1].Trim()) is { Length: > 0 and < 64 } address
+            ? address
+            : context.Connection.RemoteIpAddress?.ToString() ?? "";
 
     /// <summary>Forgets those who haven't called for a while.</summary>
     private void Sweep()

@@ -14,6 +14,9 @@ public interface IMatchmaking
     /// <summary>Whether this is the match in which the player sits now.</summary>
     bool IsIn(string playerId, string matchId);
 
+    /// <summary>Whether a player lives in a running match in which the other one sits too.</summary>
+    bool LivesBeside(string playerId, string otherId);
+
     /// <summary>The player gives up his seat or his search.</summary>
     void Leave(string playerId, string? matchId);
 

@@ -20,6 +20,25 @@ internal sealed class Facts(Player player, bool isOwn)
     public JsonObject More { get; } = [];
 
     public void Record<T>(string key, T value) => Records[key] = JsonSerializer.Serialize(value);
+
+    /// <summary>Forgets everything but a few things.</summary>
+    public void KeepOnly(IReadOnlySet<string> keys)
+    {
+        foreach (var key in Records.Keys.Where(key => !keys.Contains(key)))
+        {
+            Records.Remove(key);
+        }
+
+        foreach (var key in Statistics.Keys.Where(key => !keys.Contains(key)))
+        {
+            Statistics.Remove(key);
+        }
+
+        foreach (var (key, _) in More.Where(pair => !keys.Contains(pair.Key)).ToList())
+        {
+            More.Remove(key);
+        }
+    }
 }
 
 /// <summary>A feature that knows something about players.</summary>

@@ -190,7 +190,7 @@ internal sealed class LoginCalls(Store store, Players players, Profiles profiles
                 ["PWF"] = address.Base,
                 ["Push"] = address.Base,
             },
-            ["InfoResultPayload"] = profiles.Payload(player, isOwn: true),
+            ["InfoResultPayload"] = profiles.Payload(player, player.Id),
         };
     }
 }

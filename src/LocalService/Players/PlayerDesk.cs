@@ -6,7 +6,7 @@ namespace Duskhollow.LocalService;
 /// <summary>Lets the matches and sockets look into the players' book. Every question is a piece of work of its own.</summary>
 internal sealed class PlayerDesk(Store store, Players players, MatchPayments payments, Ranks ranks, GameData data, FreshGifts gifts) : IPlayers
 {
-    public PlayerCard? Find(string playerId) => store.Run(() => players.Get(playerId) is { } player ? CardOf(player) : null);
+    public PlayerCard? Find(string playerId) => store.Run(() => players.Look(playerId) is { } player ? CardOf(player) : null);
 
     public string? FromAccessToken(string? token) => players.SignIn(token, out var playerId) == StatusCodes.Status200OK ? playerId : null;
 

@@ -21,6 +21,9 @@ internal sealed class Players(Store store, Tokens tokens, Villagers villagers, G
     /// <summary>The player with this id, villagers included, or null.</summary>
     public Player? Get(string playerId) => store.Find<Player>(playerId) ?? (villagers.Knows(playerId) ? store.Of(playerId, () => villagers.Make(playerId)) : null);
 
+    /// <summary>The same, to be read only.</summary>
+    public Player? Look(string playerId) => villagers.Knows(playerId) ? store.Look(playerId, () => villagers.Make(playerId)) : store.Find<Player>(playerId);
+
     /// <summary>Everybody who isn't played by the computer, to be read; who changes one asks for him by his id.</summary>
     public IEnumerable<Player> People => store.All<Player>().Where(player => !player.IsVillager);
 

@@ -36,7 +36,7 @@ internal sealed partial class ProfileCalls(Store store, Players players, Profile
     private Player? Asked(Call call) => call.Text("PlayFabId") is { Length: > 0 } id ? players.Get(id) : Me(call);
 
     private Reply GetCombinedInfo(Call call) => Asked(call) is { } player
-        ? new JsonObject { ["PlayFabId"] = player.Id, ["InfoResultPayload"] = profiles.Payload(player, player.Id == call.PlayerId) }
+        ? new JsonObject { ["PlayFabId"] = player.Id, ["InfoResultPayload"] = profiles.Payload(player, call.PlayerId) }
         : Reply.Refuse("404");
 
     private Reply GetRecords(Call call)
@@ -46,7 +46,7 @@ internal sealed partial class ProfileCalls(Store store, Players players, Profile
             return Reply.Refuse("404");
         }
 
-        var records = profiles.Of(player, player.Id == call.PlayerId).Records;
+        var records = profiles.Of(player, call.PlayerId).Records;
         var keys = call.Texts("Keys").Distinct().Where(records.ContainsKey);
         return new JsonObject { ["Data"] = profiles.Records(keys.Select(key => KeyValuePair.Create(key, records[key]))), ["DataVersion"] = 1 };
     }

@@ -5,24 +5,33 @@ using System.Text.Json.Nodes;
 namespace Duskhollow.LocalService;
 
 /// <summary>What clients read about players, in the forms in which they ask for it.</summary>
-internal sealed class Profiles(IEnumerable<IFactSource> sources, Calendar calendar)
+internal sealed class Profiles(IEnumerable<IFactSource> sources, Calendar calendar, IMatchmaking matches)
 {
-    public Facts Of(Player player, bool isOwn)
+    /// <summary>What everybody at the table sees anyway.</summary>
+    private static readonly HashSet<string> seenInMatch = ["LevelPoint", "trophy", "displayName", "nickname", "avatar", "frame", "equip", "Equipment", "is_enable_private_data_in_match"];
+
+    /// <param name="viewerId">Who wants to know. During a match, players may keep the most from the others in it.</param>
+    public Facts Of(Player player, string viewerId)
     {
-        var facts = new Facts(player, isOwn);
+        var facts = new Facts(player, player.Id == viewerId);
         Tell(facts);
         foreach (var source in sources)
         {
             source.Tell(facts);
         }
 
+        if (player.HidesFrom(viewerId, matches))
+        {
+            facts.KeepOnly(seenInMatch);
+        }
+
         return facts;
     }
 
     /// <summary>Everything about a player, as a log-in or a profile needs it.</summary>
-    public JsonObject Payload(Player player, bool isOwn)
+    public JsonObject Payload(Player player, string viewerId)
     {
-        var facts = Of(player, isOwn);
+        var facts = Of(player, viewerId);
         var payload = new JsonObject
         {
             ["AccountInfo"] = Account(player),

@@ -5,6 +5,9 @@ namespace Duskhollow.LocalService;
 /// <summary>Two players who have found each other. Adam is the one who asked.</summary>
 internal sealed class Couple : Entity
 {
+    /// <summary>Points by matter, period and number of the period, such as "CoupleLovePoint_week 2948".</summary>
+    public Dictionary<string, int> Periods { get; set; } = [];
+
     public string Adam { get; set; } = "";
 
     public string Eva { get; set; } = "";
@@ -46,24 +49,51 @@ internal sealed class Proposal : Entity
     public string Receiver { get; set; } = "";
 
     public string Ring { get; set; } = "";
+
+    public DateTimeOffset Sent { get; set; }
 }
 
 /// <summary>Proposals, the couple's profile, its quests, and parting.</summary>
-internal sealed class Couples(Store store, Players players, GameData data, Notices notices, Calendar calendar) : ICalls, IFactSource, IMatchWatcher, IFarewell
+internal sealed partial class Couples(Store store, Players players, Villagers villagers, GameData data, Notices notices, Boards boards, Calendar calendar, ServiceOptions options) : ICalls, IFactSource, IMatchWatcher, IFarewell
 {
+    public const string Love = "CoupleLovePoint";
+    public const string Blessing = "CoupleBlessingPoint";
+
     private const string Path = "v1/api/pf/couple/";
 
     private readonly JsonObject settings = (JsonObject)data.Title("couple_setting");
 
+    private int Closeness => data.Title("meta.ClientSetting")["technicalSetting"]!["coupleClientSetting"]!["requiredIntimatePointToPropose"]!.GetValue<int>();
+
+    /// <summary>Adds love or blessings to a couple and its running periods.</summary>
+    public void Gather(Couple couple, string matter, int points)
+    {
+        if (matter == Love)
+        {
+            couple.LovePoints += points;
+        }
+        else
+        {
+            couple.BlessingPoints += points;
+        }
+
+        foreach (var length in new[] { "week", "month" })
+        {
+            var key = $"{matter}_{length} {Boards.Period(length, calendar.Today)}";
+            couple.Periods[key] = couple.Periods.GetValueOrDefault(key) + points;
+        }
+    }
+
     public void Register(CallTable table)
     {
-        table.Get(Path + "get-requests", ["request_type"], call => new JsonArray([.. store.All<Proposal>().Where(proposal => call.Text("request_type") == "proposal" && (proposal.Receiver == call.PlayerId || proposal.Sender == call.PlayerId)).Select(Describe)]));
+        boards.Add(this);
+        table.Get(Path + "get-requests", ["request_type"], call => call.Text("request_type") == "proposal" ? Proposals(call.PlayerId) : []);
         table.Post(Path + "send-proposal", ["eva_user_id", "ring_id"], Propose);
         table.Post(Path + "accept-proposal", ["request_proposal_id"], Accept);
         table.Post(Path + "reject-proposal", ["request_proposal_id"], call => Withdraw(call, proposal => proposal.Receiver, proposal => proposal.Sender, "couple_proposal_rejected"));
         table.Post(Path + "cancel-proposal", ["request_proposal_id"], call => Withdraw(call, proposal => proposal.Sender, proposal => proposal.Receiver, "couple_proposal_canceled"));
         table.Get(Path + "get-couple", ["couple_id"], call => Find(call.Text("couple_id")) is { } couple ? Profile(couple) : Reply.Refuse("404"));
-        table.Get(Path + "get-new-couples", [], _ => new JsonArray([.. store.All<Couple>().Where(couple => couple.PartingBy.Length == 0).OrderByDescending(couple => couple.Since).Take(20).Select(Announce)]));
+        table.Get(Path + "get-new-couples", [], _ => new JsonArray([.. All.Where(couple => couple.PartingBy.Length == 0).OrderByDescending(couple => couple.Since).Take(20).Select(Announce)]));
         table.Get(Path + "get-daily-data", [], call => new JsonObject { ["ls_couple_daily_quest"] = Mine(call) is { } couple ? Quests(couple) : [] });
         table.Post(Path + "claim-daily-quest", ["quest_id", "couple_id"], TakeQuest);
         table.Post(Path + "change-info", ["info_type", "new_info"], ChangeInfo);
@@ -89,6 +119,11 @@ internal sealed class Couples(Store store, Players players, GameData data, Notic
             {
                 Count(couple, player, "WinWithPartner");
             }
+        }
+
+        if (outcome.Won)
+        {
+            MaybeAsk(player);
         }
     }
 
@@ -129,10 +164,24 @@ internal sealed class Couples(Store store, Players players, GameData data, Notic
             Part(couple);
         }
 
+        EndProposals(player);
+    }
+
+    /// <summary>Ends what is still open around a player who is taken or gone. Rings go back to those who bought them.</summary>
+    private void EndProposals(Player player)
+    {
         foreach (var proposal in store.All<Proposal>().Where(proposal => proposal.Sender == player.Id || proposal.Receiver == player.Id).ToList())
         {
-            store.Remove<Proposal>(proposal.Id);
+            GiveBack(proposal);
+            var (other, code) = proposal.Sender == player.Id ? (proposal.Receiver, "couple_proposal_canceled") : (proposal.Sender, "couple_proposal_rejected");
+            Tell(other, code, player);
         }
+    }
+
+    private void GiveBack(Proposal proposal)
+    {
+        store.Of<Purse>(proposal.Sender).Add(proposal.Ring, 1, calendar.Now);
+        store.Remove<Proposal>(proposal.Id);
     }
 
     private void Part(Couple couple)
@@ -144,7 +193,7 @@ internal sealed class Couples(Store store, Players players, GameData data, Notic
                 partner.CoupleId = "";
             }
 
-            notices.Send(id, "couple_divorced", []);
+            notices.Leave(id, "couple_divorced", []);
         }
 
         store.Remove<Couple>(couple.Id);
@@ -204,6 +253,8 @@ internal sealed class Couples(Store store, Players players, GameData data, Notic
         };
     }
 
+    private static JsonObject Deadline(Couple couple) => new() { ["couple_id"] = couple.Id, ["ts_mediation_deadline"] = couple.PartingEnds.ToUnixTimeMilliseconds() };
+
     private static JsonObject Mediation(Couple couple) => new()
     {
         ["_id"] = couple.Id,
@@ -213,7 +264,7 @@ internal sealed class Couples(Store store, Players players, GameData data, Notic
         ["status"] = "pending",
     };
 
-    private JsonObject Announce(Couple couple) => new()
+    public JsonObject Announce(Couple couple) => new()
     {
         ["couple_id"] = couple.Id,
         ["couple_name"] = couple.Name,
@@ -224,7 +275,7 @@ internal sealed class Couples(Store store, Players players, GameData data, Notic
         ["wedding_ring_id"] = couple.Ring,
     };
 
-    private void Tell(string playerId, string code, Player from, JsonObject? more = null) => notices.Send(playerId, code, new JsonObject
+    private void Tell(string playerId, string code, Player from, JsonObject? more = null) => notices.Leave(playerId, code, new JsonObject
     {
         ["From"] = from.Id,
         ["DisplayName"] = from.DisplayName,
@@ -235,12 +286,24 @@ internal sealed class Couples(Store store, Players players, GameData data, Notic
     private Reply Propose(Call call)
     {
         var (me, other, ring) = (players.Get(call.PlayerId)!, players.Get(call.Text("eva_user_id")), call.Text("ring_id"));
-        var closeness = data.Title("meta.ClientSetting")["technicalSetting"]!["coupleClientSetting"]!["requiredIntimatePointToPropose"]!.GetValue<int>();
-        if (other is null || other.Id == me.Id || me.CoupleId.Length > 0 || other.CoupleId.Length > 0
-            || store.Of<FriendBook>(me.Id).Ties.GetValueOrDefault(other.Id) is not { Kind: "friend" } tie || tie.Closeness < closeness
-            || store.All<Proposal>().Any(proposal => proposal.Sender == me.Id))
+        if (other is null || other.Id == me.Id || Find(me.CoupleId) is not null || store.Of<FriendBook>(me.Id).Ties.GetValueOrDefault(other.Id) is not { Kind: "friend" } tie)
         {
             return Reply.Refuse("403");
+        }
+
+        if (tie.Closeness < Closeness)
+        {
+            return Reply.Refuse("COUPLE_NOT_CLOSE_ENOUGH");
+        }
+
+        if (Find(other.CoupleId) is not null)
+        {
+            return Reply.Refuse("COUPLE_FRIEND_TAKEN");
+        }
+
+        if (store.All<Proposal>().Any(proposal => proposal.Sender == me.Id))
+        {
+            return Reply.Refuse("COUPLE_ALREADY_PROPOSED");
         }
 
         if (players.LevelOf(me) < settings.Number("min_level_to_unlock_couple"))
@@ -253,14 +316,18 @@ internal sealed class Couples(Store store, Players players, GameData data, Notic
             return Reply.Refuse("BAG_TOO_FEW");
         }
 
-        var proposal = store.Add(Guid.NewGuid().ToString("N"), new Proposal { Sender = me.Id, Receiver = other.Id, Ring = ring });
-        Tell(other.Id, "couple_proposal_received", me, Describe(proposal));
+        Send(me, other, ring);
+        return Reply.Done;
+    }
+
+    private void Send(Player me, Player other, string ring)
+    {
+        var proposal = store.Add(Guid.NewGuid().ToString("N"), new Proposal { Sender = me.Id, Receiver = other.Id, Ring = ring, Sent = calendar.Now });
+        Tell(other.Id, "couple_proposal_received", me, new JsonObject { ["ring_id"] = ring });
         if (other.IsVillager)
         {
-            Marry(proposal);
+            LetAnswer(proposal.Id);
         }
-
-        return Reply.Done;
     }
 
     private Reply Accept(Call call) =>
@@ -279,11 +346,13 @@ internal sealed class Couples(Store store, Players players, GameData data, Notic
             Ring = proposal.Ring,
             Name = $"{adam.DisplayName} & {eva.DisplayName}",
             Since = calendar.Now,
-            LovePoints = data.Catalogue.Find(proposal.Ring)!.Custom.Number("love_point"),
-        });
+            });
+        Gather(couple, Love, data.Catalogue.Find(proposal.Ring)!.Custom.Number("love_point"));
         (adam.CoupleId, eva.CoupleId) = (couple.Id, couple.Id);
         store.Remove<Proposal>(proposal.Id);
-        Tell(adam.Id, "couple_proposal_accepted", eva, Profile(couple));
+        EndProposals(adam);
+        EndProposals(eva);
+        Tell(adam.Id, "couple_proposal_accepted", eva, new JsonObject { ["couple_id"] = couple.Id, ["ring_id"] = couple.Ring, ["sender_skin"] = Person(eva)["skin"]!.DeepClone() });
         return couple;
     }
 
@@ -295,8 +364,7 @@ internal sealed class Couples(Store store, Players players, GameData data, Notic
             return Reply.Refuse("404");
         }
 
-        store.Of<Purse>(proposal.Sender).Add(proposal.Ring, 1, calendar.Now);
-        store.Remove<Proposal>(proposal.Id);
+        GiveBack(proposal);
         Tell(whom(proposal), code, players.Get(call.PlayerId)!);
         return Reply.Done;
     }
@@ -358,7 +426,7 @@ internal sealed class Couples(Store store, Players players, GameData data, Notic
             return Reply.Refuse("Quest_Not_Complete_Yet");
         }
 
-        couple.LovePoints += quest.Number("love_point");
+        Gather(couple, Love, quest.Number("love_point"));
         return Reply.Done;
     }
 
@@ -403,7 +471,7 @@ internal sealed class Couples(Store store, Players players, GameData data, Notic
         couple.PartingBy = call.PlayerId;
         couple.PartingEnds = calendar.Now.AddSeconds(settings.Number("delay_before_process_divorce"));
         couple.IsMediationAsked = false;
-        Tell(couple.PartnerOf(call.PlayerId), "couple_divorce_request", players.Get(call.PlayerId)!, Profile(couple));
+        Tell(couple.PartnerOf(call.PlayerId), "couple_divorce_request", players.Get(call.PlayerId)!, Deadline(couple));
         return Profile(couple);
     }
 
@@ -415,7 +483,7 @@ internal sealed class Couples(Store store, Players players, GameData data, Notic
         }
 
         couple.IsMediationAsked = true;
-        Tell(couple.PartingBy, "couple_mediation_request", players.Get(call.PlayerId)!, Mediation(couple));
+        Tell(couple.PartingBy, "couple_mediation_request", players.Get(call.PlayerId)!, Deadline(couple));
         return Mediation(couple);
     }
 
@@ -427,7 +495,7 @@ internal sealed class Couples(Store store, Players players, GameData data, Notic
         }
 
         (couple.PartingBy, couple.IsMediationAsked) = ("", false);
-        Tell(couple.PartnerOf(call.PlayerId), "couple_mediation_request_accepted", players.Get(call.PlayerId)!, Profile(couple));
+        Tell(couple.PartnerOf(call.PlayerId), "couple_mediation_request_accepted", players.Get(call.PlayerId)!);
         return Reply.Done;
     }
 }

@@ -19,7 +19,7 @@ internal sealed class GiftShelf : Entity
 internal sealed record GiftNote(string Giver, string Gift, int Quantity, DateTimeOffset Sent);
 
 /// <summary>Gifts from player to player: boxes by post, and the attractive gifts that everybody can see.</summary>
-internal sealed class Gifts(Store store, Players players, GameData data, Friends friends, Couples couples, Boards boards, Post post, Notices notices, Deeds deeds, Calendar calendar, Chance chance, FreshGifts fresh) : ICalls, IFactSource
+internal sealed class Gifts(Store store, Players players, GameData data, Friends friends, Couples couples, Boards boards, Post post, Notices notices, Deeds deeds, Calendar calendar, Chance chance, FreshGifts fresh, IMatchmaking matches) : ICalls, IFactSource
 {
     private const int LatestShown = 10;
 
@@ -28,7 +28,7 @@ internal sealed class Gifts(Store store, Players players, GameData data, Friends
     public void Register(CallTable table)
     {
         table.Post("v1/api/pf/inventory/send-gift", ["ItemID", "Message", "PlayFabId", "SenderName", "Type"], SendBox);
-        table.Post("v1/api/pf/player/get_attractive_gift", ["player_id"], call => players.Get(call.Text("player_id")) is { } player ? Describe(player.Id, "user_id") : Reply.Refuse("404"));
+        table.Post("v1/api/pf/player/get_attractive_gift", ["player_id"], OfPlayer);
         table.Post("v1/api/pf/player/send_attractive_gift", GiftKeys, Give);
         table.Get("v1/api/pf/couple/get-couple-gift-collection", ["couple_id"], call => couples.Find(call.Text("couple_id")) is { } couple ? Describe(couple.Id, "couple_id") : Reply.Refuse("404"));
     }
@@ -38,6 +38,13 @@ internal sealed class Gifts(Store store, Players players, GameData data, Friends
         var shelf = store.Of<GiftShelf>(facts.Player.Id);
         facts.Record("attractive_gift_data", new JsonObject { ["gift_point"] = shelf.Points, ["nb_gift_received"] = shelf.Received });
     }
+
+    private Reply OfPlayer(Call call) => players.Get(call.Text("player_id")) switch
+    {
+        null => Reply.Refuse("404"),
+        { } player when player.HidesFrom(call.PlayerId, matches) => new JsonObject { ["user_id"] = player.Id, ["ls_gift"] = new JsonArray(), ["latest_gift_receive"] = new JsonArray() },
+        { } player => Describe(player.Id, "user_id"),
+    };
 
     /// <summary>A box is bought for the friend; a star-sign box comes out of the own bag.</summary>
     private Reply SendBox(Call call)
@@ -96,7 +103,7 @@ internal sealed class Gifts(Store store, Players players, GameData data, Friends
         Put(couple?.Id ?? receivers[0].Id, gift.Id, quantity, price, isSecret ? "" : me.Id);
         if (couple is not null)
         {
-            couple.BlessingPoints += price;
+            couples.Gather(couple, Couples.Blessing, price);
         }
 
         foreach (var receiver in receivers)

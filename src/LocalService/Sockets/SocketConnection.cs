@@ -166,7 +166,7 @@ internal sealed class SocketConnection(WebSocket socket, HttpRequest request, So
                 return;
             }
 
-            if (message.Length + part.Count > SocketServer.MaxPayload)
+            if (message.Length + part.Count > (hasJoined ? SocketServer.MaxPayload : LongestText))
             {
                 server.Tell("A socket message was too long.", unknown: true);
                 await socket.CloseOutputAsync(WebSocketCloseStatus.MessageTooBig, null, ending.Token);

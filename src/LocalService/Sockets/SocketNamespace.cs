@@ -57,6 +57,9 @@ public abstract class SocketNamespace(string path)
     {
     }
 
+    /// <summary>Whether this connection still stands.</summary>
+    protected bool IsHere(SocketClient client) => clients.ContainsKey(client);
+
     /// <summary>Whether the player has a connection here.</summary>
     public bool IsOnline(string playerId) => clients.Keys.Any(client => client.PlayerId == playerId);
 

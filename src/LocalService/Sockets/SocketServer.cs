@@ -28,7 +28,7 @@ public sealed class SocketServer(IEnumerable<SocketNamespace> spaces, ServiceOpt
     /// <summary>How long a client may take to join a namespace.</summary>
     public TimeSpan JoinTimeout { get; init; } = TimeSpan.FromSeconds(10);
 
-    internal static Budget NewBudget() => new(perSecond: 20, reserve: 200);
+    internal static Budget NewBudget() => new(perSecond: 20, reserve: 100);
 
     /// <summary>What all connections of a player may ask for together.</summary>
     internal Budget BudgetOf(string playerId) => budgets.GetOrAdd(playerId, static _ => NewBudget());

@@ -39,6 +39,9 @@ internal sealed class Store : IDisposable
 
         database = new SQLiteConnection(options.Folder is null ? ":memory:" : Path.Combine(options.Folder, "service.db"));
         database.ExecuteScalar<string>("PRAGMA journal_mode = WAL");
+
+        // whatever was answered survives the death of the service, though not always that of the machine
+        database.Execute("PRAGMA synchronous = NORMAL");
         database.Execute("CREATE TABLE IF NOT EXISTS entity (kind TEXT NOT NULL, id TEXT NOT NULL, body TEXT NOT NULL, PRIMARY KEY (kind, id)) WITHOUT ROWID");
     }
 
@@ -122,6 +125,10 @@ internal sealed class Store : IDisposable
     /// <summary>The entity with this id, or null.</summary>
     public T? Find<T>(string id)
         where T : Entity => (T?)Touch<T>(id)?.Value;
+
+    /// <summary>The same as <see cref="Of{T}"/>, to be read only: whatever is changed in it may be lost. Boards look at hundreds of entities this way.</summary>
+    public T Look<T>(string id, Func<T>? make = null)
+        where T : Entity, new() => entries.TryGetValue((typeof(T), id), out var entry) && entry.Value is T known ? known : Of(id, make);
 
     /// <summary>The entity with this id. A missing one is made, and kept as soon as it differs from a fresh one.</summary>
     public T Of<T>(string id, Func<T>? make = null)

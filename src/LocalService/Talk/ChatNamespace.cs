@@ -132,9 +132,14 @@ internal sealed class ChatNamespace : SocketNamespace
         var text = (data["data"] as JsonObject ?? []).Text("msg").Trim();
         var room = store.Run(() => Find(client.PlayerId, data));
         var request = data.Text("req_id");
-        if (room is null || text.Length is 0 or > 500 || request.Length > 64)
+        if (room is null)
         {
-            return SocketAnswer.Refuse(data.Text("room_type") == "global" ? "BANNED_FROM_GLOBAL_CHAT" : "404");
+            return SocketAnswer.Refuse(data.Text("room_type") switch { "global" => "BANNED_FROM_GLOBAL_CHAT", "clan" => "PLAYER_NOT_IN_CLAN", _ => "ONLY_FRIENDS_CHAT" });
+        }
+
+        if (text.Length is 0 or > 500 || request.Length > 64)
+        {
+            return SocketAnswer.Refuse("CHARACTER_LIMIT");
         }
 
         if (request != "" && store.Run(() => store.Of<ChatLog>(room.Id).Lines.Exists(line => line.Sender == client.PlayerId && line.RequestId == request)))

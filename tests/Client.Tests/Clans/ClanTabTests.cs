@@ -99,6 +99,63 @@ public sealed class ClanTabTests : IDisposable
         Assert.Empty(Bed.Failures);
     }
 
+    [Fact]
+    public void A_rich_clan_buys_wears_and_gives()
+    {
+        OpenTab();
+        Found(isOpen: true);
+        var (me, store, clans) = (SessionBed.Admin.playerData.playerId, session.Village.GetRequiredService<LocalService.Store>(), session.Village.GetRequiredService<LocalService.Clans>());
+        store.Run(() =>
+        {
+            var clan = clans.Find(World.MyClanId)!;
+            clan.Level = 6;
+            clans.Book(clan, me, "DONATION", 1000);
+            clans.AddItem(clan, "frame_clan_moon", 1, 5);
+            clans.AddItem(clan, "clan_chest_basic", 1, 0);
+        });
+        World.MarkClanDataDirty();
+        Rest();
+        Bed.Tap("infoMyClanBtn");
+        session.See("_btnOpenLevelUpPopup");
+
+        // another picture
+        Rest();
+        Bed.Tap("btnChangeAvatar");
+        session.See("ClanChangeAvatarPopup");
+        Rest();
+        Bed.Game.Root.FindAll<AvatarChoiceView>()[4].Object.Get<Button>()!.Click();
+        Bed.Tap("_btnConfirmChangeAvatar");
+        Bed.Until(() => Clan().Avatar == "avatar_clan_3", "the clan has its picture");
+        Bed.Press(Key.Escape);
+
+        // an outfit for everybody, from the clan's gems
+        OpenPage(InfoClanPopupTab.Shop);
+        In<ClanShopItem>("Lv. 1").Named("btnBuy")!.Get<Button>()!.Click();
+        Bed.Tap("_btnBuyItem");
+        Bed.Until(() => Clan().Gems == 850, "the clan has paid");
+        Bed.Until(() => GameInstaller.Instance.GetManager<InventoryManager>().IsSkinOwned("f_outfit_002"), "its members can wear it");
+
+        // a frame, and a chest for everybody
+        OpenPage(InfoClanPopupTab.Inventory);
+        Thing("frame_clan_moon");
+        Bed.Tap("okBtn");
+        Bed.Until(() => Clan().Frame == "frame_clan_moon", "the clan wears it");
+        Thing("clan_chest_basic");
+        Bed.Tap("_btnSendGift");
+        Bed.Until(() => Clan().Items["clan_chest_basic"].Quantity == 0, "it is sent");
+        Assert.Empty(Bed.Failures);
+
+        LocalService.Clan Clan() => store.Run(() => clans.Find(World.MyClanId)!);
+
+        void Thing(string id)
+        {
+            CellViewItemBag? cell = null;
+            Bed.Until(() => (cell = Bed.Game.Root.FindAll<CellViewItemBag>().Find(cell => cell.Item?.itemId == id)) is not null, $"{id} is there");
+            Rest();
+            cell!.Object.Named("_tapBtn")!.Get<Button>()!.Click();
+        }
+    }
+
     private static List<ChatMessageCellView> OwnLines() => Game.Current.Root.FindAll<ChatMessageCellView>();
 
     private string Plain(string name) => Bed.TextOf(name).TrimStart('\u2060');

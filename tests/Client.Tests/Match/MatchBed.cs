@@ -34,6 +34,9 @@ internal sealed class MatchBed : IDisposable
 
     public Game Game => Bed.Game;
 
+    /// <summary>The parts of the service.</summary>
+    public IServiceProvider Village => service.Services;
+
     public InGameDataAdmin Match => GameWorld.Instance.inGameDataAdmin;
 
     /// <summary>Looks for a match and lives on until its screen stands.</summary>

@@ -45,6 +45,9 @@ public sealed class ChatTests : IDisposable
 
         // the next player sees nothing of it, this one does again
         listener.PostEvent(new LogoutSignal());
+        bed.Until(() => !Chat.IsConnectSuccess(), "the chats are closed");
+        bed.Run(30);
+        Assert.False(Chat.IsConnectSuccess());
         Assert.False(Unread.IsHaveNewFriendMsg());
         Unread.LoadFriendChat();
         Assert.Equal(heard[1].data.msg, Unread.GetFriendNewMsg(friend));

@@ -5,17 +5,24 @@ public sealed class EveryPopupTests : IDisposable
 {
     private const int Presses = 200;
 
+    private readonly ScriptedServer server = new() { Script = static _ => Answer.Refusal("NO_MATCH") };
     private readonly TestBed bed = new();
 
     public EveryPopupTests()
     {
         FirstScene.Load();
         bed.Until(() => bed.Game.Shows("LoginScene"), "the game has started");
+        // whatever a popup asks for is refused
+        HostTable.Map(Platform.Current.Deployment.Gateway.host, server.Address);
         // presses that miss the popup shouldn't log anybody in
         UtilityUI.canvasMainTf!.Object.DestroyChildren();
     }
 
-    public void Dispose() => bed.Dispose();
+    public void Dispose()
+    {
+        bed.Dispose();
+        server.Dispose();
+    }
 
     /// <summary>The templates of all popups that have come to life, but for those that hold the player.</summary>
     public static TheoryData<string> Popups
@@ -54,13 +61,15 @@ public sealed class EveryPopupTests : IDisposable
         // whoever wants out gets out, also of what has opened meanwhile
         for (var i = 0; i < 40 && Open.Count > 0; i++)
         {
+            bed.Until(static () => !UtilityUI.IsWaiting, "the service has answered");
             bed.Press(Key.Escape);
             bed.Run(0.5);
         }
 
         Assert.Empty(Open);
         bed.Until(() => bed.Game.Pointer.ElementAt(new(canvas.Width / 2, canvas.Height / 2))?.Object.IsIn(UtilityUI.canvasMainTf!.Object) != false, "nothing unseen lies over the screen");
-        Assert.Equal(1, closed);
+        // some only hide, and are shown again
+        Assert.InRange(closed, made.Exists() ? 0 : 1, 1);
     }
 
     private static List<BasePopup> Open => GameInstaller.Instance.Object.FindAll<BasePopup>();

@@ -44,6 +44,45 @@ public sealed class MatchmakingTests : IDisposable
         Assert.Empty(bed.Failures);
     }
 
+    /// <summary>The player changes his mind at once, or when the others are waiting already.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_cancels_stays_at_home(bool hasPlace)
+    {
+        var search = Get<VlmMatchmaking>();
+        var updates = 0;
+        search.EventMatchingUpdate += _ => updates++;
+        search.RegisterRefreshTokenAction();
+        _ = search.FindMatchByBattleType(BattleType.Text, null, false);
+        if (hasPlace)
+            bed.Until(() => updates > 0, "others are waiting");
+        _ = search.CancelMatchmakingTicket(null);
+        var seen = updates;
+
+        // longer than it takes to find a match
+        var patience = DateTime.UtcNow.AddSeconds(6);
+        bed.Until(() => DateTime.UtcNow > patience || search.MatchingData is not null, "time passes");
+        Assert.Null(search.MatchingData);
+        Assert.Equal((MatchingStatus.NotMaching, seen), (search.matchingStatus, updates));
+        Assert.True(bed.Game.Shows("Menu"));
+    }
+
+    [Fact]
+    public void A_search_that_has_lost_its_queue_says_so()
+    {
+        var search = Get<VlmMatchmaking>();
+        var isIn = false;
+        search.EventFindMatchFinished += _ => isIn = true;
+        search.RegisterRefreshTokenAction();
+        _ = search.FindMatchByBattleType(BattleType.Normal, null, false);
+        bed.Until(() => isIn, "the player has a place in the queue");
+        session.StopService();
+        bed.Until(() => search.matchingStatus == MatchingStatus.MatchFailed, "the loss is noticed");
+        session.See("ConfirmPopup");
+        session.StartServiceAgain();
+    }
+
     [Fact]
     public void Every_host_is_tried_once_before_the_search_gives_up()
     {

@@ -18,6 +18,7 @@ public sealed class OfferTests : IDisposable
         session.Settle();
         Rest();
         Player.levelData.level = 5;
+        GameInstaller.Instance.GetManager<GameManager>().appLifeState = AppLifeState.Starting;
         _ = GameInstaller.Instance.GetManager<EventIAPController>().GetDataFromServer(true);
         Bed.Until(() => Bed.Game.Root.Find<BtnEventIAP>() is not null, "home has a button for the offer");
         session.See("EventIAPUnlockMadnessPopup");

@@ -36,6 +36,23 @@ public sealed class ArtTests : IDisposable
         Draw("missing", SKColors.Empty);
     }
 
+    /// <summary>A wide picture, green with red ends, in a square: what shows at its middle, its left edge and its upper edge.</summary>
+    [Theory]
+    [InlineData("fill", "red", "green")]
+    [InlineData("cover", "green", "green")]
+    [InlineData("contain", "red", "nothing")]
+    public void A_picture_fits_into_its_place_as_it_was_told(string fit, string left, string above)
+    {
+        const string Wide = """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 200 100"><rect width="200" height="100" fill="#FF0000"/><rect x="40" width="120" height="100" fill="#00FF00"/></svg>""";
+        using var screen = new SmallScreen($"""<Image left="0" top="0" width="100" height="100" fit="{fit}" sprite="wide" />""", files: [("art/wide.svg", Wide)]);
+        using var surface = SKSurface.Create(new SKImageInfo(1080, 1920));
+        screen.Play.Game.DrawWhole(surface.Canvas, 1920);
+        using var pixels = surface.PeekPixels();
+        Assert.Equal(("green", left, above), (At(50, 50), At(4, 50), At(50, 4)));
+
+        string At(int x, int y) => pixels.GetPixelColor(x, y) switch { { Red: > 200, Green: < 50 } => "red", { Red: < 50, Green: > 200 } => "green", _ => "nothing" };
+    }
+
     [Fact]
     public void A_large_picture_comes_later_and_shows_by_itself()
     {

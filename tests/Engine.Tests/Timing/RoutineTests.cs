@@ -38,6 +38,35 @@ public sealed class RoutineTests : IDisposable
         Assert.Empty(errors);
     }
 
+    /// <summary>A laptop that slept for an hour, and a disk that stood for a tenth of a second.</summary>
+    [Theory]
+    [InlineData(3600, 0.25)]
+    [InlineData(0.1, 0.1)]
+    public void After_a_long_stop_the_game_goes_on_where_it_was(double stop, double passed)
+    {
+        game.Frame(0.1);
+        var (before, real) = (game.Clock.Time, game.Real.Time);
+        game.Frame(stop);
+        Assert.Equal((passed, stop), (game.Clock.Time - before, game.Real.Time - real), static (one, other) => Math.Abs(one.Item1 - other.Item1) < 1e-5 && Math.Abs(one.Item2 - other.Item2) < 1e-5);
+    }
+
+    [Fact]
+    public void Delayed_calls_come_in_their_time_and_end_with_their_component()
+    {
+        var probe = new SceneObject("probe", game.Root).Add<Probe>();
+        probe.Later(() => told.Add("once"), 0.15f);
+        probe.Repeat(() => told.Add("again"), 0.25f, 0.1f);
+        probe.Object.SetActive(false);
+        for (var i = 0; i < 4; i++)
+            game.Frame(0.1);
+        Assert.Equal(["once", "again", "again"], told);
+        probe.Later(() => told.Add("too late"), 0.1f);
+        probe.Object.DestroyNow();
+        for (var i = 0; i < 4; i++)
+            game.Frame(0.1);
+        Assert.Equal(3, told.Count);
+    }
+
     [Theory]
     [InlineData("stopped")]
     [InlineData("deactivated")]

@@ -98,6 +98,11 @@ public sealed class GatewayTests
         }
 
         Assert.Equal("VERIFY_CODE_WRONG", await other.Refused("v1/api/pf/auth/login-with-otp", new { email = "mira@example.com", otp = code }));
+
+        // nor one that has lain about for too long
+        await other.Post("v1/api/pf/auth/send-otp", new { email = "mira@example.com" });
+        service.Clock.Now += TimeSpan.FromMinutes(10);
+        Assert.Equal("VERIFY_CODE_WRONG", await other.Refused("v1/api/pf/auth/login-with-otp", new { email = "mira@example.com", otp = Code() }));
         await other.Post("v1/api/pf/auth/send-otp", new { email = "mira@example.com" });
         var login = await other.Post("v1/api/pf/auth/login-with-otp", new { email = "mira@example.com", otp = Code() });
         Assert.Equal(player.Id, login["PlayFabId"]!.GetValue<string>());

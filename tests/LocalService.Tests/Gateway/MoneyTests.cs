@@ -164,7 +164,7 @@ public sealed class MoneyTests
         var (id, copies) = (offers[0], new { ls_purchase_request = new[] { new { ItemId = offers[0], ItemQuantity = 2, VirtualCurrency = "GM" } } });
         Assert.Equal("ALREADY_BEEN_PURCHASED", await player.Refused("p/ex/Client/PurchaseItem", copies));
         await player.Post("v1/api/pf/inventory/shop-daily", new { item_id = id });
-        Assert.Equal("400", await player.Refused("p/ex/Client/ConsumeItem", new { ItemInstanceId = id, ConsumeCount = 1 }));
+        Assert.Equal("BAG_TOO_FEW", await player.Refused("p/ex/Client/ConsumeItem", new { ItemInstanceId = id, ConsumeCount = 1 }));
         Assert.Equal(1, (await player.Bag())[id]);
     }
 

@@ -90,6 +90,27 @@ public sealed class SocketTests
     }
 
     [Fact]
+    public async Task A_locked_room_opens_with_its_password_only()
+    {
+        await using var service = await Village.Start();
+        var (mira, bao) = (await service.Player(), await service.Player("Rowan"));
+        var wish = new { room_name = "Mira's", room_password = "owl", room_localization = "EN" };
+        var key = (await mira.Post("v1/api/play-with-friend/create-room", new { custom_mode_data = wish }))["host_token"]!.GetValue<string>();
+        using var host = await SocketLine.Open(service.Address, "/events/play_with_friend", mira.Token, room: key);
+        var rooms = await bao.Get("v1/api/play-with-friend/room-list?last_page_cursor=0&page_size=20");
+        var locked = rooms["ls_room_data"]!.AsArray().Single(room => room!["custom_mode_data"]!["room_name"]!.GetValue<string>() == "Mira's")!;
+        Assert.DoesNotContain("owl", locked.ToJsonString());
+
+        var number = locked["custom_mode_data"]!["room_number"]!.GetValue<string>();
+        foreach (var guess in new[] { "", "OWL", "owl " })
+        {
+            Assert.Equal("ROOM_PASSWORD_WRONG", await bao.Refused("v1/api/play-with-friend/join-with-room-number", new { target_room_number = number, target_room_password = guess }));
+        }
+
+        await bao.Post("v1/api/play-with-friend/join-with-room-number", new { target_room_number = number, target_room_password = "owl" });
+    }
+
+    [Fact]
     public async Task Bets_are_paid_at_once_and_pay_by_the_dice()
     {
         await using var service = await Village.Start();

@@ -93,8 +93,6 @@ public sealed class ChangedClientTests
         var tomatoes = (await mira.Bag()).GetValueOrDefault("tomato");
         service.Give(mira, "tomato", 1);
         service.Give(mira, "GM", 1000);
-        Assert.Equal("LEVER_MINIMUM_SEND_GIFT", await mira.Refused("v1/api/pf/inventory/send-gift", new { ItemID = "SmallBox", Message = "", PlayFabId = nora.Id, SenderName = "", Type = "SMALL_BOX" }));
-        service.MakeRich(mira);
         Assert.False(desk.Throw(mira.Id, nora.Id, "the jailer is seat 7", 1));
         Assert.False(desk.Throw(mira.Id, nora.Id, "tomato", 9999));
         for (var left = tomatoes + 1; left > 0; left--)

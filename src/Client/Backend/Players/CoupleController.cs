@@ -1,7 +1,7 @@
 namespace Duskhollow;
 
-/// <summary>Knows the player's couple.</summary>
-public sealed class CoupleController : Component
+/// <summary>Knows the player's couple, and asks the service for everything about couples.</summary>
+public sealed partial class CoupleController : Component
 {
     /// <summary>Empty for a player without a partner.</summary>
     public string CoupleId { get; private set; } = "";

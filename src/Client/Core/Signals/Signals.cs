@@ -41,3 +41,9 @@ public sealed record SwitchToProxySignal(int proxyIndex);
 
 /// <summary>The saved gems were bought.</summary>
 public sealed record PiggyBankBuySuccessSignal;
+
+/// <summary>Something has changed about the player's couple.</summary>
+public sealed record CoupleDataUpdateSignal;
+
+/// <summary>The player's couple has parted.</summary>
+public sealed record CoupleDivorceFinalizedSignal(string coupleId = "");

@@ -96,6 +96,7 @@ public sealed partial class HomeController
         Lead(_dailyLoginBtn, "DailyLoginPopup", canvasMenuTf);
         Lead(_dailyQuestBtn, "QuestMenu", canvasMenuTf);
         Lead(bagBtn, "BagPopup", canvasMenuTf, TrackingEventName.ENTER_BAG_EVENT);
+        bagBtn.Clicked += () => SetNotificationForBag(false);
         inboxMailBtn.Clicked += OpenMailbox;
         Lead(reportInfoBtn, "ReportInfoPopup", canvasOverlayTf);
         vipInfoBtn.Clicked += () =>

@@ -10,6 +10,7 @@ public sealed partial class HomeController
     [FromTemplate] private SceneObject notificatiobMonthlyCard = null!;
     [FromTemplate] private SceneObject notificationIAPShopObj = null!;
     [FromTemplate] private SceneObject notificationShopObj = null!;
+    [FromTemplate] private SceneObject notificationBagObj = null!;
     [FromTemplate] private SceneObject _goSaleShop = null!;
     [FromTemplate] private Text _txtSaleShop = null!;
     [FromTemplate] private SceneObject _goSaleMonthlyCard = null!;
@@ -69,9 +70,14 @@ public sealed partial class HomeController
         notificationIAPShopObj.SetActive(CheckMonthlyCardNotice());
     }
 
+    /// <summary>Marks the bag: there is something new in it.</summary>
+    public void SetNotificationForBag(bool isShow) => notificationBagObj.SetActive(isShow);
+
     public void SetPiggyButton(bool isActive) => ShowEntry(_piggyBankBtn, isActive);
 
     public void SetRemoveAdsButton(bool isActive) => ShowEntry(removeAdsBtn, isActive);
+
+    private void OnStarSignBought(BuyZodiacSuccessSignal signal) => SetNotificationForBag(true);
 
     private void ShowEntry(Button entry, bool isActive)
     {

@@ -127,6 +127,7 @@ public sealed partial class HomeController : Component
         this.RegisterListener<PlayfabPlayerData>(OnPlayerDataChange);
         this.RegisterListener<GoToSignal>(OnGoToEvent);
         this.RegisterListener<OnChangeLanguageSignal>(OnLanguageChanged);
+        this.RegisterListener<BuyZodiacSuccessSignal>(OnStarSignBought);
         _popupManager.OnShowMatchingPopup += MatchingGame;
         _popupManager.OnShowInfoClanPopup += ShowPopupClanInfo;
         _gameInstaller.GetManager<FeatureRedirectManager>().OpenPopupByTypeEvent += OpenPopupByType;
@@ -148,6 +149,7 @@ public sealed partial class HomeController : Component
         this.RemoveListener<PlayfabPlayerData>(OnPlayerDataChange);
         this.RemoveListener<GoToSignal>(OnGoToEvent);
         this.RemoveListener<OnChangeLanguageSignal>(OnLanguageChanged);
+        this.RemoveListener<BuyZodiacSuccessSignal>(OnStarSignBought);
         _popupManager.OnShowMatchingPopup -= MatchingGame;
         _popupManager.OnShowInfoClanPopup -= ShowPopupClanInfo;
         _gameInstaller.GetManager<FeatureRedirectManager>().OpenPopupByTypeEvent -= OpenPopupByType;

@@ -60,6 +60,9 @@ public sealed partial class InventoryManager : Component
         {
             if (dictInventory?.GetValueOrDefault(skin.item_id) is > 0 and var count)
                 (skin.is_owned, skin.quantity) = (true, count);
+            // goes with the clan that has bought it
+            else if (skin.shopType == ShopType.Clan)
+                (skin.is_owned, skin.quantity) = (false, 0);
         }
 
         if (GlobalData.Get<List<SkinSetData>>() is { } sets)

@@ -9,7 +9,8 @@ public sealed class DatabaseController : Component
 
     public string GetDatabaseType() => dbContext.DatabaseType;
 
-    protected override void OnFirstFrame() => dbContext.Connect();
+    // whoever asks meanwhile waits for it
+    protected override void OnFirstFrame() => Task.Run(dbContext.Connect);
 
     protected override void OnDestroyed() => dbContext.Disconnect();
 }

@@ -28,8 +28,7 @@ public sealed partial class ViewInfoPlayerPopup : BasePopup
     [FromTemplate] private PlayerFrameShowcaseView _playerFrameShowcaseView = null!;
     [FromTemplate] private PlayerBattleStatsInfoView _playerBattleStatsInfoView = null!;
 
-    // nobody can marry yet
-    [FromTemplate] private SceneObject _playerCoupleInfoViewController = null!;
+    [FromTemplate] private PlayerCoupleInfoViewController _playerCoupleInfoViewController = null!;
 
     private PlayfabPlayerData? _playerData;
     private PlayerAttractiveGiftCollection? _playerGiftCollection;
@@ -77,10 +76,10 @@ public sealed partial class ViewInfoPlayerPopup : BasePopup
             return;
         }
 
-        _playerGiftCollection = await GetGiftCollection(id);
+        var hidden = _isHidden = _playerData.isPrivateInfoInMatch && _gameManager.IsSceneGame() && !isIgnorePrivateDataSetting && !_isMine;
+        _playerGiftCollection = hidden ? null : await GetGiftCollection(id);
         if (!this.Exists())
             return;
-        var hidden = _isHidden = _playerData.isPrivateInfoInMatch && _gameManager.IsSceneGame() && !isIgnorePrivateDataSetting && !_isMine;
         _goLoading.SetActive(false);
         rtContent.SetActive(true);
         ShowParts(hidden);
@@ -91,6 +90,8 @@ public sealed partial class ViewInfoPlayerPopup : BasePopup
             rank.SetData(ranked, payload.PlayerRankBattleInfo);
         (hidden ? _playerLimitedInfoView : _playerInfoView).SetData(_playerData, spr_avatar, rank, _isMine, SetNeedRefreshToken, () => ShowFrameBadgePopup(AvatarTab.Avatar), hidden);
         _playerSkinShowcaseView.SetData(payload.Equipment);
+        _playerSkinShowcaseView.Object.SetActive(_playerData.playerCoupleData.coupleId == "");
+        _playerCoupleInfoViewController.SetData(payload.Equipment, _playerData.playerCoupleData);
         if (hidden)
             return;
         _playerClanInfoView.SetData(_playerData, isEnableOpenClanBtn);
@@ -122,7 +123,7 @@ public sealed partial class ViewInfoPlayerPopup : BasePopup
         _playfabManager = _gameInstaller.GetManager<PlayfabManager>();
         this.PostEvent(new SetActiveHomeCharacterPrefabHomeSignal(false));
         _popupManager.LsPopup.Add(Object);
-        _playerCoupleInfoViewController.SetActive(false);
+        _playerCoupleInfoViewController.Object.SetActive(false);
         rtContent.SetActive(false);
         _playerInfoView.Object.SetActive(false);
         _btnCopyPlayerId.Object.SetActive(false);

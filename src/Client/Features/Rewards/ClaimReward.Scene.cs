@@ -38,7 +38,12 @@ public sealed partial class ClaimReward
         ShowLevel();
     }
 
-    private void RaiseGold() => Start(routine => RunScore(routine, _dataAdmin.playerData.gold, _dataAdmin.playerData.gold + result.gold, txtOwnedGold));
+    private void RaiseGold()
+    {
+        if (result.gold > 0)
+            _soundManager.PlaySound(AUDIOLIST.get_coin);
+        Start(routine => RunScore(routine, _dataAdmin.playerData.gold, _dataAdmin.playerData.gold + result.gold, txtOwnedGold));
+    }
 
     private void RaiseTrophies() => Start(routine => RunScore(routine, _dataAdmin.playerData.trophy, _dataAdmin.playerData.trophy + result.trophy, txtOwnedTrophy));
 

@@ -46,8 +46,7 @@ public sealed partial class FriendManager
             Log.Error(TAG, $"AcceptFriendRequest success but friend {friendId} not exist in lsFriendRequest");
         }
 
-        ClearRedDotIfAnswered();
-        OnListFriendUpdatedEvent?.Invoke();
+        Answered(friendId);
         return true;
     }
 
@@ -56,9 +55,17 @@ public sealed partial class FriendManager
         if (!await Act(FriendApiActionType.REMOVE_FRIEND, friendId, nameof(DenyFriendRequest)))
             return false;
         RemoveFriendInList(friendId);
-        ClearRedDotIfAnswered();
-        OnListFriendUpdatedEvent?.Invoke();
+        Answered(friendId);
         return true;
+    }
+
+    private void Answered(string friendId)
+    {
+        ClearRedDotIfAnswered();
+
+        // who asks again later is told of again
+        GameInstaller.Instance.GetManager<NotificationBannerManager>().RemoveFriendRequest(friendId);
+        OnListFriendUpdatedEvent?.Invoke();
     }
 
     /// <summary>Ends a friendship, or takes back an own request.</summary>

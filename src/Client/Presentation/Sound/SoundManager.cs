@@ -94,18 +94,18 @@ public sealed partial class SoundManager : Component
     {
         _isMusicEnable = isEnable;
         DataManager.SetBool(SaveTag.MUSIC_SETTING, isEnable);
-        if (isEnable && lastMusic is { } last)
-            PlayMusic(last);
-        else if (isEnable)
+        if (isEnable)
             PlayBgMusic();
         else
             StopBgMusic();
     }
 
-    /// <summary>Begins with a piece drawn at random, which plays until somebody stops it.</summary>
+    /// <summary>Goes on with the piece that was stopped, or begins with one drawn at random.</summary>
     public void PlayBgMusic()
     {
-        if (_lsBgMusic.Count > 0 && _lsBgMusic[Random.Shared.Next(_lsBgMusic.Count)].Value is { } clip)
+        if (lastMusic is { } last)
+            PlayMusic(last);
+        else if (_lsBgMusic.Count > 0 && _lsBgMusic[Random.Shared.Next(_lsBgMusic.Count)].Value is { } clip)
             PlayMusic(clip);
     }
 
@@ -134,6 +134,7 @@ public sealed partial class SoundManager : Component
     {
         _lsBgMusic.Clear();
         _lsBgMusic.AddRange(clips.Select(static clip => new Lazy<SoundFile?>(clip)));
+        lastMusic = null;
         PlayBgMusic();
     }
 

@@ -50,7 +50,7 @@ public sealed class DestroyObject : Component
     public void TriggerAction() => action?.Invoke();
 }
 
-/// <summary>Gives a grid cells that fill it: so many across and down.</summary>
+/// <summary>Gives a grid cells that fill it: so many across and down. They grow with it.</summary>
 public sealed class AutoResizeGridLayout : Component
 {
     [FromTemplate(Optional = true)] public int column = 3;
@@ -69,7 +69,16 @@ public sealed class AutoResizeGridLayout : Component
         grid.Cell = new SKSize(width / this.column, height / this.row);
     }
 
-    protected override void OnFirstFrame() => SetUpUI(-1, -1);
+    protected override void OnActivated() => Start(async routine =>
+    {
+        for (var filled = SKSize.Empty; ; await routine.NextFrame())
+        {
+            if (filled == Box.Size)
+                continue;
+            filled = Box.Size;
+            SetUpUI(-1, -1);
+        }
+    });
 }
 
 /// <summary>Shows which version this is, and which of the service's hosts answers.</summary>

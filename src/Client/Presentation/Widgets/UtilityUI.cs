@@ -17,6 +17,9 @@ public static class UtilityUI
 
     internal static SceneObject? _goLoadingWaiting { get; set; }
 
+    /// <summary>Whether the player has to wait. Until that is over, keys answer nothing, and the pointer neither.</summary>
+    public static bool IsWaiting => _goLoadingWaiting is { Active: true };
+
     /// <summary>Shows or hides the sign that something is being waited for.</summary>
     public static void ShowLoadingWaiting(bool show) => _goLoadingWaiting?.SetActive(show);
 }

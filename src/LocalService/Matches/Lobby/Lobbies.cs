@@ -56,12 +56,6 @@ internal sealed class Lobbies : SocketNamespace
 
     protected internal override void Joined(SocketClient client)
     {
-        // who comes again moves; he never waits twice
-        foreach (var older in Clients.Where(older => older.PlayerId == client.PlayerId && older != client).ToArray())
-        {
-            older.Disconnect();
-        }
-
         // the match may have begun while his connection was down
         if (matches.TicketOf(client.PlayerId) is null && matches.Running(client.PlayerId) is not null)
         {
@@ -84,6 +78,11 @@ internal sealed class Lobbies : SocketNamespace
         PlayerCard[] party = [card, .. ticket.Friends.Select(players.Find).OfType<PlayerCard>().Where(friend => friend.PlayerId != card.PlayerId)];
         lock (gate)
         {
+            if (!IsHere(client) || TakeOwnPlace(client))
+            {
+                return;
+            }
+
             var lobby = lobbies.FirstOrDefault(lobby => !lobby.Started && lobby.Mode == ticket.Mode && lobby.Server == card.Server && lobby.Free >= party.Length);
             if (lobby is null)
             {
@@ -102,7 +101,11 @@ internal sealed class Lobbies : SocketNamespace
     {
         lock (gate)
         {
-            offers.Remove(client.PlayerId);
+            if (!IsOnline(client.PlayerId))
+            {
+                offers.Remove(client.PlayerId);
+            }
+
             foreach (var lobby in lobbies.Where(lobby => !lobby.Started).ToArray())
             {
                 if (lobby.Parties.Find(party => party.Client == client) is { Party: { } party } place)
@@ -115,6 +118,27 @@ internal sealed class Lobbies : SocketNamespace
 
             lobbies.RemoveAll(lobby => lobby.Parties.Count == 0);
         }
+    }
+
+    /// <summary>Whoever comes again moves to his new connection; nobody waits twice.</summary>
+    private bool TakeOwnPlace(SocketClient client)
+    {
+        foreach (var lobby in lobbies)
+        {
+            var place = lobby.Parties.FindIndex(party => party.Client.PlayerId == client.PlayerId);
+            if (place < 0)
+            {
+                continue;
+            }
+
+            var (older, party) = lobby.Parties[place];
+            lobby.Parties[place] = (client, party);
+            older.Disconnect();
+            ShowArrivals(lobby);
+            return true;
+        }
+
+        return false;
     }
 
     /// <summary>Lets computer players drop in until the table is full, and starts the match.</summary>

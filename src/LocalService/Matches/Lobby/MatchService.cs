@@ -46,6 +46,9 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
 
     public bool IsIn(string playerId, string matchId) => byPlayer.TryGetValue(playerId, out var runner) && runner.Id == matchId;
 
+    public bool LivesBeside(string playerId, string otherId) =>
+        byPlayer.TryGetValue(playerId, out var runner) && byPlayer.GetValueOrDefault(otherId) == runner && runner.Do(match => !match.IsOver && match.SeatOf(playerId) is { Alive: true });
+
     public JsonObject? Watch(string playerId, string friendId)
     {
         var found = playerId == friendId ? Running(playerId)

@@ -91,10 +91,14 @@ internal sealed class MatchHub(MatchService matches, ServiceOptions options) : H
             return;
         }
 
-        // what the others have to look at costs more
-        var isSeen = Requests.Read(operation) is ClientOpCode.ActionThrowStuff or ClientOpCode.ActionSendMessage or ClientOpCode.ActionShowEmoji;
-        await place.Runner.BudgetOf(place.Seat, place.Watches).Spend(isSeen ? 5 : 1, Context.ConnectionAborted);
-
+        // what the others have to look at costs more, and so do long pages
+        var price = Requests.Read(operation) switch
+        {
+            ClientOpCode.ActionThrowStuff or ClientOpCode.ActionSendMessage or ClientOpCode.ActionShowEmoji => 5,
+            ClientOpCode.FetchPacketSentToMe => Math.Max(1, Requests.ReadPage(body).Size / 20),
+            _ => 1,
+        };
+        await place.Runner.BudgetOf(place.Seat, place.Watches).Spend(price, Context.ConnectionAborted);
         if (Requests.Read(operation) is not { } code || !Requests.Knows(code, body.Keys))
         {
             options.Tell($"The match hub doesn't know the operation {operation} with {string.Join(", ", body.Keys)}.", unknown: true);

@@ -85,15 +85,17 @@ public sealed class HubService(string hostUrl, IJwtProvider jwtProvider, ProxyHo
         {
             if (_proxyUrl == "")
                 return;
-            TrackingService.LogEvent("change_proxy_success");
+            Track("change_proxy_success");
             onSwitchToProxy(_proxyIndex);
             return;
         }
 
         if (isTrySwitchToProxy)
-            TrackingService.LogEvent("change_proxy_failed");
+            Track("change_proxy_failed");
         _ = RetryConnectWithProxyHost();
     }
+
+    private void Track(string name) => TrackingService.LogEvent(name, [new("d_service", "gameplay"), new("d_backup_proxy", _proxyUrl)]);
 
     private async Task CloseHub()
     {

@@ -23,6 +23,9 @@ public sealed class SocketEmitAckManager : Component
 {
     private const string TAG = "SocketEmitAckManagerTag";
 
+    // refusals that say all there is to say
+    private static readonly string[] plain = ["BANNED_FROM_GLOBAL_CHAT", "ONLY_FRIENDS_CHAT", "PLAYER_NOT_IN_CLAN", "CHARACTER_LIMIT"];
+
     public async Task<SocketAckResponse<T>> EmitAckWithSocketResponse<T>(SocketIOService socket, string eventName, Dictionary<string, object?> data)
     {
         var reply = await socket.EmitAck<SocketAckResponse<T>>(eventName, data) ?? new SocketAckResponse<T> { msg = "UNKNOWN_ERROR" };
@@ -36,7 +39,7 @@ public sealed class SocketEmitAckManager : Component
         var message = Utilities.GetLocalize(reply.msg);
         if (reply.dictErrorLocalize is { Count: > 0 } values)
             message = Utilities.GetLocalizeWithParam(message, values);
-        if (reply.msg != "BANNED_FROM_GLOBAL_CHAT")
+        if (!plain.Contains(reply.msg))
             message = Utilities.GetLocalize("UNKNOWN_ERROR") + "\n" + message;
         Log.Error(TAG, message);
         GameInstaller.Instance.GetManager<PopupManager>().ShowPopupGenericError(message);

@@ -1,15 +1,19 @@
+using SkiaSharp;
+
 namespace Duskhollow;
 
 // The picture behind the clan.
 public sealed partial class ClanCreateViewController
 {
     private const string TAG = "ClanCreateViewControllerTag";
+    private const int CoverWidth = 1080;
+    private const int CoverHeight = 360;
 
     [FromTemplate] private Image imgCover = null!;
     [FromTemplate] private Button btnPreview = null!;
     [FromTemplate] private Button btnLoadImageFromDevice = null!;
 
-    private bool isChangeCover;
+    private SKImage? newCover;
     private bool isInitAvatar;
 
     /// <summary>Asks somebody to show the cover in full.</summary>
@@ -19,14 +23,14 @@ public sealed partial class ClanCreateViewController
     {
         btnPreview.Object.SetActive(OnShowPreviewCover is not null);
         btnPreview.Clicked += () => OnShowPreviewCover?.Invoke(new Sprite(imgCover.Sprite, imgCover.Picture));
-        btnLoadImageFromDevice.Object.SetActive(false);
+        btnLoadImageFromDevice.Clicked += BtnLoadImageFromDevice_OnClicked;
     }
 
     private void ShowCoverOf(Clan clan)
     {
-        isChangeCover = false;
+        newCover = null;
         isInitAvatar = clan.currentImage is not ("" or CLAN_IMAGE_DEFAULT);
-        imgCover.Show(new Sprite(isInitAvatar ? "clan_cover" : "avatar_clan_default"));
+        imgCover.Show(new Sprite("clan_cover"));
         if (isInitAvatar)
             ManagerAvatar.DownloadAvatar(ClanWorld.GetClanBackgroundDownloadKey(clanId), clan.currentImage);
     }
@@ -39,10 +43,23 @@ public sealed partial class ClanCreateViewController
         imgCover.Show(picture);
     }
 
-    /// <summary>Where the service keeps the new cover; empty when there is none.</summary>
+    private async void BtnLoadImageFromDevice_OnClicked()
+    {
+        if (await ClanScreens.Popups.ChoosePicture(CoverWidth, CoverHeight) is not { } picture || !this.Exists())
+            return;
+        (newCover, isInitAvatar) = (picture, false);
+        imgCover.Show(new Sprite("", picture));
+    }
+
+    /// <summary>Where the service keeps the new cover; empty when there is none. The clan takes it with its other papers.</summary>
     private async Task<string> GetCoverImage()
     {
-        await Task.CompletedTask;
-        return isChangeCover ? "" : "";
+        if (newCover is null)
+            return "";
+        var path = await PictureUpload.Send(newCover, "custom_avatar");
+        if (path != "" && !(await ClanScreens.Api.ExecuteClanBackground(path)).HasError)
+            return path;
+        ClanScreens.Notice("UPLOAD_AVATAR_FAILED");
+        return "";
     }
 }

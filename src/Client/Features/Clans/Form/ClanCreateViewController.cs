@@ -172,8 +172,8 @@ public sealed partial class ClanCreateViewController : Component
 
     private async Task OnFounded(string id)
     {
-        await ClanScreens.World.ReconnectChatAfterClanIdUpdate(id);
         CurrencyManager.Instance.Consume(Currency.GEM, GEM_CREATE_CLAN, "create_clan");
+        await ClanScreens.World.ReconnectChatAfterClanIdUpdate(id);
         TrackingService.LogEvent("create_clan_success");
         ClanScreens.Notice("CREATE_CLAN_SUCCESS");
         if (!this.Exists())

@@ -88,6 +88,7 @@ public sealed class InfoClanPopup : BasePopup
 
     protected override void OnDestroyed()
     {
+        _clanWorld.notifyWhenInfoChange.RemoveAll(entry => entry.Owner == Object);
         ClanHeaderCellViewController.OnRequestChangeClanInfo -= OnUserRequestChangeClanInfo;
         GlobalData.OnGlobalDataUpdated -= OnGlobalDataUpdated;
         if (!_clanWorld.Exists())

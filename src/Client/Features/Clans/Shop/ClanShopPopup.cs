@@ -74,14 +74,10 @@ public sealed class ClanShopPopup : Component
         var place = scroller.ScrollPosition;
         Init(world.lsClanSkin);
         scroller.ScrollPosition = place;
-        var inventory = ClanScreens.Manager<InventoryManager>();
-        foreach (var id in bought.Container?.ItemContents ?? [])
-            inventory.UnlockSkinById(id);
         if (world.clanInfo is { } clan)
             clan.gemFund -= bought.TotalPrice;
-        inventory.ReloadDataInventory();
         goLoading.SetActive(true);
-        await ClanScreens.ReadAnew();
+        await Task.WhenAll(ClanScreens.ReadAnew(), world.ReadOutfits());
         if (this.Exists())
             goLoading.SetActive(false);
         world.NotifyInfoChange();

@@ -94,6 +94,7 @@ public sealed class VoiceClanViewController : Component
 
     protected override void OnDestroyed()
     {
+        _clanWorld.notifyWhenInfoChange.RemoveAll(entry => entry.Owner == Object);
         if (!_clanWorld.Exists())
             return;
         _clanWorld.controllerClan.refreshMicClan -= RefreshUIMicClan;

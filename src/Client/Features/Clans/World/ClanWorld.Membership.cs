@@ -70,6 +70,14 @@ public sealed partial class ClanWorld
             await token.RefreshToken();
         _chatController.Reconnect();
         SetClanId(clanId);
+        await ReadOutfits();
+    }
+
+    /// <summary>Reads what the player can wear: what the clan has bought is its members' as long as they are in it.</summary>
+    public async Task ReadOutfits()
+    {
+        if (await _playfabManager.PlayerService.GetInventoryData() == "ok")
+            GameInstaller.Instance.GetManager<InventoryManager>().ReloadDataInventory();
     }
 
     /// <summary>Others have taken the player into a clan, or out of it.</summary>
@@ -123,7 +131,9 @@ public sealed partial class ClanWorld
         MarkClanInventoryDirty();
 
         // nobody looks at it during a match
-        if (MyClanId != "" && isJoinedClan && !GameInstaller.Instance.GetManager<GameManager>().IsSceneGame())
-            GetInfoClan(NotifyInfoChange, null, controllerClan.clanChanged, true);
+        if (MyClanId == "" || !isJoinedClan || GameInstaller.Instance.GetManager<GameManager>().IsSceneGame())
+            return;
+        GetInfoClan(NotifyInfoChange, null, controllerClan.clanChanged, true);
+        _ = ReadOutfits();
     }
 }

@@ -115,7 +115,7 @@ public sealed class CellViewItemBag : Component
         BagItemType.KEY_ITEM or BagItemType.BATTLE_PASS or BagItemType.CLAN_SUPPORT_GIFT => new NonInteractableItemInBag(),
         BagItemType.CLAN_GIFT_BOX => new ClanGiftBoxItemInBag(),
         BagItemType.ATTRACTIVE_GIFT_BOX => new AttractiveGiftBoxItemInBag(),
-        BagItemType.COUPLE_RING => new NonInteractableItemInBag(),
+        BagItemType.COUPLE_RING => new CoupleRingItemInBag(),
         _ => new EquipableInBag(),
     };
 

@@ -87,7 +87,7 @@ public sealed partial class GameAbilityController
     private string AdviceOn(PlayerController mine, Aim? aim)
     {
         if (OwnRole == RoleCode.LittleGirl && Stage == TimeSystem.Stage.Night)
-            return Utilities.GetLocalize("Watch the pack's votes");
+            return Utilities.GetLocalize("WATCH_PACK_VOTES");
         var armed = shown is PanelButton.Cancel or PanelButton.Switch || (shown == PanelButton.UseNow && aim is not null);
         if (!armed || aim is null || (aim.Tap is Tap.Look or Tap.Pair && mine.playerData.isAbilityUsed) || (mine.playerData.isLockedAbility && aim.Tap != Tap.Vote))
             return "";

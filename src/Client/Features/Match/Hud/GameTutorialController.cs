@@ -31,7 +31,7 @@ public sealed class GameTutorialController : Component
     private const float EndOfSeats = 1463;
 
     // the chat of text battles is larger and has its newest lines at the end
-    private const string BottomInText = "700";
+    private const string BottomInText = "100%-1220";
 
     [FromTemplate] private Box obj_explain_mic_ = null!;
     [FromTemplate] private Text txt_explain_mic_ = null!;
@@ -85,7 +85,7 @@ public sealed class GameTutorialController : Component
     /// <summary>Gives a hint for the night that suits the own role.</summary>
     public void CheckTutorialNight()
     {
-        if (Mine is not { } mine)
+        if (Mine is not { } mine || _gameWorld.realTimeManagerPortal.IsCatchingUp)
             return;
         if (mine.isDead)
         {
@@ -128,7 +128,7 @@ public sealed class GameTutorialController : Component
     /// <summary>Gives a hint for the day that suits the own role.</summary>
     public void CheckTutorialDay()
     {
-        if (Mine is not { } mine)
+        if (Mine is not { } mine || _gameWorld.realTimeManagerPortal.IsCatchingUp)
             return;
         if (mine.isDead)
         {
@@ -165,6 +165,8 @@ public sealed class GameTutorialController : Component
     public void ShowTutorialNight()
     {
         _tutorialPanelDay.SetActive(false);
+        if (_gameWorld.realTimeManagerPortal.IsCatchingUp)
+            return;
         if (_isShowFirstNight)
         {
             ActiveFirstNight();
@@ -182,7 +184,7 @@ public sealed class GameTutorialController : Component
     {
         _firstNightObj.SetActive(false);
         _tutorialPanelNight.SetActive(false);
-        if (_isShowDay || IsText)
+        if (_isShowDay || IsText || _gameWorld.realTimeManagerPortal.IsCatchingUp)
             return;
         ActiveDayTutorial();
         _isShowDay = true;

@@ -25,7 +25,13 @@ public sealed class PlayersInGamePopup : BasePopup
             itemPlayerOnline.Copy(uiTrans).Init(player, dictFriends);
     }
 
-    public override void Hide(Action? onComplete = null) => Utilities.FadeOutPanel(Object, HideSeconds);
+    public override void Hide(Action? onComplete = null)
+    {
+        var callback = CallbackClosePopup;
+        CallbackClosePopup = null;
+        callback?.Invoke();
+        Utilities.FadeOutPanel(Object, HideSeconds);
+    }
 
     protected override void OnCreate()
     {

@@ -64,6 +64,7 @@ public sealed partial class PlayerController
         if (isMine)
         {
             TrackKilledEvent();
+            GameWorld.Instance.gameTutorialController.TutorialReset();
             GameWorld.Instance.gameAbilityController.SetUIButtonAbility(_ingameDataAdmin.gameStage);
             if (!IsPast)
                 _ingameEventManager.ShowFxMeDead?.Invoke();

@@ -57,7 +57,13 @@ public sealed partial class GameVoiceController
                 }
 
                 // a newer word ends the waiting
-                await routine.Until(() => _voice.GetChannelStatus(channel) == ConnectionStatus.Connected || _latestSwitchVoiceChannelCommand >= 0);
+                if (_voice.GetChannelStatus(channel) != ConnectionStatus.Connected)
+                {
+                    OnSwitchChannel?.Invoke();
+                    await routine.Until(() => _voice.GetChannelStatus(channel) == ConnectionStatus.Connected || _latestSwitchVoiceChannelCommand >= 0);
+                    OnFinishSwitchChannel?.Invoke();
+                }
+
                 if (_latestSwitchVoiceChannelCommand >= 0)
                     continue;
             }

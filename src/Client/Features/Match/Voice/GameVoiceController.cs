@@ -42,7 +42,7 @@ public sealed partial class GameVoiceController : Component
 
     public event Action? OnSwitchVoiceChannelCompleted;
 
-    private static DebugVivoxOverlay? Debug => DebugVivoxOverlay.Instance;
+    private static DebugVivoxOverlay? Debug => Platform.Current.Deployment.DeveloperTools ? DebugVivoxOverlay.Instance : null;
 
     private TechnicalSetting Setting => _dataAdmin.clientSettingSystemData.setting.technicalSetting;
 

@@ -67,6 +67,11 @@ public abstract class BaseChatPopup : Component
                 btnClose.Click();
                 return true;
             });
+            Game.Current.Keyboard.Listen(Key.Return, this, () =>
+            {
+                inputField.SetFocus(true);
+                return true;
+            });
         }
 
         sendBtn.Clicked += SendChatClick;
@@ -84,7 +89,17 @@ public abstract class BaseChatPopup : Component
         chatViewController.NewMessageEvent -= IncreaseNumberOfNewChatMessage;
     }
 
-    protected override void OnActivated() => Start(ReloadCheckCurrentDay);
+    protected override void OnActivated()
+    {
+        Start(ReloadCheckCurrentDay);
+        // with real keys one can write at once; a keyboard on the screen would cover what there is to read
+        if (btnClose is not null && Platform.Current.TouchKeyboard is NoTouchKeyboard)
+            Start(async routine =>
+            {
+                await routine.NextFrame();
+                inputField.SetFocus(true);
+            });
+    }
 
     protected override void OnDeactivated() => nativeKeyboard.Disable();
 

@@ -176,13 +176,14 @@ public sealed partial class ChatDataSource : Component, IChatDataSource
         return message;
     }
 
-    // mostly the newest or the oldest one; equal times go by the id, so that everybody sees the same order
+    // mostly the newest or the oldest one; equal times go by the id, so that everybody sees the same order.
+    // Who waits for a match reads in the order in which it comes: some lines are this machine's own, and its clock may be wrong.
     private bool Insert(ChatMessageData message)
     {
         if (!_dictAddedChatMessage.Add(message.id))
             return false;
         var at = Arrived;
-        if (at > 0 && IsLater(_lsChatMessageData[at - 1], message))
+        if (at > 0 && _category != RoomType.Matchmaking && IsLater(_lsChatMessageData[at - 1], message))
         {
             var low = 0;
             for (var high = at - 1; low < high;)

@@ -13,19 +13,15 @@ public enum AvatarTab
 }
 
 /// <summary>Here the player chooses a picture, and the frame, badge, tag and charm that others see.</summary>
-public sealed partial class ChangeAvatarPopup : BasePopup
+public sealed partial class ChangeAvatarPopup : ChoosePicturePopup
 {
-    private const int VIEW_PER_ROW = 3;
     private const int VIEW_PER_ROW_BADGE = 4;
     private const int VIEW_PER_PROFILE_TAG_ROW = 2;
-    private const float NoticeSeconds = 2;
 
     private static readonly string[] titles = ["CHANGE_AVATAR_TITLE", "Bag_Frame", "Bag_Badge", "PROFILE_TAG_TITLE", "CHARM_TITLE"];
 
     [FromTemplate] private Text _txtTitle = null!;
     [FromTemplate] private Tab[] _lsTabs = null!;
-    [FromTemplate] private List _scroller = null!;
-    [FromTemplate] private Pattern<AvatarRowView> _avatarRowView = null!;
     [FromTemplate] private Pattern<TripleCellItemBag> _tripleCellItemBag = null!;
     [FromTemplate] private Pattern<TripleCellItemBag> _itemBadgeCell = null!;
     [FromTemplate] private Pattern<LookRowView> _profileTagRowCell = null!;
@@ -80,7 +76,7 @@ public sealed partial class ChangeAvatarPopup : BasePopup
         _btnUse.Clicked += UseBtn_OnClicked;
         _btnUnequip.Clicked += UnEquippedBtn_OnClicked;
         _btnItemInfo.Clicked += ItemInfo_OnClicked;
-        SetUpPictures();
+        SetUpPictures(Enumerable.Range(1, BuiltIn).Select(static number => $"avatar_{number}"), "CHANGE_AVATAR_INFO");
     }
 
     /// <summary>The class of the things in a tab.</summary>
@@ -142,7 +138,7 @@ public sealed partial class ChangeAvatarPopup : BasePopup
         var rows = new MixedRows();
         if (_currentTab == AvatarTab.Avatar)
         {
-            rows.AddInRows(_avatarRowView, _lsAvatar, VIEW_PER_ROW, (row, some) => row.SetData(some, OnAvatarViewSelected));
+            rows.AddInRows(_avatarRowView, Choices, VIEW_PER_ROW, (row, some) => row.SetData(some, OnAvatarViewSelected));
         }
         else if (_bagData is { } bag)
         {
@@ -219,6 +215,4 @@ public sealed partial class ChangeAvatarPopup : BasePopup
 
     // there is one for each place on the board, and nobody can want them all
     private static bool IsRankBadge(string id) => id.StartsWith("badge_rank_", StringComparison.Ordinal) && int.TryParse(id[(id.LastIndexOf('_') + 1)..], out _);
-
-    private void Notice(string key) => _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), NoticeSeconds);
 }

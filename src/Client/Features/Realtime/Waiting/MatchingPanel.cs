@@ -69,6 +69,7 @@ public abstract class MatchingPanel : Component
         GameManager.SetCurrentScene(ScreenGame.Matching);
         SetupTextMatchInfo();
         goLoading.SetActive(false);
+        Sounds.PlaySound(AUDIOLIST.quick_match);
         Start(CountTime);
         Start(async routine =>
         {

@@ -21,6 +21,7 @@ public sealed partial class CurrencyViewController : Component
     [FromTemplate] private SavingPiggyController _piggyBankController = null!;
     [FromTemplate] private Box _rtZodiacSection = null!;
     [FromTemplate] private Box _rtCoupleRingSection = null!;
+    [FromTemplate] private CoupleRingShopController _coupleRingShopController = null!;
 
     private readonly CurrencyModel currencyModel = new();
     private List<VipModel> _lsVipModels = [];
@@ -90,6 +91,7 @@ public sealed partial class CurrencyViewController : Component
         LoadMonthlyCard();
         LoadTimeLeft();
         HideWhatIsMissing();
+        LoadCoupleRings();
     }
 
     protected override void OnDestroyed()
@@ -98,6 +100,14 @@ public sealed partial class CurrencyViewController : Component
         this.RemoveListener<OnChangeLanguageSignal>(OnLanguageChanged);
         this.RemoveListener<UpdateVipPointSignal>(OnUpdateVipPoint);
         GlobalData.OnGlobalDataUpdated -= OnGlobalDataUpdated;
+    }
+
+    private void LoadCoupleRings()
+    {
+        var isOpen = _dataAdmin.clientSettingSystemData.setting.technicalSetting.coupleClientSetting.isEnableCoupleFeature;
+        _rtCoupleRingSection.Object.SetActive(isOpen);
+        if (isOpen)
+            _coupleRingShopController.SetData((GlobalData.Get<Dictionary<string, CoupleRingItem>>() ?? []).Values);
     }
 
     private void LoadUIBoxes()
@@ -166,7 +176,6 @@ public sealed partial class CurrencyViewController : Component
         foreach (var (section, seller) in new[]
                  {
                      (_rtZodiacSection, "ZodiacCategoryMenuController"),
-                     (_rtCoupleRingSection, "CoupleRingShopController"),
                  })
             section.Object.SetActive(Content.Current.Components.Find(seller) is not null);
     }

@@ -7,7 +7,6 @@ namespace Duskhollow;
 public sealed class VivoxVoiceService : IVoiceService
 {
     private const string TAG = nameof(VivoxVoiceService);
-    private const int Attempts = 8;
 
     private static readonly TimeSpan patience = TimeSpan.FromSeconds(10);
 
@@ -22,6 +21,9 @@ public sealed class VivoxVoiceService : IVoiceService
     private string[] transmitting = [];
     private bool inputMuted;
     private int inputVolume;
+
+    // the match is over, or its service knows nothing of it any more
+    private bool isRefused;
 
     public VivoxVoiceService() => speak = Speak;
 
@@ -212,6 +214,7 @@ public sealed class VivoxVoiceService : IVoiceService
         }
         catch (Exception error)
         {
+            isRefused = opening.IsRefused;
             Log.Error(TAG, $"Login ERROR: {error.GetType().Name}");
             await opening.DisposeAsync();
             return false;
@@ -238,9 +241,10 @@ public sealed class VivoxVoiceService : IVoiceService
         OnConnectionRecovering?.Invoke();
         if (line is { } lost)
             await lost.DisposeAsync();
-        for (var attempt = 1; attempt <= Attempts && IsLoggedIn; attempt++)
+        isRefused = false;
+        for (var tries = 0; IsLoggedIn && !isRefused; tries++)
         {
-            await main.Delay(TimeSpan.FromSeconds(Math.Min(attempt, 3)));
+            await main.Delay(WayBack.Pause(tries));
             if (!IsLoggedIn || !await Connect())
                 continue;
             foreach (var name in rooms.Keys)

@@ -1,3 +1,4 @@
+using System.Net;
 using System.Net.WebSockets;
 using System.Text;
 using System.Threading.Channels;
@@ -10,10 +11,13 @@ internal sealed class VoiceLine : IAsyncDisposable
 {
     private const int LongestPacket = 8192;
 
-    private readonly ClientWebSocket socket = new();
+    private readonly ClientWebSocket socket = new() { Options = { CollectHttpResponseDetails = true } };
     private readonly CancellationTokenSource closing = new();
     private readonly Channel<(byte[] Bytes, bool IsText)> waiting =
         Channel.CreateBounded<(byte[], bool)>(new BoundedChannelOptions(100) { FullMode = BoundedChannelFullMode.DropOldest });
+
+    /// <summary>Whether the service has turned the player away; trying again won't help.</summary>
+    public bool IsRefused => socket.HttpStatusCode == HttpStatusCode.Forbidden;
 
     /// <summary>Told on a thread of its own.</summary>
     public Action<JObject>? News { get; init; }

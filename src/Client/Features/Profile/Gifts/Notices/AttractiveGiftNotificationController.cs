@@ -18,16 +18,6 @@ public sealed class AttractiveGiftNotificationController : Component
     private static AttractiveGiftClientSetting Setting =>
         GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.technicalSetting.attractiveGiftClientSetting;
 
-    /// <summary>Lets a gift arrive that nobody has sent, to look at its notice.</summary>
-    public void TestNotice(string giftId, int quantity) => AddNotification(new PushNotification
-    {
-        dictData = new()
-        {
-            ["Code"] = Code, ["From"] = "TestUser", ["Image"] = "avatar_3",
-            ["AdditionalData"] = Utilities.SerializeObject(new AttractiveGiftInNotificationData { giftId = giftId, quantity = quantity }),
-        },
-    });
-
     protected override void OnCreate()
     {
         _popupManager = GameInstaller.Instance.GetManager<PopupManager>();

@@ -5,7 +5,6 @@ namespace Duskhollow;
 /// <summary>Tells what an own picture costs, and sends it to the service. It belongs to a popup and opens again.</summary>
 public sealed class ConfirmUploadAvatarPopup : BasePopup
 {
-    private const string TAG = nameof(ConfirmUploadAvatarPopup);
     private const string Key = "key_change_avatar";
     private const string ClanGem = "CG";
     private const float NoticeSeconds = 2;
@@ -93,18 +92,13 @@ public sealed class ConfirmUploadAvatarPopup : BasePopup
         _btnOk.Interactable = false;
         try
         {
-            var file = await Task.Run(() => Pictures.Jpeg(picture));
-            var response = await _gameInstaller.GetManager<PlayfabManager>().ApiService.UploadCustomAvatar(file, info.avatarId + ".jpg", "image/jpg", Utilities.GetMD5Checksum(file));
-            if (response.HasError)
-                return;
-            if (Utilities.DeserializeObject<UploadAvatarResponse>(response.result?.data?.ToString() ?? "") is not { path.Length: > 0 } stored)
+            if (await PictureUpload.Send(picture, info.avatarId) is not { Length: > 0 } path)
             {
                 Notice("UPLOAD_AVATAR_FAILED");
-                Log.Error(TAG, $"Upload Avatar Custom Failed to parse\n{response.result?.data}");
                 return;
             }
 
-            info.customAvatarPath = stored.path;
+            info.customAvatarPath = path;
             _cbUpload?.Invoke();
             if (this.Exists())
                 Hide();
@@ -120,9 +114,4 @@ public sealed class ConfirmUploadAvatarPopup : BasePopup
     }
 
     private void Notice(string text) => _gameInstaller.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(text), NoticeSeconds);
-
-    private sealed class UploadAvatarResponse
-    {
-        public string path { get; set; } = "";
-    }
 }

@@ -1,0 +1,172 @@
+namespace Duskhollow;
+
+// what the partner and those who propose do, told one after the other
+public sealed partial class CoupleController
+{
+    private const float SecondsBeforeFirst = 5;
+    private const float SecondsBetween = 2;
+
+    private readonly List<PushNotification> _lsData = [];
+
+    protected override void OnCreate()
+    {
+        var installer = GameInstaller.Instance;
+        _dataAdmin = installer.GetManager<DataAdmin>();
+        _playfabManager = installer.GetManager<PlayfabManager>();
+        this.RegisterListener<PushNotification>(OnMesseageListener);
+        this.RegisterListener<LogoutSignal>(OnLogout);
+    }
+
+    protected override void OnFirstFrame()
+    {
+        var installer = GameInstaller.Instance;
+        _inventoryManager = installer.GetManager<InventoryManager>();
+        _popupManager = installer.GetManager<PopupManager>();
+        _assetManager = installer.GetManager<AssetsManager>();
+        Start(HandleNotificationLoop);
+    }
+
+    protected override void OnDestroyed()
+    {
+        this.RemoveListener<PushNotification>(OnMesseageListener);
+        this.RemoveListener<LogoutSignal>(OnLogout);
+    }
+
+    private void OnMesseageListener(PushNotification notification)
+    {
+        if (notification.dictData?.GetValueOrDefault("Code")?.StartsWith("couple_", StringComparison.Ordinal) == true)
+            _lsData.Add(notification);
+    }
+
+    // the next player has a life of their own
+    private void OnLogout(LogoutSignal signal)
+    {
+        _lsData.Clear();
+        lsCoupleRequest = [];
+        ForgetCouple();
+    }
+
+    private void ForgetCouple()
+    {
+        CoupleId = "";
+        (coupleProfileData, playerCoupleDailyData, coupleGiftCollectionData) = (null, null, null);
+        _lastGetMyCoupleDataTime = _lastGetCoupleGiftCollection = null;
+    }
+
+    private async Task HandleNotificationLoop(Routine routine)
+    {
+        await routine.Seconds(SecondsBeforeFirst);
+        while (true)
+        {
+            if (_lsData.Count > 0)
+            {
+                var notice = _lsData[0];
+                try
+                {
+                    await routine.For(ShowNotificationPopup(notice.dictData!));
+                }
+                catch (Exception error) when (error is not OperationCanceledException)
+                {
+                    Log.Exception(TAG, error);
+                }
+
+                _lsData.Remove(notice);
+            }
+
+            await routine.Seconds(SecondsBetween);
+        }
+    }
+
+    private async Task ShowNotificationPopup(Dictionary<string, string> data)
+    {
+        var code = data["Code"];
+        switch (code)
+        {
+            case CoupleNotificationCode.ProposalReceived:
+                await ShowReceivedCoupleProposalPopup(data);
+                break;
+            case CoupleNotificationCode.ProposalAccepted:
+                await ShowCoupleCongratulationOnAccepted(data);
+                break;
+            case CoupleNotificationCode.ProposalRejected or CoupleNotificationCode.ProposalCanceled:
+                // the ring of a declined proposal is back in the bag
+                await _playfabManager.PlayerService.GetInventoryData();
+                break;
+            case CoupleNotificationCode.DivorceRequested when Read<ReceivedDivorceRequestAdditionalData>(data, nameof(CoupleNotificationCode.DivorceRequested)) is { } divorce:
+                Tell(Utilities.GetLocalize("COUPLE_DIVORCE_REQUEST_NOTIFICATION").Replace("{ts_mediation_deadline}", Utilities.GetTimeRemain(divorce.tsMediationDeadline)));
+                break;
+            case CoupleNotificationCode.MediationRequested when data.GetValueOrDefault("AdditionalData") is { Length: > 0 }:
+                Tell(Utilities.GetLocalize("COUPLE_MEDIATION_REQUEST_NOTIFICATION"));
+                break;
+            case CoupleNotificationCode.MediationAccepted:
+                Tell(Utilities.GetLocalize("COUPLE_MEDIATION_ACCEPTED_NOTIFICATION"));
+                break;
+            case CoupleNotificationCode.DivorceFinalized:
+                ForgetCouple();
+                this.PostEvent(new CoupleDivorceFinalizedSignal());
+                _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize("COUPLE_DIVORCE_FINALIZED"));
+                break;
+            case CoupleNotificationCode.DivorceRequested or CoupleNotificationCode.MediationRequested:
+                Log.Error(TAG, $"{code}: AdditionalData=null");
+                break;
+            default:
+                Log.Error(TAG, $"ShowNotificationPopup: Unknown couple code={code}");
+                break;
+        }
+    }
+
+    // the couple's page reads everything anew
+    private void Tell(string text)
+    {
+        _lastGetMyCoupleDataTime = null;
+        _popupManager.ShowPopupGenericInfo(text);
+        this.PostEvent(new CoupleDataUpdateSignal());
+    }
+
+    private async Task ShowReceivedCoupleProposalPopup(Dictionary<string, string> data)
+    {
+        if (Read<ReceivedCoupleProposalAdditionalData>(data, nameof(ShowReceivedCoupleProposalPopup)) is not { } proposal)
+            return;
+        var me = _dataAdmin.playerData;
+        (await _popupManager.ShowPopup<CoupleReceivedProposalPopup>(UtilityUI.LowPopupContainerTf!)).SetData(new CoupleProposalData
+        {
+            evePlayerId = me.playerId,
+            eveAvatar = me.avatar.currentAvatar,
+            adamPlayerId = data.GetValueOrDefault("From", ""),
+            adamAvatar = data.GetValueOrDefault("Image", ""),
+            adamDisplayName = data.GetValueOrDefault("DisplayName", ""),
+            weddingRingId = proposal.ringId,
+        });
+    }
+
+    private async Task ShowCoupleCongratulationOnAccepted(Dictionary<string, string> data)
+    {
+        if (Read<CoupleProposalAcceptedAddtionalData>(data, nameof(ShowCoupleCongratulationOnAccepted)) is not { } accepted)
+            return;
+        SetCoupleId(accepted.coupleId);
+        lsCoupleRequest.Clear();
+        this.PostEvent(new CoupleDataUpdateSignal());
+        var me = _dataAdmin.playerData;
+        (await _popupManager.ShowPopup<CoupleCongratulationPopup>(UtilityUI.LowPopupContainerTf!)).SetData(new CoupleCongratulationData
+        {
+            adamPlayerId = me.playerId,
+            adamDisplayName = me.displayName,
+            adamAvatar = me.avatar.currentAvatar,
+            lsAdamSkin = Utilities.ConvertSkinsCharacterToList(_inventoryManager.GetSkinCharacter(_inventoryManager.gender)),
+            evePlayerId = data.GetValueOrDefault("From", ""),
+            eveDisplayName = data.GetValueOrDefault("DisplayName", ""),
+            eveAvatar = data.GetValueOrDefault("Image", ""),
+            lsEveSkin = [.. accepted.dictEveSkin.Keys],
+            weddingRingId = accepted.ringId,
+        });
+    }
+
+    private static T? Read<T>(Dictionary<string, string> data, string asked)
+        where T : class
+    {
+        if (data.GetValueOrDefault("AdditionalData") is { Length: > 0 } text)
+            return Utilities.DeserializeObject<T>(text);
+        Log.Error(TAG, $"{asked}: partner={data.GetValueOrDefault("From")} AdditionalData=null");
+        return null;
+    }
+}

@@ -1,0 +1,46 @@
+namespace Duskhollow;
+
+/// <summary>Tells what couples are, and lets a partner ask to part.</summary>
+public sealed class CoupleInfoPopup : BasePopup
+{
+    private const float NoticeSeconds = 2;
+
+    [FromTemplate] private Button btnDivorce = null!;
+    [FromTemplate] private Text txtDivorce = null!;
+
+    private Action? onSendDivorceRequest;
+    private CoupleController _coupleController = null!;
+    private PopupManager _popupManager = null!;
+
+    /// <param name="onSendDivorceRequest">Called when the partner has been told.</param>
+    public void SetData(Action? onSendDivorceRequest) => this.onSendDivorceRequest = onSendDivorceRequest;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        _coupleController = _gameInstaller.GetManager<CoupleController>();
+        _popupManager = _gameInstaller.GetManager<PopupManager>();
+        btnDivorce.Clicked += BtnSendDivorceRequest_OnClicked;
+        if (_coupleController.coupleProfileData?.coupleStatus != CoupleStatus.DIVORCING)
+            return;
+        btnDivorce.Interactable = false;
+        txtDivorce.Value = Utilities.GetLocalize("DIVORCE_REQUEST_SENT");
+    }
+
+    private void BtnSendDivorceRequest_OnClicked()
+    {
+        if (_coupleController.CoupleId == "")
+            _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("NOT_IN_COUPLE"), NoticeSeconds);
+        else
+            _popupManager.ShowPopupGenericConfirm(Utilities.GetLocalize("COUPLE_DIVORCE_CONFIRM_DESC"), Part, "NOTICE");
+    }
+
+    private async void Part()
+    {
+        if (!await _coupleController.SendDivorceRequest(_coupleController.CoupleId))
+            return;
+        onSendDivorceRequest?.Invoke();
+        if (this.Exists())
+            Hide();
+    }
+}

@@ -1,0 +1,124 @@
+namespace Duskhollow;
+
+/// <summary>Everything about couples: boards, the own couple or the way to one, and the tasks for two.</summary>
+public sealed class CouplePopup : BasePopup
+{
+    private const float NoticeSeconds = 2;
+
+    /// <summary>The tabs, with the keys of their names.</summary>
+    private static readonly string[] labels = ["LEADERBOARD", "COUPLE", "DAILY_QUEST"];
+
+    [FromTemplate] private List<TabButton> btnTabs = null!;
+    [FromTemplate] private Button btnInfo = null!;
+    [FromTemplate] private CoupleLeaderboardViewController coupleLeaderboardViewController = null!;
+    [FromTemplate] private CoupleInfoViewController coupleInfoViewController = null!;
+    [FromTemplate] private CoupleProposalRequestViewController coupleProposalRequestViewController = null!;
+    [FromTemplate] private CoupleDailyQuestViewController coupleDailyQuestViewController = null!;
+    [FromTemplate] private SceneObject goLoading = null!;
+
+    private CouplePopupTab currentTab = CouplePopupTab.Info;
+    private CoupleController _coupleController = null!;
+    private PopupManager _popupManager = null!;
+
+    private enum CouplePopupTab
+    {
+        Leaderboard = 0,
+        Info = 1,
+        Quest = 2,
+    }
+
+    private bool HasQuests => _gameInstaller.GetManager<DataAdmin>().clientSettingSystemData.setting.technicalSetting.coupleClientSetting.isShowCoupleDailyQuest;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        _coupleController = _gameInstaller.GetManager<CoupleController>();
+        _popupManager = _gameInstaller.GetManager<PopupManager>();
+        foreach (var tab in Enum.GetValues<CouplePopupTab>())
+            btnTabs[(int)tab].SetData(tab.ToString(), Utilities.GetLocalize(labels[(int)tab]), false, _ => Open(tab));
+        btnInfo.Clicked += BtnInfo_OnClicked;
+        coupleProposalRequestViewController.OnGoToOtherPopup = view =>
+        {
+            this.PostEvent(new GoToSignal(view));
+            Hide();
+        };
+        this.RegisterListener<CoupleDivorceFinalizedSignal>(OnCoupleDivorceFinalized);
+        this.RegisterListener<CoupleDataUpdateSignal>(OnMyCoupleDataUpdated);
+        ShowTab(currentTab);
+    }
+
+    protected override void OnFirstFrame() => LoadCoupleData();
+
+    protected override void OnDestroyed()
+    {
+        this.RemoveListener<CoupleDivorceFinalizedSignal>(OnCoupleDivorceFinalized);
+        this.RemoveListener<CoupleDataUpdateSignal>(OnMyCoupleDataUpdated);
+        base.OnDestroyed();
+    }
+
+    private async void LoadCoupleData()
+    {
+        var quests = btnTabs[(int)CouplePopupTab.Quest];
+        quests.Object.SetActive(_coupleController.CoupleId != "");
+        goLoading.SetActive(true);
+        if (_coupleController.CoupleId != "")
+        {
+            if (await _coupleController.GetCoupleDataFromServer(_coupleController.CoupleId, false) is null)
+            {
+                if (this.Exists())
+                    Hide();
+                return;
+            }
+
+            await _coupleController.GetGiftCollectionFromServer(_coupleController.CoupleId);
+            await _coupleController.GetDailyQuest();
+        }
+
+        if (!this.Exists() || !Object.Active)
+            return;
+        Open(currentTab);
+        goLoading.SetActive(false);
+        if (HasQuests)
+            quests.ShowNotify(_coupleController.HasClaimableQuest());
+    }
+
+    private void Open(CouplePopupTab tab)
+    {
+        if (tab == CouplePopupTab.Quest && !HasQuests)
+        {
+            _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("COMING_SOON"), NoticeSeconds);
+            btnTabs[(int)currentTab].Object.Get<Tab>()!.Choose(true);
+            return;
+        }
+
+        currentTab = tab;
+        ShowTab(tab);
+        switch (tab)
+        {
+            case CouplePopupTab.Info when _coupleController is { CoupleId: not "", coupleProfileData: { } couple }:
+                coupleInfoViewController.SetData(couple, _coupleController.coupleGiftCollectionData);
+                break;
+            case CouplePopupTab.Info when _coupleController.CoupleId == "":
+                coupleProposalRequestViewController.Show();
+                break;
+            case CouplePopupTab.Quest:
+                coupleDailyQuestViewController.SetData();
+                break;
+        }
+    }
+
+    private void ShowTab(CouplePopupTab tab)
+    {
+        var isCouple = _coupleController.CoupleId != "";
+        coupleLeaderboardViewController.Object.SetActive(tab == CouplePopupTab.Leaderboard);
+        coupleDailyQuestViewController.Object.SetActive(tab == CouplePopupTab.Quest);
+        coupleInfoViewController.Object.SetActive(tab == CouplePopupTab.Info && isCouple);
+        coupleProposalRequestViewController.Object.SetActive(tab == CouplePopupTab.Info && !isCouple);
+    }
+
+    private async void BtnInfo_OnClicked() => (await _popupManager.ShowPopup<CoupleInfoPopup>(UtilityUI.LowPopupContainerTf!)).SetData(() => Open(currentTab));
+
+    private void OnCoupleDivorceFinalized(CoupleDivorceFinalizedSignal signal) => Hide();
+
+    private void OnMyCoupleDataUpdated(CoupleDataUpdateSignal signal) => LoadCoupleData();
+}

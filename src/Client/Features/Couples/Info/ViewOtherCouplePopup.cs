@@ -1,0 +1,74 @@
+namespace Duskhollow;
+
+/// <summary>Any couple of the village, with a way to send it a gift.</summary>
+public sealed class ViewOtherCouplePopup : BasePopup
+{
+    [FromTemplate] private CoupleInfoViewController coupleInfoViewController = null!;
+    [FromTemplate] private Button btnSendGift = null!;
+    [FromTemplate] private SceneObject goLoading = null!;
+
+    private CoupleProfileData? couple;
+    private CoupleGiftCollectionData? gifts;
+
+    /// <summary>Opens the page of a couple.</summary>
+    public static async void Open(string coupleId) => (await GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<ViewOtherCouplePopup>(UtilityUI.LowPopupContainerTf!)).SetData(coupleId);
+
+    public async void SetData(string coupleId)
+    {
+        var controller = _gameInstaller.GetManager<CoupleController>();
+        goLoading.SetActive(true);
+        btnSendGift.Interactable = false;
+        couple = await controller.GetCoupleDataFromServer(coupleId, false);
+        gifts = couple is null ? null : await controller.GetGiftCollectionFromServer(coupleId);
+        if (!this.Exists())
+            return;
+        if (couple is null || gifts is null)
+        {
+            Hide();
+            return;
+        }
+
+        coupleInfoViewController.SetData(couple, gifts);
+        goLoading.SetActive(false);
+        btnSendGift.Interactable = true;
+    }
+
+    /// <summary>A gift of the player has arrived: the page shows it without asking again.</summary>
+    /// <param name="gemPrice">Gems for the whole of it.</param>
+    public void OnSendGiftSuccess(string targetPlayerId, string giftId, int quantity, int gemPrice)
+    {
+        if (couple is null || gifts is null)
+            return;
+        var admin = _gameInstaller.GetManager<DataAdmin>();
+        var me = admin.playerData;
+        couple.blessingPoint += gemPrice;
+        if (gifts.lsGift.Find(gift => gift.giftId == giftId) is not { } known)
+            gifts.lsGift.Add(known = new PlayerAttractiveGiftData { giftId = giftId });
+        known.quantity += quantity;
+        if (known.lsGifterHistory.Find(gifter => gifter.playerId == me.playerId) is not { } gifter)
+            known.lsGifterHistory.Add(gifter = new AttractiveGifterData { playerId = me.playerId });
+        gifter.nbGiftSent += quantity;
+        gifts.lsLatestGifter.Insert(0, new LatestAttractiveGifterData
+        {
+            playerId = me.playerId, dtSent = Utilities.GetServerEstimatedDateTime(), giftId = giftId, displayName = me.displayName, avatar = me.avatar.currentAvatar, quantity = quantity,
+        });
+        if (gifts.lsLatestGifter.Count > admin.clientSettingSystemData.setting.technicalSetting.attractiveGiftClientSetting.maxLatestHistoryLength)
+            gifts.lsLatestGifter.RemoveAt(gifts.lsLatestGifter.Count - 1);
+        if (this.Exists())
+            coupleInfoViewController.SetData(couple, gifts);
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        btnSendGift.Clicked += BtnSendGift_OnClicked;
+    }
+
+    private async void BtnSendGift_OnClicked()
+    {
+        if (couple is null)
+            return;
+        var popup = await _gameInstaller.GetManager<PopupManager>().ShowPopup<SendAttractiveGiftPopup>(UtilityUI.LowPopupContainerTf!);
+        popup.SetData(couple.coupleId, couple.coupleName, "", "couple", !_gameInstaller.GetManager<GameManager>().IsSceneGame(), OnSendGiftSuccess);
+    }
+}

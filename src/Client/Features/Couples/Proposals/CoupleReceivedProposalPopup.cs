@@ -1,0 +1,50 @@
+namespace Duskhollow;
+
+/// <summary>A proposal, as its popup shows it. Adam is the one who asks.</summary>
+public sealed class CoupleProposalData
+{
+    public string evePlayerId { get; set; } = "";
+    public string eveAvatar { get; set; } = "";
+    public string adamPlayerId { get; set; } = "";
+    public string adamAvatar { get; set; } = "";
+    public string adamDisplayName { get; set; } = "";
+    public string weddingRingId { get; set; } = "";
+}
+
+/// <summary>Somebody has proposed to the player.</summary>
+public sealed class CoupleReceivedProposalPopup : BasePopup
+{
+    [FromTemplate] private Image imgAdamAvatar = null!;
+    [FromTemplate] private Image imgEvaAvatar = null!;
+    [FromTemplate] private Image imgWeddingRing = null!;
+    [FromTemplate] private Text txtDescription = null!;
+    [FromTemplate] private Button btnGoTo = null!;
+
+    private CouplePictures pictures = null!;
+
+    public void SetData(CoupleProposalData data)
+    {
+        pictures.Show(data.adamPlayerId, data.adamAvatar, data.evePlayerId, data.eveAvatar);
+        imgWeddingRing.Sprite = _assetsManager.GetIcon(data.weddingRingId);
+        txtDescription.Value = PlayerText.AsWritten($"{Utilities.GetLocalize("COUPLE_RECEIVED_PROPOSAL_DESC")} {data.adamDisplayName}");
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        pictures = new CouplePictures(imgAdamAvatar, imgEvaAvatar);
+        btnGoTo.Clicked += BtnGoto_OnClicked;
+    }
+
+    protected override void OnDestroyed()
+    {
+        pictures.Dispose();
+        base.OnDestroyed();
+    }
+
+    private async void BtnGoto_OnClicked()
+    {
+        await _gameInstaller.GetManager<PopupManager>().ShowPopup<CouplePopup>(UtilityUI.LowPopupContainerTf!);
+        Hide();
+    }
+}

@@ -1,0 +1,33 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+/// <summary>A ring. In the player's own bag a tap begins a proposal; in a couple's collection it only tells its worth.</summary>
+public sealed class CoupleRingItemInBag : IBaseItemBag
+{
+    private IBaseItemBag.RequireManagerData _requireManagerData = null!;
+
+    public BagItemUiData? Item { get; set; }
+
+    private CoupleRingItem? Ring => GlobalData.Get<Dictionary<string, CoupleRingItem>>()?.GetValueOrDefault(Item!.itemId.ToLowerInvariant());
+
+    public void SetData(
+        BagItemUiData item, ZodiacGiftBoxController zodiacGiftBoxController, Image iconImg, Image bgImg, Image genderImg, Text quantityTxt, Image badgeRank, Image badgeIcon, Button infoBadgeBtn,
+        IBaseItemBag.RequireManagerData requireManagerData, bool isOwned)
+    {
+        (Item, _requireManagerData) = (item, requireManagerData);
+        zodiacGiftBoxController.Object.SetActive(false);
+        genderImg.Object.SetActive(false);
+        bgImg.Sprite = requireManagerData.assetsManager.GetIcon("frame_small_" + (Rarity)item.rare);
+        quantityTxt.Value = (item.isClanInventory ? Ring?.lovePoint ?? 0 : item.quantity).ToString(CultureInfo.CurrentCulture);
+        iconImg.Sprite = requireManagerData.assetsManager.GetIcon(item.itemId.ToLowerInvariant());
+    }
+
+    public async void OnItemClicked(Action<ItemBagActionCbParam> callback)
+    {
+        if (Item is not { isClanInventory: false } item || Ring is not { } ring)
+            return;
+        (await _requireManagerData.popupManager.ShowPopup<SendProposalPopup>("SendCoupleProposalPopup", UtilityUI.LowPopupContainerTf!)).SetData(
+            ring, () => callback(new UseItemCbParam { action = ItemBagAction.UseCoupleRing, quantityUse = 1, itemId = item.itemId, itemType = item.type }));
+    }
+}

@@ -1,0 +1,126 @@
+using System.Globalization;
+using SkiaSharp;
+
+namespace Duskhollow;
+
+/// <summary>The stall with the rings.</summary>
+public sealed class CoupleRingShopController : Component
+{
+    private const float NoticeSeconds = 2;
+
+    [FromTemplate] private List _scroller = null!;
+    [FromTemplate] private Pattern<TripleCoupleRingItemCellView> _tripleCell = null!;
+    [FromTemplate] private Button _btnInfo = null!;
+
+    private PopupManager _popupManager = null!;
+    private PlayfabManager _playfabManager = null!;
+
+    /// <summary>Shows rings, the cheapest first.</summary>
+    public void SetData(IEnumerable<CoupleRingItem> lsCoupleRingItem) =>
+        _scroller.Show([.. lsCoupleRingItem.OrderBy(static ring => ring.price).Chunk(TripleCoupleRingItemCellView.Places)], (row, rings) => row.SetData(rings, OnBuyRing), _tripleCell);
+
+    protected override void OnCreate()
+    {
+        _popupManager = GameInstaller.Instance.GetManager<PopupManager>();
+        _playfabManager = GameInstaller.Instance.GetManager<PlayfabManager>();
+        _btnInfo.Clicked += () => _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize("COUPLE_RING_SHOP_DESC"));
+    }
+
+    private async void OnBuyRing(CoupleRingItem ring)
+    {
+        if (GameInstaller.Instance.GetManager<DataAdmin>().playerData.levelData.level < GlobalData.Get<CoupleSetting>()?.minLevelToUnlockCouple)
+        {
+            Notice("NOT_ENOUGH_LEVEL_TO_BUY_COUPLE_RING");
+            return;
+        }
+
+        if (!CurrencyManager.Instance.HasEnough(Currency.GEM, ring.price))
+        {
+            Notice("NOT_ENOUGH_GEM");
+            return;
+        }
+
+        UtilityUI.ShowLoadingWaiting(true);
+        GrantedItemsResult? granted;
+        try
+        {
+            granted = await _playfabManager.PlayerService.PurchaseItem(ring.ringId, 1, ring.price, Currency.GEM);
+        }
+        finally
+        {
+            UtilityUI.ShowLoadingWaiting(false);
+        }
+
+        if (granted is null)
+        {
+            Notice("ERROR_FROM_SERVER");
+            return;
+        }
+
+        CurrencyManager.Instance.Consume(Currency.GEM, ring.price, "");
+        _popupManager.ShowGrantedReward(granted);
+    }
+
+    private void Notice(string key) => _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), NoticeSeconds);
+}
+
+/// <summary>Three rings side by side.</summary>
+public sealed class TripleCoupleRingItemCellView : Component
+{
+    public const int Places = 3;
+
+    [FromTemplate] private List<CoupleRingItemCellView> _lsCoupleRingItemCellView = null!;
+
+    public void SetData(IReadOnlyList<CoupleRingItem> rings, Action<CoupleRingItem> cbBuyRing)
+    {
+        for (var i = 0; i < _lsCoupleRingItemCellView.Count; i++)
+        {
+            _lsCoupleRingItemCellView[i].Object.SetActive(i < rings.Count);
+            if (i < rings.Count)
+                _lsCoupleRingItemCellView[i].SetData(rings[i], cbBuyRing);
+        }
+    }
+}
+
+/// <summary>One ring with its price.</summary>
+public sealed class CoupleRingItemCellView : Component
+{
+    [FromTemplate] private Image _imgBg = null!;
+    [FromTemplate] private Image _imgIcon = null!;
+    [FromTemplate] private Text _txtName = null!;
+    [FromTemplate] private Text _txtDescription = null!;
+    [FromTemplate] private Button _btnBuy = null!;
+    [FromTemplate] private Text _txtPrice = null!;
+    [FromTemplate] private SKColor _colorCommon = SKColors.White;
+    [FromTemplate] private SKColor _colorRare = SKColors.White;
+    [FromTemplate] private SKColor _colorEpic = SKColors.White;
+    [FromTemplate] private SKColor _colorLegendary = SKColors.White;
+    [FromTemplate] private SKColor _colorMythical = SKColors.White;
+
+    private CoupleRingItem _coupleRingItem = new();
+    private Action<CoupleRingItem>? _cbBuyRing;
+
+    public void SetData(CoupleRingItem coupleRingItem, Action<CoupleRingItem> cbBuyRing)
+    {
+        (_coupleRingItem, _cbBuyRing) = (coupleRingItem, cbBuyRing);
+        var assets = GameInstaller.Instance.GetManager<AssetsManager>();
+        _txtName.Value = Utilities.GetLocalize(coupleRingItem.ringId);
+        _txtName.Color = GetColorByRarity(coupleRingItem.rarity);
+        _txtDescription.Value = Utilities.GetLocalize(coupleRingItem.ringId + "_desc");
+        _txtPrice.Value = coupleRingItem.price.ToString(CultureInfo.CurrentCulture);
+        _imgBg.Sprite = assets.GetIcon("frame_big_" + coupleRingItem.rarity);
+        _imgIcon.Sprite = assets.GetIcon(coupleRingItem.ringId);
+    }
+
+    public SKColor GetColorByRarity(Rarity rarity) => rarity switch
+    {
+        Rarity.Common => _colorCommon,
+        Rarity.Rare => _colorRare,
+        Rarity.Epic => _colorEpic,
+        Rarity.Legendary => _colorLegendary,
+        Rarity.Mythical => _colorMythical,
+        _ => SKColors.White,
+    };
+
+    protected override void OnCreate() => _btnBuy.Clicked += () => _cbBuyRing?.Invoke(_coupleRingItem);
+}

@@ -1,0 +1,113 @@
+using System.Text.Json.Nodes;
+using Microsoft.Extensions.DependencyInjection;
+
+namespace Duskhollow.LocalService.Tests;
+
+public sealed class CoupleTests
+{
+    private const string Path = "v1/api/pf/couple/";
+    private const string Ring = "ring_rose";
+
+    [Fact]
+    public async Task A_yes_ends_every_other_proposal_and_no_ring_is_lost()
+    {
+        await using var service = await Village.Start();
+        var (mira, finn, kofi, nora) = (await Ready(service, "Mira"), await Ready(service, "Finn"), await Ready(service, "Kofi"), await Ready(service, "Nora"));
+        Befriend(service, mira, finn);
+        Befriend(service, kofi, finn);
+        Befriend(service, finn, nora);
+        await Propose(mira, finn);
+        await Propose(kofi, finn);
+        await Propose(finn, nora);
+        Assert.Equal("COUPLE_ALREADY_PROPOSED", await mira.Refused(Path + "send-proposal", new { eva_user_id = finn.Id, ring_id = Ring }));
+
+        // Finn is away from the push socket, and hears of everything when he is back
+        using (var news = await SocketLine.Open(service.Address, "/events/push_notification", finn.Token))
+        {
+            Assert.Equal("couple_proposal_received", (await news.Expect("push_notification"))["Code"]!.GetValue<string>());
+        }
+
+        var couple = await finn.Post(Path + "accept-proposal", new { request_proposal_id = await ProposalOf(finn, mira) });
+        Assert.Equal(["Finn", "Mira"], new[] { "adam_data", "eva_data" }.Select(partner => couple[partner]!["display_name"]!.GetValue<string>()).Order());
+        Assert.Equal([0, 1, 1], new[] { mira, kofi, finn }.Select(player => player.Bag().Result.GetValueOrDefault(Ring)));
+        Assert.Empty((await nora.Get(Path + "get-requests?request_type=proposal")).AsArray());
+
+        // whoever is taken is taken
+        Befriend(service, nora, finn);
+        Assert.Equal("COUPLE_FRIEND_TAKEN", await nora.Refused(Path + "send-proposal", new { eva_user_id = finn.Id, ring_id = Ring }));
+        Assert.Equal(1, (await nora.Bag())[Ring]);
+    }
+
+    [Fact]
+    public async Task An_answer_that_crosses_a_withdrawal_comes_too_late()
+    {
+        await using var service = await Village.Start();
+        var (mira, finn) = (await Ready(service, "Mira"), await Ready(service, "Finn"));
+        Befriend(service, mira, finn);
+        await Propose(mira, finn);
+        var id = new { request_proposal_id = await ProposalOf(finn, mira) };
+        var answers = await Task.WhenAll(
+            Enumerable.Range(0, 4).Select(_ => mira.Send(HttpMethod.Post, Path + "cancel-proposal", id)).Append(finn.Send(HttpMethod.Post, Path + "accept-proposal", id)));
+        Assert.Single(answers, static answer => answer.Envelope!["message"]!.GetValue<string>() == "");
+        var isCouple = answers[^1].Envelope!["message"]!.GetValue<string>() == "";
+        Assert.Equal(isCouple ? 0 : 1, (await mira.Bag()).GetValueOrDefault(Ring));
+    }
+
+    [Fact]
+    public async Task Parting_takes_days_in_which_both_can_change_their_minds()
+    {
+        await using var service = await Village.Start();
+        var (mira, finn) = (await Ready(service, "Mira"), await Ready(service, "Finn"));
+        Befriend(service, mira, finn);
+        await Propose(mira, finn);
+        var couple = new { couple_id = (await finn.Post(Path + "accept-proposal", new { request_proposal_id = await ProposalOf(finn, mira) }))["couple_id"]!.GetValue<string>() };
+        await mira.Post(Path + "send-divorce", couple);
+        Assert.Equal("404", await mira.Refused(Path + "send-mediation", couple));
+        await finn.Post(Path + "send-mediation", couple);
+        await mira.Post(Path + "accept-mediation", couple);
+        service.Clock.Now += TimeSpan.FromDays(4);
+        Assert.Equal("active", (await finn.Get($"{Path}get-couple?couple_id={couple.couple_id}"))["couple_status"]!.GetValue<string>());
+
+        await finn.Post(Path + "send-divorce", couple);
+        service.Clock.Now += TimeSpan.FromDays(4);
+        Assert.Equal("NOT_IN_COUPLE", await mira.Refused(Path + "change-info", new { info_type = "couple_name", new_info = "Us" }));
+        service.Give(mira, Ring, 1);
+        await Propose(mira, finn);
+    }
+
+    [Fact]
+    public async Task Couples_of_the_village_fill_the_boards_and_have_a_page()
+    {
+        await using var service = await Village.Start();
+        var mira = await Ready(service, "Mira");
+        var board = await mira.Post("p/ex/Client/GetLeaderboard", new { StatisticName = "EN_CoupleLovePoint_week", StartPosition = 0, MaxResultsCount = 50 });
+        var rows = board["Leaderboard"]!.AsArray();
+        Assert.InRange(rows.Count, 5, 50);
+        Assert.Equal(rows.Select(static row => row!["StatValue"]!.GetValue<int>()).OrderDescending(), rows.Select(static row => row!["StatValue"]!.GetValue<int>()));
+        Assert.NotEmpty(JsonNode.Parse(rows[0]!["AdditionalData"]!.GetValue<string>())!["couple_name"]!.GetValue<string>());
+        await mira.Get($"{Path}get-couple?couple_id={rows[0]!["PlayFabId"]}");
+    }
+
+    private static async Task<Visitor> Ready(Village service, string name)
+    {
+        var player = await service.Player(name);
+        service.MakeRich(player);
+        service.Give(player, Ring, 1);
+        return player;
+    }
+
+    private static void Befriend(Village service, Visitor one, Visitor other)
+    {
+        var store = service.Parts.GetRequiredService<Store>();
+        store.Run(() =>
+        {
+            store.Of<FriendBook>(one.Id).Ties[other.Id] = new Tie("friend", 5000);
+            store.Of<FriendBook>(other.Id).Ties[one.Id] = new Tie("friend", 5000);
+        });
+    }
+
+    private static Task Propose(Visitor one, Visitor other) => one.Post(Path + "send-proposal", new { eva_user_id = other.Id, ring_id = Ring });
+
+    private static async Task<string> ProposalOf(Visitor receiver, Visitor sender) =>
+        (await receiver.Get(Path + "get-requests?request_type=proposal")).AsArray().First(request => request!["sender_id"]!.GetValue<string>() == sender.Id)!["_id"]!.GetValue<string>();
+}

@@ -1,0 +1,69 @@
+using System.Net.Http.Json;
+using System.Security.Cryptography;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+
+namespace Duskhollow.Road.Tests;
+
+/// <summary>Chats and notices after the network was away.</summary>
+public sealed class ComebackTests
+{
+    /// <summary>A long outage, such as DUSKHOLLOW_OUTAGE=40, takes as many seconds.</summary>
+    [Fact]
+    public void What_is_sent_after_an_outage_arrives()
+    {
+        var outage = int.TryParse(Environment.GetEnvironmentVariable("DUSKHOLLOW_OUTAGE"), out var wanted) ? wanted : 2;
+        using var player = new Traveller();
+        player.ComeHome();
+        var chat = GameInstaller.Instance.GetManager<ChatController>();
+        player.Until(chat.IsConnectSuccess, "the chats are connected");
+        var ear = new SceneObject("Ear", player.Game.Root).Add(new Ear());
+
+        // Ada, who lives in the village, makes friends with everybody
+        var ada = "X" + Convert.ToHexString(SHA256.HashData("ada"u8))[..16];
+        var friendship = GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.DoFriendAction("1", ada);
+        player.Until(() => friendship.IsCompleted, "a friend is made");
+
+        player.Link.Dead = true;
+        var end = DateTime.UtcNow.AddSeconds(outage);
+        player.Until(() => DateTime.UtcNow > end, "the outage ends");
+        player.Link.Cut();
+        player.Until(() => !chat.IsConnectSuccess(), "the game notices");
+        player.Link.Dead = false;
+        player.Until(() => ear.CameBack && chat.IsConnectSuccess(), "the chats are connected again");
+
+        chat.SendChatMessage("Here I am again", ada, RoomType.Friend, "", "mine", null);
+        player.Until(() => ear.Lines.Contains("mine"), "a line arrives");
+
+        var me = GameInstaller.Instance.GetManager<DataAdmin>().playerData.playerId;
+        var asked = Task.Run(() => AskForFriendship(player.Link.Target!, me));
+        player.Until(() => asked.IsCompleted && ear.Notices.Contains("add_friend"), "a notice arrives");
+        Assert.Empty(player.Bed.Failures);
+    }
+
+    private static async Task AskForFriendship(Uri service, string friend)
+    {
+        using var client = new HttpClient { BaseAddress = service };
+        client.DefaultRequestHeaders.Add("x-vlm-deviceid", "stranger");
+        using var entered = await client.PostAsJsonAsync("p/ex/Client/LoginWithCustomID", new { CustomId = "stranger", CreateAccount = true }, JsonSerializerOptions.Default);
+        client.DefaultRequestHeaders.TryAddWithoutValidation("Authorization", (string)(await entered.Content.ReadFromJsonAsync<JsonObject>())!["data"]!["VlmToken"]!);
+        using var asked = await client.PostAsJsonAsync("v1/api/pf/friend", new { type = "1", friend_playfab_id = friend });
+        Assert.True(asked.IsSuccessStatusCode);
+    }
+
+    private sealed class Ear : Component
+    {
+        public List<string> Notices { get; } = [];
+
+        public List<string> Lines { get; } = [];
+
+        public bool CameBack { get; private set; }
+
+        protected override void OnCreate()
+        {
+            this.RegisterListener<PushNotification>(notice => Notices.Add(notice.title!));
+            this.RegisterListener<ChatMessageSignal>(line => Lines.Add(line.messageData.requestId));
+            this.RegisterListener<ChatControllerReconnect>(_ => CameBack = true);
+        }
+    }
+}
