@@ -86,7 +86,12 @@ public sealed class BreakTests
         if (player.Game.Shows("_goMatching") || player.Game.Shows("Game"))
             return true;
         if (!player.TapOne("cancelBtn") && !player.TapOne("okBtn") && !(player.TapOne("btnTextMode") && player.TapOne("btnStart")))
+        {
+            // a tap that came late may have opened another tab
+            player.TapOne("homeTabBtn");
             player.TapOne(Home);
+        }
+
         return false;
     }, "a search begins");
 

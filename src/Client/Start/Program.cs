@@ -55,9 +55,13 @@ var reading = Task.Run(static () =>
     content.Components.Add(typeof(FirstScene).Assembly);
     return content;
 });
-using var window = new Window("Duskhollow", launch.Software, launch.Size) { PausesWhenMinimised = deployment.PausesWhenMinimised };
+var place = launch.Shot is null && launch.Size is null ? new WindowPlace(platform.Data.Preferences) : null;
+using var window = new Window("Duskhollow", launch.Software, launch.Size, last: place?.Last) { PausesWhenMinimised = deployment.PausesWhenMinimised };
 using var speaker = new Speaker(game.Mixer);
 var content = reading.GetAwaiter().GetResult();
+using (var icon = content.Art.Bitmap("app", 256, 256))
+    if (icon is not null)
+        window.SetIcon(icon);
 var photographer = launch is { Shot: { } file, Until: { } name } ? new Photographer(window, game, file, name, launch.Taps) : null;
 if (photographer is not null)
     window.Framed += photographer.Look;
@@ -81,6 +85,7 @@ else
 }
 
 window.Run(game);
+place?.Keep(window.Bounds);
 
 if (photographer is null or { Done: true })
     return 0;

@@ -16,8 +16,8 @@ public sealed class Art
     private const double PatienceWithEffects = 0.006;
     private const long Budget = 160L << 20;
 
-    // a few seconds
-    private const int UnseenFrames = 180;
+    // a slow machine draws few frames, and what shows is in each of them
+    private const int UnseenFrames = 10;
 
     private static readonly SKSamplingOptions smooth = new(SKFilterMode.Linear);
     private static readonly SKSamplingOptions reduced = new(SKFilterMode.Linear, SKMipmapMode.Linear);
@@ -150,7 +150,7 @@ public sealed class Art
         return true;
     }
 
-    /// <summary>Lets go of all pictures that haven't shown for some seconds, though there would be room for them. Most come back from disk when they are needed.</summary>
+    /// <summary>Lets go of all pictures that aren't in sight, though there would be room for them. Most come back from disk when they are needed.</summary>
     public void ForgetUnseen()
     {
         foreach (var sheet in originals.Values.SelectMany(static original => original.Sheets).Where(sheet => sheet.Image is not null && sheet.LastUse < drawn - UnseenFrames).ToList())

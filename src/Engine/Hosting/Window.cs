@@ -17,12 +17,15 @@ public sealed unsafe partial class Window : Platform, IDisposable
     /// <summary>Opens a window as high as the desktop comfortably allows.</summary>
     /// <param name="software">Draws on the CPU even if there is a GPU.</param>
     /// <param name="wanted">Size in points; by default it follows the desktop.</param>
+    /// <param name="last">Where it was when it was open last, from <see cref="Bounds"/>. A place that no display shows any more is left.</param>
     /// <param name="pretended">Takes a GPU that is only played by the CPU, to see how that does.</param>
-    public Window(string title, bool software = false, (int Width, int Height)? wanted = null, bool pretended = false)
+    public Window(string title, bool software = false, (int Width, int Height)? wanted = null, bool pretended = false, SKRectI? last = null)
     {
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
             throw new InvalidOperationException($"no display: {SDL_GetError()}");
-        var size = wanted is { } given ? new SKSizeI(given.Width, given.Height) : StartSize();
+        if (wanted is not null || last is not { } place || !IsInSight(place))
+            last = null;
+        var size = wanted is { } given ? new SKSizeI(given.Width, given.Height) : last?.Size ?? StartSize();
         var flags = SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
         if (!software && (pretended || MayHaveGpu()))
         {
@@ -47,6 +50,31 @@ public sealed unsafe partial class Window : Platform, IDisposable
         if (window is null)
             throw new InvalidOperationException($"no window: {SDL_GetError()}");
         SDL_SetWindowMinimumSize(window, 270, 480);
+        if (last is { } known)
+            SDL_SetWindowPosition(window, known.Left, known.Top);
+        NoteBounds();
+    }
+
+    /// <summary>Where the window stands on the desktop when it doesn't fill the screen.</summary>
+    public SKRectI Bounds { get; private set; }
+
+    /// <summary>Whether the game fills the screen. F11 switches it.</summary>
+    public bool FullScreen
+    {
+        get => (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) != 0;
+        set => SDL_SetWindowFullscreen(window, value);
+    }
+
+    /// <summary>Gives the window a picture of its own, for title bar and task list.</summary>
+    public void SetIcon(SKImage picture)
+    {
+        using var bitmap = new SKBitmap(new SKImageInfo(picture.Width, picture.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul));
+        picture.ReadPixels(bitmap.Info, bitmap.GetPixels(), bitmap.RowBytes, 0, 0);
+        var surface = SDL_CreateSurfaceFrom(bitmap.Width, bitmap.Height, SDL_PixelFormat.SDL_PIXELFORMAT_ABGR8888, bitmap.GetPixels(), bitmap.RowBytes);
+        if (surface is null)
+            return;
+        SDL_SetWindowIcon(window, surface);
+        SDL_DestroySurface(surface);
     }
 
     /// <summary>What draws the picture.</summary>
@@ -129,6 +157,30 @@ public sealed unsafe partial class Window : Platform, IDisposable
         return new SKSizeI(high * 9 / 16, high);
     }
 
+    // enough of the title bar to take hold of it
+    private static bool IsInSight(SKRectI place)
+    {
+        using var displays = SDL_GetDisplays();
+        for (var i = 0; i < displays?.Count; i++)
+        {
+            SDL_Rect room;
+            if (SDL_GetDisplayUsableBounds(displays[i], &room) && place.Top >= room.y && place.Top < room.y + room.h - 40 && place.Right > room.x + 80 && place.Left < room.x + room.w - 80)
+                return place is { Width: >= 270, Height: >= 480 };
+        }
+
+        return false;
+    }
+
+    private void NoteBounds()
+    {
+        if ((SDL_GetWindowFlags(window) & (SDL_WindowFlags.SDL_WINDOW_FULLSCREEN | SDL_WindowFlags.SDL_WINDOW_MAXIMIZED | SDL_WindowFlags.SDL_WINDOW_MINIMIZED)) != 0)
+            return;
+        int x, y, wide, high;
+        SDL_GetWindowPosition(window, &x, &y);
+        SDL_GetWindowSize(window, &wide, &high);
+        Bounds = SKRectI.Create(x, y, wide, high);
+    }
+
     private SKSize Points()
     {
         int wide, high;
@@ -158,6 +210,13 @@ public sealed unsafe partial class Window : Platform, IDisposable
                     game.Pause(false);
                     game.Focus(true);
                     uncovered = game.NeedsDrawing = true;
+                    break;
+                case SDL_EventType.SDL_EVENT_WINDOW_MOVED or SDL_EventType.SDL_EVENT_WINDOW_RESIZED:
+                    NoteBounds();
+                    break;
+                case SDL_EventType.SDL_EVENT_KEY_DOWN when happened.key.key == SDL_Keycode.SDLK_F11:
+                    if (!happened.key.repeat)
+                        FullScreen = !FullScreen;
                     break;
                 case SDL_EventType.SDL_EVENT_WINDOW_EXPOSED or SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
                     uncovered = game.NeedsDrawing = true;

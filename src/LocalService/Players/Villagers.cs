@@ -37,6 +37,22 @@ internal sealed class Villagers(Regulars regulars, GameData data, Calendar calen
         }
     }
 
+    // everybody has a few roles that they know best
+    private static Dictionary<string, int> WinsByRole(string id, int wins)
+    {
+        var roles = Enum.GetValues<RoleCode>().Where(role => role > RoleCode.Unknown).ToList();
+        var won = new Dictionary<string, int>();
+        for (var i = 0; wins > 0; i++)
+        {
+            var share = i == 11 ? wins : (wins + 2) / 3;
+            var role = roles[Number(id, i) % roles.Count].ToString();
+            won[role] = won.GetValueOrDefault(role) + share;
+            wins -= share;
+        }
+
+        return won;
+    }
+
     public Player Make(string id)
     {
         var card = cards[id];
@@ -51,7 +67,7 @@ internal sealed class Villagers(Regulars regulars, GameData data, Calendar calen
             LevelPoints = data.Levels.Level.GetValueOrDefault(card.Level.ToString(System.Globalization.CultureInfo.InvariantCulture)),
             VipPoints = data.Levels.Vip.GetValueOrDefault(card.Vip.ToString(System.Globalization.CultureInfo.InvariantCulture)),
             Trophy = card.Trophy,
-            Matches = new MatchRecord { Winner = wins, Loser = card.Matches - wins },
+            Matches = new MatchRecord { Winner = wins, Loser = card.Matches - wins, WinnerAs = WinsByRole(id, wins) },
             Avatar = card.Avatar,
             Frame = card.Frame,
             Wardrobe = JsonSerializer.Deserialize<Wardrobe>(card.Equip)!,

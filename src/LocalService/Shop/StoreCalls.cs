@@ -152,7 +152,9 @@ internal sealed class StoreCalls(Store store, Players players, GameData data, Re
             return false;
         }
 
-        post.Send(friend.Id, LetterKind.BattlePass, "BATTLE_PASS_GIFT_TITLE", "BATTLE_PASS_GIFT_MESSAGE", [new JsonObject { ["rewardType"] = (int)LetterKind.BattlePass, ["itemID"] = ticket.Id, ["quantity"] = 1 }], [new Reward(ticket.Id, 1)], player);
+        // the letter only tells of it: opening it leads to the pass and takes nothing out
+        rewards.Give(friend.Id, [KeyValuePair.Create(ticket.Id, 1)]);
+        post.Send(friend.Id, LetterKind.BattlePass, "BATTLE_PASS_GIFT_TITLE", "BATTLE_PASS_GIFT_MESSAGE", [new JsonObject { ["rewardType"] = (int)LetterKind.BattlePass, ["itemID"] = ticket.Id, ["quantity"] = 1 }], [], player);
         pass.NoteGift(player.Id);
         return true;
     }

@@ -28,6 +28,9 @@ internal sealed class Friends(Store store, Players players, GameData data, Notic
 
     public bool AreFriends(string one, string other) => store.Of<FriendBook>(one).Ties.GetValueOrDefault(other)?.Kind == "friend";
 
+    /// <summary>Whether the other one waits for the player's answer.</summary>
+    public bool IsAsked(string playerId, string other) => store.Of<FriendBook>(playerId).Ties.GetValueOrDefault(other)?.Kind == "invitation";
+
     public void Forget(Player player)
     {
         foreach (var other in store.Of<FriendBook>(player.Id).Ties.Keys)

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.Json.Nodes;
 
 namespace Duskhollow.LocalService;
@@ -5,6 +6,9 @@ namespace Duskhollow.LocalService;
 /// <summary>The attractive gifts that a player or a couple has received.</summary>
 internal sealed class GiftShelf : Entity
 {
+    /// <summary>So many are told one by one.</summary>
+    public const int LatestShown = 10;
+
     public int Points { get; set; }
 
     public int Received { get; set; }
@@ -13,16 +17,28 @@ internal sealed class GiftShelf : Entity
     public Dictionary<string, Dictionary<string, int>> Gifts { get; set; } = [];
 
     public List<GiftNote> Latest { get; set; } = [];
+
+    public void Put(GiftNote note, int points)
+    {
+        Points += points;
+        Received += note.Quantity;
+        if (!Gifts.TryGetValue(note.Gift, out var givers))
+        {
+            Gifts[note.Gift] = givers = [];
+        }
+
+        givers[note.Giver] = givers.GetValueOrDefault(note.Giver) + note.Quantity;
+        Latest.Insert(0, note);
+        Latest.RemoveRange(Math.Min(LatestShown, Latest.Count), Math.Max(0, Latest.Count - LatestShown));
+    }
 }
 
 /// <summary>One gift; without a giver it came from somebody who doesn't want to be known.</summary>
 internal sealed record GiftNote(string Giver, string Gift, int Quantity, DateTimeOffset Sent);
 
 /// <summary>Gifts from player to player: boxes by post, and the attractive gifts that everybody can see.</summary>
-internal sealed class Gifts(Store store, Players players, GameData data, Friends friends, Couples couples, Boards boards, Post post, Notices notices, Deeds deeds, Calendar calendar, Chance chance, FreshGifts fresh, IMatchmaking matches) : ICalls, IFactSource
+internal sealed partial class Gifts(Store store, Players players, GameData data, Friends friends, Couples couples, Boards boards, Post post, Notices notices, Deeds deeds, Calendar calendar, Chance chance, FreshGifts fresh, IMatchmaking matches, Villagers villagers) : ICalls, IFactSource
 {
-    private const int LatestShown = 10;
-
     private static readonly string[] GiftKeys = ["target_player_id", "gift_id", "quantity", "is_anonymous", "target_type", "match_id", "is_player_alive", "is_target_player_alive"];
 
     public void Register(CallTable table)
@@ -30,12 +46,12 @@ internal sealed class Gifts(Store store, Players players, GameData data, Friends
         table.Post("v1/api/pf/inventory/send-gift", ["ItemID", "Message", "PlayFabId", "SenderName", "Type"], SendBox);
         table.Post("v1/api/pf/player/get_attractive_gift", ["player_id"], OfPlayer);
         table.Post("v1/api/pf/player/send_attractive_gift", GiftKeys, Give);
-        table.Get("v1/api/pf/couple/get-couple-gift-collection", ["couple_id"], call => couples.Find(call.Text("couple_id")) is { } couple ? Describe(couple.Id, "couple_id") : Reply.Refuse("404"));
+        table.Get("v1/api/pf/couple/get-couple-gift-collection", ["couple_id"], call => couples.Find(call.Text("couple_id")) is { } couple ? Describe(store.Of<GiftShelf>(couple.Id), couple.Id, "couple_id") : Reply.Refuse("404"));
     }
 
     public void Tell(Facts facts)
     {
-        var shelf = store.Of<GiftShelf>(facts.Player.Id);
+        var shelf = ShelfOf(facts.Player);
         facts.Record("attractive_gift_data", new JsonObject { ["gift_point"] = shelf.Points, ["nb_gift_received"] = shelf.Received });
     }
 
@@ -43,7 +59,7 @@ internal sealed class Gifts(Store store, Players players, GameData data, Friends
     {
         null => Reply.Refuse("404"),
         { } player when player.HidesFrom(call.PlayerId, matches) => new JsonObject { ["user_id"] = player.Id, ["ls_gift"] = new JsonArray(), ["latest_gift_receive"] = new JsonArray() },
-        { } player => Describe(player.Id, "user_id"),
+        { } player => Describe(ShelfOf(player), player.Id, "user_id"),
     };
 
     /// <summary>A box is bought for the friend; a star-sign box comes out of the own bag.</summary>
@@ -100,7 +116,7 @@ internal sealed class Gifts(Store store, Players players, GameData data, Friends
         }
 
         var isSecret = call.Flag("is_anonymous");
-        Put(couple?.Id ?? receivers[0].Id, gift.Id, quantity, price, isSecret ? "" : me.Id);
+        store.Of<GiftShelf>(couple?.Id ?? receivers[0].Id).Put(new GiftNote(isSecret ? "" : me.Id, gift.Id, quantity, calendar.Now), price);
         if (couple is not null)
         {
             couples.Gather(couple, Couples.Blessing, price);
@@ -114,6 +130,8 @@ internal sealed class Gifts(Store store, Players players, GameData data, Friends
             {
                 ["From"] = isSecret ? "anonymous" : me.DisplayName,
                 ["Image"] = isSecret ? "" : me.Avatar,
+                ["SenderId"] = isSecret ? "" : me.Id,
+                ["IntimatePoint"] = price.ToString(CultureInfo.InvariantCulture),
                 ["AdditionalData"] = new JsonObject { ["gift_id"] = gift.Id, ["quantity"] = quantity }.ToJsonString(),
             });
         }
@@ -127,36 +145,17 @@ internal sealed class Gifts(Store store, Players players, GameData data, Friends
         return new JsonObject { ["random_gem_cashback"] = back, ["total_multiplier"] = share };
     }
 
-    private void Put(string ownerId, string gift, int quantity, int points, string giver)
+    private JsonObject Describe(GiftShelf shelf, string ownerId, string idKey) => new()
     {
-        var shelf = store.Of<GiftShelf>(ownerId);
-        shelf.Points += points;
-        shelf.Received += quantity;
-        if (!shelf.Gifts.TryGetValue(gift, out var givers))
+        [idKey] = ownerId,
+        ["ls_gift"] = new JsonArray([.. shelf.Gifts.Select(gift => new JsonObject
         {
-            shelf.Gifts[gift] = givers = [];
-        }
-
-        givers[giver] = givers.GetValueOrDefault(giver) + quantity;
-        shelf.Latest.Insert(0, new GiftNote(giver, gift, quantity, calendar.Now));
-        shelf.Latest.RemoveRange(Math.Min(LatestShown, shelf.Latest.Count), Math.Max(0, shelf.Latest.Count - LatestShown));
-    }
-
-    private JsonObject Describe(string ownerId, string idKey)
-    {
-        var shelf = store.Of<GiftShelf>(ownerId);
-        return new JsonObject
-        {
-            [idKey] = ownerId,
-            ["ls_gift"] = new JsonArray([.. shelf.Gifts.Select(gift => new JsonObject
-            {
-                ["gift_id"] = gift.Key,
-                ["quantity"] = gift.Value.Values.Sum(),
-                ["gifter_history"] = new JsonArray([.. gift.Value.OrderByDescending(giver => giver.Value).Take(LatestShown).Select(giver => Person(giver.Key, new JsonObject { ["nb_gift_sent"] = giver.Value }))]),
-            })]),
-            ["latest_gift_receive"] = new JsonArray([.. shelf.Latest.Select(note => Person(note.Giver, new JsonObject { ["gift_id"] = note.Gift, ["quantity"] = note.Quantity, ["dt_sent"] = Calendar.Iso(note.Sent) }))]),
-        };
-    }
+            ["gift_id"] = gift.Key,
+            ["quantity"] = gift.Value.Values.Sum(),
+            ["gifter_history"] = new JsonArray([.. gift.Value.OrderByDescending(giver => giver.Value).Take(GiftShelf.LatestShown).Select(giver => Person(giver.Key, new JsonObject { ["nb_gift_sent"] = giver.Value }))]),
+        })]),
+        ["latest_gift_receive"] = new JsonArray([.. shelf.Latest.Select(note => Person(note.Giver, new JsonObject { ["gift_id"] = note.Gift, ["quantity"] = note.Quantity, ["dt_sent"] = Calendar.Iso(note.Sent) }))]),
+    };
 
     private JsonObject Person(string playerId, JsonObject entry)
     {

@@ -18,7 +18,7 @@ internal sealed record ChatLine(string Id, DateTimeOffset Time, string Sender, s
 /// <summary>
 /// The chats among friends, in the clan and on a server, and who is online. Villagers answer when they are spoken to.
 /// </summary>
-internal sealed class ChatNamespace : SocketNamespace
+internal sealed partial class ChatNamespace : SocketNamespace
 {
     private const int PageSize = 30;
 
@@ -81,9 +81,9 @@ internal sealed class ChatNamespace : SocketNamespace
 
     private bool IsHere(string playerId) => villagers.Find(playerId) is null ? IsOnline(playerId) : Villagers.LastSeen(playerId, calendar.Now) > calendar.Now.AddMinutes(-15);
 
-    /// <summary>Whether somebody is online is for his friends and his clan to know.</summary>
+    /// <summary>Whether somebody is online is for his friends and his clan to know, and for those whose friendship he asks for.</summary>
     private bool MayKnow(string playerId, string other) => playerId == other || villagers.Find(other) is not null
-        || store.Run(() => friends.AreFriends(playerId, other) || (players.Get(playerId) is { ClanId.Length: > 0 } me && players.Get(other)?.ClanId == me.ClanId));
+        || store.Run(() => friends.AreFriends(playerId, other) || friends.IsAsked(playerId, other) || (players.Get(playerId) is { ClanId.Length: > 0 } me && players.Get(other)?.ClanId == me.ClanId));
 
     private JsonObject CountPeople()
     {
@@ -113,6 +113,10 @@ internal sealed class ChatNamespace : SocketNamespace
         if (data.Text("room_type") == "global")
         {
             servers[client] = data.Text("country_code");
+            if (store.Run(() => Find(client.PlayerId, data)) is { } shared)
+            {
+                Liven(shared);
+            }
         }
 
         return store.Run(() =>

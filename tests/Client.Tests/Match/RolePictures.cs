@@ -43,7 +43,7 @@ public sealed class RolePictures
         }
     }
 
-    /// <summary>DUSKHOLLOW_ROLES names some of them, DUSKHOLLOW_VOICE takes a match with voice, DUSKHOLLOW_HEIGHT another window, DUSKHOLLOW_PICTURES says where they go.</summary>
+    /// <summary>DUSKHOLLOW_ROLES names some of them, DUSKHOLLOW_VOICE takes a match with voice, DUSKHOLLOW_HEIGHT another window, DUSKHOLLOW_LANGUAGE another language, DUSKHOLLOW_PICTURES says where they go.</summary>
     [Fact(Explicit = true)]
     public void Every_role_is_seen_by_night_by_day_and_in_the_vote()
     {
@@ -53,6 +53,7 @@ public sealed class RolePictures
             using var match = new MatchBed(role);
             if (int.TryParse(Environment.GetEnvironmentVariable("DUSKHOLLOW_HEIGHT"), out var height))
                 match.Game.Resize(1080, height);
+            Content.Current.Texts.Use(Environment.GetEnvironmentVariable("DUSKHOLLOW_LANGUAGE") ?? "en");
             match.Enter(Battle);
             for (var night = 0; night < 2; night++)
                 foreach (var stage in stages)

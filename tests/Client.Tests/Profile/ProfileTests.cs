@@ -1,3 +1,4 @@
+using System.Globalization;
 using Duskhollow.Client.Tests.Match;
 using Duskhollow.Client.Tests.Session;
 using Microsoft.Extensions.DependencyInjection;
@@ -71,6 +72,10 @@ public sealed class ProfileTests
         bed.Tap("_btnAddFriend");
         bed.Until(() => friends.LsAcceptedFriend.Count == 1, "she is a friend");
 
+        var earlier = int.Parse(bed.TextOf("_txtNbGiftReceived"), CultureInfo.InvariantCulture);
+        var service = GameInstaller.Instance.GetManager<PlayfabManager>().PlayerService;
+        var known = service.GetOtherAttractiveGiftCollection(id);
+        bed.Until(() => known.IsCompleted, "her gifts are known");
         bed.Tap("_btnSendAttractiveGift");
         bed.Until(() => bed.Game.Shows("SendAttractiveGiftPopup") && bed.Game.AtRest, "the gifts show");
         bed.Game.Root.FindAll<SendGiftCellViewController>()[3].Object.Get<Engine.Button>()!.Click();
@@ -78,17 +83,19 @@ public sealed class ProfileTests
         bed.Tap("_btnSendGift");
         bed.Until(() => friends.LsAcceptedFriend[0].Info.IntimatePoint == 5, "they are closer");
         bed.Until(() => !bed.Game.Shows("SendAttractiveGiftPopup"), "the gifts are gone");
-        Assert.Equal("1", bed.TextOf("_txtNbGiftReceived"));
+        Assert.Equal(earlier + 1, int.Parse(bed.TextOf("_txtNbGiftReceived"), CultureInfo.InvariantCulture));
         Assert.Equal(45, SessionBed.Admin.playerData.gem);
 
         // the service has counted the same
         bed.Tap("_btnOpenAttractiveGiftPopup");
         bed.Until(() => bed.Game.Shows("_txtGiftQuantity"), "the cake is in her collection");
-        var kept = GameInstaller.Instance.GetManager<PlayfabManager>().PlayerService.GetOtherAttractiveGiftCollection(id);
+        var kept = service.GetOtherAttractiveGiftCollection(id);
         bed.Until(() => kept.IsCompleted, "the service has answered");
-        Assert.Equal([("gift_4", 1)], kept.Result!.lsGift.Select(static gift => (gift.giftId, gift.quantity)));
+        Assert.Equal(Cakes(known.Result!) + 1, Cakes(kept.Result!));
         Assert.Empty(bed.Failures);
     }
+
+    private static int Cakes(PlayerAttractiveGiftCollection gifts) => gifts.lsGift.Find(static gift => gift.giftId == "gift_4")?.quantity ?? 0;
 
     [Fact]
     public void An_own_picture_is_cut_paid_and_shown()

@@ -69,6 +69,27 @@ public sealed class MatchmakingTests : IDisposable
     }
 
     [Fact]
+    public void A_hero_whose_match_is_gone_hears_it_and_can_look_for_another()
+    {
+        Content.Current.Templates.Make("MatchHero", UtilityUI.canvasOverlayTf!.Object);
+        Get<VlmMatchmaking>().RegisterRefreshTokenAction();
+
+        // the guide of a newcomer lies over it
+        session.See("btnOk").Get<Button>()!.Click();
+        session.See("heroFindingMatch");
+        bed.Until(() => Get<VlmMatchmaking>().matchingStatus == MatchingStatus.Matching, "the hero waits");
+
+        // nothing is on offer, as when somebody else was faster
+        bed.Until(() =>
+        {
+            Get<VlmMatchmaking>().SendHeroAcceptMatchOffer();
+            return bed.Game.Shows("ConfirmPopup");
+        }, "the hero is told");
+        session.See("heroChooseMatchType");
+        Assert.Null(Get<VlmMatchmaking>().MatchingData);
+    }
+
+    [Fact]
     public void A_search_that_has_lost_its_queue_says_so()
     {
         var search = Get<VlmMatchmaking>();

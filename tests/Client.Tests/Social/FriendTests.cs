@@ -25,7 +25,7 @@ public sealed class FriendTests : IDisposable
         session.See("btnSendFriendRequest");
         Bed.Tap("btnSendFriendRequest");
         Bed.Until(static () => Friends.LsAcceptedFriend.Count == 1, "the other has agreed");
-        Assert.False(Bed.Game.Shows("txtDisplayName"));
+        Bed.Until(() => !Bed.Game.Shows("txtDisplayName"), "there is nobody to ask any more");
 
         Bed.Tap("btnAcceptedFriendTab");
         Assert.Equal("Mira Quill", Bed.TextOf("txtDisplayName"));
@@ -120,7 +120,8 @@ public sealed class FriendTests : IDisposable
         Assert.Equal(["E", "B"], Friends.LsFriendRequest.Select(static friend => friend.Info.FriendPlayFabId));
         Assert.True(HasMark());
 
-        Friends.IncreaseFriendDataLocally("A", 0, 0, 0, 7);
+        // a gift brings both closer, also the one who gets it
+        Friends.PostEvent(new PushNotification { dictData = new() { ["Code"] = "player_recevied_attractive_gift", ["SenderId"] = "A", ["IntimatePoint"] = "7" } });
         Assert.Equal("A", Friends.LsAcceptedFriend[0].Info.FriendPlayFabId);
 
         // the next player of this machine begins with their own

@@ -48,4 +48,24 @@ public sealed class SocialTests
         Assert.NotNull((await Look(other))["UserReadOnlyData"]!["battleStats"]);
         Assert.NotNull((await Look(mira))["UserReadOnlyData"]!["battleStats"]);
     }
+
+    [Fact]
+    public async Task A_villager_has_the_gifts_that_the_board_tells_of_and_keeps_new_ones()
+    {
+        await using var service = await Village.Start();
+        var (mira, villager) = (await service.Player("Mira"), service.Villager());
+        async Task<(int Points, int Worth, int Roses)> Shelf()
+        {
+            var told = JsonNode.Parse((await mira.Post("p/ex/Client/GetPlayerCombinedInfo", new { PlayFabId = villager, InfoRequestParameters = new { } }))["InfoResultPayload"]!["UserReadOnlyData"]!["attractive_gift_data"]!["Value"]!.GetValue<string>())!;
+            var gifts = (await mira.Post("v1/api/pf/player/get_attractive_gift", new { player_id = villager }))["ls_gift"]!.AsArray().ToDictionary(gift => gift!["gift_id"]!.GetValue<string>(), gift => gift!["quantity"]!.GetValue<int>());
+            return (told["gift_point"]!.GetValue<int>(), gifts.Sum(gift => gift.Value * service.PriceOf(gift.Key, "GM")), gifts.GetValueOrDefault("gift_1"));
+        }
+
+        var before = await Shelf();
+        Assert.True(before.Points > 100);
+        Assert.Equal(before.Points, before.Worth);
+        service.MakeRich(mira);
+        await mira.Post("v1/api/pf/player/send_attractive_gift", new { target_player_id = villager, gift_id = "gift_1", quantity = 2, is_anonymous = false, target_type = "player", match_id = "", is_player_alive = false, is_target_player_alive = false });
+        Assert.Equal((before.Points + 2, before.Worth + 2, before.Roses + 2), await Shelf());
+    }
 }

@@ -39,6 +39,25 @@ public sealed class SocketTests
     }
 
     [Fact]
+    public async Task On_a_servers_chat_the_village_has_been_talking()
+    {
+        await using var service = await Village.Start(pace: MatchPace.Relaxed);
+        var mira = await service.Player();
+        for (var match = 0; match < 12; match++)
+        {
+            service.Win(mira);
+        }
+
+        using var chat = await SocketLine.Open(service.Address, "/events/chat", mira.Token);
+        for (var look = 0; look < 2; look++)
+        {
+            var page = (await chat.Ask("fetch_chat_message", new { page_index = 0, room_type = "global", country_code = "TH" }))["data"]!.AsArray().Select(line => JsonNode.Parse(line!.GetValue<string>())!).ToList();
+            Assert.Equal(7, page.Select(line => line["data"]!["msg"]!.GetValue<string>()).Distinct().Count());
+            Assert.Equal(page.Select(line => line["iat"]!.GetValue<string>()).Order(StringComparer.Ordinal), page.Select(line => line["iat"]!.GetValue<string>()));
+        }
+    }
+
+    [Fact]
     public async Task A_party_follows_its_host_into_a_match_and_only_he_leads_it()
     {
         await using var service = await Village.Start();

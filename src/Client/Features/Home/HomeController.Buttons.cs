@@ -40,6 +40,9 @@ public sealed partial class HomeController
             case PopupHomeType.ChangeName:
                 ChangeName();
                 return;
+            case PopupHomeType.ChangeAvatar:
+                ChangeAvatar();
+                return;
         }
 
         var button = type switch
@@ -70,6 +73,8 @@ public sealed partial class HomeController
     }
 
     private async void ChangeName() => (await _popupManager.ShowPopup<ChangeInfoPopup>(canvasOverlayTf)).InitData(_txtName, RefreshToken);
+
+    private async void ChangeAvatar() => (await _popupManager.ShowPopup<ChangeAvatarPopup>(canvasOverlayTf)).SetData(Player, RefreshToken, AvatarTab.Avatar);
 
     private void OnGoToEvent(GoToSignal signal) => OpenPopupByType(signal.popupHomeType);
 

@@ -47,6 +47,7 @@ public sealed partial class FriendManager
         }
 
         Answered(friendId);
+        RequestFriendsOnlineStatus();
         return true;
     }
 

@@ -5,6 +5,7 @@ public sealed partial class FriendManager
 {
     private void OnPushNotification(PushNotification push)
     {
+        GrowCloser(push);
         if (push.dictData?.GetValueOrDefault("Code") is not { } code
             || code is not (FriendPushNotiCode.PLAYER_RECEIVED_FRIEND_REQUEST or FriendPushNotiCode.PLAYER_FRIEND_REQUEST_ACCEPTED or FriendPushNotiCode.PLAYER_REMOVED_FROM_FRIEND_LIST))
             return;
@@ -30,6 +31,13 @@ public sealed partial class FriendManager
         RequestFriendsOnlineStatus();
         SetRedDot(true);
         OnListFriendUpdatedEvent?.Invoke();
+    }
+
+    // a friend's gift counts for both, unless it was sent in secret
+    private void GrowCloser(PushNotification push)
+    {
+        if (push.dictData?.GetValueOrDefault("SenderId") is { Length: > 0 } sender && IsFriend(sender) && int.TryParse(push.dictData.GetValueOrDefault("IntimatePoint"), out var points))
+            IncreaseFriendDataLocally(sender, 0, 0, 0, points);
     }
 
     private void HandleNewFriendRequest(FriendData sender, string tag)

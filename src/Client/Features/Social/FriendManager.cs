@@ -131,6 +131,7 @@ public sealed partial class FriendManager : SingletonMono<FriendManager>
         friend.IntimatePoint += increaseIntimatePoint;
         friend.Info.IntimatePoint += increaseIntimatePoint;
         SortListFriendData();
+        OnListFriendUpdatedEvent?.Invoke();
     }
 
     /// <summary>Wants to know who is online; a <see cref="PlayerStatusUpdatedSignal"/> tells it.</summary>

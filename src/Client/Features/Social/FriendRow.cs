@@ -109,6 +109,9 @@ public sealed class FriendRow : Component
         btnDenyFriendRequest.Object.SetActive(isReceived);
         btnChatWithFriend.Object.SetActive(isFriend);
         txtPending.Object.SetActive(isSent);
+
+        // nobody knows that of somebody who hasn't answered yet
+        imgPlayerStatus.Object.SetActive(!isSent);
         txtPlayerStatus.Object.SetActive(tags.Count == 0 || isReceived);
         if (isFriend && !HasNewMessage)
             CheckNotiNewMsg();

@@ -143,6 +143,9 @@ public partial class PopupManager
     /// <summary>Nothing is noticed meanwhile; dialogs still open.</summary>
     public bool IsQuiet { get; set; }
 
+    /// <summary>How far from above notices appear, where something stands that they mustn't cover; null for the usual place.</summary>
+    public float? NoticeTop { get; set; }
+
     private static void Ask(ConfirmPopup popup, string description, Action? cbOK, string titleKey, Action? cbCancel)
     {
         popup.SetTitle(titleKey);
@@ -169,7 +172,10 @@ public partial class PopupManager
             return;
         try
         {
-            (await Open<NoticePopup>(key, parent)).Init(des, seconds);
+            var popup = await Open<NoticePopup>(key, parent);
+            if (NoticeTop is { } top)
+                popup.Box.Write("top", top.ToString(CultureInfo.InvariantCulture));
+            popup.Init(des, seconds);
         }
         catch (Exception error)
         {

@@ -47,6 +47,9 @@ internal enum Occasion
     /// <summary>Between matches, among friends and in the clan.</summary>
     Chats,
 
+    /// <summary>To everybody on a server.</summary>
+    Shouts,
+
     /// <summary>How a player is named by his seat.</summary>
     Number,
 }

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Duskhollow;
 
 /// <summary>The head of the clan's pages: its card on its own picture.</summary>
@@ -51,7 +49,7 @@ public sealed class ClanInfoRowViewController : Component
         clanId = clan.clanId;
         _txtNickName.Value = PlayerText.AsWritten(clan.nickname);
         _txtClanType.Value = Utilities.GetLocalize(clan.clanType.ToString());
-        _txtRequiredTrophy.Value = clan.requireTrophy.ToString(CultureInfo.InvariantCulture);
+        _txtRequiredTrophy.Value = Utilities.FormatNumberWithCommas(clan.requireTrophy);
         _txtClanId.Value = PlayerText.AsWritten(clanId);
         _txtClanDesc.Value = PlayerText.AsWritten(clan.description);
     }

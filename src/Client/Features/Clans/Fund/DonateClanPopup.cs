@@ -33,12 +33,14 @@ public sealed class DonateClanPopup : BasePopup
         _maxBtn.Clicked += () => Show(Balance);
         _IncreaseThehold.Clicked += OnIncreaseThehold;
         _donateBtn.Clicked += () => _ = Donate(_gemDonate);
+        Show(0);
     }
 
     private void Show(int gems)
     {
         _gemDonate = Math.Clamp(gems, 0, Math.Max(0, Balance));
         _donateNumber.Value = Utilities.FormatNumberWithCommas(_gemDonate);
+        _donateBtn.Interactable = _gemDonate > 0;
     }
 
     private void OnIncreaseThehold()

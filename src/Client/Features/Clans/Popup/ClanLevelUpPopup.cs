@@ -148,7 +148,7 @@ public sealed class ClanSupportPackViewController : Component
         _txtName.Value = Utilities.GetLocalize(supportPackSetting.giftId);
         _txtReward.Value = supportPackSetting.actionPoint.ToString(CultureInfo.InvariantCulture);
         _imgIcon.Sprite = ClanScreens.Assets.GetIcon(supportPackSetting.giftId);
-        _txtPrice.Value = supportPackSetting.price.ToString(CultureInfo.InvariantCulture);
+        _txtPrice.Value = Utilities.FormatNumberWithCommas(supportPackSetting.price);
     }
 
     protected override void OnCreate() => _btnBuyPack.Clicked += () =>

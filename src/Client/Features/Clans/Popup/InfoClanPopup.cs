@@ -65,6 +65,9 @@ public sealed class InfoClanPopup : BasePopup
         _ = _isLoadMyClan ? LoadMyClan(isShowInfoOnly) : LoadOtherClan(clanId);
     }
 
+    /// <summary>Turns to a page, as a tap on its tab does.</summary>
+    public void ShowPage(InfoClanPopupTab page) => _lsTabButton[(int)page].TabClicked();
+
     protected override void OnCreate()
     {
         base.OnCreate();

@@ -62,6 +62,13 @@ public sealed class MyClanViewController : Component
     protected override void OnCreate()
     {
         _btnEditNews.Clicked += EditClanNewsClicked;
+
+        // only their beginning has room here
+        _goNews.Box!.Tapped += _ =>
+        {
+            if (ClanScreens.World.clanInfo is { clanNews: { Length: > 0 } news })
+                ClanScreens.Popups.ShowPopupGenericInfo(PlayerText.AsWritten(news));
+        };
         infoMyClanBtn.Clicked += () =>
         {
             if (ClanScreens.World.clanInfo is { } clan)

@@ -89,7 +89,11 @@ public sealed partial class ClanWorld
         var isKnown = isJoinedClan;
         await ReconnectChatAfterClanIdUpdate(clanId);
         if (clanId == "" && isKnown)
+        {
+            clanChatDatabase.DeleteAllClanMessage();
             this.PostEvent(new ClearChatMessageSignal(RoomType.Clan));
+        }
+
         controllerClan.refreshMyClan?.Invoke();
         if (clanId != "")
             _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("JoinClanSuccess"), 2);

@@ -1,4 +1,3 @@
-using System.Globalization;
 using SkiaSharp;
 
 namespace Duskhollow;
@@ -107,7 +106,7 @@ public sealed class CoupleRingItemCellView : Component
         _txtName.Value = Utilities.GetLocalize(coupleRingItem.ringId);
         _txtName.Color = GetColorByRarity(coupleRingItem.rarity);
         _txtDescription.Value = Utilities.GetLocalize(coupleRingItem.ringId + "_desc");
-        _txtPrice.Value = coupleRingItem.price.ToString(CultureInfo.CurrentCulture);
+        _txtPrice.Value = Utilities.FormatNumberWithCommas(coupleRingItem.price);
         _imgBg.Sprite = assets.GetIcon("frame_big_" + coupleRingItem.rarity);
         _imgIcon.Sprite = assets.GetIcon(coupleRingItem.ringId);
     }

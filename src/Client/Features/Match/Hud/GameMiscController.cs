@@ -6,6 +6,7 @@ namespace Duskhollow;
 public sealed partial class GameMiscController : Component
 {
     private const string TAG = nameof(GameMiscController);
+    private const float BelowClock = 154;
     private const float NoticeSeconds = 2;
     private const float BannerFadeSeconds = 0.2f;
     private const float BannerSeconds = 1.5f;
@@ -88,6 +89,7 @@ public sealed partial class GameMiscController : Component
         _dataAdmin = installer.GetManager<DataAdmin>();
         _soundManager = installer.GetManager<SoundManager>();
         _popupManager = installer.GetManager<PopupManager>();
+        _popupManager.NoticeTop = BelowClock;
         _pwfManager = installer.GetManager<PWFManager>();
         _tracking = installer.GetManager<TrackingNewUser>();
         GameThemeUIController.OnApplyThemeUI += OnApplyThemeUI;
@@ -125,6 +127,7 @@ public sealed partial class GameMiscController : Component
 
     protected override void OnDestroyed()
     {
+        _popupManager.NoticeTop = null;
         GameThemeUIController.OnApplyThemeUI -= OnApplyThemeUI;
         this.RemoveListener<ShowLoadingSignal>(OnShowLoading);
         this.RemoveListener<SendEmojiSignal>(OnSendEmojiSignal);

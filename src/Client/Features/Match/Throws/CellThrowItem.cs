@@ -39,7 +39,7 @@ public sealed class CellThrowItem : Component
             return;
         img_icon_item.Sprite = "throw/" + item.item_id;
         img_currency.Sprite = item.currency.ToLowerInvariant();
-        txt_price.Value = item.purchaseCost.ToString(CultureInfo.InvariantCulture);
+        txt_price.Value = Utilities.FormatNumberWithCommas(item.purchaseCost);
         UpdateItemUI(item);
     }
 

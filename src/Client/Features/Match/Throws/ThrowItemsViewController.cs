@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Duskhollow;
 
 /// <summary>The pages of the sheet with emoji and throws.</summary>
@@ -187,8 +185,8 @@ public sealed class ThrowItemsViewController : Component, IListOwner
             buttons[i].Object.SetActive(gift.price > 0 || gift.item_id == nameof(TypeLotteryBox.AttractiveGift));
         }
 
-        smallPriceTxt.Value = Model.listGiftItems[0].price.ToString(CultureInfo.InvariantCulture);
-        bigPriceTxt.Value = Model.listGiftItems[1].price.ToString(CultureInfo.InvariantCulture);
+        smallPriceTxt.Value = Utilities.FormatNumberWithCommas(Model.listGiftItems[0].price);
+        bigPriceTxt.Value = Utilities.FormatNumberWithCommas(Model.listGiftItems[1].price);
     }
 
     private void LoadScrollWeapon() => _throwItemScroller.ReloadData();

@@ -53,7 +53,7 @@ public sealed class ReportMessage(ReportWorld world)
             return;
         switch (data.GetValueOrDefault("Type"))
         {
-            case "GIFT_BOX" when GameInstaller.Instance.GetManager<GameManager>().IsInMenu():
+            case "GIFT_BOX" when GameInstaller.Instance.GetManager<GameManager>().IsCurrentScreen(ScreenGame.InGame) is false:
                 CountGift("CONTENT_SEND_GIFT_TXT", "From");
                 break;
             case "mail_has_been_reported":

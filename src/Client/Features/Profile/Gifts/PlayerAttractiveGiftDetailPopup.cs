@@ -28,7 +28,7 @@ public sealed class PlayerAttractiveGiftDetailPopup : BasePopup
         var gift = PlayerAttractiveGiftUtility.Catalogue.GetValueOrDefault(giftData.giftId) ?? new();
         _imgRarityBackground.Sprite = $"frame_gift_{gift.rarity.ToString().ToLowerInvariant()}_big";
         var isFromEvent = !string.IsNullOrEmpty(gift.eventId);
-        _txtGiftPrice.Value = gift.price.ToString(CultureInfo.InvariantCulture);
+        _txtGiftPrice.Value = Utilities.FormatNumberWithCommas(gift.price);
         _txtGiftPrice.Object.SetActive(!isFromEvent);
         _goGiftPriceIcon.SetActive(!isFromEvent);
         _txtGiftEventDesc.Object.SetActive(isFromEvent);

@@ -41,7 +41,7 @@ public sealed class SendGiftCellViewController : Component
         _imgSelected.Object.SetActive(gift.giftId == selectedId);
         var owned = SendAttractiveGiftPopup.Owned(gift);
         _txtGiftPrice.Object.Parent!.SetActive(owned is null);
-        _txtGiftPrice.Value = gift.price.ToString(CultureInfo.InvariantCulture);
+        _txtGiftPrice.Value = Utilities.FormatNumberWithCommas(gift.price);
         _txtGiftQuantity.Object.SetActive(owned is not null);
         _txtGiftQuantity.Value = (owned ?? 0).ToString(CultureInfo.InvariantCulture);
     }

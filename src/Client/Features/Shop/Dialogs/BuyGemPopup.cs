@@ -23,7 +23,7 @@ public sealed class BuyGemPopup : BasePopup
         gold1.SetActive(size == 1);
         gold2.SetActive(size == 2);
         gold3.SetActive(size == 3);
-        priceTxt.Value = item_currency.price.ToString(CultureInfo.InvariantCulture);
+        priceTxt.Value = Utilities.FormatNumberWithCommas((long)item_currency.price);
         valueTxt.Value = item_currency.value.ToString("N0", CultureInfo.CurrentCulture);
         CallbackClosePopup = callback_failed;
         buyBtn.Clicked += () =>

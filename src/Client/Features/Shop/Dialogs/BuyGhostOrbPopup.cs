@@ -51,7 +51,7 @@ public sealed class BuyGhostOrbPopup : BasePopup
     {
         var (value, most) = ((int)_quantitySlider.Value, (int)_quantitySlider.Max);
         _quantityTxt.Value = string.Create(CultureInfo.InvariantCulture, $"{value}/{most}");
-        _priceTxt.Value = (value * PumpkinsForAnOrb).ToString(CultureInfo.InvariantCulture);
+        _priceTxt.Value = Utilities.FormatNumberWithCommas(value * PumpkinsForAnOrb);
         _minusBtn.Interactable = most > 1 && value > _quantitySlider.Min;
         _plusBtn.Interactable = most > 1 && value < most;
     }

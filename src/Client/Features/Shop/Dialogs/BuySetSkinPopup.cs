@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Duskhollow;
 
 /// <summary>Shows a whole outfit and asks whether the player wants it. Whoever opened it does the buying.</summary>
@@ -15,7 +13,7 @@ public sealed class BuySetSkinPopup : BasePopup
     {
         this.callback_buy_gem = callback_buy_gem ?? this.callback_buy_gem;
         characterPrefab.SetData(packSetSkin.skinCharacter);
-        priceGemTxt.Value = packSetSkin.price.ToString(CultureInfo.InvariantCulture);
+        priceGemTxt.Value = Utilities.FormatNumberWithCommas((long)packSetSkin.price);
     }
 
     protected override void OnCreate()

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Duskhollow;
 
 /// <summary>Asks whether the player wants one thing of an event's shop. Whoever opened it does the buying.</summary>
@@ -34,7 +32,7 @@ public sealed class BuySingleVirtualGoodPopup : BasePopup
         }
 
         _priceIcon.Sprite = _assetsManager.GetIcon(Utilities.GetCurrencyIconId(currency));
-        _priceTxt.Value = price.ToString(CultureInfo.InvariantCulture);
+        _priceTxt.Value = Utilities.FormatNumberWithCommas(price);
     }
 
     protected override void OnCreate()

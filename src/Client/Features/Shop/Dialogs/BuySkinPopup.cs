@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Duskhollow;
 
 /// <summary>Asks whether the player wants to buy a skin. Whoever opened it does the buying.</summary>
@@ -27,7 +25,7 @@ public sealed class BuySkinPopup : BasePopup
         else if (shop != "")
             price = (int)MathF.Floor(priceRate * item_skin.price_gem);
         _priceIcon.Sprite = _assetsManager.GetIcon(icon.ToLowerInvariant());
-        _priceTxt.Value = price.ToString(CultureInfo.InvariantCulture);
+        _priceTxt.Value = Utilities.FormatNumberWithCommas(price);
         return picture.Show(SkinPicture.IconOf(item_skin.item_id));
     }
 

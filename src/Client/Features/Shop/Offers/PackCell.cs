@@ -65,7 +65,7 @@ public sealed partial class PackCell : Component
         else if (IsForMoney)
             SetPriceIAP();
         else
-            _txtPrice.Value = item.price.ToString(CultureInfo.InvariantCulture);
+            _txtPrice.Value = Utilities.FormatNumberWithCommas((long)item.price);
         _goSubDes.SetActive(!string.IsNullOrEmpty(item.subDes));
         _txtSubDes.Value = Utilities.GetLocalize(item.subDes ?? "");
         if (item.vipPoint == 0)
@@ -93,7 +93,7 @@ public sealed partial class PackCell : Component
                 _imgPack.Sprite = picture;
         }
 
-        _txtPrice.Value = itemShop.price.ToString(CultureInfo.InvariantCulture);
+        _txtPrice.Value = Utilities.FormatNumberWithCommas((long)itemShop.price);
         _imgPriceIcon.Object.SetActive(true);
     }
 

@@ -90,7 +90,6 @@ public sealed partial class CurrencyViewController : Component
         LoadPiggyBankSectionIfNeeded();
         LoadMonthlyCard();
         LoadTimeLeft();
-        HideWhatIsMissing();
         LoadCoupleRings();
     }
 
@@ -168,15 +167,5 @@ public sealed partial class CurrencyViewController : Component
         LoadTimeLeft();
         OnBuyIapSuccess();
         LoadMonthlyCard();
-    }
-
-    // stalls whose sellers haven't moved in yet
-    private void HideWhatIsMissing()
-    {
-        foreach (var (section, seller) in new[]
-                 {
-                     (_rtZodiacSection, "ZodiacCategoryMenuController"),
-                 })
-            section.Object.SetActive(Content.Current.Components.Find(seller) is not null);
     }
 }

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Duskhollow;
 
 /// <summary>A skin that is sold for gold today. It doesn't buy by itself: the screen around it does.</summary>
@@ -32,7 +30,7 @@ public sealed class DailyDealItem : Component
             return;
         var assets = GameInstaller.Instance.GetManager<AssetsManager>();
         bgImg.Sprite = assets.GetIcon(itemSkin.rarity.ToString());
-        priceGoldTxt.Value = itemSkin.price_gold.ToString(CultureInfo.InvariantCulture);
+        priceGoldTxt.Value = Utilities.FormatNumberWithCommas(itemSkin.price_gold);
         genderImg.Sprite = assets.GetIcon(itemSkin.gender.ToString());
         categoryImg.Sprite = assets.GetIcon(itemSkin.item_type.ToString());
         SetOwner(itemSkin.is_owned);

@@ -64,7 +64,7 @@ public sealed class DailyDealBoxItem : DailyDeal
     {
         _box = box;
         boxIcon.Sprite = sprites[(int)box.uid - 1];
-        priceNewTxt.Value = box.price.ToString(CultureInfo.InvariantCulture);
+        priceNewTxt.Value = Utilities.FormatNumberWithCommas(box.price);
         priceOldTxt.Value = "";
         SetOwner(isCanBuy);
     }

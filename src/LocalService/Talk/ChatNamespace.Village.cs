@@ -1,0 +1,70 @@
+using System.Collections.Concurrent;
+
+namespace Duskhollow.LocalService;
+
+// Villagers talk on a server's chat among themselves, as long as somebody listens.
+internal sealed partial class ChatNamespace
+{
+    /// <summary>So much is heard of the last hour by somebody who comes into a quiet room.</summary>
+    private const int LinesOfTheHour = 7;
+
+    /// <summary>No line comes again within so many.</summary>
+    private const int LongMemory = 15;
+
+    private static readonly TimeSpan Quiet = TimeSpan.FromMinutes(20);
+
+    /// <summary>The servers on which they talk just now.</summary>
+    private readonly ConcurrentDictionary<string, bool> lively = new();
+
+    private void Liven(Room room)
+    {
+        // a quick village has no time for that
+        if (options.Pace == MatchPace.Quick)
+        {
+            return;
+        }
+
+        store.Run(() =>
+        {
+            var log = store.Of<ChatLog>(room.Id);
+            var last = log.Lines.LastOrDefault()?.Time ?? default;
+            if (last > calendar.Now - Quiet)
+            {
+                return;
+            }
+
+            var from = last > calendar.Now.AddHours(-1) ? last : calendar.Now.AddHours(-1);
+            foreach (var share in Enumerable.Range(0, LinesOfTheHour).Select(_ => Random.Shared.NextDouble()).Order())
+            {
+                var (speaker, text) = Shout(room, log);
+                log.Lines.Add(new ChatLine(Guid.NewGuid().ToString("N"), from + ((calendar.Now - from) * share), speaker, text, ""));
+            }
+        });
+        if (lively.TryAdd(room.Server, true))
+        {
+            options.Follow(Chatter(room));
+        }
+    }
+
+    private async Task Chatter(Room room)
+    {
+        await options.Pause(20, 60);
+        while (servers.Values.Contains(room.Server))
+        {
+            var (speaker, text) = store.Run(() => Shout(room, store.Of<ChatLog>(room.Id)));
+            Say(room, speaker, text, "");
+            await options.Pause(45, 240);
+        }
+
+        lively.TryRemove(room.Server, out _);
+    }
+
+    private (string Speaker, string Text) Shout(Room room, ChatLog log)
+    {
+        var recent = log.Lines.TakeLast(LongMemory).ToList();
+        var here = villagers.Cards.Select(card => card.PlayerId).Where(id => recent.Count == 0 || recent[^1].Sender != id).ToArray();
+        var speaker = villagers.Get(here[Random.Shared.Next(here.Length)])!;
+        var lines = matches.PhrasesFor(room.Server).For(Occasion.Shouts, speaker).Where(line => !recent.Exists(said => said.Text == line)).ToArray();
+        return (speaker.Card.PlayerId, lines[Random.Shared.Next(lines.Length)]);
+    }
+}
