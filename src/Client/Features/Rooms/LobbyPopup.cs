@@ -1,0 +1,4 @@
+namespace Duskhollow;
+
+/// <summary>The open rooms with rules of their own.</summary>
+public sealed class LobbyPopup : BasePopup;
