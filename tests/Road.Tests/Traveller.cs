@@ -95,13 +95,26 @@ internal sealed class Traveller : IDisposable
         Bed.Type(text);
     }
 
-    /// <summary>Taps the last of several like elements, which lies on top; false when there is none.</summary>
+    /// <summary>Taps the last of several like elements, which lies on top; false when there is none, or something lies over it.</summary>
     public bool TapOne(string name)
     {
         if (Game.Root.FindAll<Box>().FindLast(box => box.Object.Name == name && box is { Usable: true, Frame.Width: > 0 }) is not { } box)
             return false;
-        Bed.Tap(box.ToScreen(new SKPoint(box.Frame.Width / 2, box.Frame.Height / 2)));
+        var middle = box.ToScreen(new SKPoint(box.Frame.Width / 2, box.Frame.Height / 2));
+        if (Game.Pointer.ElementAt(middle)?.Object.IsIn(box.Object) != true)
+            return false;
+        Bed.Tap(middle);
         return true;
+    }
+
+    /// <summary>Opens the box with a newcomer's clothes.</summary>
+    public void OpenClothes()
+    {
+        Tap("btnSkip");
+        Bed.Run(1);
+        Photograph("clothes");
+        Tap("btnOk");
+        SeeNoMore("btnOk");
     }
 
     /// <summary>Keeps a picture of where the player is.</summary>
