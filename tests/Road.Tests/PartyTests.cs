@@ -63,6 +63,47 @@ public sealed class PartyTests(ITestOutputHelper output)
         Assert.Empty(player.Bed.Failures);
     }
 
+    /// <summary>Fifteen seats, a deck made by hand and a password; people from the village take the free places.</summary>
+    [Fact]
+    public void A_room_plays_by_its_own_rules()
+    {
+        using var player = new Traveller(album: Directory.CreateDirectory(Path.Combine(AppContext.BaseDirectory, "room")).FullName);
+        player.ComeHome();
+        player.Tap("_btnGameMode");
+        player.Tap("btnFriendTab");
+        player.Tap("btnCustomMode2");
+        player.Tap("btnStart");
+        player.Until(() => player.Game.Root.FindAll<LobbyCell>().Count > 2, "there are rooms");
+        player.Tap("_btnCreateRoom");
+        player.Write("_ipRoomName", "Fog over the mill");
+        player.Write("_ipPassword", "owl");
+        player.Photograph("new");
+        player.TapOne("_btnCreateRoom");
+        player.Until(() => player.Reads("Fog over the mill") && player.Reads("1/8"), "the room is open");
+        player.Until(() => player.Game.AtRest, "the room is at rest");
+        player.Photograph("room");
+
+        player.Tap("_btnRoomSetting");
+        player.Until(() => player.Reads("Room settings"), "the settings show");
+        for (var seats = 8; seats < 15; seats++)
+            player.Tap("_btnAddPlayer");
+        player.Until(() => player.Game.AtRest, "the settings are at rest");
+        player.Photograph("settings");
+        player.Tap("_btnSaveNClose");
+        player.Until(() => player.Reads("1/15"), "the room is larger");
+        player.Tap("_btnStartGame");
+        player.Until(() => player.Reads("free places"), "the host is asked");
+        player.Photograph("villagers");
+        player.Bed.Press(Key.Return);
+        player.Until(() => player.Reads("15/15"), "the room is full");
+        player.Photograph("full");
+        player.Tap("_btnStartGame");
+        player.See("Game");
+        player.Until(() => player.Reads("Night 1"), "the match begins");
+        Assert.Equal(15, GameInstaller.Instance.GetManager<VlmMatchmaking>().MatchingData!.lsParticipants.Count);
+        Assert.Empty(player.Bed.Failures);
+    }
+
     private static void MakeFriends(Traveller player, Neighbour other)
     {
         other.Ask(GameInstaller.Instance.GetManager<DataAdmin>().playerData.playerId!);
