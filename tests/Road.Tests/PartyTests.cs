@@ -63,6 +63,42 @@ public sealed class PartyTests(ITestOutputHelper output)
         Assert.Empty(player.Bed.Failures);
     }
 
+    /// <summary>The player is asked into a friend's room, sees the friend's match and can do nothing in it, until the friend leaves.</summary>
+    [Fact]
+    public void A_friend_watches_a_match()
+    {
+        using var player = new Traveller(album: Directory.CreateDirectory(Path.Combine(AppContext.BaseDirectory, "watch")).FullName);
+        player.ComeHome();
+        using var mira = new Neighbour(player.Link.Target!, "Mira");
+        var service = player.Link.Target!.ToString().TrimEnd('/');
+        MakeFriends(player, mira);
+        var me = GameInstaller.Instance.GetManager<DataAdmin>().playerData.playerId;
+        var key = mira.Post("v1/api/play-with-friend/create-room", [])["host_token"]!.GetValue<string>();
+        using var party = Wait(player, SocketLine.Open(service, "/events/play_with_friend", mira.Token, key));
+        Assert.Equal(200, Wait(player, party.Ask("invite_friend", new { host_id = mira.Id, friend_id = me, friend_name = "" }))["status"]!.GetValue<int>());
+        player.Until(() => player.Reads("invites you"), "the invitation shows");
+        player.Bed.Run(1);
+        player.Photograph("invitation");
+        player.Tap("_btnYes");
+        player.See("PlayWithFriendRoomPopup");
+        player.Until(() => player.Reads("Mira"), "the player is in the room");
+        player.Until(() => player.Game.AtRest, "the room is at rest");
+        player.Photograph("guest");
+
+        var ticket = mira.Post("v1/api/mmk", new JsonObject { ["mode"] = "TextMatch" });
+        using var lobby = Wait(player, SocketLine.Open(service, "/events/mmk", ticket["socket"]!["jwt"]!.GetValue<string>()));
+        var found = Wait(player, lobby.Expect("MatchFoundMessage"));
+        _ = party.Ask("host_found_match", new { host_id = mira.Id, match_found_message = new { } });
+        player.See("Game");
+        Assert.Equal(found["data"]!["matchInstance"]!["Id"]!.GetValue<string>(), GameInstaller.Instance.GetManager<DataAdmin>().currentMatchId);
+        player.Until(() => player.Reads("Night 1"), "the match begins");
+        player.See("PlayWithFriendInGame");
+        player.Tap("_btnEmoji");
+        player.Until(() => player.Reads("while you play with friends"), "the game says why that can't be");
+        player.Photograph("watching");
+        Assert.Empty(player.Bed.Failures);
+    }
+
     /// <summary>Fifteen seats, a deck made by hand and a password; people from the village take the free places.</summary>
     [Fact]
     public void A_room_plays_by_its_own_rules()
