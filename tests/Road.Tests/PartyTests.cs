@@ -81,7 +81,7 @@ public sealed class PartyTests(ITestOutputHelper output)
         player.Photograph("invitation");
         player.Tap("_btnYes");
         player.See("PlayWithFriendRoomPopup");
-        player.Until(() => player.Reads("Mira"), "the player is in the room");
+        player.Until(() => player.Reads("has joined"), "the player is in the room");
         player.Until(() => player.Game.AtRest, "the room is at rest");
         player.Photograph("guest");
 
@@ -96,6 +96,12 @@ public sealed class PartyTests(ITestOutputHelper output)
         player.Tap("_btnEmoji");
         player.Until(() => player.Reads("while you play with friends"), "the game says why that can't be");
         player.Photograph("watching");
+
+        _ = party.Tell("member_leave_match", new { host_id = mira.Id });
+        player.Until(() => player.Reads("has left, so the match ends"), "there is nothing to watch any more");
+        player.Bed.Press(Key.Return);
+        player.See("PlayWithFriendRoomPopup");
+        player.Until(() => player.Reads("Mira"), "the party is together again");
         Assert.Empty(player.Bed.Failures);
     }
 
