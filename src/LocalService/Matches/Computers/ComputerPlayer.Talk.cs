@@ -3,12 +3,8 @@ namespace Duskhollow.LocalService;
 /// <summary>What a computer player says, and what it makes of what others say.</summary>
 internal sealed partial class ComputerPlayer
 {
-    /// <summary>
-    /// How likely a player says something that he shouldn't have, in a day. Attentive people can use it. It is what
-    /// keeps village and pack in balance: where more players hide, more must come to light. Those who kill on their
-    /// own have it hard enough.
-    /// </summary>
-    private double Slippery => gang == GangCode.Zazovuda ? 0.14 + (0.011 * match.Seats.Count) : 0.05;
+    /// <summary>How likely a player says something that he shouldn't have, in a day. Attentive people can use it.</summary>
+    private double Slippery => gang == GangCode.Zazovuda ? 0.08 : 0.05;
 
     // with few players everybody talks more, or the days get long
     private const int SmallVillage = 10;

@@ -7,7 +7,7 @@ namespace Duskhollow.LocalService;
 internal sealed partial class Mind(int self, int seats, Random chance)
 {
     /// <summary>How much a seer's first word counts, of all that it can count for.</summary>
-    private const double LoneWord = 0.3;
+    private const double LoneWord = 0.25;
 
     private readonly double[] suspicion = [.. Enumerable.Range(0, seats).Select(_ => 45 + (chance.NextDouble() * 10))];
     private readonly RoleCode[] known = [.. Enumerable.Repeat(RoleCode.Unknown, seats)];
@@ -97,7 +97,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
                 HearClaim(speaker, remark.Role);
                 break;
             case Topic.Slips:
-                Suspect(speaker, 14);
+                Suspect(speaker, 6);
                 break;
             case Topic.Found when seat >= 0 && remark.Role != RoleCode.Unknown:
                 HearClaim(speaker, RoleCode.Seer);
