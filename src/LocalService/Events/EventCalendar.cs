@@ -3,17 +3,28 @@ using System.Text.Json.Nodes;
 namespace Duskhollow.LocalService;
 
 /// <summary>The big events and when they run.</summary>
-internal sealed class EventCalendar(GameData data, Calendar calendar)
+internal sealed class EventCalendar(GameData data, Calendar calendar, ServiceOptions options)
 {
+    private bool isWishKnown;
+
     /// <summary>All events with real times; those that don't run now are switched off.</summary>
     public IEnumerable<RunningEvent> All => data.Call("events").AsArray().OfType<JsonObject>().Select(source =>
     {
         var name = "events/" + source.Text("eventId");
+        if (!isWishKnown && source.Text("eventId") == options.Event)
+        {
+            isWishKnown = true;
+            calendar.Begin(name, source["timeStart"]!["$day"]!.GetValue<double>());
+        }
+
         var filled = (JsonObject)calendar.Fill(name, source);
         var now = calendar.Now.ToUnixTimeSeconds();
         filled["status"] = long.Parse(filled.Text("timeStart")) <= now && now < long.Parse(filled.Text("timeEnd"));
         return new RunningEvent(filled, calendar.PeriodOf(name, source).Edition);
     });
+
+    /// <summary>The running event that this is, or is a part of.</summary>
+    public RunningEvent? Whole(string eventId) => All.FirstOrDefault(item => item.IsOn && item.Parts.Prepend(item).Any(part => part.Id == eventId));
 
     /// <summary>A running event or one of its parts.</summary>
     public RunningEvent? Find(string eventId) => All.Where(item => item.IsOn)

@@ -23,7 +23,7 @@ internal sealed class WheelRecord : Entity
 }
 
 /// <summary>The wheels that are turned for gems or keys: the dragon's, the clan members' and those of the events.</summary>
-internal sealed class Wheels(Store store, Players players, GameData data, Rewards rewards, Deeds deeds, EventCalendar events, Calendar calendar, Chance chance) : ICalls
+internal sealed class Wheels(Store store, Players players, GameData data, Rewards rewards, Deeds deeds, EventCalendar events, EventBoards eventBoards, Calendar calendar, Chance chance) : ICalls
 {
     private const string Path = "v1/api/pf/roi_spinner/";
 
@@ -60,7 +60,11 @@ internal sealed class Wheels(Store store, Players players, GameData data, Reward
 
     private Wheel? Find(Call call)
     {
-        var id = call.Text("spinner_id");
+        return Find(call.Text("spinner_id"));
+    }
+
+    private Wheel? Find(string id)
+    {
         return id switch
         {
             "dragon_spin" => Fixed(id, "dragon-wheel", "key_dragon_spin"),
@@ -107,6 +111,14 @@ internal sealed class Wheels(Store store, Players players, GameData data, Reward
         },
     };
 
+    /// <summary>What so many turns give, by the chances that the wheel shows.</summary>
+    internal List<JsonObject> Draw(string wheelId, string playerId, int times)
+    {
+        var wheel = Find(wheelId)!;
+        List<JsonObject> prizes = [.. wheel.Setting["spin_rate"]!.AsArray().OfType<JsonObject>(), .. wheel.Groups.Count > 0 ? wheel.Groups[Of(wheel, playerId).Group]!.AsArray().OfType<JsonObject>() : []];
+        return [.. Enumerable.Range(0, times).Select(_ => chance.Pick(prizes, prize => prize["rate"]!.GetValue<double>()))];
+    }
+
     private Reply Turn(Call call)
     {
         var times = call.Number("quantity");
@@ -133,12 +145,11 @@ internal sealed class Wheels(Store store, Players players, GameData data, Reward
 
         record.Turns += times;
         record.TurnsToday += times;
-        List<JsonObject> prizes = [.. wheel.Setting["spin_rate"]!.AsArray().OfType<JsonObject>(), .. wheel.Groups.Count > 0 ? wheel.Groups[record.Group]!.AsArray().OfType<JsonObject>() : []];
+        eventBoards.Gather(call.PlayerId, wheel.Id, times);
         var player = players.Get(call.PlayerId)!;
         var results = new JsonArray();
-        for (var i = 0; i < times; i++)
+        foreach (var prize in Draw(wheel.Id, call.PlayerId, times))
         {
-            var prize = chance.Pick(prizes, prize => prize["rate"]!.GetValue<double>());
             var isSkin = prize.ContainsKey("skinId");
             var id = prize.Text(isSkin ? "skinId" : "reward");
             rewards.Give(player.Id, id, prize.Number("quantity"), new Haul());

@@ -61,6 +61,7 @@ internal static class GatewayHosting
         services.AddPart<ClanFundCalls>();
 
         services.AddPart<EventCalendar>();
+        services.AddPart<EventBoards>();
         services.AddPart<Wheels>();
         services.AddPart<EventCalls>();
         services.AddPart<SmallEvent>();
