@@ -26,6 +26,12 @@ internal sealed class EventCalendar(GameData data, Calendar calendar, ServiceOpt
     /// <summary>The running event that this is, or is a part of.</summary>
     public RunningEvent? Whole(string eventId) => All.FirstOrDefault(item => item.IsOn && item.Parts.Prepend(item).Any(part => part.Id == eventId));
 
+    /// <summary>The running season with a popup of its own.</summary>
+    public RunningEvent? Season => All.FirstOrDefault(item => item.IsOn && item.IsSeason);
+
+    /// <summary>The running event with a money of its own.</summary>
+    public RunningEvent? Paying(string currency) => All.FirstOrDefault(item => item.IsOn && item.Data.Text("currency") == currency);
+
     /// <summary>A running event or one of its parts.</summary>
     public RunningEvent? Find(string eventId) => All.Where(item => item.IsOn)
         .SelectMany(item => item.Parts.Prepend(item)).FirstOrDefault(item => item.Id == eventId);
@@ -37,6 +43,9 @@ internal sealed record RunningEvent(JsonObject Data, int Edition)
     public string Id => Data.Text("eventId");
 
     public bool IsOn => Data.Flag("status");
+
+    /// <summary>Whether it isn't one of the list, but changes home itself.</summary>
+    public bool IsSeason => Data.Number("type") == 0;
 
     public IEnumerable<RunningEvent> Parts => Data["childEvents"]!.AsArray().OfType<JsonObject>().Select(part => new RunningEvent(part, Edition));
 

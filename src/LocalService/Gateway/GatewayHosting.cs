@@ -62,6 +62,8 @@ internal static class GatewayHosting
 
         services.AddPart<EventCalendar>();
         services.AddPart<EventBoards>();
+        services.AddPart<EventMoney>();
+        services.AddPart<SeasonCalls>();
         services.AddPart<Wheels>();
         services.AddPart<EventCalls>();
         services.AddPart<SmallEvent>();

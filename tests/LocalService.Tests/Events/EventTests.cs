@@ -92,6 +92,56 @@ public sealed partial class EventTests
         Assert.True(next["end_date"]!.GetValue<long>() > service.Clock.Now.ToUnixTimeSeconds());
     }
 
+    [Fact]
+    public async Task Sweets_buy_boxes_and_frames_while_their_season_runs_and_nothing_after_it()
+    {
+        await using var service = await Village.Start(running: "Noel2020");
+        var player = await service.Player();
+        object Buy(string id, string currency) => new { ls_purchase_request = new[] { new { ItemId = id, ItemQuantity = 1, Price = 0, VirtualCurrency = currency } } };
+        async Task<int> Sweets() => (await player.Post("p/ex/Client/GetUserInventory"))["VirtualCurrency"]!["candy"]!.GetValue<int>();
+        var start = await Sweets();
+        Assert.Equal("NOT_ENOUGH_CANDY", await player.Refused("p/ex/Client/PurchaseItem", Buy("box_noel_x9", "candy")));
+
+        service.Give(player, "GM", 600);
+        await player.Post("p/ex/Client/PurchaseItem", Buy("winter_season_pack_candy_3300", "GM"));
+        await player.Post("p/ex/Client/PurchaseItem", Buy("winter_season_pack_frame_010", "candy"));
+        Assert.Equal("ALREADY_BEEN_PURCHASED", await player.Refused("p/ex/Client/PurchaseItem", Buy("winter_season_pack_frame_010", "candy")));
+        Assert.Equal(start + 1800, await Sweets());
+        Assert.Equal(1, (await player.Bag())["frame_010"]);
+        var box = await player.Post("p/ex/Client/PurchaseItem", Buy("box_noel_x9", "candy"));
+        Assert.NotEmpty(box["ListGrantedItem"]!.AsArray());
+        Assert.InRange(await Sweets(), start + 950, start + 950 + (9 * 20));
+
+        var claims = await Task.WhenAll(Enumerable.Range(0, 20).Select(_ => player.Send(HttpMethod.Post, "v1/api/event-season/claim-attendance", new { season = "Noel2020" })));
+        Assert.Single(claims, claim => claim.Envelope?["data"]?["season_attendance"] is JsonObject);
+
+        service.Clock.Now += TimeSpan.FromDays(31);
+        await player.Login();
+        Assert.Equal(0, await Sweets());
+        Assert.Equal("BUY_FAILED", await player.Refused("p/ex/Client/PurchaseItem", Buy("box_noel_x1", "candy")));
+        Assert.Equal("BUY_FAILED", await player.Refused("p/ex/Client/PurchaseItem", Buy("winter_season_pack_candy_100", "GM")));
+    }
+
+    [Fact]
+    public async Task Snowballs_pay_for_turns_before_gems_do()
+    {
+        await using var service = await Village.Start();
+        var player = await service.Player();
+        var wheel = new { quantity = 10, currency_id = "FB", spinner_id = "snowball_frost" };
+        service.Give(player, "GM", 300);
+        service.Give(player, "FB", 10);
+        await player.Post("v1/api/pf/roi_spinner/spin", wheel);
+        var money = (await player.Post("p/ex/Client/GetUserInventory"))["VirtualCurrency"]!;
+        Assert.Equal(1, money["FB"]!.GetValue<int>());
+        var gems = money["GM"]!.GetValue<int>();
+        await player.Post("v1/api/pf/roi_spinner/spin", wheel);
+        money = (await player.Post("p/ex/Client/GetUserInventory"))["VirtualCurrency"]!;
+        Assert.Equal((1, gems - 270), (money["FB"]!.GetValue<int>(), money["GM"]!.GetValue<int>()));
+        var state = (await player.Get("v1/api/events/snowball_days"))["childEvents"]![0]!["eventPlayerData"]!["progressStatus"]!;
+        Assert.Equal(20, state["spinCount"]!.GetValue<int>());
+        Assert.True(state["Boundary"]![0]!["unlock"]!.GetValue<bool>());
+    }
+
     private static string ContentFolder()
     {
         var folder = new DirectoryInfo(AppContext.BaseDirectory);
