@@ -21,7 +21,7 @@ public sealed class Noel2022DailyCheckinHandler : Component
         _txtEventDuration.Value = DurationOf(news);
         var earned = news.eventPlayerData?.currencyLimitDaily;
         _objReceivedDaily.SetActive(earned is not null);
-        _txtCurrencyAmount.Value = $"<color=green>{earned?.received}/{earned?.max}</color>";
+        _txtCurrencyAmount.Value = $"<color=#9CF0BE>{earned?.received}/{earned?.max}</color>";
         foreach (var (cell, day) in _lsReward.Zip(news.checkInStreak ?? []))
             cell.SetData(day);
         SetupClaimableButtons();
