@@ -94,7 +94,7 @@ public sealed partial class HomeController
                 _eventBtn.Object.SetActive(unlocked && Opens("EventListPopup"));
                 break;
             case Feature.LuckySpin:
-                _dragonSpinnerBtn.Object.SetActive(unlocked && Opens("DragonSpinPopup"));
+                _dragonSpinnerBtn.Object.SetActive(unlocked && Opens(Constant.PATH_DRAGON_SPINNER_PREFAB));
                 break;
             case Feature.RemoveAds:
                 removeAdsBtn.Object.SetActive(unlocked && Setting.isAllowShowBannerAds && Player.vipData.vipLevel < VipWithoutAdverts);
