@@ -60,6 +60,7 @@ public sealed partial class HomeController : Component
         SettingUI();
         homeManager.clanManager.Init();
         SetUpShopEntries();
+        SetUpEventEntries();
         _globalChatMenu.Setup();
         SetUpServerChat();
         ShowFigure();
@@ -119,6 +120,7 @@ public sealed partial class HomeController : Component
         CheckReadOnlyDataAsync();
         GetClanLevelSettingsIfNeeded();
         GetTitleNewsIfNeeded();
+        LoadEvents();
     }
 
     private void ListenEventInHome()
@@ -163,6 +165,7 @@ public sealed partial class HomeController : Component
         reportMessage.OnReceiveMail -= CheckNotificationNewInboxMail;
         BagPopup.OnGotoPopup -= OpenPopupByType;
         RemoveShopEntries();
+        RemoveEventEntries();
         _dataAdmin.StopCheckDiscountEventTime();
         _dataAdmin.StopRankTime();
     }

@@ -164,7 +164,11 @@ internal sealed class Lobbies : SocketNamespace
                 lobby.Regulars.Add(regular);
                 lobby.Arrivals.Add(regular.Card);
                 ShowArrivals(lobby);
-                if (Random.Shared.Next(4) == 0)
+                if (lobby.Regulars.Count == 3 && lobby.Parties.Any(party => party.Party.Any(card => card.Matches == 0)))
+                {
+                    options.Follow(Reply(lobby, regular, Occasion.CheersNewcomer));
+                }
+                else if (Random.Shared.Next(4) == 0)
                 {
                     options.Follow(Reply(lobby, regular, Occasion.Waits));
                 }
@@ -227,7 +231,8 @@ internal sealed class Lobbies : SocketNamespace
                 Tell(lobby, lobby.Arrivals.First(card => card.PlayerId == client.PlayerId), text);
                 if (lobby.Regulars.Count > 0)
                 {
-                    options.Follow(Reply(lobby, lobby.Regulars[Random.Shared.Next(lobby.Regulars.Count)], Random.Shared.Next(2) == 0 ? Occasion.Greets : Occasion.Replies));
+                    var heard = matches.Ear.Understand(text, [], -1);
+                    options.Follow(Reply(lobby, lobby.Regulars[Random.Shared.Next(lobby.Regulars.Count)], ComputerPlayer.PoliteAnswer(heard.Topic)));
                 }
             }
         }
@@ -239,14 +244,22 @@ internal sealed class Lobbies : SocketNamespace
     private async Task Reply(Lobby lobby, Regular regular, Occasion occasion)
     {
         await options.Pause(1.5, 4);
-        var lines = matches.PhrasesFor(lobby.Server).For(occasion, regular).ToArray();
+        var words = matches.PhrasesFor(lobby.Server);
         lock (gate)
         {
+            string[] people = [.. lobby.Parties.Select(party => party.Client.PlayerId)];
+            var resting = matches.Heard.Resting(people);
+            string[] lines = [.. words.For(occasion, regular)];
+            string[] fresh = [.. lines.Where(line => !resting.Contains(line))];
             if (lobbies.Contains(lobby) && lines.Length > 0)
             {
-                Tell(lobby, regular.Card, lines[Random.Shared.Next(lines.Length)]);
+                var line = Any(fresh.Length > 0 ? fresh : lines);
+                Array.ForEach(people, person => matches.Heard.Hear(person, line));
+                Tell(lobby, regular.Card, line);
             }
         }
+
+        static string Any(string[] of) => of[Random.Shared.Next(of.Length)];
     }
 
     private void Tell(Lobby lobby, PlayerCard sender, string text)
