@@ -81,6 +81,7 @@ public sealed partial class WheelMenuController : Component
         _refreshedTimeTxt.Object.SetActive(false);
         ListenToSpinButtons();
         Game.Current.Keyboard.Listen(Key.Escape, this, GoBack);
+        _rtSpinner.Turn = -SlotAngle / 2;
         TakeRecords();
         SetData();
     }
