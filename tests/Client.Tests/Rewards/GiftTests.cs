@@ -47,7 +47,7 @@ public sealed class GiftTests : IDisposable
     {
         session.Settle();
         Bed.Until(() => GlobalData.Get<PlayerSpinData>() is not null, "the wheel is known");
-        Give("key_dragon_spin", 11);
+        Give(Currency.KEY_DRAGON_SPIN, 10);
         _ = GameInstaller.Instance.GetManager<PlayfabManager>().PlayerService.GetInventoryData();
         Bed.Until(() => CurrencyManager.Instance.Quantity(Currency.KEY_DRAGON_SPIN) == 11, "the keys are there");
         Home.ShowDragonSpin();
@@ -79,7 +79,7 @@ public sealed class GiftTests : IDisposable
 
         // eleven turns are enough for the first gift
         var shown = Balances();
-        Bed.Tap("_btn");
+        Bed.Game.Root.Find<WheelProgressRewardCell>()!.Object.Named("_btn")!.Get<Button>()!.Click();
         session.See("RewardsPopup");
         Save("wheel-gift");
         shown[Currency.FRAG_COMMON] += 20;

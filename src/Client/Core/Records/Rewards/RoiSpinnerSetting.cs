@@ -83,6 +83,9 @@ public sealed class SpinResult
 
     /// <summary>The place of an item prize in the wheel's list.</summary>
     public int index { get; set; }
+
+    /// <summary>What was in it, when it is a box.</summary>
+    public GrantedItemsResult? granted { get; set; }
 }
 
 /// <summary>A prize while a wheel shows it.</summary>
