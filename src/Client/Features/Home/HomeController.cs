@@ -135,6 +135,7 @@ public sealed partial class HomeController : Component
         _gameInstaller.GetManager<FeatureRedirectManager>().OpenPopupByTypeEvent += OpenPopupByType;
         _playerCountSystem.OnUpdateUserOnline += OnPlayerOnlineUpdated;
         _vlmMatchmaking.RegisterRefreshTokenAction();
+        ListenToParty();
         _vlmMatchmaking.OnDisableMatching += DisableMatching;
         _vlmMatchmaking.OnCancelReconnect += StartNewsPopups;
         _friendChatManager.OnNewFriendMsg += CheckFriendNoti;
@@ -158,6 +159,7 @@ public sealed partial class HomeController : Component
         _playerCountSystem.OnUpdateUserOnline -= OnPlayerOnlineUpdated;
         _playerCountSystem.StopUpdatePlayerOnlineRoutine();
         _vlmMatchmaking.RemoveRefreshTokenAction();
+        StopListeningToParty();
         _vlmMatchmaking.OnDisableMatching -= DisableMatching;
         _vlmMatchmaking.OnCancelReconnect -= StartNewsPopups;
         _friendChatManager.OnNewFriendMsg -= CheckFriendNoti;
