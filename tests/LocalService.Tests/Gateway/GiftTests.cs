@@ -69,7 +69,7 @@ public sealed class GiftTests
             for (var i = 0; i < Rounds; i++)
             {
                 purse.Earn("GM", 270);
-                var reply = spin.Run(new Call(new JsonObject { ["quantity"] = 10, ["currency_id"] = "GM", ["spinner_id"] = id }, player.Id, "", ""));
+                var reply = spin.Run(new Call(new JsonObject { ["quantity"] = 10, ["currency_id"] = "GM", ["spinner_id"] = id }, player.Id, "", "", ""));
                 foreach (var result in reply.Data!.AsArray())
                 {
                     var prize = (result!["reward"]!.GetValue<string>(), result["quantity"]!.GetValue<int>());
