@@ -92,6 +92,31 @@ public sealed class GiftTests : IDisposable
         Assert.Empty(Bed.Failures);
     }
 
+    [Fact]
+    public void The_turn_after_a_match_counts_and_gives_what_the_service_has_booked()
+    {
+        session.Settle();
+        Bed.Until(() => Bed.Game.AtRest && GlobalData.Get<SpinEndGamePlayerData>() is not null, "home is at rest");
+        var turn = new SpinTurn();
+        var popup = GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<SpinPopup>(UtilityUI.canvasOverlayTf!).Result;
+        popup.SetData(turn, static reward => reward());
+        Bed.Tap("spinBtn");
+        session.See("claimBtn");
+        Save("turn");
+        Bed.Tap("claimBtn");
+        Bed.Until(() => turn.isHasClaimedReward, "the wheel has stopped");
+        Bed.Run(1.5);
+        Save("turn-won");
+        Assert.Equal(1, GlobalData.Get<SpinEndGamePlayerData>()!.count);
+
+        // what the game has counted is what the service has booked
+        var shown = Balances();
+        var read = GameInstaller.Instance.GetManager<PlayfabManager>().PlayerService.GetInventoryData();
+        Bed.Until(() => read.IsCompleted, "the bag is read");
+        Assert.Equal(shown, Balances());
+        Assert.Empty(Bed.Failures);
+    }
+
     private static Dictionary<string, int> Balances() =>
         new[] { Currency.GOLD, Currency.GEM, Currency.KEY_DRAGON_SPIN, Currency.FRAG_COMMON, Currency.FRAG_RARE, Currency.FRAG_EPIC }.ToDictionary(static id => id, CurrencyManager.Instance.Quantity);
 

@@ -159,7 +159,7 @@ public sealed class CharacterChatInfo : CellView
     protected override void OnCreate()
     {
         base.OnCreate();
-        if (Object.Find<Button>() is { } button)
+        if (Object.Find<Button>(inactive: true) is { } button)
             button.Clicked += () => answer?.Invoke();
     }
 }
