@@ -22,6 +22,12 @@ internal sealed class PartyRoom(string id, PlayerCard host, RoomRules? rules)
     /// <summary>Whoever was sent away doesn't come back by himself.</summary>
     public HashSet<string> SentAway { get; } = [];
 
+    /// <summary>Changes with the password, so that an old key doesn't open the new lock.</summary>
+    public int Lock { get; set; }
+
+    /// <summary>Whether people from the village take the free places.</summary>
+    public bool IsOpenToVillagers { get; set; } = rules is { Password: "" };
+
     /// <summary>Whether people are in the room, so that things happen there.</summary>
     public bool IsAlive { get; set; }
 

@@ -8,7 +8,7 @@ public sealed partial class PlayfabApiService
     public Task<HttpResponse<ServerResponseData<EventMenuData>>> GetEventDetails(string eventId) =>
         Send(Endpoints.GetEventDetails, [], id: eventId);
 
-    public Task<HttpResponse<ServerResponseData<object>>> ClaimEventCheckinReward(string eventId) =>
+    public Task<HttpResponse<ServerResponseData<GrantedItemsResult>>> ClaimEventCheckinReward(string eventId) =>
         Send(Endpoints.ClaimEventCheckinReward, [], id: eventId);
 
     public Task<HttpResponse<ServerResponseData<BigEventData>>> GetEventBig(string eventId) =>
@@ -49,6 +49,10 @@ public sealed partial class PlayfabApiService
 
     public Task<HttpResponse<ServerResponseData<SmallEventShopData>>> GetEventSmallShop(string eventId) =>
         Call(Endpoints.GetEventSmallShop, eventId);
+
+    /// <summary>Takes the day's gift out of the season's calendar.</summary>
+    public Task<HttpResponse<ServerResponseData<SeasonAttendanceResponse>>> ClaimSeasonAttendance(string season) =>
+        Call(Endpoints.ClaimSeasonAttendance, season);
 
     public Task<HttpResponse<ServerResponseData<Dictionary<string, NewComerPlayerEventData>>>> GetNewComerEventData() =>
         Call(Endpoints.GetNewComerEventData);

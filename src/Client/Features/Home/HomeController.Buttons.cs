@@ -17,7 +17,6 @@ public sealed partial class HomeController
     [FromTemplate] private Button gemBtnInShop = null!;
     [FromTemplate] private Button _dailyLoginBtn = null!;
     [FromTemplate] private Button _dailyQuestBtn = null!;
-    [FromTemplate] private Button _eventBtn = null!;
     [FromTemplate] private Button _qbtBtn = null!;
     [FromTemplate] private Button _btnDiscord = null!;
     [FromTemplate] private Button _btnCouple = null!;
@@ -43,6 +42,9 @@ public sealed partial class HomeController
             case PopupHomeType.ChangeAvatar:
                 ChangeAvatar();
                 return;
+            case PopupHomeType.DragonSpin:
+                ShowDragonSpin();
+                return;
         }
 
         var button = type switch
@@ -60,6 +62,8 @@ public sealed partial class HomeController
             PopupHomeType.QBT => _qbtBtn,
             PopupHomeType.News => newsBtn,
             PopupHomeType.EventResale => _eventBtn,
+            PopupHomeType.EventBig => _eventBigBtn,
+            PopupHomeType.EventSmall => _eventSmallBtn,
             PopupHomeType.StartPack => startedPackBtn,
             PopupHomeType.RemoveAds => removeAdsBtn,
             PopupHomeType.IapShop => _iapShopBtn,
@@ -98,7 +102,7 @@ public sealed partial class HomeController
         gemBtnInShop.Clicked += BuyGemBtnClick;
         Lead(settingBtn, "SettingPopup", canvasOverlayTf);
         Lead(leaderboardTrophyBtn, "LeaderboardPopup", canvasMenuTf, TrackingEventName.ENTER_LEADBOARD_EVENT);
-        Lead(_dailyLoginBtn, "DailyLoginPopup", canvasMenuTf);
+        SetUpGifts();
         Lead(_dailyQuestBtn, "QuestMenu", canvasMenuTf);
         Lead(bagBtn, "BagPopup", canvasMenuTf, TrackingEventName.ENTER_BAG_EVENT);
         bagBtn.Clicked += () => SetNotificationForBag(false);

@@ -60,6 +60,7 @@ public sealed partial class HomeController : Component
         SettingUI();
         homeManager.clanManager.Init();
         SetUpShopEntries();
+        SetUpEventEntries();
         _globalChatMenu.Setup();
         SetUpServerChat();
         ShowFigure();
@@ -119,6 +120,7 @@ public sealed partial class HomeController : Component
         CheckReadOnlyDataAsync();
         GetClanLevelSettingsIfNeeded();
         GetTitleNewsIfNeeded();
+        LoadEvents();
     }
 
     private void ListenEventInHome()
@@ -133,6 +135,7 @@ public sealed partial class HomeController : Component
         _gameInstaller.GetManager<FeatureRedirectManager>().OpenPopupByTypeEvent += OpenPopupByType;
         _playerCountSystem.OnUpdateUserOnline += OnPlayerOnlineUpdated;
         _vlmMatchmaking.RegisterRefreshTokenAction();
+        ListenToParty();
         _vlmMatchmaking.OnDisableMatching += DisableMatching;
         _vlmMatchmaking.OnCancelReconnect += StartNewsPopups;
         _friendChatManager.OnNewFriendMsg += CheckFriendNoti;
@@ -156,6 +159,7 @@ public sealed partial class HomeController : Component
         _playerCountSystem.OnUpdateUserOnline -= OnPlayerOnlineUpdated;
         _playerCountSystem.StopUpdatePlayerOnlineRoutine();
         _vlmMatchmaking.RemoveRefreshTokenAction();
+        StopListeningToParty();
         _vlmMatchmaking.OnDisableMatching -= DisableMatching;
         _vlmMatchmaking.OnCancelReconnect -= StartNewsPopups;
         _friendChatManager.OnNewFriendMsg -= CheckFriendNoti;
@@ -163,6 +167,7 @@ public sealed partial class HomeController : Component
         reportMessage.OnReceiveMail -= CheckNotificationNewInboxMail;
         BagPopup.OnGotoPopup -= OpenPopupByType;
         RemoveShopEntries();
+        RemoveEventEntries();
         _dataAdmin.StopCheckDiscountEventTime();
         _dataAdmin.StopRankTime();
     }
@@ -219,6 +224,10 @@ public sealed partial class HomeController : Component
     {
         if (type == typeof(QuestProgress))
             CheckClaimableDailyQuest(_goNotifyDailyQuest);
+        else if (type == typeof(DailyData))
+            Utilities.SetActive(_goNotifyDailyLogin, HasNewGift);
+        else if (type == typeof(PlayerSpinData))
+            ShowDragonSpinNotifyIfNeeded();
         else if (type == typeof(SkinCollection))
             ShowFigure();
     }

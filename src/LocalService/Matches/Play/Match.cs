@@ -138,14 +138,7 @@ internal sealed partial class Match
         IsOver = IsClosed = WasDropped = true;
         foreach (var seat in Seats.Where(seat => !isPaid && !players[seat.Index].IsComputer && !seat.Gone))
         {
-            try
-            {
-                plan.Pay(players[seat.Index], Outcome(seat) with { Won = false, Drawn = true });
-            }
-            catch (Exception error)
-            {
-                plan.Complain($"{seat.Name} couldn't be paid: {error}");
-            }
+            plan.Pay(players[seat.Index], Outcome(seat) with { Won = false, Drawn = true });
         }
 
         foreach (var seat in Seats)
