@@ -6,7 +6,7 @@ namespace Duskhollow.Road.Tests;
 /// <summary>Friends who play together, and stay together.</summary>
 public sealed class PartyTests(ITestOutputHelper output)
 {
-    /// <summary>Two matches in a row; during the first one the player's line breaks.</summary>
+    /// <summary>Two matches in a row; during the first one the player's line breaks, during the second one the game is closed and started again.</summary>
     [Fact]
     public void A_party_plays_together_and_is_together_afterwards()
     {
@@ -48,7 +48,18 @@ public sealed class PartyTests(ITestOutputHelper output)
             player.Until(() => player.Reads("Night 1"), "the match begins");
             player.Photograph("match");
             if (match == 0)
+            {
                 player.Link.Cut();
+            }
+            else
+            {
+                player.StartGame();
+                player.Until(() => player.Reads("Your last match is still running"), "the room asks the player back into the match");
+                player.Photograph("return");
+                player.Bed.Press(Key.Return);
+                player.See("Game");
+            }
+
             player.See("_btnViewGameOverBtnNoVoiceMode");
             player.Tap("_btnViewGameOverBtnNoVoiceMode");
             player.Tap("_btnContinue");
