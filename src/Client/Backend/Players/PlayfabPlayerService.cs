@@ -19,6 +19,9 @@ public sealed partial class PlayfabPlayerService
     /// <summary>Whom the pack dialog calls after gems were bought during a betting game.</summary>
     public Action? onBuyGemQBTSuccess { get; set; }
 
+    /// <summary>Tells every screen that the signed-in player's record was changed here.</summary>
+    public void TellPlayerDataChange() => onPlayerDataChange?.Invoke();
+
     private PlayfabApiService Api => _playfabManager.ApiService;
 
     public void Init(

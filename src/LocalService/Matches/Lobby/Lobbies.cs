@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 
@@ -14,6 +15,7 @@ internal sealed class Lobbies : SocketNamespace
     private readonly Lock gate = new();
     private readonly List<Lobby> lobbies = [];
     private readonly Dictionary<string, MatchRunner> offers = [];
+    private readonly ConcurrentDictionary<string, bool> seeking = new();
     private readonly MatchService matches;
     private readonly IPlayers players;
     private readonly ITokens tokens;
@@ -282,7 +284,14 @@ internal sealed class Lobbies : SocketNamespace
     /// <summary>Looks for a match that a hero could join, and asks him.</summary>
     private async Task OfferSeat(SocketClient client, string[] modes)
     {
+        // however often somebody comes in, one match at a time is looked for
+        if (!seeking.TryAdd(client.PlayerId, true))
+        {
+            return;
+        }
+
         await options.Pause(2, 6);
+        seeking.TryRemove(client.PlayerId, out _);
         var mode = modes[Random.Shared.Next(modes.Length)];
         if (matches.TicketOf(client.PlayerId) is null)
         {
@@ -294,7 +303,7 @@ internal sealed class Lobbies : SocketNamespace
             offers[client.PlayerId] = matches.FindForHero(mode, client.PlayerId);
         }
 
-        client.Send("SuitableMatchFoundMessage", new JsonObject { ["type"] = "SuitableMatchFoundMessage", ["gameMode"] = mode });
+        Send(client.PlayerId, "SuitableMatchFoundMessage", new JsonObject { ["type"] = "SuitableMatchFoundMessage", ["gameMode"] = mode });
     }
 
     private SocketAnswer AcceptOffer(SocketClient client)

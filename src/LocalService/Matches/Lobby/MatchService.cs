@@ -120,7 +120,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
             Resting = Heard.Resting(table.People.Select(person => person.PlayerId)),
             RevealRolesOnDeath = table.RevealRolesOnDeath,
             Began = options.Clock.GetUtcNow(),
-            Pay = (person, outcome) => players.Pay(person.Card.PlayerId, outcome),
+            Pay = (person, outcome) => Pay(person.Card.PlayerId, outcome),
             Throw = (person, target, item, quantity) => players.Throw(person.Card.PlayerId, target.Card.PlayerId, item, quantity),
             Complain = complaint => options.Tell(complaint),
         };
@@ -132,7 +132,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
             Seat(person.PlayerId, runner);
             if (table.Mode == "RankMatch" && table.Parties.Any(party => party.Count == 1 && party[0] == person))
             {
-                players.Spend(person.PlayerId, "GL", (int)data.Title("meta.ClientSetting")["goldCostForRankMatch"]!);
+                PayForRank(person.PlayerId);
             }
         }
 
@@ -151,7 +151,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
         {
             foreach (var person in people)
             {
-                players.Pay(person.PlayerId, new MatchOutcome(id, mode, Won: false, Drawn: true, Alive: false, Alone: false, person.Role, person.Gang, options.Clock.GetUtcNow()));
+                Pay(person.PlayerId, new MatchOutcome(id, mode, Won: false, Drawn: true, Alive: false, Alone: false, person.Role, person.Gang, options.Clock.GetUtcNow()));
             }
 
             open.Lose(id);
@@ -194,8 +194,29 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
 
         Seat(playerId, runner);
         runner.Do(open.Write);
+        if (runner.Do(match => match.Mode) == "RankMatch")
+        {
+            PayForRank(playerId);
+        }
+
         return true;
     }
+
+    /// <summary>What goes wrong with one player's pay isn't the others' loss.</summary>
+    private MatchPay Pay(string playerId, MatchOutcome outcome)
+    {
+        try
+        {
+            return players.Pay(playerId, outcome);
+        }
+        catch (Exception error)
+        {
+            options.Tell($"{playerId} couldn't be paid for the match {outcome.MatchId}: {error}", unknown: true);
+            return new MatchPay(0, 0, 0, 0);
+        }
+    }
+
+    private void PayForRank(string playerId) => players.Spend(playerId, "GL", (int)data.Title("meta.ClientSetting")["goldCostForRankMatch"]!);
 
     /// <summary>Finds out whom a hub connection belongs to: a player, or a friend who watches one.</summary>
     public (MatchRunner Runner, int Seat, bool Watches)? Admit(string matchId, string? token)
