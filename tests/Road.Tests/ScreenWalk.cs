@@ -275,10 +275,12 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
             player.Bed.Run(0.1);
             var file = Path.Combine(Folder, window, $"{seen.Count:000} {Safe().Replace(way, "-")[Math.Max(0, way.Length - 90)..]}.png");
             player.Bed.Save(file);
-            for (var wait = 0; wait < 1000 && Content.Current.Art.Busy; wait++)
+            // each picture asks for the next ones
+            for (int wait = 0, quiet = 0; wait < 1000 && quiet < 10; wait++)
             {
                 player.Bed.Run(TestGame.Step);
                 Thread.Sleep(5);
+                quiet = Content.Current.Art.Busy ? 0 : quiet + 1;
             }
 
             player.Bed.Save(file);
