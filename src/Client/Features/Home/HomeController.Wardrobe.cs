@@ -9,8 +9,6 @@ public sealed partial class HomeController : IWardrobeHome
 
     public void ShowDragonSpin() => Visit(PopupHomeType.DragonSpin, "NewWheelMenu");
 
-    public void ShowBattlePass() => Visit(PopupHomeType.BattlePass, "SeasonBattlePassPopup");
-
     public void ShowClan() => clanTabBtn.Click();
 
     private void Visit(PopupHomeType type, string key)

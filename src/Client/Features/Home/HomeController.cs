@@ -116,6 +116,7 @@ public sealed partial class HomeController : Component
         GetMailAsync();
         _taskGetRank = GetPlayerRankAsync();
         Ping();
+        GetBattlePassDataIfNeeded();
         CheckReadOnlyDataAsync();
         GetClanLevelSettingsIfNeeded();
         GetTitleNewsIfNeeded();
@@ -130,6 +131,7 @@ public sealed partial class HomeController : Component
         this.RegisterListener<BuyZodiacSuccessSignal>(OnStarSignBought);
         _popupManager.OnShowMatchingPopup += MatchingGame;
         _popupManager.OnShowInfoClanPopup += ShowPopupClanInfo;
+        _popupManager.OnShowBattlePassPopup += ShowBattlePass;
         _gameInstaller.GetManager<FeatureRedirectManager>().OpenPopupByTypeEvent += OpenPopupByType;
         _playerCountSystem.OnUpdateUserOnline += OnPlayerOnlineUpdated;
         _vlmMatchmaking.RegisterRefreshTokenAction();
@@ -152,6 +154,7 @@ public sealed partial class HomeController : Component
         this.RemoveListener<BuyZodiacSuccessSignal>(OnStarSignBought);
         _popupManager.OnShowMatchingPopup -= MatchingGame;
         _popupManager.OnShowInfoClanPopup -= ShowPopupClanInfo;
+        _popupManager.OnShowBattlePassPopup -= ShowBattlePass;
         _gameInstaller.GetManager<FeatureRedirectManager>().OpenPopupByTypeEvent -= OpenPopupByType;
         _playerCountSystem.OnUpdateUserOnline -= OnPlayerOnlineUpdated;
         _playerCountSystem.StopUpdatePlayerOnlineRoutine();
