@@ -18,8 +18,10 @@ public sealed class BreakTests
         ("result", EndMatch, static player => player.Tap("_btnContinue"), Home),
     ];
 
-    // the first three tell the player that something is wrong, the others lead on from where they are then
-    private static readonly string[] waysOn = ["okBtn", "btnLeaveLost", "btn_claim_reward", "btnStopMatching", "btnCompleted", "btnLoginGuest", "closeBtn"];
+    // the first few tell the player how things stand, the others lead on from there
+    private static readonly string[] waysOn = ["okBtn", "btnLeaveLost", "btnSkip", "btnOk", "btn_claim_reward", "btnStopMatching", "btnCompleted", "btnLoginGuest", "closeBtn"];
+
+    private static readonly string[] notices = waysOn[..5];
 
     [Theory]
     [InlineData(true)]
@@ -35,7 +37,7 @@ public sealed class BreakTests
             else
                 player.Link.Dead = true;
             attempt(player);
-            player.Until(() => waysOn.Take(3).Any(player.Game.Shows), $"{name}: the player is told");
+            player.Until(() => notices.Any(player.Game.Shows), $"{name}: the player is told");
             player.Photograph(name);
 
             // home is always open; whatever lies before it needs the service
@@ -56,7 +58,7 @@ public sealed class BreakTests
     }
 
     private static bool IsAt(Traveller player, string place) =>
-        player.Game.Shows(place) && !waysOn.Take(3).Any(player.Game.Shows) && (place != Home || !(player.Game.Shows("_goMatching") || player.Game.Shows("btnStart")));
+        player.Game.Shows(place) && !notices.Any(player.Game.Shows) && (place != Home || !(player.Game.Shows("_goMatching") || player.Game.Shows("btnStart")));
 
     private static void GoToLogIn(Traveller player)
     {
@@ -84,7 +86,12 @@ public sealed class BreakTests
         if (player.Game.Shows("_goMatching") || player.Game.Shows("Game"))
             return true;
         if (!player.TapOne("cancelBtn") && !player.TapOne("okBtn") && !(player.TapOne("btnTextMode") && player.TapOne("btnStart")))
+        {
+            // a tap that came late may have opened another tab
+            player.TapOne("homeTabBtn");
             player.TapOne(Home);
+        }
+
         return false;
     }, "a search begins");
 

@@ -41,6 +41,22 @@ public sealed class ComebackTests
         Assert.Empty(player.Bed.Failures);
     }
 
+    [Fact]
+    public void A_search_goes_on_when_the_service_has_started_anew()
+    {
+        using var player = new Traveller();
+        player.ComeHome();
+        player.Link.Delay = 100;
+        player.Tap("_btnGameMode");
+        player.Tap("btnTextMode");
+        player.Tap("btnStart");
+        player.See("_goMatching");
+        player.KillService();
+        player.StartService();
+        player.Link.Delay = 0;
+        player.See("Game");
+    }
+
     private static async Task AskForFriendship(Uri service, string friend)
     {
         using var client = new HttpClient { BaseAddress = service };

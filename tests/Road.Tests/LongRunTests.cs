@@ -17,7 +17,7 @@ public sealed class LongRunTests(ITestOutputHelper output)
         var states = new List<State>();
         for (var match = 1; match <= matches; match++)
         {
-            screens.AddRange(PlayMatch(player, withVoices: match % 2 == 0));
+            screens.AddRange(PlayMatch(player, match));
             states.Add(State.Of(player));
             var line = $"{match,4} {states[^1]}, {screens.Count(static screen => screen.IsAlive)} old screens";
             output.WriteLine(line);
@@ -33,8 +33,9 @@ public sealed class LongRunTests(ITestOutputHelper output)
 
     // nothing in the caller's frame may hold on to the screens
     [MethodImpl(MethodImplOptions.NoInlining)]
-    private static WeakReference[] PlayMatch(Traveller player, bool withVoices)
+    private static WeakReference[] PlayMatch(Traveller player, int number)
     {
+        var withVoices = number % 2 == 0;
         var home = new WeakReference(player.Game.Shown("Menu"));
         player.Tap("_btnGameMode");
         player.Tap(withVoices ? "btnVoiceMode" : "btnTextMode");
@@ -43,6 +44,8 @@ public sealed class LongRunTests(ITestOutputHelper output)
         var table = new WeakReference(player.Game.Shown("Game"));
         player.Tap(withVoices ? "_btnViewGameOverBtn" : "_btnViewGameOverBtnNoVoiceMode");
         player.Tap("_btnContinue");
+        if (number is 1 or 3)
+            player.OpenClothes();
         player.Tap("btn_claim_reward");
         player.See("_btnGameMode");
         player.Until(() => player.Game.AtRest, "home is at rest");

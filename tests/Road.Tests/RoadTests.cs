@@ -43,6 +43,7 @@ public sealed class RoadTests(ITestOutputHelper output)
         player.Tap("_btnTutorialTextMode");
         player.See("Game");
         PlayMatch(player);
+        player.OpenClothes();
         player.Tap("btn_claim_reward");
         player.See("Menu");
         Settle(player);

@@ -104,6 +104,16 @@ internal sealed class Traveller : IDisposable
         return true;
     }
 
+    /// <summary>Opens the box with a newcomer's clothes.</summary>
+    public void OpenClothes()
+    {
+        Tap("btnSkip");
+        Bed.Run(1);
+        Photograph("clothes");
+        Tap("btnOk");
+        SeeNoMore("btnOk");
+    }
+
     /// <summary>Keeps a picture of where the player is.</summary>
     public void Photograph(string station)
     {

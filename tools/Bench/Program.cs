@@ -20,17 +20,15 @@ if (args.Contains("--help"))
     return;
 }
 
-if (args.Contains("--packets"))
-{
+var all = args.Length == 0;
+if (all || args.Contains("--start"))
+    StartBench.Run();
+if (all || args.Contains("--lists"))
+    ListBench.Run();
+if (all || args.Contains("--packets"))
     PacketBench.Run();
+if (!all && args.All(static arg => arg is "--start" or "--lists" or "--packets"))
     return;
-}
-
-if (args.Contains("--wardrobe"))
-{
-    WardrobeBench.Run();
-    return;
-}
 
 var keys = args.Where(static arg => !arg.StartsWith('-')).ToArray();
 if (keys.Length == 0)

@@ -1,8 +1,12 @@
+using SkiaSharp;
+
 namespace Duskhollow;
 
 /// <summary>Brings the pictures of players: the game's own by name, uploaded ones from the web, one after the other.</summary>
 public sealed class ManagerAvatar : Component
 {
+    private const int LargestSide = 512;
+
     private const string TAG = nameof(ManagerAvatar);
 
     private readonly Dictionary<string, ImageSpriteInfo> _dictCachedImage = [];
@@ -68,8 +72,18 @@ public sealed class ManagerAvatar : Component
         }
 
         Sprite? sprite = null;
-        await Utilities.IDownLoadImageFromURL(routine, path, picture => sprite = picture is null ? null : new Sprite("", picture));
+        await Utilities.IDownLoadImageFromURL(routine, path, picture => sprite = picture is null ? null : new Sprite("", Small(picture)));
         Complete(playerId, path, sprite);
+    }
+
+    // no place shows them larger, and many are kept
+    private static SKImage Small(SKImage picture)
+    {
+        var scale = LargestSide / (float)Math.Max(picture.Width, picture.Height);
+        if (scale >= 1)
+            return picture;
+        using (picture)
+            return Pictures.Resize(picture, Math.Max(1, (int)(picture.Width * scale)), Math.Max(1, (int)(picture.Height * scale)));
     }
 
     private void Complete(string playerId, string path, Sprite? sprite)

@@ -5,8 +5,9 @@ public class SceneLoaderAsync : Component
 {
     private const string TAG = nameof(SceneLoaderAsync);
 
-    /// <summary>After so long a new screen has come to rest.</summary>
-    private const float RestSeconds = 5;
+    /// <summary>After so long the screen before isn't missed any more, and after so long again what popups have left.</summary>
+    private const float RestSeconds = 1;
+    private const float RestEvery = 20;
 
     [FromTemplate(Optional = true)] private float showLoadingAnimDuration = 0.3f;
     [FromTemplate(Optional = true)] private float hideLoadingAnimDuration = 0.5f;
@@ -90,7 +91,7 @@ public class SceneLoaderAsync : Component
 
         Reveal();
         Cancel(Rest);
-        Repeat(Rest, RestSeconds, RestSeconds * 4);
+        Repeat(Rest, RestSeconds, RestEvery);
         try
         {
             cbComplete?.Invoke();

@@ -43,7 +43,7 @@ public sealed class Village : IDisposable
         watch.Wait();
         closing.Dispose();
         if (wishes.EndsWithWindow)
-            SpinWait.SpinUntil(() => !IsAwake(), TimeSpan.FromSeconds(5));
+            SpinWait.SpinUntil(() => !IsAwake(), TimeSpan.FromSeconds(15));
     }
 
     // the service holds this file as long as it runs

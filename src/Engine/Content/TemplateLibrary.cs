@@ -39,6 +39,9 @@ public sealed class TemplateLibrary
 
     public bool Has(string key) => files.ContainsKey(key);
 
+    /// <summary>Adds a template that lies elsewhere, for tools.</summary>
+    internal void Add(string key, string file) => files[key] = file;
+
     /// <summary>Whether a template is there, together with one of the components that it names for itself. One that names none needs none.</summary>
     public bool Opens(string key)
     {

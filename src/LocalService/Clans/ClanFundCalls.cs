@@ -239,7 +239,7 @@ internal sealed partial class ClanFundCalls(Store store, Players players, Clans 
             return Reply.Refuse("CLAN_SPIN_ENOUGH");
         }
 
-        var price = wheel["spin_price"]![times == 10 ? "ten_times" : clan.TurnsToday == 0 ? "first_time_today" : "once"]!.GetValue<int>();
+        var price = wheel["spin_price"]![times == 10 ? "ten_times" : "once"]!.GetValue<int>();
         if (!clans.Book(clan, call.PlayerId, "CLAN_SPIN", -price))
         {
             return Reply.Refuse("NotEnoughGemsInFund");

@@ -41,6 +41,7 @@ internal sealed partial class Clans(Store store, Players players, Villagers vill
                 Name = plan.Text("name"),
                 Nickname = plan.Text("nickname"),
                 Badge = plan.Text("badge"),
+                Avatar = $"avatar_clan_{(i % 8) + 1}",
                 News = plan.Text("news"),
                 Description = plan.Text("description"),
                 TrophyRequired = plan.Number("trophy"),

@@ -40,4 +40,8 @@ public sealed record MatchOutcome(string MatchId, string Mode, bool Won, bool Dr
 }
 
 /// <summary>What a match paid.</summary>
-public sealed record MatchPay(int Experience, int Gold, int Trophy, int RankPointChange);
+public sealed record MatchPay(int Experience, int Gold, int Trophy, int RankPointChange)
+{
+    /// <summary>Clothes that a newcomer gets with it.</summary>
+    public IReadOnlyList<string> Clothes { get; init; } = [];
+}

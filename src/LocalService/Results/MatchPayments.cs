@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.Json.Nodes;
 
 namespace Duskhollow.LocalService;
@@ -14,7 +15,7 @@ internal sealed class MatchLog : Entity
 internal sealed record MatchEntry(string Id, string Mode, int Role, int Status, DateTimeOffset Ended, MatchPay Pay);
 
 /// <summary>Pays players for their matches, with the bonuses of their VIP level and the limits of the day.</summary>
-internal sealed class MatchPayments(Store store, Players players, GameData data, Ranks ranks, Today today, Deeds deeds, IEnumerable<IMatchBonus> bonuses, IEnumerable<IMatchWatcher> watchers)
+internal sealed class MatchPayments(Store store, Players players, GameData data, Ranks ranks, Today today, Deeds deeds, Calendar calendar, Chance chance, IEnumerable<IMatchBonus> bonuses, IEnumerable<IMatchWatcher> watchers)
 {
     private const int MostEntries = 50;
 
@@ -43,6 +44,7 @@ internal sealed class MatchPayments(Store store, Players players, GameData data,
         store.Of<Purse>(player.Id).Earn("GL", pay.Gold);
         today.Of(player.Id).GoldFromMatches += pay.Gold;
         Count(player, outcome, result);
+        pay = pay with { Clothes = GiveClothes(player, outcome) };
 
         log.Matches.Insert(0, new MatchEntry(outcome.MatchId, outcome.Mode, outcome.Role, result switch { "Winner" => 3, "Draw" => 6, "Suicidal" => 4, _ => 2 }, outcome.Ended, pay));
         log.Matches.RemoveRange(Math.Min(log.Matches.Count, MostEntries), Math.Max(0, log.Matches.Count - MostEntries));
@@ -72,6 +74,23 @@ internal sealed class MatchPayments(Store store, Players players, GameData data,
         store.Of<Purse>(player.Id).Earn("GL", gold);
         day.GoldFromMatches += gold;
         return true;
+    }
+
+    /// <summary>The first matches fill a newcomer's wardrobe a little.</summary>
+    private List<string> GiveClothes(Player player, MatchOutcome outcome)
+    {
+        var (record, purse) = (player.Matches, store.Of<Purse>(player.Id));
+        var played = record.Winner + record.Draw + record.Loser;
+        var clothes = outcome.Left ? [] : (data.Economy.Start.ClothesAfterMatches.GetValueOrDefault(played.ToString(CultureInfo.InvariantCulture)) ?? [])
+            .Select(part => data.Catalogue.Items.Where(item =>
+                item.IsInWardrobe && item.Class == part && item.Rarity == Rarity.Common && purse.Count(item.Id) == 0 && (item.Custom.Number("gender") == player.Wardrobe.Gender || item.Custom.Number("gender") == 10)).ToList())
+            .Where(choices => choices.Count > 0).Select(choices => chance.Pick(choices).Id).ToList();
+        foreach (var id in clothes)
+        {
+            purse.Add(id, 1, calendar.Now);
+        }
+
+        return clothes;
     }
 
     private static double Share(JsonObject rule, string key) => rule[key]?.GetValue<double>() ?? 0;

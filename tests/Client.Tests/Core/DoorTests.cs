@@ -17,15 +17,18 @@ public sealed class DoorTests
         Assert.NotEmpty(doors);
         foreach (var door in doors)
         {
+            var before = Shown().ToHashSet();
             door.Invoke(null, null);
             session.Bed.Run(1);
-            Assert.True(UtilityUI.canvasOverlayTf!.Object.Children.Count + UtilityUI.LowPopupContainerTf!.Object.Children.Count > 0, $"{door.Name} opens nothing");
-            UtilityUI.canvasOverlayTf.Object.DestroyChildren();
-            UtilityUI.LowPopupContainerTf.Object.DestroyChildren();
+            var opened = Shown().Except(before).ToList();
+            Assert.True(opened.Count > 0, $"{door.Name} opens nothing");
+            opened.ForEach(static thing => thing.Destroy());
             session.Bed.Run(0.2);
             Assert.True(session.Bed.Failures.Count == 0, $"{door.Name}: {session.Bed.Failures.FirstOrDefault()}");
         }
 
         Assert.Empty(Content.Current.Mistakes.All);
+
+        static IEnumerable<SceneObject> Shown() => new[] { UtilityUI.canvasOverlayTf, UtilityUI.LowPopupContainerTf, UtilityUI.canvasOutsideTf }.SelectMany(static place => place!.Object.Children);
     }
 }

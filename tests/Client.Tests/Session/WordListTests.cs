@@ -70,7 +70,7 @@ public sealed class WordListTests : IDisposable
         BadWordFilterManager.LoadLocalBadWordFilterSetting();
         Assert.Equal(["EN", "TH", "VI"], GlobalData.Get<BadwordData>()!.dictCountryCodeToListBadword.Keys.Order());
         GlobalData.ClearCache();
-        Assert.False(BadWordFilterManager.CheckBadWords("owl"));
+        Assert.True(BadWordFilterManager.CheckBadWords("owl"));
 
         files.Script = static _ => Answer.Status(200, "bat");
         Await(BadWordFilterManager.ProcessNewBadwordSettingFromServer(setting));

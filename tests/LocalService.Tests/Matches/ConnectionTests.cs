@@ -1,3 +1,5 @@
+using System.Text.Json.Nodes;
+
 namespace Duskhollow.LocalService.Tests;
 
 /// <summary>Broken connections, false claims and uninvited guests.</summary>
@@ -82,6 +84,38 @@ public sealed class ConnectionTests
         await using var stranger = await TestPlayer.Enter(found);
         await stranger.Closed.WaitAsync(TimeSpan.FromSeconds(10));
         Assert.Empty(stranger.Packets);
+    }
+
+    [Fact]
+    public async Task A_match_that_dies_with_the_service_counts_as_a_draw_once()
+    {
+        var options = Deck(Villager, Zazovuda, Villager, Villager, Villager, Villager) with { Folder = Directory.CreateTempSubdirectory().FullName };
+        JsonObject found;
+        await using (var service = await TestService.Start(options))
+        {
+            found = await service.FindMatch("P1");
+        }
+
+        for (var start = 1; start <= 2; start++)
+        {
+            await using var service = await TestService.Start(options);
+            Assert.Equal(start == 1 ? ["P1"] : [], service.Paid.Where(paid => paid.Outcome is { Drawn: true, Left: false }).Select(paid => paid.PlayerId));
+            var address = new UriBuilder((string)found["hostUrl"]!) { Port = new Uri(service.Address).Port };
+            found["hostUrl"] = address.Uri.ToString();
+            await using var player = await TestPlayer.Enter(found);
+            Assert.Equal(2, await player.SentHome.WaitAsync(TimeSpan.FromSeconds(10)));
+        }
+    }
+
+    [Fact]
+    public void A_fast_clock_goes_on_where_it_stood()
+    {
+        var folder = Directory.CreateTempSubdirectory().FullName;
+        var start = DateTimeOffset.UtcNow;
+        var clock = new FastClock(secondsADay: 0.1, folder);
+        SpinWait.SpinUntil(() => clock.GetUtcNow() > start.AddDays(30));
+        var last = clock.GetUtcNow();
+        Assert.InRange(new FastClock(86400, folder).GetUtcNow(), start.AddDays(15), last.AddDays(1));
     }
 
     private static ServiceOptions Deck(params int[] roles) => new() { Seed = 3, Deck = roles };

@@ -22,6 +22,7 @@ internal sealed class TestPlayer : IAsyncDisposable
     private readonly List<(int Id, string Channel, object? Packet)> packets = [];
     private readonly List<(Func<bool> Until, TaskCompletionSource Done)> waiting = [];
     private readonly TaskCompletionSource closed = new(TaskCreationOptions.RunContinuationsAsynchronously);
+    private readonly TaskCompletionSource<int> sentHome = new(TaskCreationOptions.RunContinuationsAsynchronously);
     private HubConnection hub = null!;
 
     private TestPlayer(JsonObject found) => this.found = found;
@@ -32,6 +33,9 @@ internal sealed class TestPlayer : IAsyncDisposable
         await player.Connect();
         return player;
     }
+
+    /// <summary>Why the service sends the player home: 1 when the match is over, 2 when it was lost.</summary>
+    public Task<int> SentHome => sentHome.Task;
 
     /// <summary>Ends when the service closes the connection.</summary>
     public Task Closed => closed.Task;
@@ -59,6 +63,7 @@ internal sealed class TestPlayer : IAsyncDisposable
             hub.On<Dictionary<object, object?>>(channel, envelope => Take(channel, envelope));
         }
 
+        hub.On<int>("BeforeDestroy", reason => sentHome.TrySetResult(reason));
         hub.Closed += _ =>
         {
             closed.TrySetResult();

@@ -17,6 +17,8 @@ internal sealed class TestService : IPlayers, IAsyncDisposable
 
     public ConcurrentQueue<(string PlayerId, string Currency, int Amount)> Spent { get; } = new();
 
+    public string Address => host.Address;
+
     public IMatchmaking Matches => host.Services.GetRequiredService<IMatchmaking>();
 
     public static async Task<TestService> Start(ServiceOptions? options = null)

@@ -41,7 +41,16 @@ internal sealed class ServerLists<T>
     public string KeyOf(string server) => $"{Key}_{server}";
 
     /// <summary>The list of the player's server; empty when it has none.</summary>
-    public List<T> Own => InForce()?.GetValueOrDefault(DataAdmin.ServerCode) ?? [];
+    public List<T> Own
+    {
+        get
+        {
+            // a log-out makes the session forget them, but not this machine
+            if (InForce() is null)
+                Load();
+            return InForce()?.GetValueOrDefault(DataAdmin.ServerCode) ?? [];
+        }
+    }
 
     /// <summary>Puts the lists of the last time in force; at the very first start those that came with the game.</summary>
     public void Load()

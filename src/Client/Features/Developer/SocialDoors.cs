@@ -27,6 +27,9 @@ internal static class SocialDoors
     private static void Ranked() => Open<LeaderboardTopRankingViewController>("PeopleTops", static board => board.Init(
         Rows(static (name, rank) => new ItemLeaderboardRanking { display_name = name, rank = rank, use_id = Own, score = 3000 / rank, classRank = rank, isNoRank = rank > 6, sprite_medal = "rank/gold" })));
 
+    [DeveloperDoor("Boards: an event's")]
+    private static void Event() => Open<SeasonLeaderboardPopup>("EventRanks", static board => board.SetData("firefly_night", "gift_14"));
+
     [DeveloperDoor("Gifts: one has come")]
     private static async void Gift() => (await GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<ReceivedAttractiveGiftPopup>(UtilityUI.canvasOverlayTf!)).SetData(new() { TitleDisplayName = names[0] }, "gift_4", 3);
 
@@ -36,6 +39,11 @@ internal static class SocialDoors
         where T : Component
     {
         var frame = await GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject("OlderBoardPopup", UtilityUI.canvasOverlayTf!);
-        fill(Content.Current.Templates.Make(board, frame.Named("place")!)!.Get<T>()!);
+        var place = frame.Named("place")!;
+
+        // some boards want to know what they are about before they begin
+        place.SetActive(false);
+        fill(Content.Current.Templates.Make(board, place)!.Get<T>()!);
+        place.SetActive(true);
     }
 }

@@ -7,7 +7,7 @@ public sealed partial class HomeController : IWardrobeHome
 
     [FromTemplate] private InventoryViewController controllerInventory = null!;
 
-    public void ShowDragonSpin() => Visit(PopupHomeType.DragonSpin, "NewWheelMenu");
+    public void ShowDragonSpin() => Visit(PopupHomeType.DragonSpin, "DragonSpinPopup");
 
     public void ShowClan() => clanTabBtn.Click();
 

@@ -252,7 +252,10 @@ internal sealed partial class Match
 
     private PlayerMatchReward Reward(Seat seat, MatchPay pay) =>
         new(Id, seat.Result == WinningStatus.Winner, pay.Experience, pay.Gold, Trophy: pay.RankPointChange, RankPoint: pay.Trophy,
-            seat.Role, Referee.Verdict?.Winner ?? GangCode.None, seat.Gang, Mode);
+            seat.Role, Referee.Verdict?.Winner ?? GangCode.None, seat.Gang, Mode)
+        {
+            LsNewbieSkin = pay.Clothes,
+        };
 
     private MatchOutcome Outcome(Seat seat) =>
         new(Id, Mode, seat.Result == WinningStatus.Winner, seat.Result == WinningStatus.Draw, seat.Alive,

@@ -198,6 +198,8 @@ internal sealed record PongInfo(bool IsGameEnded, int GameId, string MatchId, st
 internal sealed record PlayerMatchReward(string MatchId, bool IsWin, int Exp, int Gold, int Trophy, [property: JsonPropertyName("rank_point")] int RankPoint, RoleCode PlayerRole, GangCode WinGang, GangCode PlayerGang, string MatchShortCode)
 {
     public Dictionary<string, int> DictEventReward { get; init; } = [];
+
+    public IReadOnlyList<string> LsNewbieSkin { get; init; } = [];
 }
 
 internal sealed record HeroJoiningData(string PlayerId, int PeerId, int SeatIndex, string DisplayName, int Level, Dictionary<string, object> Avatar, int Vip, Dictionary<string, int> Skin);

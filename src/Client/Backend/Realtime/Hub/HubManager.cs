@@ -13,6 +13,7 @@ public sealed class HubManager : Component
         if (_lsConnectedHub.Count > 0)
         {
             Log.Error(TAG, "AddHub: called while there is already hub(s) added -> disconnecting existing hub(s)");
+            Tell("AddHub: called while there is already hub(s) added");
             await DisconnectStaleHubIfNeeded();
         }
 
@@ -21,8 +22,11 @@ public sealed class HubManager : Component
 
     public void RemoveHub(HubService hub)
     {
-        if (!_lsConnectedHub.Remove(hub))
-            Log.Error(TAG, "RemoveHub: hub not in list");
+        if (_lsConnectedHub.Remove(hub))
+            return;
+        var fault = _lsConnectedHub.Count == 0 ? "RemoveHub: called while there no hub in list" : "RemoveHub: hub not in list";
+        Log.Error(TAG, fault);
+        Tell(fault);
     }
 
     /// <summary>Closes what an earlier match has left open.</summary>
@@ -33,5 +37,11 @@ public sealed class HubManager : Component
         if (stale.Length > 0)
             Log.Error(TAG, $"DisconnectStaleHub: Start with _lsConnectedHub.Count={stale.Length}");
         await Task.WhenAll(stale.Select(static hub => hub.Disconnect()));
+    }
+
+    private static void Tell(string fault)
+    {
+        var installer = GameInstaller.Instance;
+        installer.GetManager<PopupManager>().ShowPopupGenericError($"{TAG}: {fault}", "playerId=" + installer.GetManager<DataAdmin>().playerData.playerId);
     }
 }

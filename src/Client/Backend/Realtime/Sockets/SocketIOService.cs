@@ -4,6 +4,7 @@ using System.Text.Json;
 using System.Text.Json.Nodes;
 using Microsoft.Extensions.DependencyInjection;
 using SocketIOClient;
+using SocketIOClient.Exceptions;
 using SocketIOClient.Protocol.WebSocket;
 
 namespace Duskhollow;
@@ -59,6 +60,9 @@ public sealed class SocketIOService
 
     /// <summary>The token of today, for each time that the connection comes back; without it the first one is used again.</summary>
     public Func<string?>? FreshToken { get; init; }
+
+    /// <summary>Whether the server didn't know the token any more when it was tried last. It goes on trying, with fresh ones if it can.</summary>
+    public bool IsTurnedAway { get; private set; }
 
     /// <summary>A lost connection is there again. What was sent meanwhile hasn't arrived.</summary>
     public event Action? CameBack;
@@ -166,7 +170,7 @@ public sealed class SocketIOService
     {
         var made = new Line(new SocketIO(new Uri(_hostUrl, "/" + _socketName), options, static parts => parts.AddScoped<IWebSocketClient, GameSocket>()), CancellationTokenSource.CreateLinkedTokenSource(closed.Token));
         made.Socket.OnDisconnected += (_, _) => made.Lost.Cancel();
-        made.Socket.OnError += (_, _) => main.Post(() => Log.Error(TAG, $"OnServerError socketName={_socketName}"));
+        made.Socket.OnError += (_, message) => main.Post(() => Log.Error(TAG, $"OnServerError socketName={_socketName} error.message = {message}"));
         made.Socket.OnPing += (_, _) => made.Lost.CancelAfter(LongestSilence);
         foreach (var name in _dictSubEvent.Keys)
             Bind(made, name);
@@ -178,10 +182,12 @@ public sealed class SocketIOService
         try
         {
             await socket.ConnectAsync(closed.Token);
+            IsTurnedAway = false;
             return true;
         }
         catch (Exception error)
         {
+            IsTurnedAway = error is ConnectionException { Message: "Unauthorized" };
             if (!closed.IsCancellationRequested)
                 Log.Info(TAG, $"Connect: hostUrl={_hostUrl.Host} failed with ex.Message={error.GetType().Name}");
             return false;

@@ -220,6 +220,9 @@ public sealed class PlayerMatchReward
     /// <summary>By the code of an event's currency.</summary>
     public Dictionary<string, int>? dictEventReward { get; set; }
 
+    /// <summary>Clothes for a newcomer, by item.</summary>
+    public List<string>? lsNewbieSkin { get; set; }
+
     public string matchShortCode { get; set; } = "";
     public RoleCode playerRole { get; set; }
     public GangCode winGang { get; set; }

@@ -186,9 +186,12 @@ public sealed partial class ClanCreateViewController : Component
     {
         cbRefreshMyClanAfterCreate?.Invoke();
         nameIp.Fill("");
+        ipNickname.Fill("");
         descriptionIp.Fill("");
         SetBadge("badge_0");
+        typeClanScroll.SetId(0);
         requireTrophyScroll.SetId(0);
+        ShowCoverOf(new Clan());
     }
 
     private async void OnChanged()

@@ -57,9 +57,6 @@ public sealed class LedgerClanPopup : Component, IPagingScrollerDelegate
         onSuccess();
     }
 
-    /// <summary>Counts a video as watched, without showing one.</summary>
-    internal void TestAds() => OnWatchAdsCompleted();
-
     protected override void OnCreate()
     {
         _clanWorld = ClanScreens.World;

@@ -3,7 +3,6 @@ namespace Duskhollow;
 /// <summary>A seat of the clan's voice room: free, taken or still locked.</summary>
 public sealed class VoiceClanSlot : Component
 {
-    [FromTemplate(Optional = true)] private int micIndex = 1;
     [FromTemplate] private Button btnJoin = null!;
     [FromTemplate] private Button btnLeave = null!;
     [FromTemplate] private Button btnLock = null!;
@@ -15,8 +14,6 @@ public sealed class VoiceClanSlot : Component
     private Action? cbJoinMic;
     private Action? cbLeaveMic;
     private AvatarView picture = null!;
-
-    public int MicIndex => micIndex;
 
     /// <summary>Who sits here; empty when nobody does.</summary>
     public string idPlayer { get; private set; } = "";

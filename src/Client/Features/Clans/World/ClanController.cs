@@ -11,8 +11,6 @@ public sealed class ClanController : Component
     /// <summary>Somebody has said something in the clan.</summary>
     public Action<ChatClanData>? receiverMessageChatClan { get; set; }
 
-    public Action? receiverOldChatClanMessage { get; set; }
-
     /// <summary>Whether somebody waits to be let in.</summary>
     public Action<bool>? receiverRequestJoinClan { get; set; }
 

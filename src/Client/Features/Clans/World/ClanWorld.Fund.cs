@@ -24,9 +24,6 @@ public sealed partial class ClanWorld
             NotifyInfoChange();
     }
 
-    /// <summary>Reads when the next video can bring the clan gems.</summary>
-    public void GetClanLedgeAdsInfo() => _ = ReadAdverts();
-
     /// <summary>Counts a gift of the player to the fund.</summary>
     public void AddMyDonateGem(int gem)
     {

@@ -69,6 +69,6 @@ public sealed class SkinSetCellViewController : Component
         }
 
         var time = left > SecondsOfDay ? Utilities.GetTimesFormat(left) : Utilities.GetShortTimeaFormat(left);
-        setNameTxt.Value = $"{name} ({string.Format(CultureInfo.CurrentCulture, Utilities.GetLocalize("End_After_Short_Time"), time)})";
+        setNameTxt.Value = $"{name} ({string.Format(CultureInfo.CurrentCulture, Utilities.GetLocalize("End_After_Short_Time"), time.TrimEnd())})";
     }
 }

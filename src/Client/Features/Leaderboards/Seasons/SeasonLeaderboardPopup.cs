@@ -86,6 +86,7 @@ public sealed class SeasonLeaderboardPopup : BasePopup
     private async Task GetMyRankLb()
     {
         _loadingMyRankObj.SetActive(true);
+        _myRankCell.Object.SetActive(false);
         foreach (var period in Enum.GetValues<LbSeasonTabSub>())
         {
             var answer = await _playfabManager.PlayerService.GetLeaderboardAroundPlayer(1, NameOf(_lbSeason, period), -1);
@@ -100,19 +101,26 @@ public sealed class SeasonLeaderboardPopup : BasePopup
     private async void LoadScroll(LbSeasonTabSub period)
     {
         var mine = ++load;
-        _loadingObj.SetActive(true);
-        scrollView.Object.SetActive(false);
+        ShowLoading(true);
         ShowDuration(period);
         var page = await LeaderboardUtil.GetListLeaderboard(_playfabManager, NameOf(_lbSeason, period), PageSize, true, -1, 0);
 
         // the player may have gone to another board meanwhile
         if (mine != load || !this.Exists())
             return;
-        _loadingObj.SetActive(false);
-        scrollView.Object.SetActive(true);
+        ShowLoading(false);
         for (var i = 0; i < _lsTopPlayer.Count; i++)
             _lsTopPlayer[i].SetData(page?.ElementAtOrDefault(i), iconRank);
         scrollView.Show([.. (page ?? []).Skip(_lsTopPlayer.Count)], (row, place) => row.SetData(place, iconRank, LbTab.PlayRanked), lbCell);
+    }
+
+    private void ShowLoading(bool isLoading)
+    {
+        _loadingObj.SetActive(isLoading);
+        scrollView.Alpha = isLoading ? 0 : 1;
+        if (isLoading)
+            foreach (var place in _lsTopPlayer)
+                place.Object.SetActive(false);
     }
 
     private void LoadMyRank(LbSeasonTabSub period)

@@ -42,7 +42,10 @@ public sealed class ChooseServerMatching : BasePopup
 
     private void SetQuantityOnline(Button button, string code)
     {
-        if (_dataAdmin.clientSettingSystemData.setting.dictDisplayFlag.TryGetValue(Platform.Current.Deployment.PackageId, out var shown) && !shown.GetValueOrDefault(code))
+        // whoever plays on a server sees it, even if this edition doesn't offer it
+        var isOwn = code == DataAdmin.ServerCode;
+        button.SetState("own", isOwn);
+        if (!isOwn && _dataAdmin.clientSettingSystemData.setting.dictDisplayFlag.TryGetValue(Platform.Current.Deployment.PackageId, out var shown) && !shown.GetValueOrDefault(code))
         {
             button.Object.SetActive(false);
             return;

@@ -18,6 +18,9 @@ public sealed partial class VlmMatchmaking : Component
     private string _matchId = "";
     private string _vlmJwt = "";
     private SocketIOService? _socketService;
+
+    // for another ticket of the search that is under way
+    private Func<Task<HttpResponse<ServerResponseData<MatchmakingTicketResponse>>>>? askAgain;
     private Routine? _coWaitForHome;
     private bool _isReconnect;
 
@@ -178,6 +181,7 @@ public sealed partial class VlmMatchmaking : Component
             {
                 _ticketId = ticket.ticketId;
                 Log.Info(TAG, $"FindMatch: ticketId={_ticketId}");
+                askAgain = () => ask(_vlmJwt, body);
                 await ConnectToRealtime(ticket, false);
                 return true;
             }
@@ -240,11 +244,22 @@ public sealed partial class VlmMatchmaking : Component
             await Game.Current.Main.Delay(TimeSpan.FromSeconds(1));
             if (mine != attempt || matchingStatus != MatchingStatus.Matching)
                 return;
+            if (_socketService?.IsTurnedAway == true)
+                await Renew(mine);
         }
 
         matchingStatus = MatchingStatus.MatchFailed;
         await DisconnectSocket();
         await OnShowPopupErrorFindMatch(null);
+    }
+
+    // a server that has started anew knows nothing of the search
+    private async Task Renew(int mine)
+    {
+        if (askAgain is null || await askAgain() is not { HasError: false, result.data: { socket: not null } ticket } || mine != attempt)
+            return;
+        _ticketId = ticket.ticketId;
+        await ConnectVlmSocket(ticket);
     }
 
     private async Task ConnectVlmSocket(MatchmakingTicketResponse ticket)

@@ -91,7 +91,7 @@ internal static class TitleTables
     private static Table AsSent<T>(string key, string copy)
         where T : class => Make<T, T>(key, copy, static record => record, asSent: true);
 
-    /// <summary>A record that is made of another one; nothing can take its place.</summary>
+    /// <summary>A record that is made of another one; only an older one can take its place.</summary>
     private static Table Built<TSent, T>(string key, string copy, Func<TSent, T> build)
         where TSent : class
         where T : class => Make(key, copy, build, needed: true);
@@ -103,14 +103,20 @@ internal static class TitleTables
         where TSent : class
         where T : class => new(key, copy, sent =>
         {
-            if (!needed && Utilities.DeserializeObject<TSent>(sent) is null)
+            T record;
+            try
             {
+                record = build(Read<TSent>(sent));
+            }
+            catch (Exception error) when (!needed || DataManager.HasKey(copy))
+            {
+                // the one of the last time is better than none
+                Log.Error(nameof(TitleTables), $"{key} can't be read: {error.Message}");
                 if (DataManager.HasKey(copy))
-                    GlobalData.Set(Utilities.DeserializeObject<T>(DataManager.GetString(copy)));
+                    GlobalData.Set(Read<T>(DataManager.GetString(copy)));
                 return false;
             }
 
-            var record = build(Read<TSent>(sent));
             GlobalData.Set(record);
             DataManager.SetString(copy, asSent ? sent : Utilities.SerializeObject(record));
             return true;
