@@ -95,12 +95,15 @@ internal sealed class Traveller : IDisposable
         Bed.Type(text);
     }
 
-    /// <summary>Taps the last of several like elements, which lies on top; false when there is none.</summary>
+    /// <summary>Taps the last of several like elements, which lies on top; false when there is none, or something lies over it.</summary>
     public bool TapOne(string name)
     {
         if (Game.Root.FindAll<Box>().FindLast(box => box.Object.Name == name && box is { Usable: true, Frame.Width: > 0 }) is not { } box)
             return false;
-        Bed.Tap(box.ToScreen(new SKPoint(box.Frame.Width / 2, box.Frame.Height / 2)));
+        var middle = box.ToScreen(new SKPoint(box.Frame.Width / 2, box.Frame.Height / 2));
+        if (Game.Pointer.ElementAt(middle)?.Object.IsIn(box.Object) != true)
+            return false;
+        Bed.Tap(middle);
         return true;
     }
 

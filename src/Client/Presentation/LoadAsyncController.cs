@@ -3,11 +3,14 @@ namespace Duskhollow;
 /// <summary>Shows one spinner, and keeps the screen from being pressed, while any of several tasks runs.</summary>
 public sealed class LoadAsyncController : Component
 {
-    [FromTemplate(Optional = true)] private SceneObject? _animationLoading;
-    [FromTemplate(Optional = true)] private SceneObject? _blockInteraction;
+    private SceneObject? _animationLoading;
+    private SceneObject? _blockInteraction;
 
     private int _animLoadingRefCount;
     private int _blockInteractionRefCount;
+
+    /// <summary>Takes a sign that covers the screen, with the spinner in it.</summary>
+    public void Show(SceneObject sign) => (_blockInteraction, _animationLoading) = (sign, sign.Children[0]);
 
     /// <summary>Waits for a task behind the spinner, and gives back what it brought or threw.</summary>
     public async Task<T> StartLoading<T>(Task<T> task, bool isShowAnimLoading = true, bool isBlockInteraction = true)

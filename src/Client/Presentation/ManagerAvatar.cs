@@ -32,7 +32,7 @@ public sealed class ManagerAvatar : Component
             Log.Warning(TAG, "Try to load null avatar");
         else if (_dictCachedImage.TryGetValue(playerId, out var known) && known.Path == avatarPath)
             OnAvatarDownloadCompleted?.Invoke(playerId, known.Sprite);
-        else if (avatarPath.Contains("https://") || avatarPath.Contains("http://127.0.0.1"))
+        else if (avatarPath.StartsWith("https://", StringComparison.Ordinal))
             _downloadQueue.Enqueue((avatarPath, playerId));
         else
             OnAvatarDownloadCompleted?.Invoke(playerId, new Sprite(_assetsManager.GetIcon(avatarPath)));

@@ -25,6 +25,7 @@ public static class FirstScene
         UtilityUI.LowPopupContainerTf = Layer(scene, "LowPopupContainer").Box;
         UtilityUI.canvasOverlayTf = Layer(scene, Constant.TAG_CANVAS_OVERLAY).Box;
         UtilityUI._goLoadingWaiting = Content.Current.Templates.Make("LoadingWaiting", scene, active: false);
+        installer.GetManager<LoadAsyncController>().Show(Content.Current.Templates.Make("LoadingWaiting", scene, active: false)!);
         var splash = Content.Current.Templates.Make(Constant.SCENE_INIT, scene);
 
         // over everything, while a screen changes
@@ -60,7 +61,7 @@ public static class FirstScene
         new TrackingNewUser(), new UserSupportController(), new BattlePassNotificationManager(),
         new PlayfabManager(),
         new AssetsManager(), new SoundManager(), new PopupManager(), new SceneLoaderAsync(), new LoadAsyncController(), new DownloadManager(),
-        new ManagerAvatar(), new SkinCachingController(), new ChangeFontThailand(), new FxCurrency(),
+        new ManagerAvatar(), new SkinCachingController(), new FxCurrency(),
         new NativePluginService(), new AndroidPlugin(), new VibrationManager(), new NativeKeyboardController(), new MobileNotificationManager(), new PlayerCountSystem(),
         new VlmMatchmaking(), new HubManager(), new SocketEmitAckManager(), new PushNotificationManager(),
         new ScreenRecordManager(), new VoiceServiceManager(),

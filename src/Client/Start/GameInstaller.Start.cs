@@ -54,7 +54,6 @@ public sealed partial class GameInstaller
         CurrencyManager.Instance.Init(dataAdmin);
         GetManager<FeatureRedirectManager>().Init(gameManager);
         GetManager<ShowRewardedVideoScript>().Init();
-        GetManager<ChangeFontThailand>().Init();
         var clanWorld = GetManager<ClanWorld>();
         clanWorld.Init();
         RegexFileManager.LoadLocalRegexFile();

@@ -52,13 +52,13 @@ internal sealed class EventCalls(Store store, EventCalendar events, Wheels wheel
             return Reply.Refuse("CLAIM_FAILED");
         }
 
-        rewards.Give(call.PlayerId, days[record.Days]!["reward"]!.AsObject().Select(part => KeyValuePair.Create(part.Key, part.Value!.GetValue<int>())));
+        var gifts = days[record.Days]!["reward"]!.AsObject().Select(part => KeyValuePair.Create(part.Key, part.Value!.GetValue<int>()));
         (record.Days, record.LastDay) = (record.Days + 1, calendar.Today);
         if (record.Days == days.Count && item.Data["checkInReward"] is JsonArray last)
         {
-            rewards.Give(call.PlayerId, last.OfType<JsonObject>().Select(part => KeyValuePair.Create(part.Text("item_id"), part.Number("quantity"))));
+            gifts = gifts.Concat(last.OfType<JsonObject>().Select(part => KeyValuePair.Create(part.Text("item_id"), part.Number("quantity"))));
         }
 
-        return Reply.Done;
+        return rewards.Give(call.PlayerId, gifts.ToList());
     }
 }

@@ -22,6 +22,20 @@ internal sealed class EventPurse : Entity
     public int LastDay { get; set; }
 
     public int Days { get; set; }
+
+    /// <summary>What matches have brought on their last day.</summary>
+    public int Earned { get; set; }
+
+    public int EarnedDay { get; set; }
+
+    /// <summary>Adds what a match pays, up to the most for a day.</summary>
+    public void Earn(int today, int amount, int mostADay)
+    {
+        (EarnedDay, Earned) = (today, EarnedDay == today ? Earned : 0);
+        amount = Math.Min(amount, mostADay - Earned);
+        Earned += amount;
+        Coins += amount;
+    }
 }
 
 internal sealed record BoardPlace(int Position, int Round);

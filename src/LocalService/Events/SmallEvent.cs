@@ -25,7 +25,7 @@ internal sealed class SmallEvent(Store store, GameData data, Rewards rewards, Ca
     {
         if (deed == "PlayMatch" && !player.IsVillager && IsOn)
         {
-            Of(player.Id).Coins += source["rules"]!["fireflies_per_match"]!.GetValue<int>();
+            Of(player.Id).Earn(calendar.Today, source["rules"]!["fireflies_per_match"]!.GetValue<int>(), source["rules"]!["fireflies_per_day"]!.GetValue<int>());
         }
     }
 
@@ -92,12 +92,18 @@ internal sealed class SmallEvent(Store store, GameData data, Rewards rewards, Ca
 
         (purse.Days, purse.LastDay) = (purse.Days + 1, calendar.Today);
         purse.Taken.Add(day.Text("id"));
+        var received = new JsonArray();
         foreach (var reward in day["rewards"]!.AsArray().OfType<JsonObject>())
         {
-            rewards.Give(call.PlayerId, purse, reward.Text("item_id"), reward.Number("quantity"), new Haul());
+            var haul = new Haul();
+            rewards.Give(call.PlayerId, purse, reward.Text("item_id"), reward.Number("quantity"), haul);
+            foreach (var (id, quantity) in haul.HasBox ? haul.Inside : [(reward.Text("item_id"), reward.Number("quantity"))])
+            {
+                received.Add(new JsonObject { ["item_id"] = id, ["quantity"] = quantity });
+            }
         }
 
-        return day["rewards"]!.DeepClone();
+        return received;
     }
 
     private Reply Turn(Call call)
@@ -110,17 +116,25 @@ internal sealed class SmallEvent(Store store, GameData data, Rewards rewards, Ca
 
         purse.Tickets -= times;
         var slots = source["spin"]!["reward_data"]!.AsArray().OfType<JsonObject>().ToList();
-        var haul = new Haul();
+        var contents = new List<string>();
         var results = new JsonArray();
         for (var i = 0; i < times; i++)
         {
             // A skin that is owned already is out of the draw.
             var slot = chance.Pick(slots.Where(slot => !slot.Flag("is_skin") || store.Of<Purse>(call.PlayerId).Count(slot.Text("reward")) == 0).ToList(), slot => slot["rate"]!.GetValue<double>());
-            rewards.Give(call.PlayerId, purse, slot.Text("reward"), slot.Number("quantity"), haul);
-            results.Add(new JsonObject { ["reward"] = slot.Text("reward"), ["quantity"] = slot.Number("quantity"), ["spin_id"] = slot.Text("spin_id") });
+            var won = new Haul();
+            rewards.Give(call.PlayerId, purse, slot.Text("reward"), slot.Number("quantity"), won);
+            var result = new JsonObject { ["reward"] = slot.Text("reward"), ["quantity"] = slot.Number("quantity"), ["spin_id"] = slot.Text("spin_id") };
+            if (won.HasBox)
+            {
+                result["grant"] = won.ToJson();
+            }
+
+            results.Add(result);
+            contents.AddRange(won.Flat().OfType<JsonObject>().Select(part => part.Text("ItemId")));
         }
 
-        return new JsonObject { ["ls_spin_result"] = results, ["list_reward"] = new JsonArray([.. haul.Flat().OfType<JsonObject>().Select(part => (JsonNode)part.Text("ItemId"))]) };
+        return new JsonObject { ["ls_spin_result"] = results, ["list_reward"] = new JsonArray([.. contents]) };
     }
 
     private Reply Exchange(Call call)

@@ -4,7 +4,7 @@ using System.Text.Json.Nodes;
 namespace Duskhollow.LocalService;
 
 /// <summary>A call that has come in. Whatever it says about its sender doesn't count: who he is stands in <see cref="PlayerId"/>.</summary>
-internal sealed class Call(JsonObject body, string playerId, string token, string device)
+internal sealed class Call(JsonObject body, string playerId, string token, string device, string address)
 {
     /// <summary>The signed-in player; empty for the calls that need none.</summary>
     public string PlayerId => playerId;
@@ -14,6 +14,9 @@ internal sealed class Call(JsonObject body, string playerId, string token, strin
 
     /// <summary>The id that the player's device calls itself. It lets a guest in, so it's never written down or told.</summary>
     public string Device => device;
+
+    /// <summary>Where the call comes from; empty for this machine's own windows.</summary>
+    public string Address => address;
 
     /// <summary>The keys of the body, the query and the path together.</summary>
     public JsonObject Body => body;

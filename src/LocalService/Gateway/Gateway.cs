@@ -54,7 +54,7 @@ internal sealed class Gateway(Store store, Players players, ServiceOptions optio
             return;
         }
 
-        var call = new Call(body, playerId, token, device);
+        var call = new Call(body, playerId, token, device, AddressOf(context));
         var id = headers["x-vlm-call-id"].ToString();
         var answer = id.Length is 0 or > 64 ? Run(entry, call)
             : caller.Once($"{id}\n{(playerId.Length > 0 ? "" : device)}\n{entry.Verb} {context.Request.Path}", options.WallClock.GetUtcNow(), () => Run(entry, call));

@@ -15,9 +15,15 @@ internal sealed class Haul
     /// <summary>All money, also what stayed in a box.</summary>
     public IEnumerable<(string Id, int Quantity)> Money => Counted.Concat(parts.SelectMany(part => part.Contents is { } contents && !contents.Things.Any() ? contents.Counted : [])).Where(part => part.Id is "GL" or "GM");
 
+    /// <summary>What lay in the boxes, money and all.</summary>
+    public IEnumerable<(string Id, int Quantity)> Inside => parts.SelectMany(static part => part.Contents is { } contents ? contents.Things.Concat(contents.Counted) : []);
+
     private sealed record Part(string Id, int Quantity, bool IsCounted, Haul? Contents);
 
     public bool IsEmpty => parts.Count == 0;
+
+    /// <summary>Whether a box was opened for it.</summary>
+    public bool HasBox => parts.Exists(static part => part.Contents is not null);
 
     public void Count(string id, int quantity)
     {

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Net.Mail;
 using System.Text.Json.Nodes;
 using Microsoft.AspNetCore.Http;
@@ -11,6 +12,9 @@ internal sealed class LoginCalls(Store store, Players players, Profiles profiles
 
     /// <summary>How long a deleted account can be called back.</summary>
     private const int DaysToRepent = 30;
+
+    /// <summary>Accounts are free, so each address can make only so many.</summary>
+    private readonly ConcurrentDictionary<string, Budget> newcomers = new();
 
     public void Register(CallTable table)
     {
@@ -43,10 +47,17 @@ internal sealed class LoginCalls(Store store, Players players, Profiles profiles
             return Enter(players.Get(player.Id)!, call, isNew: false);
         }
 
+        if (!MayJoin(call))
+        {
+            return Reply.Status(StatusCodes.Status429TooManyRequests);
+        }
+
         player = players.Create();
         player.GuestKey = key;
         return Enter(player, call, isNew: true);
     }
+
+    private bool MayJoin(Call call) => newcomers.GetOrAdd(call.Address, static _ => new Budget(perSecond: 1, reserve: 200)).Take(patience: 0) is not null;
 
     private Reply SendCode(Call call) =>
         !MailAddress.TryCreate(call.Text("email"), out _) ? Reply.Refuse("EMAIL_EMPTY")

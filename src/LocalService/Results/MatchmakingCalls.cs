@@ -32,7 +32,13 @@ internal sealed class MatchmakingCalls(Store store, Players players, GameData da
         }
 
         var refusal = store.Run(() => queues.Select(queue => WhyNot(players.Get(call.PlayerId)!, queue)).FirstOrDefault(why => why is not null));
-        return refusal ?? matches.Search(call.PlayerId, mode, isHero, rooms.TeamOf(call.PlayerId, call.Texts("friends")));
+        if (refusal is not null)
+        {
+            return refusal;
+        }
+
+        var team = rooms.TeamOf(call.PlayerId, call.Texts("friends"));
+        return matches.Search(call.PlayerId, mode, isHero, [.. team.Where(friend => store.Run(() => WhyNot(players.Get(friend)!, mode)) is null)]);
     }
 
     private Reply? WhyNot(Player player, string queue)

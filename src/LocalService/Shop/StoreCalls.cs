@@ -147,7 +147,7 @@ internal sealed class StoreCalls(Store store, Players players, GameData data, Re
 
     private bool GivePass(Player player, string friendId, CatalogueItem ticket)
     {
-        if (players.Get(friendId) is not { } friend || !friends.AreFriends(player.Id, friend.Id))
+        if (players.Get(friendId) is not { } friend || !friends.AreFriends(player.Id, friend.Id) || !post.MaySend(player.Id, friend.Id))
         {
             return false;
         }

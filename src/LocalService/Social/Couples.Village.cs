@@ -100,7 +100,7 @@ internal sealed partial class Couples
         }
 
         var closest = store.Of<FriendBook>(player.Id).Ties.Where(tie => tie.Value.Kind == "friend" && tie.Value.Closeness >= Closeness)
-            .Select(tie => (Friend: players.Get(tie.Key), tie.Value.Closeness)).Where(pair => pair.Friend is { IsVillager: true, CoupleId: "" }).MaxBy(pair => pair.Closeness);
+            .Select(tie => (Friend: players.Get(tie.Key), tie.Value.Closeness)).Where(pair => pair.Friend is { IsVillager: true, CoupleId: "" }).OrderByDescending(pair => pair.Closeness).FirstOrDefault();
         if (closest.Friend is { } villager)
         {
             Send(villager, player, "ring_meadow");

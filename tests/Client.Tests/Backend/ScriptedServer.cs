@@ -96,6 +96,9 @@ internal sealed record Answer(byte[] Bytes, bool Hangs = false, bool Cuts = fals
     /// <summary>A success with this JSON as its data.</summary>
     public static Answer Data(string json) => Status(200, "{\"status\":200,\"message\":\"\",\"data\":" + json + ",\"dict_error_localize\":{}}");
 
+    /// <summary>Sends whoever asks to another address.</summary>
+    public static Answer Elsewhere(string address) => new(Encoding.UTF8.GetBytes($"HTTP/1.1 302 -\r\nLocation: {address}\r\nContent-Length: 0\r\n\r\n"));
+
     /// <summary>Asks another server and passes on what it says.</summary>
     public static Answer From(string address, ReceivedRequest request)
     {

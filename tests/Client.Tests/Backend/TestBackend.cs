@@ -31,6 +31,7 @@ internal sealed class TestBackend : IDisposable
         Component[] managers =
         [
             Admin, Manager, new GameManager(), new UserSupportController(), Couple, Clan, new FxCurrency(), new RemoteConfigManager(), new AndroidPlugin(),
+            new AssetsManager(), new SoundManager(), new PopupManager(), new InventoryManager(),
         ];
         installer.Register(managers);
         foreach (var manager in managers)

@@ -27,6 +27,21 @@ public sealed class ServiceAnswerTests : IDisposable
         backend.Run(backend.Admin.GetClientSetting());
     }
 
+    /// <summary>A file that has moved is found; a call, which carries what the player logs in with, goes nowhere else.</summary>
+    [Theory]
+    [InlineData("/new", "found")]
+    [InlineData("/file", "")]
+    [InlineData("ftp://elsewhere.example/new", "")]
+    public void Files_of_the_web_may_have_moved(string to, string found)
+    {
+        server.Script = request => request.Line.Contains("/new") ? Answer.Status(200, "found") : Answer.Elsewhere(to);
+        var file = new Uri(new Uri(server.Address.ToString()), "/file");
+        var reply = backend.Run(HttpTransport.Fetch(file, TimeSpan.FromSeconds(5), 1000));
+        Assert.Equal((found, found != ""), (System.Text.Encoding.UTF8.GetString(reply.Body), reply.Result == ResponseResult.Success));
+        var call = backend.Run(HttpTransport.Send(new HttpRequestMessage(HttpMethod.Get, file), TimeSpan.FromSeconds(5)));
+        Assert.Equal(302, call.Status);
+    }
+
     [Fact]
     public void Setting_and_levels_come_into_force_and_survive_answers_that_cant_be_read()
     {

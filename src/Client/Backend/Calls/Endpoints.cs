@@ -131,7 +131,7 @@ internal static class Endpoints
     public static readonly Endpoint<object> ResetRoiSpinner = new(POST, API_RESET_ROI_SPIN, Wheels, "reset-skin-reward-index", "currency_id", "spinner_id");
     public static readonly Endpoint<RoiSpinnerSetting> GetRoiSpinnerSetting = new(GET, API_GET_ROI_SPIN_SETTING, Wheels, "get-setting", "spinner_id");
     public static readonly Endpoint<PlayerSpinData> GetPlayerSpinData = new(GET, API_GET_PLAYER_SPIN_DATA, Wheels, "player-spin-data", "spinner_id");
-    public static readonly Endpoint<object> ClaimRoiSpinProgressReward = new(POST, API_CLAIM_ROI_SPIN_PROGRESS_REWARD, Wheels, "claim-spin-progress-reward", "milestone", "spinner_id");
+    public static readonly Endpoint<EventProgressRewardList> ClaimRoiSpinProgressReward = new(POST, API_CLAIM_ROI_SPIN_PROGRESS_REWARD, Wheels, "claim-spin-progress-reward", "milestone", "spinner_id");
     public static readonly Endpoint<SpinEndgameSetting> GetSpinEndgameSetting = new(GET, API_GET_SPIN_ENDGAME_SETTING, Api, "spin_endgame/get_setting");
     public static readonly Endpoint<SpinEndGamePlayerData> GetSpinEndgamePlayerData = new(GET, API_GET_SPIN_ENDGAME_PLAYER_DATA, Api, "spin_endgame/player-spin-progress-data");
     public static readonly Endpoint<GrantedItemsResult> ClaimSpinEndgameProgressReward = new(POST, API_CLAIM_SPIN_ENDGAME_PROGRESS_DATA, Api, "spin_endgame/claim_progress_reward", "milestone");
@@ -139,7 +139,7 @@ internal static class Endpoints
     // Events
     public static readonly Endpoint<List<EventMenuData>> GetListEvents = new(GET, API_GET_LIST_EVENT, Api, "events", OwnScheme | AtOnce);
     public static readonly Endpoint<EventMenuData> GetEventDetails = new(GET, API_GET_EVENT_DETAIL, Api, "events/{0}", OwnScheme);
-    public static readonly Endpoint<object> ClaimEventCheckinReward = new(GET, API_CLAIM_EVENT_CHECKIN_REWARD, Api, "events/{0}/claim-checkin", OwnScheme);
+    public static readonly Endpoint<GrantedItemsResult> ClaimEventCheckinReward = new(GET, API_CLAIM_EVENT_CHECKIN_REWARD, Api, "events/{0}/claim-checkin", OwnScheme);
     public static readonly Endpoint<BigEventData> GetEventBig = new(POST, API_GET_EVENT_BIG_ENDPOINT, Api, "event-big/get-event", "event_id");
     public static readonly Endpoint<BigEventShopResponseData> GetEventBigShop = new(POST, API_GET_EVENT_BIG_SHOP_ENDPOINT, Api, "event-big/shop", "event_id");
     public static readonly Endpoint<BigEventConfigData> GetEventBigConfig = new(GET, API_GET_EVENT_BIG_CONFIG_ENDPOINT, Api, "event-big/get-event-config");

@@ -8,7 +8,7 @@ public sealed partial class PlayfabApiService
     public Task<HttpResponse<ServerResponseData<EventMenuData>>> GetEventDetails(string eventId) =>
         Send(Endpoints.GetEventDetails, [], id: eventId);
 
-    public Task<HttpResponse<ServerResponseData<object>>> ClaimEventCheckinReward(string eventId) =>
+    public Task<HttpResponse<ServerResponseData<GrantedItemsResult>>> ClaimEventCheckinReward(string eventId) =>
         Send(Endpoints.ClaimEventCheckinReward, [], id: eventId);
 
     public Task<HttpResponse<ServerResponseData<BigEventData>>> GetEventBig(string eventId) =>

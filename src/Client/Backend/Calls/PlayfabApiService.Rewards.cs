@@ -41,7 +41,7 @@ public sealed partial class PlayfabApiService
     public Task<HttpResponse<ServerResponseData<PlayerSpinData>>> GetPlayerSpinData(string spinnerId) =>
         Call(Endpoints.GetPlayerSpinData, spinnerId);
 
-    public Task<HttpResponse<ServerResponseData<object>>> ClaimRoiSpinProgressReward(int spinCount, string spinId) =>
+    public Task<HttpResponse<ServerResponseData<EventProgressRewardList>>> ClaimRoiSpinProgressReward(int spinCount, string spinId) =>
         Call(Endpoints.ClaimRoiSpinProgressReward, spinCount, spinId);
 
     public Task<HttpResponse<ServerResponseData<SpinEndgameSetting>>> GetSpinEndgameSetting() =>

@@ -19,7 +19,14 @@ public sealed class UserSupportController : Component
     private Button? _btnSendSupport;
 
     /// <summary>The captured lines, the newest one first.</summary>
-    public LogInfo LogInfo => new() { lsLog = [.. captured.AsEnumerable().Reverse()] };
+    public LogInfo LogInfo
+    {
+        get
+        {
+            lock (captured)
+                return new() { lsLog = [.. captured.AsEnumerable().Reverse()] };
+        }
+    }
 
     /// <summary>The address with which the player tries to log in.</summary>
     public void SetPlayerEmail(string email) => _playerEmail = email;
@@ -100,10 +107,12 @@ public sealed class UserSupportController : Component
 
     private void Capture(LogKind kind, string text, string stack)
     {
-        if (!Game.Current.Main.IsHere)
-            return;
-        captured.Add(new(text, stack, kind, DateTime.Now.ToString("yyyy-MM-ddTHH:mm:sszzz", CultureInfo.InvariantCulture)));
-        if (captured.Count > _maxLogCount)
-            captured.Clear();
+        // answers of the service are read on other threads, and what goes wrong there is worth most
+        lock (captured)
+        {
+            captured.Add(new(text, stack, kind, DateTime.Now.ToString("yyyy-MM-ddTHH:mm:sszzz", CultureInfo.InvariantCulture)));
+            if (captured.Count > _maxLogCount)
+                captured.Clear();
+        }
     }
 }

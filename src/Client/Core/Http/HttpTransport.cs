@@ -7,7 +7,8 @@ namespace Duskhollow;
 /// <summary>What came back over the wire, before anybody asks what it means.</summary>
 /// <param name="Status">The HTTP status; 0 when there was no answer.</param>
 /// <param name="Error">What the transport has to say about a failure.</param>
-public sealed record TransportReply(ResponseResult Result, long Status, string Error, byte[] Body);
+/// <param name="SentTo">Where it is to be had instead.</param>
+public sealed record TransportReply(ResponseResult Result, long Status, string Error, byte[] Body, Uri? SentTo = null);
 
 /// <summary>Sends requests and names what went wrong on the way. Works on pool threads, so that neither the network nor a large answer holds up a frame.</summary>
 internal static class HttpTransport
@@ -16,6 +17,7 @@ internal static class HttpTransport
     public const string UnknownError = "Unknown Error";
 
     private const int LargestAnswer = 64 << 20;
+    private const int MostHops = 5;
 
     // the headers hold the device id, which is all that a guest logs in with: they go to the host that was asked and to no other
     private static readonly HttpClient client = new(NewHandler()) { Timeout = Timeout.InfiniteTimeSpan };
@@ -30,7 +32,7 @@ internal static class HttpTransport
             using var reply = await client.SendAsync(message, HttpCompletionOption.ResponseHeadersRead, late.Token).ConfigureAwait(false);
             await reply.Content.LoadIntoBufferAsync(largest, late.Token).ConfigureAwait(false);
             var body = await reply.Content.ReadAsByteArrayAsync(late.Token).ConfigureAwait(false);
-            return new TransportReply((int)reply.StatusCode < 400 ? ResponseResult.Success : ResponseResult.ProtocolError, (int)reply.StatusCode, "", body);
+            return new TransportReply((int)reply.StatusCode < 400 ? ResponseResult.Success : ResponseResult.ProtocolError, (int)reply.StatusCode, "", body, (int)reply.StatusCode is >= 301 and <= 308 ? reply.Headers.Location : null);
         }
         catch (OperationCanceledException)
         {
@@ -50,6 +52,24 @@ internal static class HttpTransport
             // a connection that ends in the moment in which it opens comes without a name
             return Failure(ResponseResult.ConnectionError, "Connection failed");
         }
+    }
+
+    /// <summary>Fetches a file of the web that anybody may have. Unlike a call, which carries what a player logs in with, it may be sent on to another address.</summary>
+    public static async Task<TransportReply> Fetch(Uri address, TimeSpan timeout, int largest)
+    {
+        for (var hops = 0; hops < MostHops; hops++)
+        {
+            var reply = await Send(new HttpRequestMessage(HttpMethod.Get, address), timeout, largest).ConfigureAwait(false);
+            if (reply.SentTo is not { } next)
+                return reply;
+            next = new Uri(address, next);
+            // nobody leads from a safe place to an open one
+            if (next.Scheme != "https" && next.Scheme != address.Scheme)
+                return Failure(ResponseResult.ProtocolError, "Unsafe redirect");
+            address = next;
+        }
+
+        return Failure(ResponseResult.ProtocolError, "Too many redirects");
     }
 
     private static SocketsHttpHandler NewHandler()

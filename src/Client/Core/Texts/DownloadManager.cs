@@ -16,7 +16,7 @@ public sealed class DownloadManager : Component
         var error = "no web address";
         if (Uri.TryCreate(url, UriKind.Absolute, out var address) && address.Scheme is "http" or "https")
         {
-            var reply = await HttpTransport.Send(new HttpRequestMessage(HttpMethod.Get, address), patience, LargestFile);
+            var reply = await HttpTransport.Fetch(address, patience, LargestFile);
             if (reply.Result == ResponseResult.Success)
                 return new StreamReader(new MemoryStream(reply.Body), Encoding.UTF8).ReadToEnd();
             error = reply.Error != "" ? reply.Error : $"{reply.Status}";

@@ -18,6 +18,7 @@ public sealed class TrackingNewUser : Component
             return;
         TrackingService.LogEvent(eventName);
         _lsAlreadyTrackedEvent.Add(eventName);
+        DataManager.SetString(ALREADY_TRACKED_EVENTS_KEY, Utilities.SerializeObject(_lsAlreadyTrackedEvent));
     }
 
     /// <summary>Tells an event that carries a number and may come again. Its name ends in "_".</summary>
@@ -45,11 +46,5 @@ public sealed class TrackingNewUser : Component
         var told = DataManager.GetString(ALREADY_TRACKED_EVENTS_KEY);
         if (told.Length > 0)
             _lsAlreadyTrackedEvent = Utilities.DeserializeObject<List<string>>(told) ?? [];
-        this.RegisterListener<AppPauseSignal>(OnAppPaused);
     }
-
-    protected override void OnDestroyed() => this.RemoveListener<AppPauseSignal>(OnAppPaused);
-
-    private void OnAppPaused(AppPauseSignal signal) =>
-        DataManager.SetString(ALREADY_TRACKED_EVENTS_KEY, Utilities.SerializeObject(_lsAlreadyTrackedEvent));
 }

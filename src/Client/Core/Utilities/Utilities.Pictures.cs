@@ -22,7 +22,7 @@ public static partial class Utilities
             return;
         }
 
-        var reply = await routine.For(HttpTransport.Send(new HttpRequestMessage(HttpMethod.Get, address), pictureTime, largestPicture));
+        var reply = await routine.For(HttpTransport.Fetch(address, pictureTime, largestPicture));
         if (reply.Result != ResponseResult.Success)
             onCompleted?.Invoke(null);
         else if (reply.Body.Length == 0)

@@ -17,7 +17,6 @@ public sealed partial class HomeController
     [FromTemplate] private Button gemBtnInShop = null!;
     [FromTemplate] private Button _dailyLoginBtn = null!;
     [FromTemplate] private Button _dailyQuestBtn = null!;
-    [FromTemplate] private Button _eventBtn = null!;
     [FromTemplate] private Button _qbtBtn = null!;
     [FromTemplate] private Button _btnDiscord = null!;
     [FromTemplate] private Button _btnCouple = null!;
@@ -63,6 +62,8 @@ public sealed partial class HomeController
             PopupHomeType.QBT => _qbtBtn,
             PopupHomeType.News => newsBtn,
             PopupHomeType.EventResale => _eventBtn,
+            PopupHomeType.EventBig => _eventBigBtn,
+            PopupHomeType.EventSmall => _eventSmallBtn,
             PopupHomeType.StartPack => startedPackBtn,
             PopupHomeType.RemoveAds => removeAdsBtn,
             PopupHomeType.IapShop => _iapShopBtn,

@@ -10,7 +10,6 @@ public sealed partial class HomeController
     [FromTemplate] private Image _clanTabEffect = null!;
     [FromTemplate] private Button removeAdsBtn = null!;
     [FromTemplate] private Button _dragonSpinnerBtn = null!;
-    [FromTemplate] private Button _eventBigBtn = null!;
 
     /// <summary>Shows a mark while the reward of one of today's quests waits.</summary>
     public static void CheckClaimableDailyQuest(SceneObject? notiIcon) =>
@@ -92,6 +91,14 @@ public sealed partial class HomeController
         {
             case Feature.Event:
                 _eventBtn.Object.SetActive(unlocked && Opens("EventListPopup"));
+                break;
+            case Feature.EventBig:
+                await _taskGetEventBig;
+                ShowEventBigButton(false);
+                break;
+            case Feature.EventSmall:
+                await _taskGetEventSmall;
+                ShowEventSmallButton();
                 break;
             case Feature.LuckySpin:
                 _dragonSpinnerBtn.Object.SetActive(unlocked && Opens("DragonSpinPopup"));

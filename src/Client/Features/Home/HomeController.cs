@@ -60,6 +60,7 @@ public sealed partial class HomeController : Component
         SettingUI();
         homeManager.clanManager.Init();
         SetUpShopEntries();
+        SetUpEventEntries();
         _globalChatMenu.Setup();
         SetUpServerChat();
         ShowFigure();
@@ -120,6 +121,7 @@ public sealed partial class HomeController : Component
         CheckReadOnlyDataAsync();
         GetClanLevelSettingsIfNeeded();
         GetTitleNewsIfNeeded();
+        LoadEvents();
     }
 
     private void ListenEventInHome()
@@ -166,6 +168,7 @@ public sealed partial class HomeController : Component
         reportMessage.OnReceiveMail -= CheckNotificationNewInboxMail;
         BagPopup.OnGotoPopup -= OpenPopupByType;
         RemoveShopEntries();
+        RemoveEventEntries();
         _dataAdmin.StopCheckDiscountEventTime();
         _dataAdmin.StopRankTime();
     }

@@ -60,17 +60,7 @@ public partial class PopupManager
     }
 
     /// <summary>Tells the player something.</summary>
-    public virtual void ShowPopupGenericInfo(string infoDes, Action? cbOK = null) => Confirm("ConfirmPopup", popup =>
-    {
-        popup.SetTitle("NOTICE");
-        popup.SetDescription(infoDes);
-        popup.SetAlignmentLeftDes();
-        popup.EnableOkButton(cbOK);
-        if (cbOK is not null)
-            popup.SetEventCloseButton(cbOK);
-        popup.DisableCancelButton();
-        Play(AUDIOLIST.btn_tap);
-    });
+    public virtual void ShowPopupGenericInfo(string infoDes, Action? cbOK = null) => Confirm("ConfirmPopup", popup => Tell(popup, infoDes, cbOK));
 
     /// <summary>Tells the player where something is to be had; OK leads there.</summary>
     public virtual void ShowPopupGoTo(string description, Action cbOK) => Confirm("ConfirmPopup", popup =>
@@ -82,6 +72,9 @@ public partial class PopupManager
         popup.EnableOkButton(cbOK);
         popup.DisableCancelButton();
     });
+
+    /// <summary>The same for a long text: the popup grows with it.</summary>
+    public virtual void ShowPopupFlexibleInfo(string infoDes, Action? cbOK = null) => Confirm("ConfirmFlexiblePopup", popup => Tell(popup, infoDes, cbOK));
 
     /// <summary>Asks the player something; the title is a key of the text table.</summary>
     public virtual void ShowPopupGenericConfirm(string description, Action? cbOK, string titleKey, Action? cbCancel = null) =>
@@ -145,6 +138,18 @@ public partial class PopupManager
 
     /// <summary>How far from above notices appear, where something stands that they mustn't cover; null for the usual place.</summary>
     public float? NoticeTop { get; set; }
+
+    private void Tell(ConfirmPopup popup, string infoDes, Action? cbOK)
+    {
+        popup.SetTitle("NOTICE");
+        popup.SetDescription(infoDes);
+        popup.SetAlignmentLeftDes();
+        popup.EnableOkButton(cbOK);
+        if (cbOK is not null)
+            popup.SetEventCloseButton(cbOK);
+        popup.DisableCancelButton();
+        Play(AUDIOLIST.btn_tap);
+    }
 
     private static void Ask(ConfirmPopup popup, string description, Action? cbOK, string titleKey, Action? cbCancel)
     {

@@ -28,6 +28,7 @@ public sealed class DiceGameCell : Component
     [FromTemplate] private Text _txtQuantity = null!;
     [FromTemplate] private Image _imgSelected = null!;
     [FromTemplate(Optional = true)] private Button? _btnPreview;
+    [FromTemplate(Optional = true)] private SceneObject? _goFxSpecial;
 
     private DiceCellData _data = new();
 
@@ -39,6 +40,27 @@ public sealed class DiceGameCell : Component
         _txtQuantity.Value = data.quantity.ToString(CultureInfo.InvariantCulture);
         var isRare = data.rate <= GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.highValueSpinItemByRate;
         _imgCell.Sprite = assetsManager.GetIcon(isRare ? data.spinCellSpecial : data.spinCellNormal);
+        ResetSelectedAnimation(0);
+    }
+
+    /// <summary>Shows a field of an event's board, in the colours of its road.</summary>
+    /// <param name="suffix">Whose road it is: "male" or "female".</param>
+    public void SetData(string eventId, DiceCellData data, AssetsManager assetsManager, string suffix)
+    {
+        _data = data;
+        var (isStart, isDice, isPrize) = (data.reward == "start", data.reward == Constant.SMALL_EVENT_CURRENCY_SERVER, data.reward is "GM" or "GL" or "spin");
+        _imgIcon.Sprite = assetsManager.GetIcon(data.reward switch
+        {
+            "spin" => eventId + "_icon_big_event_spin",
+            "start" => eventId + "_start_arrow",
+            Constant.SMALL_EVENT_CURRENCY_SERVER => "event_big_currency",
+            var id => id.ToLowerInvariant(),
+        });
+        _imgCell.Sprite = assetsManager.GetIcon(isPrize ? $"{eventId}_cell_special_{suffix}" : isStart || isDice ? eventId + "_cell_normal" : eventId + "_cell_empty");
+        _txtQuantity.Value = data.quantity.ToString("N0", CultureInfo.CurrentCulture);
+        _imgIcon.Object.SetActive(isPrize || isStart || isDice);
+        _txtQuantity.Object.SetActive(isPrize || isDice);
+        _goFxSpecial?.SetActive(isDice);
         ResetSelectedAnimation(0);
     }
 

@@ -33,7 +33,7 @@ public sealed class TabButton : Component
 }
 
 /// <summary>A button that opens a shop, with a mark for news.</summary>
-public sealed class ShopButton : Component
+public class ShopButton : Component
 {
     [FromTemplate] private Button _btn = null!;
     [FromTemplate] private SceneObject _notificationObj = null!;

@@ -77,6 +77,13 @@ public class UITabBaseEffect : Component
     [FromTemplate(Optional = true)] protected float textDefaultScale = 1;
     [FromTemplate(Optional = true)] protected float textScaleFactor = 1;
 
+    /// <summary>Gives it other pictures: while it is chosen, and while it isn't.</summary>
+    public void SetSprites(string chosen, string other)
+    {
+        (selectSpr, unSelectSpr) = (chosen, other);
+        Play(true);
+    }
+
     public void Play(bool enable)
     {
         if (enable)

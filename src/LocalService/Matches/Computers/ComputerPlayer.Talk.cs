@@ -287,7 +287,8 @@ internal sealed partial class ComputerPlayer
         }
     }
 
-    private static Occasion PoliteAnswer(Topic topic) => topic switch
+    /// <summary>The kind of small talk that answers small talk.</summary>
+    public static Occasion PoliteAnswer(Topic topic) => topic switch
     {
         Topic.Greets => Occasion.Greets,
         Topic.Thanks => Occasion.Thanked,
@@ -332,8 +333,8 @@ internal sealed partial class ComputerPlayer
             return;
         }
 
-        var about = meaning is null or { Role: RoleCode.Unknown } ? role : meaning.Role;
-        if (match.Conversation.Find(occasion, self, meaning?.Seat ?? -1, about) is not { } line)
+        var about = meaning ?? new Remark(Topic.SmallTalk);
+        if (match.Conversation.Find(occasion, self, about.Role == RoleCode.Unknown ? about with { Role = role } : about, must: urgent || about.Topic == Topic.Found) is not { } line)
         {
             return;
         }

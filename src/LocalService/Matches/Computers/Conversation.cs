@@ -1,40 +1,48 @@
 namespace Duskhollow.LocalService;
 
-/// <summary>The manners of a match's computer players: one speaks after the other, and nobody repeats himself.</summary>
-internal sealed class Conversation(Phrasebook book, IReadOnlyList<Seat> seats, Random chance)
+/// <summary>The manners of a match's computer players: one speaks after the other, and nobody repeats himself or what the listeners still remember.</summary>
+internal sealed class Conversation(Phrasebook book, IReadOnlyList<Seat> seats, Random chance, IReadOnlySet<string> resting)
 {
     private static readonly string[] Titles = ["Old", "Sir", "Grandma", "Captain", "Judge", "Doctor", "Brother"];
 
-    private readonly Dictionary<string, int> said = [];
-    private readonly HashSet<(Regular, string)> saidBy = [];
+    private readonly HashSet<string> said = [];
+    private string last = "";
     private TimeSpan free;
 
-    /// <summary>Finds words for an occasion; null when a character has nothing new to say.</summary>
-    public string? Find(Occasion occasion, Regular speaker, int about, RoleCode role)
-    {
-        string[] own = [.. book.For(occasion, speaker).Where(line => !saidBy.Contains((speaker, line)))];
-        string[] fresh = [.. own.Where(line => !said.ContainsKey(line))];
-        if (fresh.Length == 0)
-        {
-            fresh = [.. own.Where(line => said[line] < 3)];
-        }
+    /// <summary>All lines that have been said, as they stand in the book.</summary>
+    public IReadOnlySet<string> Said => said;
 
-        if (fresh.Length == 0)
+    /// <summary>
+    /// Finds words for an occasion: new ones, else such as were heard in an earlier match. Only what <paramref name="must"/>
+    /// be said comes a second time; else a character who has nothing new to say gets null.
+    /// </summary>
+    public string? Find(Occasion occasion, Regular speaker, Remark about, bool must = false, string? language = null)
+    {
+        var words = language is null ? book : book.In(language);
+        string[] lines = [.. words.For(occasion, speaker)];
+        string[] unsaid = [.. lines.Where(line => !said.Contains(line))];
+        string[] fresh = [.. unsaid.Where(line => !resting.Contains(line))];
+        string[] open = fresh.Length > 0 ? fresh : unsaid.Length > 0 || !must ? unsaid : [.. lines.Where(line => line != last)];
+        if (open.Length == 0)
         {
             return null;
         }
 
-        var line = fresh[chance.Next(fresh.Length)];
-        said[line] = said.GetValueOrDefault(line) + 1;
-        saidBy.Add((speaker, line));
-        return book.Fill(line, about < 0 ? "" : Call(about), role);
+        last = open[chance.Next(open.Length)];
+        said.Add(last);
+        return words.Fill(last, Call(about.Seat, words), about.Role, Call(about.Other, words));
     }
 
     /// <summary>How the village calls a player: mostly by the first name.</summary>
-    private string Call(int seat)
+    private string Call(int seat, Phrasebook words)
     {
+        if (seat < 0)
+        {
+            return "";
+        }
+
         var name = Plain(seats[seat].Name);
-        return name.Length is 0 or > 16 || chance.Next(5) == 0 ? book.Number(seat) : name;
+        return name.Length is 0 or > 16 || chance.Next(5) == 0 ? words.Number(seat) : name;
     }
 
     /// <summary>A name without markup and surname.</summary>

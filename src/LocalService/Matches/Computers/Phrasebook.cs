@@ -1,3 +1,5 @@
+using System.Collections.Concurrent;
+
 namespace Duskhollow.LocalService;
 
 /// <summary>The moments in which computer players find words.</summary>
@@ -41,6 +43,32 @@ internal enum Occasion
     Won,
     Lost,
 
+    /// <summary>Voted against somebody who turned out harmless.</summary>
+    ReasonVoted,
+
+    /// <summary>Spoke up for somebody who turned out a killer.</summary>
+    ReasonDefended,
+    ReasonSilent,
+
+    /// <summary>Only joins the others' votes, late.</summary>
+    ReasonFollowed,
+
+    /// <summary>Called somebody harmless a killer.</summary>
+    ReasonLied,
+
+    /// <summary>Claims a role whose only card lies in the graveyard.</summary>
+    ReasonRoleGone,
+    ReasonContested,
+    AsksProof,
+    AnswersRoleOpenly,
+    AnswersRoleShyly,
+    AnswersWho,
+    AnswersWhy,
+    AnswersSeen,
+    FewLeft,
+    CheersNewcomer,
+    ConsolesDead,
+
     /// <summary>While the players of a match gather.</summary>
     Waits,
 
@@ -56,18 +84,25 @@ internal enum Occasion
 
 /// <summary>
 /// What computer players say in one language, from "talk/&lt;language&gt;.tsv": a line for an occasion, spoken by everybody
-/// of a mood or by one character alone. {seat} stands for a player, {role} for the name of a role, {a role} for the
-/// name with its article.
+/// of a mood or by one character alone. {seat} and {other} stand for players, {role} for the name of a role, {a role} for
+/// the name with its article.
 /// </summary>
 internal sealed class Phrasebook
 {
     private readonly string language;
+    private readonly Func<string, Phrasebook> shelf;
     private readonly Dictionary<(Occasion, string), string[]> lines;
     private readonly Dictionary<RoleCode, string> roles;
 
     public Phrasebook(string dataFolder, string language)
+        : this(dataFolder, language, new ConcurrentDictionary<string, Phrasebook>())
+    {
+    }
+
+    private Phrasebook(string dataFolder, string language, ConcurrentDictionary<string, Phrasebook> shelf)
     {
         this.language = language;
+        this.shelf = other => shelf.GetOrAdd(other, name => new Phrasebook(dataFolder, name, shelf));
         lines = Regulars.ReadTable(Path.Combine(dataFolder, "talk", language + ".tsv"))
             .GroupBy(row => (Enum.Parse<Occasion>(row[0]), row[1].ToLowerInvariant()), row => row[2])
             .ToDictionary(group => group.Key, group => group.ToArray());
@@ -80,6 +115,9 @@ internal sealed class Phrasebook
         roles = Regulars.ReadTable(Path.Combine(dataFolder, "talk", "roles.tsv")).ToDictionary(row => Enum.Parse<RoleCode>(row[0]), row => row[column]);
     }
 
+    /// <summary>The same occasions in another language, for somebody who asks in it.</summary>
+    public Phrasebook In(string other) => other == language ? this : shelf(other);
+
     /// <summary>What a character could say now: the own lines twice as often as those of the mood.</summary>
     public IEnumerable<string> For(Occasion occasion, Regular speaker)
     {
@@ -87,8 +125,8 @@ internal sealed class Phrasebook
         return [.. own, .. own, .. lines.GetValueOrDefault((occasion, speaker.Mood.ToString().ToLowerInvariant()), []), .. lines.GetValueOrDefault((occasion, "any"), [])];
     }
 
-    /// <summary>Puts a player and a role into a line.</summary>
-    public string Fill(string line, string seat, RoleCode role)
+    /// <summary>Puts players and a role into a line.</summary>
+    public string Fill(string line, string seat, RoleCode role, string other = "")
     {
         if (role != RoleCode.Unknown)
         {
@@ -96,7 +134,7 @@ internal sealed class Phrasebook
             line = line.Replace("{a role}", article + roles[role]).Replace("{role}", roles[role]);
         }
 
-        line = line.Replace("{seat}", seat);
+        line = line.Replace("{seat}", seat).Replace("{other}", other);
         return line.Length > 0 ? char.ToUpperInvariant(line[0]) + line[1..] : line;
     }
 

@@ -31,6 +31,9 @@ internal enum Topic
 /// <summary>What somebody means by a line: what it is about, whom, and which role.</summary>
 internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCode.Unknown)
 {
+    /// <summary>A second player whom it is about; -1 for none.</summary>
+    public int Other { get; init; } = -1;
+
     /// <summary>A person said it, who deserves an answer.</summary>
     public bool ByPerson { get; init; }
 }

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 
@@ -14,6 +15,7 @@ internal sealed class Lobbies : SocketNamespace
     private readonly Lock gate = new();
     private readonly List<Lobby> lobbies = [];
     private readonly Dictionary<string, MatchRunner> offers = [];
+    private readonly ConcurrentDictionary<string, bool> seeking = new();
     private readonly MatchService matches;
     private readonly IPlayers players;
     private readonly ITokens tokens;
@@ -164,7 +166,11 @@ internal sealed class Lobbies : SocketNamespace
                 lobby.Regulars.Add(regular);
                 lobby.Arrivals.Add(regular.Card);
                 ShowArrivals(lobby);
-                if (Random.Shared.Next(4) == 0)
+                if (lobby.Regulars.Count == 3 && lobby.Parties.Any(party => party.Party.Any(card => card.Matches == 0)))
+                {
+                    options.Follow(Reply(lobby, regular, Occasion.CheersNewcomer));
+                }
+                else if (Random.Shared.Next(4) == 0)
                 {
                     options.Follow(Reply(lobby, regular, Occasion.Waits));
                 }
@@ -227,7 +233,8 @@ internal sealed class Lobbies : SocketNamespace
                 Tell(lobby, lobby.Arrivals.First(card => card.PlayerId == client.PlayerId), text);
                 if (lobby.Regulars.Count > 0)
                 {
-                    options.Follow(Reply(lobby, lobby.Regulars[Random.Shared.Next(lobby.Regulars.Count)], Random.Shared.Next(2) == 0 ? Occasion.Greets : Occasion.Replies));
+                    var heard = matches.Ear.Understand(text, [], -1);
+                    options.Follow(Reply(lobby, lobby.Regulars[Random.Shared.Next(lobby.Regulars.Count)], ComputerPlayer.PoliteAnswer(heard.Topic)));
                 }
             }
         }
@@ -239,14 +246,22 @@ internal sealed class Lobbies : SocketNamespace
     private async Task Reply(Lobby lobby, Regular regular, Occasion occasion)
     {
         await options.Pause(1.5, 4);
-        var lines = matches.PhrasesFor(lobby.Server).For(occasion, regular).ToArray();
+        var words = matches.PhrasesFor(lobby.Server);
         lock (gate)
         {
+            string[] people = [.. lobby.Parties.Select(party => party.Client.PlayerId)];
+            var resting = matches.Heard.Resting(people);
+            string[] lines = [.. words.For(occasion, regular)];
+            string[] fresh = [.. lines.Where(line => !resting.Contains(line))];
             if (lobbies.Contains(lobby) && lines.Length > 0)
             {
-                Tell(lobby, regular.Card, lines[Random.Shared.Next(lines.Length)]);
+                var line = Any(fresh.Length > 0 ? fresh : lines);
+                Array.ForEach(people, person => matches.Heard.Hear(person, line));
+                Tell(lobby, regular.Card, line);
             }
         }
+
+        static string Any(string[] of) => of[Random.Shared.Next(of.Length)];
     }
 
     private void Tell(Lobby lobby, PlayerCard sender, string text)
@@ -269,7 +284,14 @@ internal sealed class Lobbies : SocketNamespace
     /// <summary>Looks for a match that a hero could join, and asks him.</summary>
     private async Task OfferSeat(SocketClient client, string[] modes)
     {
+        // however often somebody comes in, one match at a time is looked for
+        if (!seeking.TryAdd(client.PlayerId, true))
+        {
+            return;
+        }
+
         await options.Pause(2, 6);
+        seeking.TryRemove(client.PlayerId, out _);
         var mode = modes[Random.Shared.Next(modes.Length)];
         if (matches.TicketOf(client.PlayerId) is null)
         {
@@ -281,7 +303,7 @@ internal sealed class Lobbies : SocketNamespace
             offers[client.PlayerId] = matches.FindForHero(mode, client.PlayerId);
         }
 
-        client.Send("SuitableMatchFoundMessage", new JsonObject { ["type"] = "SuitableMatchFoundMessage", ["gameMode"] = mode });
+        Send(client.PlayerId, "SuitableMatchFoundMessage", new JsonObject { ["type"] = "SuitableMatchFoundMessage", ["gameMode"] = mode });
     }
 
     private SocketAnswer AcceptOffer(SocketClient client)

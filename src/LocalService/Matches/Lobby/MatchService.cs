@@ -14,8 +14,12 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
     private readonly Random chance = options.Seed is { } seed ? new Random(seed) : new Random();
     private readonly Chronicle chronicle = new(options.Folder);
     private readonly OpenMatches open = new(options.Folder);
-    private readonly ConcurrentDictionary<string, Phrasebook> phrases = new();
-    private readonly Ear ear = new(options.DataFolder);
+    private readonly Phrasebook phrases = new(options.DataFolder, "en");
+
+    /// <summary>What people have heard lately; the waiting room looks there, too.</summary>
+    public HeardLines Heard { get; } = new(options.Folder);
+
+    public Ear Ear { get; } = new(options.DataFolder);
 
     /// <summary>What somebody searches for.</summary>
     public sealed record Ticket(string PlayerId, string Mode, bool Hero, IReadOnlyList<string> Friends);
@@ -111,11 +115,12 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
         }
 
         var (seats, cards) = Seating.Arrange(table, options, regulars, WeeklyRoles(), luck);
-        var plan = new MatchPlan("m" + NewId(), table.Mode, seats, cards, new Tempo(options.Pace == MatchPace.Quick, table.IsText), PhrasesFor(table.People.FirstOrDefault()?.Server), ear)
+        var plan = new MatchPlan("m" + NewId(), table.Mode, seats, cards, new Tempo(options.Pace == MatchPace.Quick, table.IsText), PhrasesFor(table.People.FirstOrDefault()?.Server), Ear)
         {
+            Resting = Heard.Resting(table.People.Select(person => person.PlayerId)),
             RevealRolesOnDeath = table.RevealRolesOnDeath,
             Began = options.Clock.GetUtcNow(),
-            Pay = (person, outcome) => players.Pay(person.Card.PlayerId, outcome),
+            Pay = (person, outcome) => Pay(person.Card.PlayerId, outcome),
             Throw = (person, target, item, quantity) => players.Throw(person.Card.PlayerId, target.Card.PlayerId, item, quantity),
             Complain = complaint => options.Tell(complaint),
         };
@@ -127,7 +132,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
             Seat(person.PlayerId, runner);
             if (table.Mode == "RankMatch" && table.Parties.Any(party => party.Count == 1 && party[0] == person))
             {
-                players.Spend(person.PlayerId, "GL", (int)data.Title("meta.ClientSetting")["goldCostForRankMatch"]!);
+                PayForRank(person.PlayerId);
             }
         }
 
@@ -146,7 +151,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
         {
             foreach (var person in people)
             {
-                players.Pay(person.PlayerId, new MatchOutcome(id, mode, Won: false, Drawn: true, Alive: false, Alone: false, person.Role, person.Gang, options.Clock.GetUtcNow()));
+                Pay(person.PlayerId, new MatchOutcome(id, mode, Won: false, Drawn: true, Alive: false, Alone: false, person.Role, person.Gang, options.Clock.GetUtcNow()));
             }
 
             open.Lose(id);
@@ -189,8 +194,29 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
 
         Seat(playerId, runner);
         runner.Do(open.Write);
+        if (runner.Do(match => match.Mode) == "RankMatch")
+        {
+            PayForRank(playerId);
+        }
+
         return true;
     }
+
+    /// <summary>What goes wrong with one player's pay isn't the others' loss.</summary>
+    private MatchPay Pay(string playerId, MatchOutcome outcome)
+    {
+        try
+        {
+            return players.Pay(playerId, outcome);
+        }
+        catch (Exception error)
+        {
+            options.Tell($"{playerId} couldn't be paid for the match {outcome.MatchId}: {error}", unknown: true);
+            return new MatchPay(0, 0, 0, 0);
+        }
+    }
+
+    private void PayForRank(string playerId) => players.Spend(playerId, "GL", (int)data.Title("meta.ClientSetting")["goldCostForRankMatch"]!);
 
     /// <summary>Finds out whom a hub connection belongs to: a player, or a friend who watches one.</summary>
     public (MatchRunner Runner, int Seat, bool Watches)? Admit(string matchId, string? token)
@@ -218,7 +244,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
     }
 
     /// <summary>The language that computer players speak on a server.</summary>
-    public Phrasebook PhrasesFor(string? server) => phrases.GetOrAdd(server is "VI" or "TH" ? server.ToLowerInvariant() : "en", language => new Phrasebook(options.DataFolder, language));
+    public Phrasebook PhrasesFor(string? server) => phrases.In(server is "VI" or "TH" ? server.ToLowerInvariant() : "en");
 
     /// <summary>The roles that this week's group brings into normal matches.</summary>
     private RoleCode[] WeeklyRoles()
@@ -260,7 +286,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
             return;
         }
 
-        var (people, story, wasDropped) = runner.Do(match => (match.Players.Where(player => !player.IsComputer).Select(player => player.Card.PlayerId).ToArray(), match.Referee.Story, match.WasDropped));
+        var (people, story, wasDropped, said) = runner.Do(match => (match.Players.Where(player => !player.IsComputer).Select(player => player.Card.PlayerId).ToArray(), match.Referee.Story, match.WasDropped, match.Conversation.Said.ToArray()));
         if (wasDropped)
         {
             open.Lose(runner.Id);
@@ -273,6 +299,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
 
         foreach (var playerId in people)
         {
+            Heard.EndMatch(playerId, said);
             Free(playerId, runner);
         }
     }

@@ -5,6 +5,9 @@ internal sealed record MatchPlan(string Id, string Mode, IReadOnlyList<Participa
 {
     public bool RevealRolesOnDeath { get; init; } = true;
 
+    /// <summary>Lines that its people have heard lately.</summary>
+    public IReadOnlySet<string> Resting { get; init; } = new HashSet<string>();
+
     /// <summary>When the match began, for the times of its chat lines.</summary>
     public DateTimeOffset Began { get; init; } = DateTimeOffset.UnixEpoch;
 
@@ -42,7 +45,7 @@ internal sealed partial class Match
         players = [.. plan.Players];
         Seats = [.. plan.Cards.Select((role, index) => new Seat(index, players[index].Card.PlayerId, players[index].Card.DisplayName, role))];
         Referee = new Referee(Seats, chance, plan.RevealRolesOnDeath);
-        Conversation = new Conversation(plan.Phrases, Seats, chance);
+        Conversation = new Conversation(plan.Phrases, Seats, chance, plan.Resting);
         lastDeed = new int[Seats.Count];
         lastPing = new TimeSpan[Seats.Count];
         foreach (var seat in Seats)
@@ -127,14 +130,7 @@ internal sealed partial class Match
         IsOver = IsClosed = WasDropped = true;
         foreach (var seat in Seats.Where(seat => !isPaid && !players[seat.Index].IsComputer && !seat.Gone))
         {
-            try
-            {
-                plan.Pay(players[seat.Index], Outcome(seat) with { Won = false, Drawn = true });
-            }
-            catch (Exception error)
-            {
-                plan.Complain($"{seat.Name} couldn't be paid: {error}");
-            }
+            plan.Pay(players[seat.Index], Outcome(seat) with { Won = false, Drawn = true });
         }
 
         foreach (var seat in Seats)

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Newtonsoft.Json;
 
 namespace Duskhollow;
 
@@ -38,6 +39,9 @@ public sealed class EventMenuData
     public List<string> lsFemaleSpecificSkinId { get; set; } = [];
     public List<string> lsMaleSpecificSkinId { get; set; } = [];
     public RoiSpinnerSetting? roiSpinnerSetting { get; set; }
+
+    /// <summary>What many turns of the wheel bring on top, by their number.</summary>
+    public Dictionary<string, List<EventProgressRewardData>>? progressReward { get; set; }
 
     /// <summary>The end in Unix seconds; 0 when the text is no number.</summary>
     public long GetEndTimeTimestamp()
@@ -82,4 +86,32 @@ public sealed class ShopBox
 {
     public int Box_1 { get; set; }
     public int Box_10 { get; set; }
+}
+
+/// <summary>Whether the prize for so many turns is reached, and taken.</summary>
+public sealed class EventProgressData
+{
+    public bool claimed { get; set; }
+    public bool unlock { get; set; }
+}
+
+public sealed class EventProgressRewardList
+{
+    public List<EventProgressRewardData> reward_items { get; set; } = [];
+}
+
+/// <summary>A prize for many turns of the snowball event, with what it holds.</summary>
+public sealed class EventProgressStatusData
+{
+    [JsonProperty("point")] public int nbMilestone { get; set; }
+    [JsonProperty("priority")] public int nbPriority { get; set; }
+    [JsonProperty("rewards")] public List<EventProgressStatusReward> eventProgressStatusReward { get; set; } = [];
+    [JsonProperty("claimed")] public bool isClaimed { get; set; }
+    [JsonProperty("unlock")] public bool isUnlock { get; set; }
+}
+
+public sealed class EventProgressStatusReward
+{
+    [JsonProperty("item_id")] public string strId { get; set; } = "";
+    [JsonProperty("quantity")] public int nbQuantity { get; set; }
 }

@@ -124,6 +124,12 @@ public sealed class SmallEventSpinRewardItem
     public string reward { get; set; } = "";
     public int quantity { get; set; }
     [JsonProperty("spin_id")] public string spinId { get; set; } = "";
+
+    /// <summary>What was in it, when it is a box.</summary>
+    public GrantedItemsResult? grant { get; set; }
+
+    /// <summary>Whether the player has already seen what is inside.</summary>
+    [JsonIgnore] public bool isOpened { get; set; }
 }
 
 public sealed class SmallEventExchangeRewardResponse

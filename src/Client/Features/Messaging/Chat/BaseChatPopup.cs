@@ -131,8 +131,9 @@ public abstract class BaseChatPopup : Component
         var message = BadWordFilterManager.FilterBadWords(inputField.Text);
         var requestId = Guid.NewGuid().ToString();
         chatViewController.CreateDummyChatMessage(message, requestId);
-        RequestSendChat(message, requestId);
+        // a refusal may bring the words back at once
         inputField.Text = "";
+        RequestSendChat(message, requestId);
     }
 
     /// <summary>Brings a message on its way.</summary>

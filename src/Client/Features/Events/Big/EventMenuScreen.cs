@@ -1,0 +1,86 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+/// <summary>What the screens of all listed events have: a name, the player's money, and the way out.</summary>
+public abstract class EventMenuScreen : Component
+{
+    [FromTemplate] private Button _btnInfo = null!;
+    [FromTemplate] private Button _btnClose = null!;
+    [FromTemplate] private Button _btnBuyGem = null!;
+    [FromTemplate] private SceneObject _goCurrency = null!;
+    [FromTemplate] private Image _imgCurrency = null!;
+    [FromTemplate] private Text _txtCurrency = null!;
+    [FromTemplate] private Text _txtGem = null!;
+
+    private bool isClosing;
+
+    protected EventMenuData Data { get; set; } = new();
+
+    /// <summary>Key of what the info button tells.</summary>
+    protected abstract string InfoKey { get; }
+
+    /// <summary>Shows what the player has now.</summary>
+    public void UpdateEventCurrency()
+    {
+        if (!this.Exists())
+            return;
+        var player = EventScreens.Manager<DataAdmin>().playerData;
+        var hasOwn = !Data.currency.Equals(Currency.GEM, StringComparison.OrdinalIgnoreCase);
+        _goCurrency.SetActive(hasOwn);
+        _imgCurrency.Sprite = EventScreens.Assets.GetIcon(Data.currency.ToLowerInvariant());
+        _txtCurrency.Value = player.currencyEvent.GetValueOrDefault(Data.currency, player.gem).ToString("N0", CultureInfo.CurrentCulture);
+        _txtGem.Value = player.gem.ToString("N0", CultureInfo.CurrentCulture);
+    }
+
+    /// <summary>Leaves the event. What was won there is in the wardrobe.</summary>
+    public virtual void Close()
+    {
+        if (isClosing)
+            return;
+        isClosing = true;
+        var wardrobe = EventScreens.Manager<InventoryManager>();
+        wardrobe.ReloadDataInventory();
+        wardrobe.ReloadEquippedSkin();
+        EventScreens.Assets.UnloadSceneObject(Object);
+    }
+
+    protected override void OnCreate()
+    {
+        _btnClose.Clicked += Close;
+        _btnInfo.Clicked += () => EventScreens.Popups.ShowPopupGenericInfo(Utilities.GetLocalize(InfoKey));
+        _btnBuyGem.Clicked += BuyGemBtnClick;
+        CurrencyManager.Instance.RegisterUpdateEvent(Currency.GEM, OnGemUpdate);
+        Game.Current.Keyboard.Listen(Key.Escape, this, GoBack);
+    }
+
+    protected override void OnDestroyed() => CurrencyManager.Instance.UnregisterUpdateEvent(Currency.GEM, OnGemUpdate);
+
+    /// <summary>Marks which tab is open.</summary>
+    protected static void Mark(ShopButton tab, bool isOpen) => tab.Object.Box!.SetState("chosen", isOpen);
+
+    private void OnGemUpdate(int gems) => UpdateEventCurrency();
+
+    private bool GoBack()
+    {
+        if (!UtilityUI.IsWaiting)
+            Close();
+        return true;
+    }
+
+    // the shop is a tab of home, under this screen
+    private void BuyGemBtnClick()
+    {
+        EventScreens.Manager<PlayfabManager>().PlayerService.UpdateUserOnlineLastTime();
+        if (IAPManager.Instance.Service?.Initialized != true)
+        {
+            EventScreens.Popups.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("IAP_INITIALIZING"), 2);
+            return;
+        }
+
+        Close();
+        foreach (var list in UtilityUI.LowPopupContainerTf!.Object.FindAll<EventPopup>())
+            list.Hide();
+        EventScreens.Popups.ShowPopupShopMenu(IAPShopType.SpecialOffer, "gem");
+    }
+}

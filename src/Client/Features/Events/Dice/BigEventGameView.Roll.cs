@@ -1,0 +1,121 @@
+namespace Duskhollow;
+
+// The service rolls; the figure walks there, and the game's own numbers follow.
+public sealed partial class BigEventGameView
+{
+    private async void BtnRoll_OnClicked()
+    {
+        if (_totalCurrency < _price)
+        {
+            ShowBuyCurrencyPopup();
+            return;
+        }
+
+        if (NewBigEventMenuController.IsExpired)
+        {
+            EventScreens.Notice("event_expired");
+            return;
+        }
+
+        TrackingService.LogEvent($"eb_{_eventData.eventId}_btn_roll");
+        _btnRoll.Interactable = false;
+        _goBlock.SetActive(true);
+        var roll = await RollEventBig();
+        if (!this.Exists())
+            return;
+        _goBlock.SetActive(false);
+        _btnRoll.Interactable = true;
+        if (roll is null)
+            return;
+
+        // booked already, and so it counts here, whatever becomes of the screen
+        ShowBalance(_totalCurrency - _price);
+        Book(roll);
+        _rollPopup.Object.SetActive(true);
+        _rollPopup.SetData(roll.step, () => Start(routine => Walk(routine, roll)));
+    }
+
+    private async Task<BigEventRollResult?> RollEventBig()
+    {
+        HttpResponse<ServerResponseData<BigEventRollResult>>? response = null;
+        try
+        {
+            response = await EventScreens.Api.RollEventBig(_eventData.eventId, gender);
+        }
+        catch (Exception error)
+        {
+            Log.Exception(nameof(BigEventGameView), error);
+        }
+
+        if (response is { HasError: false, result.data: { } roll })
+            return roll;
+        var code = response?.result?.message ?? "";
+        if (code == "REACH_MAX_ROUND_EVENT_BIG")
+            EventScreens.Notice(code);
+        else
+            EventScreens.Popups.ShowPopupGenericError($"{Utilities.GetLocalize("roll_failed")}\n{Utilities.GetLocalize(code)}");
+        return null;
+    }
+
+    private void Book(BigEventRollResult roll)
+    {
+        (_gameData.position, _gameData.round) = (roll.newPosition, roll.round);
+        var dice = 0;
+        foreach (var (id, quantity) in PrizesOf(roll))
+            if (id == Constant.SMALL_EVENT_CURRENCY_SERVER)
+                dice += quantity;
+            else if (CurrencyManager.Instance.IsCurrency(id))
+                CurrencyManager.Instance.Earn(id, quantity);
+            else
+                EventScreens.Manager<InventoryManager>().UnlockSkinById(id);
+        _eventData.eventCurrency = _totalCurrency + dice;
+        GlobalData.Set(_eventData);
+    }
+
+    private static IEnumerable<(string Id, int Quantity)> PrizesOf(BigEventRollResult roll) => roll.reward.itemId switch
+    {
+        null or "" => [],
+        "spin" => roll.reward.spinReward.Select(static turn => (turn.reward, turn.quantity)),
+        var id => [(id, roll.reward.quantity)],
+    };
+
+    private async Task Walk(Routine routine, BigEventRollResult roll)
+    {
+        _goBlock.SetActive(true);
+        await _dictGame.MoveCharacter(routine, roll.step);
+        _goBlock.SetActive(false);
+        if (roll.reward.itemId == "spin" && roll.reward.spinReward.Count > 0)
+            ShowSpin(roll);
+        else
+            OnMoveFinished(roll);
+    }
+
+    private void OnMoveFinished(BigEventRollResult roll)
+    {
+        var prizes = EventScreens.Sum(PrizesOf(roll).Select(static prize => (prize.Id == Constant.SMALL_EVENT_CURRENCY_SERVER ? "event_big_currency" : prize.Id, prize.Quantity)));
+        if (prizes.Count > 0)
+            EventScreens.Received(Constant.PATH_EVENT_REWARD_POPUP, prizes, Finish);
+        else
+            Finish();
+
+        void Finish()
+        {
+            if (!this.Exists())
+                return;
+            ShowBalance(_eventData.eventCurrency);
+            _dictGame.RefreshData(_gameData.round);
+            UpdateRoundData();
+        }
+    }
+
+    private async void ShowSpin(BigEventRollResult roll)
+    {
+        var wheel = await EventScreens.Popups.ShowPopup<SpinBigEventPopup>($"{_eventData.eventId}/{nameof(SpinBigEventPopup)}", UtilityUI.canvasOverlayTf!);
+        wheel.SetData(_eventData.spin, roll.reward.spinReward);
+        wheel.CallbackClosePopup += () =>
+        {
+            if (this.Exists())
+                OnMoveFinished(roll);
+        };
+    }
+}

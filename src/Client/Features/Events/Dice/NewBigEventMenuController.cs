@@ -1,0 +1,113 @@
+namespace Duskhollow;
+
+/// <summary>The dice board: whose road to walk, and the two roads.</summary>
+public sealed class NewBigEventMenuController : Component
+{
+    [FromTemplate] private BigEventMenuView _menuView = null!;
+    [FromTemplate] private BigEventGameView _gameView_Male = null!;
+    [FromTemplate] private BigEventGameView _gameView_Female = null!;
+    [FromTemplate] private Button _btnClose = null!;
+    [FromTemplate] private Button _btnInfo = null!;
+    [FromTemplate] private Text _txtTimeLeft = null!;
+
+    private BigEventData? _data;
+    private bool isClosing;
+
+    /// <summary>The event has ended while somebody looked at it.</summary>
+    public static event Action? onEventExpired;
+
+    /// <summary>Runs when the screen closes.</summary>
+    public Action? CallbackClose { get; set; }
+
+    /// <summary>Reads the event anew.</summary>
+    public Func<string, Task>? CbGetBigEvent { get; set; }
+
+    /// <summary>The mark on home's button has to follow.</summary>
+    public Action? CbRefreshNoti { get; set; }
+
+    /// <summary>Whether the running event is over.</summary>
+    public static bool IsExpired => GlobalData.Get<BigEventData>() is not { } data || EventScreens.SecondsTo(data.tsEndDate) <= 0;
+
+    protected override void OnCreate()
+    {
+        _btnClose.Clicked += OnClose;
+        _btnInfo.Clicked += () =>
+        {
+            TrackingService.LogEvent($"eb_{_data?.eventId}_btn_view_info");
+            EventScreens.Popups.ShowPopupGenericInfo(Utilities.GetLocalize("big_event_info"));
+        };
+        _gameView_Male.OnClose = _gameView_Female.OnClose = OnMenuView;
+        this.RegisterListener<OnHomeDestroySignal>(OnHomeDestroy);
+        Game.Current.Keyboard.Listen(Key.Escape, this, GoBack);
+    }
+
+    protected override void OnFirstFrame()
+    {
+        _data = GlobalData.Get<BigEventData>();
+        _menuView.Object.SetActive(_data is not null);
+        if (_data is null)
+            return;
+        TrackingService.LogEvent($"eb_{_data.eventId}_open");
+        OnMenuView();
+        Start(CountDownTime);
+    }
+
+    protected override void OnDestroyed() => this.RemoveListener<OnHomeDestroySignal>(OnHomeDestroy);
+
+    private Task GetBigEvent(string eventId) => CbGetBigEvent?.Invoke(eventId) ?? Task.CompletedTask;
+
+    private void OnMenuView()
+    {
+        _gameView_Male.Object.SetActive(false);
+        _gameView_Female.Object.SetActive(false);
+        _menuView.Object.SetActive(true);
+        _menuView.SetData(OnPlayClicked, GetBigEvent, CbRefreshNoti);
+    }
+
+    private void OnPlayClicked(GenderSkin gender)
+    {
+        EventScreens.Sounds.PlaySound(AUDIOLIST.btn_tap);
+        TrackingService.LogEvent($"eb_{_data!.eventId}_{(gender == GenderSkin.male ? "m" : "f")}");
+        _menuView.Object.SetActive(false);
+        var board = gender == GenderSkin.male ? _gameView_Male : _gameView_Female;
+        board.Object.SetActive(true);
+        board.SetData(gender, GetBigEvent);
+    }
+
+    private async Task CountDownTime(Routine routine)
+    {
+        long left;
+        while ((left = EventScreens.SecondsTo(_data!.tsEndDate)) > 0)
+        {
+            _txtTimeLeft.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("remaining_time"), Utilities.GetTimesFormat(left).Trim());
+            await routine.RealSeconds(1);
+        }
+
+        _txtTimeLeft.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("remaining_time"), Utilities.GetLocalize("expired"));
+        onEventExpired?.Invoke();
+        EventScreens.Notice("event_expired");
+    }
+
+    private void OnHomeDestroy(OnHomeDestroySignal signal) => EventScreens.Assets.UnloadSceneObject(Object);
+
+    private bool GoBack()
+    {
+        if (UtilityUI.IsWaiting)
+            return true;
+        if (_menuView.Object.ActiveSelf)
+            OnClose();
+        else
+            (_gameView_Male.Object.ActiveSelf ? _gameView_Male : _gameView_Female).BtnBack_OnClicked();
+        return true;
+    }
+
+    private void OnClose()
+    {
+        if (isClosing)
+            return;
+        isClosing = true;
+        EventScreens.Sounds.PlaySound(AUDIOLIST.btn_tap);
+        CallbackClose?.Invoke();
+        EventScreens.Assets.UnloadSceneObject(Object);
+    }
+}

@@ -1,0 +1,113 @@
+namespace Duskhollow;
+
+/// <summary>Which screen shows an event of the list.</summary>
+public enum EventMenuType
+{
+    Small = 1,
+    Big = 2,
+    Noel2022 = 3,
+}
+
+/// <summary>The list of running events. A tap opens one.</summary>
+public sealed class EventPopup : BasePopup
+{
+    [FromTemplate] private List _scroller = null!;
+
+    private Action? seen;
+
+    /// <summary>Shows the events that are on.</summary>
+    /// <param name="seen">Runs when one was opened for the first time.</param>
+    public void SetData(Action seen)
+    {
+        this.seen = seen;
+        var events = GlobalData.Get<List<EventMenuData>>()?.FindAll(static data => data.status && EventScreens.SecondsTo(data.GetEndTimeTimestamp()) > 0) ?? [];
+        _scroller.Show<EventCell, EventMenuData>(events, (cell, data) => cell.SetData(data, CheckShowEventNotify(data), OnNewsClicked));
+    }
+
+    /// <summary>Whether an event is new to the player, or something in it waits for them.</summary>
+    public static bool CheckShowEventNotify(EventMenuData data)
+    {
+        if (!GetOldEvents().Contains(data.eventId))
+            return true;
+        if (data.eventPlayerData?.checkinStatus is not { } visits)
+            return false;
+        return (!visits.claim && data.checkInStreak is { Count: > 0 }) || (data.type == (int)EventMenuType.Big && BalanceOf(data.currency) > 0);
+    }
+
+    /// <summary>The events that the player has opened before.</summary>
+    public static List<string> GetOldEvents() => Utilities.DeserializeObject<List<string>>(DataManager.GetString(SaveTag.oldEventCache)) ?? [];
+
+    /// <summary>What a player has of an event's own money.</summary>
+    public static int BalanceOf(string currency) => EventScreens.Manager<DataAdmin>().playerData.currencyEvent.GetValueOrDefault(currency);
+
+    private async void OnNewsClicked(EventMenuData data)
+    {
+        switch ((EventMenuType)data.type)
+        {
+            case EventMenuType.Small when AssetsManager.Opens(Constant.PATH_EVENT_MENU_POPUP):
+                (await Open(Constant.PATH_EVENT_MENU_POPUP)).Get<EventMenuController>()!.SetData(data);
+                break;
+            case EventMenuType.Big when AssetsManager.Opens(Constant.PATH_EVENT_MENU_BIG_POPUP):
+                (await Open(Constant.PATH_EVENT_MENU_BIG_POPUP)).Get<BigEventMenuController>()!.SetData(data);
+                break;
+            default:
+                Log.Info(nameof(EventPopup), "EventMenuType invalid");
+                return;
+        }
+
+        CacheEvent(data.eventId);
+    }
+
+    private Task<SceneObject> Open(string key) => _assetsManager.LoadSceneObject(key, UtilityUI.LowPopupContainerTf!);
+
+    private void CacheEvent(string eventId)
+    {
+        DataManager.SetString(SaveTag.oldEventCache, Utilities.SerializeObject(GetOldEvents().Append(eventId).Distinct()));
+        _scroller.RefreshActiveCellViews();
+        seen?.Invoke();
+    }
+}
+
+/// <summary>An event in the list.</summary>
+public sealed class EventCell : CellView
+{
+    [FromTemplate] private Button _btn = null!;
+    [FromTemplate] private Text _txtTitle = null!;
+    [FromTemplate] private Image _img = null!;
+    [FromTemplate] private SceneObject _goLoading = null!;
+    [FromTemplate] private SceneObject _goNoti = null!;
+
+    private EventMenuData _data = new();
+    private Action<EventMenuData>? onNewsClicked;
+
+    public void SetData(EventMenuData data, bool isShowNoti, Action<EventMenuData> clicked)
+    {
+        (_data, onNewsClicked) = (data, clicked);
+        _txtTitle.Value = Utilities.GetLocalize(data.title.ToLowerInvariant());
+        _goNoti.SetActive(isShowNoti);
+        ShowLoadingObj(true);
+        if (EventScreens.Assets.GetIcon(data.path) == data.path)
+            Show(() => _img.Sprite = data.path);
+        else
+            EventScreens.Manager<NewsManager>().DownloadNewsImage(data.eventId, data.path, picture =>
+            {
+                // the row may show another event by now
+                if (this.Exists() && _data == data)
+                    Show(() => _img.Show(picture));
+            });
+    }
+
+    protected override void OnCreate() => _btn.Clicked += () => onNewsClicked?.Invoke(_data);
+
+    private void Show(Action picture)
+    {
+        picture();
+        ShowLoadingObj(false);
+    }
+
+    private void ShowLoadingObj(bool isActive)
+    {
+        _goLoading.SetActive(isActive);
+        _img.Object.SetActive(!isActive);
+    }
+}

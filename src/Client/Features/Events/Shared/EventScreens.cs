@@ -1,0 +1,76 @@
+namespace Duskhollow;
+
+/// <summary>What the screens of events have in common: whom they ask, and how they tell the player something.</summary>
+internal static class EventScreens
+{
+    private const string TAG = "Events";
+    private const float NoticeSeconds = 2;
+
+    public static AssetsManager Assets => Manager<AssetsManager>();
+
+    public static PopupManager Popups => Manager<PopupManager>();
+
+    public static SoundManager Sounds => Manager<SoundManager>();
+
+    public static PlayfabApiService Api => Manager<PlayfabManager>().ApiService;
+
+    public static T Manager<T>()
+        where T : Component =>
+        GameInstaller.Instance.GetManager<T>();
+
+    /// <summary>Says something, by its key, in the colours of events.</summary>
+    public static void Notice(string key) => Popups.ShowEventNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), NoticeSeconds);
+
+    /// <summary>Seconds from now to an end in Unix seconds, by the service's clock.</summary>
+    public static long SecondsTo(long end) => end - Utilities.GetServerEstimateDateTimeAsTimestamp();
+
+    /// <summary>The picture of the first id that has one, or of the last.</summary>
+    public static string Icon(params ReadOnlySpan<string> ids)
+    {
+        foreach (var id in ids)
+            if (Assets.GetIcon(id) != Assets.DefaultSpr)
+                return id;
+        return Assets.GetIcon(ids[^1]);
+    }
+
+    /// <summary>Lets the player wait for something. However it ends, the waiting does, too.</summary>
+    public static async Task Wait(Func<Task> work)
+    {
+        UtilityUI.ShowLoadingWaiting(true);
+        try
+        {
+            await work();
+        }
+        catch (Exception error)
+        {
+            Log.Exception(TAG, error);
+            Popups.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"));
+        }
+        finally
+        {
+            UtilityUI.ShowLoadingWaiting(false);
+        }
+    }
+
+    /// <summary>Shows what the player has received.</summary>
+    /// <param name="closed">Runs when they have seen enough.</param>
+    public static void Received(string template, IReadOnlyList<EventProgressRewardData> rewards, Action? closed = null)
+    {
+        Show(template, rewards, "you_received", "", true, closed);
+        Sounds.PlaySound(AUDIOLIST.show_all_reward);
+    }
+
+    /// <summary>Shows what can be had.</summary>
+    public static void Preview(string template, IReadOnlyList<EventProgressRewardData> rewards, string description = "") =>
+        Show(template, rewards, "preview_reward", description, false, null);
+
+    /// <summary>Equal things become one, in the order in which they came.</summary>
+    public static List<EventProgressRewardData> Sum(IEnumerable<(string Id, int Quantity)> parts) =>
+        [.. parts.GroupBy(static part => part.Id).Select(static same => new EventProgressRewardData { itemId = same.Key, quantity = same.Sum(static part => part.Quantity) })];
+
+    private static async void Show(string template, IReadOnlyList<EventProgressRewardData> rewards, string title, string description, bool isShowFx, Action? closed)
+    {
+        var popup = await Popups.ShowPopup<EventRewardPopup>(template, UtilityUI.canvasOverlayTf!);
+        popup.SetData(rewards, Utilities.GetLocalize(title), description, isShowFx, closed);
+    }
+}

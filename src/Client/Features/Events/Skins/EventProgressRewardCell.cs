@@ -1,0 +1,83 @@
+namespace Duskhollow;
+
+/// <summary>A prize for many turns: later, ready or taken.</summary>
+public sealed class EventProgressRewardCell : Component
+{
+    private const string TAG = nameof(EventProgressRewardCell);
+
+    [FromTemplate] private Button _btnClaim = null!;
+    [FromTemplate] private SceneObject _goClaimed = null!;
+    [FromTemplate] private SceneObject _goReady = null!;
+    [FromTemplate(Optional = true)] private SceneObject? _goReward;
+
+    private int _nbSpinCnt;
+    private string eventId = "";
+    private bool _isUnlock;
+    private bool _isClaim;
+    private IReadOnlyList<string> _lsRewardId = [];
+
+    /// <summary>A prize of an event's wheel.</summary>
+    /// <param name="data">Null before the player is anywhere near.</param>
+    public void SetData(int spinCnt, EventMenuData running, EventProgressData? data)
+    {
+        (_nbSpinCnt, eventId) = (spinCnt, running.eventId);
+        _lsRewardId = [.. running.progressReward?.GetValueOrDefault(spinCnt.ToString(System.Globalization.CultureInfo.InvariantCulture))?.Select(static prize => prize.itemId) ?? []];
+        Show(data?.unlock == true, data?.claimed == true);
+    }
+
+    /// <summary>A prize of the snowball event, which tells itself what it holds.</summary>
+    public void SetData(string wheel, EventProgressStatusData data)
+    {
+        (_nbSpinCnt, eventId) = (data.nbMilestone, wheel);
+        _lsRewardId = [.. data.eventProgressStatusReward.Select(static prize => prize.strId)];
+        Show(data.isUnlock, data.isClaimed);
+        _goReward?.SetActive(!data.isClaimed);
+    }
+
+    protected override void OnCreate() => _btnClaim.Clicked += OnBtnClaimClick;
+
+    private void Show(bool isReached, bool isTaken)
+    {
+        (_isUnlock, _isClaim) = (isReached, isTaken);
+        _goClaimed.SetActive(isTaken);
+        _goReady.SetActive(isReached && !isTaken);
+    }
+
+    private void OnBtnClaimClick()
+    {
+        if (_isUnlock && !_isClaim)
+            ClaimProgressReward();
+        else
+            EventScreens.Preview(Constant.PATH_SMALL_EVENT_REWARD_POPUP, [.. _lsRewardId.Select(static id => new EventProgressRewardData { itemId = id, quantity = 1 })]);
+    }
+
+    private async void ClaimProgressReward()
+    {
+        _btnClaim.Interactable = false;
+        List<EventProgressRewardData>? given = null;
+        await EventScreens.Wait(async () =>
+        {
+            var response = await EventScreens.Api.ClaimRoiSpinProgressReward(_nbSpinCnt, eventId);
+            if (!response.HasError)
+                given = response.result?.data?.reward_items ?? [];
+        });
+        if (!this.Exists())
+            return;
+        _btnClaim.Interactable = true;
+        if (given is null)
+            return;
+        Show(true, true);
+        var wardrobe = EventScreens.Manager<InventoryManager>();
+        given = EventScreens.Sum(given.Where(static prize => prize.quantity > 0).Select(static prize => (prize.itemId.Trim(), prize.quantity)));
+        foreach (var prize in given)
+            if (CurrencyManager.Instance.IsCurrency(prize.itemId))
+                CurrencyManager.Instance.Earn(prize.itemId, prize.quantity);
+            else if (!prize.itemId.Contains("frame") && !prize.itemId.Contains("badge"))
+            {
+                Log.Info(TAG, "Unlock skin by id: " + prize.itemId);
+                wardrobe.UnlockSkinById(prize.itemId);
+            }
+
+        EventScreens.Received(Constant.PATH_SMALL_EVENT_REWARD_POPUP, given);
+    }
+}

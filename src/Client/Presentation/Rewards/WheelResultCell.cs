@@ -1,0 +1,29 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+/// <summary>One thing that a turn of a wheel has given.</summary>
+public sealed class WheelResultCell : Component
+{
+    [FromTemplate] private Image _itemImg = null!;
+    [FromTemplate] private Image _imgBg = null!;
+    [FromTemplate] private Text _itemQuantityTxt = null!;
+    [FromTemplate(Optional = true)] private bool _isShowQuantity;
+
+    private SkinPicture? picture;
+
+    public void SetData(string itemId, int quantity, bool isSkin)
+    {
+        _isShowQuantity = quantity > 1;
+        _itemQuantityTxt.Value = quantity.ToString("N0", CultureInfo.CurrentCulture);
+        _itemQuantityTxt.Object.SetActive(_isShowQuantity);
+        var assets = GameInstaller.Instance.GetManager<AssetsManager>();
+        _imgBg.Sprite = assets.GetIcon(isSkin ? nameof(Rarity.Epic) : nameof(Rarity.Common));
+        if (isSkin)
+            _ = (picture ??= new SkinPicture(_itemImg)).Show(SkinPicture.IconOf(itemId.ToLowerInvariant()));
+        else
+            _itemImg.Sprite = assets.GetIcon(itemId.ToLowerInvariant());
+    }
+
+    protected override void OnDestroyed() => picture?.Dispose();
+}

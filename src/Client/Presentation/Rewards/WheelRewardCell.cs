@@ -1,0 +1,44 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+/// <summary>A prize on a wheel.</summary>
+public sealed class WheelRewardCell : Component
+{
+    [FromTemplate] private Image _rewardImg = null!;
+    [FromTemplate] private Text _quantityTxt = null!;
+    [FromTemplate] private Image _imgOwned = null!;
+    [FromTemplate(Optional = true)] private Effect? _anim;
+    [FromTemplate(Optional = true)] private Button? _btnSelect;
+
+    private SkinPicture? picture;
+
+    /// <param name="isOwned">Whether the player has this skin already.</param>
+    /// <param name="cbSelect">Gets the skin when it is tapped.</param>
+    public void SetData(SpinDragonReward rewardData, bool isOwned, Action<string>? cbSelect)
+    {
+        var skin = rewardData.skinId ?? "";
+        _quantityTxt.Value = skin != "" ? "" : rewardData.quantity.ToString(CultureInfo.CurrentCulture);
+        if (skin != "")
+            _ = (picture ??= new SkinPicture(_rewardImg)).Show(SkinPicture.IconOf(skin));
+        else
+            _rewardImg.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon((rewardData.reward ?? "").ToLowerInvariant());
+        SetSkinOwned(isOwned);
+        if (_btnSelect is null)
+            return;
+        _btnSelect.ClearClicked();
+        _btnSelect.Object.SetActive(skin != "" && cbSelect is not null);
+        _btnSelect.Clicked += () => cbSelect?.Invoke(skin);
+    }
+
+    public void SetSkinOwned(bool isOwned) => _imgOwned.Object.SetActive(isOwned);
+
+    /// <summary>Glitters: the wheel has stopped here.</summary>
+    public void PlayAnim()
+    {
+        _anim?.Object.SetActive(false);
+        _anim?.Object.SetActive(true);
+    }
+
+    protected override void OnDestroyed() => picture?.Dispose();
+}
