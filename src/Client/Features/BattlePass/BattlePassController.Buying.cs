@@ -11,6 +11,8 @@ public sealed partial class BattlePassController
     private const int UsualVipPoints = 300;
     private const double UsualPrice = 9.99;
 
+    private bool isChanging;
+
     private int Season => _battlePassResponse.Season;
 
     private async Task ClaimBattlePassReward(int level, string track)
@@ -28,9 +30,12 @@ public sealed partial class BattlePassController
         TrackingService.LogEvent($"bp{Season}_btn_claimed_{level}");
     }
 
-    /// <summary>Asks the service for a change, and shows the season as it is then.</summary>
+    /// <summary>Asks the service for a change, one at a time, and shows the season as it is then.</summary>
     private async Task<bool> Change(Func<Task<bool>> call)
     {
+        if (isChanging)
+            return false;
+        isChanging = true;
         UtilityUI.ShowLoadingWaiting(true);
         try
         {
@@ -41,6 +46,7 @@ public sealed partial class BattlePassController
         }
         finally
         {
+            isChanging = false;
             UtilityUI.ShowLoadingWaiting(false);
         }
     }
