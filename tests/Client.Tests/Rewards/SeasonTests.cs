@@ -18,7 +18,7 @@ public sealed class SeasonTests : IDisposable
     [Fact]
     public void A_player_takes_buys_and_opens_what_the_pass_holds_and_is_booked_once_for_each()
     {
-        Grow(static record => record.Points = 1100);
+        Grow();
         Bed.Tap("_btnBattlePass");
         session.See("BattlePassPrefab");
         Rest();
@@ -33,12 +33,12 @@ public sealed class SeasonTests : IDisposable
         Assert.Equal((gold + 500, gold + 500), (Balance("GL"), CurrencyManager.Instance.Quantity("GL")));
 
         // the next level for gems
-        Assert.True(Cell(4, 1).Object.Named("_iconLock")!.ActiveSelf);
+        Assert.True(Cell(2, 1).Object.Named("_iconLock")!.ActiveSelf);
         Bed.Game.Shown("_btnUnlockLevel")!.Get<Button>()!.Click();
         session.See("ConfirmGemPopup");
         Rest();
         Bed.Tap("okBtn");
-        Bed.Until(() => GlobalData.Get<BattlePassResponse>()!.ProgressStar.Level == 4, "a level higher");
+        Bed.Until(() => GlobalData.Get<BattlePassResponse>()!.ProgressStar.Level == 2, "a level higher");
         Assert.Equal((940, 940), (Balance("GM"), CurrencyManager.Instance.Quantity("GM")));
         Rest();
 
@@ -59,7 +59,7 @@ public sealed class SeasonTests : IDisposable
     [Fact]
     public void A_done_quest_pays_once_feeds_the_piggy_and_counts_for_the_gift_of_the_day()
     {
-        Grow(static _ => { });
+        Grow();
         var piggy = GlobalData.Get<QuestProgress>()!.piggyBankStatus!.gem;
         var (gold, stars) = (Balance("GL"), GlobalData.Get<BattlePassResponse>()!.ProgressStar.Current);
         Bed.Tap("_dailyQuestBtn");
@@ -100,14 +100,13 @@ public sealed class SeasonTests : IDisposable
     }
 
     // somebody who has played for some weeks comes back
-    private void Grow(Action<PassRecord> pass)
+    private void Grow()
     {
         session.Settle();
         var (me, store) = (Me, session.Village.GetRequiredService<Store>());
         store.Run(() =>
         {
             store.Of<Player>(me).LevelPoints = 4000;
-            pass(store.Of<PassRecord>(me));
             store.Of<Purse>(me).Money["GM"] = 1000;
             store.Of<Purse>(me).Add(LocalService.BattlePass.Ticket, 1, DateTimeOffset.UtcNow);
         });
