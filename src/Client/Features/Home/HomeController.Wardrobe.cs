@@ -7,8 +7,6 @@ public sealed partial class HomeController : IWardrobeHome
 
     [FromTemplate] private InventoryViewController controllerInventory = null!;
 
-    public void ShowBattlePass() => Visit(PopupHomeType.BattlePass, "SeasonBattlePassPopup");
-
     public void ShowClan() => clanTabBtn.Click();
 
     private void Visit(PopupHomeType type, string key)
