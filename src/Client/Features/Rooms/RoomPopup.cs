@@ -123,16 +123,14 @@ public abstract partial class RoomPopup : BasePopup
         Party.HandleHostLeaveAction -= HostLeaveMatch;
     }
 
-<<<<<<< HEAD
     private static void StopWaiting() => UtilityUI.ShowLoadingWaiting(false);
-=======
+
     /// <summary>Shows as many places as the room has.</summary>
     private protected void ShowPlaces(int count)
     {
         foreach (var slot in _lsPlayerSlot)
             slot.Object.SetActive(slot.Index < count);
     }
->>>>>>> rooms
 
     private protected void Notice(string key) => Popups.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), NoticeSeconds);
 
