@@ -10,7 +10,7 @@ public sealed class BattlePassMenuButton : Component
     [FromTemplate] private Text _txtLevel = null!;
     [FromTemplate] private Text _txtLevelProgress = null!;
 
-    private PassProgress progress = null!;
+    private PassProgress? progress;
 
     /// <summary>Shows the pass as the game knows it. A season at which the player only looks changes nothing.</summary>
     public void SetData()
@@ -24,10 +24,11 @@ public sealed class BattlePassMenuButton : Component
         }
 
         _txtSeason.Value = $"{Utilities.GetLocalize("season")} {season}";
+
+        // home sets it up before it shows for the first time
+        progress ??= new PassProgress(_sliderExp, _txtLevel, _txtLevelProgress, static () => LastLevel);
         progress.Show(pass.ProgressStar);
     }
-
-    protected override void OnCreate() => progress = new PassProgress(_sliderExp, _txtLevel, _txtLevelProgress, static () => LastLevel);
 
     protected override void OnFirstFrame() => GameInstaller.Instance.GetManager<FxCurrency>().SetTargetPosition(CurrencyInFx.BattlePass, _txtLevel);
 }
