@@ -10,6 +10,7 @@ const string Usage = """
                    --village DIR      the same for the windows of one person on this machine, which start it themselves
                    --day SECONDS      lets a day pass in so many seconds
                    --pace quick       hurries matches
+                   --event NAME       starts an event of data/calls/events.json, such as pumpkin_night
                    --role NAME        the role of the first person in each match
                    --matches N        lets computer players play N matches and tells how they went
     """;
@@ -40,6 +41,9 @@ for (var i = 0; i < args.Length; i += 2)
             break;
         case "--pace" when value == "quick":
             options = options with { Pace = MatchPace.Quick };
+            break;
+        case "--event" when value.Length > 0:
+            options = options with { Event = value };
             break;
         case "--role" when Enum.TryParse<RoleCode>(value, ignoreCase: true, out var role):
             options = options with { OwnRole = (int)role };

@@ -18,7 +18,7 @@ internal sealed class Neighbour : IDisposable
         var login = Post("p/ex/Client/LoginWithCustomID", new JsonObject { ["CustomId"] = name, ["CreateAccount"] = true, ["InfoRequestParameters"] = new JsonObject() });
         Id = login["PlayFabId"]!.GetValue<string>();
         Authorize(login["VlmToken"]!.GetValue<string>());
-        var token = Post("p/ex/Client/UpdateNewPlayerInfo", new JsonObject { ["DisplayName"] = name, ["Gender"] = "Female" })["new_access_token"]!.GetValue<string>();
+        var token = Token = Post("p/ex/Client/UpdateNewPlayerInfo", new JsonObject { ["DisplayName"] = name, ["Gender"] = "Female" })["new_access_token"]!.GetValue<string>();
         Authorize(token);
         chats = new SocketIO(new Uri(service, "/events/chat"), new SocketIOOptions
         {
@@ -30,6 +30,9 @@ internal sealed class Neighbour : IDisposable
     }
 
     public string Id { get; }
+
+    /// <summary>With which the service knows them.</summary>
+    public string Token { get; }
 
     /// <summary>Makes friends with somebody who agrees.</summary>
     public void Ask(string playerId) => Post("v1/api/pf/friend", new JsonObject { ["type"] = "1", ["friend_playfab_id"] = playerId });
@@ -64,7 +67,7 @@ internal sealed class Neighbour : IDisposable
         http.DefaultRequestHeaders.TryAddWithoutValidation("Authorization", token);
     }
 
-    private JsonNode Post(string path, JsonObject body)
+    public JsonNode Post(string path, JsonObject body)
     {
         using var content = new StringContent(body.ToJsonString(), Encoding.UTF8, "application/json");
         var answer = JsonNode.Parse(http.PostAsync(path, content).Result.Content.ReadAsStringAsync().Result)!;

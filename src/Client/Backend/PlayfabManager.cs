@@ -57,11 +57,11 @@ public sealed partial class PlayfabManager : Component
     {
         switch (socketName)
         {
-            case "Realtime": return _socketHost.Realtime;
-            case "Chat": return _socketHost.Chat;
-            case "QBT": return _socketHost.QBT;
-            case "PWF": return _socketHost.PWF;
-            case "Push": return _socketHost.Push;
+            case Constant.REALTIME_SOCKET_KEY: return _socketHost.Realtime;
+            case Constant.CHAT_SOCKET_KEY: return _socketHost.Chat;
+            case Constant.QBT_SOCKET_KEY: return _socketHost.QBT;
+            case Constant.PWF_SOCKET_KEY: return _socketHost.PWF;
+            case Constant.PUSH_SOCKET_KEY: return _socketHost.Push;
             default:
                 Log.Error(TAG, socketName + " is not defined");
                 throw new InvalidOperationException("SOCKET_NOT_DEFINED");

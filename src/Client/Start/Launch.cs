@@ -12,6 +12,7 @@ public sealed record Launch
           ./play --profile NAME             as another player of the same village, beside a running game
           ./play --gateway HOST             plays on the service at that host
           ./play --day SECONDS              lets a day pass in so many seconds, such as 60, in a village of its own
+          ./play --event NAME               starts an event, such as pumpkin_night, when the village wakes up
           ./play LINK                       opens a view of home, such as duskhollow://open/dkv/menu?Leaderboard
           ./play --gallery                  shows every widget and style
           ./play --shot FILE --until NAME   saves a picture as soon as that screen or template shows, and ends
@@ -42,6 +43,9 @@ public sealed record Launch
 
     /// <summary>How long a day takes; null for a real one.</summary>
     public double? SecondsADay { get; init; }
+
+    /// <summary>An event that begins with the village.</summary>
+    public string? Event { get; init; }
 
     public bool Gallery { get; init; }
 
@@ -86,6 +90,9 @@ public sealed record Launch
                     break;
                 case "--day" when double.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out var day) && day is >= 1 and <= 86400:
                     launch = launch with { SecondsADay = day };
+                    break;
+                case "--event" when value is not null && IsName(value):
+                    launch = launch with { Event = value };
                     break;
                 case "--shot" when value is not null:
                     launch = launch with { Shot = value };

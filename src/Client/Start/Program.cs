@@ -38,6 +38,7 @@ using var village = launch.Gallery || launch.Gateway is not null ? null : Villag
     CodeCame = LoginSystem.BringCode,
     EndsWithWindow = launch.Shot is not null,
     SecondsADay = launch.SecondsADay,
+    Event = launch.Event,
 });
 if (village is not null)
     deployment.SendTo(Village.Address);

@@ -119,6 +119,12 @@ public sealed class Village : IDisposable
             start.ArgumentList.Add(day.ToString(CultureInfo.InvariantCulture));
         }
 
+        if (wishes.Event is { } wished)
+        {
+            start.ArgumentList.Add("--event");
+            start.ArgumentList.Add(wished);
+        }
+
         using var process = Process.Start(start);
     }
 }
@@ -137,4 +143,7 @@ public sealed record VillageWishes
 
     /// <summary>How long a day takes; null for a real one.</summary>
     public double? SecondsADay { get; init; }
+
+    /// <summary>An event that begins when the village wakes up.</summary>
+    public string? Event { get; init; }
 }

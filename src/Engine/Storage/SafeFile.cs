@@ -3,7 +3,7 @@ namespace Duskhollow.Engine;
 /// <summary>Writes files in such a way that a crash leaves either the old or the new content, never a torn one. Only the owner can read them.</summary>
 public static class SafeFile
 {
-    private const UnixFileMode ownFile = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+    private const UnixFileMode OwnFile = UnixFileMode.UserRead | UnixFileMode.UserWrite;
 
     /// <summary>Replaces a file: writes beside it, flushes to the disk, renames.</summary>
     public static void Write(string path, ReadOnlySpan<byte> content)
@@ -12,7 +12,7 @@ public static class SafeFile
         var beside = $"{path}.{Environment.ProcessId}.new";
         var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
         if (!OperatingSystem.IsWindows())
-            options.UnixCreateMode = ownFile;
+            options.UnixCreateMode = OwnFile;
         using (var file = new FileStream(beside, options))
         {
             file.Write(content);
@@ -30,7 +30,7 @@ public static class SafeFile
         if (OperatingSystem.IsWindows())
             Directory.CreateDirectory(path);
         else
-            Directory.CreateDirectory(path, ownFile | UnixFileMode.UserExecute);
+            Directory.CreateDirectory(path, OwnFile | UnixFileMode.UserExecute);
     }
 
     /// <summary>Puts a file that can't be read out of the way, so that nothing overwrites what may be left in it.</summary>

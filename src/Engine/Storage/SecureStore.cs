@@ -6,8 +6,8 @@ namespace Duskhollow.Engine;
 /// <summary>Texts that nobody else may read, such as the ticket of a log-in: one encrypted file, and its key in a second one. Both open for their owner only.</summary>
 public sealed class SecureStore
 {
-    private const int nonceLength = 12;
-    private const int tagLength = 16;
+    private const int NonceLength = 12;
+    private const int TagLength = 16;
 
     private readonly string path;
     private readonly Lock access = new();
@@ -59,9 +59,9 @@ public sealed class SecureStore
         try
         {
             var sealedText = File.ReadAllBytes(path).AsSpan();
-            var text = new byte[Math.Max(0, sealedText.Length - nonceLength - tagLength)];
-            using var cipher = new AesGcm(key, tagLength);
-            cipher.Decrypt(sealedText[..nonceLength], sealedText[(nonceLength + tagLength)..], sealedText.Slice(nonceLength, tagLength), text);
+            var text = new byte[Math.Max(0, sealedText.Length - NonceLength - TagLength)];
+            using var cipher = new AesGcm(key, TagLength);
+            cipher.Decrypt(sealedText[..NonceLength], sealedText[(NonceLength + TagLength)..], sealedText.Slice(NonceLength, TagLength), text);
             return JsonSerializer.Deserialize<Dictionary<string, string>>(text) ?? [];
         }
         catch (Exception error) when (error is CryptographicException or ArgumentException or JsonException)
@@ -74,10 +74,10 @@ public sealed class SecureStore
     private void Write()
     {
         var text = JsonSerializer.SerializeToUtf8Bytes(values);
-        var sealedText = new byte[nonceLength + tagLength + text.Length];
-        RandomNumberGenerator.Fill(sealedText.AsSpan(0, nonceLength));
-        using var cipher = new AesGcm(key, tagLength);
-        cipher.Encrypt(sealedText.AsSpan(0, nonceLength), text, sealedText.AsSpan(nonceLength + tagLength), sealedText.AsSpan(nonceLength, tagLength));
+        var sealedText = new byte[NonceLength + TagLength + text.Length];
+        RandomNumberGenerator.Fill(sealedText.AsSpan(0, NonceLength));
+        using var cipher = new AesGcm(key, TagLength);
+        cipher.Encrypt(sealedText.AsSpan(0, NonceLength), text, sealedText.AsSpan(NonceLength + TagLength), sealedText.AsSpan(NonceLength, TagLength));
         SafeFile.Write(path, sealedText);
     }
 }

@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 namespace Duskhollow.LocalService;
 
 /// <summary>The first call of the day: it brings the calendar's gift, the day's offers and what is left of the day's limits.</summary>
-internal sealed class DailyCalls(Store store, Players players, GameData data, Rewards rewards, Deeds deeds, Today today, MatchPayments matches, Boards boards, Calendar calendar, IEnumerable<IDailyPart> parts) : ICalls, IFactSource
+internal sealed class DailyCalls(Store store, Players players, GameData data, Rewards rewards, Deeds deeds, Today today, MatchPayments matches, SeasonCalls seasons, Boards boards, Calendar calendar, IEnumerable<IDailyPart> parts) : ICalls, IFactSource
 {
     public void Register(CallTable table)
     {
@@ -60,6 +60,7 @@ internal sealed class DailyCalls(Store store, Players players, GameData data, Re
             ["dailyReportTicket"] = Tickets(player),
             ["gemRewardAdsRemain"] = data.Economy.Adverts["HomeFreeGem"].ADay - day.Uses.GetValueOrDefault("HomeFreeGem"),
             ["creationDate"] = player.Created.ToUnixTimeMilliseconds(),
+            ["seasonAttendance"] = seasons.Attendance(player.Id),
         };
     }
 

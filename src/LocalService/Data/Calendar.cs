@@ -47,6 +47,14 @@ internal sealed class Calendar(Store store, ServiceOptions options)
         return period;
     }
 
+    /// <summary>Lets a set of data begin anew, so that its day of this number is today.</summary>
+    public void Begin(string name, double day)
+    {
+        var period = store.Of<Period>(name);
+        period.Start = Now.AddDays(-day);
+        period.Edition++;
+    }
+
     /// <summary>A copy of the data with real times and addresses.</summary>
     public JsonNode Fill(string name, JsonNode source)
     {

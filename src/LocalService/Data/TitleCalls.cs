@@ -4,7 +4,7 @@ using System.Text.RegularExpressions;
 namespace Duskhollow.LocalService;
 
 /// <summary>What is the same for everybody: settings, catalogue, news and the look of the season.</summary>
-internal sealed partial class TitleCalls(GameData data, Calendar calendar, Ranks ranks, ServiceOptions options) : ICalls
+internal sealed partial class TitleCalls(GameData data, Calendar calendar, EventCalendar events, Ranks ranks, ServiceOptions options) : ICalls
 {
     private readonly JsonObject catalogue = new() { ["Catalog"] = new JsonArray([.. data.Catalogue.Items.Select(Describe)]) };
 
@@ -58,6 +58,13 @@ internal sealed partial class TitleCalls(GameData data, Calendar calendar, Ranks
         {
             case "meta.ClientSetting":
                 value["uploadAvatarHost"] = options.HostName;
+                if (events.Season is { } running)
+                {
+                    value["ongoingEvent"]!["name"] = running.Id;
+                    value["ongoingEvent"]!["startTime"] = long.Parse(running.Data.Text("timeStart")) * 1000;
+                    value["ongoingEvent"]!["endTime"] = long.Parse(running.Data.Text("timeEnd")) * 1000;
+                }
+
                 value["gameDataVersion"] = (value["gameDataVersion"]!.GetValue<int>() * 10) + season;
                 return value;
             case "rank_setting":

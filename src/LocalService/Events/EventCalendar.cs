@@ -3,17 +3,34 @@ using System.Text.Json.Nodes;
 namespace Duskhollow.LocalService;
 
 /// <summary>The big events and when they run.</summary>
-internal sealed class EventCalendar(GameData data, Calendar calendar)
+internal sealed class EventCalendar(GameData data, Calendar calendar, ServiceOptions options)
 {
+    private bool isWishKnown;
+
     /// <summary>All events with real times; those that don't run now are switched off.</summary>
     public IEnumerable<RunningEvent> All => data.Call("events").AsArray().OfType<JsonObject>().Select(source =>
     {
         var name = "events/" + source.Text("eventId");
+        if (!isWishKnown && source.Text("eventId") == options.Event)
+        {
+            isWishKnown = true;
+            calendar.Begin(name, source["timeStart"]!["$day"]!.GetValue<double>());
+        }
+
         var filled = (JsonObject)calendar.Fill(name, source);
         var now = calendar.Now.ToUnixTimeSeconds();
         filled["status"] = long.Parse(filled.Text("timeStart")) <= now && now < long.Parse(filled.Text("timeEnd"));
         return new RunningEvent(filled, calendar.PeriodOf(name, source).Edition);
     });
+
+    /// <summary>The running event that this is, or is a part of.</summary>
+    public RunningEvent? Whole(string eventId) => All.FirstOrDefault(item => item.IsOn && item.Parts.Prepend(item).Any(part => part.Id == eventId));
+
+    /// <summary>The running season with a popup of its own.</summary>
+    public RunningEvent? Season => All.FirstOrDefault(item => item.IsOn && item.IsSeason);
+
+    /// <summary>The running event with a money of its own.</summary>
+    public RunningEvent? Paying(string currency) => All.FirstOrDefault(item => item.IsOn && item.Data.Text("currency") == currency);
 
     /// <summary>A running event or one of its parts.</summary>
     public RunningEvent? Find(string eventId) => All.Where(item => item.IsOn)
@@ -26,6 +43,9 @@ internal sealed record RunningEvent(JsonObject Data, int Edition)
     public string Id => Data.Text("eventId");
 
     public bool IsOn => Data.Flag("status");
+
+    /// <summary>Whether it isn't one of the list, but changes home itself.</summary>
+    public bool IsSeason => Data.Number("type") == 0;
 
     public IEnumerable<RunningEvent> Parts => Data["childEvents"]!.AsArray().OfType<JsonObject>().Select(part => new RunningEvent(part, Edition));
 

@@ -11,11 +11,11 @@ internal sealed class CheckInRecord : Entity
 }
 
 /// <summary>The list of events, each with the player's state, and the daily check-in.</summary>
-internal sealed class EventCalls(Store store, EventCalendar events, Wheels wheels, Rewards rewards, Calendar calendar) : ICalls
+internal sealed class EventCalls(Store store, EventCalendar events, EventMoney money, Wheels wheels, Rewards rewards, Calendar calendar) : ICalls
 {
     public void Register(CallTable table)
     {
-        table.Get("v1/api/events", [], call => new JsonArray([.. events.All.Select(item => Describe(item, call.PlayerId))]));
+        table.Get("v1/api/events", [], call => new JsonArray([.. events.All.Where(item => !item.IsSeason).Select(item => Describe(item, call.PlayerId))]));
         table.Get("v1/api/events/{id}", [], call => events.Find(call.Text("id")) is { } item ? Describe(item, call.PlayerId) : Reply.Refuse("404"));
         table.Get("v1/api/events/{id}/claim-checkin", [], CheckIn);
     }
@@ -29,6 +29,11 @@ internal sealed class EventCalls(Store store, EventCalendar events, Wheels wheel
             ["checkinStatus"] = new JsonObject { ["claim"] = isClaimed, ["day"] = isClaimed ? record.Days : record.Days + 1 },
             ["progressStatus"] = wheels.Progress(item, playerId),
         };
+        if (money.Today(playerId, item) is { } limit)
+        {
+            item.Data["eventPlayerData"]!["currencyLimitDaily"] = limit;
+        }
+
         foreach (var part in item.Parts)
         {
             part.Data["eventPlayerData"] = new JsonObject { ["checkinStatus"] = new JsonObject { ["claim"] = true, ["day"] = 0 }, ["progressStatus"] = wheels.Progress(part, playerId) };

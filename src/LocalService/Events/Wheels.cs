@@ -23,7 +23,7 @@ internal sealed class WheelRecord : Entity
 }
 
 /// <summary>The wheels that are turned for gems or keys: the dragon's, the clan members' and those of the events.</summary>
-internal sealed class Wheels(Store store, Players players, GameData data, Rewards rewards, Deeds deeds, EventCalendar events, Calendar calendar, Chance chance) : ICalls
+internal sealed class Wheels(Store store, Players players, GameData data, Rewards rewards, Deeds deeds, EventCalendar events, EventBoards eventBoards, EventMoney eventMoney, Calendar calendar, Chance chance) : ICalls
 {
     private const string Path = "v1/api/pf/roi_spinner/";
 
@@ -41,6 +41,20 @@ internal sealed class Wheels(Store store, Players players, GameData data, Reward
     {
         var record = store.Of<WheelRecord>(item.RecordOf(playerId));
         var progress = new JsonObject { ["spinCount"] = Math.Min(record.Turns, 100) };
+        if (EventMoney.Codes.Contains(item.Data.Text("currency")))
+        {
+            progress["maxProgressCount"] = 100;
+            progress["Boundary"] = new JsonArray([.. (item.Data["progressReward"] as JsonObject ?? []).Select((milestone, index) => new JsonObject
+            {
+                ["point"] = int.Parse(milestone.Key, CultureInfo.InvariantCulture),
+                ["priority"] = index + 1,
+                ["rewards"] = milestone.Value!.DeepClone(),
+                ["claimed"] = record.Taken.Contains(int.Parse(milestone.Key, CultureInfo.InvariantCulture)),
+                ["unlock"] = record.Turns >= int.Parse(milestone.Key, CultureInfo.InvariantCulture),
+            })]);
+            return progress;
+        }
+
         foreach (var (milestone, _) in item.Data["progressReward"] as JsonObject ?? [])
         {
             var turns = int.Parse(milestone, CultureInfo.InvariantCulture);
@@ -51,7 +65,7 @@ internal sealed class Wheels(Store store, Players players, GameData data, Reward
     }
 
     /// <summary>A wheel's rules. As long as there is a key, turns are paid with keys.</summary>
-    private sealed record Wheel(string Id, JsonObject Setting, string Key, Func<string, string> RecordOf, IReadOnlyDictionary<int, IReadOnlyList<KeyValuePair<string, int>>> Milestones)
+    private sealed record Wheel(string Id, JsonObject Setting, string Key, string Money, Func<string, string> RecordOf, IReadOnlyDictionary<int, IReadOnlyList<KeyValuePair<string, int>>> Milestones)
     {
         public JsonObject Price => (JsonObject)Setting["spin_price"]![0]!;
 
@@ -60,13 +74,20 @@ internal sealed class Wheels(Store store, Players players, GameData data, Reward
 
     private Wheel? Find(Call call)
     {
-        var id = call.Text("spinner_id");
+        return Find(call.Text("spinner_id"));
+    }
+
+    private Wheel? Find(string id)
+    {
         return id switch
         {
             "dragon_spin" => Fixed(id, "dragon-wheel", "key_dragon_spin"),
             "clan_member_spin" => Fixed(id, "clan-member-wheel", ""),
+            "new_year_spin" => Fixed(id, "new-year-wheel", ""),
+            "season_spin" => Fixed(id, "season-wheel", ""),
+            "season_orbs" => Fixed(id, "season-orbs", ""),
             _ => events.Find(id) is { } item && item.Data["roiSpinnerSetting"] is JsonObject setting
-                ? new Wheel(id, setting, "key_event_spin", item.RecordOf, (item.Data["progressReward"] as JsonObject ?? []).ToDictionary(
+                ? new Wheel(id, setting, EventMoney.Codes.Contains(item.Data.Text("currency")) ? "" : "key_event_spin", item.Data.Text("currency"), item.RecordOf, (item.Data["progressReward"] as JsonObject ?? []).ToDictionary(
                     pair => int.Parse(pair.Key, CultureInfo.InvariantCulture),
                     pair => (IReadOnlyList<KeyValuePair<string, int>>)[.. pair.Value!.AsArray().OfType<JsonObject>().Select(reward => KeyValuePair.Create(reward.Text("item_id"), reward.Number("quantity")))]))
                 : null,
@@ -76,7 +97,7 @@ internal sealed class Wheels(Store store, Players players, GameData data, Reward
     private Wheel Fixed(string id, string name, string key)
     {
         var setting = (JsonObject)data.Call(name);
-        return new Wheel(id, setting, key, playerId => $"{playerId}/{id}", setting["spin_progress_reward"]!["reward"]!.AsArray().OfType<JsonObject>().ToDictionary(
+        return new Wheel(id, setting, key, "GM", playerId => $"{playerId}/{id}", setting["spin_progress_reward"]!["reward"]!.AsArray().OfType<JsonObject>().ToDictionary(
             milestone => milestone.Number("Count"),
             milestone => (IReadOnlyList<KeyValuePair<string, int>>)[.. new[] { "fragCommon", "fragRare", "fragEpic" }.Where(id => milestone.Number(id) > 0).Select(id => KeyValuePair.Create(id, milestone.Number(id)))]));
     }
@@ -107,10 +128,18 @@ internal sealed class Wheels(Store store, Players players, GameData data, Reward
         },
     };
 
+    /// <summary>What so many turns give, by the chances that the wheel shows.</summary>
+    internal List<JsonObject> Draw(string wheelId, string playerId, int times)
+    {
+        var wheel = Find(wheelId)!;
+        List<JsonObject> prizes = [.. wheel.Setting["spin_rate"]!.AsArray().OfType<JsonObject>(), .. wheel.Groups.Count > 0 ? wheel.Groups[Of(wheel, playerId).Group]!.AsArray().OfType<JsonObject>() : []];
+        return [.. Enumerable.Range(0, times).Select(_ => chance.Pick(prizes, prize => prize["rate"]!.GetValue<double>()))];
+    }
+
     private Reply Turn(Call call)
     {
         var times = call.Number("quantity");
-        if (Find(call) is not { } wheel || times is not (1 or 10))
+        if (Find(call) is not { } wheel || !(times is 1 or 10 || (times == 5 && wheel.Price.ContainsKey("five_times"))))
         {
             return Reply.Refuse("LUCKY_SPIN_FAILED");
         }
@@ -118,7 +147,11 @@ internal sealed class Wheels(Store store, Players players, GameData data, Reward
         var record = Of(wheel, call.PlayerId);
         var purse = store.Of<Purse>(call.PlayerId);
         var isFirst = times == 1 && record.TurnsToday == 0;
-        if (purse.Count(wheel.Key) > 0)
+        if (eventMoney.Spend(call.PlayerId, wheel.Money, times == 1 ? 1 : 9))
+        {
+            // ten turns cost the money of nine
+        }
+        else if (purse.Count(wheel.Key) > 0)
         {
             var isFree = isFirst && wheel.Price.Number("first_time_today") == 0;
             if (!isFree && !purse.Take(wheel.Key, times))
@@ -126,23 +159,36 @@ internal sealed class Wheels(Store store, Players players, GameData data, Reward
                 return Reply.Refuse("NOT_ENOUGH_KEY");
             }
         }
-        else if (!purse.Spend("GM", wheel.Price.Number(isFirst ? "first_time_today" : times == 1 ? "once" : "ten_times")))
+        else if (!purse.Spend("GM", wheel.Price.Number(times switch { 1 => isFirst ? "first_time_today" : "once", 5 => "five_times", _ => "ten_times" })))
         {
             return Reply.Refuse("NOT_ENOUGH_GEM");
         }
 
         record.Turns += times;
         record.TurnsToday += times;
-        List<JsonObject> prizes = [.. wheel.Setting["spin_rate"]!.AsArray().OfType<JsonObject>(), .. wheel.Groups.Count > 0 ? wheel.Groups[record.Group]!.AsArray().OfType<JsonObject>() : []];
+        eventBoards.Gather(call.PlayerId, wheel.Id, times);
         var player = players.Get(call.PlayerId)!;
         var results = new JsonArray();
-        for (var i = 0; i < times; i++)
+        foreach (var prize in Draw(wheel.Id, call.PlayerId, times))
         {
-            var prize = chance.Pick(prizes, prize => prize["rate"]!.GetValue<double>());
             var isSkin = prize.ContainsKey("skinId");
             var id = prize.Text(isSkin ? "skinId" : "reward");
-            rewards.Give(player.Id, id, prize.Number("quantity"), new Haul());
-            results.Add(new JsonObject { ["reward"] = id, ["quantity"] = prize.Number("quantity"), ["index"] = prize.Number("index") });
+            var result = new JsonObject { ["reward"] = id, ["quantity"] = prize.Number("quantity"), ["index"] = prize.Number("index") };
+            results.Add(result);
+
+            // some seasons count their prizes themselves
+            if (id == "")
+            {
+                continue;
+            }
+
+            var haul = new Haul();
+            rewards.Give(player.Id, id, prize.Number("quantity"), haul);
+            if (haul.HasBox)
+            {
+                result["granted"] = haul.ToJson();
+            }
+
             if (isSkin)
             {
                 deeds.Note(player, "WheelSkin");

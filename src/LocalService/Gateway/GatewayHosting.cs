@@ -61,6 +61,9 @@ internal static class GatewayHosting
         services.AddPart<ClanFundCalls>();
 
         services.AddPart<EventCalendar>();
+        services.AddPart<EventBoards>();
+        services.AddPart<EventMoney>();
+        services.AddPart<SeasonCalls>();
         services.AddPart<Wheels>();
         services.AddPart<EventCalls>();
         services.AddPart<SmallEvent>();

@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 namespace Duskhollow.LocalService;
 
 /// <summary>The bag and the balances, and what is done with the things in it.</summary>
-internal sealed class BagCalls(Store store, Players players, GameData data, Rewards rewards, Deeds deeds, Calendar calendar, Chance chance) : ICalls, IFactSource
+internal sealed class BagCalls(Store store, Players players, EventMoney eventMoney, GameData data, Rewards rewards, Deeds deeds, Calendar calendar, Chance chance) : ICalls, IFactSource
 {
     private const string Inventory = "v1/api/pf/inventory/";
 
@@ -38,7 +38,10 @@ internal sealed class BagCalls(Store store, Players players, GameData data, Rewa
         return new JsonObject
         {
             ["Inventory"] = new JsonArray([.. purse.Items.Select(item => Describe(item.Key, item.Value))]),
-            ["VirtualCurrency"] = new JsonObject { ["GL"] = purse.Balance("GL"), ["GM"] = purse.Balance("GM") },
+            ["VirtualCurrency"] = new JsonObject([
+                .. new[] { "GL", "GM" }.Select(code => KeyValuePair.Create<string, JsonNode?>(code, purse.Balance(code))),
+                .. EventMoney.Codes.Select(code => KeyValuePair.Create<string, JsonNode?>(code, eventMoney.Balance(call.PlayerId, code))),
+            ]),
             ["total_purchase"] = purse.SpentCents / 100,
             ["total_purchase_count"] = purse.Purchases,
         };

@@ -1,7 +1,9 @@
+using System.Text.Json.Nodes;
+
 namespace Duskhollow.LocalService;
 
 /// <summary>Hands out whatever the game can give: money, things, whole outfits and boxes, which open at once.</summary>
-internal sealed class Rewards(Store store, Players players, Clans clans, GameData data, Calendar calendar, Chance chance)
+internal sealed class Rewards(Store store, Players players, EventMoney eventMoney, Clans clans, GameData data, Calendar calendar, Chance chance)
 {
     /// <summary>Gives something and notes it in the haul. Things with a number of days go again after them.</summary>
     public void Give(string playerId, string rewardId, int quantity, Haul haul, int days = 0)
@@ -15,6 +17,13 @@ internal sealed class Rewards(Store store, Players players, Clans clans, GameDat
         if (rewardId is "GL" or "GM")
         {
             purse.Earn(rewardId, quantity);
+            haul.Count(rewardId, quantity);
+            return;
+        }
+
+        if (EventMoney.Codes.Contains(rewardId))
+        {
+            eventMoney.Earn(playerId, rewardId, quantity);
             haul.Count(rewardId, quantity);
             return;
         }
@@ -37,6 +46,9 @@ internal sealed class Rewards(Store store, Players players, Clans clans, GameDat
                     Open(playerId, item, haul);
                 }
 
+                break;
+            case "SeasonBox":
+                OpenSeasonBox(playerId, item, quantity, haul);
                 break;
             case "outfit_bundle" or "ClanSkin":
                 var contents = new Haul();
@@ -89,6 +101,29 @@ internal sealed class Rewards(Store store, Players players, Clans clans, GameDat
                 clans.AddItem(clan, rewardId, quantity, days: 0);
                 break;
         }
+    }
+
+    /// <summary>Draws from the season's own list. A part that is owned already turns into gold.</summary>
+    private void OpenSeasonBox(string playerId, CatalogueItem box, int quantity, Haul haul)
+    {
+        var season = data.Title("Noel2020");
+        var prizes = season["BoxRate"]!.AsArray().OfType<JsonObject>().ToList();
+        var contents = new Haul();
+        for (var i = 0; i < quantity * box.Custom.Number("turns"); i++)
+        {
+            var prize = chance.Pick(prizes, prize => prize["rate"]!.GetValue<double>());
+            var skin = data.Catalogue.Find(prize.Text("reward")) is { IsSkin: true } found ? found : null;
+            if (skin is not null && store.Of<Purse>(playerId).Count(skin.Id) > 0)
+            {
+                Give(playerId, "GL", season["OwnPartTurnsIntoGold"]!.AsObject().Number(skin.Rarity.ToString()!), contents);
+            }
+            else
+            {
+                Give(playerId, prize.Text("reward"), prize.Number("quantity"), contents);
+            }
+        }
+
+        haul.Add(box.Id, quantity, contents);
     }
 
     /// <summary>Draws what lies in a box. A part that is owned already turns into gold.</summary>

@@ -23,6 +23,7 @@ internal enum LetterKind
     BattlePass = 6,
     SeasonReward = 7,
     SeasonTopReward = 8,
+    SeasonBox = 9,
     AutomaticGift = 10,
     Notice = 11,
     ClanChest = 12,

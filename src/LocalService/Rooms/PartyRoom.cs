@@ -22,6 +22,12 @@ internal sealed class PartyRoom(string id, PlayerCard host, RoomRules? rules)
     /// <summary>Whoever was sent away doesn't come back by himself.</summary>
     public HashSet<string> SentAway { get; } = [];
 
+    /// <summary>Changes with the password, so that an old key doesn't open the new lock.</summary>
+    public int Lock { get; set; }
+
+    /// <summary>Whether people from the village take the free places.</summary>
+    public bool IsOpenToVillagers { get; set; } = rules is { Password: "" };
+
     /// <summary>Whether people are in the room, so that things happen there.</summary>
     public bool IsAlive { get; set; }
 
@@ -63,6 +69,9 @@ internal sealed class PartyMember(PlayerCard card)
     public bool IsOnline { get; set; }
 
     public bool IsInMatch { get; set; }
+
+    /// <summary>Whether the match in which he is belongs to the host, and he only looks on.</summary>
+    public bool IsWatching { get; set; }
 
     public JsonObject Describe(bool isHost) => new()
     {

@@ -43,12 +43,13 @@ internal sealed class PartyRooms : SocketNamespace
         On("invite_friend", ["host_id", "friend_id", "friend_name"], (client, data) => Invite(client.PlayerId, data.Text("friend_id")), price: Talk);
 
         On("kick", ["host_id", "target_id"], (client, data) => DoAsHost(client, room => SendAway(room, data.Text("target_id"))));
+        On("invite_villagers", [], (client, _) => DoAsHost(client, static room => room.IsOpenToVillagers = true));
         On("host_start_find_match", ["host_id"], (client, _) => StartSearch(client));
         On("host_cancel_match", [], (client, _) => DoAsHost(client, room => Tell(room, "host_cancel_match")));
         On("host_update_match", ["nb_player_now", "max_player"], (client, data) => DoAsHost(client, room =>
             Tell(room, "host_update_match", "content", new JsonObject { ["nb_player_now"] = data.Number("nb_player_now"), ["max_player"] = data.Number("max_player") })));
         On("host_found_team_match", ["match_id"], (client, _) => Lead(client, "team_match_found_message", matches.Running));
-        On("host_found_match", ["host_id", "match_found_message"], (client, _) => Lead(client, "host_found_match", member => matches.Watch(client.PlayerId, member)));
+        On("host_found_match", ["host_id", "match_found_message"], (client, _) => Lead(client, "host_found_match", member => Watch(client.PlayerId, member)));
         On("host_start_custom_mode", ["host_id"], (client, _) => StartCustom(client));
     }
 
@@ -100,6 +101,7 @@ internal sealed class PartyRooms : SocketNamespace
                 null => Reply.Refuse("EXIT_ROOM_FRIEND"),
                 { Rules.Password.Length: > 0 } when guesses.GetOrAdd(playerId, static _ => new Budget(perSecond: 5 / 60.0, reserve: 5)).Take(patience: 0) is null => Reply.Refuse("rate_limit_reached"),
                 { Rules: { } rules } when rules.Password != password => Reply.Refuse("ROOM_PASSWORD_WRONG"),
+                { } room when room.SentAway.Contains(playerId) => Reply.Refuse("YOU_HAS_BEEN_KICKED"),
                 { } room when !HasPlaceFor(room, playerId) => Reply.Refuse("ROOM_FULL"),
                 { } room => new JsonObject { ["join_token"] = TokenFor(room, playerId) },
             };
@@ -116,6 +118,12 @@ internal sealed class PartyRooms : SocketNamespace
                 return false;
             }
 
+            if (changed.Password != rules.Password)
+            {
+                room.Lock++;
+            }
+
+            room.IsOpenToVillagers |= changed.Password.Length == 0;
             room.Rules = changed;
             foreach (var surplus in room.Members.Where(member => IsVillager(member.Id)).Reverse().Take(room.Members.Count - changed.Seats).ToArray())
             {
@@ -144,11 +152,12 @@ internal sealed class PartyRooms : SocketNamespace
     protected internal override void Joined(SocketClient client)
     {
         var card = players.Find(client.PlayerId)!;
-        var roomId = tokens.Read(TokenPurpose, client.Header("PWF-Authorization"))!.Text("room");
+        var key = tokens.Read(TokenPurpose, client.Header("PWF-Authorization"))!;
         lock (gate)
         {
-            var room = rooms.Find(room => room.Id == roomId);
-            if (room is null || room.SentAway.Contains(card.PlayerId) || !HasPlaceFor(room, card.PlayerId))
+            var room = rooms.Find(room => room.Id == key.Text("room"));
+            var fits = room?.Find(card.PlayerId) is not null || room?.Lock == key.Number("lock");
+            if (room is null || !fits || room.SentAway.Contains(card.PlayerId) || !HasPlaceFor(room, card.PlayerId))
             {
                 client.Send(Update, new JsonObject { ["content-type"] = "host_destroy_room" });
                 return;
@@ -170,6 +179,13 @@ internal sealed class PartyRooms : SocketNamespace
                 room.IsAlive = true;
                 options.Follow(Live(room));
             }
+        }
+
+        // whoever was thrown out of his match is asked back in by the room
+        if (matches.Running(client.PlayerId) is { } running)
+        {
+            running["isReconnect"] = true;
+            client.Send(MatchFound, new JsonObject { ["type"] = MatchFound, ["data"] = running });
         }
     }
 
@@ -205,7 +221,7 @@ internal sealed class PartyRooms : SocketNamespace
 
     private PartyRoom? RoomOf(string playerId) => rooms.Find(room => room.Find(playerId) is not null);
 
-    private string TokenFor(PartyRoom room, string playerId) => tokens.Issue(TokenPurpose, playerId, TokenLife, new Dictionary<string, object> { ["room"] = room.Id });
+    private string TokenFor(PartyRoom room, string playerId) => tokens.Issue(TokenPurpose, playerId, TokenLife, new Dictionary<string, object> { ["room"] = room.Id, ["lock"] = room.Lock });
 
     /// <summary>A villager who isn't in any room.</summary>
     private PlayerCard? Newcomer(PartyRoom? room = null) =>
@@ -303,7 +319,7 @@ internal sealed class PartyRooms : SocketNamespace
                 {
                     quiet = 0;
                 }
-                else if (room.Rules is { Password: "" } && !room.IsFull && Newcomer(room) is { } guest)
+                else if (room is { Rules: not null, IsOpenToVillagers: true, IsFull: false } && Newcomer(room) is { } guest)
                 {
                     Enter(room, guest);
                     quiet = 0;
@@ -448,6 +464,22 @@ internal sealed class PartyRooms : SocketNamespace
         return answer;
     }
 
+    private JsonObject? Watch(string hostId, string playerId)
+    {
+        var found = matches.Watch(hostId, playerId);
+        lock (gate)
+        {
+            if (found is not null && playerId != hostId && RoomOf(playerId) is { } room)
+            {
+                var member = room.Find(playerId)!;
+                member.IsWatching = true;
+                SetInMatch(room, member, true);
+            }
+        }
+
+        return found;
+    }
+
     private SocketAnswer StartCustom(SocketClient client)
     {
         PartyRoom? own = null;
@@ -502,6 +534,11 @@ internal sealed class PartyRooms : SocketNamespace
     private void SetInMatch(PartyRoom room, PartyMember member, bool isInMatch)
     {
         member.IsInMatch = isInMatch;
+        foreach (var watcher in room.Members.Where(other => !isInMatch && other.IsWatching && (member == other || member.Id == room.HostId)))
+        {
+            watcher.IsInMatch = watcher.IsWatching = false;
+        }
+
         ShowMembers(room, "player_in_match_status_changed");
     }
 

@@ -1,8 +1,10 @@
 namespace Duskhollow.LocalService;
 
 /// <summary>Buying with gold and gems. The catalogue says what a thing costs, never the call.</summary>
-internal sealed class ShopCalls(Store store, GameData data, Rewards rewards, Today today) : ICalls
+internal sealed class ShopCalls(Store store, GameData data, Rewards rewards, EventMoney eventMoney, Today today) : ICalls
 {
+    private const string Sweets = "candy";
+
     public void Register(CallTable table)
     {
         table.Post("p/ex/Client/PurchaseItem", ["ls_purchase_request"], Buy);
@@ -18,7 +20,7 @@ internal sealed class ShopCalls(Store store, GameData data, Rewards rewards, Tod
         foreach (var line in call.Objects("ls_purchase_request"))
         {
             var (quantity, currency) = (line.Number("ItemQuantity"), line.Text("VirtualCurrency"));
-            if (data.Catalogue.Find(line.Text("ItemId")) is not { } item || currency is not ("GL" or "GM") || item.Price(currency) is not { } price || quantity is < 1 or > 1000 || (item.IsSkin && currency == "GL"))
+            if (data.Catalogue.Find(line.Text("ItemId")) is not { } item || !Takes(currency) || PriceOf(item, currency) is not { } price || quantity is < 1 or > 1000 || (item.IsSkin && currency == "GL"))
             {
                 return Reply.Refuse("BUY_FAILED");
             }
@@ -29,22 +31,35 @@ internal sealed class ShopCalls(Store store, GameData data, Rewards rewards, Tod
                 return Reply.Refuse("ALREADY_BEEN_PURCHASED");
             }
 
+            // nor a frame
+            if (item.Class == "SeasonPack" && (quantity > 1 || item.BundledItems.Any(id => purse.Count(id) > 0)))
+            {
+                return Reply.Refuse("ALREADY_BEEN_PURCHASED");
+            }
+
             lines.Add((item, quantity));
             costs[currency] = costs.GetValueOrDefault(currency) + (price * (long)quantity);
         }
 
         foreach (var (currency, cost) in costs)
         {
-            if (cost > purse.Balance(currency))
+            if (cost > (currency == Sweets ? eventMoney.Balance(call.PlayerId, currency) : purse.Balance(currency)))
             {
-                return Reply.Refuse(currency == "GL" ? "NOT_ENOUGH_GOLD" : "NOT_ENOUGH_GEM");
+                return Reply.Refuse(currency switch { "GL" => "NOT_ENOUGH_GOLD", Sweets => "NOT_ENOUGH_CANDY", _ => "NOT_ENOUGH_GEM" });
             }
         }
 
         var haul = new Haul();
         foreach (var (currency, cost) in costs)
         {
-            purse.Spend(currency, (int)cost);
+            if (currency == Sweets)
+            {
+                eventMoney.Spend(call.PlayerId, currency, (int)cost);
+            }
+            else
+            {
+                purse.Spend(currency, (int)cost);
+            }
         }
 
         foreach (var (item, quantity) in lines)
@@ -53,6 +68,22 @@ internal sealed class ShopCalls(Store store, GameData data, Rewards rewards, Tod
         }
 
         return haul.IsEmpty ? Reply.Refuse("BUY_FAILED") : haul;
+    }
+
+    /// <summary>Sweets pay only while their season runs, and so do gems for them.</summary>
+    private bool Takes(string currency) => currency is "GL" or "GM" || (currency == Sweets && eventMoney.IsOn(Sweets));
+
+    private int? PriceOf(CatalogueItem item, string currency)
+    {
+        if (item.Class == "ShopEventSeason" && !eventMoney.IsOn(Sweets))
+        {
+            return null;
+        }
+
+        // the season's own outfits can also be had for sweets
+        return currency == Sweets && item.IsSkin && data.Title("Noel2020")["SkinRate"]!.AsArray().Any(skin => skin!["skinId"]!.GetValue<string>() == item.Id)
+            ? (int)(item.Price("GM") * data.Title("Noel2020")["GeneralSetting"]!["GemToCandy"]!.GetValue<double>() ?? 0)
+            : item.Price(currency);
     }
 
     private void Deliver(string playerId, CatalogueItem item, int quantity, Haul haul)

@@ -37,7 +37,7 @@ internal sealed class GiftShelf : Entity
 internal sealed record GiftNote(string Giver, string Gift, int Quantity, DateTimeOffset Sent);
 
 /// <summary>Gifts from player to player: boxes by post, and the attractive gifts that everybody can see.</summary>
-internal sealed partial class Gifts(Store store, Players players, GameData data, Friends friends, Couples couples, Boards boards, Post post, Notices notices, Deeds deeds, Calendar calendar, Chance chance, FreshGifts fresh, IMatchmaking matches, Villagers villagers) : ICalls, IFactSource
+internal sealed partial class Gifts(Store store, EventMoney eventMoney, Players players, GameData data, Friends friends, Couples couples, Boards boards, Post post, Notices notices, Deeds deeds, Calendar calendar, Chance chance, FreshGifts fresh, IMatchmaking matches, Villagers villagers) : ICalls, IFactSource
 {
     private static readonly string[] GiftKeys = ["target_player_id", "gift_id", "quantity", "is_anonymous", "target_type", "match_id", "is_player_alive", "is_target_player_alive"];
 
@@ -67,7 +67,7 @@ internal sealed partial class Gifts(Store store, Players players, GameData data,
     {
         var me = players.Get(call.PlayerId)!;
         var purse = store.Of<Purse>(me.Id);
-        if (players.Get(call.Text("PlayFabId")) is not { } receiver || receiver.Id == me.Id || !post.MaySend(me.Id, receiver.Id) || data.Catalogue.Find(call.Text("ItemID")) is not { Class: "Box" or "GiftBox" } box)
+        if (players.Get(call.Text("PlayFabId")) is not { } receiver || receiver.Id == me.Id || !post.MaySend(me.Id, receiver.Id) || data.Catalogue.Find(call.Text("ItemID")) is not { Class: "Box" or "GiftBox" or "SeasonBox" } box)
         {
             return Reply.Refuse("SEND_GIFT_FAILED");
         }
@@ -78,12 +78,18 @@ internal sealed partial class Gifts(Store store, Players players, GameData data,
             return Reply.Refuse("LEVER_MINIMUM_SEND_GIFT");
         }
 
-        if (box.Class == "GiftBox" ? !purse.Take(box.Id, 1) : !purse.Spend("GM", box.Price("GM")!.Value))
+        var (isPaid, refusal) = box.Class switch
         {
-            return Reply.Refuse(box.Class == "GiftBox" ? "BAG_TOO_FEW" : "NOT_ENOUGH_GEM");
+            "GiftBox" => (purse.Take(box.Id, 1), "BAG_TOO_FEW"),
+            "SeasonBox" => (eventMoney.Spend(me.Id, "candy", box.Price("candy")!.Value), "NOT_ENOUGH_CANDY"),
+            _ => (purse.Spend("GM", box.Price("GM")!.Value), "NOT_ENOUGH_GEM"),
+        };
+        if (!isPaid)
+        {
+            return Reply.Refuse(refusal);
         }
 
-        var kind = box.Id switch { "SmallBox" => LetterKind.SmallBox, "BigBox" => LetterKind.BigBox, _ => LetterKind.GiftBox };
+        var kind = box.Id switch { "SmallBox" => LetterKind.SmallBox, "BigBox" => LetterKind.BigBox, _ when box.Class == "SeasonBox" => LetterKind.SeasonBox, _ => LetterKind.GiftBox };
         var message = call.Text("Message");
         post.Send(receiver.Id, kind, "GIFT_BOX", message[..Math.Min(message.Length, 200)], [new JsonObject { ["rewardType"] = (int)kind, ["itemID"] = box.Id, ["quantity"] = 1 }], [new Reward(box.Id, 1)], me);
         fresh.Note(me.Id, new FreshGift(receiver.Id, box.Id, 1));

@@ -156,6 +156,7 @@ internal static class Endpoints
     public static readonly Endpoint<Dictionary<string, NewComerPlayerEventData>> GetNewComerEventData = new(GET, API_GET_NEWCOMER_EVENT_DATA, Newcomers, "get-ongoing-player-event-data");
     public static readonly Endpoint<NewComerPlayerEventSetting> GetNewComerEventSetting = new(GET, API_GET_NEWCOMER_EVENT_SETTING, Newcomers, "get-event-setting", "event_id");
     public static readonly Endpoint<GrantedItemsResult> ClaimNewComerReward = new(POST, API_CLAIM_NEWCOMER_REWARD, Newcomers, "claim-quest-reward", "event_id", "quest_index");
+    public static readonly Endpoint<SeasonAttendanceResponse> ClaimSeasonAttendance = new(POST, API_CLAIM_SEASON_ATTENDANCE, Api, "event-season/claim-attendance", "season");
 
     // Clans
     public static readonly Endpoint<GetClanData> GetMyClanData = new(GET, API_GET_CLAN_DATA, Api, "pf/clan/my-clan-info", Quiet);

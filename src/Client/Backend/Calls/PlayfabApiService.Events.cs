@@ -50,6 +50,10 @@ public sealed partial class PlayfabApiService
     public Task<HttpResponse<ServerResponseData<SmallEventShopData>>> GetEventSmallShop(string eventId) =>
         Call(Endpoints.GetEventSmallShop, eventId);
 
+    /// <summary>Takes the day's gift out of the season's calendar.</summary>
+    public Task<HttpResponse<ServerResponseData<SeasonAttendanceResponse>>> ClaimSeasonAttendance(string season) =>
+        Call(Endpoints.ClaimSeasonAttendance, season);
+
     public Task<HttpResponse<ServerResponseData<Dictionary<string, NewComerPlayerEventData>>>> GetNewComerEventData() =>
         Call(Endpoints.GetNewComerEventData);
 

@@ -90,7 +90,7 @@ public sealed partial class PlayfabApiService
 
         var action = endpoint.Action.Replace("{0}", Uri.EscapeDataString(id));
         if (endpoint.Is(CallTraits.Rooms))
-            return request.SetUrlWithFullPath(_playfabManager.GetSocket("PWF"), endpoint.Controller, action, HttpRequestBuilder.SERVICE_NAME);
+            return request.SetUrlWithFullPath(_playfabManager.GetSocket(Constant.PWF_SOCKET_KEY), endpoint.Controller, action, HttpRequestBuilder.SERVICE_NAME);
         var gateway = _playfabManager.apiGatewaySetting;
         var host = endpoint.Is(CallTraits.Upload) ? _dataAdmin.clientSettingSystemData.setting.uploadAvatarHost : gateway.CurrentHost;
         return request.SetUrl(host, endpoint.Controller, action, endpoint.Is(CallTraits.OwnScheme) ? gateway.prefix : "https", gateway.suffix);

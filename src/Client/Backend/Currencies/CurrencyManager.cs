@@ -38,7 +38,8 @@ public sealed class CurrencyManager
         _dataAdmin = dataAdmin;
         _dictCurrencyService[Currency.GEM] = new GemCurrencyService(_dataAdmin);
         _dictCurrencyService[Currency.GOLD] = new GoldCurrencyService(_dataAdmin);
-        _dictCurrencyService[Currency.FROST_BALL] = new Noel2022CurrencyService(_dataAdmin);
+        _dictCurrencyService[Currency.FROST_BALL] = new EventCurrencyService(_dataAdmin, Currency.FROST_BALL);
+        _dictCurrencyService[Currency.CANDY] = new EventCurrencyService(_dataAdmin, Currency.CANDY);
         _dictCurrencyService[Currency.NORMAL_TICKET] = new NormalReportTicketService(_dataAdmin);
         _dictCurrencyService[Currency.VIP_TICKET] = new VipReportTicketService(_dataAdmin);
     }

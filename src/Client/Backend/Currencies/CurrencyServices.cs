@@ -15,14 +15,14 @@ internal sealed class GoldCurrencyService(DataAdmin dataAdmin) : CurrencyService
 }
 
 /// <summary>An event's currency, which a player has only while the service sends it.</summary>
-internal sealed class Noel2022CurrencyService(DataAdmin dataAdmin) : CurrencyService
+internal sealed class EventCurrencyService(DataAdmin dataAdmin, string code) : CurrencyService
 {
-    public override int Quantity => dataAdmin.playerData.currencyEvent.GetValueOrDefault(Currency.FROST_BALL);
+    public override int Quantity => dataAdmin.playerData.currencyEvent.GetValueOrDefault(code);
 
     public override void SetQuantity(int newValue)
     {
-        if (dataAdmin.playerData.currencyEvent.ContainsKey(Currency.FROST_BALL))
-            dataAdmin.playerData.currencyEvent[Currency.FROST_BALL] = newValue;
+        if (dataAdmin.playerData.currencyEvent.ContainsKey(code))
+            dataAdmin.playerData.currencyEvent[code] = newValue;
     }
 }
 

@@ -8,10 +8,10 @@ public sealed partial class ClientSettingSystem
     // the events that have screens of their own, and what one pays with in them
     private static readonly Dictionary<string, (EventGame Game, string Currency, string? SecondCurrency, string Shop)> events = new()
     {
-        ["Halloween2020"] = (EventGame.Halloween2020, "PK", "ghostOrb", "halloween"),
-        ["Noel2020"] = (EventGame.Noel2020, "candy", null, "noel"),
-        ["LunaNewYear2021"] = (EventGame.LunaNewYear2021, "bronze_coin", "firework", "LunarNewYear"),
-        ["Summer2021"] = (EventGame.Summer2021, "pearl", null, "summer"),
+        [Constant.Halloween2020_Event] = (EventGame.Halloween2020, "PK", "ghostOrb", "halloween"),
+        [Constant.Noel2020_Event] = (EventGame.Noel2020, "candy", null, "noel"),
+        [Constant.LunaNewYear2021_Event] = (EventGame.LunaNewYear2021, "bronze_coin", "firework", "LunarNewYear"),
+        [Constant.Summer2021_Event] = (EventGame.Summer2021, "pearl", null, "summer"),
     };
 
     private GameManager _gameManager = null!;

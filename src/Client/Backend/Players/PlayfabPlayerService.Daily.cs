@@ -5,7 +5,6 @@ namespace Duskhollow;
 // The player's day, wheels, gifts and adverts.
 public sealed partial class PlayfabPlayerService
 {
-    private const string DRAGON_SPIN = "dragon_spin";
     private const string CLAN_MEMBER_SPIN = "clan_member_spin";
 
     /// <summary>When the own gifts were last read, in seconds since the start; long ago when they weren't.</summary>
@@ -42,9 +41,9 @@ public sealed partial class PlayfabPlayerService
             _dataAdmin.playerData.goldBattleToday = gold;
     }
 
-    public async Task GetDragonSpin() => Keep(await Api.GetRoiSpinnerSetting(DRAGON_SPIN));
+    public async Task GetDragonSpin() => Keep(await Api.GetRoiSpinnerSetting(Constant.DRAGON_SPIN));
 
-    public async Task GetDragonSpinPlayerData() => Keep(await Api.GetPlayerSpinData(DRAGON_SPIN));
+    public async Task GetDragonSpinPlayerData() => Keep(await Api.GetPlayerSpinData(Constant.DRAGON_SPIN));
 
     public async Task<RoiSpinnerSetting?> GetClanSpinSetting()
     {

@@ -73,7 +73,7 @@ public sealed partial class PlayfabPlayerService
 
     public void ParseNonBagItem(ItemInstance item, InventoryData inventoryData)
     {
-        if (item.ItemId == "iap_remove_ads")
+        if (item.ItemId == Constant.pack_iap_remove_ads)
             _dataAdmin.clientSettingSystemData.DisableAllowShowAds();
         if (item.RemainingUses is { } count)
             inventoryData[item.ItemId] = count;

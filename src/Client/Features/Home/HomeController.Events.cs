@@ -21,6 +21,9 @@ public sealed partial class HomeController
     [FromTemplate] private Text _txtNbActiveEvent = null!;
     [FromTemplate] private SceneObject _goNotifyEvent = null!;
 
+    [FromTemplate] private Button _noel2020EventBtn = null!;
+    [FromTemplate] private Button _btnSummer2021 = null!;
+
     private Routine? _coEventBigCountDown;
     private Routine? _coEventSmallCountDown;
     private Task _taskGetEventBig = Task.CompletedTask;
@@ -41,6 +44,8 @@ public sealed partial class HomeController
         _eventBigBtn.Clicked += ShowEventBig;
         _eventSmallBtn.Clicked += ShowEventSmall;
         _eventBtn.Clicked += ShowEventList;
+        LeadToSeason(_noel2020EventBtn, EventGame.Noel2020, Constant.PATH_NOEL_2020_EVENT_PREFAB);
+        LeadToSeason(_btnSummer2021, EventGame.Summer2021, Constant.PATH_SUMMER2021_PREFAB);
         BigEventMenuController.OnEventNotify += ShowBigEventNotify;
         Downloads.DownloadSuccessEvent += OnEventAssetsHere;
         if (GlobalData.Get<List<EventMenuData>>() is not null)
@@ -51,6 +56,13 @@ public sealed partial class HomeController
     {
         BigEventMenuController.OnEventNotify -= ShowBigEventNotify;
         Downloads.DownloadSuccessEvent -= OnEventAssetsHere;
+    }
+
+    // a season has its button only while it runs
+    private void LeadToSeason(Button entry, EventGame season, string key)
+    {
+        Lead(entry, key, canvasMenuTf);
+        entry.Object.SetActive(_gameManager.eventData.eventGame == season && Opens(key));
     }
 
     private void OnEventAssetsHere(string label)

@@ -135,6 +135,7 @@ public sealed partial class HomeController : Component
         _gameInstaller.GetManager<FeatureRedirectManager>().OpenPopupByTypeEvent += OpenPopupByType;
         _playerCountSystem.OnUpdateUserOnline += OnPlayerOnlineUpdated;
         _vlmMatchmaking.RegisterRefreshTokenAction();
+        ListenToParty();
         _vlmMatchmaking.OnDisableMatching += DisableMatching;
         _vlmMatchmaking.OnCancelReconnect += StartNewsPopups;
         _friendChatManager.OnNewFriendMsg += CheckFriendNoti;
@@ -158,6 +159,7 @@ public sealed partial class HomeController : Component
         _playerCountSystem.OnUpdateUserOnline -= OnPlayerOnlineUpdated;
         _playerCountSystem.StopUpdatePlayerOnlineRoutine();
         _vlmMatchmaking.RemoveRefreshTokenAction();
+        StopListeningToParty();
         _vlmMatchmaking.OnDisableMatching -= DisableMatching;
         _vlmMatchmaking.OnCancelReconnect -= StartNewsPopups;
         _friendChatManager.OnNewFriendMsg -= CheckFriendNoti;
@@ -222,6 +224,10 @@ public sealed partial class HomeController : Component
     {
         if (type == typeof(QuestProgress))
             CheckClaimableDailyQuest(_goNotifyDailyQuest);
+        else if (type == typeof(DailyData))
+            Utilities.SetActive(_goNotifyDailyLogin, HasNewGift);
+        else if (type == typeof(PlayerSpinData))
+            ShowDragonSpinNotifyIfNeeded();
         else if (type == typeof(SkinCollection))
             ShowFigure();
     }

@@ -1,60 +1,270 @@
 namespace Duskhollow;
 
-/// <summary>Holds the room in which friends meet before a match.</summary>
+/// <summary>Holds the room in which friends meet, from the first invitation over all their matches until they part.</summary>
 public sealed partial class PWFManager : Component
 {
+    private const string TAG = nameof(PWFManager);
+    private const string PWF_SOCKET_NAME = "events/play_with_friend";
+    private const string Key = "PWF-Authorization";
+
+    // a room that says nothing for so long isn't there
+    private const int PatienceInMs = 10000;
+
+    private SocketIOService? _socketIOService;
+    private PWFSaveData _saveData = new();
+    private string _ownerId = "";
+    private bool joining;
+    private bool heard;
+    private int _roomCount;
+    private double _lastGetRoomCountTime;
+    private GameManager _gameManager = null!;
+    private PopupManager _popupManager = null!;
+    private PlayfabManager _playfabManager = null!;
+    private DataAdmin _dataAdmin = null!;
+    private SocketEmitAckManager _socketEmitAckManager = null!;
+
+    /// <summary>A party's room is about to be entered.</summary>
+    public event Action? OnJoinPWFStarted;
+
+    /// <summary>A custom room is about to be entered.</summary>
+    public event Action? OnJoinCustomRoomStarted;
+
+    /// <summary>The party is back from a match, or was found again after a restart.</summary>
+    public event Action<PWFSaveData>? OnReconnectPWFSuccess;
+
     /// <summary>Whether the player is in a room.</summary>
     public bool IsPWF { get; private set; }
 
-    /// <summary>Whether the player is in a friend's room.</summary>
-    public bool IsFriend() => false;
+    /// <summary>With what the party has gone into its match.</summary>
+    public MatchFoundMessage? Message { get; set; }
 
-    /// <summary>What kind of room it is.</summary>
-    public TypePWF GetTypeMatch() => TypePWF.SameGang;
+    /// <summary>Whether a room waits for the player, perhaps from before a restart.</summary>
+    public static bool HasSavedParty => !string.IsNullOrEmpty(Saved);
+
+    // the key to a room is nobody else's
+    private static string? Saved
+    {
+        get => Platform.Current.Data.Secrets.Get(SaveTag.PWF_Save);
+        set => Platform.Current.Data.Secrets.Set(SaveTag.PWF_Save, value);
+    }
+
+    private ClientSetting Setting => _dataAdmin.clientSettingSystemData.setting;
+
+    public static Dictionary<string, string> HeadersFor(string token) => new() { [Key] = token };
+
+    /// <summary>Goes into the room of a party.</summary>
+    public void JoinRoom(Dictionary<string, string> headers, TypePWF type) => Join(OnJoinPWFStarted, headers, type);
+
+    /// <summary>Goes into a room with rules of its own.</summary>
+    public void JoinPWFCustomRoom(Dictionary<string, string> headers) => Join(OnJoinCustomRoomStarted, headers, TypePWF.Custom);
+
+    /// <summary>Asks for the key to a room by its number, and goes in.</summary>
+    public async void CheckToJoinPWFCustomRoom(string roomNumber, string roomPassword)
+    {
+        UtilityUI.ShowLoadingWaiting(true);
+        try
+        {
+            var response = await _playfabManager.ApiService.JoinPWFCustomRoom(roomNumber, roomPassword);
+            if (!response.HasError && response.result?.data is { join_token: { Length: > 0 } token })
+                JoinPWFCustomRoom(HeadersFor(token));
+        }
+        finally
+        {
+            UtilityUI.ShowLoadingWaiting(false);
+        }
+    }
+
+    /// <summary>How many custom rooms are open. Asked at most every few seconds.</summary>
+    public async Task<int> GetCustomModeRoomCount()
+    {
+        if (Game.Current.Real.Time - _lastGetRoomCountTime < Setting.delayTimeBeforeGetCustomModeRoomCount)
+            return _roomCount;
+        var response = await _playfabManager.ApiService.GetPWFCustomRoomCount();
+        if (response.HasError || response.result?.data is not { } rooms)
+        {
+            Log.Error(TAG, "GetCustomModeRoomCount: error=" + response.error);
+            return 0;
+        }
+
+        _lastGetRoomCountTime = Game.Current.Real.Time;
+        return _roomCount = rooms.roomCount;
+    }
+
+    /// <summary>Takes the player back into the room that a restart has interrupted, if it still stands.</summary>
+    public async void ReconnectPWF()
+    {
+        if (IsPWF || joining || Saved is not { Length: > 0 } text)
+            return;
+        if (Utilities.DeserializeObject<PWFSaveData>(text) is not { DictHead.Count: > 0 } saved)
+            return;
+        _saveData = saved;
+        joining = true;
+        try
+        {
+            if (!await ConnectRoom(saved.DictHead, saved.Type))
+                return;
+            IsPWF = true;
+            await TaskTool.WaitUntil(() => heard || !IsPWF || _socketIOService?.IsTurnedAway == true, PatienceInMs, 100);
+        }
+        finally
+        {
+            joining = false;
+        }
+
+        if (!IsPWF)
+            return;
+        if (!heard || !_gameManager.IsInMenu())
+        {
+            // nobody has asked for it, so nobody needs to hear that it is gone
+            CallQuit();
+            SetDataLeavePWF();
+            await CloseSocket();
+            return;
+        }
+
+        SetIsPWF();
+        OnReconnectPWFSuccess?.Invoke(_saveData);
+    }
 
     /// <summary>Brings the party back into its room after a match.</summary>
     public void ReconnectRoom()
     {
+        DestroyPWFInGame();
+        if (!IsPWF)
+            return;
+        SetIsPlaying(false);
+        _gameManager.SetCurrentScene(ScreenGame.PlayWithFriends);
+        OnReconnectPWFSuccess?.Invoke(_saveData);
     }
 
-    /// <summary>Brings the player back into the room that a restart has interrupted.</summary>
-    public void ReconnectPWF()
+    /// <summary>Tells the others that the player leaves for good.</summary>
+    public void CallQuit()
     {
+        if (!IsPWF)
+            return;
+        SavePWFData(false);
+        Emit("leave", []);
     }
 
-    /// <summary>The match that was found comes to everybody in the room.</summary>
-    public void HostFoundMatch(MatchFoundMessage message)
+    /// <summary>Closes the way to the room.</summary>
+    public async Task DisconnectSocket()
     {
+        if (!IsPWF)
+            return;
+        _gameManager.SetCurrentScene(ScreenGame.Home);
+        SetDataLeavePWF();
+        await CloseSocket();
     }
 
-    /// <summary>The room hears how many have come together.</summary>
-    public void HostUpdateMatch(int now, int max)
+    protected override void OnCreate()
     {
+        var installer = GameInstaller.Instance;
+        _gameManager = installer.GetManager<GameManager>();
+        _popupManager = installer.GetManager<PopupManager>();
+        _playfabManager = installer.GetManager<PlayfabManager>();
+        _dataAdmin = installer.GetManager<DataAdmin>();
+        _socketEmitAckManager = installer.GetManager<SocketEmitAckManager>();
+        this.RegisterListener<LogoutSignal>(OnLogout);
     }
 
-    /// <summary>The room makes way for other screens, or comes back.</summary>
-    public void HideScreen(bool hide)
+    protected override void OnDestroyed()
     {
+        this.RemoveListener<LogoutSignal>(OnLogout);
+        _ = CloseSocket();
     }
 
-    /// <summary>The room hears that the search is over.</summary>
-    public void HostCancelMatch()
+    private async void Join(Action? started, Dictionary<string, string> headers, TypePWF type)
     {
+        // one room at a time, and none during a search or a match
+        if (IsPWF || joining || !_gameManager.IsInMenu())
+            return;
+        joining = true;
+        try
+        {
+            _saveData = new();
+            _ownerId = "";
+            started?.Invoke();
+            await Game.Current.Main.Delay(TimeSpan.FromMilliseconds(Setting.technicalSetting.delayTimeForPwfUIBeReady));
+            if (!await ConnectRoom(headers, type))
+            {
+                HandleHostLeaveAction?.Invoke();
+                return;
+            }
+
+            SetIsPWF();
+        }
+        finally
+        {
+            joining = false;
+        }
+
+        var socket = _socketIOService;
+        await TaskTool.WaitUntil(() => heard || socket != _socketIOService || socket?.IsTurnedAway == true, PatienceInMs, 100);
+        if (!heard && socket == _socketIOService && IsPWF)
+            ConnectError([]);
     }
 
-    /// <summary>Goes into the room of an invitation.</summary>
-    public void JoinRoom(Dictionary<string, string> headers, TypePWF type) => SayClosed();
+    private async Task<bool> ConnectRoom(Dictionary<string, string> headers, TypePWF type)
+    {
+        UtilityUI.ShowLoadingWaiting(true);
+        try
+        {
+            await CloseSocket();
+            heard = false;
+            var socket = _socketIOService = new SocketIOService(_playfabManager.GetSocket("PWF"), _dataAdmin.playerAccessToken?.Get() ?? "", PWF_SOCKET_NAME) { FreshToken = () => _dataAdmin.playerAccessToken?.Get() };
+            Listen(socket);
+            await socket.Connect(dictHeader: headers);
+            _saveData.DictHead = headers;
+            _saveData.Type = type;
+            SavePWFData(true);
+            return true;
+        }
+        catch (Exception error)
+        {
+            Log.Error(TAG, "JoinRoom error: " + error.Message);
+            _popupManager.ShowPopupGenericError(Utilities.GetLocalize("UNKNOWN_ERROR"));
+            return false;
+        }
+        finally
+        {
+            UtilityUI.ShowLoadingWaiting(false);
+        }
+    }
 
-    /// <summary>Goes into the room with rules of its own that an invitation names.</summary>
-    public void JoinPWFCustomRoom(Dictionary<string, string> headers) => SayClosed();
+    private async Task CloseSocket()
+    {
+        var socket = _socketIOService;
+        _socketIOService = null;
+        if (socket is not null)
+            await socket.Disconnect();
+    }
 
-    private static void SayClosed() => GameInstaller.Instance.GetManager<PopupManager>().ShowPopupGenericInfo(Utilities.GetLocalize("COMING_SOON"));
-}
+    private void SetIsPWF()
+    {
+        _gameManager.SetCurrentScene(ScreenGame.PlayWithFriends);
+        IsPWF = true;
+    }
 
-/// <summary>The kinds of rooms in which friends meet.</summary>
-public enum TypePWF
-{
-    Spectator = 0,
-    SameGang = 1,
-    Custom = 2,
+    private void SetDataLeavePWF()
+    {
+        IsPWF = false;
+        SavePWFData(false);
+        _ownerId = "";
+        Message = null;
+        waitingMatch = null;
+    }
+
+    private void SavePWFData(bool save)
+    {
+        if (!save)
+            _saveData = new();
+        Saved = save ? Utilities.SerializeObject(_saveData) : null;
+    }
+
+    private void OnLogout(LogoutSignal signal)
+    {
+        CallQuit();
+        SetDataLeavePWF();
+        _ = CloseSocket();
+    }
 }

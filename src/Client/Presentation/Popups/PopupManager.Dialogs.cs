@@ -15,7 +15,7 @@ public partial class PopupManager
         UtilityUI.canvasOverlayTf?.Object.FindAll<ConfirmPopup>().Exists(popup => !popup.IsClosing && popup.Description == description) == true;
 
     /// <summary>Tells the player what went wrong, with a smaller line for the makers.</summary>
-    public virtual void ShowPopupGenericError(string errorDescription, string? detailError = null, Action? cbOK = null, bool isAlignCenter = false) => Confirm("ConfirmPopup", popup =>
+    public virtual void ShowPopupGenericError(string errorDescription, string? detailError = null, Action? cbOK = null, bool isAlignCenter = false) => Confirm(Constant.PATH_CONFIRM_POPUP, popup =>
     {
         failure = popup;
         popup.SetTitle("NOTICE");
@@ -26,7 +26,7 @@ public partial class PopupManager
     });
 
     /// <summary>Tells the player that something failed without which there is nothing to see. However they close it, it is tried again.</summary>
-    public virtual void ShowPopupTryAgain(string errorDescription, Action again) => Confirm("ConfirmPopup", popup =>
+    public virtual void ShowPopupTryAgain(string errorDescription, Action again) => Confirm(Constant.PATH_CONFIRM_POPUP, popup =>
     {
         popup.SetTitle("NOTICE");
         popup.SetDescription(errorDescription);
@@ -42,7 +42,7 @@ public partial class PopupManager
         // every call that is under way fails for the same reason
         if (IsTelling(errorDescription))
             return;
-        Confirm("ConfirmPopup", popup =>
+        Confirm(Constant.PATH_CONFIRM_POPUP, popup =>
         {
             popup.SetTitle("NOTICE");
             popup.SetDescription(errorDescription, isAlignCenter: isAlignCenter);
@@ -60,10 +60,10 @@ public partial class PopupManager
     }
 
     /// <summary>Tells the player something.</summary>
-    public virtual void ShowPopupGenericInfo(string infoDes, Action? cbOK = null) => Confirm("ConfirmPopup", popup => Tell(popup, infoDes, cbOK));
+    public virtual void ShowPopupGenericInfo(string infoDes, Action? cbOK = null) => Confirm(Constant.PATH_CONFIRM_POPUP, popup => Tell(popup, infoDes, cbOK));
 
     /// <summary>Tells the player where something is to be had; OK leads there.</summary>
-    public virtual void ShowPopupGoTo(string description, Action cbOK) => Confirm("ConfirmPopup", popup =>
+    public virtual void ShowPopupGoTo(string description, Action cbOK) => Confirm(Constant.PATH_CONFIRM_POPUP, popup =>
     {
         popup.SetTitle("NOTICE");
         popup.SetDescription(description);
@@ -74,26 +74,26 @@ public partial class PopupManager
     });
 
     /// <summary>The same for a long text: the popup grows with it.</summary>
-    public virtual void ShowPopupFlexibleInfo(string infoDes, Action? cbOK = null) => Confirm("ConfirmFlexiblePopup", popup => Tell(popup, infoDes, cbOK));
+    public virtual void ShowPopupFlexibleInfo(string infoDes, Action? cbOK = null) => Confirm(Constant.PATH_CONFIRM_FLEXIBLE_POPUP, popup => Tell(popup, infoDes, cbOK));
 
     /// <summary>Asks the player something; the title is a key of the text table.</summary>
     public virtual void ShowPopupGenericConfirm(string description, Action? cbOK, string titleKey, Action? cbCancel = null) =>
-        Confirm("ConfirmPopup", popup => Ask(popup, description, cbOK, titleKey, cbCancel));
+        Confirm(Constant.PATH_CONFIRM_POPUP, popup => Ask(popup, description, cbOK, titleKey, cbCancel));
 
     /// <summary>The same, and hands out the popup.</summary>
     public async Task<ConfirmPopup> GetPopupGenericConfirm(string description, Action? cbOK, string titleKey)
     {
-        var popup = await Open<ConfirmPopup>("ConfirmPopup");
+        var popup = await Open<ConfirmPopup>(Constant.PATH_CONFIRM_POPUP);
         Ask(popup, description, cbOK, titleKey, null);
         return popup;
     }
 
     /// <summary>The same with room for a long text.</summary>
     public virtual void ShowPopupGenericConfirmBig(string description, Action? cbOK, string titleKey) =>
-        Confirm("ConfirmBigPopup", popup => Ask(popup, description, cbOK, titleKey, null));
+        Confirm(Constant.PATH_CONFIRM_POPUP_BIG, popup => Ask(popup, description, cbOK, titleKey, null));
 
     /// <summary>Says that the village is closed. It stays until the game is left.</summary>
-    public virtual void ShowPopupMaintaining(string buttonLink) => Confirm("ConfirmPopup", popup =>
+    public virtual void ShowPopupMaintaining(string buttonLink) => Confirm(Constant.PATH_CONFIRM_POPUP, popup =>
     {
         popup.SetTitle("SERVER_MAINTENANCE_ALERT");
         popup.SetDescription(Utilities.GetLocalize("SERVER_MAINTENANCE_INFO"));
@@ -107,19 +107,22 @@ public partial class PopupManager
     /// <summary>Says that this game is too old, and leads to the new one.</summary>
     public virtual async void ShowPopupClientUpdate(string buttonLink)
     {
-        (await Open<ForceUpdatePopup>("ForceUpdatePopup")).SetData(buttonLink);
+        (await Open<ForceUpdatePopup>(Constant.PATH_FORCE_UPDATE_POPUP)).SetData(buttonLink);
         Play(AUDIOLIST.not_ready);
     }
 
     /// <summary>Tells a player until when and why their account is banned.</summary>
     public virtual async void ShowPopupBanInfo(IReadOnlyDictionary<string, string> dictLocalized)
     {
-        (await Open<BanNoticePopup>("BanNoticePopup")).SetData(dictLocalized);
+        // every call that is under way is refused for the same reason
+        if (UtilityUI.canvasOverlayTf?.Object.Find<BanNoticePopup>() is { IsClosing: false })
+            return;
+        (await Open<BanNoticePopup>(Constant.PATH_BAN_NOTICE_POPUP)).SetData(dictLocalized);
         Play(AUDIOLIST.not_ready);
     }
 
     /// <summary>How long the player has to wait for a match. A video makes it shorter.</summary>
-    public virtual void ShowPopupWaiting(int timeWaiting) => Confirm("ConfirmPopup", popup =>
+    public virtual void ShowPopupWaiting(int timeWaiting) => Confirm(Constant.PATH_CONFIRM_POPUP, popup =>
     {
         var text = Utilities.GetLocalizeParameter(
             Utilities.GetLocalize("NOT_ENOUGH_PRESTIGE_PLAY_GAME"), 80.ToString(CultureInfo.InvariantCulture), Utilities.GetTimesFormat(timeWaiting));
@@ -128,10 +131,10 @@ public partial class PopupManager
 
     /// <summary>Shows a text that goes away by itself.</summary>
     /// <param name="parentTransform">Where it hangs; over everything by default.</param>
-    public virtual void ShowNotice(Box? parentTransform, string des, float seconds) => Notice("NoticePopup", parentTransform, des, seconds);
+    public virtual void ShowNotice(Box? parentTransform, string des, float seconds) => Notice(Constant.PATH_NOTICE_POPUP, parentTransform, des, seconds);
 
     /// <summary>The same in the colours of an event.</summary>
-    public virtual void ShowEventNotice(Box? parentTransform, string des, float seconds) => Notice("EventNoticePopup", parentTransform, des, seconds);
+    public virtual void ShowEventNotice(Box? parentTransform, string des, float seconds) => Notice(Constant.PATH_EVENT_NOTICE_POPUP, parentTransform, des, seconds);
 
     /// <summary>Nothing is noticed meanwhile; dialogs still open.</summary>
     public bool IsQuiet { get; set; }

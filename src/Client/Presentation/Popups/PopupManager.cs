@@ -62,7 +62,7 @@ public partial class PopupManager : Component
     public async Task<SceneObject?> LoadViewInfoPlayer(Box? tfParent)
     {
         if ((tfParent ?? UtilityUI.LowPopupContainerTf) is { } parent)
-            return await Assets.LoadSceneObject("ViewInfoPlayerPopup", parent);
+            return await Assets.LoadSceneObject(Constant.PATH_VIEW_INFO_PLAYER_POPUP, parent);
         Log.Error(TAG, "canvasCameraTf null");
         return null;
     }

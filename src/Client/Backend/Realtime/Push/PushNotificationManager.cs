@@ -20,7 +20,7 @@ public sealed class PushNotificationManager : Component
     public async Task Connect()
     {
         await Disconnect();
-        socketService = new SocketIOService(_playfabManager.GetSocket("Push"), _dataAdmin.playerAccessToken?.Get() ?? "", SOCKET_NAME) { FreshToken = () => _dataAdmin.playerAccessToken?.Get() };
+        socketService = new SocketIOService(_playfabManager.GetSocket(Constant.PUSH_SOCKET_KEY), _dataAdmin.playerAccessToken?.Get() ?? "", SOCKET_NAME) { FreshToken = () => _dataAdmin.playerAccessToken?.Get() };
         socketService.SubscribeEvent<JToken>("push_notification", OnPushNotification);
         await socketService.Connect();
     }

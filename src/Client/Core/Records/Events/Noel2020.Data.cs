@@ -2,14 +2,61 @@ using Newtonsoft.Json;
 
 namespace Duskhollow;
 
-// What the skin shop of the event needs.
+// What the event's shops, calendar and boards need.
 public static partial class Noel2020
 {
     public sealed partial class Data
     {
+        [JsonProperty("LeaderboardReward")] public LeaderboardReward leaderboardReward { get; set; } = new();
+
+        [JsonProperty("AttendanceReward")] public List<AttendanceReward> lsAttendanceReward { get; set; } = [];
+
+        /// <summary>Candy for gems.</summary>
+        [JsonProperty("ShopCandy")] public Dictionary<string, ProductCandyData> dictProductCandyData { get; set; } = [];
+
+        [JsonProperty("ShopBoxes")] public Dictionary<string, ProductBoxData> dictProductBoxData { get; set; } = [];
+
+        /// <summary>Frames for candy.</summary>
+        [JsonProperty("ShopNoelPack")] public Dictionary<string, ProductCandyData> dictNoelPack { get; set; } = [];
+
         [JsonProperty("SkinRate")] public List<SkinRateData> lsSkinData { get; set; } = [];
 
         [JsonProperty("GeneralSetting")] public GeneralSetting? generalSetting { get; set; }
+    }
+
+    public sealed class LeaderboardReward
+    {
+        [JsonProperty("Candy")] public LbRewardByType candy { get; set; } = new();
+    }
+
+    /// <summary>A day of the calendar: candy, a part of an outfit, or both.</summary>
+    public sealed class AttendanceReward
+    {
+        public int day { get; set; }
+        [JsonProperty("Candy")] public int candy { get; set; }
+        public string skinId { get; set; } = "";
+    }
+
+    /// <summary>A pack: candy for gems, or a frame for candy.</summary>
+    public sealed class ProductCandyData
+    {
+        public string packId { get; set; } = "";
+        [JsonProperty("gem")] public int priceGem { get; set; }
+
+        /// <summary>What the pack holds, or what the frame costs.</summary>
+        [JsonProperty("Candy")] public int candy { get; set; }
+
+        /// <summary>Empty when the pack holds candy.</summary>
+        public string frame { get; set; } = "";
+    }
+
+    public sealed class ProductBoxData
+    {
+        public string boxId { get; set; } = "";
+        [JsonProperty("Candy")] public int candy { get; set; }
+
+        /// <summary>How many things are in it.</summary>
+        [JsonProperty("SpinCount")] public int spinCount { get; set; }
     }
 
     public sealed class GeneralSetting

@@ -78,6 +78,13 @@ public sealed class SeasonAttendance
     public int seasonClaimedIndex { get; set; }
 }
 
+/// <summary>What a day of the season's calendar has brought.</summary>
+public sealed class SeasonAttendanceResponse
+{
+    public GrantedItemsResult reward { get; set; } = new();
+    [JsonProperty("season_attendance")] public SeasonAttendance? seasonAttendance { get; set; }
+}
+
 /// <summary>How many players can still be reported today.</summary>
 public sealed class DailyReportTicket
 {

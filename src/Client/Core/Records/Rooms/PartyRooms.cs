@@ -110,3 +110,29 @@ public sealed class HostPWFData
 {
     public string host_token { get; set; } = "";
 }
+
+/// <summary>The kinds of rooms in which friends meet.</summary>
+public enum TypePWF
+{
+    /// <summary>The host alone is matched, and the others watch with him.</summary>
+    Spectator = 0,
+
+    SameGang = 1,
+    Custom = 2,
+}
+
+/// <summary>The party as it is kept over a match and a restart.</summary>
+public sealed class PWFSaveData
+{
+    public NewRoomData? RoomDetail { get; set; } = new();
+
+    /// <summary>The key to the room.</summary>
+    public Dictionary<string, string>? DictHead { get; set; } = [];
+
+    /// <summary>The party has gone into a match and isn't back yet.</summary>
+    public bool IsPlaying { get; set; }
+
+    public TypePWF Type { get; set; } = TypePWF.SameGang;
+
+    public PWFCustomModeFullData? CustomData { get; set; }
+}

@@ -1,3 +1,5 @@
+using Newtonsoft.Json;
+
 namespace Duskhollow;
 
 /// <summary>The packs of the store.</summary>
@@ -33,7 +35,9 @@ public sealed class ShopPack
 {
     /// <summary>The first one describes VIP level 1.</summary>
     public List<VipModel>? lsVipModel { get; set; }
-    public Noel2020.Data? noel2020 { get; set; }
+
+    /// <summary>What the winter event sells.</summary>
+    [JsonIgnore] public Noel2020.Data? noel2020 => GlobalData.Get<Noel2020.Data>();
 }
 
 /// <summary>What a VIP level gives.</summary>

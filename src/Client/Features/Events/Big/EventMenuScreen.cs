@@ -78,9 +78,6 @@ public abstract class EventMenuScreen : Component
             return;
         }
 
-        Close();
-        foreach (var list in UtilityUI.LowPopupContainerTf!.Object.FindAll<EventPopup>())
-            list.Hide();
-        EventScreens.Popups.ShowPopupShopMenu(IAPShopType.SpecialOffer, "gem");
+        EventScreens.LeaveForShop();
     }
 }

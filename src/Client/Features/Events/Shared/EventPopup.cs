@@ -50,6 +50,9 @@ public sealed class EventPopup : BasePopup
             case EventMenuType.Big when AssetsManager.Opens(Constant.PATH_EVENT_MENU_BIG_POPUP):
                 (await Open(Constant.PATH_EVENT_MENU_BIG_POPUP)).Get<BigEventMenuController>()!.SetData(data);
                 break;
+            case EventMenuType.Noel2022 when AssetsManager.Opens(Constant.PATH_EVENT_NOEL2022_POPUP):
+                (await Open(Constant.PATH_EVENT_NOEL2022_POPUP)).Get<EventMenuNoel2022Controller>()!.Init(data);
+                break;
             default:
                 Log.Info(nameof(EventPopup), "EventMenuType invalid");
                 return;

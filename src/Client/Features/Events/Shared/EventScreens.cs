@@ -52,6 +52,17 @@ internal static class EventScreens
         }
     }
 
+    /// <summary>Leads to the gems in the shop, which is a tab of home under all events.</summary>
+    public static void LeaveForShop()
+    {
+        var screens = UtilityUI.LowPopupContainerTf!.Object;
+        foreach (var screen in screens.FindAll<EventMenuScreen>())
+            screen.Close();
+        foreach (var popup in screens.FindAll<BasePopup>())
+            popup.Hide();
+        Popups.ShowPopupShopMenu(IAPShopType.SpecialOffer, "gem");
+    }
+
     /// <summary>Shows what the player has received.</summary>
     /// <param name="closed">Runs when they have seen enough.</param>
     public static void Received(string template, IReadOnlyList<EventProgressRewardData> rewards, Action? closed = null)

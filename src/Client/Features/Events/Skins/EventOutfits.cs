@@ -17,22 +17,23 @@ internal static class EventOutfits
     {
         var service = EventScreens.Manager<PlayfabManager>().PlayerService;
         var figure = new SkinCharacter { gender = gender, body = gender == GenderSkin.female ? "f_body_003" : "m_body_003" };
-        foreach (var id in skins.Where(Suits))
+        foreach (var id in skins.Where(id => Suits(id, gender, data)))
             Put(id);
         foreach (var id in belongs.GetValueOrDefault(figure.outfit) ?? [])
             Put(id);
         return figure;
 
         void Put(string id) => service.SetDataEquip(figure, service.ConvertItemIdToSkin(id), false);
+    }
 
-        bool Suits(string id)
-        {
-            var own = service.ConvertItemIdToSkin(id).gender;
-            if (own != GenderSkin.both)
-                return own == gender;
-            return gender == GenderSkin.male
-                ? !data.lsFemaleSpecificSkinId.Contains(id)
-                : data.lsFemaleSpecificSkinId.Contains(id) || (!data.lsMaleSpecificSkinId.Contains(id) && id != OnlyMale);
-        }
+    /// <summary>Whether a figure can wear something.</summary>
+    public static bool Suits(string id, GenderSkin gender, EventMenuData data)
+    {
+        var own = EventScreens.Manager<PlayfabManager>().PlayerService.ConvertItemIdToSkin(id).gender;
+        if (own != GenderSkin.both)
+            return own == gender;
+        return gender == GenderSkin.male
+            ? !data.lsFemaleSpecificSkinId.Contains(id)
+            : data.lsFemaleSpecificSkinId.Contains(id) || (!data.lsMaleSpecificSkinId.Contains(id) && id != OnlyMale);
     }
 }

@@ -80,8 +80,9 @@ public sealed class SeasonLeaderboardPopup : BasePopup
         lbSeasonTabSub = LbSeasonTabSub.day;
     }
 
-    /// <summary>What the places of an event's boards bring. No table says it yet, so there is nothing to show.</summary>
-    private static LbRewardByType GetLbSeasonReward(string season) => new();
+    /// <summary>What the places of an event's boards bring. Only the winter event has a table that says it.</summary>
+    private static LbRewardByType GetLbSeasonReward(string season) =>
+        season == nameof(EventGame.Noel2020) ? GlobalData.Get<Noel2020.Data>()?.leaderboardReward.candy ?? new() : new();
 
     private async Task GetMyRankLb()
     {

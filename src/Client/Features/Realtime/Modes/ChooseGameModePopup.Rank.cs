@@ -223,10 +223,6 @@ public sealed partial class ChooseGameModePopup
         leaderboardRankPanel.SetData(page ?? [], null);
     }
 
-    private void SetupCustomMode()
-    {
-    }
-
     private async Task OnPlayRankMode()
     {
         if (!_dataAdmin.IsRankEnabled())
@@ -259,11 +255,7 @@ public sealed partial class ChooseGameModePopup
     {
         ScreenTracking.FindMatch();
         _popupManager.ShowMatchingPopup(BattleType.Rank, null, GameManager.IsSeniorMode);
-    }
-
-    // the rooms of friends aren't open yet
-    private void ShowRoomsLater() => _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize("COMING_SOON"));
-}
+    }}
 
 /// <summary>Explains the ranked season.</summary>
 public sealed class RankedRewardInfoPopup : BasePopup;

@@ -86,9 +86,13 @@ public sealed partial class ChooseGameModePopup
                     ScreenTracking.FindMatch();
                     _popupManager.ShowMatchingPopup(type, null, false);
                     break;
-                case BattleType.Friend or BattleType.Custom:
-                    ShowRoomsLater();
-                    return;
+                case BattleType.Friend:
+                    if (!await OnPlayWithFriend())
+                        return;
+                    break;
+                case BattleType.Custom:
+                    await OnPlayCustomMode();
+                    break;
             }
 
             Hide();

@@ -94,7 +94,7 @@ public sealed partial class ChooseGameModePopup : BasePopup
         _pwfManager = _gameInstaller.GetManager<PWFManager>();
         this.RegisterListener<OnHomeDestroySignal>(OnHomeDestroy);
         _gameManager.SetCurrentScene(ScreenGame.ChooseGameMode);
-        closeBtn!.Clicked += () => _gameManager.SetCurrentScene(ScreenGame.Home);
+        closeBtn!.Clicked += BackToHome;
 
         foreach (var card in Cards)
         {

@@ -16,7 +16,8 @@ public sealed class GameModeButton : Component
 
     private DataAdmin _dataAdmin = null!;
     private PopupManager _popupManager = null!;
-    private GameManager _gameManager = null!;
+    private GameManager? _gameManager;
+    private string information = "";
 
     public event Action<BattleType>? OnPlayClicked;
     public event Action<BattleType>? OnInfoClicked;
@@ -29,6 +30,10 @@ public sealed class GameModeButton : Component
     /// <summary>Shows whether it can be played now.</summary>
     public void Setup(string additionalInfoMessage)
     {
+        information = additionalInfoMessage;
+        // on a tab that hasn't been opened yet
+        if (_gameManager is null)
+            return;
         var playable = _gameManager.IsGameModePlayable(_battleType);
         _goBlocked.SetActive(!playable);
         if (_txtBlockedDescription is not null && _battleType == BattleType.Hero)
@@ -44,7 +49,7 @@ public sealed class GameModeButton : Component
         _dataAdmin = GameInstaller.Instance.GetManager<DataAdmin>();
         _popupManager = GameInstaller.Instance.GetManager<PopupManager>();
         _gameManager = GameInstaller.Instance.GetManager<GameManager>();
-        Setup("");
+        Setup(information);
         _btnInfo.Clicked += () => Tell(OnInfoClicked, nameof(OnInfoClicked));
         _btnPlay.Clicked += () => Tell(OnPlayClicked, nameof(OnPlayClicked));
         _btnBlocked.Clicked += BtnBlocked_OnClicked;

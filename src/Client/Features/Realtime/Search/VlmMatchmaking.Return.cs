@@ -134,7 +134,7 @@ public sealed partial class VlmMatchmaking
 
     private async Task OnReconnectMessage(MatchFoundMessage match, Action? cbCancel)
     {
-        if (_gameManager.IsCurrentScreen(ScreenGame.Matching) || !string.IsNullOrEmpty(DataManager.GetString(SaveTag.PWF_Save)))
+        if (_gameManager.IsCurrentScreen(ScreenGame.Matching) || PWFManager.HasSavedParty)
             return;
         var instance = match.matchInstance!;
         _matchId = instance.Id;

@@ -12,6 +12,7 @@ internal static class TitleTables
         TitleKey.ClanQuestRewardSettingKey, TitleKey.ClanQuestExpSettingKey, TitleKey.ClanQuestSettingKey, TitleKey.ClanLevelSettingKey, TitleKey.QuestSettingKey,
         RankSettingKey, ZodiacCollectionRewardKey, TitleKey.ScreenRecordSettingKey, TitleKey.EmojiIngame, TitleKey.SkinSetKey,
         TitleKey.ClanV2SettingKey, TitleKey.ClanSpinV2SettingKey, TitleKey.ClanQuestV2SettingKey, TitleKey.AttractiveGiftLevelSettingKey, TitleKey.CoupleSettingKey, TitleKey.ZodiacRewardSettingKey,
+        TitleKey.Noel2020,
     ];
 
     private const string RankSettingKey = "rank_setting";
@@ -41,6 +42,7 @@ internal static class TitleTables
         Same<ClanSpinV2Setting>(TitleKey.ClanSpinV2SettingKey, SaveTag.ClanSpinV2Setting),
         Same<ClanQuestV2Setting>(TitleKey.ClanQuestV2SettingKey, SaveTag.ClanQuestV2Setting),
         Same<List<PlayerAttractiveLevelSetting>>(TitleKey.AttractiveGiftLevelSettingKey, SaveTag.AttractiveGiftLevelSetting),
+        AsSent<Noel2020.Data>(TitleKey.Noel2020, TitleKey.Noel2020),
         Same<CoupleSetting>(TitleKey.CoupleSettingKey, SaveTag.CoupleSetting),
     ];
 

@@ -1,0 +1,245 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+/// <summary>The tabs of a season's popup.</summary>
+public enum SeasonTab
+{
+    Leaderboard = 0,
+    ShopCandy = 1,
+    ShopNoelSkin = 2,
+    ShopGiftBox = 3,
+    Attendance = 4,
+}
+
+/// <summary>A season's own popup: a board, three shops and a calendar.</summary>
+public sealed class Noel2020PopupController : Component
+{
+    [FromTemplate] private SeasonTab defaultTab;
+    [FromTemplate] private SceneObject goTabLeaderboard = null!;
+    [FromTemplate] private SceneObject goTabShopCandy = null!;
+    [FromTemplate] private SceneObject goTabShopNoelSkin = null!;
+    [FromTemplate] private SceneObject goTabShopGiftBox = null!;
+    [FromTemplate] private SceneObject goTabAttendance = null!;
+    [FromTemplate] private Noel2020InfoController eventInfoController = null!;
+    [FromTemplate] private Noel2020TabButtonController tabButtonLeaderboard = null!;
+    [FromTemplate] private Noel2020TabButtonController tabButtonShopCandy = null!;
+    [FromTemplate] private Noel2020TabButtonController tabButtonShopNoelSkin = null!;
+    [FromTemplate] private Noel2020TabButtonController tabButtonShopGiftBox = null!;
+    [FromTemplate] private Noel2020TabButtonController tabButtonAttendance = null!;
+    [FromTemplate] private Button btnBack = null!;
+    [FromTemplate] private Button btnGem = null!;
+    [FromTemplate] private Button btnCandy = null!;
+    [FromTemplate] private Button btnInfo = null!;
+
+    private bool isClosing;
+
+    private (SeasonTab Tab, SceneObject Panel, Noel2020TabButtonController Button)[] Tabs =>
+    [
+        (SeasonTab.Leaderboard, goTabLeaderboard, tabButtonLeaderboard), (SeasonTab.ShopCandy, goTabShopCandy, tabButtonShopCandy),
+        (SeasonTab.ShopNoelSkin, goTabShopNoelSkin, tabButtonShopNoelSkin), (SeasonTab.ShopGiftBox, goTabShopGiftBox, tabButtonShopGiftBox),
+    ];
+
+    /// <summary>Whether a gift of the calendar waits.</summary>
+    public static bool HasGift => GlobalData.Get<DailyData>()?.seasonAttendance is { } visits
+        && visits.seasonClaimedIndex + 1 < Season.Data.lsAttendanceReward.Count
+        && Utilities.ConvertDateToInt(Utilities.GetServerEstimatedDateTime()) > Utilities.ConvertDateToInt(Utilities.GetDateTimeFromTimeStamp(visits.seasonLastClaimTime));
+
+    /// <summary>Shows one tab. The calendar lies over the others.</summary>
+    public void ActiveTab(SeasonTab tab)
+    {
+        foreach (var (other, panel, button) in Tabs)
+        {
+            panel.SetActive(other == tab);
+            button.Object.Box!.SetState("chosen", other == tab);
+        }
+    }
+
+    protected override void OnCreate()
+    {
+        foreach (var (tab, _, button) in Tabs)
+            button.button.Clicked += () =>
+            {
+                ActiveTab(tab);
+                button.SetNotification(false);
+            };
+        tabButtonAttendance.button.Clicked += () => goTabAttendance.SetActive(true);
+        btnBack.Clicked += Close;
+        btnGem.Clicked += EventScreens.LeaveForShop;
+        btnCandy.Clicked += () => tabButtonShopCandy.button.Click();
+        btnInfo.Clicked += eventInfoController.Show;
+        Game.Current.Keyboard.Listen(Key.Escape, this, GoBack);
+        this.RegisterListener<SeasonGiftSignal>(OnGift);
+        ActiveTab(defaultTab);
+
+        // somebody who is here for the first time is told what all this is
+        var isFirst = !DataManager.GetBool(SaveTag.hasStartNoelEvent);
+        foreach (var (_, _, button) in Tabs)
+            button.SetNotification(isFirst);
+        if (isFirst)
+            eventInfoController.Show();
+        DataManager.SetBool(SaveTag.hasStartNoelEvent, true);
+        tabButtonAttendance.SetNotification(HasGift);
+    }
+
+    protected override void OnDestroyed() => this.RemoveListener<SeasonGiftSignal>(OnGift);
+
+    private void OnGift(SeasonGiftSignal signal) => tabButtonAttendance.SetNotification(HasGift);
+
+    private bool GoBack()
+    {
+        if (UtilityUI.IsWaiting)
+            return true;
+        if (eventInfoController.Object.ActiveSelf)
+            eventInfoController.Hide();
+        else if (goTabAttendance.ActiveSelf)
+            goTabAttendance.SetActive(false);
+        else
+            Close();
+        return true;
+    }
+
+    private void Close()
+    {
+        if (isClosing)
+            return;
+        isClosing = true;
+        var wardrobe = EventScreens.Manager<InventoryManager>();
+        wardrobe.SetShopType("");
+        wardrobe.ReloadDataInventory();
+        wardrobe.ReloadEquippedSkin();
+        EventScreens.Assets.UnloadSceneObject(Object);
+    }
+}
+
+/// <summary>A gift of the season's calendar was taken.</summary>
+public sealed record SeasonGiftSignal;
+
+/// <summary>What runs in this season, and what one pays with.</summary>
+internal static class Season
+{
+    public static Noel2020.Data Data => GlobalData.Get<Noel2020.Data>() ?? new();
+
+    /// <summary>Sweets, or pearls in summer.</summary>
+    public static string Money => EventScreens.Manager<GameManager>().eventData.currencyName1 is { Length: > 0 } own ? own : Currency.CANDY;
+
+    public static EventData? Times => EventScreens.Manager<DataAdmin>().clientSettingSystemData.setting.ongoingEvent;
+
+    /// <summary>Buys something of the season; null when it failed. Too little money isn't even asked for.</summary>
+    public static async Task<GrantedItemsResult?> Buy(string id, int price, string currency)
+    {
+        if (!CurrencyManager.Instance.HasEnough(currency, price))
+        {
+            EventScreens.Popups.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(currency == Currency.GEM ? "NOT_ENOUGH_GEM" : "NOT_ENOUGH_CANDY"), 1.5f);
+            EventScreens.Sounds.PlaySound(AUDIOLIST.not_ready);
+            return null;
+        }
+
+        GrantedItemsResult? given = null;
+        await EventScreens.Wait(async () => given = await EventScreens.Manager<PlayfabManager>().PlayerService.PurchaseItem(id, 1, price, currency));
+        if (given is not null)
+            CurrencyManager.Instance.Consume(currency, price, id);
+        return given;
+    }
+}
+
+/// <summary>A tab of the popup, with a mark for news.</summary>
+public sealed class Noel2020TabButtonController : Component
+{
+    [FromTemplate] private SceneObject _goNotify = null!;
+
+    [FromTemplate] public Button button { get; private set; } = null!;
+
+    public void SetNotification(bool value) => _goNotify.SetActive(value);
+}
+
+/// <summary>Three pages that tell what the season is about.</summary>
+public sealed class Noel2020InfoController : Component
+{
+    [FromTemplate] private SceneObject[] _lsPage = null!;
+    [FromTemplate] private Button _btnNext = null!;
+    [FromTemplate] private Text _eventTimeTxt = null!;
+
+    private int _currentPage;
+
+    public void Show()
+    {
+        Object.SetActive(true);
+        _currentPage = 0;
+        LoadPage();
+    }
+
+    public void Hide() => Object.SetActive(false);
+
+    protected override void OnCreate()
+    {
+        if (Season.Times is { } times)
+            _eventTimeTxt.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("time_span_txt"),
+                Utilities.FormatDateTime(Utilities.GetDateTimeFromTimeStamp(times.startTime)), Utilities.FormatDateTime(Utilities.GetDateTimeFromTimeStamp(times.endTime)));
+        _btnNext.Clicked += () =>
+        {
+            _currentPage++;
+            LoadPage();
+        };
+    }
+
+    private void LoadPage()
+    {
+        for (var i = 0; i < _lsPage.Length; i++)
+            _lsPage[i].SetActive(i == _currentPage);
+        if (_currentPage >= _lsPage.Length)
+            Hide();
+    }
+}
+
+/// <summary>What the player can spend.</summary>
+public sealed class Noel2020CurrencyController : Component
+{
+    [FromTemplate] private Text txtGemQuantity = null!;
+    [FromTemplate] private Text txtCandyQuantity = null!;
+
+    private string money = "";
+
+    protected override void OnCreate()
+    {
+        money = Season.Money;
+        UpdateGem(CurrencyManager.Instance.Quantity(Currency.GEM));
+        UpdateCandy(CurrencyManager.Instance.Quantity(money));
+        CurrencyManager.Instance.RegisterUpdateEvent(Currency.GEM, UpdateGem);
+        CurrencyManager.Instance.RegisterUpdateEvent(money, UpdateCandy);
+    }
+
+    protected override void OnDestroyed()
+    {
+        CurrencyManager.Instance.UnregisterUpdateEvent(Currency.GEM, UpdateGem);
+        CurrencyManager.Instance.UnregisterUpdateEvent(money, UpdateCandy);
+    }
+
+    private void UpdateGem(int quantity) => txtGemQuantity.Value = quantity.ToString("N0", CultureInfo.CurrentCulture);
+
+    private void UpdateCandy(int quantity) => txtCandyQuantity.Value = quantity.ToString("N0", CultureInfo.CurrentCulture);
+}
+
+/// <summary>Who has gathered most.</summary>
+public sealed class Noel2020LeaderboardController : Component
+{
+    [FromTemplate] private SeasonLeaderboardPopup leaderboardPopup = null!;
+
+    // it asks for its rows as soon as it shows, and must know then whose board it is
+    protected override void OnCreate() => leaderboardPopup.SetData(nameof(EventGame.Noel2020), Season.Money);
+}
+
+/// <summary>The outfits of the season.</summary>
+public sealed class Noel2020ShopNoelSkinController : Component
+{
+    [FromTemplate] private InventoryViewController vcInventory = null!;
+
+    // what stands in it wakes up after it
+    protected override void OnActivated() => Later(ShowSeason, 0);
+
+    private void ShowSeason()
+    {
+        vcInventory.SetShopType(EventScreens.Manager<GameManager>().eventData.shopType);
+        vcInventory.ReloadDataInventory();
+    }
+}

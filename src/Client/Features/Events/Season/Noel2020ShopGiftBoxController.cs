@@ -1,0 +1,160 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+/// <summary>The gift boxes of the season, and a room to try on what may lie in them.</summary>
+public sealed class Noel2020ShopGiftBoxController : Component
+{
+    private const int SetsForHer = 3;
+    private const string Badge = "badge_summer2021";
+
+    [FromTemplate] private Box tfProductBoxContainer = null!;
+    [FromTemplate] private Pattern<Noel2020ProductBoxCellController> productBoxCell = null!;
+    [FromTemplate] private SceneObject goBanner = null!;
+    [FromTemplate] private Text _txtEventTime = null!;
+    [FromTemplate] private SceneObject goTrySkinRoom = null!;
+    [FromTemplate] private CharacterPrefab character = null!;
+    [FromTemplate] private Button btnTrySet1 = null!;
+    [FromTemplate] private Button btnTrySet2 = null!;
+    [FromTemplate] private Button btnTrySet3 = null!;
+    [FromTemplate] private SceneObject _imgSet1Checked = null!;
+    [FromTemplate] private SceneObject _imgSet2Checked = null!;
+    [FromTemplate] private SceneObject _imgSet3Checked = null!;
+    [FromTemplate] private Button btnTryMale = null!;
+    [FromTemplate] private Button btnTryFemale = null!;
+    [FromTemplate] private Button btnSkinSetCollection = null!;
+
+    private int _trySet = 1;
+    private GenderSkin _tryGender = GenderSkin.male;
+
+    protected override void OnFirstFrame()
+    {
+        var left = EventScreens.SecondsTo((Season.Times?.endTime ?? 0) / 1000);
+        _txtEventTime.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("End_After_Short_Time"), Utilities.GetTimesFormat(left).Trim());
+        var key = Season.Money == Currency.PEARL ? "summer" : "";
+        foreach (var box in Season.Data.dictProductBoxData.Values)
+            productBoxCell.Copy(tfProductBoxContainer).SetData(box, key, Season.Money, OnBuyBoxSuccess);
+        CheckSets();
+        btnTrySet1.Clicked += () => TrySkin(1, _tryGender);
+        btnTrySet2.Clicked += () => TrySkin(2, _tryGender);
+        btnTrySet3.Clicked += () => TrySkin(3, _tryGender);
+        btnTryMale.Clicked += () => TrySkin(_trySet, GenderSkin.male);
+        btnTryFemale.Clicked += () => TrySkin(_trySet, GenderSkin.female);
+        btnSkinSetCollection.Clicked += static async () => (await EventScreens.Popups.ShowPopup<EventSkinCollectionPopup>(UtilityUI.canvasOverlayTf!)).SetData();
+    }
+
+    private void TrySkin(int set, GenderSkin gender)
+    {
+        (_trySet, _tryGender) = (set, gender);
+        goBanner.SetActive(false);
+        goTrySkinRoom.SetActive(true);
+        var number = gender == GenderSkin.male ? set + SetsForHer : set;
+        var figure = Utilities.ConvertListToSkinCharacter(Season.Data.lsSkinData.Where(skin => skin.set == number).Select(static skin => skin.skinId));
+        figure.gender = gender;
+        if (figure.face == "")
+            figure.face = gender == GenderSkin.male ? "m_face_001" : "f_face_001";
+        character.SetData(figure);
+    }
+
+    private bool CheckSets()
+    {
+        var isComplete = true;
+        foreach (var (set, mark) in ((int, SceneObject)[])[(1, _imgSet1Checked), (2, _imgSet2Checked), (3, _imgSet3Checked)])
+        {
+            mark.SetActive(CheckSetCompleted(set));
+            isComplete &= mark.ActiveSelf;
+        }
+
+        return isComplete;
+    }
+
+    private static bool CheckSetCompleted(int set)
+    {
+        var wardrobe = EventScreens.Manager<InventoryManager>();
+        return Season.Data.lsSkinData.TrueForAll(skin => (skin.set != set && skin.set != set + SetsForHer) || wardrobe.IsSkinOwned(skin.skinId));
+    }
+
+    private async void OnBuyBoxSuccess()
+    {
+        if (!this.Exists() || !CheckSets() || Season.Money != Currency.PEARL || GlobalData.Get<BagData>() is not { } bag || bag.GetItemQuantity(Badge, "badge") > 0)
+            return;
+        bag.AddItem(Badge, 1, "badge");
+        var popup = await EventScreens.Popups.ShowPopup<RewardsPopup>(UtilityUI.canvasOverlayTf!);
+        popup.SetDataEquipable(new Dictionary<string, long> { [Badge] = 1 }, Utilities.GetLocalize("Summer_Badge_Reward_Desc"));
+    }
+}
+
+/// <summary>One kind of box: open it, or send it to a friend.</summary>
+public sealed class Noel2020ProductBoxCellController : Component
+{
+    [FromTemplate] private Button btnInfo = null!;
+    [FromTemplate] private Image imgBg = null!;
+    [FromTemplate] private Image imgBox = null!;
+    [FromTemplate] private Text txtPriceCandy = null!;
+    [FromTemplate] private Button btnBuyAndOpen = null!;
+    [FromTemplate] private Button btnBuyAndSend = null!;
+    [FromTemplate] private Text txtCountSpin = null!;
+    [FromTemplate] private SceneObject goLight = null!;
+
+    private Noel2020.ProductBoxData boxData = new();
+    private Action? _cbBuyBox;
+    private string _actualBoxId = "";
+    private string _currency = "";
+
+    public void SetData(Noel2020.ProductBoxData boxData, string eventKey, string currency, Action cbBuyBox)
+    {
+        (this.boxData, _currency, _cbBuyBox) = (boxData, currency, cbBuyBox);
+        _actualBoxId = $"box_{eventKey}_x{boxData.spinCount.ToString(CultureInfo.InvariantCulture)}";
+        imgBox.Sprite = EventScreens.Assets.GetIcon(_actualBoxId);
+        imgBg.Sprite = EventScreens.Assets.GetIcon($"platform_gift_{eventKey}_{boxData.boxId[^1]}");
+        txtPriceCandy.Value = boxData.candy.ToString("N0", CultureInfo.CurrentCulture);
+        txtCountSpin.Value = "x" + boxData.spinCount.ToString(CultureInfo.CurrentCulture);
+        goLight.SetActive(boxData.spinCount > 1);
+    }
+
+    /// <summary>Buys a box and turns over what lies in it.</summary>
+    /// <param name="opened">Runs when everything has been seen.</param>
+    public static async Task<bool> BuyAndOpen(Noel2020.ProductBoxData box, string currency, Action? opened)
+    {
+        if (await Season.Buy(box.boxId, box.candy, currency) is not { } given)
+            return false;
+        var rewards = Noel2020RewardPopup.Book(given);
+        (await EventScreens.Popups.ShowPopup<Noel2020RewardPopup>(UtilityUI.canvasOverlayTf!)).SetData(rewards, opened);
+        return true;
+    }
+
+    protected override void OnCreate()
+    {
+        btnInfo.Clicked += () => EventScreens.Popups.ShowPopupGenericInfo(Utilities.GetLocalize("PRODUCT_BOX_INFO_" + _actualBoxId));
+        btnBuyAndOpen.Clicked += async () =>
+        {
+            var popup = await EventScreens.Popups.ShowPopup<BuySingleVirtualGoodPopup>(UtilityUI.canvasOverlayTf!);
+            await popup.SetData(_actualBoxId, _currency, boxData.candy, true, () => _ = BuyAndOpen(boxData, _currency, _cbBuyBox));
+        };
+        btnBuyAndSend.Clicked += async () =>
+        {
+            if (!CurrencyManager.Instance.HasEnough(_currency, boxData.candy))
+            {
+                EventScreens.Popups.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("NOT_ENOUGH_CANDY"), 1.5f);
+                EventScreens.Sounds.PlaySound(AUDIOLIST.not_ready);
+                return;
+            }
+
+            var popup = await EventScreens.Popups.ShowPopup<SendGiftPopup>(UtilityUI.canvasOverlayTf!);
+            popup.SetupNoel2020(boxData.boxId, _actualBoxId, boxData.candy, _currency, () => CurrencyManager.Instance.Consume(_currency, boxData.candy, boxData.boxId));
+        };
+    }
+}
+
+/// <summary>All outfits of the season, with what the player still lacks.</summary>
+public sealed class EventSkinCollectionPopup : BasePopup
+{
+    [FromTemplate] private List _scroller = null!;
+
+    public void SetData()
+    {
+        var skins = Season.Data.lsSkinData;
+        var wardrobe = _gameInstaller.GetManager<InventoryManager>();
+        _scroller.Show<SkinSetView, int>([.. skins.Select(static skin => skin.set).Distinct().Order()], (row, set) => row.SetData(set, skins, wardrobe, _assetsManager));
+    }
+}

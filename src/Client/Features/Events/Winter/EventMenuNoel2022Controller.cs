@@ -1,0 +1,70 @@
+namespace Duskhollow;
+
+/// <summary>The snowball event: a calendar, and a page for each of its wheels.</summary>
+public sealed class EventMenuNoel2022Controller : BasePopup
+{
+    [FromTemplate] private Noel2022DailyCheckinHandler _dailyCheckinHandler = null!;
+    [FromTemplate] private Noel2022BannerEventHander _bannerEventHandler = null!;
+    [FromTemplate] private Button _btnCheckin = null!;
+    [FromTemplate] private Button _btnBanner1 = null!;
+    [FromTemplate] private Button _btnBanner2 = null!;
+    [FromTemplate] private Button _btnBanner3 = null!;
+    [FromTemplate] private Button _btnBanner4 = null!;
+
+    private EventMenuData _eventMenuData = new();
+
+    private Button[] Banners => [_btnBanner1, _btnBanner2, _btnBanner3, _btnBanner4];
+
+    public void Init(EventMenuData news)
+    {
+        _eventMenuData = news;
+        _dailyCheckinHandler.Init(news);
+        for (var i = 0; i < Banners.Length; i++)
+            Banners[i].Object.SetActive(i < (news.childEvents?.Count ?? 0));
+        Start(EndWithEvent);
+    }
+
+    /// <summary>Opens a page by its number, from 1; others do nothing.</summary>
+    public void ClickOnNavigationButtonAtIndex(int index)
+    {
+        if (index >= 1 && index <= (_eventMenuData.childEvents?.Count ?? 0))
+            NavigateToBanner(index);
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        _btnCheckin.Clicked += () => Open(_btnCheckin);
+        for (var i = 0; i < Banners.Length; i++)
+        {
+            var number = i + 1;
+            Banners[i].Clicked += () => NavigateToBanner(number);
+        }
+
+        Open(_btnCheckin);
+    }
+
+    private void NavigateToBanner(int bannerNumber)
+    {
+        Open(Banners[bannerNumber - 1]);
+        _bannerEventHandler.SetDataBanner(_eventMenuData, bannerNumber);
+    }
+
+    private void Open(Button tab)
+    {
+        _dailyCheckinHandler.Object.SetActive(tab == _btnCheckin);
+        _bannerEventHandler.Object.SetActive(tab != _btnCheckin);
+        foreach (var other in Banners.Append(_btnCheckin))
+            other.SetState("chosen", other == tab);
+    }
+
+    private async Task EndWithEvent(Routine routine)
+    {
+        await routine.Until(() => EventScreens.SecondsTo(_eventMenuData.GetEndTimeTimestamp()) <= 0);
+        EventScreens.Notice("event_expired");
+        Hide();
+    }
+}
+
+/// <summary>Tells which outfits the pages have.</summary>
+public sealed class Noel2022InfoPopup : BasePopup;

@@ -1,0 +1,42 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+// The ways to play that begin in a room.
+public sealed partial class ChooseGameModePopup
+{
+    private const string RoomEvent = "e_screen_custom_mode";
+
+    private async void SetupCustomMode()
+    {
+        var rooms = await _pwfManager.GetCustomModeRoomCount();
+        if (!this.Exists())
+            return;
+        var line = rooms < 1 ? "" : Utilities.GetLocalize("CUSTOM_MODE_ROOM_COUNT").Replace("{room_count}", rooms.ToString(CultureInfo.InvariantCulture), StringComparison.Ordinal);
+        btnCustomMode.Setup(line);
+        btnCustomMode2.Setup(line);
+    }
+
+    private static Task OnPlayCustomMode()
+    {
+        ScreenTracking.Enter(RoomEvent);
+        return GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<LobbyPopup>(UtilityUI.LowPopupContainerTf!);
+    }
+
+    private async Task<bool> OnPlayWithFriend()
+    {
+        ScreenTracking.Enter(RoomEvent);
+        var response = await _playfabManager.ApiService.HostPWFRoom(null);
+        if (response.HasError || response.result?.data is not { host_token: { Length: > 0 } token })
+            return false;
+        _pwfManager.JoinRoom(PWFManager.HeadersFor(token), TypePWF.SameGang);
+        return true;
+    }
+
+    // a party goes back into its room, and hears that there is no search after all
+    private void BackToHome()
+    {
+        _gameManager.SetCurrentScene(_pwfManager.IsPWF ? ScreenGame.PlayWithFriends : ScreenGame.Home);
+        _pwfManager.HostCancelMatch();
+    }
+}

@@ -1,0 +1,123 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+/// <summary>A room with rules of its own: its number, its deck, and who has come.</summary>
+public sealed class CreateRoomPopup : RoomPopup
+{
+    private const float CopiedSeconds = 1.5f;
+
+    [FromTemplate] private Button _btnRoomSetting = null!;
+    [FromTemplate] private Button _btnRolePreviewDetail = null!;
+    [FromTemplate] private ViewRoleInGamesStatusPanel _viewRoleInGamesStatusPanel = null!;
+    [FromTemplate] private SceneObject _goDeckRoleRandomEnabled = null!;
+    [FromTemplate] private Text _txtRoomId = null!;
+    [FromTemplate] private Button _btnCopyId = null!;
+    [FromTemplate] private Text _txtRoomName = null!;
+    [FromTemplate] private Text _txtPlayerCount = null!;
+
+    private PWFCustomModeFullData? _customModeData;
+
+    /// <summary>Shows the rules of the room.</summary>
+    public void HandRoomUpdateCustomMessage(PWFCustomModeFullData data)
+    {
+        _customModeData = data;
+        _txtRoomName.Value = PlayerText.AsWritten(data.room_name);
+        _txtRoomId.Value = "Id: " + data.room_number;
+        SetDataDeckRolePreview(data.dict_role ?? []);
+        RefreshUI();
+    }
+
+    /// <summary>Keeps the number of a room for pasting.</summary>
+    internal static void CopyNumber(string number)
+    {
+        Game.Current.Platform.Clipboard = number;
+        GameInstaller.Instance.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("COPIED"), CopiedSeconds);
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        _btnRoomSetting.Clicked += HandleRoomSettingAction;
+        _btnRolePreviewDetail.Clicked += Popups.ShowViewRolePopup;
+        _btnCopyId.Clicked += () =>
+        {
+            if (_customModeData is { } room)
+                CopyNumber(room.room_number);
+        };
+    }
+
+    protected override void OnActivated()
+    {
+        base.OnActivated();
+        Party.HandleUpdateCustomModeAction += HandRoomUpdateCustomMessage;
+    }
+
+    protected override void OnDeactivated()
+    {
+        base.OnDeactivated();
+        Party.HandleUpdateCustomModeAction -= HandRoomUpdateCustomMessage;
+    }
+
+    private protected override void RefreshUI()
+    {
+        var (here, seats) = (Room?.members.Count ?? 1, _customModeData?.setting_max_player ?? Constant.MAX_PLAYERS);
+        _txtPlayerCount.Value = string.Create(CultureInfo.InvariantCulture, $"{here}/{seats}");
+        ShowPlaces(Math.Max(here, seats));
+    }
+
+    private protected override async void HandleStarGameAction()
+    {
+        if (Room is null || _customModeData is null)
+            return;
+        if (!IsOwner)
+        {
+            Notice("ONLY_ROOM_OWNER_CAN_START_GAME");
+            return;
+        }
+
+        if (CheckMembersOffline())
+        {
+            Notice("pwf_player_not_ready");
+            return;
+        }
+
+        if (Room.members.Count < _customModeData.setting_max_player)
+        {
+            Popups.ShowPopupGenericConfirm(Utilities.GetLocalize("FILL_ROOM_WITH_VILLAGERS"), Party.InviteVillagers, "NOTICE");
+            return;
+        }
+
+        SetSearching(true);
+        var accepted = await Party.StartCustomMode();
+        if (!this.Exists())
+            return;
+        SetSearching(false);
+        if (accepted)
+            ScreenTracking.Enter("e_custom_mode_start");
+    }
+
+    private void SetDataDeckRolePreview(Dictionary<string, int> dictDeckRole)
+    {
+        _goDeckRoleRandomEnabled.SetActive(dictDeckRole.Count == 0);
+        var cards = new List<RoleStatusItem>();
+        foreach (var (name, count) in dictDeckRole)
+            if (count > 0 && Enum.TryParse<RoleCode>(name, out var role))
+                cards.Add(new(role, false, cards.Count) { nbQuantity = count });
+        _viewRoleInGamesStatusPanel.InitData(cards);
+    }
+
+    private async void HandleRoomSettingAction()
+    {
+        if (!IsOwner)
+        {
+            Notice("ONLY_ROOM_OWNER_CAN_CHANGE_SETTING");
+            return;
+        }
+
+        if (Room is null || _customModeData is null)
+            return;
+        (await Popups.ShowPopup<RoomSettingPopup>(UtilityUI.LowPopupContainerTf!)).Init(
+            _customModeData, Room.members.Count, () => Chat.ShowChat("Host", Utilities.GetLocalize("HAS_CHANGED_ROOM_SETTING")));
+    }
+}

@@ -1,0 +1,165 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+/// <summary>The open rooms with rules of their own, page by page, and the ways to open one or to find one by its number.</summary>
+public sealed class LobbyPopup : BasePopup, IPagingScrollerDelegate
+{
+    private const int NoFurtherPage = -1;
+    private const float RestSeconds = 5;
+    private const float RedrawSeconds = 1;
+
+    [FromTemplate] private Button _btnCreateRoom = null!;
+    [FromTemplate] private Button _btnRefreshRoomList = null!;
+    [FromTemplate] private Button _btnInputRoomId = null!;
+    [FromTemplate] private Button _btnInfo = null!;
+    [FromTemplate] private Pattern<LobbyCell> _lobbyCell = null!;
+    [FromTemplate] private PagingScroller _enhancedScroller = null!;
+    [FromTemplate] private int _pageSize = 50;
+
+    private readonly List<PWFRoomPublicData> lsRoomPlayWithFriend = [];
+    private PopupManager popups = null!;
+    private double builtAt;
+    private int lastPageCursor;
+
+    public int GetNumberOfCells(List list) => lsRoomPlayWithFriend.Count;
+
+    public float GetCellViewSize(List list, int dataIndex) => List.Auto;
+
+    public Component? GetCellView(List list, int dataIndex, int cellIndex)
+    {
+        var row = list.GetCellView(_lobbyCell);
+        row.SetData(lsRoomPlayWithFriend[dataIndex]);
+        return row;
+    }
+
+    public async void OnFetchNextPage(int page, Action onSuccess, Action onFailed)
+    {
+        if (await GetPlayWithFriendRoomList())
+        {
+            InitScroller();
+            onSuccess();
+        }
+        else if (lastPageCursor != NoFurtherPage)
+        {
+            onFailed();
+        }
+    }
+
+    /// <summary>Closes it, and goes back to the choice of modes.</summary>
+    public override async void Hide(Action? onComplete = null)
+    {
+        if (IsClosing)
+            return;
+        base.Hide(onComplete);
+        // whoever has gone into a room doesn't choose any more
+        if (!_gameInstaller.GetManager<PWFManager>().IsPWF && UtilityUI.LowPopupContainerTf is { } place)
+            (await popups.ShowPopup<ChooseGameModePopup>(place)).OpenSavedTab();
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        popups = _gameInstaller.GetManager<PopupManager>();
+        _enhancedScroller.Delegate = this;
+        _btnCreateRoom.Clicked += () => _ = popups.ShowPopup<CreateRoomCustomPopup>(UtilityUI.canvasOverlayTf!);
+        _btnInputRoomId.Clicked += () => _ = popups.ShowPopup<InputPasswordPopup>(UtilityUI.canvasOverlayTf!);
+        _btnInfo.Clicked += () => popups.ShowPopupGenericInfo(Utilities.GetLocalize("CUSTOM_MODE_INFO_DES"));
+        _btnRefreshRoomList.Clicked += HandleRefreshRoomListAction;
+        this.RegisterListener<OnHomeDestroySignal>(OnHomeDestroy);
+        _ = FetchListLobby();
+    }
+
+    protected override void OnDestroyed()
+    {
+        this.RemoveListener<OnHomeDestroySignal>(OnHomeDestroy);
+        base.OnDestroyed();
+    }
+
+    private void OnHomeDestroy(OnHomeDestroySignal signal) => base.Hide();
+
+    private void InitScroller() => _enhancedScroller.InitScroller(1, lastPageCursor != NoFurtherPage);
+
+    private async Task FetchListLobby()
+    {
+        UtilityUI.ShowLoadingWaiting(true);
+        try
+        {
+            await GetPlayWithFriendRoomList();
+            if (!this.Exists())
+                return;
+            InitScroller();
+            _enhancedScroller.ReloadData();
+        }
+        finally
+        {
+            UtilityUI.ShowLoadingWaiting(false);
+        }
+    }
+
+    // a room that everybody has left isn't shown, and a page of only such rooms is no page
+    private async Task<bool> GetPlayWithFriendRoomList()
+    {
+        var known = lsRoomPlayWithFriend.Count;
+        while (lastPageCursor != NoFurtherPage && lsRoomPlayWithFriend.Count == known)
+        {
+            var response = await _gameInstaller.GetManager<PlayfabManager>().ApiService.GetPWFCustomRoomList(lastPageCursor, _pageSize);
+            if (response.HasError || response.result?.data is not { } page || !this.Exists())
+                return false;
+            lastPageCursor = page.page_cursor == 0 ? NoFurtherPage : page.page_cursor;
+            lsRoomPlayWithFriend.AddRange(page.ls_room_data.Where(static room => room.members is { Count: > 0 }));
+            builtAt = Game.Current.Real.Time;
+        }
+
+        return lsRoomPlayWithFriend.Count > known;
+    }
+
+    private async void HandleRefreshRoomListAction()
+    {
+        if (Game.Current.Real.Time - builtAt >= RestSeconds)
+        {
+            lastPageCursor = 0;
+            lsRoomPlayWithFriend.Clear();
+            await FetchListLobby();
+            return;
+        }
+
+        UtilityUI.ShowLoadingWaiting(true);
+        _enhancedScroller.ReloadData();
+        await Game.Current.Main.Delay(TimeSpan.FromSeconds(RedrawSeconds));
+        UtilityUI.ShowLoadingWaiting(false);
+    }
+}
+
+/// <summary>An open room in the list.</summary>
+public sealed class LobbyCell : Component
+{
+    [FromTemplate] private Text _txtRoomId = null!;
+    [FromTemplate] private SceneObject _goIconLock = null!;
+    [FromTemplate] private Text _txtRoomName = null!;
+    [FromTemplate] private Text _txtNumberOfPlayers = null!;
+    [FromTemplate] private Button _btnCellClickAction = null!;
+
+    private PWFRoomPublicData room = new();
+
+    public void SetData(PWFRoomPublicData roomPlayWithFriend)
+    {
+        room = roomPlayWithFriend;
+        var rules = room.custom_mode_data;
+        _txtRoomId.Value = rules.room_number;
+        _txtRoomName.Value = PlayerText.AsWritten(rules.room_name);
+        _goIconLock.SetActive(rules.require_password);
+        _txtNumberOfPlayers.Value = string.Create(CultureInfo.InvariantCulture, $"{room.members.Count}/{rules.setting_max_player}");
+    }
+
+    protected override void OnCreate() => _btnCellClickAction.Clicked += Enter;
+
+    private async void Enter()
+    {
+        var rules = room.custom_mode_data;
+        if (rules.require_password)
+            (await GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<InputPasswordPrivateRoomPopup>(UtilityUI.canvasOverlayTf!)).Init(rules.room_number, rules.room_name);
+        else
+            GameInstaller.Instance.GetManager<PWFManager>().CheckToJoinPWFCustomRoom(rules.room_number, "");
+    }
+}

@@ -1,0 +1,68 @@
+namespace Duskhollow;
+
+/// <summary>What is said in a room, and a line to write. What the player writes shows when the room sends it back.</summary>
+public sealed class PlayWithFriendChatController : Component
+{
+    // a room may stand open for a whole evening
+    private const int MostLines = 200;
+
+    [FromTemplate] private Text logTxt = null!;
+    [FromTemplate] private Scroll scrollRect = null!;
+    [FromTemplate] private Field _inputField = null!;
+    [FromTemplate] private Button _btnSendChat = null!;
+    [FromTemplate] private SceneObject _loadingChat = null!;
+    [FromTemplate] private Text _countDownTxt = null!;
+    [FromTemplate] private int _startCountDown = 3;
+
+    private readonly Queue<string> lines = [];
+    private SendPause pause = null!;
+
+    /// <summary>The player has written something.</summary>
+    public event Action<string>? onSendChat;
+
+    public void SendChat()
+    {
+        if (pause.Running || _inputField.Value == "")
+            return;
+        onSendChat?.Invoke(_inputField.Value);
+        _inputField.Value = "";
+        Start(pause.Count);
+    }
+
+    /// <summary>Somebody says something.</summary>
+    public void ShowPlayerChat(string sender, string msg) => Add($"<b>{PlayerText.Clean(sender)}:</b> {PlayerText.Clean(PlayerText.OneLine(msg))}");
+
+    /// <summary>Something has happened to somebody.</summary>
+    public void ShowChat(string sender, string msg) => Add($"<b>{PlayerText.Clean(sender)}</b> <color=#7BE3A4>{msg}</color>");
+
+    public void ShowInvitedFriend(string sender, string friend) =>
+        Add($"<b>{PlayerText.Clean(sender)}:</b> {Utilities.GetLocalize("InvitedFriend").ToLowerInvariant()} <b>{PlayerText.Clean(friend)}</b>");
+
+    protected override void OnCreate()
+    {
+        pause = new SendPause(_btnSendChat, _loadingChat, _countDownTxt, _startCountDown);
+        _btnSendChat.Clicked += SendChat;
+    }
+
+    protected override void OnActivated()
+    {
+        pause.Show(false);
+        ScrollDown();
+    }
+
+    private void Add(string line)
+    {
+        lines.Enqueue($"<color=#FFFFFF></b></i>{line}</color>");
+        if (lines.Count > MostLines)
+            lines.Dequeue();
+        logTxt.Value = string.Join('\n', lines);
+        if (Object.Active)
+            ScrollDown();
+    }
+
+    private void ScrollDown() => Start(async routine =>
+    {
+        await routine.EndOfFrame();
+        scrollRect.ScrollPosition = scrollRect.ScrollSize;
+    });
+}

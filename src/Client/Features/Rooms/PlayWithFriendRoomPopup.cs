@@ -1,0 +1,130 @@
+using System.Globalization;
+using SkiaSharp;
+
+namespace Duskhollow;
+
+/// <summary>The room of a party: friends who search together and play together.</summary>
+public sealed class PlayWithFriendRoomPopup : RoomPopup
+{
+    [FromTemplate] private SceneObject _groupUpdate = null!;
+    [FromTemplate] private SceneObject _groupHeader = null!;
+    [FromTemplate] private Text _numberPlayerTxt = null!;
+    [FromTemplate] private SKColor _numberPlayerColor;
+    [FromTemplate] private SceneObject _ui = null!;
+    [FromTemplate] private SceneObject _groupChooseMode = null!;
+    [FromTemplate] private Button _btnCheckSameRole = null!;
+    [FromTemplate] private Button _btnCheckSpectator = null!;
+    [FromTemplate] private SceneObject _checkSameRole = null!;
+    [FromTemplate] private SceneObject _unCheckSameRole = null!;
+    [FromTemplate] private SceneObject _checkSpectator = null!;
+    [FromTemplate] private SceneObject _unCheckSpectator = null!;
+
+    /// <summary>Opens the choice of what to play.</summary>
+    public Action? _backOrFindMatchAction { get; set; }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        _btnCheckSameRole.Clicked += () => SetTypeMatchClick(TypePWF.SameGang);
+        _btnCheckSpectator.Clicked += () => SetTypeMatchClick(TypePWF.Spectator);
+        _groupChooseMode.SetActive(false);
+        CheckTypeMatch();
+    }
+
+    protected override void OnActivated()
+    {
+        base.OnActivated();
+        Party.UpdateRoomInfoAction += UpdateRoomInfo;
+        Party.HideUI += HideUI;
+    }
+
+    protected override void OnDeactivated()
+    {
+        base.OnDeactivated();
+        Party.UpdateRoomInfoAction -= UpdateRoomInfo;
+        Party.HideUI -= HideUI;
+    }
+
+    private protected override void RefreshUI() => _groupChooseMode.SetActive(IsOwner);
+
+    private protected override async void HandleStarGameAction()
+    {
+        if (Room is null)
+            return;
+        if (!IsOwner)
+        {
+            Notice("ONLY_ROOM_OWNER_CAN_START_GAME");
+            return;
+        }
+
+        if (CheckMembersOffline())
+        {
+            Notice("pwf_player_not_ready");
+            return;
+        }
+
+        if (Room.members.Count < 2)
+        {
+            Notice("NOT_ENOUGH_PLAYER");
+            return;
+        }
+
+        SetSearching(true);
+        var accepted = await Party.StartFindMatch();
+        if (!this.Exists())
+            return;
+        SetSearching(false);
+        if (!accepted)
+            return;
+        ScreenTracking.Enter("e_custom_mode_start");
+        _backOrFindMatchAction?.Invoke();
+        Party.SetIsPlaying(false);
+        TrackingService.LogEvent("pwf_btn_find_match");
+    }
+
+    private protected override void SetSearching(bool searching)
+    {
+        base.SetSearching(searching);
+        _groupUpdate.SetActive(searching);
+        _groupHeader.SetActive(!searching);
+        UpdateRoomInfo(1, Constant.MAX_PLAYERS);
+    }
+
+    // the host pays for a ranked match, and so does everybody who plays in it
+    private protected override void Begin(MatchFoundMessage message)
+    {
+        TrackingService.LogEvent(Party.IsPlaySameGang() ? TrackingEventName.PWF_BTN_TYPE_SAME_GANG : TrackingEventName.PWF_BTN_TYPE_SPECTATOR);
+        if (message.matchInstance!.mode.Contains("Rank", StringComparison.Ordinal) && (IsOwner || Party.IsPlaySameGang()))
+            CurrencyManager.Instance.Consume(Currency.GOLD, _gameInstaller.GetManager<DataAdmin>().clientSettingSystemData.setting.goldCostForRankMatch, "");
+        base.Begin(message);
+    }
+
+    private protected override void Leave()
+    {
+        if (IsClosing)
+            return;
+        base.Leave();
+        _backOrFindMatchAction?.Invoke();
+    }
+
+    private void UpdateRoomInfo(int now, int max) =>
+        _numberPlayerTxt.Value = $"{Utilities.Coloured(_numberPlayerColor, now.ToString(CultureInfo.InvariantCulture))}/{max}";
+
+    private void SetTypeMatchClick(TypePWF type)
+    {
+        Sounds.PlaySound(AUDIOLIST.btn_tap);
+        Party.SetTypeMatch(type);
+        CheckTypeMatch();
+    }
+
+    private void CheckTypeMatch()
+    {
+        var together = Party.GetTypeMatch() == TypePWF.SameGang;
+        _checkSameRole.SetActive(together);
+        _unCheckSameRole.SetActive(!together);
+        _checkSpectator.SetActive(!together);
+        _unCheckSpectator.SetActive(together);
+    }
+
+    private void HideUI(bool isHide) => _ui.SetActive(!isHide);
+}

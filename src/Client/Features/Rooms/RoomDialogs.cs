@@ -1,0 +1,102 @@
+namespace Duskhollow;
+
+/// <summary>Gives a new room its name and, if the host likes, a password.</summary>
+public sealed class CreateRoomCustomPopup : BasePopup
+{
+    private const float NoticeSeconds = 2;
+
+    [FromTemplate] private Field _ipRoomName = null!;
+    [FromTemplate] private Field _ipPassword = null!;
+    [FromTemplate] private Button _btnCreateRoom = null!;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        _btnCreateRoom.Clicked += HandleCreateRoomAction;
+    }
+
+    private async void HandleCreateRoomAction()
+    {
+        _gameInstaller.GetManager<SoundManager>().PlaySound(AUDIOLIST.btn_tap);
+        var name = _ipRoomName.Value.Trim() is { Length: > 0 } typed ? typed : Utilities.GetLocalize(_ipRoomName.Placeholder).Trim();
+        if (name == "")
+        {
+            _gameInstaller.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("ROOM_NAME_EMPTY"), NoticeSeconds);
+            return;
+        }
+
+        // what was typed stays when the room can't be had; why is told by the way
+        _btnCreateRoom.Interactable = false;
+        UtilityUI.ShowLoadingWaiting(true);
+        try
+        {
+            var response = await _gameInstaller.GetManager<PlayfabManager>().ApiService.HostPWFRoom(
+                new() { room_name = name, room_password = _ipPassword.Value.Trim(), room_localization = DataAdmin.ServerCode });
+            if (response.HasError || response.result?.data is not { host_token: { Length: > 0 } token })
+                return;
+            _gameInstaller.GetManager<PWFManager>().JoinPWFCustomRoom(PWFManager.HeadersFor(token));
+            if (this.Exists())
+                Hide();
+        }
+        finally
+        {
+            UtilityUI.ShowLoadingWaiting(false);
+            if (this.Exists())
+                _btnCreateRoom.Interactable = true;
+        }
+    }
+}
+
+/// <summary>Finds a room by its number.</summary>
+public sealed class InputPasswordPopup : BasePopup
+{
+    private const float NoticeSeconds = 2;
+
+    [FromTemplate] private Field _ipRoomId = null!;
+    [FromTemplate] private Field _ipPassword = null!;
+    [FromTemplate] private Button _btnJoinRoom = null!;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        _btnJoinRoom.Clicked += JoinRoom;
+    }
+
+    private void JoinRoom()
+    {
+        if (_ipRoomId.Value.Trim() is not { Length: > 0 } number)
+        {
+            _gameInstaller.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("ROOM_ID_EMPTY"), NoticeSeconds);
+            return;
+        }
+
+        _gameInstaller.GetManager<PWFManager>().CheckToJoinPWFCustomRoom(number, _ipPassword.Value.Trim());
+        Hide();
+    }
+}
+
+/// <summary>Asks for the password of a room in the list.</summary>
+public sealed class InputPasswordPrivateRoomPopup : BasePopup
+{
+    [FromTemplate] private Text _txtRoomName = null!;
+    [FromTemplate] private Field _ipPassword = null!;
+    [FromTemplate] private Button _btnJoinRoom = null!;
+
+    private string _strRoomId = "";
+
+    public void Init(string roomId, string roomName)
+    {
+        _strRoomId = roomId;
+        _txtRoomName.Value = PlayerText.AsWritten(roomName);
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        _btnJoinRoom.Clicked += () =>
+        {
+            _gameInstaller.GetManager<PWFManager>().CheckToJoinPWFCustomRoom(_strRoomId, _ipPassword.Value.Trim());
+            Hide();
+        };
+    }
+}

@@ -1,0 +1,97 @@
+namespace Duskhollow;
+
+// The way of a room into its match, and the ways out of it.
+public abstract partial class RoomPopup
+{
+    private bool _isFoundMatch;
+
+    /// <summary>Leaves the room for good.</summary>
+    private protected virtual void Leave()
+    {
+        if (IsClosing)
+            return;
+        _gameInstaller.GetManager<GameManager>().SetCurrentScene(ScreenGame.Home);
+        Party.CallQuit();
+        _ = Party.DisconnectSocket();
+        Hide();
+    }
+
+    /// <summary>Whether somebody but the host is away, or still in a match.</summary>
+    private protected bool CheckMembersOffline() => Room!.members.Values.Any(static member => !member.is_host && (!member.is_online || member.is_in_match));
+
+    /// <summary>While the party looks for a match, nobody is invited and nobody goes.</summary>
+    private protected virtual void SetSearching(bool searching) =>
+        _btnStartGame.Interactable = _btnInviteFriend.Interactable = closeBtn!.Interactable = !searching;
+
+    private void HandleHostFindingMatch()
+    {
+        Chat.ShowPlayerChat(Utilities.GetLocalize("system"), Utilities.GetLocalize("host_start_find_match"));
+        if (IsOwner)
+            return;
+        SetSearching(true);
+        Party.SetIsPlaying(false);
+    }
+
+    private void HandleHostCancelFindMatch()
+    {
+        Chat.ShowPlayerChat(Utilities.GetLocalize("system"), Utilities.GetLocalize("host_cancel_find_match"));
+        SetSearching(false);
+    }
+
+    private void HandleHostFoundMatch(MatchFoundMessage message)
+    {
+        if (_isFoundMatch)
+            return;
+        _isFoundMatch = true;
+        Chat.ShowPlayerChat(Utilities.GetLocalize("system"), Utilities.GetLocalize("host_found_match"));
+        if (Party.IsPlaying() || message.isReconnect)
+            Popups.ShowPopupGenericConfirm(Utilities.GetLocalize("RECONNECTING_POPUP"), () => ConnectToMatch(message), "NOTICE", () => NotConnectToMatch(message));
+        else
+            Begin(message);
+    }
+
+    /// <summary>Goes along into a match that has just been found.</summary>
+    private protected virtual void Begin(MatchFoundMessage message) => ConnectToMatch(message);
+
+    private protected async void ConnectToMatch(MatchFoundMessage message)
+    {
+        Party.Message = message;
+        Party.SetIsPlaying(true);
+        var match = message.matchInstance!;
+        var ranked = match.mode.Contains("Rank", StringComparison.Ordinal);
+        (await Popups.ShowPopup<RankMatchDelayPopup>(UtilityUI.canvasOverlayTf!)).SetData(
+            () => _ = _gameInstaller.GetManager<VlmMatchmaking>().HandleMatchFoundMessage(message), match.playerCount, Utilities.GetLocalize(ranked ? "RANKED_GAMES" : "PLAY"));
+    }
+
+    private async void NotConnectToMatch(MatchFoundMessage message)
+    {
+        if (IsOwner)
+        {
+            await _gameInstaller.GetManager<VlmMatchmaking>().CancelReconnectMatch(null);
+            DataManager.SetString(SaveTag.MatchIdLast, "");
+        }
+
+        Leave();
+    }
+
+    private void HandleCheckRoomOwnerQuitAction()
+    {
+        Sounds.PlaySound(AUDIOLIST.btn_tap);
+        Popups.ShowPopupGenericConfirm(
+            Utilities.GetLocalize("CONFIRM_QUIT_ROOM_DES"),
+            () =>
+            {
+                TrackingService.LogEvent(TrackingEventName.PWF_QUIT_ROOM);
+                Leave();
+            },
+            "CONFIRM_QUIT_ROOM_TITLE");
+    }
+
+    private void HostLeaveMatch()
+    {
+        if (IsClosing)
+            return;
+        Popups.ShowPopupGenericInfo(Utilities.GetLocalize("EXIT_ROOM_FRIEND"));
+        Leave();
+    }
+}

@@ -1,0 +1,183 @@
+using SkiaSharp;
+
+namespace Duskhollow;
+
+/// <summary>What every room of friends has: who is there, what they say, and the way into the match and out.</summary>
+public abstract partial class RoomPopup : BasePopup
+{
+    private protected const float NoticeSeconds = 2;
+    private const float _timeAnimation = 0.3f;
+    private const float TurnSeconds = 0.1f;
+    private const int Columns = 5;
+
+    [FromTemplate] private List<RoomSlot> _lsPlayerSlot = null!;
+    [FromTemplate] private Button _btnInviteFriend = null!;
+    [FromTemplate] private Button _btnStartGame = null!;
+    [FromTemplate] private Box _tfSettingPanel = null!;
+    [FromTemplate] private Button _btnViewInfo = null!;
+    [FromTemplate] private Button _btnKick = null!;
+    [FromTemplate] private Button _btnHideActionPanel = null!;
+    [FromTemplate] private PlayWithFriendChatController _playWithFriendChatController = null!;
+
+    // those whom the chat has announced, by id
+    private readonly Dictionary<string, string> _dictPlayerIdCurrentlyInRoom = [];
+    private NewRoomDataMember? chosen;
+
+    private protected PWFManager Party { get; private set; } = null!;
+
+    private protected SoundManager Sounds { get; private set; } = null!;
+
+    private protected PopupManager Popups { get; private set; } = null!;
+
+    private protected NewRoomData? Room { get; private set; }
+
+    private protected PlayWithFriendChatController Chat => _playWithFriendChatController;
+
+    private protected string? Me => _gameInstaller.GetManager<DataAdmin>().playerData.playerId;
+
+    private protected bool IsOwner => Party.GetOwnerId() is { Length: > 0 } owner && owner == Me;
+
+    /// <summary>Fills the room with who is there.</summary>
+    public void HandleRoomUpdateMessage(NewRoomData data)
+    {
+        Room = data;
+        UtilityUI.ShowLoadingWaiting(false);
+        UpdatePlayerCells();
+        if (this.Exists() && !IsClosing)
+            RefreshUI();
+    }
+
+    /// <summary>Opens what can be done with a member, beside their place.</summary>
+    public void ShowActionPanelAt(RoomSlot slot)
+    {
+        chosen = slot.RoomDetailPlayerData;
+        _btnKick.Interactable = IsOwner && chosen?.player_id != Me;
+        _tfSettingPanel.Pivot = new SKPoint((slot.Index + 1) % Columns == 0 ? 1 : 0, 1);
+        _tfSettingPanel.WorldPosition = slot.Box.WorldPosition;
+        if (!_tfSettingPanel.Object.ActiveSelf)
+            Utilities.FadeInPanel(_tfSettingPanel.Object, _timeAnimation);
+    }
+
+    public async void OpenPopupInviteFriend()
+    {
+        if (!_btnInviteFriend.Usable)
+            return;
+        TrackingService.LogEvent(TrackingEventName.PWF_BTN_SHOW_INVITE_POPUP);
+        (await Popups.ShowPopup<InviteFriendPWFPopup>(UtilityUI.LowPopupContainerTf!)).Init(Party.InviteFriend, Room ?? new());
+    }
+
+    /// <summary>Shows what else depends on who is there.</summary>
+    private protected abstract void RefreshUI();
+
+    /// <summary>The host wants to play.</summary>
+    private protected abstract void HandleStarGameAction();
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        Party = _gameInstaller.GetManager<PWFManager>();
+        Sounds = _gameInstaller.GetManager<SoundManager>();
+        Popups = _gameInstaller.GetManager<PopupManager>();
+        _btnInviteFriend.Clicked += OpenPopupInviteFriend;
+        _btnStartGame.Clicked += HandleStarGameAction;
+        _btnHideActionPanel.Clicked += HideActionPanel;
+        _btnViewInfo.Clicked += ViewChosen;
+        _btnKick.Clicked += KickChosen;
+        closeBtn!.ClearClicked();
+        closeBtn.Clicked += HandleCheckRoomOwnerQuitAction;
+        foreach (var slot in _lsPlayerSlot)
+            slot.Offer(this);
+    }
+
+    protected override void OnActivated()
+    {
+        base.OnActivated();
+        UtilityUI.ShowLoadingWaiting(true);
+        Chat.onSendChat += Party.SendChat;
+        Party.HandleRoomUpdateMessageAction += HandleRoomUpdateMessage;
+        Party.HandleHostCancelFindMatchAction += HandleHostCancelFindMatch;
+        Party.HandleHostFindingMatchAction += HandleHostFindingMatch;
+        Party.HandleHostFoundMatchAction += HandleHostFoundMatch;
+        Party.HandleRoomChatMessageAction += HandleRoomChatMessage;
+        Party.HandleRoomInviteFriendMessage += Chat.ShowInvitedFriend;
+        Party.HandleHostLeaveAction += HostLeaveMatch;
+        if (Party.TakeWaitingMatch() is { } match)
+            HandleHostFoundMatch(match);
+    }
+
+    protected override void OnDeactivated()
+    {
+        base.OnDeactivated();
+        UtilityUI.ShowLoadingWaiting(false);
+        Chat.onSendChat -= Party.SendChat;
+        Party.HandleRoomUpdateMessageAction -= HandleRoomUpdateMessage;
+        Party.HandleHostCancelFindMatchAction -= HandleHostCancelFindMatch;
+        Party.HandleHostFindingMatchAction -= HandleHostFindingMatch;
+        Party.HandleHostFoundMatchAction -= HandleHostFoundMatch;
+        Party.HandleRoomChatMessageAction -= HandleRoomChatMessage;
+        Party.HandleRoomInviteFriendMessage -= Chat.ShowInvitedFriend;
+        Party.HandleHostLeaveAction -= HostLeaveMatch;
+    }
+
+    /// <summary>Shows as many places as the room has.</summary>
+    private protected void ShowPlaces(int count)
+    {
+        foreach (var slot in _lsPlayerSlot)
+            slot.Object.SetActive(slot.Index < count);
+    }
+
+    private protected void Notice(string key) => Popups.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), NoticeSeconds);
+
+    private void UpdatePlayerCells()
+    {
+        NewRoomDataMember[] members = [.. Room!.members.Values];
+        if (members.Any(static member => member is { is_host: true, is_online: false }))
+            SetSearching(false);
+        for (var i = 0; i < _lsPlayerSlot.Count; i++)
+        {
+            if (i >= members.Length)
+                _lsPlayerSlot[i].ClearData();
+            else if (members[i] is { player_id.Length: > 0, profile.displayName.Length: > 0 } member)
+                _lsPlayerSlot[i].SetData(member, this, Party.GetOwnerId());
+        }
+
+        foreach (var member in members)
+            if (member is { player_id.Length: > 0, profile.displayName: { Length: > 0 } name } && _dictPlayerIdCurrentlyInRoom.TryAdd(member.player_id, name))
+                Chat.ShowChat(name, Utilities.GetLocalize("HAS_JOINED_ROOM"));
+        foreach (var (id, name) in _dictPlayerIdCurrentlyInRoom.Where(known => !Room.members.ContainsKey(known.Key)).ToArray())
+        {
+            if (id == Me)
+            {
+                Popups.ShowPopupGenericInfo(Utilities.GetLocalize("YOU_HAS_BEEN_KICKED"));
+                Leave();
+                return;
+            }
+
+            Chat.ShowChat(name, Utilities.GetLocalize("HAS_LEFT_ROOM"));
+            _dictPlayerIdCurrentlyInRoom.Remove(id);
+        }
+    }
+
+    private void HandleRoomChatMessage(string playerId, string message) =>
+        Chat.ShowPlayerChat(Room?.members.GetValueOrDefault(playerId)?.profile?.displayName ?? "unknown", message);
+
+    private void HideActionPanel()
+    {
+        if (_tfSettingPanel.Object.ActiveSelf)
+            Utilities.FadeOutPanel(_tfSettingPanel.Object, _timeAnimation);
+    }
+
+    private async void ViewChosen()
+    {
+        HideActionPanel();
+        if (chosen is { } member)
+            await ViewInfoPlayerPopup.Open(member.player_id, member.profile?.displayName);
+    }
+
+    private void KickChosen()
+    {
+        HideActionPanel();
+        if (chosen is { } member)
+            Party.Kick(member);
+    }
+}

@@ -1,0 +1,145 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+/// <summary>Where a host sets the rules of a room. Nothing counts before it is saved.</summary>
+public sealed class RoomSettingPopup : BasePopup
+{
+    private const float NoticeSeconds = 2;
+
+    [FromTemplate] private Text _txtRoomId = null!;
+    [FromTemplate] private Button _btnCopyId = null!;
+    [FromTemplate] private Field _ifRoomName = null!;
+    [FromTemplate] private Field _ifPassword = null!;
+    [FromTemplate] private Button _btnSubtractPlayer = null!;
+    [FromTemplate] private Text _txtMaxPlayerNumber = null!;
+    [FromTemplate] private Button _btnAddPlayer = null!;
+    [FromTemplate] private Toggle _tgUseRandomDeckRole = null!;
+    [FromTemplate] private Toggle _tgShowRoleWhenDead = null!;
+    [FromTemplate] private PlayCustomWithFriendRoleCell _villagerRoleCell = null!;
+    [FromTemplate] private Pattern<PlayCustomWithFriendRoleCell> _roleCell = null!;
+    [FromTemplate] private Box _tfRoleConfigHolder = null!;
+    [FromTemplate] private Button _btnSaveNClose = null!;
+    [FromTemplate] private Button _btnLearnRole = null!;
+
+    private readonly List<PlayCustomWithFriendRoleCell> _lsRoleCell = [];
+    private PopupManager _popupManager = null!;
+    private SoundManager _soundManager = null!;
+    private PWFCustomModeFullData _createRoomInfo = new();
+    private RoleDeck deck = null!;
+    private int present;
+    private Action? saved;
+    private bool saving;
+
+    private List<RoleCode> Hidden => _gameInstaller.GetManager<DataAdmin>().clientSettingSystemData.setting.lsRoleCodeHideInCustomMode;
+
+    /// <param name="players">How many are in the room already.</param>
+    /// <param name="onSaved">Called when the room has taken the new rules.</param>
+    public void Init(PWFCustomModeFullData room, int players, Action onSaved)
+    {
+        (_createRoomInfo, present, saved) = (room, players, onSaved);
+        deck = new RoleDeck(room.setting_max_player, Hidden, room.dict_role);
+        _tgUseRandomDeckRole.Choose(room.dict_role is not { Count: > 0 });
+        _tgShowRoleWhenDead.Choose(room.should_reveal_role_on_death);
+        _txtRoomId.Value = "Id: " + room.room_number;
+        _ifRoomName.Fill(room.room_name);
+        _ifPassword.Fill(room.room_password);
+        _villagerRoleCell.SetupData(RoleCode.Villager, null);
+        foreach (var role in deck.Roles)
+        {
+            var cell = _roleCell.Copy(_tfRoleConfigHolder);
+            cell.SetupData(role, OnRoleQuantityChanged);
+            _lsRoleCell.Add(cell);
+        }
+
+        ShowDeck();
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        _popupManager = _gameInstaller.GetManager<PopupManager>();
+        _soundManager = _gameInstaller.GetManager<SoundManager>();
+        _btnCopyId.Clicked += () => CreateRoomPopup.CopyNumber(_createRoomInfo.room_number);
+        _btnSubtractPlayer.Clicked += () => ChangeNumberOfMaximumPlayer(-1);
+        _btnAddPlayer.Clicked += () => ChangeNumberOfMaximumPlayer(1);
+        _btnLearnRole.Clicked += _popupManager.ShowViewRolePopup;
+        _btnSaveNClose.Clicked += HandleSaveRoomSettingAction;
+        _tgUseRandomDeckRole.Changed += _ =>
+        {
+            _soundManager.PlaySound(AUDIOLIST.btn_tap);
+            ShowDeck();
+        };
+        _tgShowRoleWhenDead.Changed += _ => _soundManager.PlaySound(AUDIOLIST.btn_tap);
+    }
+
+    private void ChangeNumberOfMaximumPlayer(int changeValue)
+    {
+        if (deck.Seats + changeValue < present)
+        {
+            Notice("CANT_SUBTRACT_NUMBER_OF_PLAYER");
+            return;
+        }
+
+        deck.ChangeSeats(changeValue);
+        ShowDeck();
+    }
+
+    private void OnRoleQuantityChanged(RoleQuantityChangedArgs args)
+    {
+        if (deck.Change(args.cell.Role, args.changedValue))
+            ShowDeck();
+        else
+            _soundManager.PlaySound(AUDIOLIST.not_ready);
+    }
+
+    private void ShowDeck()
+    {
+        _txtMaxPlayerNumber.Value = deck.Seats.ToString(CultureInfo.InvariantCulture);
+        _btnSubtractPlayer.Object.SetActive(deck.Seats > RoleDeck.LeastSeats);
+        _btnAddPlayer.Object.SetActive(deck.Seats < RoleDeck.MostSeats);
+        _villagerRoleCell.Show(deck[RoleCode.Villager], true);
+        foreach (var cell in _lsRoleCell)
+            cell.Show(deck[cell.Role], _tgUseRandomDeckRole.Chosen);
+    }
+
+    private async void HandleSaveRoomSettingAction()
+    {
+        var isRandom = _tgUseRandomDeckRole.Chosen;
+        if (saving || (!isRandom && deck.HasLoneReaper))
+        {
+            if (!saving)
+                Notice("CUSTOM_MODE_REAPER_HAVE_TO_BE_TOGETHER");
+            return;
+        }
+
+        saving = true;
+        UtilityUI.ShowLoadingWaiting(true);
+        try
+        {
+            var party = _gameInstaller.GetManager<PWFManager>();
+            var response = await _gameInstaller.GetManager<PlayfabManager>().ApiService.UpdatePWFCustomRoom(party.GetOwnerId(), new()
+            {
+                room_name = _ifRoomName.Value.Trim(),
+                room_password = _ifPassword.Value.Trim(),
+                room_localization = DataAdmin.ServerCode,
+                setting_max_player = deck.Seats,
+                dict_role = (isRandom ? RoleDeck.Draw(deck.Seats, Hidden, Random.Shared) : deck).ToTable(),
+                should_reveal_role_on_death = _tgShowRoleWhenDead.Chosen,
+            });
+            if (response.HasError || !this.Exists())
+                return;
+        }
+        finally
+        {
+            saving = false;
+            UtilityUI.ShowLoadingWaiting(false);
+        }
+
+        saved?.Invoke();
+        Notice("SAVE_ROOM_SETTING_SUCCESSFULLY");
+        Hide();
+    }
+
+    private void Notice(string key) => _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), NoticeSeconds);
+}

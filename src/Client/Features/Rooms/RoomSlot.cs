@@ -1,0 +1,45 @@
+namespace Duskhollow;
+
+/// <summary>One place in a room.</summary>
+public abstract class RoomSlot : MemberView
+{
+    [FromTemplate] private SceneObject _goInfoHolder = null!;
+    [FromTemplate] private Button _btnSlot = null!;
+    [FromTemplate] private Button _btnEmpty = null!;
+    [FromTemplate] private int _nbIndex;
+
+    private RoomPopup? room;
+
+    public int Index => _nbIndex;
+
+    protected override bool TellsOfMatch => true;
+
+    public void SetData(NewRoomDataMember member, RoomPopup popup, string roomOwnerId)
+    {
+        room = popup;
+        Show(member, roomOwnerId);
+        _goInfoHolder.SetActive(true);
+    }
+
+    /// <summary>A free place invites somebody.</summary>
+    public void Offer(RoomPopup popup) => room = popup;
+
+    public override void ClearData()
+    {
+        base.ClearData();
+        _goInfoHolder.SetActive(false);
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        _btnSlot.Clicked += () => room?.ShowActionPanelAt(this);
+        _btnEmpty.Clicked += () => room?.OpenPopupInviteFriend();
+    }
+}
+
+/// <summary>A place in the room of a party.</summary>
+public sealed class PlayerSlotPWF : RoomSlot;
+
+/// <summary>A place in a room with rules of its own.</summary>
+public sealed class PlayerSlot : RoomSlot;

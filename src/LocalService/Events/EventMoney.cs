@@ -1,0 +1,69 @@
+using System.Text.Json.Nodes;
+
+namespace Duskhollow.LocalService;
+
+/// <summary>Money that belongs to one run of an event, such as snowballs and sweets. When the event ends, it is gone.</summary>
+internal sealed class EventMoney(Store store, EventCalendar events, Calendar calendar) : IMatchWatcher
+{
+    /// <summary>The codes of such money.</summary>
+    public static readonly string[] Codes = ["FB", "candy"];
+
+    /// <summary>Whether an event with this money runs.</summary>
+    public bool IsOn(string code) => events.Paying(code) is not null;
+
+    public int Balance(string playerId, string code) => Of(playerId, code)?.Coins ?? 0;
+
+    public void Earn(string playerId, string code, int amount)
+    {
+        if (Of(playerId, code) is { } purse)
+        {
+            purse.Coins += amount;
+        }
+    }
+
+    /// <summary>Takes some, unless there isn't enough.</summary>
+    public bool Spend(string playerId, string code, int amount)
+    {
+        if (amount < 0 || Of(playerId, code) is not { } purse || purse.Coins < amount)
+        {
+            return false;
+        }
+
+        purse.Coins -= amount;
+        return true;
+    }
+
+    /// <summary>How much a player may earn in matches a day, and has earned today; null for an event that pays none.</summary>
+    public JsonObject? Today(string playerId, RunningEvent running) => running.Data["rules"] is not { } rules || Of(playerId, running.Data.Text("currency")) is not { } purse
+        ? null
+        : new JsonObject { ["max"] = rules["most_a_day"]!.DeepClone(), ["received"] = purse.EarnedDay == calendar.Today ? purse.Earned : 0 };
+
+    public void Played(Player player, MatchOutcome outcome)
+    {
+        foreach (var code in Codes)
+        {
+            if (!player.IsVillager && events.Paying(code)?.Data["rules"] is JsonObject rules)
+            {
+                var amount = rules["for_a_match"]![outcome.Won ? "Winner" : outcome.Drawn ? "Draw" : "Loser"]!.GetValue<int>();
+                Of(player.Id, code)!.Earn(calendar.Today, amount, rules.Number("most_a_day"));
+            }
+        }
+    }
+
+    private EventPurse? Of(string playerId, string code)
+    {
+        if (!Codes.Contains(code) || events.Paying(code) is not { } running)
+        {
+            return null;
+        }
+
+        var purse = store.Of<EventPurse>(running.RecordOf(playerId) + "/money");
+        if (purse.LastDay == 0)
+        {
+            purse.LastDay = calendar.Today;
+            purse.Coins += (running.Data["rules"] as JsonObject)?.Number("at_start") ?? 0;
+        }
+
+        return purse;
+    }
+}

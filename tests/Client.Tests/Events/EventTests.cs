@@ -1,0 +1,168 @@
+using Duskhollow.Client.Tests.Session;
+using Microsoft.Extensions.DependencyInjection;
+
+namespace Duskhollow.Client.Tests.Events;
+
+/// <summary>Plays the events from home, on the real service.</summary>
+public sealed class EventTests : IDisposable
+{
+    private readonly SessionBed session = new();
+
+    private TestBed Bed => session.Bed;
+
+    private static string Me => SessionBed.Admin.playerData.playerId;
+
+    public void Dispose() => session.Dispose();
+
+    [Fact]
+    public void What_the_small_event_shows_is_what_the_service_has()
+    {
+        session.Settle();
+        Open(PopupHomeType.EventSmall, static () => GlobalData.Get<SmallEventData>() is not null);
+        var popup = session.See("_loginMenu").Above<SmallEventPopup>()!;
+        Rest();
+        Bed.Tap("_btnClaim");
+        Bed.Until(() => popup is { CurrencyNumber: 40, TicketNumber: 1 }, "the day's gift is here");
+        popup.Object.FindAll<TabButton>()[1].TabClicked();
+        Rest();
+        Bed.Tap("_btnSpin");
+        Bed.Until(() => popup.TicketNumber == 0, "the wheel turns");
+
+        // somebody who doesn't wait for it has won all the same
+        popup.Hide();
+        Bed.Run(1);
+        var (shown, known) = (GlobalData.Get<SmallEventData>()!, Ask(static api => api.GetEventSmall()));
+        Assert.Equal((known.eventCurrency, known.spinData.ticket), (shown.eventCurrency, shown.spinData.ticket));
+        AssertMoneyIsRight();
+        Assert.Empty(Bed.Failures);
+    }
+
+    [Fact]
+    public void The_figure_stands_where_the_service_has_it_even_after_a_walk_that_nobody_watched()
+    {
+        session.Settle();
+        Open(PopupHomeType.EventBig, static () => GlobalData.Get<BigEventData>() is not null);
+        session.See("_menuView");
+        Rest();
+        Bed.Game.Root.Find<BigEventPlayTab>()!.Object.FindAll<Engine.Button>()[^1].Click();
+        for (var rolls = 0; rolls < 3; rolls++)
+        {
+            Rest();
+            var before = GlobalData.Get<BigEventData>()!.eventCurrency;
+            Bed.Tap("_btnRoll");
+            session.See("_txtTapToContinue");
+            var after = GlobalData.Get<BigEventData>()!;
+            var known = Ask(api => api.GetEventBig(after.eventId));
+            Assert.Equal((known.eventCurrency, known.femaleData.position, known.maleData.position), (after.eventCurrency, after.femaleData.position, after.maleData.position));
+            Assert.NotEqual(0, before);
+            if (rolls == 1)
+                break;
+            Bed.Tap("_btnClose");
+            for (var i = 0; i < 40 && !(Bed.Game.AtRest && Bed.Game.Shows("_btnRoll") && Bed.Game.Root.Find<EventRewardPopup>() is null && Bed.Game.Root.Find<SpinBigEventPopup>() is null && !Bed.Game.Shows("_goBlock")); i++)
+            {
+                Bed.Run(0.5);
+                Bed.Game.Root.Find<SpinBigEventPopup>()?.Hide();
+                Bed.Game.Root.Find<EventRewardPopup>()?.Hide();
+            }
+        }
+
+        AssertMoneyIsRight();
+        Assert.Empty(Bed.Failures);
+    }
+
+    [Fact]
+    public void An_event_that_ends_while_it_is_open_says_so_and_takes_nothing()
+    {
+        session.Settle();
+        Open(PopupHomeType.EventSmall, static () => GlobalData.Get<SmallEventData>() is not null);
+        var popup = session.See("_loginMenu").Above<SmallEventPopup>()!;
+        Rest();
+        popup.AddTicket(1);
+        GlobalData.Get<SmallEventData>()!.tsEndDate = Utilities.GetServerEstimateDateTimeAsTimestamp();
+        Bed.Until(() => popup.IsExpired, "the time is up");
+        session.See("EventNoticePopup");
+        popup.Object.FindAll<TabButton>()[1].TabClicked();
+        Rest();
+        var asked = session.Asked.Count(static call => call == "spin");
+        Bed.Tap("_btnSpin");
+        Bed.Run(1);
+        Assert.Equal((1, asked), (popup.TicketNumber, session.Asked.Count(static call => call == "spin")));
+        Assert.Empty(Bed.Failures);
+    }
+
+    [Fact]
+    public void Turns_for_outfits_cost_what_they_say_and_what_they_give_can_be_worn()
+    {
+        session.Settle();
+        var store = session.Village.GetRequiredService<LocalService.Store>();
+        store.Run(() => store.Of<LocalService.Purse>(Me).Earn("GM", 300));
+        Count();
+        Open(PopupHomeType.EventResale, static () => GlobalData.Get<List<EventMenuData>>() is not null);
+        session.See("_scroller");
+        Rest();
+        Bed.Game.Root.Find<EventCell>()!.Object.Find<Engine.Button>()!.Click();
+        session.See("_btnSpin10");
+        Rest();
+        var gems = SessionBed.Admin.playerData.gem;
+        Bed.Tap("_btnSpin10");
+        Bed.Until(() => SessionBed.Admin.playerData.gem == gems - 270, "the turns are paid");
+        Bed.Until(() => Bed.Game.Root.Find<EventSpinController>() is not null, "the results show");
+        AssertMoneyIsRight();
+        Assert.Contains(GlobalData.Get<InventoryData>()!.Keys, static id => id.StartsWith("f_", StringComparison.Ordinal) || id.StartsWith("m_", StringComparison.Ordinal));
+        Assert.Empty(Bed.Failures);
+    }
+
+    [Fact]
+    public void A_big_event_has_a_page_for_each_of_its_parts_and_gives_one_gift_a_day()
+    {
+        session.Settle();
+        Count();
+        Open(PopupHomeType.EventResale, static () => GlobalData.Get<List<EventMenuData>>() is not null);
+        session.See("_scroller");
+        Rest();
+        Bed.Game.Root.FindAll<EventCell>()[1].Object.Find<Engine.Button>()!.Click();
+        Bed.Until(() => Bed.Game.Root.FindAll<EventShopButton>().Count == 5, "calendar, two wheels, shop and board");
+        Rest();
+        var today = Bed.Game.Root.Find<EventDailyRewardCell>()!.Object.Find<Engine.Button>()!;
+        Assert.True(today.Interactable);
+        today.Click();
+        Bed.Until(() => SessionBed.Admin.playerData.gem == 53, "the gift is here");
+        Assert.False(today.Interactable);
+        AssertMoneyIsRight();
+
+        // the board knows others beside the player
+        Bed.Game.Root.FindAll<EventShopButton>()[^1].Clicked();
+        Bed.Until(() => Bed.Game.Root.FindAll<LbCell>().Count > 3, "the board is filled");
+        Assert.Empty(Bed.Failures);
+    }
+
+    private void Open(PopupHomeType type, Func<bool> isHere)
+    {
+        Bed.Until(isHere, "the event is known");
+        GameInstaller.Instance.Object.Find<HomeController>()!.OpenPopupByType(type);
+    }
+
+    private T Ask<T>(Func<PlayfabApiService, Task<HttpResponse<ServerResponseData<T>>>> call)
+        where T : class
+    {
+        var answer = call(GameInstaller.Instance.GetManager<PlayfabManager>().ApiService);
+        Bed.Until(() => answer.IsCompleted, "the service has answered");
+        return answer.Result.result!.data!;
+    }
+
+    /// <summary>The money that shows is the money that the service counts.</summary>
+    private void AssertMoneyIsRight()
+    {
+        var shown = (SessionBed.Admin.playerData.gold, SessionBed.Admin.playerData.gem);
+        Count();
+        Assert.Equal((SessionBed.Admin.playerData.gold, SessionBed.Admin.playerData.gem), shown);
+    }
+
+    private void Count()
+    {
+        var answer = GameInstaller.Instance.GetManager<PlayfabManager>().PlayerService.GetInventoryData();
+        Bed.Until(() => answer.IsCompleted, "the service has counted");
+    }
+
+    private void Rest() => Bed.Until(() => Bed.Game.AtRest, "the screen is at rest");
+}

@@ -1,0 +1,158 @@
+using System.Globalization;
+using System.Text.Json.Nodes;
+using System.Text.RegularExpressions;
+using Microsoft.Extensions.DependencyInjection;
+
+namespace Duskhollow.LocalService.Tests;
+
+/// <summary>The events from their first day to their last: what they draw, what they give once, and what is left of them.</summary>
+public sealed partial class EventTests
+{
+    private const string Small = "v1/api/event-small/";
+    private const string Big = "v1/api/event-big/";
+
+    [Theory]
+    [InlineData("night_of_claws")]
+    [InlineData("winter_frost")]
+    [InlineData("winter_hearth")]
+    public async Task A_wheel_draws_with_the_chances_that_the_game_tells(string wheel)
+    {
+        const int Turns = 100_000;
+        await using var service = await Village.Start();
+        var player = await service.Player();
+        var won = service.Parts.GetRequiredService<Store>().Run(() => service.Parts.GetRequiredService<Wheels>().Draw(wheel, player.Id, Turns)).CountBy(prize => prize.Text("skinId")).ToList();
+
+        // "The chance of each part: 1.5% (8 parts), 8% (11 parts)"
+        var told = File.ReadLines(Path.Combine(ContentFolder(), "texts", "en.tsv")).Single(line => line.StartsWith($"EVENT_INFO_{wheel.ToUpperInvariant()}_SKIN\t", StringComparison.Ordinal));
+        var chances = Chance().Matches(told).SelectMany(part => Enumerable.Repeat(double.Parse(part.Groups[1].Value, CultureInfo.InvariantCulture) / 100, int.Parse(part.Groups[2].Value, CultureInfo.InvariantCulture))).Order().ToList();
+        Assert.Equal(1, chances.Sum(), 6);
+        Assert.Equal(chances.Count, won.Count);
+        Assert.All(chances.Zip(won.Select(part => part.Value / (double)Turns).Order()), pair => Assert.InRange(pair.Second, pair.First * 0.9, pair.First * 1.1));
+    }
+
+    [Fact]
+    public async Task Whoever_asks_twenty_times_at_once_is_given_once()
+    {
+        await using var service = await Village.Start();
+        var player = await service.Player();
+        service.Give(player, "GM", 5000);
+        for (var i = 0; i < 5; i++)
+        {
+            await player.Post("v1/api/pf/roi_spinner/spin", new { quantity = 10, currency_id = "GM", spinner_id = "night_of_claws" });
+        }
+
+        foreach (var (path, body) in new (string, object?)[]
+        {
+            (Small + "claim-checkin", new { event_id = "firefly_night", checkin_id = "firefly_day_1" }),
+            (Big + "claim-progress", new { event_id = "harvest_road", gender = "female", round = 1 }),
+            ("v1/api/pf/roi_spinner/claim-spin-progress-reward", new { milestone = 50, spinner_id = "night_of_claws" }),
+            ("v1/api/events/winter_market/claim-checkin", null),
+        })
+        {
+            var before = await player.Bag();
+            var answers = await Task.WhenAll(Enumerable.Range(0, 20).Select(_ => player.Send(body is null ? HttpMethod.Get : HttpMethod.Post, path, body)));
+            Assert.Single(answers, answer => answer.Envelope?["message"]?.GetValue<string>() != "CLAIM_FAILED");
+            var after = await player.Bag();
+            Assert.All(after, thing => Assert.InRange(thing.Value - before.GetValueOrDefault(thing.Key), 0, 5));
+        }
+
+        var state = await player.Get(Small + "get-event");
+        Assert.Equal((40, 1), (state["currency_event"]!.GetValue<int>(), state["spin"]!["ticket"]!.GetValue<int>()));
+
+        // nor does a ticket turn the wheel twice
+        var turns = await Task.WhenAll(Enumerable.Range(0, 20).Select(_ => player.Send(HttpMethod.Post, Small + "spin", new { event_id = "firefly_night", quantity = 1 })));
+        Assert.Single(turns, answer => answer.Envelope?["data"]?["ls_spin_result"] is JsonArray);
+    }
+
+    [Fact]
+    public async Task The_small_event_gives_a_gift_a_day_and_takes_its_money_along_when_it_ends()
+    {
+        await using var service = await Village.Start();
+        var player = await service.Player();
+        var first = await player.Get(Small + "get-event");
+        var (id, end) = (first["event_id"]!.GetValue<string>(), DateTimeOffset.FromUnixTimeSeconds(first["end_date"]!.GetValue<long>()));
+        var taken = 0;
+        for (; service.Clock.Now < end; service.Clock.Now += TimeSpan.FromDays(1))
+        {
+            await player.Login();
+            foreach (var day in (await player.Get(Small + "get-event"))["checkin"]!["checkin_progress"]!.AsArray().Where(day => day!["can_claim"]!.GetValue<bool>()).ToList())
+            {
+                await player.Post(Small + "claim-checkin", new { event_id = id, checkin_id = day!["id"]!.GetValue<string>() });
+                taken++;
+            }
+        }
+
+        Assert.Equal(first["checkin"]!["checkin_progress"]!.AsArray().Count, taken);
+
+        // somebody still has it open: nothing can be spent any more, and what comes next begins with nothing
+        await player.Login();
+        Assert.NotEqual("", await player.Refused(Small + "spin", new { event_id = id, quantity = 1 }));
+        var next = await player.Get(Small + "get-event");
+        Assert.Equal((0, 0), (next["currency_event"]!.GetValue<int>(), next["spin"]!["ticket"]!.GetValue<int>()));
+        Assert.True(next["end_date"]!.GetValue<long>() > service.Clock.Now.ToUnixTimeSeconds());
+    }
+
+    [Fact]
+    public async Task Sweets_buy_boxes_and_frames_while_their_season_runs_and_nothing_after_it()
+    {
+        await using var service = await Village.Start(running: "Noel2020");
+        var player = await service.Player();
+        object Buy(string id, string currency) => new { ls_purchase_request = new[] { new { ItemId = id, ItemQuantity = 1, Price = 0, VirtualCurrency = currency } } };
+        async Task<int> Sweets() => (await player.Post("p/ex/Client/GetUserInventory"))["VirtualCurrency"]!["candy"]!.GetValue<int>();
+        var start = await Sweets();
+        Assert.Equal("NOT_ENOUGH_CANDY", await player.Refused("p/ex/Client/PurchaseItem", Buy("box_noel_x9", "candy")));
+
+        service.Give(player, "GM", 600);
+        await player.Post("p/ex/Client/PurchaseItem", Buy("winter_season_pack_candy_3300", "GM"));
+        await player.Post("p/ex/Client/PurchaseItem", Buy("winter_season_pack_frame_010", "candy"));
+        Assert.Equal("ALREADY_BEEN_PURCHASED", await player.Refused("p/ex/Client/PurchaseItem", Buy("winter_season_pack_frame_010", "candy")));
+        Assert.Equal(start + 1800, await Sweets());
+        Assert.Equal(1, (await player.Bag())["frame_010"]);
+        var box = await player.Post("p/ex/Client/PurchaseItem", Buy("box_noel_x9", "candy"));
+        Assert.NotEmpty(box["ListGrantedItem"]!.AsArray());
+        Assert.InRange(await Sweets(), start + 950, start + 950 + (9 * 20));
+
+        var claims = await Task.WhenAll(Enumerable.Range(0, 20).Select(_ => player.Send(HttpMethod.Post, "v1/api/event-season/claim-attendance", new { season = "Noel2020" })));
+        Assert.Single(claims, claim => claim.Envelope?["data"]?["season_attendance"] is JsonObject);
+
+        service.Clock.Now += TimeSpan.FromDays(31);
+        await player.Login();
+        Assert.Equal(0, await Sweets());
+        Assert.Equal("BUY_FAILED", await player.Refused("p/ex/Client/PurchaseItem", Buy("box_noel_x1", "candy")));
+        Assert.Equal("BUY_FAILED", await player.Refused("p/ex/Client/PurchaseItem", Buy("winter_season_pack_candy_100", "GM")));
+    }
+
+    [Fact]
+    public async Task Snowballs_pay_for_turns_before_gems_do()
+    {
+        await using var service = await Village.Start();
+        var player = await service.Player();
+        var wheel = new { quantity = 10, currency_id = "FB", spinner_id = "snowball_frost" };
+        service.Give(player, "GM", 300);
+        service.Give(player, "FB", 10);
+        await player.Post("v1/api/pf/roi_spinner/spin", wheel);
+        var money = (await player.Post("p/ex/Client/GetUserInventory"))["VirtualCurrency"]!;
+        Assert.Equal(1, money["FB"]!.GetValue<int>());
+        var gems = money["GM"]!.GetValue<int>();
+        await player.Post("v1/api/pf/roi_spinner/spin", wheel);
+        money = (await player.Post("p/ex/Client/GetUserInventory"))["VirtualCurrency"]!;
+        Assert.Equal((1, gems - 270), (money["FB"]!.GetValue<int>(), money["GM"]!.GetValue<int>()));
+        var state = (await player.Get("v1/api/events/snowball_days"))["childEvents"]![0]!["eventPlayerData"]!["progressStatus"]!;
+        Assert.Equal(20, state["spinCount"]!.GetValue<int>());
+        Assert.True(state["Boundary"]![0]!["unlock"]!.GetValue<bool>());
+    }
+
+    private static string ContentFolder()
+    {
+        var folder = new DirectoryInfo(AppContext.BaseDirectory);
+        while (!Directory.Exists(Path.Combine(folder!.FullName, "content", "texts")))
+        {
+            folder = folder.Parent;
+        }
+
+        return Path.Combine(folder.FullName, "content");
+    }
+
+    [GeneratedRegex(@"([\d.]+)% \((\d+) parts?\)")]
+    private static partial Regex Chance();
+}
