@@ -219,6 +219,14 @@ public sealed partial class HomeController
     {
         if (_gameManager.appLifeState != AppLifeState.Starting || !_gameManager.IsInMenu() || !Setting.isTutorialQuickPlayComplete)
             return;
+
+        // one greeting after the other
+        if (_stackPopup.Exists(static popup => popup.Exists()))
+        {
+            Later(ShowActiveEventIAP, 1);
+            return;
+        }
+
         foreach (var button in _dictActiveBtnEventIAP.Values)
             button.Click();
     }
