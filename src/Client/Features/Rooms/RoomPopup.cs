@@ -6,7 +6,6 @@ namespace Duskhollow;
 public abstract partial class RoomPopup : BasePopup
 {
     private protected const float NoticeSeconds = 2;
-    private const float MostWaitSeconds = 10;
     private const float _timeAnimation = 0.3f;
     private const float TurnSeconds = 0.1f;
     private const int Columns = 5;
@@ -94,8 +93,6 @@ public abstract partial class RoomPopup : BasePopup
     {
         base.OnActivated();
         UtilityUI.ShowLoadingWaiting(true);
-        // a room that never answers can at least be left
-        Later(StopWaiting, MostWaitSeconds);
         Chat.onSendChat += Party.SendChat;
         Party.HandleRoomUpdateMessageAction += HandleRoomUpdateMessage;
         Party.HandleHostCancelFindMatchAction += HandleHostCancelFindMatch;
@@ -111,8 +108,7 @@ public abstract partial class RoomPopup : BasePopup
     protected override void OnDeactivated()
     {
         base.OnDeactivated();
-        Cancel(StopWaiting);
-        StopWaiting();
+        UtilityUI.ShowLoadingWaiting(false);
         Chat.onSendChat -= Party.SendChat;
         Party.HandleRoomUpdateMessageAction -= HandleRoomUpdateMessage;
         Party.HandleHostCancelFindMatchAction -= HandleHostCancelFindMatch;
