@@ -69,7 +69,7 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
     // far, rich, and known to many
     private static void Enrich(Store store)
     {
-        var self = store.All<Player>().Single(static player => !player.IsVillager);
+        var self = store.Find<Player>(store.All<Player>().Single(static player => !player.IsVillager).Id)!;
         (self.LevelPoints, self.Trophy, self.VipPoints) = (12000, 220, 300);
         var purse = store.Of<Purse>(self.Id);
         foreach (var (money, amount) in new[] { ("GL", 480250), ("GM", 34600), ("fragCommon", 420), ("fragRare", 85), ("fragEpic", 12) })
@@ -120,7 +120,7 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
         if (here.Count == 0)
             return false;
         Photograph(way);
-        while (watch.Elapsed < time && Next(here[^1]) is { } button)
+        while (watch.Elapsed < time && (Next(here[^1]) ?? (depth == 0 ? NextAtHome(here[^1]) : null)) is { } button)
         {
             var name = Name(button.Object);
             var (before, errors) = (Sight(), Errors());
@@ -184,6 +184,17 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
             }
 
         return null;
+    }
+
+    // the way through the tabs ends elsewhere, while the square still has unpressed buttons
+    private Button? NextAtHome(SceneObject menu)
+    {
+        if (player.Game.Shown("homeTabBtn")?.Box is not { Usable: true } tab)
+            return null;
+        player.Bed.Tap(Middle(tab));
+        Settle();
+        player.Bed.Run(1);
+        return Next(menu);
     }
 
     private bool Hidden(Button button) => button.Frame.Width <= 0 || player.Game.Pointer.ElementAt(Middle(button))?.Object.IsIn(button.Object) != true;
@@ -259,7 +270,7 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
             player.Bed.Run(0.1);
             var file = Path.Combine(Folder, window, $"{seen.Count:000} {Safe().Replace(way, "-")[Math.Max(0, way.Length - 90)..]}.png");
             player.Bed.Save(file);
-            for (var wait = 0; wait < 200 && Content.Current.Art.Busy; wait++)
+            for (var wait = 0; wait < 1000 && Content.Current.Art.Busy; wait++)
             {
                 player.Bed.Run(TestGame.Step);
                 Thread.Sleep(5);
