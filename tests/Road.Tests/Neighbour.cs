@@ -67,7 +67,7 @@ internal sealed class Neighbour : IDisposable
         http.DefaultRequestHeaders.TryAddWithoutValidation("Authorization", token);
     }
 
-    private JsonNode Post(string path, JsonObject body)
+    public JsonNode Post(string path, JsonObject body)
     {
         using var content = new StringContent(body.ToJsonString(), Encoding.UTF8, "application/json");
         var answer = JsonNode.Parse(http.PostAsync(path, content).Result.Content.ReadAsStringAsync().Result)!;

@@ -6,7 +6,7 @@ namespace Duskhollow.Road.Tests;
 /// <summary>Friends who play together, and stay together.</summary>
 public sealed class PartyTests(ITestOutputHelper output)
 {
-    /// <summary>Two matches in a row; during the first one the player's line breaks.</summary>
+    /// <summary>Two matches in a row; during the first one the player's line breaks, during the second one the game is closed and started again.</summary>
     [Fact]
     public void A_party_plays_together_and_is_together_afterwards()
     {
@@ -48,7 +48,18 @@ public sealed class PartyTests(ITestOutputHelper output)
             player.Until(() => player.Reads("Night 1"), "the match begins");
             player.Photograph("match");
             if (match == 0)
+            {
                 player.Link.Cut();
+            }
+            else
+            {
+                player.StartGame();
+                player.Until(() => player.Reads("Your last match is still running"), "the room asks the player back into the match");
+                player.Photograph("return");
+                player.Bed.Press(Key.Return);
+                player.See("Game");
+            }
+
             player.See("_btnViewGameOverBtnNoVoiceMode");
             player.Tap("_btnViewGameOverBtnNoVoiceMode");
             player.Tap("_btnContinue");
@@ -60,6 +71,89 @@ public sealed class PartyTests(ITestOutputHelper output)
             player.Until(() => player.Reads("Mira"), "the party is together again");
         }
 
+        Assert.Empty(player.Bed.Failures);
+    }
+
+    /// <summary>The player is asked into a friend's room, sees the friend's match and can do nothing in it, until the friend leaves.</summary>
+    [Fact]
+    public void A_friend_watches_a_match()
+    {
+        using var player = new Traveller(album: Directory.CreateDirectory(Path.Combine(AppContext.BaseDirectory, "watch")).FullName);
+        player.ComeHome();
+        using var mira = new Neighbour(player.Link.Target!, "Mira");
+        var service = player.Link.Target!.ToString().TrimEnd('/');
+        MakeFriends(player, mira);
+        var me = GameInstaller.Instance.GetManager<DataAdmin>().playerData.playerId;
+        var key = mira.Post("v1/api/play-with-friend/create-room", [])["host_token"]!.GetValue<string>();
+        using var party = Wait(player, SocketLine.Open(service, "/events/play_with_friend", mira.Token, key));
+        Assert.Equal(200, Wait(player, party.Ask("invite_friend", new { host_id = mira.Id, friend_id = me, friend_name = "" }))["status"]!.GetValue<int>());
+        player.Until(() => player.Reads("invites you"), "the invitation shows");
+        player.Bed.Run(1);
+        player.Photograph("invitation");
+        player.Tap("_btnYes");
+        player.See("PlayWithFriendRoomPopup");
+        player.Until(() => player.Reads("has joined"), "the player is in the room");
+        player.Until(() => player.Game.AtRest, "the room is at rest");
+        player.Photograph("guest");
+
+        var ticket = mira.Post("v1/api/mmk", new JsonObject { ["mode"] = "TextMatch" });
+        using var lobby = Wait(player, SocketLine.Open(service, "/events/mmk", ticket["socket"]!["jwt"]!.GetValue<string>()));
+        var found = Wait(player, lobby.Expect("MatchFoundMessage"));
+        _ = party.Ask("host_found_match", new { host_id = mira.Id, match_found_message = new { } });
+        player.See("Game");
+        Assert.Equal(found["data"]!["matchInstance"]!["Id"]!.GetValue<string>(), GameInstaller.Instance.GetManager<DataAdmin>().currentMatchId);
+        player.Until(() => player.Reads("Night 1"), "the match begins");
+        player.See("PlayWithFriendInGame");
+        player.Tap("_btnEmoji");
+        player.Until(() => player.Reads("while you play with friends"), "the game says why that can't be");
+        player.Photograph("watching");
+
+        _ = party.Tell("member_leave_match", new { host_id = mira.Id });
+        player.Until(() => player.Reads("has left, so the match ends"), "there is nothing to watch any more");
+        player.Bed.Press(Key.Return);
+        player.See("PlayWithFriendRoomPopup");
+        player.Until(() => player.Reads("Mira"), "the party is together again");
+        Assert.Empty(player.Bed.Failures);
+    }
+
+    /// <summary>Fifteen seats, a deck made by hand and a password; people from the village take the free places.</summary>
+    [Fact]
+    public void A_room_plays_by_its_own_rules()
+    {
+        using var player = new Traveller(album: Directory.CreateDirectory(Path.Combine(AppContext.BaseDirectory, "room")).FullName);
+        player.ComeHome();
+        player.Tap("_btnGameMode");
+        player.Tap("btnFriendTab");
+        player.Tap("btnCustomMode2");
+        player.Tap("btnStart");
+        player.Until(() => player.Game.Root.FindAll<LobbyCell>().Count > 2, "there are rooms");
+        player.Tap("_btnCreateRoom");
+        player.Write("_ipRoomName", "Fog over the mill");
+        player.Write("_ipPassword", "owl");
+        player.Photograph("new");
+        player.TapOne("_btnCreateRoom");
+        player.Until(() => player.Reads("Fog over the mill") && player.Reads("1/8"), "the room is open");
+        player.Until(() => player.Game.AtRest, "the room is at rest");
+        player.Photograph("room");
+
+        player.Tap("_btnRoomSetting");
+        player.Until(() => player.Reads("Room settings"), "the settings show");
+        for (var seats = 8; seats < 15; seats++)
+            player.Tap("_btnAddPlayer");
+        player.Until(() => player.Game.AtRest, "the settings are at rest");
+        player.Photograph("settings");
+        player.Tap("_btnSaveNClose");
+        player.Until(() => player.Reads("1/15"), "the room is larger");
+        player.Tap("_btnStartGame");
+        player.Until(() => player.Reads("free places"), "the host is asked");
+        player.Photograph("villagers");
+        player.Bed.Press(Key.Return);
+        player.Until(() => player.Reads("15/15"), "the room is full");
+        player.Photograph("full");
+        player.Tap("_btnStartGame");
+        player.See("Game");
+        player.Until(() => player.Reads("Night 1"), "the match begins");
+        Assert.Equal(15, GameInstaller.Instance.GetManager<VlmMatchmaking>().MatchingData!.lsParticipants.Count);
         Assert.Empty(player.Bed.Failures);
     }
 

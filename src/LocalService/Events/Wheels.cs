@@ -83,6 +83,9 @@ internal sealed class Wheels(Store store, Players players, GameData data, Reward
         {
             "dragon_spin" => Fixed(id, "dragon-wheel", "key_dragon_spin"),
             "clan_member_spin" => Fixed(id, "clan-member-wheel", ""),
+            "new_year_spin" => Fixed(id, "new-year-wheel", ""),
+            "season_spin" => Fixed(id, "season-wheel", ""),
+            "season_orbs" => Fixed(id, "season-orbs", ""),
             _ => events.Find(id) is { } item && item.Data["roiSpinnerSetting"] is JsonObject setting
                 ? new Wheel(id, setting, EventMoney.Codes.Contains(item.Data.Text("currency")) ? "" : "key_event_spin", item.Data.Text("currency"), item.RecordOf, (item.Data["progressReward"] as JsonObject ?? []).ToDictionary(
                     pair => int.Parse(pair.Key, CultureInfo.InvariantCulture),
@@ -136,7 +139,7 @@ internal sealed class Wheels(Store store, Players players, GameData data, Reward
     private Reply Turn(Call call)
     {
         var times = call.Number("quantity");
-        if (Find(call) is not { } wheel || times is not (1 or 10))
+        if (Find(call) is not { } wheel || !(times is 1 or 10 || (times == 5 && wheel.Price.ContainsKey("five_times"))))
         {
             return Reply.Refuse("LUCKY_SPIN_FAILED");
         }
@@ -156,7 +159,7 @@ internal sealed class Wheels(Store store, Players players, GameData data, Reward
                 return Reply.Refuse("NOT_ENOUGH_KEY");
             }
         }
-        else if (!purse.Spend("GM", wheel.Price.Number(isFirst ? "first_time_today" : times == 1 ? "once" : "ten_times")))
+        else if (!purse.Spend("GM", wheel.Price.Number(times switch { 1 => isFirst ? "first_time_today" : "once", 5 => "five_times", _ => "ten_times" })))
         {
             return Reply.Refuse("NOT_ENOUGH_GEM");
         }
@@ -170,8 +173,22 @@ internal sealed class Wheels(Store store, Players players, GameData data, Reward
         {
             var isSkin = prize.ContainsKey("skinId");
             var id = prize.Text(isSkin ? "skinId" : "reward");
-            rewards.Give(player.Id, id, prize.Number("quantity"), new Haul());
-            results.Add(new JsonObject { ["reward"] = id, ["quantity"] = prize.Number("quantity"), ["index"] = prize.Number("index") });
+            var result = new JsonObject { ["reward"] = id, ["quantity"] = prize.Number("quantity"), ["index"] = prize.Number("index") };
+            results.Add(result);
+
+            // some seasons count their prizes themselves
+            if (id == "")
+            {
+                continue;
+            }
+
+            var haul = new Haul();
+            rewards.Give(player.Id, id, prize.Number("quantity"), haul);
+            if (haul.HasBox)
+            {
+                result["granted"] = haul.ToJson();
+            }
+
             if (isSkin)
             {
                 deeds.Note(player, "WheelSkin");

@@ -70,6 +70,9 @@ internal sealed class PartyMember(PlayerCard card)
 
     public bool IsInMatch { get; set; }
 
+    /// <summary>Whether the match in which he is belongs to the host, and he only looks on.</summary>
+    public bool IsWatching { get; set; }
+
     public JsonObject Describe(bool isHost) => new()
     {
         ["player_id"] = Id,

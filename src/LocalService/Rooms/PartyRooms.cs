@@ -49,7 +49,7 @@ internal sealed class PartyRooms : SocketNamespace
         On("host_update_match", ["nb_player_now", "max_player"], (client, data) => DoAsHost(client, room =>
             Tell(room, "host_update_match", "content", new JsonObject { ["nb_player_now"] = data.Number("nb_player_now"), ["max_player"] = data.Number("max_player") })));
         On("host_found_team_match", ["match_id"], (client, _) => Lead(client, "team_match_found_message", matches.Running));
-        On("host_found_match", ["host_id", "match_found_message"], (client, _) => Lead(client, "host_found_match", member => matches.Watch(client.PlayerId, member)));
+        On("host_found_match", ["host_id", "match_found_message"], (client, _) => Lead(client, "host_found_match", member => Watch(client.PlayerId, member)));
         On("host_start_custom_mode", ["host_id"], (client, _) => StartCustom(client));
     }
 
@@ -464,6 +464,22 @@ internal sealed class PartyRooms : SocketNamespace
         return answer;
     }
 
+    private JsonObject? Watch(string hostId, string playerId)
+    {
+        var found = matches.Watch(hostId, playerId);
+        lock (gate)
+        {
+            if (found is not null && playerId != hostId && RoomOf(playerId) is { } room)
+            {
+                var member = room.Find(playerId)!;
+                member.IsWatching = true;
+                SetInMatch(room, member, true);
+            }
+        }
+
+        return found;
+    }
+
     private SocketAnswer StartCustom(SocketClient client)
     {
         PartyRoom? own = null;
@@ -518,6 +534,11 @@ internal sealed class PartyRooms : SocketNamespace
     private void SetInMatch(PartyRoom room, PartyMember member, bool isInMatch)
     {
         member.IsInMatch = isInMatch;
+        foreach (var watcher in room.Members.Where(other => !isInMatch && other.IsWatching && (member == other || member.Id == room.HostId)))
+        {
+            watcher.IsInMatch = watcher.IsWatching = false;
+        }
+
         ShowMembers(room, "player_in_match_status_changed");
     }
 

@@ -112,6 +112,30 @@ public sealed class EventTests : IDisposable
         Assert.Empty(Bed.Failures);
     }
 
+    [Fact]
+    public void A_big_event_has_a_page_for_each_of_its_parts_and_gives_one_gift_a_day()
+    {
+        session.Settle();
+        Count();
+        Open(PopupHomeType.EventResale, static () => GlobalData.Get<List<EventMenuData>>() is not null);
+        session.See("_scroller");
+        Rest();
+        Bed.Game.Root.FindAll<EventCell>()[1].Object.Find<Engine.Button>()!.Click();
+        Bed.Until(() => Bed.Game.Root.FindAll<EventShopButton>().Count == 5, "calendar, two wheels, shop and board");
+        Rest();
+        var today = Bed.Game.Root.Find<EventDailyRewardCell>()!.Object.Find<Engine.Button>()!;
+        Assert.True(today.Interactable);
+        today.Click();
+        Bed.Until(() => SessionBed.Admin.playerData.gem == 53, "the gift is here");
+        Assert.False(today.Interactable);
+        AssertMoneyIsRight();
+
+        // the board knows others beside the player
+        Bed.Game.Root.FindAll<EventShopButton>()[^1].Clicked();
+        Bed.Until(() => Bed.Game.Root.FindAll<LbCell>().Count > 3, "the board is filled");
+        Assert.Empty(Bed.Failures);
+    }
+
     private void Open(PopupHomeType type, Func<bool> isHere)
     {
         Bed.Until(isHere, "the event is known");

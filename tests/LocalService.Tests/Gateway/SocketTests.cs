@@ -130,6 +130,55 @@ public sealed class SocketTests
     }
 
     [Fact]
+    public async Task Neither_an_old_key_nor_a_new_one_opens_a_room_to_whom_it_is_closed()
+    {
+        const string path = "/events/play_with_friend", knock = "v1/api/play-with-friend/join-with-room-number";
+        await using var service = await Village.Start();
+        var (mira, bao, nora) = (await service.Player(), await service.Player("Rowan"), await service.Player("Nora"));
+        var own = (await mira.Post("v1/api/play-with-friend/create-room", new { custom_mode_data = new { room_name = "Mira's", room_password = "owl", room_localization = "EN" } }))["host_token"]!.GetValue<string>();
+        using var host = await SocketLine.Open(service.Address, path, mira.Token, room: own);
+        var room = await host.Expect("room_update");
+        var number = room["new_room_data"]!["custom_mode_data"]!["room_number"]!.GetValue<string>();
+        var (baos, noras) = (await Key(bao, "owl"), await Key(nora, "owl"));
+
+        // a key is of use to nobody else
+        await Assert.ThrowsAnyAsync<Exception>(() => SocketLine.Open(service.Address, path, nora.Token, room: baos));
+
+        // sent away: by the old key, by the right password, and by a friend's word
+        using (var guest = await SocketLine.Open(service.Address, path, bao.Token, room: baos))
+        {
+            await host.Expect("room_update", update => IsIn(update, bao.Id));
+            await guest.Tell("kick", new { host_id = mira.Id, target_id = mira.Id });
+            await host.Tell("kick", new { host_id = mira.Id, target_id = bao.Id });
+            await guest.Expect("room_update", update => update["content-type"]!.GetValue<string>() == "remove_player" && !IsIn(update, bao.Id));
+        }
+
+        await IsTurnedAway(bao, baos);
+        Assert.Equal("YOU_HAS_BEEN_KICKED", await bao.Refused(knock, new { target_room_number = number, target_room_password = "owl" }));
+
+        // the password has changed since the key was given, and whoever is inside stays
+        var rules = new { room_name = "Mira's", room_password = "moth", room_localization = "EN", setting_max_player = 8, dict_role = new Dictionary<string, int> { ["Zazovuda"] = 2, ["Villager"] = 6 }, should_reveal_role_on_death = false };
+        Assert.Equal("ONLY_ROOM_OWNER_CAN_CHANGE_SETTING", await nora.Refused("v1/api/play-with-friend/update-custom-mode-data", new { host_id = mira.Id, custom_mode_data = rules }));
+        await mira.Post("v1/api/play-with-friend/update-custom-mode-data", new { host_id = mira.Id, custom_mode_data = rules });
+        await IsTurnedAway(nora, noras);
+        using var again = await SocketLine.Open(service.Address, path, mira.Token, room: own);
+        Assert.Equal([mira.Id], (await again.Expect("room_update"))["new_room_data"]!["members"]!.AsObject().Select(static member => member.Key));
+        using var welcome = await SocketLine.Open(service.Address, path, nora.Token, room: await Key(nora, "moth"));
+        Assert.True(IsIn(await welcome.Expect("room_update"), nora.Id));
+
+        async Task<string> Key(Visitor visitor, string password) =>
+            (await visitor.Post(knock, new { target_room_number = number, target_room_password = password }))["join_token"]!.GetValue<string>();
+
+        async Task IsTurnedAway(Visitor visitor, string key)
+        {
+            using var line = await SocketLine.Open(service.Address, path, visitor.Token, room: key);
+            Assert.Equal("host_destroy_room", (await line.Expect("room_update"))["content-type"]!.GetValue<string>());
+        }
+
+        static bool IsIn(JsonNode update, string id) => update["new_room_data"]?["members"]?[id] is not null;
+    }
+
+    [Fact]
     public async Task Bets_are_paid_at_once_and_pay_by_the_dice()
     {
         await using var service = await Village.Start();

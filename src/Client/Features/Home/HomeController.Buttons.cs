@@ -42,6 +42,9 @@ public sealed partial class HomeController
             case PopupHomeType.ChangeAvatar:
                 ChangeAvatar();
                 return;
+            case PopupHomeType.DragonSpin:
+                ShowDragonSpin();
+                return;
         }
 
         var button = type switch
@@ -99,7 +102,7 @@ public sealed partial class HomeController
         gemBtnInShop.Clicked += BuyGemBtnClick;
         Lead(settingBtn, "SettingPopup", canvasOverlayTf);
         Lead(leaderboardTrophyBtn, "LeaderboardPopup", canvasMenuTf, TrackingEventName.ENTER_LEADBOARD_EVENT);
-        Lead(_dailyLoginBtn, "DailyLoginPopup", canvasMenuTf);
+        SetUpGifts();
         Lead(_dailyQuestBtn, "QuestMenu", canvasMenuTf);
         Lead(bagBtn, "BagPopup", canvasMenuTf, TrackingEventName.ENTER_BAG_EVENT);
         bagBtn.Clicked += () => SetNotificationForBag(false);

@@ -154,6 +154,7 @@ public sealed partial class HomeController
         await routine.Until(static () => GlobalData.Get<List<TitleNews>>() is not null);
         if (!_gameManager.IsInMenu() || _gameManager.IsCurrentScreen(ScreenGame.ChooseGameMode))
             return;
+        GreetWithGift();
         if (_newsManager.IsNotifyNewsMenuButton())
             ShowNewsPopupIfNeeded();
         _gameManager.IsShowedNewsPopup = true;

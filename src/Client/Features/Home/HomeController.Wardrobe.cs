@@ -7,8 +7,6 @@ public sealed partial class HomeController : IWardrobeHome
 
     [FromTemplate] private InventoryViewController controllerInventory = null!;
 
-    public void ShowDragonSpin() => Visit(PopupHomeType.DragonSpin, "DragonSpinPopup");
-
     public void ShowBattlePass() => Visit(PopupHomeType.BattlePass, "SeasonBattlePassPopup");
 
     public void ShowClan() => clanTabBtn.Click();

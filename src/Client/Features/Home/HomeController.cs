@@ -224,6 +224,10 @@ public sealed partial class HomeController : Component
     {
         if (type == typeof(QuestProgress))
             CheckClaimableDailyQuest(_goNotifyDailyQuest);
+        else if (type == typeof(DailyData))
+            Utilities.SetActive(_goNotifyDailyLogin, HasNewGift);
+        else if (type == typeof(PlayerSpinData))
+            ShowDragonSpinNotifyIfNeeded();
         else if (type == typeof(SkinCollection))
             ShowFigure();
     }

@@ -38,6 +38,8 @@ public sealed partial class ClaimReward
             Start(routine => RunScore(routine, owned, owned + more, txtOwnedGold));
         });
         viewVideoSpinBtn.Clicked += OpenSpin;
+        if (GameInstaller.Instance.GetManager<RemoteConfigManager>().GetValue<bool>("config_btn_ads_anim_enable"))
+            Utilities.SpringyButton(viewVideoSpinBtn, Ease.Linear);
         ShowBonuses();
     }
 

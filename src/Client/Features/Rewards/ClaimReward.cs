@@ -15,9 +15,6 @@ public sealed partial class ClaimReward : Component
     // the first matches of a newcomer are watched more closely
     private const int FirstMatches = 3;
 
-    // from so many on they come in the big box
-    private const int ManySkins = 3;
-
     [FromTemplate] private SceneObject waitingPanel = null!;
     [FromTemplate] private SceneObject rewardPanel = null!;
     [FromTemplate] private Box cg_exp = null!;
@@ -152,7 +149,7 @@ public sealed partial class ClaimReward : Component
         btn_claim_reward.Object.SetActive(true);
         _btnPlayAgain.Object.SetActive(!_pwfManager.IsPWF);
         _tracking.TrackNewUserRepeatEvent("z_screen_reward_match_", MatchNumber);
-        GiftNewbie();
+        MatchRewards.GiftNewbie(result);
         CountMatch();
 
         async Task Row(Box group, Text text, int amount, SceneObject flash)
@@ -164,27 +161,7 @@ public sealed partial class ClaimReward : Component
         }
     }
 
-    // about fifty frames; the ticks slow down on the way
-    private async Task RunScore(Routine routine, int from, int to, Text text)
-    {
-        var step = (to - from) * 20 / 1000f;
-        var (silent, interval) = (0f, 0.06f);
-        for (float value = from; value < to; value += step)
-        {
-            text.Value = value.ToString("N0", CultureInfo.CurrentCulture);
-            silent += Game.Current.Clock.Delta;
-            if (silent >= interval)
-            {
-                _soundManager.PlaySound("trophy_count");
-                (silent, interval) = (0, interval + 0.06f);
-            }
-
-            await routine.NextFrame();
-        }
-
-        text.Value = to.ToString("N0", CultureInfo.CurrentCulture);
-        _soundManager.PlaySound("trophy_count");
-    }
+    private static Task RunScore(Routine routine, int from, int to, Text text) => MatchRewards.RunScore(routine, from, to, text);
 
     private static bool StayedToTheEnd() =>
         GameWorld.Instance.inGameDataAdmin.playerControllerMine?.playerData.winningStatus is not (WinningStatus.Suicidal or WinningStatus.Root);
@@ -193,15 +170,6 @@ public sealed partial class ClaimReward : Component
     {
         note.Value = Utilities.GetLocalize(key);
         note.Object.SetActive(true);
-    }
-
-    // a newcomer's first clothes come in a box, and are worn at once
-    private async void GiftNewbie()
-    {
-        if (result.lsNewbieSkin is not { Count: > 0 } skins)
-            return;
-        var box = await _popupManager.ShowPopup<OpenLotteryBoxPopup>(UtilityUI.canvasOverlayTf!);
-        box.Setup(skins.Count < ManySkins ? TypeLotteryBox.SmallBox : TypeLotteryBox.BigBox, new RewardDetail { SkinBundle = skins }, isRewardNewbie: true, isDailyClaim: false);
     }
 
     private void CountMatch()

@@ -13,7 +13,9 @@ public partial class PopupManager
     /// <param name="closeCb">Runs when the player has seen enough.</param>
     /// <param name="overridedDescription">Another title than the usual one.</param>
     /// <param name="isShowSpecialReward">The large form.</param>
-    public virtual async void ShowGrantedReward(GrantedItemsResult reward, Action? closeCb = null, Box? tfOverride = null, string overridedDescription = "", bool isShowSpecialReward = false)
+    /// <param name="isBooked">Whether bag and purse hold it already, because they were read after it was granted.</param>
+    public virtual async void ShowGrantedReward(
+        GrantedItemsResult reward, Action? closeCb = null, Box? tfOverride = null, string overridedDescription = "", bool isShowSpecialReward = false, bool isBooked = false)
     {
         var (items, currencies, totals) = (new List<string>(), new List<GrantedCurrency>(), new OrderedDictionary<string, int>());
         TypeLotteryBox? box = null;
@@ -38,8 +40,9 @@ public partial class PopupManager
         }
 
         // what can't be counted here is counted by the service
-        var incomplete = items.Exists(id => !IsNewSkin(id) || totals[id] > 1);
-        UnlockRewards(items, currencies);
+        var incomplete = !isBooked && items.Exists(id => !IsNewSkin(id) || totals[id] > 1);
+        if (!isBooked)
+            UnlockRewards(items, currencies);
         try
         {
             if (box is { } type)

@@ -119,12 +119,19 @@ public sealed class SpinRewardCellViewController : Component
     [FromTemplate] private Image _imgIcon = null!;
     [FromTemplate] private Text _txtQuantity = null!;
 
+    private SkinPicture? picture;
+
     public void SetData(string reward, int quantity)
     {
-        _imgIcon.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(reward.ToLowerInvariant());
+        if (Utilities.IsSkinReward(reward))
+            _ = (picture ??= new SkinPicture(_imgIcon)).Show(SkinPicture.IconOf(reward));
+        else
+            _imgIcon.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(reward.ToLowerInvariant());
         _txtQuantity.Value = quantity.ToString(CultureInfo.InvariantCulture);
         _txtQuantity.Object.SetActive(quantity != 1);
     }
+
+    protected override void OnDestroyed() => picture?.Dispose();
 }
 
 /// <summary>The gifts for many turns.</summary>

@@ -59,8 +59,12 @@ public sealed class CreateRoomPopup : RoomPopup
         Party.HandleUpdateCustomModeAction -= HandRoomUpdateCustomMessage;
     }
 
-    private protected override void RefreshUI() =>
-        _txtPlayerCount.Value = string.Create(CultureInfo.InvariantCulture, $"{Room?.members.Count ?? 1}/{_customModeData?.setting_max_player ?? Constant.MAX_PLAYERS}");
+    private protected override void RefreshUI()
+    {
+        var (here, seats) = (Room?.members.Count ?? 1, _customModeData?.setting_max_player ?? Constant.MAX_PLAYERS);
+        _txtPlayerCount.Value = string.Create(CultureInfo.InvariantCulture, $"{here}/{seats}");
+        ShowPlaces(Math.Max(here, seats));
+    }
 
     private protected override async void HandleStarGameAction()
     {

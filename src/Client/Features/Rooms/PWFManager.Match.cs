@@ -47,6 +47,10 @@ public sealed partial class PWFManager
     /// <summary>The ids of all others in the party.</summary>
     public IReadOnlyList<string> GetLsFriend() => [.. _saveData.RoomDetail?.members.Values.Select(static member => member.player_id).Where(id => id != Me) ?? []];
 
+    /// <summary>Everybody in the party, as a search shows them.</summary>
+    public List<PlayerData> GetLsPlayer() =>
+        [.. _saveData.RoomDetail?.members.Values.Select(static member => new PlayerData { id = member.player_id, displayName = member.profile?.displayName ?? "", avatar = member.profile?.avatar }) ?? []];
+
     /// <summary>Shows the party beside the match.</summary>
     public async void ShowPWFInGame()
     {

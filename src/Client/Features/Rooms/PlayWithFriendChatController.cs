@@ -44,7 +44,11 @@ public sealed class PlayWithFriendChatController : Component
         _btnSendChat.Clicked += SendChat;
     }
 
-    protected override void OnActivated() => pause.Show(false);
+    protected override void OnActivated()
+    {
+        pause.Show(false);
+        ScrollDown();
+    }
 
     private void Add(string line)
     {
@@ -52,10 +56,13 @@ public sealed class PlayWithFriendChatController : Component
         if (lines.Count > MostLines)
             lines.Dequeue();
         logTxt.Value = string.Join('\n', lines);
-        Start(async routine =>
-        {
-            await routine.EndOfFrame();
-            scrollRect.ScrollPosition = scrollRect.ScrollSize;
-        });
+        if (Object.Active)
+            ScrollDown();
     }
+
+    private void ScrollDown() => Start(async routine =>
+    {
+        await routine.EndOfFrame();
+        scrollRect.ScrollPosition = scrollRect.ScrollSize;
+    });
 }

@@ -1,21 +1,105 @@
+using SkiaSharp;
+
 namespace Duskhollow;
 
 /// <summary>The party beside the match that it watches: a bar to drag about, with a button to talk to friends only.</summary>
 public sealed class PlayWithFriendInGame : Component
 {
     [FromTemplate] private List<PlayerSlotPWFInGame> _lsPlayerSlot = null!;
+    [FromTemplate] private Button _dragBtn = null!;
+    [FromTemplate] private Button _scaleBtn = null!;
+    [FromTemplate] private Button _micBtn = null!;
+    [FromTemplate] private string _smallSprite = "";
+    [FromTemplate] private string _bigSprite = "";
+    [FromTemplate] private SceneObject _groupPlayer = null!;
+    [FromTemplate] private SceneObject _line = null!;
+    [FromTemplate] private SceneObject _notiObj = null!;
+    [FromTemplate] private Box _moveGroup = null!;
+    [FromTemplate] private Box _limitLeft = null!;
+    [FromTemplate] private Box _limitRight = null!;
+    [FromTemplate] private Box _limitUp = null!;
+    [FromTemplate] private Box _limitDown = null!;
 
-    /// <summary>Shows who is there.</summary>
+    private PWFManager _pwfManager = null!;
+    private SKPoint held;
+    private bool _isSmall;
+    private bool _isHostLeave;
+    private bool _isHolding;
+
+    /// <summary>Shows who is there. When the host has left his match, there is nothing to watch any more.</summary>
     public void HandleRoomUpdateMessage(NewRoomData data)
     {
         NewRoomDataMember[] members = [.. data.members.Values];
+        var owner = _pwfManager.GetOwnerId();
         for (var i = 0; i < _lsPlayerSlot.Count; i++)
         {
             if (i >= members.Length)
                 _lsPlayerSlot[i].ClearData();
             else if (members[i] is { player_id.Length: > 0, profile.displayName.Length: > 0 } member)
-                _lsPlayerSlot[i].SetData(member, "");
+                _lsPlayerSlot[i].SetData(member, owner);
         }
+
+        if (!_isHostLeave && _pwfManager.IsFriend() && members.Any(static member => member is { is_host: true, is_in_match: false }))
+            ShowPopupHostLeaveRoom();
+    }
+
+    protected override void OnCreate()
+    {
+        _pwfManager = GameInstaller.Instance.GetManager<PWFManager>();
+        _scaleBtn.Clicked += ScaleClick;
+        _micBtn.Pressed += _ => HoldingMic(true);
+        _micBtn.Released += _ => HoldingMic(false);
+        _dragBtn.Pressed += press => held = new SKPoint(_moveGroup.WorldPosition.X - press.WorldPosition.X, _moveGroup.WorldPosition.Y - press.WorldPosition.Y);
+        _dragBtn.Dragged += Drag;
+        _dragBtn.Released += _ => TrackingService.LogEvent("pwf_btn_move_bar");
+    }
+
+    protected override void OnActivated() => _pwfManager.HandleRoomUpdateMessageAction += HandleRoomUpdateMessage;
+
+    protected override void OnDeactivated()
+    {
+        _pwfManager.HandleRoomUpdateMessageAction -= HandleRoomUpdateMessage;
+        HoldingMic(false);
+    }
+
+    private void ShowPopupHostLeaveRoom()
+    {
+        _isHostLeave = true;
+        GameInstaller.Instance.GetManager<PopupManager>().ShowPopupGenericInfo(
+            Utilities.GetLocalize("HOST_LEAVE_MATCH"), static () => GameWorld.Instance.gameMiscController.HandleAgreeQuitGameClicked(false, BackToMenuSceneReason.OnPlayerQuitGame));
+    }
+
+    private void ScaleClick()
+    {
+        TrackingService.LogEvent("pwf_btn_minimize_bar");
+        _isSmall = !_isSmall;
+        _groupPlayer.SetActive(!_isSmall);
+        _line.SetActive(!_isSmall);
+        _dragBtn.Object.SetActive(!_isSmall);
+        _scaleBtn.Write("icon", _isSmall ? _bigSprite : _smallSprite);
+    }
+
+    private void Drag(PointerEvent drag)
+    {
+        var (x, y) = (drag.WorldPosition.X + held.X, drag.WorldPosition.Y + held.Y);
+        _moveGroup.WorldPosition = new SKPoint(
+            Math.Max(Math.Min(x, _limitRight.WorldPosition.X), _limitLeft.WorldPosition.X), Math.Max(Math.Min(y, _limitUp.WorldPosition.Y), _limitDown.WorldPosition.Y));
+    }
+
+    private void HoldingMic(bool isHolding)
+    {
+        if (_isHolding == isHolding)
+            return;
+        _isHolding = isHolding;
+        _notiObj.SetActive(isHolding);
+        if (isHolding)
+            TrackingService.LogEvent("pwf_btn_hold_to_talk");
+        if (!GameWorld.Instance.Exists())
+            return;
+        if (isHolding)
+            GameWorld.Instance.gameVoiceController.EnableVoicePWF();
+        else
+            GameWorld.Instance.gameVoiceController.DisableVoicePWF();
     }
 }
 
@@ -32,7 +116,9 @@ public sealed class PlayerSlotPWFInGame : MemberView
 
     public override void ClearData()
     {
-        base.ClearData();
+        // one that has never shown anybody isn't even ready to
+        if (Object.ActiveSelf)
+            base.ClearData();
         Object.SetActive(false);
     }
 }

@@ -119,6 +119,13 @@ public abstract partial class RoomPopup : BasePopup
         Party.HandleHostLeaveAction -= HostLeaveMatch;
     }
 
+    /// <summary>Shows as many places as the room has.</summary>
+    private protected void ShowPlaces(int count)
+    {
+        foreach (var slot in _lsPlayerSlot)
+            slot.Object.SetActive(slot.Index < count);
+    }
+
     private protected void Notice(string key) => Popups.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), NoticeSeconds);
 
     private void UpdatePlayerCells()

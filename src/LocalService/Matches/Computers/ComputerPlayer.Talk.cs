@@ -3,12 +3,8 @@ namespace Duskhollow.LocalService;
 /// <summary>What a computer player says, and what it makes of what others say.</summary>
 internal sealed partial class ComputerPlayer
 {
-    /// <summary>
-    /// How likely a player says something that he shouldn't have, in a day. Attentive people can use it. It is what
-    /// keeps village and pack in balance: where more players hide, more must come to light. Those who kill on their
-    /// own have it hard enough.
-    /// </summary>
-    private double Slippery => gang == GangCode.Zazovuda ? 0.14 + (0.011 * match.Seats.Count) : 0.05;
+    /// <summary>How likely a player says something that he shouldn't have, in a day. Attentive people can use it.</summary>
+    private double Slippery => gang == GangCode.Zazovuda ? 0.08 : 0.05;
 
     // with few players everybody talks more, or the days get long
     private const int SmallVillage = 10;
@@ -31,9 +27,17 @@ internal sealed partial class ComputerPlayer
         (int Seat, DeathCause Cause, RoleCode Role)[] tonight = [.. lost.Skip(lostByNightfall).Where(death => !mind.Alive[death.Seat])];
         lostByMorning = lost.Count;
         var living = mind.Others.Count() + 1.0;
-        if (night == 1 && Happens(3 / living))
+        if (night == 1 && match.HasFirstMatch && Happens(2 / living))
+        {
+            After(1, 8, () => Speak(Occasion.CheersNewcomer));
+        }
+        else if (night == 1 && Happens(3 / living))
         {
             After(1, 8, () => Speak(Occasion.FirstDay));
+        }
+        else if (living <= 4 && night > 1 && Happens(1.5 / living))
+        {
+            After(1, 8, () => Speak(Occasion.FewLeft));
         }
         else if (tonight.Length > 0 && Happens(2 / living))
         {
@@ -88,7 +92,7 @@ internal sealed partial class ComputerPlayer
             return;
         }
 
-        if (role == RoleCode.Seer && (claimed == RoleCode.Seer || (findings.Any(IsAlarming) && Happens(0.75))))
+        if (role == RoleCode.Seer && !mind.IsGone(role) && (claimed == RoleCode.Seer || (findings.Any(IsAlarming) && Happens(0.75))))
         {
             claimed = RoleCode.Seer;
             foreach (var finding in findings.Where(finding => mind.Alive[finding.Seat]).OrderByDescending(IsAlarming).Take(2))
@@ -125,17 +129,17 @@ internal sealed partial class ComputerPlayer
     private void Lie()
     {
         int[] strangers = [.. mind.Others.Where(other => !mind.IsCompanion(other) && mind.Known(other) == RoleCode.Unknown)];
-        if (deck.Contains(RoleCode.Seer) && strangers.Length > 0)
+        if (deck.Contains(RoleCode.Seer) && !mind.IsGone(RoleCode.Seer) && strangers.Length > 0)
         {
             claimed = RoleCode.Seer;
             Speak(Occasion.FoundKiller, new Remark(Topic.Found, Any(strangers), RoleCode.Zazovuda));
         }
     }
 
-    /// <summary>Nobody claims a role that isn't in the deck.</summary>
+    /// <summary>Nobody claims a role that isn't in the deck, or whose cards have all been shown on dead players.</summary>
     private void Claim(RoleCode what)
     {
-        if (claimed != what && deck.Contains(what))
+        if (claimed != what && deck.Contains(what) && !mind.IsGone(what))
         {
             claimed = what;
             Speak(Occasion.ClaimsRole, new Remark(Topic.Claims, Role: what));
@@ -145,7 +149,7 @@ internal sealed partial class ComputerPlayer
     /// <summary>Somebody claims to be what this player is.</summary>
     private void Contradict(int liar)
     {
-        if (claimed != role && IsVillage)
+        if (claimed != role && IsVillage && !mind.IsGone(role))
         {
             claimed = role;
             Speak(Occasion.Contradicts, new Remark(Topic.Claims, Role: role));
@@ -167,7 +171,7 @@ internal sealed partial class ComputerPlayer
         }
         else if (IsKiller && Happens(0.4))
         {
-            RoleCode[] free = [.. deck.Where(card => RoleRule.Of(card).Gang == GangCode.Villager && card is not (RoleCode.Villager or RoleCode.Cursed) && !mind.Claims.Values.Contains(card))];
+            RoleCode[] free = [.. deck.Where(card => RoleRule.Of(card).Gang == GangCode.Villager && card is not (RoleCode.Villager or RoleCode.Cursed) && !mind.Claims.Values.Contains(card) && !mind.IsGone(card))];
             if (free.Length > 0)
             {
                 Claim(Any(free));
@@ -195,11 +199,12 @@ internal sealed partial class ComputerPlayer
 
         if (suspect >= 0 && (mind.Suspicion(suspect) > 51 || IsKiller || suspect == contract))
         {
-            Speak(Occasion.Suspects, new Remark(Topic.Suspects, suspect));
+            var reason = mind.Against(suspect, match.IsNewcomer(suspect)) ?? new Remark(Topic.Suspects, suspect);
+            Speak(reason.Why ?? Occasion.Suspects, reason);
         }
-        else if (mind.Others.ToArray() is { Length: > 0 } others)
+        else if (mind.Quietest() is >= 0 and var quiet)
         {
-            Speak(Occasion.AsksSilent, new Remark(Topic.Asks, Any(others)));
+            Speak(Occasion.AsksSilent, new Remark(Topic.Asks, quiet));
         }
     }
 
@@ -258,18 +263,22 @@ internal sealed partial class ComputerPlayer
             mind.Set(line.SeatIdx, 95);
             Contradict(line.SeatIdx);
         }
-        else if (remark.Seat == seat.Index)
+        else if (remark.To == seat.Index && (remark.Question != Question.None || remark.Seat < 0))
+        {
+            Respond(line.SeatIdx, remark);
+        }
+        else if (remark.Seat == seat.Index && remark.Question == Question.None)
         {
             Answer(line.SeatIdx, remark);
+        }
+        else if (night < 3 && claim != RoleCode.Unknown && claim != RoleCode.Villager && !mind.IsCompanion(line.SeatIdx) && mind.Known(line.SeatIdx) != claim && Happens(1.2 / match.Seats.Count))
+        {
+            Speak(Occasion.AsksProof, new Remark(Topic.AsksProof, line.SeatIdx));
         }
         else if (remark.Topic is Topic.Suspects or Topic.Found or Topic.CallsForVote && remark.Seat >= 0 && Happens(remark.ByPerson ? 0.25 : 0.08))
         {
             var agrees = mind.Suspicion(remark.Seat) > 55 && !mind.IsCompanion(remark.Seat);
             Speak(agrees ? Occasion.Agrees : Occasion.Doubts, new Remark(agrees ? Topic.Suspects : Topic.Doubts, remark.Seat));
-        }
-        else if (remark is { ByPerson: true, Seat: < 0 } && Happens(1.2 / match.Seats.Count))
-        {
-            Speak(PoliteAnswer(remark.Topic), urgent: true);
         }
     }
 
@@ -281,9 +290,13 @@ internal sealed partial class ComputerPlayer
             proposal = remark.Seat;
         }
 
-        if (remark.ByPerson && Happens(line.Chanel is VoiceChannel.InJail or VoiceChannel.InBed ? 1 : 0.4))
+        if (remark.To == seat.Index && line.Chanel == VoiceChannel.Zazovudas && remark is { Seat: >= 0, Question: Question.None or Question.Opinion or Question.Vote })
         {
-            Speak(line.Chanel == VoiceChannel.Zazovudas && remark.Seat >= 0 ? Occasion.PackAgrees : PoliteAnswer(remark.Topic), urgent: true);
+            Speak(Occasion.PackAgrees, urgent: true);
+        }
+        else if (remark.To == seat.Index)
+        {
+            Respond(line.SeatIdx, remark);
         }
     }
 
@@ -334,7 +347,7 @@ internal sealed partial class ComputerPlayer
         }
 
         var about = meaning ?? new Remark(Topic.SmallTalk);
-        if (match.Conversation.Find(occasion, self, about.Role == RoleCode.Unknown ? about with { Role = role } : about, must: urgent || about.Topic == Topic.Found) is not { } line)
+        if (match.Conversation.Find(occasion, self, about.Role == RoleCode.Unknown ? about with { Role = role } : about, must: urgent || about.Topic == Topic.Found, answersIn) is not { } line)
         {
             return;
         }
@@ -352,7 +365,9 @@ internal sealed partial class ComputerPlayer
 
         match.Agenda.In(time - match.Agenda.Now, () =>
         {
-            if (!gone && (stage, night) == spoken)
+            // the card may have been shown while he was typing
+            var isFalse = meaning?.Topic is Topic.Claims or Topic.Found && mind.IsGone(meaning.Topic == Topic.Found ? RoleCode.Seer : meaning.Role);
+            if (!gone && (stage, night) == spoken && !isFalse)
             {
                 match.Say(seat, line, meaning ?? new Remark(Topic.SmallTalk));
                 Hold(false);

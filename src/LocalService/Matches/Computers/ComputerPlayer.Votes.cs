@@ -3,8 +3,19 @@ namespace Duskhollow.LocalService;
 /// <summary>How a computer player votes in the village.</summary>
 internal sealed partial class ComputerPlayer
 {
-    /// <summary>How often a first vote is an error. This is the dial that balances village and pack.</summary>
-    private const double Error = 0.25;
+    /// <summary>
+    /// How often a first vote is an error. This is the dial that balances village and pack: where many helpers bring much
+    /// to light and few killers have to hide it, more voters follow a fancy.
+    /// </summary>
+    private double Error
+    {
+        get
+        {
+            var helpers = deck.Count(card => RoleRule.Of(card).Gang == GangCode.Villager && card is not (RoleCode.Villager or RoleCode.Cursed));
+            var share = (double)deck.Count(RoleRule.InPack) / deck.Count;
+            return deck.Count < 8 ? 0.28 : (deck.Count > 10 ? 0.4 + (0.05 * (helpers - 4)) : 0.36) + (1.4 * (0.25 - share));
+        }
+    }
 
     private void BeginVoting()
     {

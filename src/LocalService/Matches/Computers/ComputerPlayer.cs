@@ -15,6 +15,7 @@ internal sealed partial class ComputerPlayer
     private readonly HashSet<int> pack = [];
     private readonly HashSet<int> bombs = [];
     private readonly HashSet<int> left = [];
+    private readonly Dictionary<int, int> shownRoles = [];
     private Stage stage = Stage.Waiting;
     private int night = 1;
     private double stageSeconds;
@@ -145,9 +146,15 @@ internal sealed partial class ComputerPlayer
 
     private void Hear(PublicData data)
     {
-        deck = data.GameDeckData?.LsRole ?? deck;
+        mind.Deck = deck = data.GameDeckData?.LsRole ?? deck;
         minVotes = data.VotingData?.MinVotesToHang ?? minVotes;
         bombHolder = data.BlasterBombData?.BlasterBombHolderSeatIndex ?? bombHolder;
+        if (data.TimeData is { Stage: Stage.EndVoting } && stage != Stage.EndVoting)
+        {
+            // the same news takes the votes off the board
+            mind.Remember();
+        }
+
         foreach (var row in data.LsPlayerData ?? [])
         {
             HearPublic(row[PublicKey.SeatIndex], row);
@@ -182,7 +189,7 @@ internal sealed partial class ComputerPlayer
     {
         if (row.TryGetValue(PublicKey.VillagerVotingIndex, out var vote) && !mist)
         {
-            mind.Votes[other] = vote;
+            mind.HearVote(other, vote);
         }
 
         if (other == seat.Index && stage == Stage.Voting && row.GetValueOrDefault(PublicKey.VillagerVotedCount) >= Math.Max(2, minVotes - 1))
@@ -193,7 +200,11 @@ internal sealed partial class ComputerPlayer
         if (row.TryGetValue(PublicKey.IsAlive, out var alive) && mind.Alive[other] != (alive == 1))
         {
             mind.Alive[other] = alive == 1;
-            if (alive == 0)
+            if (alive == 1)
+            {
+                mind.Bury(other, RoleCode.Unknown);
+            }
+            else
             {
                 var cause = (DeathCause)row.GetValueOrDefault(PublicKey.DeadCause, (int)DeathCause.Unknown);
                 if (cause is DeathCause.Suicidal or DeathCause.Root)
@@ -201,19 +212,31 @@ internal sealed partial class ComputerPlayer
                     left.Add(other);
                 }
 
-                lost.Add((other, cause, (RoleCode)row.GetValueOrDefault(PublicKey.RolePublic, (int)RoleCode.Unknown)));
+                lost.Add((other, cause, (RoleCode)row.GetValueOrDefault(PublicKey.RolePublic, shownRoles.GetValueOrDefault(other, (int)RoleCode.Unknown))));
                 if (other == seat.Index)
                 {
                     After(2, 6, () => Speak(Occasion.Dead));
                 }
+                else if (!IsAlive && !match.Players[other].IsComputer && Happens(1.5 / mind.Alive.Count(lives => !lives)))
+                {
+                    After(3, 8, () => Speak(Occasion.ConsolesDead, urgent: true));
+                }
             }
         }
 
-        if (row.TryGetValue(PublicKey.RolePublic, out var shown))
+        // who has shown his role while alive dies without showing it again
+        var hasShown = shownRoles.TryGetValue(other, out var shown) && row.GetValueOrDefault(PublicKey.IsAlive, 1) == 0;
+        if (row.TryGetValue(PublicKey.RolePublic, out var now))
+        {
+            (hasShown, shown, shownRoles[other]) = (true, now, now);
+        }
+
+        if (hasShown)
         {
             mind.Learn(other, (RoleCode)shown);
             if (!mind.Alive[other])
             {
+                mind.Bury(other, (RoleCode)row.GetValueOrDefault(PublicKey.RoleOriginalPublic, shown));
                 mind.Weigh(other, (RoleCode)shown);
             }
         }
@@ -261,13 +284,13 @@ internal sealed partial class ComputerPlayer
         switch (stage)
         {
             case Stage.Night:
-                mind.Remember();
                 Array.Fill(mind.Votes, -1);
                 (proposal, mist) = (-1, false);
                 BeginNight();
                 break;
             case Stage.Day:
                 prisoner = -1;
+                mind.Wake();
                 BeginDay();
                 break;
             case Stage.Voting:

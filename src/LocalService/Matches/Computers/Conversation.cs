@@ -6,6 +6,7 @@ internal sealed class Conversation(Phrasebook book, IReadOnlyList<Seat> seats, R
     private static readonly string[] Titles = ["Old", "Sir", "Grandma", "Captain", "Judge", "Doctor", "Brother"];
 
     private readonly HashSet<string> said = [];
+    private readonly Dictionary<int, int> accusers = [];
     private string last = "";
     private TimeSpan free;
 
@@ -52,8 +53,36 @@ internal sealed class Conversation(Phrasebook book, IReadOnlyList<Seat> seats, R
         return parts.Length < 2 || Titles.Contains(parts[0]) ? string.Join(' ', parts) : parts[0];
     }
 
-    /// <summary>What a person's line means to the others.</summary>
-    public Remark Understand(string line, int speaker, Ear ear) => ear.Understand(line, [.. seats.Select(seat => Plain(seat.Name))], speaker) with { ByPerson = true };
+    /// <summary>What a person's line means to the others, and who of those that hear it owes him an answer.</summary>
+    public Remark Understand(string line, int speaker, Ear ear, IReadOnlyList<int> computers)
+    {
+        string[] names = [.. seats.Select(seat => Plain(seat.Name))];
+        var remark = ear.Understand(line, names, speaker) with { ByPerson = true, Language = ear.LanguageOf(line, names) };
+        var accuser = accusers.GetValueOrDefault(remark is { Question: Question.Why, Seat: >= 0 } ? remark.Seat : speaker, -1);
+        var isAddressed = remark.Seat >= 0 && remark.Question switch
+        {
+            Question.Opinion => false,
+            Question.Why => accusers.GetValueOrDefault(speaker, -1) == remark.Seat,
+            Question.None => computers.Contains(remark.Seat),
+            _ => seats[remark.Seat].Alive,
+        };
+        int[] others = [.. computers.Where(seat => seat != remark.Seat)];
+        return remark with
+        {
+            To = isAddressed ? remark.Seat
+                : remark.Question == Question.Why && computers.Contains(accuser) ? accuser
+                : others.Length > 0 ? others[chance.Next(others.Length)] : -1,
+        };
+    }
+
+    /// <summary>Remembers who accused whom last, for the question why.</summary>
+    public void Note(int speaker, Remark remark)
+    {
+        if (remark is { Topic: Topic.Suspects or Topic.CallsForVote or Topic.Found, Seat: >= 0 })
+        {
+            accusers[remark.Seat] = speaker;
+        }
+    }
 
     /// <summary>When the next one may speak who is ready at <paramref name="time"/>: some seconds after the last, at least. Answers to people don't queue.</summary>
     public TimeSpan TakeTurn(TimeSpan time, double pause, bool atOnce)

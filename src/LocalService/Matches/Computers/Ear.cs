@@ -28,6 +28,12 @@ internal sealed class Ear
         var role = roles.FirstOrDefault(role => role.Name.IsMatch(text)).Role;
         bool Has(string kind) => words[kind].IsMatch(text);
 
+        if (text.Contains('?') || Asks(text))
+        {
+            var question = QuestionOf(Has, seat, role);
+            return new Remark(Topic.Asks, seat, question is Question.WhoHasRole ? role : RoleCode.Unknown) { Question = question };
+        }
+
         if (role != default && seat < 0 && Has("IAm") && !Has("Not"))
         {
             return new Remark(Topic.Claims, Role: role);
@@ -50,6 +56,39 @@ internal sealed class Ear
         }
 
         return new Remark(Has("Greeting") ? Topic.Greets : Has("Thanks") ? Topic.Thanks : Topic.SmallTalk);
+    }
+
+    /// <summary>The language of a line; null when it has nothing but names and numbers.</summary>
+    public string? LanguageOf(string line, IReadOnlyList<string> names)
+    {
+        var text = line.ToLowerInvariant();
+        foreach (var name in names.Where(name => name.Length > 1))
+        {
+            text = text.Replace(name.ToLowerInvariant(), " ");
+        }
+
+        return text.Any(letter => letter is >= '\u0E00' and <= '\u0E7F') ? "th"
+            : text.Any(letter => letter is 'ă' or 'đ' or 'ơ' or 'ư' or (>= '\u1EA0' and <= '\u1EF9')) || words["Vietnamese"].IsMatch(text) ? "vi"
+            : words["English"].IsMatch(text) ? "en"
+            : null;
+    }
+
+    /// <summary>Many leave out the question mark. In English the question's word then comes first.</summary>
+    private bool Asks(string text) => words["Question"].Match(text) is { Success: true } word && (word.Index == 0 || !word.Value.All(char.IsAscii));
+
+    private static Question QuestionOf(Func<string, bool> has, int seat, RoleCode role)
+    {
+        var ofVillage = role != default && RoleRule.Of(role).Gang == GangCode.Villager;
+        return has("Why") ? Question.Why
+            : has("Died") ? Question.WhoDied
+            : has("Role") || (has("You") && (role != default || (has("Who") && !has("Doubt") && !has("Vote") && !has("Trust")))) ? Question.OwnRole
+            : ofVillage && seat < 0 ? Question.WhoHasRole
+            : has("Seen") ? Question.Seen
+            : role != default && seat >= 0 ? Question.Opinion
+            : has("Vote") ? (seat < 0 ? Question.Vote : Question.Opinion)
+            : seat >= 0 && (has("Doubt") || has("Trust")) ? Question.Opinion
+            : seat >= 0 || has("Who") || has("Doubt") || has("Think") || role != default ? Question.Suspect
+            : Question.None;
     }
 
     /// <summary>The first player whom a line names, by seat number or by name; -1 when it names nobody but the speaker.</summary>

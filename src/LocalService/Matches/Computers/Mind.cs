@@ -4,14 +4,20 @@ namespace Duskhollow.LocalService;
 /// What one computer player knows and suspects. It learns only from what its own seat is told, as a person does.
 /// Suspicion goes from 0 (trusts) to 100 (is sure).
 /// </summary>
-internal sealed class Mind(int self, int seats, Random chance)
+internal sealed partial class Mind(int self, int seats, Random chance)
 {
+    /// <summary>How much a seer's first word counts, of all that it can count for.</summary>
+    private const double LoneWord = 0.25;
+
     private readonly double[] suspicion = [.. Enumerable.Range(0, seats).Select(_ => 45 + (chance.NextDouble() * 10))];
     private readonly RoleCode[] known = [.. Enumerable.Repeat(RoleCode.Unknown, seats)];
     private readonly bool[] companion = new bool[seats];
     private readonly Dictionary<int, RoleCode> claims = [];
     private readonly List<(int Speaker, int Seat, bool Killer)> reports = [];
+    private readonly HashSet<int> proven = [];
+    private readonly HashSet<int> settled = [];
     private readonly List<Dictionary<int, int>> ballots = [];
+    private int day;
 
     public int Self => self;
 
@@ -83,6 +89,7 @@ internal sealed class Mind(int self, int seats, Random chance)
     /// <summary>Takes in what another player says.</summary>
     public void Hear(int speaker, Remark remark, IReadOnlyList<int> neighbours)
     {
+        words[speaker]++;
         var seat = remark.Seat;
         switch (remark.Topic)
         {
@@ -90,7 +97,7 @@ internal sealed class Mind(int self, int seats, Random chance)
                 HearClaim(speaker, remark.Role);
                 break;
             case Topic.Slips:
-                Suspect(speaker, 14);
+                Suspect(speaker, 6);
                 break;
             case Topic.Found when seat >= 0 && remark.Role != RoleCode.Unknown:
                 HearClaim(speaker, RoleCode.Seer);
@@ -98,15 +105,16 @@ internal sealed class Mind(int self, int seats, Random chance)
                 {
                     var killer = RoleRule.Kills(RoleRule.Of(remark.Role).Gang);
                     reports.Add((speaker, seat, killer));
-                    Suspect(seat, (killer ? 40 : -25) * Trust(speaker));
+                    Suspect(seat, (killer ? 40 : -25) * Trust(speaker) * Proof(speaker));
                 }
 
                 break;
             case Topic.Suspects or Topic.CallsForVote when seat >= 0:
-                Suspect(seat, 3 * (claims.GetValueOrDefault(speaker) == RoleCode.Seer ? 2 : 1));
+                Consider(seat);
                 break;
-            case Topic.Trusts when seat >= 0:
-                Suspect(seat, -3);
+            case Topic.Trusts or Topic.Doubts when seat >= 0:
+                Suspect(seat, remark.Topic == Topic.Trusts ? -2 : -0.5);
+                defended.Add((speaker, seat));
                 break;
             case Topic.SmellsPack or Topic.SmellsNothing:
                 foreach (var neighbour in neighbours)
@@ -118,7 +126,7 @@ internal sealed class Mind(int self, int seats, Random chance)
         }
     }
 
-    /// <summary>Few killers dare to claim a role that its true owner could claim as well. So a claim that nobody contests counts for something.</summary>
+    /// <summary>A claim costs nothing, so at first it counts for little. It gains when its true owner had a night to contradict and didn't.</summary>
     private void HearClaim(int speaker, RoleCode role)
     {
         if (claims.GetValueOrDefault(speaker) == role)
@@ -127,20 +135,56 @@ internal sealed class Mind(int self, int seats, Random chance)
         }
 
         claims[speaker] = role;
-        int[] rivals = [.. claims.Where(claim => claim.Key != speaker && claim.Value == role && Alive[claim.Key]).Select(claim => claim.Key)];
-        if (known[speaker] != RoleCode.Unknown && known[speaker] != role)
+        if (known[speaker] == role || role == RoleCode.Villager)
+        {
+            return;
+        }
+
+        if (IsGone(role))
+        {
+            Note(Reason(Occasion.ReasonRoleGone, speaker, role: role));
+        }
+        else if (known[speaker] != RoleCode.Unknown || !Deck.Contains(role))
         {
             suspicion[speaker] = Math.Max(90, suspicion[speaker]);
         }
-        else if (rivals.Length == 0)
+        else if (Rivals(speaker, role) is { Length: > 0 } rivals)
         {
-            Suspect(speaker, role == RoleCode.Seer ? -12 : -20);
+            foreach (var rival in rivals)
+            {
+                Note(Reason(Occasion.ReasonContested, speaker, rival, role));
+                Note(Reason(Occasion.ReasonContested, rival, speaker, role));
+            }
         }
         else
         {
-            foreach (var rival in rivals.Append(speaker))
+            Suspect(speaker, role == RoleCode.Seer ? -4 : -12);
+        }
+    }
+
+    /// <summary>Living players who claim the same card.</summary>
+    private int[] Rivals(int speaker, RoleCode role) =>
+        Deck.Count(card => card == role) > 1 ? [] : [.. claims.Where(claim => claim.Key != speaker && claim.Value == role && Alive[claim.Key]).Select(claim => claim.Key)];
+
+    /// <summary>What stands behind a seer's word: nothing on the first day, more when a night has passed without a rival, all when he has been right.</summary>
+    private double Proof(int speaker) =>
+        proven.Contains(speaker) || known[speaker] == RoleCode.Seer ? 1
+        : IsGone(RoleCode.Seer) || Rivals(speaker, RoleCode.Seer).Length > 0 ? 0.15
+        : settled.Contains(speaker) ? 0.9 : LoneWord;
+
+    /// <summary>A new day: claims that nobody has contested overnight, and what was said with them, count for more.</summary>
+    public void Wake()
+    {
+        day++;
+        foreach (var (speaker, role) in claims.Where(claim => Alive[claim.Key] && claim.Value != RoleCode.Villager && !IsGone(claim.Value) && Rivals(claim.Key, claim.Value).Length == 0))
+        {
+            if (settled.Add(speaker))
             {
-                Suspect(rival, 18);
+                Suspect(speaker, -8);
+                foreach (var report in reports.Where(report => report.Speaker == speaker && known[report.Seat] == RoleCode.Unknown))
+                {
+                    Suspect(report.Seat, (report.Killer ? 40 : -25) * Trust(speaker) * (0.9 - LoneWord));
+                }
             }
         }
     }
@@ -150,26 +194,6 @@ internal sealed class Mind(int self, int seats, Random chance)
 
     /// <summary>The votes of a day are over; they count once it is known what the victim was.</summary>
     public void Remember() => ballots.Add(Enumerable.Range(0, seats).Where(seat => Votes[seat] >= 0).ToDictionary(seat => seat, seat => Votes[seat]));
-
-    /// <summary>A dead player's role has been shown: those who voted against him showed good or bad judgement.</summary>
-    public void Weigh(int dead, RoleCode role)
-    {
-        var killer = RoleRule.Kills(RoleRule.Of(role).Gang);
-        foreach (var ballot in ballots)
-        {
-            foreach (var (voter, target) in ballot)
-            {
-                if (target == dead)
-                {
-                    Suspect(voter, killer ? -6 : 4);
-                }
-                else if (killer && ballot == ballots[^1] && ballot.ContainsValue(dead))
-                {
-                    Suspect(voter, 2);
-                }
-            }
-        }
-    }
 
     /// <summary>The living others, the most suspected first.</summary>
     public IReadOnlyList<int> ByDoubt() => [.. Others.OrderByDescending(Suspicion)];

@@ -26,6 +26,35 @@ internal enum Topic
     Slips,
     Greets,
     Thanks,
+
+    /// <summary>Somebody wants to know what stands behind a claim.</summary>
+    AsksProof,
+}
+
+/// <summary>What somebody wants to know.</summary>
+internal enum Question
+{
+    None,
+
+    /// <summary>The role of whoever is asked.</summary>
+    OwnRole,
+
+    /// <summary>Who has a role of the village.</summary>
+    WhoHasRole,
+
+    /// <summary>Why he is suspected, or why somebody else is.</summary>
+    Why,
+
+    /// <summary>What the night has shown.</summary>
+    Seen,
+
+    /// <summary>Whom the other one suspects.</summary>
+    Suspect,
+
+    /// <summary>What to think of one player.</summary>
+    Opinion,
+    Vote,
+    WhoDied,
 }
 
 /// <summary>What somebody means by a line: what it is about, whom, and which role.</summary>
@@ -33,6 +62,17 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
 {
     /// <summary>A second player whom it is about; -1 for none.</summary>
     public int Other { get; init; } = -1;
+
+    /// <summary>The reason for a suspicion, as the occasion whose lines tell it.</summary>
+    public Occasion? Why { get; init; }
+
+    public Question Question { get; init; }
+
+    /// <summary>The seat from which an answer is expected; -1 when nobody in particular is asked.</summary>
+    public int To { get; init; } = -1;
+
+    /// <summary>The language of a person's line; null when it could be any.</summary>
+    public string? Language { get; init; }
 
     /// <summary>A person said it, who deserves an answer.</summary>
     public bool ByPerson { get; init; }

@@ -78,7 +78,8 @@ internal sealed partial class Match
             return "nobody hears that";
         }
 
-        meaning ??= Conversation.Understand(text, seat.Index, plan.Ear);
+        meaning ??= Conversation.Understand(text, seat.Index, plan.Ear, [.. Audience(seat).Where(other => other != seat && Players[other.Index].IsComputer && CanSpeak(other)).Select(other => other.Index)]);
+        Conversation.Note(seat.Index, meaning);
         lastDeed[seat.Index] = Referee.Night;
         var time = (plan.Began + Agenda.Now).ToUnixTimeSeconds();
         var line = new InGameChatMessageData(text, seat.Index, seat.DeathTold ? 1 : 0, IsUnnamed(seat) ? 1 : 0, Stage, rooms[seat.Index].Channel, time) { Meaning = meaning };

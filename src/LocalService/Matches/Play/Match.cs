@@ -33,6 +33,8 @@ internal sealed record Participant(PlayerCard Card, Regular? Regular = null)
 /// </summary>
 internal sealed partial class Match
 {
+    private const int FirstMatches = 3;
+
     private readonly MatchPlan plan;
     private readonly Participant[] players;
     private readonly HashSet<Seat> passed = [];
@@ -81,8 +83,14 @@ internal sealed partial class Match
     /// <summary>Everybody has had his time to talk about it.</summary>
     public bool IsClosed { get; private set; }
 
+    /// <summary>Whether a seat's player is a person in one of his first three matches. The village is kind to him.</summary>
+    public bool IsNewcomer(int seat) => players[seat] is { IsComputer: false, Card.Matches: < FirstMatches };
+
+    /// <summary>Whether somebody plays for the very first time.</summary>
+    public bool HasFirstMatch => players.Any(player => player is { IsComputer: false, Card.Matches: 0 });
+
     /// <summary>The team of a person in his first three matches; null when there is none.</summary>
-    public GangCode? BeginnersGang => Seats.FirstOrDefault(seat => players[seat.Index] is { IsComputer: false, Card.Matches: < 3 })?.Gang;
+    public GangCode? BeginnersGang => Seats.FirstOrDefault(seat => IsNewcomer(seat.Index))?.Gang;
 
     private Herald Herald => Referee.Herald;
 

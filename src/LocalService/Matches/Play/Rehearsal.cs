@@ -19,24 +19,76 @@ internal sealed class Rehearsal
     }
 
     /// <summary>How one match ended.</summary>
-    public sealed record Result(IReadOnlyList<RoleCode> Deck, GangCode Winner, int Winners, TimeSpan Length, int Nights, int VotedOut, int KillersVotedOut, bool Stuck, IReadOnlyList<string> Complaints);
+    public sealed record Result(IReadOnlyList<RoleCode> Deck, GangCode Winner, int Winners, TimeSpan Length, int Nights, int VotedOut, int KillersVotedOut, bool Stuck, IReadOnlyList<string> Complaints)
+    {
+        /// <summary>Claims of a role whose cards had all been shown on dead players.</summary>
+        public int DeadRolesClaimed { get; init; }
 
-    /// <summary>Plays one match to its end.</summary>
-    public Result Play(RoleCode[] deck, int seed)
+        public IReadOnlyCollection<string> Said { get; init; } = [];
+
+        /// <summary>Whether the victim of a lie was voted out on the first day; null when nobody was asked to lie.</summary>
+        public bool? LieWorked { get; init; }
+    }
+
+    /// <summary>
+    /// Plays one match to its end. Lines that <paramref name="resting"/> names were heard lately. With <paramref name="lie"/>
+    /// one of the pack calls somebody harmless a Zazovuda on the first day, as a person would.
+    /// </summary>
+    public Result Play(RoleCode[] deck, int seed, IReadOnlySet<string>? resting = null, bool lie = false)
     {
         var complaints = new List<string>();
         var chance = new Random(seed);
         var plan = new MatchPlan($"rehearsal-{seed}", "TextMatch", [.. regulars.Invite(deck.Length, chance).Select(regular => new Participant(regular.Card, regular))],
-            deck, new Tempo(Quick: false, Text: true), phrases, ear) { Complain = complaints.Add };
+            deck, new Tempo(Quick: false, Text: true), phrases, ear) { Complain = complaints.Add, Resting = resting ?? new HashSet<string>() };
         var match = new Match(plan, chance);
+        var (deadRoles, victim) = (0, -1);
+        match.StreamOf(match.Seats[0]).Sent += packet =>
+        {
+            if (packet.Packet is InGameChatMessageData { Chanel: VoiceChannel.Public, IsDead: 0, Meaning: { Topic: Topic.Claims or Topic.Found } meaning } && match.Referee.Stage != Stage.End)
+            {
+                var role = meaning.Topic == Topic.Found ? RoleCode.Seer : meaning.Role;
+                deadRoles += match.Seats.Count(seat => seat is { DeathTold: true, RoleBuried: false } && seat.FirstRole == role) >= deck.Count(card => card == role) ? 1 : 0;
+            }
+        };
         match.Open();
         while (!match.IsOver && match.Agenda.Next is { } next && next < TimeSpan.FromHours(5))
         {
             match.Agenda.RunUntil(next);
+            if (lie && victim < 0 && match.Referee.Stage == Stage.Day)
+            {
+                lie = false;
+                Seat[] harmless = [.. match.Referee.Living.Where(seat => seat.Gang == GangCode.Villager)];
+                if (match.Referee.Living.FirstOrDefault(seat => seat.InPack && !seat.IsMute) is { } liar && harmless.Length > 0)
+                {
+                    victim = harmless[chance.Next(harmless.Length)].Index;
+                    match.Say(liar, $"I'm the Seer, {victim + 1} is a Zazovuda");
+                }
+            }
         }
 
         Seat[] votedOut = [.. match.Seats.Where(seat => seat.Cause == DeathCause.VillagersHang)];
-        return new Result(deck, match.Referee.Verdict?.Winner ?? GangCode.Unknown, match.Seats.Count(seat => seat.Result == WinningStatus.Winner), match.Agenda.Now, match.Referee.Night, votedOut.Length, votedOut.Count(seat => RoleRule.Kills(RoleRule.Of(seat.Role).Gang)), !match.IsOver, complaints);
+        return new Result(deck, match.Referee.Verdict?.Winner ?? GangCode.Unknown, match.Seats.Count(seat => seat.Result == WinningStatus.Winner), match.Agenda.Now, match.Referee.Night, votedOut.Length, votedOut.Count(seat => RoleRule.Kills(RoleRule.Of(seat.Role).Gang)), !match.IsOver, complaints)
+        {
+            DeadRolesClaimed = deadRoles,
+            Said = match.Conversation.Said,
+            LieWorked = victim < 0 ? null : votedOut.Any(seat => seat.Index == victim && seat.DiedAt == 1),
+        };
+    }
+
+    /// <summary>The share of lines that somebody has heard in his last three matches, over a long evening.</summary>
+    public double HeardAgain(int matches, int seed)
+    {
+        var heard = new HeardLines(folder: null);
+        var (lines, again) = (0, 0);
+        for (var match = 0; match < matches; match++)
+        {
+            var resting = heard.Resting(["P"]);
+            var said = Play(Decks.Deal(DeckKind.Classic, 12, new Random(seed + match)), seed + match, resting).Said;
+            (lines, again) = match < HeardLines.Matches ? (0, 0) : (lines + said.Count, again + said.Count(resting.Contains));
+            heard.EndMatch("P", said);
+        }
+
+        return 100.0 * again / Math.Max(1, lines);
     }
 
     /// <summary>Plays a number of matches with every common deck and prints how they ended.</summary>
@@ -44,7 +96,7 @@ internal sealed class Rehearsal
     {
         var first = options.Seed ?? Random.Shared.Next();
         output.WriteLine($"{"deck",-8} {"seats",5} {"village",8} {"pack",6} {"others",7} {"nobody",7} {"minutes",8} {"nights",7} {"votes",6} {"right",6}   others: per cent of the matches in which they were dealt");
-        var stuck = 0;
+        var (stuck, deadRoles) = (0, 0);
         foreach (var (kind, sizes) in new[] { (DeckKind.Easy, new[] { 5, 8, 10, 12 }), (DeckKind.Classic, [8, 10, 12, 15]), (DeckKind.Ranked, [8, 10, 12, 15]), (DeckKind.Wild, [8, 10, 12, 15]) })
         {
             foreach (var seats in sizes)
@@ -55,6 +107,7 @@ internal sealed class Rehearsal
                     Dealt: results.Count(result => result.Deck.Any(role => RoleRule.Of(role).Gang == gang)))).Where(gang => gang.Dealt > 0).OrderByDescending(gang => gang.Wins)
                     .Select(gang => $"{gang.Gang} {100 * gang.Wins / gang.Dealt}");
                 output.WriteLine($"{kind,-8} {seats,5} {Share(result => result.Winner == GangCode.Villager),8} {Share(result => result.Winner == GangCode.Zazovuda),6} {Share(result => result.Winner > GangCode.Zazovuda),7} {Share(result => result.Winner == GangCode.None),7} {results.Average(result => result.Length.TotalMinutes),8:0.0} {results.Average(result => result.Nights),7:0.0} {results.Average(result => result.VotedOut),6:0.0} {100.0 * results.Sum(result => result.KillersVotedOut) / Math.Max(1, results.Sum(result => result.VotedOut)),6:0}   {string.Join(", ", others)}");
+                deadRoles += results.Sum(result => result.DeadRolesClaimed);
                 stuck += results.Count(result => result.Stuck);
                 foreach (var complaint in results.SelectMany(result => result.Complaints).Take(3))
                 {
@@ -64,5 +117,14 @@ internal sealed class Rehearsal
         }
 
         output.WriteLine($"stuck stages: {stuck}");
+        output.WriteLine($"roles claimed whose only card was shown dead: {deadRoles}");
+        foreach (var (kind, seats) in new[] { (DeckKind.Easy, 8), (DeckKind.Classic, 12), (DeckKind.Classic, 15), (DeckKind.Ranked, 15) })
+        {
+            var lies = Enumerable.Range(first, Math.Min(matches, 1000)).AsParallel().Select(seed => Play(Decks.Deal(kind, seats, new Random(seed)), seed, lie: true).LieWorked).OfType<bool>().ToArray();
+            output.WriteLine(string.Create(CultureInfo.InvariantCulture, $"a false seer's word on the first day gets its victim voted out, {kind} {seats}: {100.0 * lies.Count(worked => worked) / Math.Max(1, lies.Length):0} %"));
+        }
+
+        var repeats = Enumerable.Range(1, 8).AsParallel().Select(evening => HeardAgain(10, first + (evening * 100))).Average();
+        output.WriteLine(string.Create(CultureInfo.InvariantCulture, $"lines that a person has heard in the last three matches: {repeats:0.0} %"));
     }
 }

@@ -60,7 +60,10 @@ internal sealed partial class Referee
         }
 
         var strong = living.Count(seat => seat.Gang == killers[0]);
-        return killers.Length == 1 && strong * 2 >= living.Length ? new Verdict(killers[0], Reason(killers[0], strong)) : null;
+
+        // three of eight would else have won with the first vote
+        var half = killers[0] == GangCode.Cupid && Night == 1 ? (strong * 2) - 1 : strong * 2;
+        return killers.Length == 1 && half >= living.Length ? new Verdict(killers[0], Reason(killers[0], strong)) : null;
     }
 
     private static WinReason Reason(GangCode gang, int alive) => gang switch

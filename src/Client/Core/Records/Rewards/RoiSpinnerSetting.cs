@@ -83,4 +83,39 @@ public sealed class SpinResult
 
     /// <summary>The place of an item prize in the wheel's list.</summary>
     public int index { get; set; }
+
+    /// <summary>What was in it, when it is a box.</summary>
+    public GrantedItemsResult? granted { get; set; }
+}
+
+/// <summary>A prize while a wheel shows it.</summary>
+public sealed class ResultData
+{
+    public int index { get; set; }
+
+    /// <summary>Empty when it is no skin.</summary>
+    public string? skinId { get; set; }
+
+    /// <summary>Where the wheel stops.</summary>
+    public int slotIndex { get; set; }
+
+    public int quantity { get; set; }
+}
+
+/// <summary>How often the outfits on a wheel can still be changed today.</summary>
+public sealed class ResetSpinData
+{
+    [JsonProperty("price")] public ResetSpinPrice price { get; set; } = new();
+
+    /// <summary>Unix seconds of the next day's begin.</summary>
+    [JsonProperty("refresh_timestamp")] public long tsRefresh { get; set; }
+
+    [JsonProperty("reset_times")] public int resetTimes { get; set; }
+    [JsonProperty("max_reset_times")] public int maxResetTimes { get; set; }
+}
+
+public sealed class ResetSpinPrice
+{
+    [JsonProperty("item_id")] public string itemId { get; set; } = "";
+    public int quantity { get; set; }
 }

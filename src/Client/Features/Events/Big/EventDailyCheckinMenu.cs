@@ -53,7 +53,7 @@ public sealed class EventDailyRewardCell : Component
         {
             var icon = _imgRewardTemplate.CopyObject(_rewardGroup.Object);
             icon.Get<Image>()!.Sprite = EventScreens.Assets.GetIcon(id.ToLowerInvariant());
-            var count = icon.Find<Text>()!;
+            var count = icon.Find<Text>(inactive: true)!;
             count.Value = "x" + amount.ToString(CultureInfo.CurrentCulture);
             count.Object.SetActive(amount > 1);
         }

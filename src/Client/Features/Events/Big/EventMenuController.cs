@@ -87,6 +87,8 @@ public sealed class EventShopMenu : Component
 
     private void Fill()
     {
+        if (!Running)
+            return;
         var packs = GlobalData.Get<ShopEvent>()?.lsShopPack ?? [];
         foreach (var id in ids)
             if (packs.Find(pack => pack.uid == id) is { } pack)

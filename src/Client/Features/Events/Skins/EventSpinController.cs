@@ -89,7 +89,8 @@ public sealed class EventSpinController : Component
         {
             _lsResultCell[i].Object.SetActive(true);
             EventScreens.Sounds.PlaySound(AUDIOLIST.spin_choose);
-            if (GlobalData.Get<List<ItemSkin>>()?.Find(skin => skin.item_id == results[i].reward) is { } skin)
+            // of many turns only the best things are looked at one by one
+            if (GlobalData.Get<List<ItemSkin>>()?.Find(skin => skin.item_id == results[i].reward) is { } skin && (results.Count == 1 || skin.rarity >= Rarity.Epic))
                 await ShowRewardSkin(routine, skin);
             await routine.Seconds(results.Count > 1 ? 0.5f : 1);
         }

@@ -1,3 +1,4 @@
+using System.Globalization;
 using SkiaSharp;
 
 namespace Duskhollow;
@@ -52,7 +53,8 @@ public sealed class NotificationBannerPopup : Component
         _txtNoBtn.Value = txtBtnNo != "" ? txtBtnNo : Utilities.GetLocalize("NO");
         _goButtonConfirm.SetActive(isConfirm);
         _btnClick.Interactable = !isConfirm && cbClick is not null;
-        _goNoti.Size = new SKSize(_goNoti.Size.Width, isConfirm ? _showButtonHeight : _normalHeight);
+        // it has no width yet, as long as it is hidden
+        _goNoti.Write("height", (isConfirm ? _showButtonHeight : _normalHeight).ToString(CultureInfo.InvariantCulture));
     }
 
     /// <summary>Called when it is gone, after those that were added before.</summary>
@@ -61,6 +63,7 @@ public sealed class NotificationBannerPopup : Component
     public void Show()
     {
         _goNoti.Object.SetActive(true);
+        Game.Current.LayoutNow();
         Slide(_tfShowPos, ShowSeconds);
         if (_canHide)
             Later(MoveUp, StaySeconds);

@@ -272,8 +272,9 @@ public sealed partial class GameOverController : Component
     private void ShowPanelReward()
     {
         _goGameOver.SetActive(false);
-        var party = GameInstaller.Instance.GetManager<PWFManager>();
-        if (GameManager.battleType == BattleType.Rank && Utilities.GetServerDateTime() <= _dataAdmin.playerRank.season_data.end_time && (!party.IsPWF || !party.IsFriend() || party.IsPlaySameGang()))
+        if (_pwfManager.IsPWF)
+            _pwfManager.DestroyPWFInGame();
+        if (GameManager.battleType == BattleType.Rank && Utilities.GetServerDateTime() <= _dataAdmin.playerRank.season_data.end_time && !_pwfManager.IsFriend())
         {
             _rankEndGameUI.Object.SetActive(true);
             _rankEndGameUI.SetUp(ShowClaimRewardPopup);

@@ -3,6 +3,11 @@ namespace Duskhollow;
 // What the own player says and shows.
 public sealed partial class GameMiscController
 {
+    private const float MaskNoticeSeconds = 2;
+
+    // over everything that only a player of the match may use
+    [FromTemplate] private List<Button> _lsMaskPWFBtn = null!;
+
     private const float PanelSeconds = 0.3f;
     private const float _delayEmoji = 10;
     private const string RoleEmoji = "EmojiRole";
@@ -59,9 +64,15 @@ public sealed partial class GameMiscController
     /// <summary>Opens the same panel where the things to throw are.</summary>
     public void OnThrowClicked() => OpenEmoji(TabItem.Throw);
 
-    /// <summary>Friends who play together can't use everything.</summary>
+    /// <summary>Whoever watches a friend's match says and does nothing in it, and is told so.</summary>
     public void SetUIPWF()
     {
+        foreach (var mask in _lsMaskPWFBtn)
+        {
+            mask.Object.SetActive(true);
+            mask.ClearClicked();
+            mask.Clicked += () => _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("pwf_warning_gameplay"), MaskNoticeSeconds);
+        }
     }
 
     private void OpenEmoji(TabItem page)

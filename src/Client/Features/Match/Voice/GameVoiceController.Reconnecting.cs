@@ -50,7 +50,8 @@ public sealed partial class GameVoiceController
         MatchFoundMessage? match = null;
         try
         {
-            match = (await GameInstaller.Instance.GetManager<VlmMatchmaking>().GetMatchmaking())?.match;
+            // whoever watches has no match of his own
+            match = _pwfManager.IsSpectator() ? _pwfManager.Message : (await GameInstaller.Instance.GetManager<VlmMatchmaking>().GetMatchmaking())?.match;
         }
         catch (Exception error)
         {
@@ -73,7 +74,7 @@ public sealed partial class GameVoiceController
             apiEndPoint = token.apiEndPoint,
             domain = token.domain,
             issuer = token.issuer,
-            dictChannelToken = token.channelTokens,
+            dictChannelToken = new([.. token.channelTokens, .. match.friendVivoxToken?.channelTokens ?? []]),
         });
     }
 

@@ -36,6 +36,17 @@ public sealed partial class GameVoiceController
         Debug?.UpdateDebugUIChannelTransmissionMode(nameof(AudioTransmissionMode.None), false);
     }
 
+    /// <summary>Opens the microphone to the party alone.</summary>
+    public void EnableVoicePWF()
+    {
+        if (!_dictChannel.TryGetValue(VoiceChannel.Type.pwf, out var channel) || _voice.GetChannelStatus(channel) != ConnectionStatus.Connected)
+            return;
+        _voice.SetTransmissionMode(AudioTransmissionMode.Single, channel);
+        _vibrationManager.VibrateWithKey("enableChatVibrate");
+    }
+
+    public void DisableVoicePWF() => DisableMic();
+
     /// <summary>Makes a player silent on this machine, or lets them be heard again.</summary>
     public void MuteParticipant(string playerId, bool isMute, Action? onSuccess, Action? onFailure)
     {

@@ -187,6 +187,8 @@ public sealed partial class GameVoiceController : Component
 
         this.PostEvent(new OnChannelJoinedSignal(data.channelName));
         var type = TypeOf(data.channelName);
+        if (type == VoiceChannel.Type.pwf && _pwfManager.IsSpectator())
+            _pwfManager.ShowPWFInGame();
         if (!_dictChannel.TryGetValue(type, out var channel))
             return;
         if (type == _transmittingChannel)

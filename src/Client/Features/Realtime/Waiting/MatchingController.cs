@@ -47,6 +47,8 @@ public sealed class MatchingController : MatchingPanel
         GameInstaller.Instance.GetManager<TrackingNewUser>().TrackNewUserRepeatEvent(TrackingEventName.Z_SCREEN_FIND_MATCH, Admin.playerData.TotalMatch + 1);
         ShowCount();
         Start(ShowMaxNumberPlayerChat);
+        if (Party.IsPlaySameGang())
+            Start(ShowParty);
     }
 
     private protected override void OnParticipants(List<PlayerData> joined, List<PlayerData> left)
@@ -85,6 +87,14 @@ public sealed class MatchingController : MatchingPanel
         {
             StopMatching();
         }
+    }
+
+    // they are there from the start; the chat needs a moment
+    private async Task ShowParty(Routine routine)
+    {
+        await routine.NextFrame();
+        if (Participants.Players.Count == 0)
+            OnParticipantUpdated(Party.GetLsPlayer());
     }
 
     private static string Notice(string key, PlayerData player) =>

@@ -1,0 +1,109 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+/// <summary>The way to a new player's first quests: a button at home, which a finished quest opens by itself.</summary>
+public sealed class NewcomerEventController : Component
+{
+    private const string SeenMatches = "_saveMatch";
+
+    [FromTemplate] private Button _newcomerBtn = null!;
+    [FromTemplate] private Text _txtNewcomerName = null!;
+
+    private PlayfabManager _playfabManager = null!;
+    private AssetsManager _assetsManager = null!;
+    private FxCurrency _fxCurrency = null!;
+
+    private static DailyData? Daily => GlobalData.Get<DailyData>();
+
+    private HomeController Home => Object.Get<HomeController>()!;
+
+    /// <summary>The one event that is shown: its quests, and how far the player is.</summary>
+    private static (NewComerPlayerEventSetting Setting, NewComerPlayerEventData Player)? First =>
+        Daily?.dictOngoingNewComerEventSetting?.Values.FirstOrDefault() is { } setting && Daily.dictOngoingNewComerPlayerEventData?.GetValueOrDefault(setting.eventId) is { } player
+            ? (setting, player)
+            : null;
+
+    /// <summary>Fetches how far the player is, and the quests of events that aren't known yet.</summary>
+    public async Task GetNewComerEventData()
+    {
+        var response = await _playfabManager.ApiService.GetNewComerEventData();
+        if (response.HasError || response.result?.data is not { } players || Daily is not { } daily)
+            return;
+        daily.dictOngoingNewComerPlayerEventData = players;
+        var settings = daily.dictOngoingNewComerEventSetting ??= [];
+        foreach (var eventId in players.Values.Select(static player => player.eventId).Where(id => !settings.ContainsKey(id)).ToList())
+        {
+            var answer = await _playfabManager.ApiService.GetNewComerEventSetting(eventId);
+            if (answer.HasError || answer.result?.data is not { lsQuest: { } quests } setting)
+                continue;
+            for (var i = 0; i < quests.Count; i++)
+                quests[i].questIndex = i;
+
+            // the day that is furthest away stands on top
+            quests.Reverse();
+            settings[eventId] = setting;
+        }
+
+        GlobalData.Set(daily);
+    }
+
+    protected override void OnCreate()
+    {
+        _playfabManager = GameInstaller.Instance.GetManager<PlayfabManager>();
+        _assetsManager = GameInstaller.Instance.GetManager<AssetsManager>();
+        _fxCurrency = GameInstaller.Instance.GetManager<FxCurrency>();
+        _newcomerBtn.Object.SetActive(false);
+        _newcomerBtn.Clicked += ClickNewcomerEventPopup;
+    }
+
+    protected override async void OnFirstFrame()
+    {
+        _fxCurrency.SetTargetPosition(CurrencyInFx.newcomer_icon, _newcomerBtn);
+        await GetNewComerEventData();
+        if (!this.Exists() || First is not var (setting, player))
+            return;
+        _txtNewcomerName.Value = Utilities.GetLocalize(setting.eventId);
+        _newcomerBtn.Object.SetActive(true);
+        Home.homeManager.panelMenu.UpdateContentSize();
+        ShowFxNewcomerEvent(player);
+        CheckShowNewcomerEventPopup(setting, player);
+    }
+
+    private void ClickNewcomerEventPopup()
+    {
+        OpenNewcomerEventPopup(-1);
+        TrackingService.LogEvent("btn_open_event_daily_login_th");
+    }
+
+    /// <param name="questClaimableIndex">The quest to show first; -1 for the one that runs.</param>
+    private async void OpenNewcomerEventPopup(int questClaimableIndex)
+    {
+        if (First is not var (setting, player))
+            return;
+        var made = await _assetsManager.LoadSceneObject(Constant.PATH_NEWBIE_QUEST_POPUP, UtilityUI.LowPopupContainerTf!);
+        var popup = made.Get<NewbieQuestPopup>()!;
+        popup.SetData(player, setting, questClaimableIndex);
+        if (!popup.IsClosing)
+            Home.PushPopupToStack(popup);
+    }
+
+    // a reward that waits brings itself to mind
+    private void CheckShowNewcomerEventPopup(NewComerPlayerEventSetting setting, NewComerPlayerEventData player)
+    {
+        var index = (int)player.currentQuestIndex;
+        if (player.currentQuestProgress > 0 && !player.dictClaimReward.GetValueOrDefault(FormattableString.Invariant($"quest_{index}"))
+            && setting.lsQuest?.Find(quest => quest.questIndex == index) is { } quest && player.currentQuestProgress >= quest.nbMatchRequired)
+            OpenNewcomerEventPopup(index);
+    }
+
+    // a match that has counted flies to the button
+    private void ShowFxNewcomerEvent(NewComerPlayerEventData player)
+    {
+        var key = player.eventId + SeenMatches;
+        var progress = (int)player.currentQuestProgress;
+        if (progress > DataManager.GetInt(key))
+            _fxCurrency.ShowFxNewcomerEvent(null, 1);
+        DataManager.SetInt(key, progress);
+    }
+}

@@ -1,0 +1,105 @@
+namespace Duskhollow;
+
+/// <summary>The calendar of log-ins. The service has given today's gift already; here the player takes it.</summary>
+public sealed class DailyLoginPopup : BasePopup, IListOwner
+{
+    private const int _nbCellPerRows = 3;
+
+    [FromTemplate] private List _scroller = null!;
+    [FromTemplate] private Pattern<DailyRewardRow> _rewardRow = null!;
+    [FromTemplate] private Box _contentsPanel = null!;
+    [FromTemplate] private BigRewardRow _bigRewardRow = null!;
+    [FromTemplate] private Button _claimBtn = null!;
+
+    private readonly List<DailyLoginReward> _sources = GlobalData.Get<List<DailyLoginReward>>() ?? [];
+    private DailyLogin? login;
+    private bool isClosable = true;
+
+    /// <summary>The days with a stamp. Today's is stamped before the player's eyes.</summary>
+    private int Taken => login is null ? 0 : login.claimCount - (login.isNewClaim ? 1 : 0);
+
+    /// <param name="isClosable">Without this, the player takes the gift with a button.</param>
+    public void SetData(bool isClosable)
+    {
+        this.isClosable = isClosable;
+        _claimBtn.Object.SetActive(!isClosable);
+        closeBtn?.Object.SetActive(isClosable);
+        if (tapOutCloseBtn is not null)
+            tapOutCloseBtn.Interactable = isClosable;
+        _contentsPanel.Write("bottom", isClosable ? "382" : "552");
+        _bigRewardRow.SetPosition(isClosable);
+    }
+
+    public override void Show()
+    {
+        base.Show();
+        Fill();
+        if (isClosable && login?.isNewClaim == true)
+            ClaimReward();
+    }
+
+    public int GetNumberOfCells(List list) => login is null ? 0 : _sources.Count / _nbCellPerRows;
+
+    public float GetCellViewSize(List list, int dataIndex) => List.Auto;
+
+    public Component? GetCellView(List list, int dataIndex, int cellIndex)
+    {
+        var row = list.GetCellView(_rewardRow);
+        row.SetData(_sources, dataIndex * _nbCellPerRows, Taken, !isClosable);
+        return row;
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        login = GlobalData.Get<DailyData>()?.todayRewards.dailyLogin;
+        if (login is null)
+            Log.Error(nameof(DailyLoginPopup), "Null Daily Data");
+        _scroller.Owner = this;
+        _claimBtn.Clicked += ClaimReward;
+        _bigRewardRow.SetData(_sources, Taken);
+    }
+
+    private void Fill()
+    {
+        _bigRewardRow.SetData(_sources, Taken);
+        _scroller.ReloadData();
+        _scroller.JumpToDataIndex((login?.claimCount - 1 ?? 0) / _nbCellPerRows, 0.5f, 0.5f);
+    }
+
+    private void ClaimReward()
+    {
+        _claimBtn.Interactable = false;
+        Start(PlayClaimedAnim);
+    }
+
+    private async Task PlayClaimedAnim(Routine routine)
+    {
+        var day = (login?.claimCount ?? 0) - 1;
+        if (login is not null)
+        {
+            // whatever happens to the popup, it is played once
+            login.isNewClaim = false;
+            GlobalData.Set(GlobalData.Get<DailyData>());
+        }
+
+        await routine.NextFrame();
+        if (_scroller.CellOf(day / _nbCellPerRows)?.Object.Get<DailyRewardRow>() is { } row && day >= 0)
+        {
+            var big = Start(routine => _bigRewardRow.PlayClaimedAnim(routine, day));
+            await row.PlayClaimedAnim(routine, day % _nbCellPerRows);
+            await routine.For(big);
+        }
+
+        if (login?.reward is { } reward)
+            GameInstaller.Instance.GetManager<PopupManager>().ShowGrantedReward(reward, Leave, UtilityUI.canvasOverlayTf, isBooked: true);
+        else
+            SetData(true);
+    }
+
+    private void Leave()
+    {
+        if (this.Exists() && !IsClosing)
+            Hide();
+    }
+}

@@ -1,0 +1,81 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+/// <summary>What a match has brought that ended without the player.</summary>
+public sealed class LateRewardPopup : BasePopup
+{
+    private const float FadeSeconds = 0.2f;
+    private const float RowSeconds = 0.8f;
+    private const float LastLook = 1.4f;
+
+    [FromTemplate] private Button claimBtn = null!;
+    [FromTemplate] private Text youRoleTxt = null!;
+    [FromTemplate] private Text theWinnerTxt = null!;
+    [FromTemplate] private Text txt_exp = null!;
+    [FromTemplate] private Text txt_gold = null!;
+    [FromTemplate] private Text txt_trophy = null!;
+    [FromTemplate] private Text _eventQuantityTxt = null!;
+    [FromTemplate] private SceneObject _eventObj = null!;
+    [FromTemplate] private Box cg_exp = null!;
+    [FromTemplate] private Box cg_gold = null!;
+    [FromTemplate] private Box cg_trophy = null!;
+    [FromTemplate] private Box cg_other = null!;
+    [FromTemplate] private SceneObject animation_exp = null!;
+    [FromTemplate] private SceneObject animation_gold = null!;
+    [FromTemplate] private SceneObject animation_trophy = null!;
+
+    private MatchResult result = new();
+
+    public void SetData(MatchResult resultReward)
+    {
+        result = resultReward;
+        youRoleTxt.Value = Named("you_role", result.playerRole.ToString());
+        theWinnerTxt.Value = Named("the_winner", result.winGang == GangCode.None ? "NO_TEAM_WIN" : result.winGang.ToString());
+        Start(ShowReward);
+        MatchRewards.GiftNewbie(result);
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        claimBtn.Clicked += () =>
+        {
+            claimBtn.Interactable = false;
+            Hide();
+        };
+    }
+
+    private static string Named(string key, string name) => Utilities.GetLocalizeParameter(Utilities.GetLocalize(key), Utilities.GetLocalize(name.ToUpperInvariant()));
+
+    private async Task ShowReward(Routine routine)
+    {
+        foreach (var group in (Box[])[cg_exp, cg_gold, cg_trophy, cg_other])
+            group.Alpha = 0;
+        claimBtn.Object.SetActive(false);
+        await routine.Seconds(0.1f);
+        await Row(cg_exp, txt_exp, result.exp, animation_exp);
+        await Row(cg_gold, txt_gold, result.gold, animation_gold);
+        await Row(cg_trophy, txt_trophy, result.trophy, animation_trophy);
+
+        var isSeasonal = _gameInstaller.GetManager<GameManager>().eventData.eventGame is EventGame.Summer2021 or EventGame.Noel2020;
+        _eventObj.SetActive(isSeasonal);
+        if (isSeasonal)
+        {
+            _eventQuantityTxt.Value = "+ " + result.candy.ToString(CultureInfo.CurrentCulture);
+            CurrencyManager.Instance.Earn("candy", result.candy);
+        }
+
+        cg_other.FadeTo(1, FadeSeconds);
+        await routine.Seconds(LastLook);
+        claimBtn.Object.SetActive(true);
+
+        async Task Row(Box group, Text text, int amount, SceneObject flash)
+        {
+            group.FadeTo(1, FadeSeconds);
+            Start(counting => MatchRewards.RunScore(counting, 0, amount, text));
+            flash.SetActive(true);
+            await routine.Seconds(RowSeconds);
+        }
+    }
+}

@@ -1,0 +1,42 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+/// <summary>What the screens after a match have in common.</summary>
+internal static class MatchRewards
+{
+    // from so many on they come in the big box
+    private const int ManySkins = 3;
+
+    /// <summary>Lets a number run up in about fifty frames; the ticks slow down on the way.</summary>
+    public static async Task RunScore(Routine routine, int from, int to, Text text)
+    {
+        var sounds = GameInstaller.Instance.GetManager<SoundManager>();
+        var step = (to - from) * 20 / 1000f;
+        var (silent, interval) = (0f, 0.06f);
+        for (float value = from; value < to; value += step)
+        {
+            text.Value = value.ToString("N0", CultureInfo.CurrentCulture);
+            silent += Game.Current.Clock.Delta;
+            if (silent >= interval)
+            {
+                sounds.PlaySound("trophy_count");
+                (silent, interval) = (0, interval + 0.06f);
+            }
+
+            await routine.NextFrame();
+        }
+
+        text.Value = to.ToString("N0", CultureInfo.CurrentCulture);
+        sounds.PlaySound("trophy_count");
+    }
+
+    /// <summary>Brings a newcomer's first clothes in a box. They are worn at once.</summary>
+    public static async void GiftNewbie(MatchResult result)
+    {
+        if (result.lsNewbieSkin is not { Count: > 0 } skins)
+            return;
+        var box = await GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<OpenLotteryBoxPopup>(UtilityUI.canvasOverlayTf!);
+        box.Setup(skins.Count < ManySkins ? TypeLotteryBox.SmallBox : TypeLotteryBox.BigBox, new RewardDetail { SkinBundle = skins }, isRewardNewbie: true, isDailyClaim: false);
+    }
+}

@@ -1,0 +1,80 @@
+namespace Duskhollow;
+
+/// <summary>The quests of a new player's first days: so many matches each, one a day, until a deadline.</summary>
+public sealed class NewbieQuestPopup : BasePopup, IListOwner
+{
+    private const float LowInView = 0.75f;
+
+    [FromTemplate] private Image _bannerImg = null!;
+    [FromTemplate] private Text _timeLeftTxt = null!;
+    [FromTemplate] private Text _eventNameTxt = null!;
+    [FromTemplate] private Pattern<NewbieQuestRow> _rowPrefab = null!;
+    [FromTemplate] private List _enhancedScroller = null!;
+
+    private NewComerPlayerEventData _playerEventData = new();
+    private List<NewComerPlayerEventQuest> _lsQuest = [];
+    private AvatarView? banner;
+    private int _questIndexFinish = -1;
+
+    private long TimeLeft => _playerEventData.tsCompletionDeadline - (GlobalData.Get<DailyData>()?.estimatedServerTime ?? 0);
+
+    /// <param name="questIndexFinish">The quest to show first; -1 for the one that runs.</param>
+    public void SetData(NewComerPlayerEventData playerEventData, NewComerPlayerEventSetting eventSetting, int questIndexFinish)
+    {
+        (_playerEventData, _questIndexFinish, _lsQuest) = (playerEventData, questIndexFinish, eventSetting.lsQuest ?? []);
+        _eventNameTxt.Value = Utilities.GetLocalize(eventSetting.eventId);
+        if (TimeLeft < 1)
+        {
+            Hide();
+            return;
+        }
+
+        (banner ??= new AvatarView(_bannerImg)).Show(eventSetting.eventId, eventSetting.bannerUrl, "banner_newcomer");
+        Start(CountDownTime);
+    }
+
+    public override void Show()
+    {
+        base.Show();
+        ShowClaimableReward(_questIndexFinish);
+        TrackingService.LogEvent("e_screen_event_daily_login_th");
+    }
+
+    public int GetNumberOfCells(List list) => _lsQuest.Count;
+
+    public float GetCellViewSize(List list, int dataIndex) => List.Auto;
+
+    public Component? GetCellView(List list, int dataIndex, int cellIndex)
+    {
+        var row = list.GetCellView(_rowPrefab);
+        row.SetData(_lsQuest[dataIndex], _playerEventData, _lsQuest.ElementAtOrDefault(dataIndex + 1));
+        return row;
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        _enhancedScroller.Owner = this;
+    }
+
+    protected override void OnDestroyed() => banner?.Dispose();
+
+    private async Task CountDownTime(Routine routine)
+    {
+        while (TimeLeft is >= 1 and var left)
+        {
+            _timeLeftTxt.Value = Utilities.GetAcronymTimeFormat(left);
+            await routine.Seconds(1);
+        }
+
+        await routine.Seconds(1);
+        Hide();
+    }
+
+    private void ShowClaimableReward(int questIndex)
+    {
+        _enhancedScroller.ReloadData();
+        var row = _lsQuest.Count - 1 - (questIndex >= 0 ? questIndex : (int)_playerEventData.currentQuestIndex);
+        _enhancedScroller.JumpToDataIndex(row, row > _lsQuest.Count / 2 ? LowInView : 0);
+    }
+}

@@ -1,0 +1,133 @@
+namespace Duskhollow.LocalService;
+
+/// <summary>What speaks against whom: things that everybody at the table could have noticed.</summary>
+internal sealed partial class Mind
+{
+    /// <summary>How much a reason counts: half of it when it comes up, half when somebody points it out.</summary>
+    private static readonly Dictionary<Occasion, double> Weights = new()
+    {
+        [Occasion.ReasonRoleGone] = 40,
+        [Occasion.ReasonLied] = 30,
+        [Occasion.ReasonContested] = 12,
+        [Occasion.ReasonDefended] = 10,
+        [Occasion.ReasonVoted] = 4,
+        [Occasion.ReasonFollowed] = 4,
+        [Occasion.ReasonSilent] = 3,
+    };
+
+    private readonly List<Remark> reasons = [];
+    private readonly HashSet<Remark> pointedOut = [];
+    private readonly HashSet<(int Speaker, int Seat)> defended = [];
+    private readonly Dictionary<int, RoleCode> graves = [];
+    private readonly int[] words = new int[seats];
+    private readonly int[] followed = new int[seats];
+    private readonly int[] led = new int[seats];
+
+    /// <summary>The roles that were dealt.</summary>
+    public IReadOnlyList<RoleCode> Deck { get; set; } = [];
+
+    /// <summary>Whether all cards of a role have been shown on dead players.</summary>
+    public bool IsGone(RoleCode role) => Deck.Count(card => card == role) is > 0 and var cards && graves.Values.Count(grave => grave == role) >= cards;
+
+    /// <summary>A dead player's card is shown, the one that he was dealt; Unknown when he is back among the living.</summary>
+    public void Bury(int seat, RoleCode card)
+    {
+        if (card == RoleCode.Unknown)
+        {
+            graves.Remove(seat);
+        }
+        else
+        {
+            graves[seat] = card;
+        }
+    }
+
+    /// <summary>A vote is cast or changed. Who never chooses before others have chosen for him is noticed.</summary>
+    public void HearVote(int voter, int target)
+    {
+        if (target >= 0 && Votes[voter] < 0)
+        {
+            (Votes.Count(vote => vote == target) >= 2 ? followed : led)[voter]++;
+        }
+
+        Votes[voter] = target;
+    }
+
+    /// <summary>The strongest thing that speaks against somebody; null when nothing does. A newcomer may be silent and follow the others.</summary>
+    public Remark? Against(int seat, bool isNew = false) =>
+        reasons.Where(reason => reason.Seat == seat && (reason.Other < 0 || reason.Other != self)).MaxBy(reason => Weights[reason.Why!.Value])
+            ?? (isNew ? null
+                : followed[seat] >= 2 && led[seat] == 0 ? Reason(Occasion.ReasonFollowed, seat)
+                : day > 1 && seat == Quietest() && words[seat] < day ? Reason(Occasion.ReasonSilent, seat)
+                : null);
+
+    /// <summary>Who has said least, of the living others.</summary>
+    public int Quietest() => Others.OrderBy(seat => words[seat]).FirstOrDefault(-1);
+
+    private static Remark Reason(Occasion why, int seat, int other = -1, RoleCode role = RoleCode.Unknown) =>
+        new(Topic.Suspects, seat, role) { Other = other, Why = why };
+
+    private void Note(Remark reason)
+    {
+        if (reason.Seat != self && !reasons.Contains(reason))
+        {
+            reasons.Add(reason);
+            Suspect(reason.Seat, Weights[reason.Why!.Value] / 2);
+        }
+    }
+
+    /// <summary>Somebody is accused. What counts is what speaks against him, not how often he is named.</summary>
+    private void Consider(int accused)
+    {
+        var reason = Against(accused);
+        Suspect(accused, reason is null ? 1.5 : pointedOut.Add(reason) ? Weights[reason.Why!.Value] / 2 : 0.5);
+    }
+
+    /// <summary>A dead player's role has been shown. Whoever voted, spoke or claimed something about him was right or wrong.</summary>
+    public void Weigh(int dead, RoleCode role)
+    {
+        var killer = RoleRule.Kills(RoleRule.Of(role).Gang);
+        foreach (var ballot in ballots)
+        {
+            foreach (var (voter, target) in ballot)
+            {
+                if (target == dead && killer)
+                {
+                    Suspect(voter, -6);
+                }
+                else if (target == dead)
+                {
+                    Note(Reason(Occasion.ReasonVoted, voter, dead));
+                }
+                else if (killer && ballot == ballots[^1] && ballot.ContainsValue(dead))
+                {
+                    Suspect(voter, 2);
+                }
+            }
+        }
+
+        foreach (var (speaker, _) in defended.Where(word => killer && word.Seat == dead))
+        {
+            Note(Reason(Occasion.ReasonDefended, speaker, dead, role));
+        }
+
+        foreach (var report in reports.Where(report => report.Seat == dead && report.Killer))
+        {
+            if (killer)
+            {
+                proven.Add(report.Speaker);
+                Suspect(report.Speaker, -25);
+            }
+            else
+            {
+                Note(Reason(Occasion.ReasonLied, report.Speaker, dead));
+            }
+        }
+
+        // whom a killer has called a killer is rather harmless
+        foreach (var report in reports.Where(report => killer && report.Speaker == dead))
+        {
+            Suspect(report.Seat, report.Killer ? -15 : 8);
+        }
+    }
+}

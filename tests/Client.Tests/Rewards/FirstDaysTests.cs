@@ -1,0 +1,81 @@
+using System.Reflection;
+using Duskhollow.Client.Tests.Session;
+using Duskhollow.LocalService;
+using Microsoft.Extensions.DependencyInjection;
+
+namespace Duskhollow.Client.Tests.Rewards;
+
+/// <summary>A new player's quests, and the lesson in the chat.</summary>
+public sealed class FirstDaysTests : IDisposable
+{
+    private readonly SessionBed session = new();
+
+    private TestBed Bed => session.Bed;
+
+    public void Dispose() => session.Dispose();
+
+    [Fact]
+    public void A_first_match_fills_the_first_quest_whose_reward_is_taken_once()
+    {
+        session.Settle();
+        session.See("_newcomerBtn");
+        Bed.Until(() => Bed.Game.AtRest, "home is at rest");
+        var me = SessionBed.Admin.playerData.playerId;
+        Task.Run(() => session.Village.GetRequiredService<IPlayers>().Pay(me, new MatchOutcome("m1", "TextMatch", Won: true, Drawn: false, Alive: true, Alone: false, Role: 16, Gang: 3, DateTimeOffset.UtcNow))).Wait();
+        var read = Bed.Game.Root.Find<NewcomerEventController>()!.GetNewComerEventData();
+        Bed.Until(() => read.IsCompleted, "the quests are read");
+        Bed.Tap("_newcomerBtn");
+        session.See("NewbieQuestPopup");
+        Bed.Run(1);
+        Save("quests");
+        var gold = CurrencyManager.Instance.Quantity(Currency.GOLD);
+        Bed.Tap("_claimBtn");
+        session.See("SmallEventRewardPopup");
+        Bed.Run(1.5);
+        Assert.Equal(gold + 300, CurrencyManager.Instance.Quantity(Currency.GOLD));
+        Bed.Press(Key.Escape);
+        Bed.Until(() => !Bed.Game.Shows("SmallEventRewardPopup"), "the reward is put away");
+        Save("quests-taken");
+        Assert.False(Bed.Game.Shows("_claimBtn"));
+        Assert.Empty(Bed.Failures);
+    }
+
+    [Fact]
+    public void The_lesson_leads_through_a_short_match_into_a_real_one()
+    {
+        session.Settle();
+        Bed.Until(() => Bed.Game.AtRest, "home is at rest");
+        GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject("AskForTutorial", UtilityUI.canvasOverlayTf!);
+        Bed.Tap("playTutorial");
+        session.See("HowToPlay");
+        var answers = 0;
+        for (var seconds = 0; seconds < 240 && !Bed.Game.Shows("TutorialFirstGamePopup"); seconds++)
+        {
+            Bed.Run(1);
+            if (seconds % 10 == 9)
+                Save($"lesson-{seconds:000}");
+            if (Press("objButton"))
+                answers++;
+            else if (!Press("btnVote"))
+                Press("lsButtonShowRole[]");
+        }
+
+        session.See("TutorialFirstGamePopup");
+        Assert.Equal(6, answers);
+        Assert.Empty(Bed.Failures);
+
+        bool Press(string name)
+        {
+            if (Bed.Game.Shown(name) is not { } shown || shown.Find<Button>() is not { Usable: true } button)
+                return false;
+            button.Click();
+            return true;
+        }
+    }
+
+    private void Save(string name)
+    {
+        if (Environment.GetEnvironmentVariable("DUSKHOLLOW_PICTURES") is { } folder)
+            Bed.Save(Path.Combine(folder, name + ".png"));
+    }
+}

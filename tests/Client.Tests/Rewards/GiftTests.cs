@@ -1,0 +1,134 @@
+using Duskhollow.Client.Tests.Session;
+using Duskhollow.LocalService;
+using Microsoft.Extensions.DependencyInjection;
+
+namespace Duskhollow.Client.Tests.Rewards;
+
+/// <summary>The gift of the day, the dragon's wheel and the first quests, with the real service behind them.</summary>
+public sealed class GiftTests : IDisposable
+{
+    private readonly SessionBed session = new();
+
+    private TestBed Bed => session.Bed;
+
+    private static HomeController Home => Game.Current.Root.Find<HomeController>()!;
+
+    public void Dispose() => session.Dispose();
+
+    [Fact]
+    public void The_gift_of_the_day_is_taken_once_and_counted_once()
+    {
+        session.Settle();
+        Bed.Until(() => Bed.Game.AtRest, "home is at rest");
+        var gold = CurrencyManager.Instance.Quantity(Currency.GOLD);
+        Assert.True(Bed.Game.Shows("_goNotifyDailyLogin"));
+
+        Bed.Tap("_dailyLoginBtn");
+        session.See("SmallEventRewardPopup");
+        Save("gift-taken");
+        Assert.False(Bed.Game.Shows("_goNotifyDailyLogin"));
+        Assert.Equal(gold, CurrencyManager.Instance.Quantity(Currency.GOLD));
+        Bed.Run(1.5);
+        Bed.Press(Key.Escape);
+        Bed.Until(() => !Bed.Game.Shows("DailyLoginPopup"), "the calendar closes with its gift");
+
+        // the second visit only shows the calendar
+        Bed.Run(1);
+        Bed.Tap("_dailyLoginBtn");
+        session.See("DailyLoginPopup");
+        Bed.Run(3);
+        Save("gift-calendar");
+        Assert.False(Bed.Game.Shows("SmallEventRewardPopup"));
+        Assert.Empty(Bed.Failures);
+    }
+
+    [Fact]
+    public void The_wheel_stops_at_what_the_service_has_drawn_and_books_it_once()
+    {
+        session.Settle();
+        Bed.Until(() => GlobalData.Get<PlayerSpinData>() is not null, "the wheel is known");
+        Give(Currency.KEY_DRAGON_SPIN, 10);
+        _ = GameInstaller.Instance.GetManager<PlayfabManager>().PlayerService.GetInventoryData();
+        Bed.Until(() => CurrencyManager.Instance.Quantity(Currency.KEY_DRAGON_SPIN) == 11, "the keys are there");
+        Home.ShowDragonSpin();
+        session.See("NewWheelMenu");
+        Bed.Until(() => Bed.Game.AtRest && !Bed.Game.Shows("_goLoading"), "the wheel is ready");
+        Save("wheel");
+
+        Bed.Tap("_spinOneBtn");
+        session.See("_skipBtn");
+        Save("wheel-turning");
+        session.See("_goResultPopup");
+        Bed.Run(1);
+        var wheel = Bed.Game.Shown("_rtSpinner")!.Box!;
+        var up = (-wheel.Turn % 360 + 360) % 360;
+        Assert.Equal(15, up % 30, 0.1);
+        Assert.Equal(11, CurrencyManager.Instance.Quantity(Currency.KEY_DRAGON_SPIN));
+        Bed.Tap("_closeResultBtn");
+
+        Bed.Tap("_spinTenBtn");
+        session.See("_skipBtn");
+        Bed.Run(3);
+        Save("wheel-ten");
+        Bed.Tap("_skipBtn");
+        session.See("_goResultPopup");
+        Bed.Run(1);
+        Save("wheel-result");
+        Bed.Tap("_closeResultBtn");
+        Assert.Equal(1, CurrencyManager.Instance.Quantity(Currency.KEY_DRAGON_SPIN));
+
+        // eleven turns are enough for the first gift
+        var shown = Balances();
+        Bed.Game.Root.Find<WheelProgressRewardCell>()!.Object.Named("_btn")!.Get<Button>()!.Click();
+        session.See("RewardsPopup");
+        Save("wheel-gift");
+        shown[Currency.FRAG_COMMON] += 20;
+        Assert.Equal(shown, Balances());
+
+        // what the game has counted is what the service has booked
+        var read = GameInstaller.Instance.GetManager<PlayfabManager>().PlayerService.GetInventoryData();
+        Bed.Until(() => read.IsCompleted, "the bag is read");
+        Assert.Equal(shown, Balances());
+        Assert.Empty(Bed.Failures);
+    }
+
+    [Fact]
+    public void The_turn_after_a_match_counts_and_gives_what_the_service_has_booked()
+    {
+        session.Settle();
+        Bed.Until(() => Bed.Game.AtRest && GlobalData.Get<SpinEndGamePlayerData>() is not null, "home is at rest");
+        var turn = new SpinTurn();
+        var popup = GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<SpinPopup>(UtilityUI.canvasOverlayTf!).Result;
+        popup.SetData(turn, static reward => reward());
+        Bed.Tap("spinBtn");
+        session.See("claimBtn");
+        Save("turn");
+        Bed.Tap("claimBtn");
+        Bed.Until(() => turn.isHasClaimedReward, "the wheel has stopped");
+        Bed.Run(1.5);
+        Save("turn-won");
+        Assert.Equal(1, GlobalData.Get<SpinEndGamePlayerData>()!.count);
+
+        // what the game has counted is what the service has booked
+        var shown = Balances();
+        var read = GameInstaller.Instance.GetManager<PlayfabManager>().PlayerService.GetInventoryData();
+        Bed.Until(() => read.IsCompleted, "the bag is read");
+        Assert.Equal(shown, Balances());
+        Assert.Empty(Bed.Failures);
+    }
+
+    private static Dictionary<string, int> Balances() =>
+        new[] { Currency.GOLD, Currency.GEM, Currency.KEY_DRAGON_SPIN, Currency.FRAG_COMMON, Currency.FRAG_RARE, Currency.FRAG_EPIC }.ToDictionary(static id => id, CurrencyManager.Instance.Quantity);
+
+    private void Give(string id, int quantity)
+    {
+        var store = session.Village.GetRequiredService<Store>();
+        store.Run(() => session.Village.GetRequiredService<LocalService.Rewards>().Give(SessionBed.Admin.playerData.playerId, [KeyValuePair.Create(id, quantity)]));
+    }
+
+    private void Save(string name)
+    {
+        if (Environment.GetEnvironmentVariable("DUSKHOLLOW_PICTURES") is { } folder)
+            Bed.Save(Path.Combine(folder, name + ".png"));
+    }
+}

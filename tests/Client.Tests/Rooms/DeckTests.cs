@@ -1,0 +1,103 @@
+using static Duskhollow.RoleCode;
+
+namespace Duskhollow.Client.Tests.Rooms;
+
+public sealed class DeckTests
+{
+    private static readonly RoleCode[] hidden = [Inspector];
+
+    /// <summary>A deck, a card that goes in or out, and the deck after it; none when that is refused.</summary>
+    [Theory]
+    [InlineData("Zazovuda 2, Jailer 1, Villager 7", "+MoonLady", "Zazovuda 2, MoonLady 1, Villager 7")]
+    [InlineData("Zazovuda 2, Cursed 2, Villager 6", "+Vampire", "Zazovuda 2, Vampire 1, Villager 7")]
+    [InlineData("Zazovuda 2, BlackReaper 1, WhiteReaper 1, Villager 6", "+Killer", "Zazovuda 2, Killer 1, Villager 7")]
+    [InlineData("Zazovuda 2, BlackReaper 1, Villager 7", "+Killer", "Zazovuda 2, BlackReaper 1, Killer 1, Villager 6")]
+    [InlineData("Zazovuda 4, Villager 6", "+ZazovudaSeer", null)]
+    [InlineData("Zazovuda 4, Villager 6", "-Zazovuda", "Zazovuda 3, Villager 7")]
+    [InlineData("Zazovuda 2, Seer 1, Villager 7", "+Seer", null)]
+    [InlineData("Zazovuda 2, Cursed 1, Villager 7", "+Cursed", "Zazovuda 2, Cursed 2, Villager 6")]
+    [InlineData("Zazovuda 2, Killer 1, HeadHunter 1, Augur 1, Vampire 1, Villager 4", "+Bomber", "Zazovuda 2, HeadHunter 1, Augur 1, Vampire 1, Bomber 1, Villager 4")]
+    [InlineData("Zazovuda 2, Killer 1, HeadHunter 1, Augur 1, Vampire 1, Clone 1, Villager 3", "+Seer", "Zazovuda 2, Seer 1, Killer 1, HeadHunter 1, Augur 1, Vampire 1, Clone 1, Villager 2")]
+    [InlineData("Zazovuda 2, Killer 1, HeadHunter 1, Augur 1, Vampire 1, Cupid 1, Villager 3", "+Fool", null)]
+    [InlineData("Zazovuda 1, Villager 9", "-Zazovuda", "Villager 10")]
+    [InlineData("Villager 10", "+Seer", null)]
+    [InlineData("Villager 10", "+Zazovuda", "Zazovuda 1, Villager 9")]
+    [InlineData("Zazovuda 2, Villager 8", "+Villager", null)]
+    [InlineData("Zazovuda 2, Villager 8", "-Seer", null)]
+    [InlineData("Zazovuda 2, Villager 8", "+Inspector", null)]
+    public void A_card_comes_or_goes(string before, string change, string? after)
+    {
+        var deck = new RoleDeck(10, hidden, Read(before));
+        Assert.Equal(after is not null, deck.Change(Enum.Parse<RoleCode>(change[1..]), change[0] == '+' ? 1 : -1));
+        Assert.Equivalent(Read(after ?? before), deck.ToTable(), strict: true);
+    }
+
+    [Theory]
+    [InlineData(10, "Zazovuda 3, Seer 1, Villager 6", -1, "Zazovuda 3, Villager 6")]
+    [InlineData(10, "ZazovudaShaman 1, ZazovudaRevenge 1, ZazovudaLeader 1, ZazovudaMist 1, Blaster 1, Villager 5", -1, "ZazovudaShaman 1, ZazovudaRevenge 1, ZazovudaLeader 1, Villager 6")]
+    [InlineData(10, "Zazovuda 1, Villager 9", -1, "Zazovuda 1, Villager 8")]
+    [InlineData(10, "Zazovuda 2, Villager 8", 1, "Zazovuda 2, Villager 9")]
+    [InlineData(8, "Zazovuda 2, Villager 6", -1, "Zazovuda 2, Villager 6")]
+    [InlineData(15, "Zazovuda 2, Villager 13", 1, "Zazovuda 2, Villager 13")]
+    public void A_seat_comes_or_goes(int seats, string before, int change, string after)
+    {
+        var deck = new RoleDeck(seats, hidden, Read(before));
+        deck.ChangeSeats(change);
+        Assert.Equivalent(Read(after), deck.ToTable(), strict: true);
+    }
+
+    [Fact]
+    public void Ten_thousand_edits_keep_a_deck_that_can_be_played()
+    {
+        var chance = new Random(11);
+        var deck = new RoleDeck(8, hidden);
+        var roles = Enum.GetValues<RoleCode>();
+        for (var edit = 0; edit < 10000; edit++)
+        {
+            var (before, seats) = (deck.ToTable(), deck.Seats);
+            if (chance.Next(20) == 0)
+                deck.ChangeSeats(chance.Next(2) == 0 ? 1 : -1);
+            else if (!deck.Change(roles[chance.Next(roles.Length)], chance.Next(3) == 0 ? -1 : 1))
+                Assert.Equivalent(before, deck.ToTable(), strict: true);
+            Check(deck, $"edit {edit}: {string.Join(", ", before)} of {seats}");
+        }
+    }
+
+    [Fact]
+    public void Each_drawn_deck_can_be_made_by_hand()
+    {
+        var chance = new Random(12);
+        var loneliest = 0;
+        for (var draw = 0; draw < 10000; draw++)
+        {
+            var drawn = RoleDeck.Draw(8 + (draw % 8), hidden, chance);
+            var wanted = drawn.ToTable();
+            var text = string.Join(", ", wanted);
+            Check(drawn, text);
+            Assert.False(drawn.HasLoneReaper, text);
+            loneliest = Math.Max(loneliest, drawn.Roles.Count(role => DeckRules.IsLoner(role) && drawn[role] > 0));
+
+            // first the village, then who plays alone, then the pack
+            var made = new RoleDeck(drawn.Seats, hidden);
+            var first = drawn.Roles.First(role => DeckRules.IsOfPack(role) && drawn[role] > 0);
+            Assert.True(made.Change(first, 1), text);
+            foreach (var role in drawn.Roles.OrderBy(static role => DeckRules.IsOfPack(role) ? 2 : DeckRules.IsLoner(role) ? 1 : 0))
+                while (made[role] < drawn[role])
+                    Assert.True(made.Change(role, 1), $"{role} into {string.Join(", ", made.ToTable())} for {text}");
+            Assert.Equivalent(wanted, made.ToTable(), strict: true);
+        }
+
+        Assert.True(loneliest > 3, "the decks are all alike");
+    }
+
+    private static void Check(RoleDeck deck, string what)
+    {
+        var table = deck.ToTable();
+        Assert.True(table.Values.Sum() == deck.Seats, $"{what}: {table.Values.Sum()} cards for {deck.Seats}");
+        Assert.True(deck.Roles.Where(DeckRules.IsOfPack).Sum(role => deck[role]) <= DeckRules.MostOfPack(deck.Seats), what + ": too large a pack");
+        Assert.True(deck.Roles.All(role => deck[role] is 0 or 1 || DeckRules.MayRepeat(role)), what + ": a role comes twice");
+        Assert.DoesNotContain(nameof(Inspector), table.Keys);
+    }
+
+    private static Dictionary<string, int> Read(string text) => text.Split(", ").Select(static card => card.Split(' ')).ToDictionary(static card => card[0], static card => int.Parse(card[1], System.Globalization.CultureInfo.InvariantCulture));
+}

@@ -1,0 +1,118 @@
+using System.Text.Json.Nodes;
+using Microsoft.Extensions.DependencyInjection;
+
+namespace Duskhollow.LocalService.Tests;
+
+/// <summary>What brings players back: each gift comes when it is due, once, and chances are what they are said to be.</summary>
+public sealed class GiftTests
+{
+    private const string Wheel = "v1/api/pf/roi_spinner/";
+    private const string FirstDays = "v1/api/event-new-comer/";
+
+    [Fact]
+    public async Task A_first_week_has_a_gift_and_a_quest_for_every_day_and_each_is_booked_once()
+    {
+        await using var service = await Village.Start();
+        var player = await service.Player();
+        for (var day = 1; day <= 7; day++)
+        {
+            await player.Login();
+            var before = await player.Bag();
+            var login = (await player.Post("v1/api/pf/auth/daily-login"))["dailyLogin"]!;
+            Assert.Equal((day, true), (login["claimCount"]!.GetValue<int>(), login["isNewClaim"]!.GetValue<bool>()));
+            var after = await player.Bag();
+            Assert.NotEqual(before, after);
+            login = (await player.Post("v1/api/pf/auth/daily-login"))["dailyLogin"]!;
+            Assert.Equal((day, false), (login["claimCount"]!.GetValue<int>(), login["isNewClaim"]!.GetValue<bool>()));
+            Assert.Equal(after, await player.Bag());
+
+            var quest = (await player.Get(FirstDays + "get-ongoing-player-event-data"))["newcomer_event"]!;
+            Assert.Equal(day - 1, quest["current_quest_index"]!.GetValue<int>());
+            var wish = new { event_id = "newcomer_event", quest_index = day - 1 };
+            Assert.Equal("CLAIM_FAILED", await player.Refused(FirstDays + "claim-quest-reward", wish));
+            for (var match = 0; match < 5; match++)
+            {
+                service.Win(player);
+            }
+
+            // both windows press at once
+            var answers = await Task.WhenAll(Enumerable.Range(0, 4).Select(_ => player.Send(HttpMethod.Post, FirstDays + "claim-quest-reward", wish)));
+            Assert.Single(answers, static answer => answer.Envelope!["status"]!.GetValue<int>() == 200);
+            service.Clock.Now += TimeSpan.FromDays(1);
+        }
+    }
+
+    [Theory]
+    [InlineData("dragon_spin")]
+    [InlineData("new_year_spin")]
+    public async Task A_wheel_pays_what_its_rates_say(string id)
+    {
+        const int Rounds = 10_000;
+        await using var service = await Village.Start();
+        var player = await service.Player();
+        var setting = await player.Get(Wheel + "get-setting?spinner_id=" + id);
+        var group = (await player.Get(Wheel + "player-spin-data?spinner_id=" + id))["daily_data"]!["skin_reward_index"]!.GetValue<int>();
+
+        // the key that everybody starts with would be asked for ten times
+        for (var i = 0; i < 2; i++)
+        {
+            await player.Post(Wheel + "spin", new { quantity = 1, currency_id = "GM", spinner_id = id });
+        }
+
+        var table = new CallTable();
+        service.Parts.GetServices<ICalls>().OfType<Wheels>().Single().Register(table);
+        var spin = table.Entries.Single(static entry => entry.Path.EndsWith("/spin", StringComparison.Ordinal));
+        var drawn = new Dictionary<(string, int), int>();
+        service.Parts.GetRequiredService<Store>().Run(() =>
+        {
+            var purse = service.Parts.GetRequiredService<Store>().Of<Purse>(player.Id);
+            for (var i = 0; i < Rounds; i++)
+            {
+                purse.Earn("GM", 270);
+                var reply = spin.Run(new Call(new JsonObject { ["quantity"] = 10, ["currency_id"] = "GM", ["spinner_id"] = id }, player.Id, "", "", ""));
+                foreach (var result in reply.Data!.AsArray())
+                {
+                    var prize = (result!["reward"]!.GetValue<string>(), result["quantity"]!.GetValue<int>());
+                    drawn[prize] = drawn.GetValueOrDefault(prize) + 1;
+                }
+            }
+        });
+
+        var prizes = setting["spin_rate"]!.AsArray().Concat(setting["spin_skin_reward"]![group]!.AsArray()).ToList();
+        var sum = prizes.Sum(static prize => prize!["rate"]!.GetValue<double>());
+        Assert.Equal(prizes.Count, drawn.Count);
+        foreach (var prize in prizes)
+        {
+            var rate = prize!["rate"]!.GetValue<double>() / sum;
+            var share = drawn[((prize["reward"] ?? prize["skinId"])!.GetValue<string>(), prize["quantity"]!.GetValue<int>())] / (10.0 * Rounds);
+
+            // five times the spread that chance itself has
+            Assert.InRange(share, rate - (5 * Math.Sqrt(rate / (10 * Rounds))), rate + (5 * Math.Sqrt(rate / (10 * Rounds))));
+        }
+    }
+
+    [Fact]
+    public async Task A_turn_and_a_milestone_are_paid_and_given_once()
+    {
+        await using var service = await Village.Start();
+        var player = await service.Player();
+        var free = new { quantity = 1, currency_id = "GM", spinner_id = "dragon_spin" };
+        var gems = (await player.Bag())["GM"];
+        await player.Send(HttpMethod.Post, Wheel + "spin", free, "one-call");
+        var after = await player.Bag();
+
+        // the same call again, because the answer was lost
+        await player.Send(HttpMethod.Post, Wheel + "spin", free, "one-call");
+        Assert.Equal(after, await player.Bag());
+        Assert.True(after["GM"] >= gems);
+
+        var gift = new { milestone = 10, spinner_id = "dragon_spin" };
+        Assert.Equal("CLAIM_FAILED", await player.Refused(Wheel + "claim-spin-progress-reward", gift));
+        service.Give(player, "key_dragon_spin", 10);
+        await player.Post(Wheel + "spin", new { quantity = 10, currency_id = "GM", spinner_id = "dragon_spin" });
+        var fragments = (await player.Bag()).GetValueOrDefault("fragCommon");
+        await player.Post(Wheel + "claim-spin-progress-reward", gift);
+        Assert.Equal("CLAIM_FAILED", await player.Refused(Wheel + "claim-spin-progress-reward", gift));
+        Assert.Equal(fragments + 20, (await player.Bag())["fragCommon"]);
+    }
+}
