@@ -39,7 +39,14 @@ public sealed class PartyTests(ITestOutputHelper output)
             player.Photograph("room");
             player.Tap("_btnStartGame");
             player.Tap("btnTextMode");
+
+            // the quick service finds a match before anybody could look at the search
+            player.Link.Delay = 100;
             player.Tap("btnStart");
+            player.See("_goMatching");
+            player.Until(() => player.Reads("2/15") || player.Game.Shows("RankMatchDelayPopup"), "the party searches together");
+            player.Photograph("search");
+            player.Link.Delay = 0;
             var found = Wait(player, party.Expect("team_match_found_message"));
             player.See("Game");
             var matchId = GameInstaller.Instance.GetManager<DataAdmin>().currentMatchId;
