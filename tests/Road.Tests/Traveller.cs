@@ -46,6 +46,15 @@ internal sealed class Traveller : IDisposable
         Link.Target = new Uri(service.Address);
     }
 
+    /// <summary>Changes what the service remembers, between two of its lives.</summary>
+    public void Change(Action<Store> change)
+    {
+        KillService();
+        using (var store = new Store(new ServiceOptions { Folder = folder }))
+            store.Run(() => change(store));
+        StartService();
+    }
+
     /// <summary>The service is gone, and with it every connection.</summary>
     public void KillService()
     {

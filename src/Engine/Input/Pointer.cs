@@ -14,6 +14,7 @@ public sealed class Pointer
     private Box? touched;
     private Box? pressed;
     private Box? dragged;
+    private Box? lastScreen;
     private double pressedTime = double.NegativeInfinity;
     private int taps;
 
@@ -108,6 +109,12 @@ public sealed class Pointer
         At = PressedAt = at;
         press = new PointerEvent(at) { Taps = taps };
         touched = ElementAt(at);
+        var screen = Around(touched, static box => box.OwnsOrders);
+        if (taps > 1 && lastScreen is not null && screen != lastScreen && !(lastScreen.Exists() && lastScreen is { BlocksPointer: true, Object.Active: true }))
+            // the first press has closed a popup: the second one isn't meant for what lies behind it
+            touched = null;
+        else
+            lastScreen = screen;
         Game.Current.Keyboard.PointerWentDown(touched);
         // a finger holds what is still on its way
         for (var around = touched; around is not null; around = around.Outer)

@@ -46,6 +46,24 @@ public sealed class PointerTests
         Assert.True(screen.Play.Game.Pointer.ElementAt(new SKPoint(100, 100))?.Object.IsIn(popup));
     }
 
+    /// <summary>A popup that closes at the first press, and whether the next one, some seconds later, reaches the button behind it.</summary>
+    [Theory]
+    [InlineData(0.1, 0)]
+    [InlineData(1, 1)]
+    public void The_second_tap_on_a_cross_doesnt_press_what_lies_behind_the_popup(double later, int expected)
+    {
+        using var screen = new SmallScreen("""<Button name="it" inset="0" />""");
+        var clicks = 0;
+        screen.Get<Button>("it").Clicked += () => clicks++;
+        var popup = Content.Current.Templates.Make("Screen", screen.Play.Game.Root)!;
+        popup.Named("it")!.Get<Button>()!.Clicked += () => popup.Box!.BlocksPointer = false;
+        screen.Play.Game.Frame(0);
+        screen.Play.Tap(new SKPoint(100, 100));
+        screen.Play.Pass(later);
+        screen.Play.Tap(new SKPoint(100, 100));
+        Assert.Equal(expected, clicks);
+    }
+
     /// <summary>Where the pointer goes after it went down on a button that covers 0 to 200, and whether that is a click.</summary>
     [Theory]
     [InlineData(PointerPhase.Up, 100, true)]

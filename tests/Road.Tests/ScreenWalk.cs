@@ -1,0 +1,299 @@
+using System.Text.Json.Nodes;
+using System.Text.RegularExpressions;
+using Duskhollow.LocalService;
+using SkiaSharp;
+
+namespace Duskhollow.Road.Tests;
+
+/// <summary>Presses every button of the game once, as a player who has come far, and takes a picture of all that opens.</summary>
+public sealed partial class ScreenWalk(ITestOutputHelper output)
+{
+    private const int Deepest = 7;
+
+    /// <summary>What ends the visit, or leads into a match, which has pictures of its own.</summary>
+    private static readonly Regex shunned = new("logout|delete|quit|btnStart$|quickPlay|playAgain|restart", RegexOptions.IgnoreCase);
+
+    private static readonly (string Name, int Width, int Height)[] windows = [("phone", 1080, 1920), ("tall", 1080, 2400), ("wide", 1920, 1200)];
+
+    private readonly string language = Environment.GetEnvironmentVariable("DUSKHOLLOW_LANGUAGE") ?? "en";
+    private readonly TimeSpan time = TimeSpan.FromMinutes(double.Parse(Environment.GetEnvironmentVariable("DUSKHOLLOW_MINUTES") ?? "30", System.Globalization.CultureInfo.InvariantCulture));
+    private readonly HashSet<string> pressed = [];
+    private readonly HashSet<string> seen = [];
+    private readonly SortedSet<string> faults = new(StringComparer.Ordinal);
+    private readonly System.Diagnostics.Stopwatch watch = System.Diagnostics.Stopwatch.StartNew();
+    private Dictionary<string, ContactSheet> sheets = [];
+    private Traveller player = null!;
+
+    private string Folder => Path.Combine(Environment.GetEnvironmentVariable("DUSKHOLLOW_PICTURES") ?? Path.Combine(AppContext.BaseDirectory, "pictures", "walk"), language);
+
+    private static SceneObject[] Layers => [UtilityUI.canvasMainTf!.Object, UtilityUI.LowPopupContainerTf!.Object, UtilityUI.canvasOverlayTf!.Object, UtilityUI.canvasOutsideTf!.Object];
+
+    /// <summary>The screens and popups that are open, the uppermost last.</summary>
+    private static List<SceneObject> Open => [.. Layers.SelectMany(static layer => layer.Children).Where(static thing => thing is { Active: true, Box: { BlocksPointer: true, Alpha: > 0 } } && thing.Get<NoticePopup>() is null)];
+
+    /// <summary>DUSKHOLLOW_LANGUAGE is en, vi or th, DUSKHOLLOW_PICTURES a folder, DUSKHOLLOW_MINUTES the longest time.</summary>
+    [Fact(Explicit = true)]
+    public void Every_button_leads_somewhere_and_every_text_has_room()
+    {
+        if (Directory.Exists(Folder))
+            Directory.Delete(Folder, recursive: true);
+        sheets = windows.ToDictionary(static window => window.Name, window => new ContactSheet(Path.Combine(Folder, "sheets", window.Name)));
+        using (player = new Traveller())
+        {
+            player.ComeHome();
+            player.Change(Enrich);
+            ComeBack();
+            while (watch.Elapsed < time && !Explore("home", 0))
+                ComeBack();
+            foreach (var door in Doors())
+            {
+                if (watch.Elapsed > time)
+                    break;
+                var before = Open.Count;
+                door.Open();
+                Settle();
+                if (Open.Count == before)
+                    Blame($"the door \"{door.Name}\" opens nothing");
+                else if (!Explore($"door {door.Name}", Deepest - 1) || !GoBack(Open.Take(before).ToList(), door.Name))
+                    ComeBack();
+            }
+        }
+
+        foreach (var sheet in sheets.Values)
+            sheet.Dispose();
+        output.WriteLine($"{seen.Count} screens, {pressed.Count} buttons, pictures in {Folder}");
+        File.WriteAllLines(Path.Combine(Folder, "faults.txt"), faults);
+        Assert.Empty(faults);
+    }
+
+    // far, rich, and known to many
+    private static void Enrich(Store store)
+    {
+        var self = store.All<Player>().Single(static player => !player.IsVillager);
+        (self.LevelPoints, self.Trophy, self.VipPoints) = (12000, 220, 300);
+        var purse = store.Of<Purse>(self.Id);
+        foreach (var (money, amount) in new[] { ("GL", 480250), ("GM", 34600), ("fragCommon", 420), ("fragRare", 85), ("fragEpic", 12) })
+            purse.Money[money] = amount;
+        foreach (var (item, amount) in new[] { ("iap_bp_25", 2), ("key_dragon_spin", 12), ("couple_ring_1", 1) })
+            purse.Items[item] = new Stock(amount);
+        store.Of<PassRecord>(self.Id).Points = 3600;
+        var friends = store.Of<FriendBook>(self.Id);
+        foreach (var (villager, index) in store.All<Player>().Where(static player => player.IsVillager).OrderBy(static player => player.Id, StringComparer.Ordinal).Take(14).Select(static (villager, index) => (villager, index)))
+        {
+            friends.Ties[villager.Id] = new Tie(index < 11 ? "friend" : "invitation", index * 120);
+            store.Of<FriendBook>(villager.Id).Ties[self.Id] = new Tie(index < 11 ? "friend" : "pending", index * 120);
+        }
+
+        var letters = store.Of<Mailbox>(self.Id).Letters;
+        letters.Insert(0, new Letter("walk-notice", LetterKind.Notice, DateTimeOffset.UtcNow, "The well is clean again", "Thank you all for your help. Tonight there is soup for everybody.", []) { SenderName = "Duskhollow" });
+    }
+
+    private static List<(string Name, Action Open)> Doors() =>
+    [
+        .. typeof(DeveloperDoorAttribute).Assembly.GetTypes()
+            .SelectMany(static type => type.GetMethods(System.Reflection.BindingFlags.Static | System.Reflection.BindingFlags.NonPublic | System.Reflection.BindingFlags.Public))
+            .Select(static method => ((System.Reflection.CustomAttributeExtensions.GetCustomAttribute<DeveloperDoorAttribute>(method))?.Name, method))
+            .Where(static door => door.Name is not null)
+            .Select(static door => (door.Name!, door.method.CreateDelegate<Action>())),
+    ];
+
+    private void ComeBack()
+    {
+        player.StartGame();
+        player.See("Menu");
+        new SetLanguage { language = language }.ApplyLanguage();
+        Settle();
+        player.Bed.Run(2);
+        Settle();
+        for (var greetings = 0; greetings < 8 && Open.Count > 1; greetings++)
+        {
+            Photograph(Name(Open[^1]));
+            player.Bed.Press(Key.Escape);
+            Settle();
+        }
+    }
+
+    /// <summary>Presses whatever wasn't pressed yet; false when there is no way back.</summary>
+    private bool Explore(string way, int depth)
+    {
+        var here = Open;
+        if (here.Count == 0)
+            return false;
+        Photograph(way);
+        while (watch.Elapsed < time && Next(here[^1]) is { } button)
+        {
+            var name = Name(button.Object);
+            var (before, errors) = (Sight(), Errors());
+            player.Bed.Tap(Middle(button));
+            Settle(() => Sight() != before);
+            Blame(Errors().Except(errors).Select(line => $"{way} > {name}: {line}"));
+            if (Sight() == before && !(button.Exists() && button is Tab { Chosen: true }))
+            {
+                Blame($"{way} > {name} does nothing");
+                continue;
+            }
+
+            if (!player.Game.Shows("Menu"))
+                return false;
+            var now = Open;
+            if (now.SequenceEqual(here))
+                Photograph($"{way} > {name}");
+            else if (now.Count > here.Count || now[^1] != here[^1])
+            {
+                if (depth < Deepest && now.Count > here.Count && !Explore($"{way} > {name}", depth + 1))
+                    return false;
+                if (!GoBack(here, $"{way} > {name}"))
+                    return depth > 0 && here[^1].Exists() == false;
+            }
+        }
+
+        return true;
+    }
+
+    private bool GoBack(List<SceneObject> here, string way)
+    {
+        for (var tries = 0; tries < 6; tries++)
+        {
+            if (Open.Count <= here.Count)
+                return Open.SequenceEqual(here);
+            player.Bed.Press(Key.Escape);
+            Settle();
+        }
+
+        Blame($"{way}: no way back");
+        return false;
+    }
+
+    private Button? Next(SceneObject screen)
+    {
+        foreach (var button in screen.FindAll<Button>())
+        {
+            if (!button.Usable || button is Tab { Chosen: true } || shunned.IsMatch(Name(button.Object)) || Hidden(button))
+                continue;
+            if (pressed.Add($"{Name(screen)}/{Name(button.Object)}"))
+                return button;
+        }
+
+        // further down there may be more
+        foreach (var scroll in screen.FindAll<Scroll>())
+            if (scroll.ScrollPosition < scroll.ScrollSize - 2 && player.Game.Pointer.ElementAt(Middle(scroll))?.Object.IsIn(scroll.Object) == true)
+            {
+                scroll.ScrollPosition = Math.Min(scroll.ScrollSize, scroll.ScrollPosition + scroll.View * 0.8f);
+                Settle();
+                return Next(screen);
+            }
+
+        return null;
+    }
+
+    private bool Hidden(Button button) => button.Frame.Width <= 0 || player.Game.Pointer.ElementAt(Middle(button))?.Object.IsIn(button.Object) != true;
+
+    private static SKPoint Middle(Box box) => box.ToScreen(new SKPoint(box.Frame.Width / 2, box.Frame.Height / 2));
+
+    /// <summary>What an element is called, with the template in which it stands; tabs also by their words.</summary>
+    private static string Name(SceneObject thing)
+    {
+        var around = thing.Parent;
+        while (around?.Box is not null && around.Box.Node?.Key is null)
+            around = around.Parent;
+        if (around?.Box is null)
+            return thing.Box?.Node?.Key ?? thing.Name;
+        var words = thing.Box is Toggle || thing.Box?.Node?.Names.Count is null or 0 ? thing.Find<Text>()?.Value ?? thing.Find<Image>()?.Sprite : null;
+        return $"{around?.Box?.Node?.Key}.{thing.Name}{words}";
+    }
+
+    /// <summary>Everything that a player would notice, but for clocks.</summary>
+    private string Sight()
+    {
+        var sight = new System.Text.StringBuilder();
+        foreach (var layer in Layers)
+            Look(layer);
+        return sight.ToString();
+
+        void Look(SceneObject at)
+        {
+            if (!at.ActiveSelf || at.Box is { Alpha: <= 0 })
+                return;
+            sight.Append(at.Id).Append(at.Box is { Interactable: true } ? ' ' : '-');
+            if (at.Box is Text text && !Clock().IsMatch(text.Value))
+                sight.Append(text.Value);
+            if (at.Box is Toggle { Chosen: true })
+                sight.Append('x');
+            if (at.Box is Image image)
+                sight.Append(image.Sprite);
+            if (at.Box is Scroll scroll)
+                sight.Append(scroll.Object.Children.FirstOrDefault()?.Box?.Frame.Top);
+            foreach (var child in at.Children)
+                Look(child);
+        }
+    }
+
+    private void Settle(Func<bool>? changed = null)
+    {
+        for (var frames = 0; frames < 150; frames++)
+        {
+            player.Bed.Run(TestGame.Step);
+            Thread.Sleep(2);
+            if (frames > 20 && player.Game.AtRest && !UtilityUI.IsWaiting && (frames > 90 || changed?.Invoke() != false))
+                break;
+        }
+
+        if (changed is not null)
+            player.Bed.Run(0.3);
+        // the walk presses the buttons of languages, too
+        if (Content.Current.Texts.Language != language)
+            new SetLanguage { language = language }.ApplyLanguage();
+    }
+
+    private void Photograph(string way)
+    {
+        if (Open is not [.., var top])
+            return;
+        // a screen is known by its templates and the pages that are open in it
+        var look = string.Join(',', top.FindAll<Box>().Where(box => box.Drawn && box.Alpha > 0 && box.Node is { Names.Count: > 0 } && box is not Text).Select(static box => box.Node!.Names[0]).Distinct().Order());
+        if (!seen.Add($"{Name(top)} {look}"))
+            return;
+        foreach (var (window, width, height) in windows)
+        {
+            player.Game.Resize(width, height);
+            player.Bed.Run(0.1);
+            var file = Path.Combine(Folder, window, $"{seen.Count:000} {Safe().Replace(way, "-")[Math.Max(0, way.Length - 90)..]}.png");
+            player.Bed.Save(file);
+            for (var wait = 0; wait < 200 && Content.Current.Art.Busy; wait++)
+            {
+                player.Bed.Run(TestGame.Step);
+                Thread.Sleep(5);
+            }
+
+            player.Bed.Save(file);
+            sheets[window].Add($"{seen.Count}", SKImage.FromEncodedData(file));
+            foreach (var text in top.FindAll<Text>().Where(static text => text.Value.Length > 0 && text.Frame.Width > 0))
+                if (text.Layout.Cut)
+                    Blame($"{Name(text.Object)} in {Name(top)} ({window}) is cut: {text.Value}");
+        }
+
+        player.Game.Resize(windows[0].Width, windows[0].Height);
+        player.Bed.Run(0.1);
+    }
+
+    private List<string> Errors()
+    {
+        lock (player.Bed.Lines)
+            return [.. player.Bed.Lines.Where(static line => line.StartsWith("E", StringComparison.Ordinal)).Select(static line => line.Split('\n')[0])];
+    }
+
+    private void Blame(string fault) => Blame([fault]);
+
+    private void Blame(IEnumerable<string> found)
+    {
+        foreach (var fault in found)
+            if (faults.Add(fault))
+                File.AppendAllText(Path.Combine(Directory.CreateDirectory(Folder).FullName, "log.txt"), $"{fault}{Environment.NewLine}");
+    }
+
+    [GeneratedRegex(@"\d:\d\d|\d+ ?[smhd]\b")]
+    private static partial Regex Clock();
+
+    [GeneratedRegex(@"[^\w.> -]")]
+    private static partial Regex Safe();
+}
