@@ -9,6 +9,7 @@ namespace Duskhollow.Road.Tests;
 public sealed partial class ScreenWalk(ITestOutputHelper output)
 {
     private const int Deepest = 7;
+    private const string Door = "door ";
 
     /// <summary>What ends the visit, or leads into a match, which has pictures of its own.</summary>
     private static readonly Regex shunned = new("logout|delete|quit|btnStart$|quickPlay|playAgain|restart", RegexOptions.IgnoreCase);
@@ -54,8 +55,11 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
                 Settle();
                 if (Open.Count == before)
                     Blame($"the door \"{door.Name}\" opens nothing");
-                else if (!Explore($"door {door.Name}", Deepest - 1) || !GoBack(Open.Take(before).ToList(), door.Name))
+                else if (!Explore($"{Door}{door.Name}", Deepest - 1))
                     ComeBack();
+                // some are only parts of a screen, without a cross of their own
+                Open.Skip(before).ToList().ForEach(static thing => thing.Destroy());
+                Settle();
             }
         }
 
@@ -126,7 +130,8 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
             var (before, errors) = (Sight(), Errors());
             player.Bed.Tap(Middle(button));
             Settle(() => Sight() != before);
-            Blame(Errors().Except(errors).Select(line => $"{way} > {name}: {line}"));
+            // what lies behind a door is made up, and the service refuses it
+            Blame(Errors().Skip(errors.Count).Where(line => line.StartsWith("Exception", StringComparison.Ordinal) || !way.StartsWith(Door, StringComparison.Ordinal)).Select(line => $"{way} > {name}: {line}"));
             if (Sight() == before && !(button.Exists() && button is Tab { Chosen: true }))
             {
                 Blame($"{way} > {name} does nothing");
