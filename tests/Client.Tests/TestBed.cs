@@ -98,7 +98,16 @@ public sealed class TestBed : IDisposable
         Platform.Current.Dispose();
         EngineLog.Received -= Hear;
         EngineLog.Console = console;
-        Directory.Delete(folder, recursive: true);
+        try
+        {
+            Directory.Delete(folder, recursive: true);
+        }
+        catch (IOException)
+        {
+            // somebody was still writing
+            Thread.Sleep(200);
+            Directory.Delete(folder, recursive: true);
+        }
     }
 
     private void Hear(LogKind kind, string text, string stack)

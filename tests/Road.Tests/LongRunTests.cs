@@ -50,6 +50,15 @@ public sealed class LongRunTests(ITestOutputHelper output)
         player.See("_btnGameMode");
         player.Until(() => player.Game.AtRest, "home is at rest");
         player.Bed.Run(3);
+
+        // a quest that the match has finished offers its reward
+        if (player.Game.Shows("NewbieQuestPopup"))
+        {
+            player.Bed.Press(Key.Escape);
+            player.SeeNoMore("NewbieQuestPopup");
+            player.Bed.Run(1);
+        }
+
         return [home, table];
     }
 

@@ -35,11 +35,18 @@ public sealed class PartyTests(ITestOutputHelper output)
         var matches = new HashSet<string>();
         for (var match = 0; match < 2; match++)
         {
+            player.Until(() => player.Game.Root.FindAll<PlayerSlotPWF>().TrueForAll(static slot => slot.RoomDetailPlayerData?.is_in_match != true), "everybody is ready");
             player.Until(() => player.Game.AtRest, "the room is at rest");
             player.Photograph("room");
             player.Tap("_btnStartGame");
             player.Tap("btnTextMode");
+
+            // the quick service finds a match before anybody could look at the search
+            player.Link.Delay = 100;
             player.Tap("btnStart");
+            player.See("_goMatching");
+            player.Photograph("search");
+            player.Link.Delay = 0;
             var found = Wait(player, party.Expect("team_match_found_message"));
             player.See("Game");
             var matchId = GameInstaller.Instance.GetManager<DataAdmin>().currentMatchId;

@@ -77,6 +77,9 @@ public sealed partial class GameManager : Component
     /// <summary>Whether the news were shown since the start.</summary>
     public bool IsShowedNewsPopup { get; set; }
 
+    /// <summary>Whether an offer has come by itself in this run.</summary>
+    public bool HasMadeOffer { get; set; }
+
     /// <summary>Setting it also chooses how fast and how finely the game is drawn.</summary>
     public ScreenGame screen
     {

@@ -1,4 +1,6 @@
 using SkiaSharp;
+using Svg;
+using Svg.Skia;
 
 namespace Duskhollow.Engine;
 
@@ -7,6 +9,8 @@ public static class Pictures
 {
     /// <summary>Widest and highest picture that is read from elsewhere.</summary>
     public const int LargestSide = 4096;
+
+    static Pictures() => (SvgDocument.ResolveExternalImages, SvgDocument.ResolveExternalElements, SvgDocument.ResolveExternalXmlEntites) = (ExternalType.None, ExternalType.None, ExternalType.None);
 
     private static readonly SKSamplingOptions smooth = new(SKFilterMode.Linear, SKMipmapMode.Linear);
 
@@ -28,6 +32,26 @@ public static class Pictures
             return null;
         var scale = (float)side / Math.Max(1, Math.Min(codec.Info.Width, codec.Info.Height));
         return Read(codec, scale < 1 ? codec.GetScaledDimensions(scale) : codec.Info.Size);
+    }
+
+    /// <summary>A drawing (SVG) as a picture in its own size; null when it is none. It gets no files and addresses that it may name.</summary>
+    public static SKImage? ReadDrawing(byte[] file)
+    {
+        // a photo would only make the reader complain
+        if (file.AsSpan(0, Math.Min(file.Length, 256)).IndexOf("<svg"u8) < 0)
+            return null;
+        try
+        {
+            using var drawing = new SKSvg();
+            using var stream = new MemoryStream(file);
+            if (drawing.Load(stream) is not { } picture || picture.CullRect is not { Width: >= 1 and <= LargestSide, Height: >= 1 and <= LargestSide } size)
+                return null;
+            return Draw((int)size.Width, (int)size.Height, canvas => canvas.DrawPicture(picture, -size.Left, -size.Top));
+        }
+        catch (Exception error) when (error is System.Xml.XmlException or FormatException or InvalidOperationException or ArgumentException)
+        {
+            return null;
+        }
     }
 
     private static SKImage? Read(SKCodec codec, SKSizeI size)

@@ -12,7 +12,13 @@ public static partial class Memory
     public static void Share() => Try(static () => _ = SetOption(MostArenas, 2));
 
     /// <summary>Gives back to the system what is free, on another thread: it takes some 40 ms, so call it when the game comes to rest.</summary>
-    public static void GiveBack() => ThreadPool.UnsafeQueueUserWorkItem(static _ => Try(static () => Trim(0)), null);
+    public static void GiveBack() => ThreadPool.UnsafeQueueUserWorkItem(static _ =>
+    {
+        // small objects hold on to large pictures until somebody looks
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
+        GC.WaitForPendingFinalizers();
+        Try(static () => Trim(0));
+    }, null);
 
     private static void Try(Action call)
     {

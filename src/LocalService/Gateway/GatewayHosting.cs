@@ -44,6 +44,7 @@ internal static class GatewayHosting
         services.AddPart<Adverts>();
 
         services.AddPart<Friends>();
+        services.AddPart<VillageFriends>();
         services.AddPart<Couples>();
         services.AddPart<FreshGifts>();
         services.AddPart<Gifts>();

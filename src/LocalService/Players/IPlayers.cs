@@ -24,6 +24,9 @@ public sealed record PlayerCard(string PlayerId, string DisplayName, int Level, 
 {
     /// <summary>How many matches he has finished; the first few are easier.</summary>
     public int Matches { get; init; }
+
+    /// <summary>The number of the role that he played last; 0 before his first match.</summary>
+    public int LastRole { get; init; }
 }
 
 /// <summary>How a match ended for one player. <paramref name="Mode"/> is the queue's name, such as "TextMatch".</summary>

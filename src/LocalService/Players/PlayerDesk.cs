@@ -31,5 +31,9 @@ internal sealed class PlayerDesk(Store store, Players players, MatchPayments pay
         player.Avatar,
         player.Frame,
         JsonSerializer.Serialize(player.Wardrobe),
-        player.Wardrobe.Gender == 0 ? "Female" : "Male") { Matches = player.Matches.Total };
+        player.Wardrobe.Gender == 0 ? "Female" : "Male")
+    {
+        Matches = player.Matches.Total,
+        LastRole = store.Find<MatchLog>(player.Id)?.Matches.FirstOrDefault()?.Role ?? 0,
+    };
 }

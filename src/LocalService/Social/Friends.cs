@@ -6,6 +6,11 @@ namespace Duskhollow.LocalService;
 internal sealed class FriendBook : Entity
 {
     public Dictionary<string, Tie> Ties { get; set; } = [];
+
+    /// <summary>Villagers whose request he has refused, and how many he has refused in a row.</summary>
+    public HashSet<string> Declined { get; set; } = [];
+
+    public int Refusals { get; set; }
 }
 
 /// <summary>What binds two players. <paramref name="Kind"/> is "friend", "pending" for an own request or "invitation" for one received.</summary>
@@ -142,8 +147,15 @@ internal sealed class Friends(Store store, Players players, GameData data, Notic
                 return Reply.Done;
             case "2" when tie?.Kind == "invitation":
                 Befriend(me, other);
+                store.Of<FriendBook>(me.Id).Refusals = 0;
                 return Reply.Done;
             case "-1" when tie is not null:
+                if (other.IsVillager)
+                {
+                    store.Of<FriendBook>(me.Id).Declined.Add(other.Id);
+                    store.Of<FriendBook>(me.Id).Refusals += tie.Kind == "invitation" ? 1 : 0;
+                }
+
                 store.Of<FriendBook>(me.Id).Ties.Remove(other.Id);
                 store.Of<FriendBook>(other.Id).Ties.Remove(me.Id);
                 Tell(other.Id, "delete_friend", me);

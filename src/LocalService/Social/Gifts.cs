@@ -132,14 +132,7 @@ internal sealed partial class Gifts(Store store, EventMoney eventMoney, Players 
         {
             boards.Gather(receiver, "Attractive", price);
             friends.BringCloser(me.Id, receiver.Id, price);
-            notices.Send(receiver.Id, "player_recevied_attractive_gift", new JsonObject
-            {
-                ["From"] = isSecret ? "anonymous" : me.DisplayName,
-                ["Image"] = isSecret ? "" : me.Avatar,
-                ["SenderId"] = isSecret ? "" : me.Id,
-                ["IntimatePoint"] = price.ToString(CultureInfo.InvariantCulture),
-                ["AdditionalData"] = new JsonObject { ["gift_id"] = gift.Id, ["quantity"] = quantity }.ToJsonString(),
-            });
+            notices.Send(receiver.Id, "player_recevied_attractive_gift", Describe(isSecret ? null : me, gift.Id, quantity, price));
         }
 
         fresh.Note(me.Id, new FreshGift(receivers[0].Id, gift.Id, quantity));
@@ -150,6 +143,16 @@ internal sealed partial class Gifts(Store store, EventMoney eventMoney, Players 
         purse.Earn("GM", back);
         return new JsonObject { ["random_gem_cashback"] = back, ["total_multiplier"] = share };
     }
+
+    /// <summary>The news of an attractive gift; nobody learns who a secret giver is.</summary>
+    public static JsonObject Describe(Player? giver, string giftId, int quantity, int price) => new()
+    {
+        ["From"] = giver?.DisplayName ?? "anonymous",
+        ["Image"] = giver?.Avatar ?? "",
+        ["SenderId"] = giver?.Id ?? "",
+        ["IntimatePoint"] = price.ToString(CultureInfo.InvariantCulture),
+        ["AdditionalData"] = new JsonObject { ["gift_id"] = giftId, ["quantity"] = quantity }.ToJsonString(),
+    };
 
     private JsonObject Describe(GiftShelf shelf, string ownerId, string idKey) => new()
     {

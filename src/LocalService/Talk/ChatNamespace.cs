@@ -188,7 +188,8 @@ internal sealed partial class ChatNamespace : SocketNamespace
     private async Task Answer(Room room, Regular villager)
     {
         await options.Pause(2, 7);
-        var lines = matches.PhrasesFor(room.Server).For(Occasion.Chats, villager).ToArray();
+        var recent = store.Run(() => store.Of<ChatLog>(room.Id).Lines.TakeLast(8).Select(line => line.Text).ToHashSet());
+        var lines = matches.PhrasesFor(room.Server).For(Occasion.Chats, villager).Where(line => !recent.Contains(line)).ToArray();
         Say(room, villager.Card.PlayerId, lines[Random.Shared.Next(lines.Length)], "");
     }
 

@@ -1,4 +1,5 @@
 using Duskhollow.Client.Tests.Session;
+using Microsoft.Extensions.DependencyInjection;
 
 namespace Duskhollow.Client.Tests.Home;
 
@@ -69,6 +70,42 @@ public sealed class HomeTests : IDisposable
         }
 
         string Showing() => string.Join(' ', popups.Where(static popup => popup.Exists() && popup.Object.Active && popup.CallbackClosePopup is not null).Select(static popup => popup.Object.Name));
+    }
+
+    [Fact]
+    public void One_offer_greets_at_each_start_after_the_news_and_none_twice_a_day()
+    {
+        string[] offers = ["MonthlyCardPromoPopup", "ShopGemPromoPopup", "BattlePassPromoPopup", "PiggyBankPromoPopup"];
+        session.Settle();
+        var service = session.Village.GetRequiredService<LocalService.Store>();
+        service.Run(() => service.Of<LocalService.Player>(SessionBed.Admin.playerData.playerId).LevelPoints = 10000);
+        var told = GameInstaller.Instance.GetManager<PlayfabManager>().PlayerService.UpdateUserPublishData(new() { [PlayFabEquipmentKey.TutorialChoose] = "True" }, UserDataPermission.Public);
+        Bed.Until(() => told.IsCompleted, "the service knows that the player knows the way");
+
+        var met = new List<string>();
+        for (var start = 0; start < 5; start++)
+        {
+            session.Begin().See("NewsPopup");
+            var before = met.Count;
+            Assert.DoesNotContain(offers, Bed.Game.Shows);
+            for (var seconds = 0; seconds < 8; seconds++)
+            {
+                if (Bed.Game.Root.Find<HomeController>() is not null && Bed.Game.Shows("closeBtn"))
+                {
+                    met.AddRange(offers.Where(Bed.Game.Shows));
+                    Rest();
+                    Bed.Tap("closeBtn");
+                }
+
+                Bed.Run(1);
+            }
+
+            Assert.InRange(met.Count - before, 0, 1);
+        }
+
+        Assert.True(met.Count > 1);
+        Assert.Equal(met.Distinct(), met);
+        Assert.Empty(Bed.Failures);
     }
 
     // what still fades can't be tapped

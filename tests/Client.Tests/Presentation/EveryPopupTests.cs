@@ -58,11 +58,11 @@ public sealed class EveryPopupTests : IDisposable
             bed.Game.Frame(random.Next(4) * TestGame.Step);
         }
 
-        // whoever wants out gets out, also of what has opened meanwhile
+        // whoever wants out gets out, also of what has opened meanwhile; some ask whether that is meant
         for (var i = 0; i < 40 && Open.Count > 0; i++)
         {
             bed.Until(static () => !UtilityUI.IsWaiting, "the service has answered");
-            bed.Press(Key.Escape);
+            bed.Press(i % 2 == 0 ? Key.Escape : Key.Return);
             bed.Run(0.5);
         }
 

@@ -54,6 +54,13 @@ public sealed class GiftTests : IDisposable
         session.See("NewWheelMenu");
         Bed.Until(() => Bed.Game.AtRest && !Bed.Game.Shows("_goLoading"), "the wheel is ready");
         Save("wheel");
+        var outfits = Outfits();
+        Bed.Tap("_btnResetSpin");
+        session.See("ResetLuckySpinPopup");
+        Bed.Run(0.5);
+        Save("wheel-swap");
+        Bed.Tap("_btnReset");
+        Bed.Until(() => Outfits() != outfits && !Bed.Game.Shows("ResetLuckySpinPopup") && !Bed.Game.Shows("_goLoading"), "other outfits are on the wheel");
 
         Bed.Tap("_spinOneBtn");
         session.See("_skipBtn");
@@ -116,6 +123,8 @@ public sealed class GiftTests : IDisposable
         Assert.Equal(shown, Balances());
         Assert.Empty(Bed.Failures);
     }
+
+    private static double Outfits() => GlobalData.Get<PlayerSpinData>()!.playerSpinDailyData.skinRewardIndex;
 
     private static Dictionary<string, int> Balances() =>
         new[] { Currency.GOLD, Currency.GEM, Currency.KEY_DRAGON_SPIN, Currency.FRAG_COMMON, Currency.FRAG_RARE, Currency.FRAG_EPIC }.ToDictionary(static id => id, CurrencyManager.Instance.Quantity);

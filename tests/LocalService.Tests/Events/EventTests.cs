@@ -123,6 +123,23 @@ public sealed partial class EventTests
     }
 
     [Fact]
+    public async Task A_winter_box_is_paid_in_sweets_and_opens_at_the_friends()
+    {
+        await using var service = await Village.Start(running: "Noel2020");
+        var (sender, friend) = (await service.Player(), await service.Player("Theo"));
+        service.LetGrow(sender);
+        var gift = new { ItemID = "box_noel_x9", Message = "", PlayFabId = friend.Id, SenderName = "Mira", Type = "LEADERBOARD_REWARD" };
+        Assert.Equal("NOT_ENOUGH_CANDY", await sender.Refused("v1/api/pf/inventory/send-gift", gift));
+        service.Give(sender, "candy", 750);
+        await sender.Post("v1/api/pf/inventory/send-gift", gift);
+        var letter = (await friend.Get("v1/api/pf/player/list-mail?page_index=0&page_size=30")).AsArray().Single(letter => letter!["code"]!.GetValue<int>() == 9)!;
+        var before = (await friend.Bag()).Values.Sum();
+        await friend.Post("v1/api/pf/inventory/claim-gift", new { MailId = letter["id"]!.GetValue<string>() });
+        Assert.True((await friend.Bag()).Values.Sum() > before);
+        Assert.Equal(0, (await sender.Post("p/ex/Client/GetUserInventory"))["VirtualCurrency"]!["candy"]!.GetValue<int>());
+    }
+
+    [Fact]
     public async Task Snowballs_pay_for_turns_before_gems_do()
     {
         await using var service = await Village.Start();

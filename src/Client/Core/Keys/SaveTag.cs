@@ -19,6 +19,7 @@ public static class SaveTag
     public const string NOTI_FRIEND_REQUEST = "NOTI_FRIEND_REQUEST";
     public const string NOTI_NEWS = "NOTI_NEWS";
     public const string NOTI_SHOP = "NOTI_SHOP";
+    public const string NOTI_BAG = "NOTI_BAG";
     public const string OPEN_TUTORIAL_QUICK_PLAY = "OPEN_TUTORIAL_QUICK_PLAY";
     public const string OPEN_NOTICE_POPUP = "OPEN_NOTICE_POPUP";
     public const string OPEN_FREE_SHOP = "OPEN_FREE_SHOP";
@@ -86,6 +87,10 @@ public static class SaveTag
     public const string avatar_notice = "avatar_notice";
     public const string NewsNotify = "NewsNotify";
     public const string DontShowAgain = "DontShowAgain";
+
+    /// <summary>With the name of an offer: the day on which it last came by itself.</summary>
+    public const string OfferDay = "OfferDay_";
+
     public const string NoticeZodiacBtn = "NoticeZodiacBtn";
     public const string avatar_notice_in = "avatar_notice_in";
     public const string VibrationSetting = "VibrationSetting";

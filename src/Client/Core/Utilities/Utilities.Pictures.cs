@@ -32,7 +32,7 @@ public static partial class Utilities
     }
 
     /// <summary>Makes a picture of a file's content; null when it is none, or far too large.</summary>
-    public static SKImage? ReadPicture(byte[] file) => Pictures.Read(file) is { } image && ValidateDownloadTexture(image) ? image : null;
+    public static SKImage? ReadPicture(byte[] file) => (Pictures.Read(file) ?? Pictures.ReadDrawing(file)) is { } image && ValidateDownloadTexture(image) ? image : null;
 
     /// <summary>Pictures of exactly this size stand for those that couldn't be read.</summary>
     public static bool ValidateDownloadTexture(SKImage texture) => (texture.Width, texture.Height) != (8, 8);

@@ -165,7 +165,7 @@ public sealed partial class QBTManager : Component
         _popupManager.ShowPopupGenericError(Utilities.GetLocalize("ERROR_FROM_SERVER"));
     }
 
-    private void OnMessageReceived(JToken message)
+    internal void OnMessageReceived(JToken message)
     {
         if (!_isCancelCountDownTimeOut)
         {

@@ -39,6 +39,9 @@ public sealed partial class HomeController
             case PopupHomeType.ChangeName:
                 ChangeName();
                 return;
+            case PopupHomeType.BattlePass:
+                ShowBattlePass();
+                return;
             case PopupHomeType.ChangeAvatar:
                 ChangeAvatar();
                 return;
@@ -103,7 +106,8 @@ public sealed partial class HomeController
         Lead(settingBtn, "SettingPopup", canvasOverlayTf);
         Lead(leaderboardTrophyBtn, "LeaderboardPopup", canvasMenuTf, TrackingEventName.ENTER_LEADBOARD_EVENT);
         SetUpGifts();
-        Lead(_dailyQuestBtn, "QuestMenu", canvasMenuTf);
+        _dailyQuestBtn.Clicked += OpenQuests;
+        _btnBattlePass.Clicked += ShowBattlePass;
         Lead(bagBtn, "BagPopup", canvasMenuTf, TrackingEventName.ENTER_BAG_EVENT);
         bagBtn.Clicked += () => SetNotificationForBag(false);
         inboxMailBtn.Clicked += OpenMailbox;
@@ -141,6 +145,14 @@ public sealed partial class HomeController
             if (screenEvent is not null)
                 ScreenTracking.Enter(screenEvent);
         };
+    }
+
+    private async void OpenQuests()
+    {
+        Ping();
+        var quests = await _popupManager.ShowPopup<QuestsMenuController>(Constant.PATH_QUEST_MENU, canvasMenuTf);
+        quests.SetAction(ShowFxBattlePass, IncreaseBattlePassExp);
+        quests.SetData(QuestsTab.DailyQuest);
     }
 
     private void LearnRolesClick()

@@ -7,6 +7,7 @@ public sealed partial class HomeController
     private const int VipWithoutAdverts = 4;
 
     [FromTemplate] private SceneObject _goNotifyDailyQuest = null!;
+    [FromTemplate] private SceneObject _goShelfNotice = null!;
     [FromTemplate] private Image _clanTabEffect = null!;
     [FromTemplate] private Button removeAdsBtn = null!;
     [FromTemplate] private Button _dragonSpinnerBtn = null!;
@@ -80,7 +81,14 @@ public sealed partial class HomeController
         if (!this.Exists())
             return;
         _newsManager.SetListNews(GlobalData.Get<List<TitleNews>>());
-        notificationNewsObj.SetActive(_newsManager.IsNotifyNewsMenuButton());
+        MarkShelf(notificationNewsObj, _newsManager.IsNotifyNewsMenuButton());
+    }
+
+    // the three dots tell of what is new behind them
+    private void MarkShelf(SceneObject mark, bool isNew)
+    {
+        mark.SetActive(isNew);
+        _goShelfNotice.SetActive(notificationNewsObj.Active || notificationBagObj.Active);
     }
 
     /// <summary>Shows or hides the button of a feature that opens with the player's level.</summary>
@@ -108,6 +116,7 @@ public sealed partial class HomeController
                 break;
             case Feature.Bag:
                 bagBtn.Object.SetActive(unlocked && Opens("BagPopup"));
+                SetNotificationForBag(DataManager.GetBool(SaveTag.NOTI_BAG));
                 break;
             case Feature.Clan:
                 _clanTabEffect.Object.SetActive(!unlocked);

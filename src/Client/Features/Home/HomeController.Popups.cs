@@ -15,7 +15,11 @@ public sealed partial class HomeController
     [FromTemplate] private SceneObject _discountEventObj = null!;
     [FromTemplate] private SceneObject notificationNewsObj = null!;
 
+    private static readonly HashSet<string> offerKeys = ["PiggyBankPromoPopup", "MonthlyCardPromoPopup", "ShopGemPromoPopup", "BattlePassPromoPopup"];
+
     private readonly List<BasePopup> _stackPopup = [];
+    private readonly Dictionary<string, Action> _waitingOffers = [];
+    private bool _hasGreeted;
     private PopupHomeType _currentHomeScreen;
     private Dictionary<string, string> _dictReadOnlyData = [];
 
@@ -60,10 +64,17 @@ public sealed partial class HomeController
 
     /// <summary>Loads a popup and puts it into the queue.</summary>
     /// <param name="fill">Gives it its content.</param>
-    private async void Queue(string key, Box parent, Action<BasePopup>? fill = null)
+    /// <param name="isAsked">Whether the player wants to see it. An offer that comes by itself has to wait for its turn.</param>
+    private async void Queue(string key, Box parent, Action<BasePopup>? fill = null, bool isAsked = false)
     {
         if (!Opens(key))
             return;
+        if (!isAsked && offerKeys.Contains(key))
+        {
+            Offer(key, () => Queue(key, parent, fill, isAsked: true));
+            return;
+        }
+
         var made = await _assetsManager.LoadSceneObject(key, parent);
         if (!this.Exists() || made.Get<BasePopup>() is not { } popup)
         {
@@ -73,6 +84,28 @@ public sealed partial class HomeController
 
         fill?.Invoke(popup);
         PushPopupToStack(popup);
+    }
+
+    private void Offer(string key, Action show)
+    {
+        _waitingOffers[key] = show;
+        MakeOffer();
+    }
+
+    // one at each start, none twice a day; of those that wait, the one that stayed away the longest
+    private void MakeOffer()
+    {
+        if (!_hasGreeted || _gameManager.HasMadeOffer || !_gameManager.IsCurrentScreen(ScreenGame.Home))
+            return;
+        var today = Utilities.GetServerEstimatedDateTime().ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
+        var next = _waitingOffers.Keys.Where(key => LastDay(key) != today).MinBy(LastDay, StringComparer.Ordinal);
+        if (next is null)
+            return;
+        _gameManager.HasMadeOffer = true;
+        DataManager.SetString(SaveTag.OfferDay + next, today);
+        _waitingOffers[next]();
+
+        static string LastDay(string key) => DataManager.GetString(SaveTag.OfferDay + key);
     }
 
     // each time that home opens
@@ -128,6 +161,8 @@ public sealed partial class HomeController
         CheckAndShowPiggyBankPromo();
         await CheckAndShowMonthlyCardPromo();
         CheckAndShowShopGemPromo();
+        _hasGreeted = true;
+        MakeOffer();
         ShowWeeklyRoleNoticeIfNeeded();
     }
 
@@ -146,7 +181,7 @@ public sealed partial class HomeController
             DataManager.SetBool(SaveTag.NOTI_NEWS, false);
             popup.CallbackClosePopup += () =>
             {
-                notificationNewsObj.SetActive(_newsManager.IsNotifyNewsMenuButton());
+                MarkShelf(notificationNewsObj, _newsManager.IsNotifyNewsMenuButton());
                 _currentHomeScreen = PopupHomeType.None;
             };
         });
@@ -159,7 +194,6 @@ public sealed partial class HomeController
         SetPiggyButton(isFull);
         if (!isFull || Utilities.IsEnableDontShowAgain(key))
             return;
-        TrackingService.LogEvent("piggy_bank_full_popup_show");
         ShowPiggyBankPromoPopup(true);
     }
 
@@ -172,7 +206,12 @@ public sealed partial class HomeController
         else if (GlobalData.Get<DiscountEventData>() is null)
             Notice("LOADING_DATA");
         else
-            Queue("PiggyBankPromoPopup", canvasMenuTf, popup => ((PiggyBankPromoPopup)popup).SetData(piggy, () => SetPiggyButton(false), isShowToggle));
+            Queue("PiggyBankPromoPopup", canvasMenuTf, popup =>
+            {
+                if (isShowToggle)
+                    TrackingService.LogEvent("piggy_bank_full_popup_show");
+                ((PiggyBankPromoPopup)popup).SetData(piggy, () => SetPiggyButton(false), isShowToggle);
+            }, isAsked: !isShowToggle);
     }
 
     private async Task CheckAndShowMonthlyCardPromo()
@@ -183,8 +222,7 @@ public sealed partial class HomeController
         await TaskTool.WaitUntil(static () => GlobalData.Get<List<MonthlyCardData>>() is { Count: > 0 }, 1000);
         if (!this.Exists() || GlobalData.Get<List<MonthlyCardData>>()?.Exists(static card => !card.IsPurchase) != true)
             return;
-        TrackingService.LogEvent("monthly_card_show");
-        Queue(key, canvasMenuTf);
+        Queue(key, canvasMenuTf, static _ => TrackingService.LogEvent("monthly_card_show"));
     }
 
     private void CheckAndShowShopGemPromo()

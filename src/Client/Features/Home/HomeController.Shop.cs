@@ -71,7 +71,11 @@ public sealed partial class HomeController
     }
 
     /// <summary>Marks the bag: there is something new in it.</summary>
-    public void SetNotificationForBag(bool isShow) => notificationBagObj.SetActive(isShow);
+    public void SetNotificationForBag(bool isShow)
+    {
+        DataManager.SetBool(SaveTag.NOTI_BAG, isShow);
+        MarkShelf(notificationBagObj, isShow);
+    }
 
     public void SetPiggyButton(bool isActive) => ShowEntry(_piggyBankBtn, isActive);
 
@@ -99,6 +103,8 @@ public sealed partial class HomeController
         _piggyBankBtn.Clicked += () => ShowPiggyBankPromoPopup(false);
         Utilities.SetPriceLocalize(RemoveAdsProduct, priceRemoveAdsTxt);
         _iapShopBtn.Object.SetActive(true);
+        _zodiacShopBtn.Object.SetActive(Setting.toggleSetting is { zodiacShouldAllowSendGift: true, isEnableZodiacShop: true });
+        _zodiacNotice.SetActive(!DataManager.GetBool(SaveTag.NoticeZodiacBtn));
         LsMonthlyCardData = GlobalData.Get<List<MonthlyCardData>>() ?? [];
         _monthlyCardBtn.Object.SetActive(LsMonthlyCardData.Count > 0);
         CheckIAPShopNotification();
@@ -161,6 +167,7 @@ public sealed partial class HomeController
     {
         if (!Setting.toggleSetting.isEnableZodiacShop)
             return;
+        DataManager.SetBool(SaveTag.NoticeZodiacBtn, true);
         _zodiacNotice.SetActive(false);
         Ping();
         ShowZodiacPopup(ZodiacShopType.None);
@@ -214,21 +221,17 @@ public sealed partial class HomeController
         Later(ShowActiveEventIAP, Setting.delayTimeBeforeShowAllActiveEventIAPInSeconds);
     }
 
-    // until the first search for a match the offers open by themselves
+    // until the first search for a match an offer may open by itself, after everything that greets
     private void ShowActiveEventIAP()
     {
         if (_gameManager.appLifeState != AppLifeState.Starting || !_gameManager.IsInMenu() || !Setting.isTutorialQuickPlayComplete)
             return;
-
-        // one greeting after the other
-        if (_stackPopup.Exists(static popup => popup.Exists()))
-        {
-            Later(ShowActiveEventIAP, 1);
-            return;
-        }
-
-        foreach (var button in _dictActiveBtnEventIAP.Values)
-            button.Click();
+        foreach (var (name, button) in _dictActiveBtnEventIAP)
+            Offer(name, () => Start(async routine =>
+            {
+                await routine.Until(() => _stackPopup.Count == 0 && _gameManager.IsCurrentScreen(ScreenGame.Home));
+                button.Click();
+            }));
     }
 
     private void OnUserClaimedAllPacksInEventIAP(string eventName)

@@ -73,6 +73,7 @@ public sealed partial class HomeController
     private void ShopTabClick()
     {
         Ping();
+        notificationShopObj.SetActive(false);
         SlideIn(rectAnimShop, fromLeft: true);
         GoTo(MenuState.Shop, TrackingEventName.ENTER_INGAME_SHOP_EVENT);
     }

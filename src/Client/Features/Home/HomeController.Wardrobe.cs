@@ -7,17 +7,7 @@ public sealed partial class HomeController : IWardrobeHome
 
     [FromTemplate] private InventoryViewController controllerInventory = null!;
 
-    public void ShowBattlePass() => Visit(PopupHomeType.BattlePass, "SeasonBattlePassPopup");
-
     public void ShowClan() => clanTabBtn.Click();
-
-    private void Visit(PopupHomeType type, string key)
-    {
-        if (Opens(key))
-            OpenPopupByType(type);
-        else
-            Notice("COMING_SOON");
-    }
 
     // it is made when somebody looks at it for the first time
     private void OpenWardrobe()

@@ -117,6 +117,7 @@ public sealed partial class HomeController : Component
         GetMailAsync();
         _taskGetRank = GetPlayerRankAsync();
         Ping();
+        GetBattlePassDataIfNeeded();
         CheckReadOnlyDataAsync();
         GetClanLevelSettingsIfNeeded();
         GetTitleNewsIfNeeded();
@@ -132,6 +133,7 @@ public sealed partial class HomeController : Component
         this.RegisterListener<BuyZodiacSuccessSignal>(OnStarSignBought);
         _popupManager.OnShowMatchingPopup += MatchingGame;
         _popupManager.OnShowInfoClanPopup += ShowPopupClanInfo;
+        _popupManager.OnShowBattlePassPopup += ShowBattlePass;
         _gameInstaller.GetManager<FeatureRedirectManager>().OpenPopupByTypeEvent += OpenPopupByType;
         _playerCountSystem.OnUpdateUserOnline += OnPlayerOnlineUpdated;
         _vlmMatchmaking.RegisterRefreshTokenAction();
@@ -155,6 +157,7 @@ public sealed partial class HomeController : Component
         this.RemoveListener<BuyZodiacSuccessSignal>(OnStarSignBought);
         _popupManager.OnShowMatchingPopup -= MatchingGame;
         _popupManager.OnShowInfoClanPopup -= ShowPopupClanInfo;
+        _popupManager.OnShowBattlePassPopup -= ShowBattlePass;
         _gameInstaller.GetManager<FeatureRedirectManager>().OpenPopupByTypeEvent -= OpenPopupByType;
         _playerCountSystem.OnUpdateUserOnline -= OnPlayerOnlineUpdated;
         _playerCountSystem.StopUpdatePlayerOnlineRoutine();

@@ -42,12 +42,32 @@ public abstract partial class RoomPopup
     {
         if (_isFoundMatch)
             return;
+        if (Party.IsPlaying() || message.isReconnect)
+        {
+            AskBack(message);
+            return;
+        }
+
         _isFoundMatch = true;
         Chat.ShowPlayerChat(Utilities.GetLocalize("system"), Utilities.GetLocalize("host_found_match"));
-        if (Party.IsPlaying() || message.isReconnect)
-            Popups.ShowPopupGenericConfirm(Utilities.GetLocalize("RECONNECTING_POPUP"), () => ConnectToMatch(message), "NOTICE", () => NotConnectToMatch(message));
-        else
-            Begin(message);
+        Begin(message);
+    }
+
+    // whoever closes the question stays in the room, and goes along into the next match
+    private void AskBack(MatchFoundMessage message)
+    {
+        var question = Utilities.GetLocalize("RECONNECTING_POPUP");
+        if (PopupManager.IsTelling(question))
+            return;
+        Popups.ShowPopupGenericConfirm(
+            question,
+            () =>
+            {
+                _isFoundMatch = true;
+                ConnectToMatch(message);
+            },
+            "NOTICE",
+            NotConnectToMatch);
     }
 
     /// <summary>Goes along into a match that has just been found.</summary>
@@ -63,7 +83,7 @@ public abstract partial class RoomPopup
             () => _ = _gameInstaller.GetManager<VlmMatchmaking>().HandleMatchFoundMessage(message), match.playerCount, Utilities.GetLocalize(ranked ? "RANKED_GAMES" : "PLAY"));
     }
 
-    private async void NotConnectToMatch(MatchFoundMessage message)
+    private async void NotConnectToMatch()
     {
         if (IsOwner)
         {

@@ -6,6 +6,7 @@ namespace Duskhollow;
 public abstract partial class RoomPopup : BasePopup
 {
     private protected const float NoticeSeconds = 2;
+    private const float MostWaitSeconds = 10;
     private const float _timeAnimation = 0.3f;
     private const float TurnSeconds = 0.1f;
     private const int Columns = 5;
@@ -93,6 +94,8 @@ public abstract partial class RoomPopup : BasePopup
     {
         base.OnActivated();
         UtilityUI.ShowLoadingWaiting(true);
+        // a room that never answers can at least be left
+        Later(StopWaiting, MostWaitSeconds);
         Chat.onSendChat += Party.SendChat;
         Party.HandleRoomUpdateMessageAction += HandleRoomUpdateMessage;
         Party.HandleHostCancelFindMatchAction += HandleHostCancelFindMatch;
@@ -108,7 +111,8 @@ public abstract partial class RoomPopup : BasePopup
     protected override void OnDeactivated()
     {
         base.OnDeactivated();
-        UtilityUI.ShowLoadingWaiting(false);
+        Cancel(StopWaiting);
+        StopWaiting();
         Chat.onSendChat -= Party.SendChat;
         Party.HandleRoomUpdateMessageAction -= HandleRoomUpdateMessage;
         Party.HandleHostCancelFindMatchAction -= HandleHostCancelFindMatch;
@@ -119,12 +123,16 @@ public abstract partial class RoomPopup : BasePopup
         Party.HandleHostLeaveAction -= HostLeaveMatch;
     }
 
+    private static void StopWaiting() => UtilityUI.ShowLoadingWaiting(false);
+
     /// <summary>Shows as many places as the room has.</summary>
     private protected void ShowPlaces(int count)
     {
         foreach (var slot in _lsPlayerSlot)
             slot.Object.SetActive(slot.Index < count);
     }
+
+    private static void StopWaiting() => UtilityUI.ShowLoadingWaiting(false);
 
     private protected void Notice(string key) => Popups.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), NoticeSeconds);
 

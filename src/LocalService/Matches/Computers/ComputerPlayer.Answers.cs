@@ -27,6 +27,9 @@ internal sealed partial class ComputerPlayer
             case Question.OwnRole:
                 TellRole();
                 break;
+            case Question.WhoHasRole when mind.GraveOf(remark.Role) is >= 0 and var grave:
+                Speak(Occasion.DeathAtNight, new Remark(Topic.SmallTalk, grave), urgent: true);
+                break;
             case Question.WhoHasRole:
                 Speak(Occasion.AnswersWho, new Remark(Topic.SmallTalk, Role: remark.Role), urgent: true);
                 break;

@@ -61,13 +61,18 @@ internal sealed partial class ComputerPlayer
             return;
         }
 
-        var follows = proposal >= 0 && proposal != seat.Index && mind.Alive[proposal] && !mind.IsCompanion(proposal) && !pack.Contains(proposal) && Happens(0.8);
-        var prey = follows ? proposal : Prey([.. mind.Others.Where(other => !mind.IsCompanion(other) && (seat.Lover >= 0 || !pack.Contains(other)))]);
+        var follows = proposal >= 0 && proposal != seat.Index && mind.Alive[proposal] && !Spares(proposal) && !mind.IsCompanion(proposal) && !pack.Contains(proposal) && Happens(0.8);
+        var prey = follows ? proposal : Prey([.. mind.Others.Where(other => !mind.IsCompanion(other) && !Spares(other) && (seat.Lover >= 0 || !pack.Contains(other)))]);
         if (prey >= 0 && Do(match.PackVote(seat, prey)) && Happens(0.5))
         {
             Speak(follows ? Occasion.PackAgrees : Occasion.PackProposes, new Remark(follows ? Topic.SmallTalk : Topic.ProposesPrey, prey));
         }
     }
+
+    /// <summary>In the first night nobody harms a newcomer, or he would only watch his first matches.</summary>
+    private bool Spares(int other) => stage == Stage.Night && night == 1 && match.IsNewcomer(other);
+
+    private static bool Harms(AbilityRule rule) => rule.Attack != DeathCause.Unknown || rule.Code is AbilityCode.VampireConvert or AbilityCode.BomberPlaceBomb or AbilityCode.BlasterPlantBomb;
 
     private void TriggerBombs()
     {
@@ -136,6 +141,11 @@ internal sealed partial class ComputerPlayer
             Aim.WithoutBomb => [.. mind.Others.Where(other => !bombs.Contains(other)).Take(bombs.Count(other => mind.Alive[other]) < 4 ? 99 : 0)],
             _ => [.. mind.Others.Where(other => other != seat.LastTarget)],
         };
+
+        if (Harms(rule))
+        {
+            open = [.. open.Where(other => !Spares(other))];
+        }
 
         // A power that is meant for the village's enemies changes its target with the side.
         var pick = IsGentle && tactic.From == 0 && Happens(0.4) ? Pick.Lot

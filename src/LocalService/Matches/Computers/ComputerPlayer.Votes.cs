@@ -4,16 +4,20 @@ namespace Duskhollow.LocalService;
 internal sealed partial class ComputerPlayer
 {
     /// <summary>
-    /// How often a first vote is an error. This is the dial that balances village and pack: where many helpers bring much
-    /// to light and few killers have to hide it, more voters follow a fancy.
+    /// How often a first vote is an error. This is the dial that balances the teams, found by playing thousands of
+    /// matches: where many helpers bring much to light, few killers hide it, or somebody plays for himself, more voters
+    /// follow a fancy.
     /// </summary>
     private double Error
     {
         get
         {
             var helpers = deck.Count(card => RoleRule.Of(card).Gang == GangCode.Villager && card is not (RoleCode.Villager or RoleCode.Cursed));
-            var share = (double)deck.Count(RoleRule.InPack) / deck.Count;
-            return deck.Count < 8 ? 0.28 : (deck.Count > 10 ? 0.4 + (0.05 * (helpers - 4)) : 0.36) + (1.4 * (0.25 - share));
+            var killers = deck.Count(card => RoleRule.Kills(RoleRule.Of(card).Gang)) / (double)deck.Count;
+            var others = deck.Any(card => RoleRule.Kills(RoleRule.Of(card).Gang) && !RoleRule.InPack(card)) ? -0.12 : 0;
+            var loner = deck.Any(card => RoleRule.Of(card).Gang is GangCode.Fool or GangCode.HeadHunter or GangCode.ArmorMan or GangCode.Augur) ? 0.06 : 0;
+            return deck.Count < 8 ? 0.32
+                : (deck.Count <= 10 ? 0.36 : 0.4 + (0.05 * (helpers - 4)) - (0.03 * (deck.Count - 12))) + loner + others + (1.4 * (0.25 - Math.Max(0.22, killers)));
         }
     }
 
@@ -110,9 +114,13 @@ internal sealed partial class ComputerPlayer
         }
     }
 
+    /// <summary>Whether there is something to say against a player, other than that somebody has to be first.</summary>
+    private bool HasReason(int target) =>
+        target == contract || mind.Against(target, isNew: true) is not null || mind.Suspicion(target) >= 70 || mind.Reports.Any(report => report.Seat == target && report.Killer);
+
     private void Vote(int target)
     {
-        if (target >= 0 && target != seat.Index && mind.Alive[target] && mind.Votes[seat.Index] != target)
+        if (target >= 0 && (!match.IsNewcomer(target) || HasReason(target)) && target != seat.Index && mind.Alive[target] && mind.Votes[seat.Index] != target)
         {
             Do(match.Vote(seat, target));
         }

@@ -79,7 +79,8 @@ internal sealed class Ear
     private static Question QuestionOf(Func<string, bool> has, int seat, RoleCode role)
     {
         var ofVillage = role != default && RoleRule.Of(role).Gang == GangCode.Villager;
-        return has("Why") ? Question.Why
+        var aboutSuspicion = !has("You") || seat >= 0 || has("Doubt") || has("Vote") || has("Trust") || has("Think");
+        return has("Why") ? (aboutSuspicion ? Question.Why : Question.None)
             : has("Died") ? Question.WhoDied
             : has("Role") || (has("You") && (role != default || (has("Who") && !has("Doubt") && !has("Vote") && !has("Trust")))) ? Question.OwnRole
             : ofVillage && seat < 0 ? Question.WhoHasRole

@@ -39,8 +39,15 @@ internal sealed partial class Mind
         else
         {
             graves[seat] = card;
+            foreach (var (liar, _) in claims.Where(claim => claim.Value == card && Alive[claim.Key] && known[claim.Key] != card && IsGone(card)).ToArray())
+            {
+                Note(Reason(Occasion.ReasonRoleGone, liar, role: card));
+            }
         }
     }
+
+    /// <summary>The dead player on whom a role was shown; -1 for none.</summary>
+    public int GraveOf(RoleCode role) => graves.Where(grave => grave.Value == role).Select(grave => grave.Key).FirstOrDefault(-1);
 
     /// <summary>A vote is cast or changed. Who never chooses before others have chosen for him is noticed.</summary>
     public void HearVote(int voter, int target)
@@ -55,7 +62,7 @@ internal sealed partial class Mind
 
     /// <summary>The strongest thing that speaks against somebody; null when nothing does. A newcomer may be silent and follow the others.</summary>
     public Remark? Against(int seat, bool isNew = false) =>
-        reasons.Where(reason => reason.Seat == seat && (reason.Other < 0 || reason.Other != self)).MaxBy(reason => Weights[reason.Why!.Value])
+        reasons.Where(reason => reason.Seat == seat && (reason.Other < 0 || reason.Other != self) && (reason.Why != Occasion.ReasonContested || Alive[reason.Other])).MaxBy(reason => Weights[reason.Why!.Value])
             ?? (isNew ? null
                 : followed[seat] >= 2 && led[seat] == 0 ? Reason(Occasion.ReasonFollowed, seat)
                 : day > 1 && seat == Quietest() && words[seat] < day ? Reason(Occasion.ReasonSilent, seat)

@@ -7,7 +7,7 @@ namespace Duskhollow.LocalService;
 internal sealed partial class Mind(int self, int seats, Random chance)
 {
     /// <summary>How much a seer's first word counts, of all that it can count for.</summary>
-    private const double LoneWord = 0.25;
+    private const double LoneWord = 0.2;
 
     private readonly double[] suspicion = [.. Enumerable.Range(0, seats).Select(_ => 45 + (chance.NextDouble() * 10))];
     private readonly RoleCode[] known = [.. Enumerable.Repeat(RoleCode.Unknown, seats)];

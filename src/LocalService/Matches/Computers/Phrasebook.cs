@@ -78,6 +78,10 @@ internal enum Occasion
     /// <summary>To everybody on a server.</summary>
     Shouts,
 
+    /// <summary>At the betting table, when the dice were kind, and when they weren't.</summary>
+    WinsBet,
+    LosesBet,
+
     /// <summary>How a player is named by his seat.</summary>
     Number,
 }

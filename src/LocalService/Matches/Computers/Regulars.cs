@@ -30,8 +30,15 @@ public sealed class Regulars
 
     internal Regular? Get(string playerId) => byId.GetValueOrDefault(playerId);
 
-    /// <summary>Some regulars by lot, none of them twice.</summary>
-    internal IReadOnlyList<Regular> Invite(int count, Random chance) => [.. all.OrderBy(_ => chance.Next()).Take(count)];
+    /// <summary>Some regulars by lot, none of them twice. Who wears the same as a newcomer among <paramref name="people"/> comes last.</summary>
+    internal IReadOnlyList<Regular> Invite(int count, Random chance, IEnumerable<PlayerCard>? people = null)
+    {
+        var worn = (people ?? []).Where(Seating.IsNewcomer).SelectMany(ClothesOf).ToHashSet();
+        return [.. all.OrderBy(regular => worn.Count > 0 && ClothesOf(regular.Card).Any(worn.Contains)).ThenBy(_ => chance.Next()).Take(count)];
+    }
+
+    /// <summary>What makes two players look alike: the outfit, whether it is cut for him or for her.</summary>
+    internal static IEnumerable<string> ClothesOf(PlayerCard card) => FoundMatch.SkinOf(card).Keys.Where(part => part.Contains("outfit")).Select(part => part[1..]);
 
     /// <summary>The characters of a table file, dressed.</summary>
     private static IEnumerable<Regular> Read(string dataFolder, string file)

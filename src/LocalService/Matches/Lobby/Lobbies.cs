@@ -162,7 +162,7 @@ internal sealed class Lobbies : SocketNamespace
                     break;
                 }
 
-                var regular = regulars.Invite(lobby.Arrivals.Count + 1, Random.Shared).First(regular => lobby.Arrivals.TrueForAll(card => card.PlayerId != regular.Card.PlayerId));
+                var regular = regulars.Invite(lobby.Arrivals.Count + 1, Random.Shared, lobby.Parties.SelectMany(party => party.Party)).First(regular => lobby.Arrivals.TrueForAll(card => card.PlayerId != regular.Card.PlayerId));
                 lobby.Regulars.Add(regular);
                 lobby.Arrivals.Add(regular.Card);
                 ShowArrivals(lobby);

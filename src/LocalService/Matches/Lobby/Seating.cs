@@ -22,6 +22,11 @@ internal static class Seating
     /// <summary>The first matches of a player are played with an easy deck, and with fewer players.</summary>
     public const int FirstMatches = 5;
 
+    /// <summary>In these the village is kind to somebody.</summary>
+    private const int KindMatches = 3;
+
+    public static bool IsNewcomer(PlayerCard card) => card.Matches < KindMatches;
+
     public static DeckKind KindOf(Table table) =>
         table.People.Any(person => person.Matches < FirstMatches) ? DeckKind.Easy
         : table.Mode switch
@@ -39,7 +44,7 @@ internal static class Seating
             : Decks.Deal(KindOf(table), table.Seats, chance, weekly);
 
         Participant[] people = [.. table.People.Take(cards.Length).Select(card => new Participant(card, regulars.Get(card.PlayerId)))];
-        var others = table.Regulars.Union(regulars.Invite(cards.Length * 2, chance)).Where(regular => people.All(person => person.Card.PlayerId != regular.Card.PlayerId));
+        var others = table.Regulars.Union(regulars.Invite(cards.Length * 2, chance, people.Select(person => person.Card))).Where(regular => people.All(person => person.Card.PlayerId != regular.Card.PlayerId));
         Participant[] players = [.. people, .. others.Take(cards.Length - people.Length).Select(regular => new Participant(regular.Card, regular))];
         if (options.Deck.Count == 0)
         {
@@ -55,6 +60,11 @@ internal static class Seating
         foreach (var party in table.Parties.Where(party => party.Count > 1))
         {
             Unite(cards, [.. party.Select(SeatOf).Where(seat => seat >= 0)]);
+        }
+
+        foreach (var newcomer in people.Where(person => options is { Deck.Count: 0, OwnRole: 0 } && IsNewcomer(person.Card) && person.Card.LastRole == (int)RoleCode.Villager))
+        {
+            GiveCard(cards, SeatOf(newcomer.Card), [.. Enumerable.Range(0, cards.Length).Where(seat => players[seat].IsComputer)], chance);
         }
 
         return (players, cards);
@@ -76,6 +86,17 @@ internal static class Seating
         }
 
         cards[seat] = role;
+    }
+
+    /// <summary>Nobody begins with two plain Villagers running: a computer player gives him another card of the village.</summary>
+    private static void GiveCard(RoleCode[] cards, int seat, int[] others, Random chance)
+    {
+        int[] givers = [.. others.Where(other => cards[other] is not (RoleCode.Villager or RoleCode.Cursed) && RoleRule.Of(cards[other]).Gang == GangCode.Villager)];
+        if (cards[seat] == RoleCode.Villager && givers.Length > 0)
+        {
+            var giver = givers[chance.Next(givers.Length)];
+            (cards[seat], cards[giver]) = (cards[giver], cards[seat]);
+        }
     }
 
     /// <summary>Friends who came together win together: with the pack when the first of them is in it and it is large enough, else with the village.</summary>

@@ -263,5 +263,6 @@ internal sealed partial class Match
             (int)seat.Role, (int)seat.Gang, plan.Began + Agenda.Now)
         {
             Left = seat.Gone,
+            Others = [.. Seats.Where(other => other != seat).Select(other => other.PlayerId)],
         };
 }

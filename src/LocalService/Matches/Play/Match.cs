@@ -33,8 +33,6 @@ internal sealed record Participant(PlayerCard Card, Regular? Regular = null)
 /// </summary>
 internal sealed partial class Match
 {
-    private const int FirstMatches = 3;
-
     private readonly MatchPlan plan;
     private readonly Participant[] players;
     private readonly HashSet<Seat> passed = [];
@@ -84,7 +82,7 @@ internal sealed partial class Match
     public bool IsClosed { get; private set; }
 
     /// <summary>Whether a seat's player is a person in one of his first three matches. The village is kind to him.</summary>
-    public bool IsNewcomer(int seat) => players[seat] is { IsComputer: false, Card.Matches: < FirstMatches };
+    public bool IsNewcomer(int seat) => !players[seat].IsComputer && Seating.IsNewcomer(players[seat].Card);
 
     /// <summary>Whether somebody plays for the very first time.</summary>
     public bool HasFirstMatch => players.Any(player => player is { IsComputer: false, Card.Matches: 0 });

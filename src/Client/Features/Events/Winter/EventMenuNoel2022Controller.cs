@@ -15,6 +15,20 @@ public sealed class EventMenuNoel2022Controller : BasePopup
 
     private Button[] Banners => [_btnBanner1, _btnBanner2, _btnBanner3, _btnBanner4];
 
+    /// <summary>Opens the event, if it runs, at the page of this number; 0 is the calendar.</summary>
+    public static async void Open(int page)
+    {
+        if (GlobalData.Get<List<EventMenuData>>()?.Find(static data => data is { type: (int)EventMenuType.Noel2022, status: true }) is not { } running)
+        {
+            EventScreens.Notice("event_expired");
+            return;
+        }
+
+        var menu = (await EventScreens.Assets.LoadSceneObject(Constant.PATH_EVENT_NOEL2022_POPUP, UtilityUI.LowPopupContainerTf!)).Get<EventMenuNoel2022Controller>()!;
+        menu.Init(running);
+        menu.ClickOnNavigationButtonAtIndex(page);
+    }
+
     public void Init(EventMenuData news)
     {
         _eventMenuData = news;

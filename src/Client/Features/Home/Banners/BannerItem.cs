@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Duskhollow;
 
 /// <summary>One picture of the carousel at home, and the way to which it leads.</summary>
@@ -60,6 +62,9 @@ public sealed class BannerItem : Component
                 break;
             case BannerTypeEvent.News:
                 _homeController.OpenPopupByType(PopupHomeType.News);
+                break;
+            case BannerTypeEvent.BannerEvent when bannerEvent.Name?.Contains("Winter2022") == true:
+                EventMenuNoel2022Controller.Open(int.TryParse(content, CultureInfo.InvariantCulture, out var page) ? page : 0);
                 break;
             case BannerTypeEvent.BannerEvent when Utilities.IsOpenOldEvent():
                 _homeController.OpenPopupByType(PopupHomeType.EventResale);

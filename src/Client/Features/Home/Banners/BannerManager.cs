@@ -5,6 +5,7 @@ public sealed class BannerManager : Component
 {
     private const string TAG = nameof(BannerManager);
     private const float RevealSeconds = 1;
+    private const float PageSeconds = 5;
 
     /// <summary>Last words of banners' names that keep them to the players of one server.</summary>
     private static readonly Dictionary<string, string> servers = new() { ["VIE"] = "VI", ["THAI"] = "TH", ["ENG"] = "EN", ["PT"] = "PT" };
@@ -27,6 +28,14 @@ public sealed class BannerManager : Component
     {
         _homeController = homeController;
         SetUpBanner(Setting.lsBanner);
+    }
+
+    /// <summary>Whether the pages turn without the player.</summary>
+    public void TurnByItself(bool isOn)
+    {
+        Cancel(Turn);
+        if (isOn)
+            Repeat(Turn, PageSeconds, PageSeconds);
     }
 
     /// <summary>Whether a banner is for the players of the chosen server.</summary>
@@ -86,6 +95,12 @@ public sealed class BannerManager : Component
             item.icon.Show(sprite);
         if (!_promote.ActiveSelf && !IsWaiting(Reveal))
             Later(Reveal, RevealSeconds);
+    }
+
+    private void Turn()
+    {
+        if (_dictBannerItemView.Count > 1 && _promote.ActiveSelf)
+            _bannerScroller.Page = (_bannerScroller.Page + 1) % _dictBannerItemView.Count;
     }
 
     private void Reveal()

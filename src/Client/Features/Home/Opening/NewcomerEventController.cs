@@ -88,9 +88,11 @@ public sealed class NewcomerEventController : Component
             Home.PushPopupToStack(popup);
     }
 
-    // a reward that waits brings itself to mind
+    // a reward that waits brings itself to mind, unless the player is on his way into the next match
     private void CheckShowNewcomerEventPopup(NewComerPlayerEventSetting setting, NewComerPlayerEventData player)
     {
+        if (!GameInstaller.Instance.GetManager<GameManager>().IsCurrentScreen(ScreenGame.Home))
+            return;
         var index = (int)player.currentQuestIndex;
         if (player.currentQuestProgress > 0 && !player.dictClaimReward.GetValueOrDefault(FormattableString.Invariant($"quest_{index}"))
             && setting.lsQuest?.Find(quest => quest.questIndex == index) is { } quest && player.currentQuestProgress >= quest.nbMatchRequired)

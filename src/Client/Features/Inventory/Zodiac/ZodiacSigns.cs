@@ -24,9 +24,6 @@ internal sealed class ZodiacSigns
         (inventory, sound, dataAdmin) = (installer.GetManager<InventoryManager>(), installer.GetManager<SoundManager>(), installer.GetManager<DataAdmin>());
         inventory.LoadInventoryData();
         dataAdmin.OnDiscountEventUpdate += OnDiscountEventUpdate;
-
-        // the player has seen what is new here
-        DataManager.SetBool(SaveTag.NoticeZodiacBtn, true);
     }
 
     public void SetCategoryButton()

@@ -95,6 +95,8 @@ public sealed partial class ChooseGameModePopup : BasePopup
         this.RegisterListener<OnHomeDestroySignal>(OnHomeDestroy);
         _gameManager.SetCurrentScene(ScreenGame.ChooseGameMode);
         closeBtn!.Clicked += BackToHome;
+        if (tapOutCloseBtn is not null)
+            tapOutCloseBtn.Clicked += BackToHome;
 
         foreach (var card in Cards)
         {

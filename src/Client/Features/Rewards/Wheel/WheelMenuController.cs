@@ -166,16 +166,16 @@ public sealed partial class WheelMenuController : Component
 
     private async void RefreshSpin()
     {
+        // nobody turns a wheel that is about to change
+        isAsking = true;
         _goLoading.SetActive(true);
+        SetSpinButtons(false);
         await _playfabManager.PlayerService.GetDragonSpin();
         await _playfabManager.PlayerService.GetDragonSpinPlayerData();
+        isAsking = false;
         if (!this.Exists())
             return;
         _goLoading.SetActive(false);
-
-        // a turn that has begun since ends on the wheel on which it began
-        if (IsBusy)
-            return;
         TakeRecords();
         SetData();
         countDown?.Stop();

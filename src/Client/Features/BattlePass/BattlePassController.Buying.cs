@@ -1,0 +1,173 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+// what the player takes, buys and gives away; each changes the pass at the service, and the page reads it again
+public sealed partial class BattlePassController
+{
+    /// <summary>The pack that brings a ticket for the premium pass.</summary>
+    public const string BATTLE_PASS_IAP_PACK_ID = "iap_bp_25";
+
+    private const int UsualVipPoints = 300;
+    private const double UsualPrice = 9.99;
+
+    private bool isChanging;
+
+    private int Season => _battlePassResponse.Season;
+
+    private async Task ClaimBattlePassReward(int level, string track)
+    {
+        GrantedItemsResult? granted = null;
+        if (!await Change(async () =>
+            {
+                var response = await _playfabManager.ApiService.ClaimRewardBattlePass(Season, level, track);
+                granted = response.result?.data;
+                return !response.HasError;
+            }))
+            return;
+        if (granted is not null)
+            _popupManager.ShowGrantedReward(granted);
+        TrackingService.LogEvent($"bp{Season}_btn_claimed_{level}");
+    }
+
+    /// <summary>Asks the service for a change, one at a time, and shows the season as it is then.</summary>
+    private async Task<bool> Change(Func<Task<bool>> call)
+    {
+        if (isChanging)
+            return false;
+        isChanging = true;
+        UtilityUI.ShowLoadingWaiting(true);
+        try
+        {
+            if (!await call())
+                return false;
+            await GetBattlePass(Season, true);
+            return true;
+        }
+        finally
+        {
+            isChanging = false;
+            UtilityUI.ShowLoadingWaiting(false);
+        }
+    }
+
+    private async void OfferPremium()
+    {
+        if (_battlePassResponse.IsPurchase)
+            return;
+        var offer = await _popupManager.ShowPopup<BuyBattlePassViewPopup>(UtilityUI.canvasOverlayTf!);
+        offer.SetData(_battlePassResponse, _ticketData, () => BuyPack(OnBuySuccessAndActive, null), AskForTickets);
+    }
+
+    private void BuyPack(Action cbSuccess, Dictionary<string, object>? extraParam)
+    {
+        _soundManager.PlaySound(AUDIOLIST.btn_tap);
+        if (IAPManager.Instance.Service is not { Initialized: true })
+        {
+            _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("IAP_INITIALIZING"), NoticeSeconds);
+            return;
+        }
+
+        var pack = new ItemShop { uid = BATTLE_PASS_IAP_PACK_ID, vipPoint = VipPoints(), price = UsualPrice, des = "", shop = "" };
+        BuyIAPPackPopup.Open(pack, cbSuccess, extraParam: extraParam);
+    }
+
+    private static int VipPoints()
+    {
+        var custom = GlobalData.Get<List<CatalogItem>>()?.Find(static item => item.ItemId == BATTLE_PASS_IAP_PACK_ID)?.CustomData;
+        return Utilities.DeserializeObject<Dictionary<string, object>>(custom ?? "")?.GetValueOrDefault("vipPoint") is { } points
+            && int.TryParse(points.ToString(), CultureInfo.InvariantCulture, out var number) ? number : UsualVipPoints;
+    }
+
+    private async void OnBuySuccessAndActive()
+    {
+        Log.Info(TAG, "OnBuySuccessAndActive");
+        AddTickets(1);
+        await UseTickets();
+    }
+
+    private async void AskForTickets()
+    {
+        var question = Utilities.GetLocalize("active_battle_pass_premium_ticket_des")
+            .Replace("{0}", _battlePassResponse.requiredTicketsForActivePremium.ToString(CultureInfo.CurrentCulture))
+            .Replace("{1}", _ticketData.Quantity.ToString(CultureInfo.CurrentCulture));
+        var popup = await _popupManager.ShowPopup<UseTickedBattlePassPopup>(UtilityUI.canvasOverlayTf!);
+        popup.SetData(question, () => _ = UseTickets());
+    }
+
+    private async Task UseTickets()
+    {
+        var needed = _battlePassResponse.requiredTicketsForActivePremium;
+        if (_ticketData.Quantity < needed)
+        {
+            _popupManager.ShowPopupGenericError(Utilities.GetLocalize("NOT_ENOUGH_PREMIUM_TICKET"));
+            return;
+        }
+
+        if (!await Change(async () => !(await _playfabManager.ApiService.ActivePremiumBattlePass(Season, BATTLE_PASS_IAP_PACK_ID)).HasError))
+            return;
+        AddTickets(-needed);
+        _soundManager.PlaySound(AUDIOLIST.btn_tap);
+        TrackingService.LogEvent($"bp{Season}_active_premium");
+        (await _popupManager.ShowPopup<UnLockRewardBattlePass>(Constant.PATH_UNLOCK_REWARD_BATTLE_PASS_POPUP_PREFAB, UtilityUI.canvasOverlayTf!)).SetData(_battlePassResponse);
+    }
+
+    private void AddTickets(int number)
+    {
+        _ticketData.Quantity = Math.Max(0, _ticketData.Quantity + number);
+        GlobalData.Set(_ticketData);
+        ShowTickets();
+    }
+
+    private void ShowTickets() => _ticketTxt.Value = _ticketData.Quantity.ToString(CultureInfo.CurrentCulture);
+
+    private async void AskForLevel()
+    {
+        var price = _battlePassResponse.requiredGemForUnlockedLevel;
+        var question = await _popupManager.ShowPopup<ConfirmGemPopup>(UtilityUI.canvasOverlayTf!);
+        question.SetTitle(Utilities.GetLocalize("Unlocked_item"));
+        question.SetTextOk(price.ToString("N0", CultureInfo.CurrentCulture));
+        question.SetDescription(Utilities.GetLocalize("buy_battle_pass_exp_des"));
+        question.DisableCancelButton();
+        question.EnableOkButton(async () =>
+        {
+            if (!CurrencyManager.Instance.HasEnough("GM", price))
+                _popupManager.ShowPopupGenericError(Utilities.GetLocalize("NOT_ENOUGH_GEM"));
+            else
+                await Change(async () =>
+                {
+                    var isBought = !(await _playfabManager.ApiService.LevelUpPurchase(Season)).HasError;
+                    if (isBought)
+                        CurrencyManager.Instance.Consume("GM", price, "");
+                    return isBought;
+                });
+        });
+    }
+
+    private async void ActiveSeason()
+    {
+        if (_battlePassResponse.IsActive)
+            return;
+        await Change(async () =>
+        {
+            if ((await _playfabManager.ApiService.ActiveSeasonBattlePass(Season)).HasError)
+                return false;
+            foreach (var season in GlobalData.Get<List<SeasonData>>() ?? [])
+                season.IsUnlock = season.SeasonId == Season;
+            return true;
+        });
+    }
+
+    private async void OpenGifts()
+    {
+        var gifts = await _popupManager.ShowPopup<SendBattlepassPopup>(Constant.PATH_BATTLE_PASS_SENT_GIFT, UtilityUI.canvasOverlayTf!);
+        gifts.Setup(
+            (friendId, cbSuccess) => BuyPack(async () =>
+            {
+                TrackingService.LogEvent("bp_send_ticket_success");
+                if (await GetBattlePass(_dataAdmin.GetCurrentUnlockBattlePassSeasonId(), true))
+                    cbSuccess();
+            }, new Dictionary<string, object> { ["friend_id"] = friendId, ["message"] = "" }),
+            _battlePassResponse.processGiftPoint);
+    }
+}

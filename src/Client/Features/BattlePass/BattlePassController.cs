@@ -1,0 +1,221 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+/// <summary>The page of the battle pass: one season with its levels, and everything that brings a player on.</summary>
+public sealed partial class BattlePassController : Component
+{
+    private const string TAG = "BattlePassControllerTag";
+    private const float MoveSeconds = 0.3f;
+    private const float NoticeSeconds = 2;
+
+    [FromTemplate] private Bar _sliderExp = null!;
+    [FromTemplate] private Text _txtSeason = null!;
+    [FromTemplate] private Text _txtSeasonName = null!;
+    [FromTemplate] private Text _txtLevel = null!;
+    [FromTemplate] private Text _txtLevelProgress = null!;
+    [FromTemplate] private Button _btnInfo = null!;
+    [FromTemplate] private Button _btnPreviewAllSkins = null!;
+    [FromTemplate] private Image _banner = null!;
+    [FromTemplate] private Button _btnUnlockLevel = null!;
+    [FromTemplate] private Text _txtUnlockLevelPrice = null!;
+    [FromTemplate] private Button _btnPurchase = null!;
+    [FromTemplate] private SceneObject _disablePurchase = null!;
+    [FromTemplate] private Text _txtPrice = null!;
+    [FromTemplate] private List _scroller = null!;
+    [FromTemplate] private Pattern<BattlePassGroupCellView> _prefabCell = null!;
+    [FromTemplate] private Box _rtBgProgressView = null!;
+    [FromTemplate] private Box _rtFreeProgressView = null!;
+    [FromTemplate] private Box _rtPremiumProgressView = null!;
+    [FromTemplate] private Box _rtBGCurrentLevel = null!;
+    [FromTemplate] private Box _rtCurrentLevel = null!;
+    [FromTemplate] private Box _rtSliderLevel = null!;
+    [FromTemplate] private Image _sliderLevel = null!;
+    [FromTemplate] private Button _btnBack = null!;
+    [FromTemplate] private Button _btnActive = null!;
+    [FromTemplate] private Button _btnSeason = null!;
+    [FromTemplate] private Button _btnGift = null!;
+    [FromTemplate] private SceneObject _uiProgress = null!;
+    [FromTemplate] private Text _ticketTxt = null!;
+    [FromTemplate] private Box _btnLevelUpRect = null!;
+
+    private BattlePassResponse _battlePassResponse = new();
+    private TickedBattlePassData _ticketData = new();
+    private Action? _getBattlePassAction;
+    private PassProgress progress = null!;
+    private bool _isFirstLoad = true;
+    private int reads;
+    private PlayfabManager _playfabManager = null!;
+    private DataAdmin _dataAdmin = null!;
+    private AssetsManager _assetsManager = null!;
+    private SoundManager _soundManager = null!;
+    private PopupManager _popupManager = null!;
+
+    private List<BattlePassData> Levels => _battlePassResponse.LsBattlePassData;
+
+    /// <summary>Shows the season in which the player gets on.</summary>
+    /// <param name="getBattlePassAction">Runs whenever the pass was read.</param>
+    public void SetAction(Action? getBattlePassAction)
+    {
+        _getBattlePassAction = getBattlePassAction;
+        _ = GetBattlePass(_dataAdmin.GetCurrentUnlockBattlePassSeasonId(), true);
+    }
+
+    /// <summary>Reads a season and shows it.</summary>
+    /// <param name="isUpdate">Whether it becomes the one that the rest of the game knows.</param>
+    public async Task<bool> GetBattlePass(int season, bool isUpdate)
+    {
+        var read = ++reads;
+        UtilityUI.ShowLoadingWaiting(true);
+        try
+        {
+            var response = await _playfabManager.ApiService.GetBattlePass(season);
+            if (response.HasError || response.result?.data is not { } pass)
+                return false;
+            if (isUpdate)
+                GlobalData.Set(pass);
+
+            // another season may have been chosen meanwhile
+            if (this.Exists() && read == reads)
+                SetData(pass);
+            _getBattlePassAction?.Invoke();
+            return true;
+        }
+        finally
+        {
+            UtilityUI.ShowLoadingWaiting(false);
+        }
+    }
+
+    /// <summary>Looks at another season.</summary>
+    public void SetSeason(SeasonData season, bool isUpdate)
+    {
+        Log.Info(TAG, $"SetSeason: OnClickChooseSeason={season.SeasonId} currentSeason={_battlePassResponse.Season}");
+        if (season.SeasonId == _battlePassResponse.Season)
+            return;
+        _banner.Object.SetActive(false);
+        _ = GetBattlePass(season.SeasonId, isUpdate);
+    }
+
+    /// <summary>The row at which a player stands: the last one whose free reward is open; -1 before the first.</summary>
+    internal static int RowOf(BattlePassResponse pass)
+    {
+        if (pass.ProgressStar.Level >= pass.LsBattlePassData.Count)
+            return pass.LsBattlePassData.Count - 1;
+        var closed = pass.LsBattlePassData.Find(static level => level.Reward.GetValueOrDefault("free") is { CanClaim: false });
+        return closed is null ? 0 : (int)closed.Level - 2;
+    }
+
+    protected override void OnCreate()
+    {
+        var installer = GameInstaller.Instance;
+        _playfabManager = installer.GetManager<PlayfabManager>();
+        _dataAdmin = installer.GetManager<DataAdmin>();
+        _assetsManager = installer.GetManager<AssetsManager>();
+        _soundManager = installer.GetManager<SoundManager>();
+        _popupManager = installer.GetManager<PopupManager>();
+        progress = new PassProgress(_sliderExp, _txtLevel, _txtLevelProgress, () => Levels.Count);
+        if (GlobalData.Get<TickedBattlePassData>() is null)
+            GlobalData.Set(new TickedBattlePassData());
+        _ticketData = GlobalData.Get<TickedBattlePassData>()!;
+        _btnBack.Clicked += Close;
+        _btnInfo.Clicked += () => _popupManager.ShowPopupGenericConfirmBig(Utilities.GetLocalize("battle_pass_info"), null, "NOTICE");
+        _btnPreviewAllSkins.Clicked += () => Preview(view => view.SetData(_battlePassResponse.lsSkinSetId, ""));
+        _btnSeason.Clicked += ChooseSeason;
+        _btnActive.Clicked += () => _popupManager.ShowPopupGenericConfirm(Utilities.GetLocalize("active_battle_pass_des"), ActiveSeason, "active_battle_pass_title");
+        _btnPurchase.Clicked += OfferPremium;
+        _btnUnlockLevel.Clicked += AskForLevel;
+        _btnGift.Clicked += OpenGifts;
+        _scroller.Scrolled += FollowList;
+        Game.Current.Keyboard.Listen(Key.Escape, this, () =>
+        {
+            if (!UtilityUI.IsWaiting)
+                Close();
+            return true;
+        });
+    }
+
+    private void SetData(BattlePassResponse pass)
+    {
+        _battlePassResponse = pass;
+        ShowBanner();
+        _txtSeason.Value = $"{Utilities.GetLocalize("season")} {pass.Season}";
+        _txtSeasonName.Value = Utilities.GetLocalize("battle_pass_title_season_" + pass.Season);
+        progress.Show(pass.ProgressStar);
+        ShowTickets();
+        _txtUnlockLevelPrice.Value = pass.requiredGemForUnlockedLevel.ToString("N0", CultureInfo.CurrentCulture);
+        _btnUnlockLevel.Object.SetActive(pass.IsActive && pass.ProgressStar.Level < Levels.Count);
+        _btnPurchase.Interactable = !pass.IsPurchase;
+        _disablePurchase.SetActive(pass.IsPurchase);
+        _txtPrice.Value = Utilities.GetLocalize(pass.IsPurchase ? "owning" : "buy");
+        _btnActive.Object.SetActive(!pass.IsActive);
+        _uiProgress.SetActive(true);
+        _scroller.Show(Levels, (row, level) => row.SetData((int)pass.ProgressStar.Level, level, Tap), _prefabCell);
+        UpdateView();
+        if (!_isFirstLoad)
+            return;
+        _isFirstLoad = false;
+        if (RowOf(pass) is > 0 and var row)
+            _scroller.JumpToDataIndex(row, 0.5f, 0.5f);
+    }
+
+    private void ShowBanner() => GameInstaller.Instance.GetManager<NewsManager>().DownloadNewsImage(_battlePassResponse.bannerUrl, _battlePassResponse.bannerUrl, picture =>
+    {
+        if (picture is null || !this.Exists())
+            return;
+        _banner.Show(picture);
+        _banner.Object.SetActive(true);
+    });
+
+    // how far the player is, drawn behind the rows and beside them
+    private void UpdateView()
+    {
+        Game.Current.LayoutNow();
+        var row = RowOf(_battlePassResponse);
+        Log.Info(TAG, "UpdateCurrentLevelView: currentLevelBoostIndex=" + row.ToString(CultureInfo.InvariantCulture));
+        foreach (var ground in (Box[])[_rtBgProgressView, _rtBGCurrentLevel, _rtSliderLevel])
+            ground.Write("height", _scroller.Length.ToString("0.#", CultureInfo.InvariantCulture));
+        var end = row < 0 ? 0 : _scroller.EndOf(row) + _scroller.Spacing / 2;
+        _rtCurrentLevel.Write("top", Math.Max(0, end - _rtCurrentLevel.Height / 2).ToString("0.#", CultureInfo.InvariantCulture));
+        _btnLevelUpRect.Write("top", (end - _btnLevelUpRect.Height / 2).ToString("0.#", CultureInfo.InvariantCulture));
+        foreach (var fill in (Box[])[_rtFreeProgressView, _rtPremiumProgressView])
+            fill.SizeTo(new SkiaSharp.SKSize(fill.Width, end), MoveSeconds);
+        _sliderLevel.AmountTo(end / Math.Max(1, _scroller.Length), MoveSeconds);
+        FollowList();
+    }
+
+    private void FollowList()
+    {
+        foreach (var ground in (Box[])[_rtBgProgressView, _rtBGCurrentLevel, _rtSliderLevel])
+            ground.Shift = new SkiaSharp.SKPoint(0, -_scroller.ScrollPosition);
+    }
+
+    private void Tap(ItemRewardBattlePass reward, int level, string track, string ground, string description)
+    {
+        if (reward is { CanClaim: true, IsClaim: false })
+            _ = ClaimBattlePassReward(level, track);
+        else if (!reward.CanClaim && PassReward.GroundOf(reward.Currency) is var kind && (reward.Currency.Contains("frag") || (kind == "Common_bg" && !Utilities.IsSkinReward(reward.Currency))))
+            _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, description, NoticeSeconds);
+        else if (!reward.CanClaim)
+            Preview(view => view.SetData(reward.Currency, ground, description));
+    }
+
+    private async void Preview(Action<PreviewViewController> fill)
+    {
+        var view = await _assetsManager.LoadSceneObject(Constant.PATH_PREVIEW_POPUP_VIEW, Box);
+        fill(view.Get<PreviewViewController>()!);
+    }
+
+    private async void ChooseSeason()
+    {
+        _playfabManager.PlayerService.UpdateUserOnlineLastTime();
+        var picker = await _popupManager.ShowPopup<SeasonBattlePassPopup>(UtilityUI.canvasOverlayTf!);
+        picker.SetData(this);
+    }
+
+    private void Close()
+    {
+        Box.Interactable = false;
+        _assetsManager.UnloadSceneObject(Object);
+    }
+}

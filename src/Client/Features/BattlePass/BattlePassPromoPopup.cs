@@ -1,0 +1,26 @@
+namespace Duskhollow;
+
+/// <summary>Says that there is a pass, and leads to it.</summary>
+public sealed class BattlePassPromoPopup : BasePopup
+{
+    [FromTemplate] private Image _imgBanner = null!;
+    [FromTemplate] private Button _btnGoToMonthlyCard = null!;
+    [FromTemplate] private Toggle _toggleDontShowAgain = null!;
+
+    public override void Hide(Action? onComplete = null)
+    {
+        Utilities.SaveDontShowAgainOption(nameof(BattlePassPromoPopup), _toggleDontShowAgain.Chosen);
+        base.Hide(onComplete);
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        _imgBanner.Sprite = MonthlyCardPromoPopup.Banner(_assetsManager, "Banner_BattlePass_");
+        _btnGoToMonthlyCard.Clicked += () =>
+        {
+            _gameInstaller.GetManager<PopupManager>().ShowBattlePassPopup();
+            Hide();
+        };
+    }
+}

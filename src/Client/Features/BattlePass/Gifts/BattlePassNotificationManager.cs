@@ -1,0 +1,55 @@
+namespace Duskhollow;
+
+/// <summary>Tells at home, one after the other, which friends have given the player a pass.</summary>
+public sealed class BattlePassNotificationManager : Component
+{
+    private const float SecondsBetween = 5;
+
+    private readonly List<PushNotification> _lsData = [];
+    private BattlePassSuccessPopup? _popup;
+    private bool isOpening;
+
+    protected override void OnCreate()
+    {
+        this.RegisterListener<PushNotification>(OnMesseageListener);
+        this.RegisterListener<LogoutSignal>(OnLogout);
+        Repeat(ShowNext, SecondsBetween, SecondsBetween);
+    }
+
+    protected override void OnDestroyed()
+    {
+        this.RemoveListener<PushNotification>(OnMesseageListener);
+        this.RemoveListener<LogoutSignal>(OnLogout);
+    }
+
+    private void OnMesseageListener(PushNotification notification)
+    {
+        if (notification.dictData is { } data && data.GetValueOrDefault("Code") == "player_recevied_battle_pass" && data.ContainsKey("From"))
+            _lsData.Add(notification);
+    }
+
+    private void OnLogout(LogoutSignal signal) => _lsData.Clear();
+
+    private async void ShowNext()
+    {
+        if (_lsData.Count == 0 || isOpening || _popup.Exists() || !GameInstaller.Instance.GetManager<GameManager>().IsCurrentScreen(ScreenGame.Home))
+            return;
+        var data = _lsData[0].dictData!;
+        _lsData.RemoveAt(0);
+
+        // the service has booked the ticket already
+        var tickets = GlobalData.Get<TickedBattlePassData>() ?? new TickedBattlePassData();
+        tickets.Quantity++;
+        GlobalData.Set(tickets);
+        isOpening = true;
+        try
+        {
+            var giver = data.GetValueOrDefault("From") ?? "";
+            _popup = await BattlePassSuccessPopup.Open(new FriendInfo { TitleDisplayName = giver, FriendPlayFabId = giver, Avatar = data.GetValueOrDefault("Image") ?? "" }, false);
+        }
+        finally
+        {
+            isOpening = false;
+        }
+    }
+}

@@ -1,0 +1,51 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+/// <summary>The picture of something that the pass gives, on the ground of its rarity.</summary>
+public sealed class PassReward(Image icon, Image frame, Text quantity)
+{
+    private readonly SkinPicture skin = new(icon);
+
+    /// <summary>Where the ground of a reward comes from; nothing for no reward.</summary>
+    internal static string GroundOf(string id) => id switch
+    {
+        "" => "",
+        "GM" or "GL" or nameof(TypeLotteryBox.SmallBox) or nameof(TypeLotteryBox.BigBox) => "Common_bg",
+        _ when id.Contains("frag") => id.Replace("frag", "") + "_bg",
+        _ when id.Contains("badge") || id.Contains("frame") => "Mythical_bg",
+        _ => (GlobalData.Get<List<ItemSkin>>()?.Find(known => known.item_id == id)?.rarity ?? Rarity.Common) + "_bg",
+    };
+
+    /// <summary>What a season holds for the player, each thing once with its sum: all that isn't taken yet.</summary>
+    /// <param name="isPassed">Whether to count the levels that lie behind the player, or the others.</param>
+    internal static List<EventProgressRewardData> Sum(BattlePassResponse pass, bool isPassed)
+    {
+        var sums = new List<EventProgressRewardData>();
+        foreach (var level in pass.LsBattlePassData.Where(level => level.Level < pass.ProgressStar.Level == isPassed))
+            foreach (var reward in level.Reward.Values.Where(static reward => reward is { Currency: not "", IsClaim: false }))
+            {
+                var sum = sums.Find(known => known.itemId == reward.Currency);
+                if (sum is null)
+                    sums.Add(sum = new EventProgressRewardData { itemId = reward.Currency });
+                sum.quantity += (int)reward.Quantity;
+            }
+
+        return sums;
+    }
+
+    public void Show(string id, double amount)
+    {
+        var assets = GameInstaller.Instance.GetManager<AssetsManager>();
+        frame.Sprite = assets.GetIcon(GroundOf(id));
+        quantity.Value = "x" + amount.ToString("0.##", CultureInfo.InvariantCulture);
+        if (Utilities.IsSkinReward(id))
+        {
+            _ = skin.Show(SkinPicture.IconOf(id));
+            return;
+        }
+
+        skin.Dispose();
+        icon.Sprite = assets.GetIcon(id.Contains("frame") ? id : id.ToLowerInvariant());
+    }
+}

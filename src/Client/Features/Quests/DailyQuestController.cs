@@ -1,0 +1,182 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+/// <summary>One day: its quests, the gift for doing enough of them, and the piggy that grows with each.</summary>
+public sealed class DailyQuestController : Component
+{
+    [FromTemplate] private QuestBigRewardController _bigReward = null!;
+    [FromTemplate] private QuestTableController _questTable = null!;
+    [FromTemplate] private SavingPiggyController _savingPiggy = null!;
+
+    private QuestProgress _progress = new();
+    private QuestSetting _questSetting = new();
+    private DailyData? _dailyData;
+    private Action? _cbTimeout;
+
+    /// <summary>A reward was taken: the quest, and the stars that came with it.</summary>
+    public event Action<string, int>? onClaimed;
+
+    /// <param name="cbTimeout">Brings the quests of the next day.</param>
+    public void SetData(DailyData? dailyData, QuestSetting? questSetting, QuestProgress? questProgress, Action cbTimeout)
+    {
+        (_dailyData, _questSetting, _cbTimeout) = (dailyData, questSetting ?? new QuestSetting(), cbTimeout);
+        if (questProgress is not null)
+        {
+            _progress = questProgress;
+            ShowBigReward();
+            _questTable.SetData(_questSetting, _progress.lsDailyQuest ?? []);
+        }
+
+        ShowPiggy();
+    }
+
+    protected override void OnCreate()
+    {
+        _questTable.onClaimed += OnClaimQuest;
+        _bigReward.onTimeOut += OnTimeOut;
+        SavingPiggyController.onOpenPig += ShowPiggy;
+    }
+
+    protected override void OnDestroyed() => SavingPiggyController.onOpenPig -= ShowPiggy;
+
+    private void OnClaimQuest(string questId, int battlepassPoint)
+    {
+        if (_progress.piggyBankStatus is { } piggy && _questSetting.piggyBank is { } rule)
+        {
+            piggy.gem += rule.progress?.gem ?? 0;
+            piggy.vipPoint += rule.progress?.vipPoint ?? 0;
+            if (rule.max is { } most && piggy.gem >= most.gem && piggy.status != DailyQuest.CLAIMED)
+                (piggy.gem, piggy.vipPoint, piggy.status) = (most.gem, most.vipPoint, DailyQuest.COMPLETED);
+        }
+
+        GlobalData.Set(_progress);
+        ShowBigReward();
+        ShowPiggy();
+        onClaimed?.Invoke(questId, battlepassPoint);
+    }
+
+    private void ShowBigReward()
+    {
+        if (_progress.todayBigReward is { } reward)
+            _bigReward.SetData(_dailyData, reward, _progress.lsDailyQuest?.Count(static quest => quest.status == DailyQuest.CLAIMED) ?? 0);
+    }
+
+    // without it the quests take its place
+    private void ShowPiggy()
+    {
+        var isShown = _dailyData is not null && _questSetting.piggyBank is not null && _progress.piggyBankStatus is { status: not DailyQuest.CLAIMED };
+        _savingPiggy.Object.SetActive(isShown);
+        if (isShown)
+            _savingPiggy.SetData(_dailyData, _questSetting.piggyBank!, _progress.piggyBankStatus!);
+        else
+            _questTable.SetTableSize();
+    }
+
+    private void OnTimeOut() => GameInstaller.Instance.GetManager<PopupManager>().ShowPopupGenericInfo(Utilities.GetLocalize("Time out"), _cbTimeout);
+}
+
+/// <summary>The quests in a list.</summary>
+public sealed class QuestTableController : Component
+{
+    [FromTemplate] private List _scroller = null!;
+    [FromTemplate] private Pattern<QuestCellView> _cell = null!;
+
+    /// <inheritdoc cref="DailyQuestController.onClaimed"/>
+    public event Action<string, int>? onClaimed;
+
+    public void SetData(QuestSetting setting, List<QuestStatus> lsQuestStatus) => _scroller.Show(lsQuestStatus, (row, status) =>
+    {
+        var quest = setting.dictQuestById?.GetValueOrDefault(status.questId ?? "") ?? new QuestData { uid = status.questId };
+        row.SetData(quest, status, setting.dictQuestReward?.GetValueOrDefault(quest.questRewardId ?? ""), (id, points) => onClaimed?.Invoke(id, points));
+    }, _cell);
+
+    /// <summary>Lets it reach down to the edge.</summary>
+    public void SetTableSize() => Box.Write("bottom", "0");
+}
+
+/// <summary>A quest with what it brings.</summary>
+public sealed class QuestCellView : Component
+{
+    private const string TAG = "QuestCellViewTag";
+    private const float NoticeSeconds = 2;
+
+    [FromTemplate] private SceneObject _rewards = null!;
+    [FromTemplate] private Pattern<RewardCell> _rewardCell = null!;
+    [FromTemplate] private Button _btnClaim = null!;
+    [FromTemplate] private Image _imgClaim = null!;
+    [FromTemplate] private Text _txtDescription = null!;
+    [FromTemplate] private Text _txtProgress = null!;
+    [FromTemplate] private Bar _imgProgress = null!;
+    [FromTemplate] private Image _imgClaimed = null!;
+    [FromTemplate] private SkiaSharp.SKColor _colorClaimed;
+    [FromTemplate] private SkiaSharp.SKColor _colorProgress;
+
+    private IReadOnlyList<(string Currency, int Quantity)> rewards = [];
+    private QuestStatus questStatus = new();
+    private Action<string, int>? _onClaimed;
+    private PopupManager popups = null!;
+
+    public void SetData(QuestData questData, QuestStatus status, QuestRewardData? rewardData, Action<string, int> onClaimed)
+    {
+        (questStatus, _onClaimed, rewards) = (status, onClaimed, DailyQuest.RewardsOf(rewardData));
+        _txtDescription.Value = DailyQuest.Describe(questData);
+        _txtProgress.Value = $"{status.progress.ToString("N0", CultureInfo.CurrentCulture)}/{questData.quantity.ToString("N0", CultureInfo.CurrentCulture)}";
+        _imgProgress.Amount = status.progress >= questData.quantity ? 1 : (float)status.progress / questData.quantity;
+        _rewards.DestroyChildren();
+        foreach (var (currency, quantity) in rewards)
+            _rewardCell.Copy(_rewards).SetData(new RewardData { icon = currency, quantity = quantity }, GameInstaller.Instance.GetManager<AssetsManager>(), false);
+        ShowStatus();
+    }
+
+    protected override void OnCreate()
+    {
+        popups = GameInstaller.Instance.GetManager<PopupManager>();
+        _btnClaim.Clicked += BtnClaim_OnClicked;
+    }
+
+    private void ShowStatus()
+    {
+        var isClaimed = questStatus.status == DailyQuest.CLAIMED;
+        _btnClaim.Object.SetActive(!isClaimed);
+        _imgClaimed.Object.SetActive(isClaimed);
+        _imgProgress.Tint = isClaimed ? _colorClaimed : _colorProgress;
+        _imgClaim.Tint = questStatus.status == DailyQuest.COMPLETED ? SkiaSharp.SKColors.White : _colorClaimed;
+    }
+
+    private async void BtnClaim_OnClicked()
+    {
+        if (questStatus is not { status: DailyQuest.COMPLETED, questId: { } id } status)
+        {
+            popups.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("Quest_Not_Complete_Yet"), NoticeSeconds);
+            return;
+        }
+
+        // the row may show another quest when the answer comes
+        var (taken, onClaimed) = (rewards, _onClaimed);
+        _btnClaim.Object.SetActive(false);
+        if (await DailyQuest.Claim(id, false, TAG))
+        {
+            status.status = DailyQuest.CLAIMED;
+            await ReadBattlePass();
+            DailyQuest.Earn(taken, Object);
+            GameInstaller.Instance.GetManager<SoundManager>().PlaySound(AUDIOLIST.get_gold);
+            onClaimed?.Invoke(id, taken.Sum(static reward => reward.Quantity));
+        }
+
+        if (this.Exists())
+            ShowStatus();
+    }
+
+    // a quest also brings stars
+    private static async Task ReadBattlePass()
+    {
+        var installer = GameInstaller.Instance;
+        var data = installer.GetManager<DataAdmin>();
+        if (data.playerData.levelData.level < data.clientSettingSystemData.setting.technicalSetting.battlePassEnableLevel || GlobalData.Get<BattlePassResponse>() is not { } known)
+            return;
+        var response = await installer.GetManager<PlayfabManager>().ApiService.GetBattlePass(known.Season);
+        if (!response.HasError && response.result?.data is { } pass)
+            GlobalData.Set(pass);
+    }
+}

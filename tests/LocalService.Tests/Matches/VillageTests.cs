@@ -1,0 +1,182 @@
+namespace Duskhollow.LocalService.Tests;
+
+/// <summary>What the village makes of questions, claims and newcomers.</summary>
+public sealed class VillageTests
+{
+    private static readonly ServiceOptions Options = new();
+    private static readonly Regulars Regulars = new(Options);
+    private static readonly Phrasebook English = new(Options.DataFolder, "en");
+    private static readonly Ear Ear = new(Options.DataFolder);
+
+    /// <summary>A language, then ten questions and the occasions from which each may be answered. {name} is another player.</summary>
+    private static readonly (string Language, (string Line, string Answers)[] Talk)[] Conversations =
+    [
+        ("en",
+        [
+            ("what is your role?", "AnswersRoleOpenly AnswersRoleShyly"),
+            ("{name}, are you the witch?", "AnswersRoleOpenly AnswersRoleShyly"),
+            ("who is the seer", "AnswersWho"),
+            ("why me?", "AnswersWhy Reason"),
+            ("what did you see last night?", "AnswersSeen FoundKiller"),
+            ("{name}?", "Answers"),
+            ("who do you suspect?", "Answers"),
+            ("do you trust {name}?", "Trusts Suspects Reason"),
+            ("who are we voting for?", "CallsForVote"),
+            ("who died?", "DeathAtNight QuietNight"),
+        ]),
+        ("vi",
+        [
+            ("vai của bạn là gì?", "AnswersRoleOpenly AnswersRoleShyly"),
+            ("{name}, bạn là phù thủy à?", "AnswersRoleOpenly AnswersRoleShyly"),
+            ("ai là tiên tri vậy?", "AnswersWho"),
+            ("sao lại là tôi?", "AnswersWhy Reason"),
+            ("đêm qua bạn thấy gì?", "AnswersSeen FoundKiller"),
+            ("{name} nghĩ sao?", "Answers"),
+            ("bạn nghi ai?", "Answers"),
+            ("có nên tin {name} không?", "Trusts Suspects Reason"),
+            ("bỏ phiếu cho ai đây?", "CallsForVote"),
+            ("ai chết vậy?", "DeathAtNight QuietNight"),
+        ]),
+        ("th",
+        [
+            ("คุณได้บทอะไร?", "AnswersRoleOpenly AnswersRoleShyly"),
+            ("{name} คุณเป็นแม่มดหรือเปล่า", "AnswersRoleOpenly AnswersRoleShyly"),
+            ("ใครคือผู้หยั่งรู้", "AnswersWho"),
+            ("ทำไมต้องเป็นฉัน", "AnswersWhy Reason"),
+            ("เมื่อคืนเห็นอะไรบ้าง", "AnswersSeen FoundKiller"),
+            ("{name} ว่าไง?", "Answers"),
+            ("คุณสงสัยใคร", "Answers"),
+            ("เชื่อ {name} ได้ไหม", "Trusts Suspects Reason"),
+            ("โหวตใครดี?", "CallsForVote"),
+            ("ใครตายเมื่อคืน?", "DeathAtNight QuietNight"),
+        ]),
+    ];
+
+    public static TheoryData<string, string, string> Questions()
+    {
+        var rows = new TheoryData<string, string, string>();
+        foreach (var (language, talk) in Conversations)
+        {
+            foreach (var (line, answers) in talk)
+            {
+                rows.Add(language, line, answers);
+            }
+        }
+
+        return rows;
+    }
+
+    [Theory]
+    [MemberData(nameof(Questions))]
+    public void Every_question_is_answered_in_its_own_language(string language, string line, string answers)
+    {
+        var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed: 11, matches: 2);
+        RunTo(match, Stage.Day);
+        var person = match.Seats[0];
+        var asked = match.Seats.Last(seat => seat.Alive);
+        var before = match.Conversation.Said.ToHashSet();
+
+        Assert.Null(match.Say(person, line.Replace("{name}", Conversation.Plain(asked.Name))));
+
+        var book = English.In(language);
+        var fitting = Enum.GetValues<Occasion>().Where(occasion => answers.Split(' ').Any(answer => answer == "Reason" ? $"{occasion}".StartsWith(answer) : $"{occasion}" == answer))
+            .SelectMany(occasion => match.Players.Where(player => player.IsComputer).SelectMany(player => book.For(occasion, player.Regular!))).ToHashSet();
+        Assert.Contains(match.Conversation.Said.Except(before), fitting.Contains);
+    }
+
+    [Fact]
+    public void A_claim_is_worth_what_stands_behind_it()
+    {
+        var (lone, contested, gone) = (Listener(), Listener(), Listener());
+        var before = lone.Suspicion(5);
+        Accuse(lone, speaker: 1);
+        Assert.InRange(lone.Suspicion(5) - before, 1, 12);
+        lone.Wake();
+        Assert.True(lone.Suspicion(5) > before + 12, "a night without a rival makes it believable");
+
+        Accuse(contested, speaker: 1);
+        contested.Hear(2, new Remark(Topic.Claims, Role: RoleCode.Seer), []);
+        contested.Wake();
+        Assert.True(contested.Suspicion(5) < lone.Suspicion(5));
+        Assert.Equal([Occasion.ReasonContested, Occasion.ReasonContested], new[] { 1, 2 }.Select(seat => contested.Against(seat)!.Why!.Value));
+
+        lone.Alive[5] = false;
+        lone.Bury(5, RoleCode.Villager);
+        lone.Learn(5, RoleCode.Villager);
+        lone.Weigh(5, RoleCode.Villager);
+        Assert.Equal(Occasion.ReasonLied, lone.Against(1)!.Why);
+
+        gone.Alive[3] = false;
+        gone.Bury(3, RoleCode.Seer);
+        Accuse(gone, speaker: 1);
+        gone.Wake();
+        Assert.Equal(Occasion.ReasonRoleGone, gone.Against(1)!.Why);
+        Assert.True(gone.Suspicion(1) > gone.Suspicion(5));
+
+        static Mind Listener() => new(0, 8, new Random(1)) { Deck = [RoleCode.Seer, RoleCode.Zazovuda, RoleCode.Zazovuda, RoleCode.Villager, RoleCode.Villager, RoleCode.Villager, RoleCode.Villager, RoleCode.Witch] };
+        static void Accuse(Mind mind, int speaker) => mind.Hear(speaker, new Remark(Topic.Found, 5, RoleCode.Zazovuda), []);
+    }
+
+    [Fact]
+    public void The_village_is_kind_to_a_newcomer()
+    {
+        var votes = 0;
+        foreach (var seed in Enumerable.Range(0, 60))
+        {
+            var deck = Decks.Deal(DeckKind.Easy, 10, new Random(seed));
+            var match = Begin(deck, seed, matches: 0);
+            var accused = false;
+            match.StreamOf(match.Seats[0]).Sent += packet => accused |= packet.Packet is InGameChatMessageData { Meaning: { Topic: Topic.Found, Seat: 0 } };
+            RunTo(match, Stage.Day);
+            Assert.True(match.Seats[0].Alive);
+            RunTo(match, Stage.Voting);
+            while (match.Referee is { Stage: Stage.Voting, Verdict: null })
+            {
+                votes += match.Seats.Count(seat => seat.Vote > 0);
+                Assert.True(accused || match.Seats.All(seat => seat.Vote != 0), $"match {seed}");
+                Step(match);
+            }
+        }
+
+        Assert.True(votes > 0);
+    }
+
+    [Fact]
+    public void A_newcomer_gets_a_new_card_and_meets_nobody_in_his_clothes()
+    {
+        var twin = Regulars.Invite(40, new Random(1)).First(regular => regular.Key == "ada").Card;
+        var newcomer = twin with { PlayerId = "P", Matches = 1, LastRole = (int)RoleCode.Villager };
+        foreach (var seed in Enumerable.Range(0, 100))
+        {
+            var (players, cards) = Seating.Arrange(new Table("TextMatch", 8, [[newcomer]]), Options, Regulars, [], new Random(seed));
+            Assert.NotEqual(RoleCode.Villager, cards[Array.FindIndex(players, player => player.Card == newcomer)]);
+            Assert.DoesNotContain(players, player => player.Card != newcomer && Regulars.ClothesOf(player.Card).Intersect(Regulars.ClothesOf(newcomer)).Any());
+        }
+    }
+
+    /// <summary>A match of computer players with one person, who sits on the first seat.</summary>
+    private static Match Begin(RoleCode[] deck, int seed, int matches)
+    {
+        var chance = new Random(seed);
+        var regulars = Regulars.Invite(deck.Length, chance);
+        Participant[] players = [new Participant(regulars[0].Card with { PlayerId = "P", DisplayName = "Newt", Matches = matches }), .. regulars.Skip(1).Select(regular => new Participant(regular.Card, regular))];
+        var match = new Match(new MatchPlan("m", "TextMatch", players, deck, new Tempo(Quick: false, Text: true), English, Ear), chance);
+        match.Open();
+        match.Ready(match.Seats[0]);
+        return match;
+    }
+
+    private static void RunTo(Match match, Stage stage)
+    {
+        while (match.Referee.Stage != stage && match.Referee.Verdict is null)
+        {
+            Step(match);
+        }
+    }
+
+    private static void Step(Match match)
+    {
+        match.Ping(match.Seats[0]);
+        match.Agenda.RunUntil(match.Agenda.Next!.Value);
+    }
+}
