@@ -78,7 +78,7 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
         var purse = store.Of<Purse>(self.Id);
         foreach (var (money, amount) in new[] { ("GL", 480250), ("GM", 34600), ("fragCommon", 420), ("fragRare", 85), ("fragEpic", 12) })
             purse.Money[money] = amount;
-        foreach (var (item, amount) in new[] { ("iap_bp_25", 2), ("key_dragon_spin", 12), ("couple_ring_1", 1) })
+        foreach (var (item, amount) in new[] { ("iap_bp_25", 2), ("key_dragon_spin", 12), ("ring_rose", 1) })
             purse.Items[item] = new Stock(amount);
         store.Of<PassRecord>(self.Id).Points = 3600;
         var friends = store.Of<FriendBook>(self.Id);
@@ -129,10 +129,11 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
             var name = Name(button.Object);
             var (before, errors) = (Sight(), Errors());
             player.Bed.Tap(Middle(button));
-            Settle(() => Sight() != before);
+            var noticed = false;
+            Settle(() => noticed |= Sight() != before);
             // what lies behind a door is made up, and the service refuses it
             Blame(Errors().Skip(errors.Count).Where(line => line.StartsWith("Exception", StringComparison.Ordinal) || !way.StartsWith(Door, StringComparison.Ordinal)).Select(line => $"{way} > {name}: {line}"));
-            if (Sight() == before && !(button.Exists() && button is Tab { Chosen: true }))
+            if (!noticed && Sight() == before && !(button.Exists() && button is Tab { Chosen: true }))
             {
                 Blame($"{way} > {name} does nothing");
                 continue;
@@ -194,8 +195,15 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
     // the way through the tabs ends elsewhere, while the square still has unpressed buttons
     private Button? NextAtHome(SceneObject menu)
     {
-        if (player.Game.Shown("homeTabBtn")?.Box is not { Usable: true } tab)
+        if (player.Game.Shown("homeTabBtn")?.Find<Button>() is not { Usable: true } tab)
             return null;
+        // a party lies over the square without being a popup
+        for (var tries = 0; tries < 3 && Hidden(tab); tries++)
+        {
+            player.Bed.Press(Key.Escape);
+            Settle();
+        }
+
         player.Bed.Tap(Middle(tab));
         Settle();
         player.Bed.Run(1);
@@ -250,7 +258,9 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
         {
             player.Bed.Run(TestGame.Step);
             Thread.Sleep(2);
-            if (frames > 20 && player.Game.AtRest && !UtilityUI.IsWaiting && (frames > 90 || changed?.Invoke() != false))
+            // a notice comes and goes
+            var moved = frames % 10 != 0 || changed?.Invoke() != false;
+            if (frames > 20 && frames % 10 == 0 && player.Game.AtRest && !UtilityUI.IsWaiting && (frames > 90 || moved))
                 break;
         }
 
@@ -285,8 +295,9 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
 
             player.Bed.Save(file);
             sheets[window].Add($"{seen.Count}", SKImage.FromEncodedData(file));
+            // ids are copied, not read
             foreach (var text in top.FindAll<Text>().Where(static text => text.Value.Length > 0 && text.Frame.Width > 0))
-                if (text.Layout.Cut)
+                if (text.Layout.Cut && text.Object.Name != "_txtPlayerId")
                     Blame($"{Name(text.Object)} in {Name(top)} ({window}) is cut: {text.Value}");
         }
 
