@@ -39,8 +39,8 @@ internal sealed class ContactSheet(string folder) : IDisposable
 
         waiting.Clear();
         using var sheet = surface.Snapshot();
-        using var data = sheet.Encode(SKEncodedImageFormat.Jpeg, 85);
+        using var data = sheet.Encode(SKEncodedImageFormat.Png, 90);
         Directory.CreateDirectory(folder);
-        File.WriteAllBytes(Path.Combine(folder, $"{++sheets:00}.jpg"), data.ToArray());
+        File.WriteAllBytes(Path.Combine(folder, $"{++sheets:00}.png"), data.ToArray());
     }
 }

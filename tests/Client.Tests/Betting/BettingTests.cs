@@ -94,7 +94,11 @@ public sealed class BettingTests : IDisposable
         BeginBetting();
         for (var i = 0; i < 3; i++)
             TapOn(1);
-        bed.Game.Shown("_btnQuit")!.Get<Button>()!.Click();
+        // the first Escape only closes the chat
+        bed.Game.Shown("_btnChat")!.Get<Button>()!.Click();
+        bed.Press(Key.Escape);
+        Assert.Equal((true, false), (bed.Game.Shows("QbtTableMenu"), bed.Game.Shows("_goChatPanel")));
+        bed.Press(Key.Escape);
         Assert.Equal(1800, Player.gold);
         bed.Until(() => !bed.Game.Shows("QbtTableMenu"), "the table is gone");
         Assert.Equal(0, GlobalData.Get<DailyData>()!.estimatedServerTimeQBT);

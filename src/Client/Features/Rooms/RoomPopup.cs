@@ -132,6 +132,8 @@ public abstract partial class RoomPopup : BasePopup
             slot.Object.SetActive(slot.Index < count);
     }
 
+    private static void StopWaiting() => UtilityUI.ShowLoadingWaiting(false);
+
     private protected void Notice(string key) => Popups.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), NoticeSeconds);
 
     private void UpdatePlayerCells()

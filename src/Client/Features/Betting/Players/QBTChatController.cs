@@ -36,6 +36,12 @@ public sealed class QBTChatController : Component
         _btnTapOut.Clicked += () => SetChatPanelStatus(false);
         _ipChatMessage.Submitted += IPChat_OnEndEdit;
         _btnSendChat.Clicked += BtnSenChat_OnClicked;
+        Game.Current.Keyboard.Listen(Key.Escape, this, () =>
+        {
+            var wasOpen = _goChatPanel.ActiveSelf;
+            SetChatPanelStatus(false);
+            return wasOpen;
+        });
     }
 
     protected override void OnDestroyed()

@@ -182,7 +182,7 @@ public sealed partial class BuyIAPPackPopup : BasePopup
             return;
         }
 
-        Log.Error(TAG, "ConfirmBuyPack FAILED " + product);
+        Log.Warning(TAG, "ConfirmBuyPack FAILED " + product);
         Hide();
         _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("BUY_FAILED"), 1.5f);
     }
