@@ -158,7 +158,7 @@ internal sealed class Traveller : IDisposable
         KillService();
         Link.Dispose();
         Directory.Delete(folder, recursive: true);
-        Assert.Empty(complaints);
+        Assert.True(complaints.Count == 0, string.Join(Environment.NewLine, complaints));
     }
 
     private void Note(ServiceLine line)

@@ -14,7 +14,8 @@ public sealed class Pointer
     private Box? touched;
     private Box? pressed;
     private Box? dragged;
-    private Box? lastScreen;
+    // weak, so that a closed screen can go
+    private readonly WeakReference<Box?> lastScreen = new(null);
     private double pressedTime = double.NegativeInfinity;
     private int taps;
 
@@ -110,11 +111,11 @@ public sealed class Pointer
         press = new PointerEvent(at) { Taps = taps };
         touched = ElementAt(at);
         var screen = Around(touched, static box => box.OwnsOrders);
-        if (taps > 1 && lastScreen is not null && screen != lastScreen && !(lastScreen.Exists() && lastScreen is { BlocksPointer: true, Object.Active: true }))
+        if (taps > 1 && lastScreen.TryGetTarget(out var last) && screen != last && !(last.Exists() && last is { BlocksPointer: true, Object.Active: true }))
             // the first press has closed a popup: the second one isn't meant for what lies behind it
             touched = null;
         else
-            lastScreen = screen;
+            lastScreen.SetTarget(screen);
         Game.Current.Keyboard.PointerWentDown(touched);
         // a finger holds what is still on its way
         for (var around = touched; around is not null; around = around.Outer)

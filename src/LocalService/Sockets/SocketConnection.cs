@@ -283,6 +283,11 @@ internal sealed class SocketConnection(WebSocket socket, HttpRequest request, So
                 server.Tell($"{packet.Namespace} doesn't know the event {name} with {Shape(body)}.", unknown: true);
             }
         }
+        catch (ObjectDisposedException)
+        {
+            // the service ends; nobody waits for the answer any more
+            return;
+        }
         catch (Exception error)
         {
             server.Tell($"{packet.Namespace} failed at the event {name}: {error}", unknown: true);

@@ -74,6 +74,7 @@ internal sealed class Store : IDisposable
         Action[] follow = [];
         lock (gate)
         {
+            ObjectDisposedException.ThrowIf(IsClosed, this);
             if (depth > 0)
             {
                 return work();

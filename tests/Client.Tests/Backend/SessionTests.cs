@@ -123,7 +123,8 @@ public sealed class SessionTests : IDisposable
     {
         var catalogue = backend.Run(backend.Players.GetCatalogItems())!;
         GlobalData.Set(catalogue.ToDictionary(static item => item.ItemId));
-        backend.Run(Task.WhenAll(backend.Players.GetDailyLoginAsync(null), backend.Players.GetInventoryData(), backend.Players.GetSkinCollection()));
+        backend.Run(backend.Players.GetDailyLoginAsync(null));
+        backend.Run(Task.WhenAll(backend.Players.GetInventoryData(), backend.Players.GetSkinCollection()));
         Assert.NotEmpty(backend.Run(backend.Players.GetTitleData(["rank_setting", "Vip"]))!);
     }
 

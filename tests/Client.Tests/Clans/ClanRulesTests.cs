@@ -1,7 +1,13 @@
 namespace Duskhollow.Client.Tests.Clans;
 
-public sealed class ClanRulesTests
+public sealed class ClanRulesTests : IDisposable
 {
+    private readonly TestBed bed = new();
+
+    public ClanRulesTests() => bed.StartGame();
+
+    public void Dispose() => bed.Dispose();
+
     [Theory]
     [InlineData("Owls", "Hoo!", "owls", 500, null)]
     [InlineData("Owls", "Hoo!", "owls", 499, "NOT_ENOUGH_GEM")]

@@ -96,15 +96,18 @@ public sealed class RoomTests : IDisposable
         Write("Hello");
         Assert.True(manager.CurrentDelay > 0);
         Bed.Until(() => Field().Value == "Hello", "the words come back");
-        Assert.Equal(0, room.GetNumberOfChatMessage());
+        Assert.Equal(0, Own());
 
         // until the pause is over, nothing goes out
         Write("");
-        Assert.Equal(0, room.GetNumberOfChatMessage());
+        Assert.Equal(0, Own());
         Bed.Until(() => manager.CurrentDelay == 0, "the pause is over");
         Write("");
         Assert.True(manager.CurrentDelay > 0);
         Bed.Until(() => Field().Value == "Hello", "the words come back again");
+
+        // villagers talk there too
+        int Own() => Enumerable.Range(0, room.GetNumberOfChatMessage()).Count(number => room.GetChatMessageData(number)?.content == "Hello");
 
         Field Field() => Bed.Game.Shown("inputField")!.Get<Field>()!;
 

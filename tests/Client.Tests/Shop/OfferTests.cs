@@ -21,6 +21,7 @@ public sealed class OfferTests : IDisposable
         GameInstaller.Instance.GetManager<GameManager>().appLifeState = AppLifeState.Starting;
         _ = GameInstaller.Instance.GetManager<EventIAPController>().GetDataFromServer(true);
         Bed.Until(() => Bed.Game.Root.Find<BtnEventIAP>() is not null, "home has a button for the offer");
+        Bed.Game.Root.Find<BtnEventIAP>()!.Click();
         session.See("EventIAPUnlockMadnessPopup");
         Rest();
 

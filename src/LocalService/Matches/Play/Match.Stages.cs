@@ -264,5 +264,25 @@ internal sealed partial class Match
         {
             Left = seat.Gone,
             Others = [.. Seats.Where(other => other != seat).Select(other => other.PlayerId)],
+            Deeds = DeedsOf(seat),
         };
+
+    private Dictionary<string, int> DeedsOf(Seat seat)
+    {
+        var all = new Dictionary<string, int>(counted[seat.Index]);
+        var won = seat.Result == WinningStatus.Winner;
+        Add("Survive", seat is { Alive: true, Gone: false });
+        Add("WinDead", won && !seat.Alive);
+        Add("WinAsLover", won && seat.Lover >= 0);
+        Add("DieFirst", !seat.Alive && !seat.Gone && Seats.Where(other => !other.Alive).Min(other => (other.DiedAt, other.DiedIn)) == (seat.DiedAt, seat.DiedIn));
+        return all;
+
+        void Add(string deed, bool isDone)
+        {
+            if (isDone)
+            {
+                all[deed] = 1;
+            }
+        }
+    }
 }

@@ -81,6 +81,7 @@ internal sealed partial class Match
         meaning ??= Conversation.Understand(text, seat.Index, plan.Ear, [.. Audience(seat).Where(other => other != seat && Players[other.Index].IsComputer && CanSpeak(other)).Select(other => other.Index)]);
         Conversation.Note(seat.Index, meaning);
         lastDeed[seat.Index] = Referee.Night;
+        Count(seat, "ChatInMatch");
         var time = (plan.Began + Agenda.Now).ToUnixTimeSeconds();
         var line = new InGameChatMessageData(text, seat.Index, seat.DeathTold ? 1 : 0, IsUnnamed(seat) ? 1 : 0, Stage, rooms[seat.Index].Channel, time) { Meaning = meaning };
         foreach (var listener in Audience(seat).ToArray())
@@ -137,6 +138,12 @@ internal sealed partial class Match
             Herald.Tell(viewer, new ThrowItemData(seat.Index, target, item, quantity));
         }
 
+        Count(seat, "ThrowWeapon");
+        if (item == "tomato")
+        {
+            Count(seat, "ThrowTomato");
+        }
+
         return null;
     }
 
@@ -162,6 +169,7 @@ internal sealed partial class Match
 
         slots[slot] = seat.Index;
         lastDeed[seat.Index] = Referee.Night;
+        Count(seat, "UseMic");
         ShowMicrophones(room);
         Agenda.In(MicSeconds, () => FreeMicrophone(seat, room, slot));
         return null;

@@ -88,10 +88,10 @@ public sealed class NewcomerEventController : Component
             Home.PushPopupToStack(popup);
     }
 
-    // a reward that waits brings itself to mind, unless the player is on his way into the next match
+    // a reward that waits brings itself to mind, unless the player is on his way into the next match or with his party
     private void CheckShowNewcomerEventPopup(NewComerPlayerEventSetting setting, NewComerPlayerEventData player)
     {
-        if (!GameInstaller.Instance.GetManager<GameManager>().IsCurrentScreen(ScreenGame.Home))
+        if (!GameInstaller.Instance.GetManager<GameManager>().IsCurrentScreen(ScreenGame.Home) || GameInstaller.Instance.GetManager<PWFManager>().IsPWF)
             return;
         var index = (int)player.currentQuestIndex;
         if (player.currentQuestProgress > 0 && !player.dictClaimReward.GetValueOrDefault(FormattableString.Invariant($"quest_{index}"))

@@ -84,17 +84,25 @@ public sealed partial class SceneLoadingManager : Component
     private async Task GetServerDataAsync()
     {
         await UpdateContent();
+        var visit = GetDailyLoginAsync();
         List<Task> first =
         [
-            GetThemeDataAsync(), GetDailyLoginAsync(), GetWeeklyRoleGroup(), GetSkinCollection(), GetCatalogItems(), GetClientDataAsync(),
+            GetThemeDataAsync(), visit, GetWeeklyRoleGroup(), GetSkinCollection(), GetCatalogItems(), GetClientDataAsync(),
             DownloadEventAssets("EventBigAssets"), DownloadEventAssets("EventSmallAssets"), DownloadEventAssets("EventIAPAssets"),
             GetDataMonthlyCardAsync(), GetUserPublisherDataAsync(), GetSpinEndgame(),
         ];
         if (!_dataAdmin.loginSystemData.loginData.isUnlockedVoiceMode)
             first.Add(GetSettingForQuestionToUnlockVoiceMode());
-        var second = Task.WhenAll(GetInventoryAsync(), GetAnnouncementDataAsync(), CheckReconnectMatchAsync());
+        var second = Task.WhenAll(ReadBag(), GetAnnouncementDataAsync(), CheckReconnectMatchAsync());
         await Task.WhenAll(first);
         await second;
+
+        // the visit brings the gift of the day, which lies in the bag from then on
+        async Task ReadBag()
+        {
+            await Task.WhenAny(visit);
+            await GetInventoryAsync();
+        }
     }
 
     private async Task UpdateContent()
