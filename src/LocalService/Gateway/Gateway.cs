@@ -56,8 +56,11 @@ internal sealed class Gateway(Store store, Players players, ServiceOptions optio
 
         var call = new Call(body, playerId, token, device, AddressOf(context));
         var id = headers["x-vlm-call-id"].ToString();
-        var answer = id.Length is 0 or > 64 ? Run(entry, call)
-            : caller.Once($"{id}\n{(playerId.Length > 0 ? "" : device)}\n{entry.Verb} {context.Request.Path}", options.WallClock.GetUtcNow(), () => Run(entry, call));
+        var once = $"{id}\n{(playerId.Length > 0 ? "" : device)}\n{entry.Verb} {context.Request.Path}";
+        var answer = id.Length is 0 or > 64 ? Run(entry, call, null)
+            : caller.Once(once, options.WallClock.GetUtcNow(), () => entry.Kind != CallKind.Free && store.FindReceipt($"{playerId}\n{once}") is { } known
+                ? new Answer(known.Status, known.Body)
+                : Run(entry, call, $"{playerId}\n{once}"));
         context.Response.StatusCode = answer.Status;
         context.Response.ContentType = "application/json";
         await context.Response.Body.WriteAsync(answer.Body);
@@ -118,7 +121,8 @@ internal sealed class Gateway(Store store, Players players, ServiceOptions optio
         return body;
     }
 
-    private Answer Run(CallTable.Entry entry, Call call)
+    /// <param name="once">Under which name its answer outlives the service; null for none.</param>
+    private Answer Run(CallTable.Entry entry, Call call, string? once)
     {
         try
         {
@@ -127,7 +131,13 @@ internal sealed class Gateway(Store store, Players players, ServiceOptions optio
                 return Write(entry.Run(call));
             }
 
-            var (answer, _) = store.Run(() => entry.Run(call) is var reply ? (Write(reply), reply.IsGood) : default, result => result.IsGood, out var hasChanged);
+            var (answer, _) = store.Run(() => entry.Run(call) is var reply ? (Write(reply), reply.IsGood) : default, result => result.IsGood, out var hasChanged, once is null ? null : result => new Receipt
+            {
+                Id = once,
+                Made = options.WallClock.GetUtcNow().ToUnixTimeSeconds(),
+                Status = result.Item1.Status,
+                Body = result.Item1.Body,
+            });
             return answer with { IsWorthKeeping = hasChanged };
         }
         catch (Exception) when (store.IsClosed)
@@ -189,6 +199,7 @@ internal sealed class Gateway(Store store, Players players, ServiceOptions optio
         }
 
         Interlocked.Exchange(ref swept, now);
+        store.ForgetReceipts(options.WallClock.GetUtcNow() - Caller.Memory);
         foreach (var (id, caller) in callers)
         {
             if (now - caller.LastSeen > Caller.Memory.TotalMilliseconds)

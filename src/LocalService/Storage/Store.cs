@@ -43,6 +43,7 @@ internal sealed class Store : IDisposable
         // whatever was answered survives the death of the service, though not always that of the machine
         database.Execute("PRAGMA synchronous = NORMAL");
         database.Execute("CREATE TABLE IF NOT EXISTS entity (kind TEXT NOT NULL, id TEXT NOT NULL, body TEXT NOT NULL, PRIMARY KEY (kind, id)) WITHOUT ROWID");
+        database.Execute("CREATE TABLE IF NOT EXISTS answer (id TEXT PRIMARY KEY, made INTEGER NOT NULL, status INTEGER NOT NULL, body BLOB NOT NULL) WITHOUT ROWID");
     }
 
     private sealed class Entry
@@ -67,7 +68,8 @@ internal sealed class Store : IDisposable
     public T Run<T>(Func<T> work, Func<T, bool>? keep = null) => Run(work, keep, out _);
 
     /// <inheritdoc cref="Run{T}(Func{T}, Func{T, bool})"/>
-    public T Run<T>(Func<T> work, Func<T, bool>? keep, out bool hasChanged)
+    /// <param name="receipt">What to keep together with the changes, so that a call that is repeated after the service's death isn't done twice.</param>
+    public T Run<T>(Func<T> work, Func<T, bool>? keep, out bool hasChanged, Func<T, Receipt>? receipt = null)
     {
         T result;
         hasChanged = false;
@@ -87,7 +89,7 @@ internal sealed class Store : IDisposable
                 result = work();
                 if (keep?.Invoke(result) != false)
                 {
-                    hasChanged = Save();
+                    hasChanged = Save(receipt is null ? null : () => receipt(result));
                     isKept = true;
                     follow = [.. afterwards];
                 }
@@ -194,6 +196,27 @@ internal sealed class Store : IDisposable
     /// <summary>Whether the service is closing down, so that work that is still under way can't be kept.</summary>
     public bool IsClosed { get; private set; }
 
+    /// <summary>What a call was answered before the service began anew.</summary>
+    public Receipt? FindReceipt(string id)
+    {
+        lock (gate)
+        {
+            return IsClosed ? null : database.Query<Receipt>("SELECT id, made, status, body FROM answer WHERE id = ?", id).FirstOrDefault();
+        }
+    }
+
+    /// <summary>Forgets the answers of calls that nobody repeats any more.</summary>
+    public void ForgetReceipts(DateTimeOffset before)
+    {
+        lock (gate)
+        {
+            if (!IsClosed)
+            {
+                database.Execute("DELETE FROM answer WHERE made < ?", before.ToUnixTimeSeconds());
+            }
+        }
+    }
+
     public void Dispose()
     {
         lock (gate)
@@ -232,7 +255,7 @@ internal sealed class Store : IDisposable
         return entry;
     }
 
-    private bool Save()
+    private bool Save(Func<Receipt>? receipt)
     {
         var changes = new List<(string Kind, string Id, string? Body, Entry Entry)>();
         foreach (var ((kind, id), entry) in touched)
@@ -258,6 +281,11 @@ internal sealed class Store : IDisposable
                     {
                         database.Execute("INSERT OR REPLACE INTO entity (kind, id, body) VALUES (?, ?, ?)", kind, id, body);
                     }
+                }
+
+                if (receipt?.Invoke() is { } kept)
+                {
+                    database.Execute("INSERT OR REPLACE INTO answer (id, made, status, body) VALUES (?, ?, ?, ?)", kept.Id, kept.Made, kept.Status, kept.Body);
                 }
             });
         }
@@ -288,4 +316,17 @@ internal sealed class Store : IDisposable
             complete.Remove(key.Kind);
         }
     }
+}
+
+/// <summary>The answer to a call that has changed something.</summary>
+internal sealed class Receipt
+{
+    public string Id { get; set; } = "";
+
+    /// <summary>When, in Unix seconds.</summary>
+    public long Made { get; set; }
+
+    public int Status { get; set; }
+
+    public byte[] Body { get; set; } = [];
 }

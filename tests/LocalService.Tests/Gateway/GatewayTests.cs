@@ -24,6 +24,36 @@ public sealed class GatewayTests
     }
 
     [Fact]
+    public async Task A_call_that_is_repeated_after_the_service_has_died_counts_once()
+    {
+        var folder = Directory.CreateTempSubdirectory("repeated-").FullName;
+        try
+        {
+            string token, first;
+            int had;
+            await using (var service = await Village.Start(folder))
+            {
+                var player = await service.Player();
+                token = player.Token;
+                had = (await player.Bag())["tomato"];
+                first = (await player.Send(HttpMethod.Post, "p/ex/Client/PurchaseItem", Tomatoes, callId: "one")).Envelope!.ToJsonString();
+            }
+
+            await using (var service = await Village.Start(folder))
+            {
+                var player = service.Guest("Mira");
+                player.Token = token;
+                Assert.Equal(first, (await player.Send(HttpMethod.Post, "p/ex/Client/PurchaseItem", Tomatoes, callId: "one")).Envelope!.ToJsonString());
+                Assert.Equal(had + 2, (await player.Bag())["tomato"]);
+            }
+        }
+        finally
+        {
+            Directory.Delete(folder, true);
+        }
+    }
+
+    [Fact]
     public async Task Only_a_sound_token_of_the_latest_session_opens_an_account()
     {
         await using var service = await Village.Start();
