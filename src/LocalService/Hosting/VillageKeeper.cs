@@ -49,7 +49,11 @@ internal static class VillageKeeper
 
             File.Delete(door);
             await using var service = await ServiceHost.Start(options with { Folder = folder, Door = door, PublicAddress = new Uri(ServiceOptions.VillageAddress), Log = Write });
-            await File.WriteAllTextAsync(Path.Combine(folder, AddressFile), door);
+
+            // windows look for it all the time, and must not find it half written
+            var address = Path.Combine(folder, AddressFile);
+            await File.WriteAllTextAsync(address + ".new", door);
+            File.Move(address + ".new", address, overwrite: true);
             if (await Task.WhenAny(service.Deserted, stop.Task) == service.Deserted)
             {
                 Write(new ServiceLine("Everybody has gone."));
