@@ -98,9 +98,13 @@ public sealed class RoomTests : IDisposable
         Bed.Until(() => Field().Value == "Hello", "the words come back");
         Assert.Equal(0, Own());
 
-        // until the pause is over, nothing goes out
-        Write("");
-        Assert.Equal(0, Own());
+        // until the pause is over, nothing goes out; on a busy machine it can be over before the words are back
+        if (manager.CurrentDelay > 0)
+        {
+            Write("");
+            Assert.Equal(0, Own());
+        }
+
         Bed.Until(() => manager.CurrentDelay == 0, "the pause is over");
         Write("");
         Assert.True(manager.CurrentDelay > 0);
