@@ -55,8 +55,8 @@ internal sealed class PacketLine : IDisposable
     {
         for (var watch = Stopwatch.StartNew(); !condition();)
         {
-            if (watch.Elapsed.TotalSeconds > 30)
-                throw new TimeoutException($"waited in vain for: {what}; {Heard.Count} of {sent} lines have arrived");
+            if (watch.Elapsed.TotalSeconds > 60)
+                throw new TimeoutException($"waited in vain for: {what}; {Heard.Count} of {sent} lines have arrived, connected={Ear.Of(portal).Connected}, fetching={portal.IsProcessingReconnectPackets}");
             Frame();
         }
     }

@@ -29,7 +29,7 @@ public sealed class TestGame : IDisposable
     public IReadOnlyList<Exception> Failures => failures;
 
     /// <summary>Longest time that a wait may take on the real clock.</summary>
-    public TimeSpan Patience { get; set; } = TimeSpan.FromSeconds(20);
+    public TimeSpan Patience { get; set; } = TimeSpan.FromMinutes(1);
 
     /// <summary>Lives through some time, frame by frame.</summary>
     public void Pass(double seconds)

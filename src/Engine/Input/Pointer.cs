@@ -104,7 +104,7 @@ public sealed class Pointer
     private void Press(SKPoint at)
     {
         WentDown = true;
-        var now = Game.Current.Real.Time;
+        var (now, before) = (Game.Current.Real.Time, pressedTime);
         taps = now - pressedTime < Quick && SKPoint.Distance(at, PressedAt) < Near ? taps + 1 : 1;
         pressedTime = now;
         At = PressedAt = at;
@@ -112,8 +112,8 @@ public sealed class Pointer
         touched = ElementAt(at);
         var screen = Around(touched, static box => box.OwnsOrders);
         if (taps > 1 && lastScreen.TryGetTarget(out var last) && screen != last && !(last.Exists() && last is { BlocksPointer: true, Object.Active: true }))
-            // the first press has closed a popup: the second one isn't meant for what lies behind it
-            touched = null;
+            // the first press has closed a popup: the second one isn't meant for what lies behind it; whoever goes on pressing means it
+            (touched, pressedTime) = (null, before);
         else
             lastScreen.SetTarget(screen);
         Game.Current.Keyboard.PointerWentDown(touched);

@@ -34,8 +34,10 @@ internal sealed partial class ChatNamespace
             }
 
             var from = last > calendar.Now.AddHours(-1) ? last : calendar.Now.AddHours(-1);
-            foreach (var share in Enumerable.Range(0, LinesOfTheHour).Select(_ => Random.Shared.NextDouble()).Order())
+            for (var line = 0; line < LinesOfTheHour; line++)
             {
+                // spread over the whole time, or the room would seem quiet again
+                var share = (line + Random.Shared.NextDouble()) / LinesOfTheHour;
                 var (speaker, text) = Shout(room, log);
                 log.Lines.Add(new ChatLine(Guid.NewGuid().ToString("N"), from + ((calendar.Now - from) * share), speaker, text, ""));
             }

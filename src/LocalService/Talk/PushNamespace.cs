@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Text.Json.Nodes;
 
 namespace Duskhollow.LocalService;
@@ -5,13 +6,71 @@ namespace Duskhollow.LocalService;
 /// <summary>Tells players at once what others have done to them. Whoever isn't there finds it at the next log-in.</summary>
 internal sealed class PushNamespace(IPlayers players, Store store) : SocketNamespace("/events/push_notification")
 {
+    private const string Event = "push_notification";
+
+    /// <summary>A broken connection comes back within this time, or its player is away.</summary>
+    private static readonly TimeSpan Comeback = TimeSpan.FromMinutes(2);
+
+    private readonly ConcurrentDictionary<string, Break> breaks = new();
+
+    /// <summary>Since when a player's connection is gone, and what it has missed.</summary>
+    private sealed record Break(DateTime Since, List<JsonObject> Missed);
+
     protected internal override string? Admit(SocketClient client) => players.FromAccessToken(client.Token);
 
     protected internal override void Joined(SocketClient client)
     {
         foreach (var notice in store.Run(() => store.Of<WaitingNotices>(client.PlayerId).TakeAll()))
         {
-            client.Send("push_notification", JsonNode.Parse(notice));
+            client.Send(Event, JsonNode.Parse(notice));
+        }
+
+        if (!breaks.TryRemove(client.PlayerId, out var gap) || DateTime.UtcNow - gap.Since > Comeback)
+        {
+            return;
+        }
+
+        lock (gap.Missed)
+        {
+            foreach (var notice in gap.Missed)
+            {
+                client.Send(Event, notice.DeepClone());
+            }
+        }
+    }
+
+    protected internal override void Left(SocketClient client)
+    {
+        var now = DateTime.UtcNow;
+        foreach (var (id, gap) in breaks)
+        {
+            if (now - gap.Since > Comeback)
+            {
+                breaks.TryRemove(id, out _);
+            }
+        }
+
+        if (!IsOnline(client.PlayerId))
+        {
+            breaks[client.PlayerId] = new Break(now, []);
+        }
+    }
+
+    /// <summary>Sends a notice now, or when a connection that has just broken is back.</summary>
+    public void Tell(string playerId, JsonObject notice)
+    {
+        if (IsOnline(playerId) || !breaks.TryGetValue(playerId, out var gap))
+        {
+            Send(playerId, Event, notice);
+            return;
+        }
+
+        lock (gap.Missed)
+        {
+            if (gap.Missed.Count < WaitingNotices.Most)
+            {
+                gap.Missed.Add(notice);
+            }
         }
     }
 }
@@ -42,25 +101,31 @@ internal sealed class Notices(Store store, IServiceProvider parts)
     /// <summary>The notice's keys differ by its code.</summary>
     public void Send(string playerId, string code, JsonObject content)
     {
-        content["message_id"] = Guid.NewGuid().ToString("N");
-        content["Code"] = code;
-        store.Afterwards(() => Sockets.Send(playerId, "push_notification", content));
+        Sign(code, content);
+        store.Afterwards(() => Sockets.Tell(playerId, content));
     }
 
     /// <summary>Sends a notice that waits for a player who isn't there.</summary>
     public void Leave(string playerId, string code, JsonObject content)
     {
-        Send(playerId, code, content);
         if (Reaches(playerId))
         {
+            Send(playerId, code, content);
             return;
         }
 
+        Sign(code, content);
         var waiting = store.Of<WaitingNotices>(playerId);
         waiting.Texts.Add(content.ToJsonString());
         if (waiting.Texts.Count > WaitingNotices.Most)
         {
             waiting.Texts.RemoveAt(0);
         }
+    }
+
+    private static void Sign(string code, JsonObject content)
+    {
+        content["message_id"] = Guid.NewGuid().ToString("N");
+        content["Code"] = code;
     }
 }

@@ -201,6 +201,7 @@ public sealed class ClanTabTests : IDisposable
         SessionBed.Admin.playerData.levelData.level = 10;
         Give(SessionBed.Admin.playerData.playerId, 5000);
         SessionBed.Admin.playerData.gem += 5000;
+        Bed.Until(static () => GlobalData.Get<ClanLevelSettingsResponse>() is not null, "the levels of clans are known");
         Bed.Game.Shown("clanTabBtn")!.Get<Button>()!.Click();
         session.See("createPanel");
         Rest();

@@ -5,7 +5,13 @@ public sealed class TrackingTests : IDisposable
     private readonly Counter counter = new();
     private readonly TestBed bed;
 
-    public TrackingTests() => bed = new TestBed(data => new Platform(data) { Analytics = counter });
+    public TrackingTests()
+    {
+        // what an earlier game has left waiting
+        using (new TestBed())
+            TrackingService.SetupAfterFirebaseInitialized();
+        bed = new TestBed(data => new Platform(data) { Analytics = counter });
+    }
 
     public void Dispose() => bed.Dispose();
 

@@ -55,10 +55,8 @@ public sealed class WholeMatchTests
         // the program breaks down and starts again
         FirstScene.Load();
         match.Bed.Until(() => match.Game.Shows("Menu"), "the player is at home again");
+        match.Bed.Until(() => match.Game.Shows("okBtn"), "the way back is offered");
         match.Bed.Run(1);
-        var installer = GameInstaller.Instance;
-        installer.GetManager<GameManager>().screen = ScreenGame.Home;
-        _ = installer.GetManager<VlmMatchmaking>().CheckReconnectMatch(null);
         match.Bed.Tap("okBtn");
         match.Bed.Until(() => match.Game.Shows("Game"), "the match shows again");
         var oldBubbles = -1;
@@ -68,7 +66,7 @@ public sealed class WholeMatchTests
         Assert.Equal(deck, match.Match.dictRoleInMatch);
         Assert.True(match.Match.numberDay >= 2);
         Assert.Equal(log, Log().Take(log.Count));
-        Assert.All(match.Match.Seats(), static seat => Assert.Equal((!seat.isDead, 1f), (seat.Object.Named("_goSkin")!.ActiveSelf, seat.Object.Named("_goSkin")!.Box!.Alpha)));
+        match.Bed.Until(() => match.Match.Seats().All(static seat => seat.Object.Named("_goSkin") is { Box.Alpha: 1 } figure && figure.ActiveSelf != seat.isDead), "the living stand, the dead don't");
         Assert.Equal(0, oldBubbles);
 
         // and gives up

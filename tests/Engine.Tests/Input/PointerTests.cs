@@ -46,11 +46,12 @@ public sealed class PointerTests
         Assert.True(screen.Play.Game.Pointer.ElementAt(new SKPoint(100, 100))?.Object.IsIn(popup));
     }
 
-    /// <summary>A popup that closes at the first press, and whether the next one, some seconds later, reaches the button behind it.</summary>
+    /// <summary>A popup that closes at the first press, and whether those that follow, so many seconds apart, reach the button behind it.</summary>
     [Theory]
-    [InlineData(0.1, 0)]
-    [InlineData(1, 1)]
-    public void The_second_tap_on_a_cross_doesnt_press_what_lies_behind_the_popup(double later, int expected)
+    [InlineData(0.1, 1, false)]
+    [InlineData(1, 1, true)]
+    [InlineData(0.1, 10, true)]
+    public void The_second_tap_on_a_cross_doesnt_press_what_lies_behind_the_popup(double between, int taps, bool expected)
     {
         using var screen = new SmallScreen("""<Button name="it" inset="0" />""");
         var clicks = 0;
@@ -59,9 +60,13 @@ public sealed class PointerTests
         popup.Named("it")!.Get<Button>()!.Clicked += () => popup.Box!.BlocksPointer = false;
         screen.Play.Game.Frame(0);
         screen.Play.Tap(new SKPoint(100, 100));
-        screen.Play.Pass(later);
-        screen.Play.Tap(new SKPoint(100, 100));
-        Assert.Equal(expected, clicks);
+        for (; taps > 0; taps--)
+        {
+            screen.Play.Pass(between);
+            screen.Play.Tap(new SKPoint(100, 100));
+        }
+
+        Assert.Equal(expected, clicks > 0);
     }
 
     /// <summary>Where the pointer goes after it went down on a button that covers 0 to 200, and whether that is a click.</summary>

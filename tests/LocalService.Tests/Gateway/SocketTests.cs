@@ -116,6 +116,7 @@ public sealed class SocketTests
         var wish = new { room_name = "Mira's", room_password = "owl", room_localization = "EN" };
         var key = (await mira.Post("v1/api/play-with-friend/create-room", new { custom_mode_data = wish }))["host_token"]!.GetValue<string>();
         using var host = await SocketLine.Open(service.Address, "/events/play_with_friend", mira.Token, room: key);
+        await host.Expect("room_update");
         var rooms = await bao.Get("v1/api/play-with-friend/room-list?last_page_cursor=0&page_size=20");
         var locked = rooms["ls_room_data"]!.AsArray().Single(room => room!["custom_mode_data"]!["room_name"]!.GetValue<string>() == "Mira's")!;
         Assert.DoesNotContain("owl", locked.ToJsonString());

@@ -30,24 +30,8 @@ internal static class ClanScreens
     /// <summary>Says something, by its key or as it stands.</summary>
     public static void Notice(string text) => Popups.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(text), NoticeSeconds);
 
-    /// <summary>Lets the player wait for something. However it ends, the waiting does, too.</summary>
-    public static async Task Wait(Func<Task> work)
-    {
-        UtilityUI.ShowLoadingWaiting(true);
-        try
-        {
-            await work();
-        }
-        catch (Exception error)
-        {
-            Log.Exception(TAG, error);
-            Popups.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"));
-        }
-        finally
-        {
-            UtilityUI.ShowLoadingWaiting(false);
-        }
-    }
+    /// <inheritdoc cref="Waiting.During"/>
+    public static Task Wait(Func<Task> work) => Waiting.During(TAG, work);
 
     /// <summary>Reads the clan anew while the player waits. False when it can't be had.</summary>
     public static Task<bool> ReadAnew()

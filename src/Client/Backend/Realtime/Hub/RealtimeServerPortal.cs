@@ -162,8 +162,11 @@ public sealed partial class RealtimeServerPortal : Component
     {
         if (!IsProcessingReconnectPackets)
             return;
-        Game.Current.Clock.Scale = CatchUpSpeed;
         var page = (envelope?.packet as List<PacketSentToPlayer>)?.Where(static packet => packet is not null).ToList() ?? [];
+        // a late answer to a question that was asked again: following it up would fetch everything twice
+        if (page.Count > 0 && page[0].packetId <= _latestReconnectPacketId)
+            return;
+        Game.Current.Clock.Scale = CatchUpSpeed;
         foreach (var packet in page)
         {
             _queueConsumingPacket.Enqueue(packet);

@@ -33,24 +33,8 @@ internal static class EventScreens
         return Assets.GetIcon(ids[^1]);
     }
 
-    /// <summary>Lets the player wait for something. However it ends, the waiting does, too.</summary>
-    public static async Task Wait(Func<Task> work)
-    {
-        UtilityUI.ShowLoadingWaiting(true);
-        try
-        {
-            await work();
-        }
-        catch (Exception error)
-        {
-            Log.Exception(TAG, error);
-            Popups.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"));
-        }
-        finally
-        {
-            UtilityUI.ShowLoadingWaiting(false);
-        }
-    }
+    /// <inheritdoc cref="Waiting.During"/>
+    public static Task Wait(Func<Task> work) => Waiting.During(TAG, work);
 
     /// <summary>Leads to the gems in the shop, which is a tab of home under all events.</summary>
     public static void LeaveForShop()

@@ -3,9 +3,6 @@ namespace Duskhollow;
 /// <summary>Who has won the last month, week and day of a kind of board, and what they have got.</summary>
 public sealed class LeaderboardHistoryPanel : Component
 {
-    private const string TAG = "LbHistoryPanel";
-    private const int Winners = 3;
-
     [FromTemplate] private SceneObject _goContent = null!;
     [FromTemplate] private SceneObject _goLoading = null!;
     [FromTemplate] private Pattern<LeaderboardRewardView> _rewardRow = null!;
@@ -15,7 +12,7 @@ public sealed class LeaderboardHistoryPanel : Component
     [FromTemplate] private Text _titleTxt = null!;
     [FromTemplate] private SceneObject _noDataTxt = null!;
 
-    private readonly Dictionary<string, (List<PlayerLb?> Top, PlayerLb? Own)> known = [];
+    private readonly PastWinners winners = new();
     private LbTab _lbTab;
     private int load;
 
@@ -32,7 +29,7 @@ public sealed class LeaderboardHistoryPanel : Component
             (RewardCategory.Daily, LbTabSub.day, today.AddDays(-1)),
         ];
         var shown = lbTab == LbTab.Clan ? periods[..2] : periods;
-        var boards = await Task.WhenAll(shown.Select(period => Read(LeaderboardUtil.NameOf(lbTab, period.Period), dictVersion)));
+        var boards = await Task.WhenAll(shown.Select(period => LeaderboardUtil.NameOf(lbTab, period.Period)).Select(name => winners.Read(name, dictVersion.GetValueOrDefault(name) - 1)));
 
         // the player may have asked for another board meanwhile
         if (mine != load || !this.Exists())
@@ -83,30 +80,6 @@ public sealed class LeaderboardHistoryPanel : Component
     {
         CloseBtn_OnClicked();
         return true;
-    }
-
-    // what can't be read counts as empty, and is asked for again the next time
-    private async Task<(List<PlayerLb?> Top, PlayerLb? Own)> Read(string name, IReadOnlyDictionary<string, int> dictVersion)
-    {
-        var version = dictVersion.GetValueOrDefault(name) - 1;
-        if (version < 1)
-            return ([], null);
-        if (known.TryGetValue(name, out var board))
-            return board;
-        try
-        {
-            var playfab = GameInstaller.Instance.GetManager<PlayfabManager>();
-            var top = await LeaderboardUtil.GetListLeaderboard(playfab, name, Winners, false, version, 0);
-            var own = (await playfab.PlayerService.GetLeaderboardAroundPlayer(1, name, version))?.LbPlayer;
-            if (top is null)
-                return ([], null);
-            return known[name] = (top, own?.OriginalData is { StatValue: not 0 } ? own : null);
-        }
-        catch (Exception error)
-        {
-            Log.Error(TAG, $"Load data of {name} failed with exception: {error.Message}");
-            return ([], null);
-        }
     }
 
     // the panel makes room for the profile, and comes back after it

@@ -33,8 +33,6 @@ public sealed class SeasonLeaderboardRewardInfoPanel : Component
 /// <summary>Who has won the boards of an event: the last day, the last week, and the whole.</summary>
 public sealed class SeasonLeaderboardHistoryPanel : Component
 {
-    private const int Winners = 3;
-
     [FromTemplate] private SceneObject _goContent = null!;
     [FromTemplate] private SceneObject _goLoading = null!;
     [FromTemplate] private Pattern<LeaderboardRewardView> _rewardRow = null!;
@@ -44,7 +42,7 @@ public sealed class SeasonLeaderboardHistoryPanel : Component
     [FromTemplate] private Text _titleTxt = null!;
     [FromTemplate] private SceneObject _noDataTxt = null!;
 
-    private readonly Dictionary<string, (List<PlayerLb?> Top, PlayerLb? Own)> known = [];
+    private readonly PastWinners winners = new();
 
     /// <param name="running">The event; it dates the final board.</param>
     /// <param name="dictVersion">The number of the present period of each board.</param>
@@ -64,7 +62,7 @@ public sealed class SeasonLeaderboardHistoryPanel : Component
         {
             var name = SeasonLeaderboardPopup.NameOf(season, period);
             // the whole event has one period; of the others, the one before the present
-            var (top, own) = await Read(name, dictVersion.GetValueOrDefault(name) - (period == LbSeasonTabSub.final ? 0 : 1));
+            var (top, own) = await winners.Read(name, dictVersion.GetValueOrDefault(name) - (period == LbSeasonTabSub.final ? 0 : 1));
             rows.Add(_rewardRow, row => row.SetData(list, top, title, own));
         }
 
@@ -93,18 +91,6 @@ public sealed class SeasonLeaderboardHistoryPanel : Component
     protected override void OnDestroyed() => LeaderboardReward.lbRewardClicked -= LbRewardClicked;
 
     private void CloseBtn_OnClicked() => Object.SetActive(false);
-
-    private async Task<(List<PlayerLb?> Top, PlayerLb? Own)> Read(string name, int version)
-    {
-        if (version < 1)
-            return ([], null);
-        if (known.TryGetValue(name + version, out var board))
-            return board;
-        var playfab = GameInstaller.Instance.GetManager<PlayfabManager>();
-        var top = await LeaderboardUtil.GetListLeaderboard(playfab, name, Winners, false, version, 0);
-        var own = (await playfab.PlayerService.GetLeaderboardAroundPlayer(1, name, version))?.LbPlayer;
-        return known[name + version] = (top ?? [], own?.OriginalData is { StatValue: not 0 } ? own : null);
-    }
 
     private void LbRewardClicked(PlayerLb playerData)
     {

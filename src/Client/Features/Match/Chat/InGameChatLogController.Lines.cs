@@ -97,25 +97,35 @@ public sealed partial class InGameChatLogController
     public void OnShowLogChatInfo(string text, InGameLogChatType type, int delayMs) =>
         OnShowLogChatInfo(new() { message = text, typeChatLog = type, timestamp = Now }, delayMs);
 
-    /// <summary>Adds a finished line.</summary>
+    /// <summary>Adds a finished line. What comes while it is held back stands behind it.</summary>
     public void OnShowLogChatInfo(MessageLogInGame line, int delayMs)
     {
         // what was missed stands in its place
-        if (delayMs <= 0 || GameWorld.Instance.realTimeManagerPortal.IsCatchingUp)
+        if (delayMs <= 0 || _heldBack.Count > 0 || GameWorld.Instance.realTimeManagerPortal.IsCatchingUp)
         {
             AddChatLogInGame(line);
             return;
         }
 
+        _heldBack.Enqueue(line);
         Start(async routine =>
         {
             await routine.Seconds(delayMs / 1000f);
-            AddChatLogInGame(line);
+            while (_heldBack.TryDequeue(out var next))
+                Add(next);
         });
     }
 
     /// <summary>Adds a line, whoever may see it.</summary>
     public void AddChatLogInGame(MessageLogInGame line)
+    {
+        if (_heldBack.Count > 0)
+            _heldBack.Enqueue(line);
+        else
+            Add(line);
+    }
+
+    private void Add(MessageLogInGame line)
     {
         if (line.IsChat)
             line.message = _chatEmojiManager.ReplaceEmojiInMessageIfNeeded(line.message);

@@ -33,6 +33,9 @@ public sealed partial class InGameChatLogController : Component, IListOwner
     // each line with its group: the list shows a row a line, so that long groups cost nothing
     private readonly List<(MessageLogViewData Group, int Line)> rows = [];
 
+    // begins with a line that shows later
+    private readonly Queue<MessageLogInGame> _heldBack = [];
+
     private InGameDataAdmin _ingame = null!;
     private DataAdmin _dataAdmin = null!;
     private PopupManager _popupManager = null!;

@@ -46,7 +46,8 @@ public sealed partial class VlmMatchmaking
         _coWaitForHome = Start(async routine =>
         {
             await routine.Until(() => _gameManager.IsCurrentScreen(ScreenGame.Home));
-            await OnReconnectMessage(match, cbCancel);
+            // from here on nobody may stop it: a popup without its question would stay
+            _ = OnReconnectMessage(match, cbCancel);
         });
         return true;
     }
@@ -134,12 +135,14 @@ public sealed partial class VlmMatchmaking
 
     private async Task OnReconnectMessage(MatchFoundMessage match, Action? cbCancel)
     {
-        if (_gameManager.IsCurrentScreen(ScreenGame.Matching) || PWFManager.HasSavedParty)
+        var isOffered = _returnOffer is { IsCompleted: false } || (_returnOffer is { IsCompletedSuccessfully: true, Result: var last } && last.Exists() && last.Object.Active);
+        if (isOffered || _gameManager.IsCurrentScreen(ScreenGame.Matching) || PWFManager.HasSavedParty)
             return;
         var instance = match.matchInstance!;
         _matchId = instance.Id;
         match.isReconnect = true;
-        (await _popupManager.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!)).InitData(
+        _returnOffer = _popupManager.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!);
+        (await _returnOffer).InitData(
             true, Utilities.GetLocalize("NOTICE"), Utilities.GetLocalize("RECONNECTING_POPUP"), Enter, Decline,
             Utilities.GetLocalize("YES"), Utilities.GetLocalize("NO"), isHideCloseBtn: true, isAllowTapOutBtn: false, isCenterAlign: true);
 

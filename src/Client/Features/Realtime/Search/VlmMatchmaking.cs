@@ -22,6 +22,7 @@ public sealed partial class VlmMatchmaking : Component
     // for another ticket of the search that is under way
     private Func<Task<HttpResponse<ServerResponseData<MatchmakingTicketResponse>>>>? askAgain;
     private Routine? _coWaitForHome;
+    private Task<ConfirmPopup>? _returnOffer;
     private bool _isReconnect;
 
     // grows with every search: what an earlier one still waits for has nothing to say any more

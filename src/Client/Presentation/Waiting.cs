@@ -1,0 +1,24 @@
+namespace Duskhollow;
+
+/// <summary>Lets the player wait for something.</summary>
+internal static class Waiting
+{
+    /// <summary>However the work ends, the waiting does, too.</summary>
+    public static async Task During(string tag, Func<Task> work)
+    {
+        UtilityUI.ShowLoadingWaiting(true);
+        try
+        {
+            await work();
+        }
+        catch (Exception error)
+        {
+            Log.Exception(tag, error);
+            GameInstaller.Instance.GetManager<PopupManager>().ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"));
+        }
+        finally
+        {
+            UtilityUI.ShowLoadingWaiting(false);
+        }
+    }
+}
