@@ -7,6 +7,7 @@ namespace Duskhollow.Engine;
 internal sealed class Fonts : FontMapper, ICharacterMatcher
 {
     private static readonly string[] emojiFamilies = ["Noto Color Emoji", "Apple Color Emoji", "Segoe UI Emoji"];
+    private static readonly string[] thaiFamilies = ["Noto Sans Thai", "Leelawadee UI", "Thonburi"];
 
     private readonly Dictionary<(int Weight, bool Italic), SKTypeface> faces = [];
     private readonly Dictionary<(int Weight, int Script), SKTypeface> fallbacks = [];
@@ -17,12 +18,7 @@ internal sealed class Fonts : FontMapper, ICharacterMatcher
     private Fonts()
     {
         FontFallback.CharacterMatcher = this;
-        foreach (var family in emojiFamilies)
-            if (SKFontManager.Default.MatchFamily(family) is { } face && face.FamilyName == family)
-            {
-                emoji = face;
-                break;
-            }
+        emoji = First(emojiFamilies, SKFontStyle.Normal);
     }
 
     public static Fonts Instance { get; } = new();
@@ -55,9 +51,19 @@ internal sealed class Fonts : FontMapper, ICharacterMatcher
             return face;
         if (missing.Contains(character))
             return null;
-        if (SKFontManager.Default.MatchCharacter(null, weight, width, slant, null, character) is { } found)
+        // what the system proposes for Thai may have serifs on one machine and none on the next
+        var thai = Thai.Is(character) ? First(thaiFamilies, new SKFontStyle(weight, width, slant)) : null;
+        if ((thai ?? SKFontManager.Default.MatchCharacter(null, weight, width, slant, null, character)) is { } found)
             return fallbacks[key] = found;
         missing.Add(character);
+        return null;
+    }
+
+    private static SKTypeface? First(string[] families, SKFontStyle style)
+    {
+        foreach (var family in families)
+            if (SKFontManager.Default.MatchFamily(family, style) is { } face && face.FamilyName == family)
+                return face;
         return null;
     }
 

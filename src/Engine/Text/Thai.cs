@@ -21,7 +21,7 @@ internal sealed class Thai
         longest = words.Count == 0 ? 0 : words.Max(static word => word.Length);
     }
 
-    public static bool Is(char letter) => letter is >= FirstLetter and <= LastLetter;
+    public static bool Is(int letter) => letter is >= FirstLetter and <= LastLetter;
 
     /// <summary>For each letter whether a line may end before it; null when there is nothing Thai in the text.</summary>
     public bool[]? Breaks(string text)

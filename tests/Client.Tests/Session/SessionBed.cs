@@ -1,3 +1,5 @@
+using System.Net;
+using System.Net.Sockets;
 using Duskhollow.LocalService;
 
 namespace Duskhollow.Client.Tests.Session;
@@ -15,7 +17,7 @@ internal sealed class SessionBed : IDisposable
     public SessionBed(MatchPace pace = MatchPace.Relaxed)
     {
         this.pace = pace;
-        service = StartService(0);
+        service = StartService(FreePort());
         relay.Script = request => Script?.Invoke(request) ?? Answer.From(service.Address, request);
         var deployment = new Deployment();
         deployment.SendTo(relay.Address);
@@ -88,6 +90,25 @@ internal sealed class SessionBed : IDisposable
         StopService();
         Directory.Delete(folder, true);
         Assert.DoesNotContain(told.ToList(), static line => line.StartsWith("UNKNOWN", StringComparison.Ordinal));
+    }
+
+    // from below those that connections take by themselves, so that it is still free after a restart
+    private static int FreePort()
+    {
+        while (true)
+        {
+            var port = Random.Shared.Next(20000, 32000);
+            try
+            {
+                using var probe = new TcpListener(IPAddress.Loopback, port);
+                probe.Start();
+                return port;
+            }
+            catch (SocketException)
+            {
+                // somebody has it
+            }
+        }
     }
 
     private ServiceHost StartService(int port) =>
