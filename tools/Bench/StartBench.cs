@@ -23,7 +23,7 @@ internal static class StartBench
         var game = typeof(Platform).Assembly.Location;
         var virtually = OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") is null && Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") is null;
         string[] screen = virtually ? ["xvfb-run", "-a", "-s", "-screen 0 1200x2000x24"] : [];
-        string[] command = [.. screen, Environment.ProcessPath ?? "dotnet", game, "--times", "--size", "1080x1920", "--shot", Path.Combine(folder, "home.png"), "--until", "Menu", .. way];
+        string[] command = [.. screen, "dotnet", game, "--times", "--size", "1080x1920", "--shot", Path.Combine(folder, "home.png"), "--until", "Menu", .. way];
         var start = new ProcessStartInfo(command[0], command[1..]) { RedirectStandardOutput = true, RedirectStandardError = true };
         start.Environment["XDG_DATA_HOME"] = folder;
         using var process = Process.Start(start)!;
