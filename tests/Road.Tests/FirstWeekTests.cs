@@ -1,14 +1,17 @@
 using Duskhollow.LocalService;
 using Microsoft.Extensions.DependencyInjection;
-using SkiaSharp;
 
 namespace Duskhollow.Road.Tests;
 
-/// <summary>A player's first seven days: what waits each morning, and what he takes home.</summary>
+/// <summary>A player's first seven days: what waits for him each morning, and what he takes home.</summary>
 public sealed class FirstWeekTests(ITestOutputHelper output)
 {
+    private const int MatchesADay = 3;
+
+    private static readonly Type[] offers = [typeof(BattlePassPromoPopup), typeof(MonthlyCardPromoPopup), typeof(ShopGemPromoPopup), typeof(PiggyBankPromoPopup)];
+
     private readonly Almanac almanac = new();
-    private readonly int matchesADay = int.Parse(Environment.GetEnvironmentVariable("DUSKHOLLOW_MATCHES") ?? "3");
+    private readonly List<(int Day, string Feature)> opened = [];
     private Traveller player = null!;
 
     private static PlayfabPlayerData Me => GameInstaller.Instance.GetManager<DataAdmin>().playerData;
@@ -16,145 +19,148 @@ public sealed class FirstWeekTests(ITestOutputHelper output)
     [Fact]
     public void Every_day_has_something_to_do_to_take_and_to_look_forward_to()
     {
-        var album = Environment.GetEnvironmentVariable("DUSKHOLLOW_PICTURES") ?? Path.Combine(AppContext.BaseDirectory, "pictures", "week");
+        var album = Path.Combine(Environment.GetEnvironmentVariable("DUSKHOLLOW_PICTURES") ?? Path.Combine(AppContext.BaseDirectory, "pictures"), "week");
         if (Directory.Exists(album))
             Directory.Delete(album, recursive: true);
         Directory.CreateDirectory(album);
+        output.WriteLine($"Pictures of each day: {album}");
         using (player = new Traveller(album: album, clock: almanac, grows: true))
         {
             player.ComeHome();
             for (var day = 1; day <= 7; day++)
             {
                 almanac.Rise(day);
-                output.WriteLine($"DAY {day}, level {Me.levelData.level}");
                 player.StartGame();
-                Greet($"{day}-morning");
-                Play(day);
+                var morning = Greet(day, "morning");
+                Assert.Equal(day > 1, morning.Contains(typeof(DailyLoginPopup)));
+                for (var match = 0; match < MatchesADay; match++)
+                    Play($"{day} {match}", won: match % 2 == 0);
+
                 player.StartGame();
-                Greet($"{day}-evening");
-                Wheel(day);
-                Quests(day);
-                Pass(day);
-                Compare();
-                output.WriteLine("  faults: " + string.Join(" | ", player.Bed.Failures.Select(static failure => failure.Message)));
+                var evening = Greet(day, "evening");
+                Assert.Contains(typeof(NewbieQuestPopup), evening);
+                Assert.InRange(morning.Concat(evening).Count(offers.Contains), 0, 1);
+                TurnWheel(day);
+                TakeQuests(day);
+                if (day >= 4)
+                    TakeFromPass(day);
+                Assert.Equal(Purse(), Shown());
+            }
+
+            output.WriteLine(string.Join(Environment.NewLine, opened));
+            Assert.Equal(opened.Count, opened.DistinctBy(static news => news.Feature).Count());
+            Assert.Equal([1, 2, 4, 5, 7], opened.Select(static news => news.Day).Distinct());
+            Assert.Empty(player.Bed.Failures);
+        }
+    }
+
+    /// <summary>Takes whatever greets the player at home, and tells what it was.</summary>
+    private List<Type> Greet(int day, string time)
+    {
+        var met = new List<Type>();
+        foreach (var popup in player.Greetings())
+        {
+            // tomorrow's quest stands above the one that is done
+            if (popup is NewbieQuestPopup && day < 7)
+                Assert.True(player.Reads(Utilities.GetLocalize("QUEST_OPEN_NEXT_DAY")));
+            met.Add(popup.GetType());
+            player.Photograph($"{day}-{time}-{popup.GetType().Name}");
+            if (player.TapOne("_claimBtn"))
+                player.Rest();
+
+            // several features can open at once
+            while (popup is FeatureUnlockPopup && popup.Exists() && !popup.IsClosing)
+            {
+                opened.Add((day, player.Bed.TextOf("_txtDesc")));
+                player.Tap("_btnTapToContinue");
+                player.Rest();
+                player.Rest();
             }
         }
+
+        player.Photograph($"{day}-{time}-home");
+        return met;
     }
 
-    private BasePopup? Popup => player.Game.Root.FindAll<BasePopup>().FindLast(static popup => !popup.IsClosing);
-
-    private void Greet(string when)
+    private void Play(string match, bool won)
     {
-        player.See("Menu");
-        for (var quiet = 0; quiet < 3; quiet++)
+        var outcome = new MatchOutcome(match, "TextMatch", won, Drawn: false, Alive: won, Alone: false, Role: (int)RoleCode.Villager, Gang: (int)GangCode.Villager, almanac.GetUtcNow())
         {
-            Settle();
-            if (Popup is not { } popup)
-                continue;
-            quiet = -1;
-            output.WriteLine($"  {when}: {popup.GetType().Name}");
-            player.Photograph($"{when}-{popup.GetType().Name}");
-            if (!player.TapOne("_claimBtn") && !player.TapOne("_btnTapToContinue"))
-                player.Bed.Press(Key.Escape);
-        }
-
-        player.Photograph($"{when}-home");
+            Deeds = new Dictionary<string, int> { ["ThrowWeapon"] = 2 },
+        };
+        var (players, me) = (player.Village.GetRequiredService<IPlayers>(), Me.playerId);
+        Task.Run(() => players.Pay(me, outcome)).Wait();
     }
 
-    // what the service answers takes its time
-    private void Settle()
+    private void TurnWheel(int day)
     {
-        for (var frame = 0; frame < 100; frame++)
-        {
-            player.Bed.Run(TestGame.Step);
-            Thread.Sleep(5);
-        }
-
-        player.Until(() => player.Game.AtRest, "home is at rest");
+        player.Tap("_dragonSpinnerBtn");
+        player.See("_spinOneBtn");
+        player.Rest();
+        Assert.Equal(Utilities.GetLocalize("free"), player.Bed.TextOf("_spinOnePriceTxt"));
+        player.Tap("_spinOneBtn");
+        player.Until(
+            () =>
+            {
+                // an outfit shows itself first
+                if (player.Game.Shows("RewardsPopup") && player.Game.AtRest)
+                    player.Bed.Press(Key.Escape);
+                return player.Game.Shows("_closeResultBtn");
+            },
+            "the wheel has stopped");
+        player.Rest();
+        player.Photograph($"{day}-wheel");
+        player.Tap("_closeResultBtn");
+        player.Rest();
+        player.Bed.Press(Key.Escape);
+        player.SeeNoMore("_spinOneBtn");
+        player.Rest();
     }
 
-    private void Play(int day)
-    {
-        var players = player.Village.GetRequiredService<IPlayers>();
-        var me = Me.playerId;
-        for (var i = 0; i < matchesADay; i++)
-        {
-            var (match, won) = ($"{day} {i}", i % 2 == 0);
-            var paid = Task.Run(() => players.Pay(me, new MatchOutcome(match, "TextMatch", won, false, Alive: won, Alone: false, Role: 16, Gang: 3, almanac.GetUtcNow()) { Deeds = new Dictionary<string, int> { ["ThrowWeapon"] = 3 } })).Result;
-            output.WriteLine($"  match: {paid}");
-        }
-    }
-
-    private void Quests(int day)
+    private void TakeQuests(int day)
     {
         player.Tap("_dailyQuestBtn");
-        Settle();
+        player.See("_questTable");
+        player.Rest();
         player.Photograph($"{day}-quests");
         var quests = GlobalData.Get<QuestProgress>()!;
-        output.WriteLine($"  gift of the day: {quests.todayBigReward!.status}");
-        output.WriteLine("  quests: " + string.Join(", ", quests.lsDailyQuest!.Select(static quest => $"{quest.questId} {quest.progress} {quest.status}")));
-        for (var ready = quests.lsDailyQuest!.Count(static quest => quest.status == "Completed"); ready > 0; ready--)
+        foreach (var quest in quests.lsDailyQuest!.Where(static quest => quest.status == "Completed").ToList())
         {
-            player.Game.Root.FindAll<QuestCellView>().SelectMany(static cell => cell.Object.FindAll<Button>()).First(static button => button is { Usable: true }).Click();
-            Settle();
+            player.Game.Root.FindAll<QuestCellView>().SelectMany(static row => row.Object.FindAll<Button>()).First(static button => button.Usable).Click();
+            player.Until(() => quest.status == "Claimed", $"{quest.questId} is taken");
+            player.Rest();
         }
 
-        player.Photograph($"{day}-quests-done");
         player.Game.Root.Find<QuestBigRewardController>()!.Object.FindAll<Button>()[0].Click();
-        Settle();
-
+        player.Until(() => quests.todayBigReward!.status == "Claimed", "the gift of the day is taken");
+        player.Rest();
         player.Photograph($"{day}-quests-taken");
         player.Bed.Press(Key.Escape);
-        Settle();
+        player.SeeNoMore("_questTable");
+        player.Rest();
     }
 
-    private void Wheel(int day)
+    private void TakeFromPass(int day)
     {
-        if (!player.TapOne("_dragonSpinnerBtn"))
-        {
-            output.WriteLine("  no wheel yet");
-            return;
-        }
-
-        Settle();
-        player.Photograph($"{day}-wheel");
-        player.Tap("_spinOneBtn");
-        for (var i = 0; i < 8 && !player.Game.Shows("_closeResultBtn"); i++)
-        {
-            Settle();
-            if (Popup is RewardsPopup)
-                player.Bed.Press(Key.Escape);
-        }
-
-        player.Photograph($"{day}-wheel-result");
-        player.TapOne("_closeResultBtn");
-        Settle();
-        player.Bed.Press(Key.Escape);
-        Settle();
-    }
-
-    private void Pass(int day)
-    {
-        if (!player.TapOne("_btnBattlePass"))
-        {
-            output.WriteLine("  no pass yet");
-            return;
-        }
-
-        Settle();
+        player.Tap("_btnBattlePass");
+        player.See("_prefabCell");
+        player.Rest();
         player.Photograph($"{day}-pass");
-        var pass = GlobalData.Get<BattlePassResponse>()!;
-        output.WriteLine($"  pass: level {pass.ProgressStar.Level}, {pass.ProgressStar.Current} of {pass.ProgressStar.Target}");
+        player.Game.Root.FindAll<BattlePassItemCellView>().First(static cell => cell.Object.Named("_rewardIcon") is { Active: true }).Object.Get<Button>()!.Click();
+        foreach (var popup in player.Popups())
+            player.Photograph($"{day}-pass-{popup.GetType().Name}");
         player.Bed.Press(Key.Escape);
-        Settle();
+        player.SeeNoMore("_prefabCell");
+        player.Rest();
     }
 
-    private void Compare()
+    // what the player sees of his money, and what the service has in its book
+    private static Dictionary<string, int> Shown() => new[] { "GL", "GM", "fragCommon", "fragRare", "fragEpic", "key_dragon_spin" }.ToDictionary(static code => code, CurrencyManager.Instance.Quantity);
+
+    private Dictionary<string, int> Purse()
     {
-        var id = Me.playerId;
-        var store = player.Village.GetRequiredService<Store>();
-        var purse = Task.Run(() => store.Run(() => new Dictionary<string, int>(store.Of<Purse>(id).Money.Concat(store.Of<Purse>(id).Items.Select(static item => KeyValuePair.Create(item.Key, item.Value.Quantity)))))).Result;
-        output.WriteLine("  purse: " + string.Join(", ", new[] { "GL", "GM", "fragCommon", "fragRare", "fragEpic", "key_dragon_spin" }.Select(code => $"{code} {purse.GetValueOrDefault(code)} shown {CurrencyManager.Instance.Quantity(code)}")));
+        var (store, me) = (player.Village.GetRequiredService<Store>(), Me.playerId);
+        return Task.Run(() => store.Run(() => Shown().Keys.ToDictionary(static code => code, code => code is "GL" or "GM" ? store.Of<Purse>(me).Balance(code) : store.Of<Purse>(me).Count(code)))).Result;
     }
 
     /// <summary>A calendar whose days begin when the test wants it.</summary>

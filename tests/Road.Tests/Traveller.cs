@@ -162,6 +162,42 @@ internal sealed class Traveller : IDisposable
         SeeNoMore("closeBtn");
     }
 
+    /// <summary>What greets the player at home.</summary>
+    public IEnumerable<BasePopup> Greetings()
+    {
+        See("Menu");
+        return Popups();
+    }
+
+    /// <summary>One popup after the other, until no more come. Whatever isn't pressed away is closed.</summary>
+    public IEnumerable<BasePopup> Popups()
+    {
+        for (var quiet = 0; quiet < 3; quiet++)
+        {
+            Rest();
+            if (Popup is not { } popup)
+                continue;
+            quiet = -1;
+            yield return popup;
+            if (Popup == popup)
+                Bed.Press(Key.Escape);
+        }
+    }
+
+    /// <summary>Gives the service time to answer, and the screen time to move.</summary>
+    public void Rest()
+    {
+        for (var frame = 0; frame < 60; frame++)
+        {
+            Bed.Run(TestGame.Step);
+            Thread.Sleep(Pause);
+        }
+
+        Until(() => Game.AtRest, "the screen is at rest");
+    }
+
+    private BasePopup? Popup => Game.Root.FindAll<BasePopup>().FindLast(static popup => !popup.IsClosing);
+
     public void Dispose()
     {
         Bed.Dispose();
