@@ -99,9 +99,10 @@ public sealed partial class HomeController
         if (!_hasGreeted || _gameManager.HasMadeOffer || !_gameManager.IsCurrentScreen(ScreenGame.Home))
             return;
         var today = Utilities.GetServerEstimatedDateTime().ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
-        if (_waitingOffers.Keys.MinBy(LastDay, StringComparer.Ordinal) is not { } next || offerKeys.Any(key => LastDay(key) == today))
+        if (_waitingOffers.Keys.MinBy(LastDay, StringComparer.Ordinal) is not { } next || LastDay("") == today)
             return;
         _gameManager.HasMadeOffer = true;
+        DataManager.SetString(SaveTag.OfferDay, today);
         DataManager.SetString(SaveTag.OfferDay + next, today);
         _waitingOffers[next]();
 
