@@ -69,6 +69,7 @@ public sealed class EventPictures
         for (var i = 0; i < tabs.Count; i++)
         {
             tabs[i].Clicked();
+            Bed.Run(2);
             Take("tab" + i);
         }
 
@@ -79,7 +80,13 @@ public sealed class EventPictures
                 Take(page);
             }
 
-        if (place != 2)
+        if (place == 2)
+        {
+            Tap("_btnInfo");
+            Take("chances");
+            Close();
+        }
+        else
             tabs[place].Clicked();
         if (Bed.Game.Root.Find<EventProgressRewardCell>() is { } prize)
         {
@@ -98,10 +105,19 @@ public sealed class EventPictures
                 Tap("_btnSkip");
             if (i == 0)
                 Take("won");
-            Tap("_btnClose");
+            Bed.Game.Root.Find<EventSpinController>()?.CloseBtn_OnClicked();
+            Rest();
         }
 
         Take("hundred-turns");
+        foreach (var milestone in Bed.Game.Root.FindAll<EventProgressRewardCell>())
+        {
+            milestone.Object.Find<Engine.Button>()!.Click();
+            Take("milestone");
+            Close();
+        }
+
+        Take("nothing-left");
         Tap("_btnSpin10");
         Take("last");
         session.Dispose();
@@ -229,7 +245,8 @@ public sealed class EventPictures
     private void Rest()
     {
         Bed.Run(0.6);
-        Bed.Until(() => Bed.Game.AtRest, "the screen is at rest");
+        Bed.Until(() => Bed.Game.AtRest && !UtilityUI.IsWaiting, "the screen is at rest");
+        Bed.Run(0.6);
     }
 
     private void Take(string state)

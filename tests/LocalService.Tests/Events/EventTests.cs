@@ -163,6 +163,31 @@ public sealed partial class EventTests
     }
 
     [Fact]
+    public async Task Matches_tell_what_they_pay_in_the_money_of_events_up_to_a_limit_each_day()
+    {
+        await using var service = await Village.Start(running: "Noel2020");
+        var player = await service.Player();
+        var before = await Balances();
+        List<Dictionary<string, int>> paid = [.. Enumerable.Range(0, 8).Select(_ => service.Win(player).EventMoney)];
+        Assert.Equal(new() { ["candy"] = 12, ["FB"] = 2, ["currency_event"] = 10, ["dice"] = 1 }, paid[0]);
+        Assert.Equal(["dice"], paid[^1].Keys);
+        var after = await Balances();
+        Assert.All(before, money => Assert.Equal(after[money.Key], money.Value + paid.Sum(match => match.GetValueOrDefault(money.Key))));
+
+        async Task<Dictionary<string, int>> Balances()
+        {
+            var money = (await player.Post("p/ex/Client/GetUserInventory"))["VirtualCurrency"]!;
+            return new()
+            {
+                ["candy"] = money["candy"]!.GetValue<int>(),
+                ["FB"] = money["FB"]!.GetValue<int>(),
+                ["currency_event"] = (await player.Get(Small + "get-event"))["currency_event"]!.GetValue<int>(),
+                ["dice"] = (await player.Post(Big + "get-event", new { event_id = "harvest_road" }))["currency_event"]!.GetValue<int>(),
+            };
+        }
+    }
+
+    [Fact]
     public async Task Snowballs_pay_for_turns_before_gems_do()
     {
         await using var service = await Village.Start();
