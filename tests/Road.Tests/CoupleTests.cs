@@ -126,6 +126,16 @@ public sealed class CoupleTests(ITestOutputHelper output)
         player.See("btnAccept");
         player.Until(() => player.Game.AtRest, "the proposals are at rest");
         player.Photograph("proposals");
+
+        // a yes that comes too late
+        mira.Post(Path + "cancel-proposal", RequestOf(mira));
+        player.Tap("btnAccept");
+        player.Read("This proposal isn't open any more", "too-late");
+        player.SeeNoMore("btnAccept");
+        mira.Post(Path + "send-proposal", offer);
+        player.See("btnGoTo");
+        player.Bed.Press(Key.Escape);
+        player.SeeNoMore("btnGoTo");
         player.Tap("btnAccept");
         player.See("CoupleCongratulationPopup");
         player.Bed.Run(1);

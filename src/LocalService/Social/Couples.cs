@@ -55,7 +55,7 @@ internal sealed class Proposal : Entity
 }
 
 /// <summary>Proposals, the couple's profile, its quests, and parting.</summary>
-internal sealed partial class Couples(Store store, Players players, Villagers villagers, GameData data, Notices notices, Post post, Boards boards, Calendar calendar, ServiceOptions options) : ICalls, IFactSource, IMatchWatcher, IFarewell
+internal sealed partial class Couples(Store store, Players players, Villagers villagers, GameData data, Notices notices, Courier courier, Boards boards, Calendar calendar, ServiceOptions options) : ICalls, IFactSource, IMatchWatcher, IFarewell
 {
     public const string Love = "CoupleLovePoint";
     public const string Blessing = "CoupleBlessingPoint";
@@ -97,7 +97,7 @@ internal sealed partial class Couples(Store store, Players players, Villagers vi
         table.Post(Path + "accept-proposal", ["request_proposal_id"], Accept);
         table.Post(Path + "reject-proposal", ["request_proposal_id"], call => End(call, proposal => proposal.Receiver));
         table.Post(Path + "cancel-proposal", ["request_proposal_id"], call => End(call, proposal => proposal.Sender));
-        table.Get(Path + "get-couple", ["couple_id"], call => Find(call.Text("couple_id")) is { } couple ? Profile(couple) : Reply.Refuse("404"));
+        table.Get(Path + "get-couple", ["couple_id"], call => Find(call.Text("couple_id")) is { } couple ? Profile(couple) : Reply.Refuse("COUPLE_GONE"));
         table.Get(Path + "get-new-couples", [], _ => new JsonArray([.. All.Where(couple => couple.PartingBy.Length == 0).OrderByDescending(couple => couple.Since).Take(20).Select(Announce)]));
         table.Get(Path + "get-daily-data", [], call => new JsonObject { ["ls_couple_daily_quest"] = Mine(call) is { } couple ? Quests(couple) : [] });
         table.Post(Path + "claim-daily-quest", ["quest_id", "couple_id"], TakeQuest);
@@ -194,15 +194,11 @@ internal sealed partial class Couples(Store store, Players players, Villagers vi
         store.Remove<Proposal>(proposal.Id);
         var isDeclined = by.Id == proposal.Receiver;
         var other = isDeclined ? proposal.Sender : proposal.Receiver;
-        if (players.Get(other) is not { IsVillager: false } || notices.Recall(other, "couple_proposal_received", by.Id))
+        if (players.Get(other) is { } reader && !notices.Recall(other, "couple_proposal_received", by.Id))
         {
-            return;
+            Tell(other, isDeclined ? "couple_proposal_rejected" : "couple_proposal_canceled", by);
+            courier.Tell(reader, "COUPLE", isDeclined ? "COUPLE_PROPOSAL_DECLINED" : "COUPLE_PROPOSAL_WITHDRAWN", by);
         }
-
-        var text = isDeclined ? "COUPLE_PROPOSAL_DECLINED" : "COUPLE_PROPOSAL_WITHDRAWN";
-        Tell(other, isDeclined ? "couple_proposal_rejected" : "couple_proposal_canceled", by);
-        post.Send(other, LetterKind.Notice, text + "_TITLE", text + "_LETTER", [], []);
-        notices.Send(other, "player_report_mail", new JsonObject { ["Type"] = "mail_dev_noti", ["type"] = "1", ["body"] = text, ["displayName"] = by.DisplayName });
     }
 
     private void Part(Couple couple)
@@ -377,7 +373,7 @@ internal sealed partial class Couples(Store store, Players players, Villagers vi
         store.Find<Proposal>(call.Text("request_proposal_id")) is { } proposal && proposal.Receiver == call.PlayerId
         && players.Get(proposal.Sender) is { CoupleId: "" } && players.Get(proposal.Receiver) is { CoupleId: "" }
             ? Profile(Marry(proposal))
-            : Reply.Refuse("404");
+            : Reply.Refuse("COUPLE_PROPOSAL_GONE");
 
     private Couple Marry(Proposal proposal)
     {
@@ -403,7 +399,7 @@ internal sealed partial class Couples(Store store, Players players, Villagers vi
     {
         if (store.Find<Proposal>(call.Text("request_proposal_id")) is not { } proposal || who(proposal) != call.PlayerId)
         {
-            return Reply.Refuse("404");
+            return Reply.Refuse("COUPLE_PROPOSAL_GONE");
         }
 
         End(proposal, players.Get(call.PlayerId)!);
@@ -521,7 +517,7 @@ internal sealed partial class Couples(Store store, Players players, Villagers vi
     {
         if (Mine(call) is not { PartingBy.Length: > 0 } couple || couple.PartingBy == call.PlayerId)
         {
-            return Reply.Refuse("404");
+            return Reply.Refuse("COUPLE_NOT_PARTING");
         }
 
         couple.IsMediationAsked = true;
@@ -533,7 +529,7 @@ internal sealed partial class Couples(Store store, Players players, Villagers vi
     {
         if (Mine(call) is not { IsMediationAsked: true } couple || couple.PartingBy != call.PlayerId)
         {
-            return Reply.Refuse("404");
+            return Reply.Refuse("COUPLE_NOT_PARTING");
         }
 
         (couple.PartingBy, couple.IsMediationAsked) = ("", false);

@@ -83,6 +83,7 @@ public sealed partial class CoupleController
         switch (code)
         {
             case CoupleNotificationCode.ProposalReceived:
+                this.PostEvent(new CoupleDataUpdateSignal());
                 await ShowReceivedCoupleProposalPopup(data);
                 break;
             case CoupleNotificationCode.ProposalAccepted:
