@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Duskhollow.LocalService;
+using Microsoft.Extensions.DependencyInjection;
 using SkiaSharp;
 
 namespace Duskhollow.Road.Tests;
@@ -46,6 +47,9 @@ internal sealed class Traveller : IDisposable
 
     public Game Game => Bed.Game;
 
+    /// <summary>Under which the service knows the player.</summary>
+    public string Id => GameInstaller.Instance.GetManager<DataAdmin>().playerData.playerId;
+
     /// <summary>Starts the program, for the first time or anew.</summary>
     public void StartGame() => FirstScene.Load();
 
@@ -56,13 +60,11 @@ internal sealed class Traveller : IDisposable
         Link.Target = new Uri(service.Address);
     }
 
-    /// <summary>Changes what the service remembers, between two of its lives.</summary>
+    /// <summary>Changes what the service remembers. The game hears of it when it starts anew.</summary>
     public void Change(Action<Store> change)
     {
-        KillService();
-        using (var store = new Store(new ServiceOptions { Folder = folder }))
-            store.Run(() => change(store));
-        StartService();
+        var store = service!.Services.GetRequiredService<Store>();
+        store.Run(() => change(store));
     }
 
     /// <summary>The service is gone, and with it every connection.</summary>
@@ -103,6 +105,32 @@ internal sealed class Traveller : IDisposable
     {
         Until(() => Game.Shown(name)?.Box is { Usable: true, Frame.Width: > 0 }, $"{name} can be pressed");
         Bed.Tap(name);
+    }
+
+    /// <summary>Taps an element of the row, card or dialog in which something stands: these words, or this picture.</summary>
+    public void Tap(string name, string beside)
+    {
+        Box? found = null;
+        Until(
+            () =>
+            {
+                var mark = Game.Root.FindAll<Box>().FindLast(box => box is { Drawn: true, Frame.Width: > 0 } && (box is Text text ? text.Value.Contains(beside, StringComparison.Ordinal) : box is Image image && image.Sprite == beside));
+                for (var around = mark?.Object; around is not null && found is null; around = around.Parent)
+                    found = around.FindAll<Box>().Find(box => box.Object.Name == name && box is { Usable: true, Frame.Width: > 0 });
+                return found is not null;
+            },
+            $"{name} beside {beside} can be pressed");
+        Bed.Tap(found!.ToScreen(new SKPoint(found.Frame.Width / 2, found.Frame.Height / 2)));
+    }
+
+    /// <summary>Reads what has opened, keeps a picture of it, and closes it.</summary>
+    public void Read(string words, string station)
+    {
+        Until(() => Reads(words), $"\"{words}\" shows");
+        Bed.Run(1);
+        Photograph(station);
+        Bed.Press(Key.Escape);
+        Until(() => !Reads(words), $"\"{words}\" goes");
     }
 
     /// <summary>Taps a field and writes into it, in place of what stood there.</summary>
@@ -197,6 +225,54 @@ internal sealed class Traveller : IDisposable
     }
 
     private BasePopup? Popup => Game.Root.FindAll<BasePopup>().FindLast(static popup => !popup.IsClosing);
+
+    /// <summary>The game is closed while others do something.</summary>
+    public void StayAway(Action others)
+    {
+        var there = Link.Target;
+        Link.Target = null;
+        Link.Cut();
+        var notices = service!.Services.GetRequiredService<Notices>();
+        Until(() => !notices.Reaches(Id), "the service knows that nobody is there");
+        others();
+        Link.Target = there;
+    }
+
+    /// <summary>Starts the program again, comes home, and closes what greets the player.</summary>
+    /// <param name="news">What the player wants to see, so that it stays.</param>
+    public void ComeBack(string? news = null)
+    {
+        StartGame();
+        See("Menu");
+
+        // news and offers come one after the other
+        for (var quiet = 0; quiet < 4 || news is not null; quiet++)
+        {
+            Rest();
+            if (news is not null && Reads(news))
+                return;
+            if (!Game.Root.FindAll<BasePopup>().Exists(static popup => !popup.IsClosing))
+                continue;
+            Bed.Press(Key.Escape);
+            quiet = -1;
+        }
+    }
+
+    /// <summary>The game lives on until the service has answered somebody.</summary>
+    public T Wait<T>(Task<T> task)
+    {
+        Until(() => task.IsCompleted, "the service answers");
+        return task.GetAwaiter().GetResult();
+    }
+
+    /// <summary>Somebody asks for the player's friendship, and gets it.</summary>
+    public void MakeFriends(Neighbour other)
+    {
+        other.Ask(Id);
+        var friends = GameInstaller.Instance.GetManager<FriendManager>();
+        Until(() => friends.GetFriend(other.Id) is not null, "the request arrives");
+        Wait(friends.AcceptFriendRequest(other.Id));
+    }
 
     public void Dispose()
     {

@@ -59,7 +59,7 @@ public sealed class GiftMailRow : Component
         if (title != "")
             titleTxt.Value = Utilities.GetLocalize(title);
         if (content != "")
-            contentTxt.Value = Utilities.GetLocalize(content);
+            contentTxt.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize(content), PlayerText.Clean(mail.senderName));
     }
 }
 
