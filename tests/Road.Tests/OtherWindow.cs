@@ -16,18 +16,30 @@ internal sealed class OtherWindow : IDisposable
 
     /// <param name="player">Who sits at the first window, and is home already.</param>
     /// <param name="script">The name of the explicit test that plays the other one.</param>
-    public OtherWindow(Traveller player, string script)
+    /// <param name="microphone">What the other one's microphone hears, as samples.</param>
+    public OtherWindow(Traveller player, string script, byte[]? microphone = null)
     {
         var start = new ProcessStartInfo(Environment.GetEnvironmentVariable("DOTNET_HOST_PATH") ?? "dotnet", [typeof(OtherWindow).Assembly.Location, "--explicit", "only", "--filter-method", "*." + script, "--no-ansi", "--progress", "off"])
         {
             RedirectStandardOutput = true,
+            RedirectStandardError = true,
         };
         start.Environment[Village] = player.Link.Target!.ToString();
         start.Environment[Front] = player.Link.Address.ToString();
         start.Environment[Friend] = GameInstaller.Instance.GetManager<DataAdmin>().playerData.playerId;
         start.Environment[Notes] = Path.Combine(folder, "notes");
+        if (microphone is not null)
+        {
+            var sound = Path.Combine(folder, "sound");
+            File.WriteAllBytes(sound, microphone);
+            start.Environment["SDL_AUDIO_DRIVER"] = "disk";
+            start.Environment["SDL_AUDIO_DISK_INPUT_FILE"] = sound;
+            start.Environment["SDL_AUDIO_DISK_OUTPUT_FILE"] = "/dev/null";
+        }
+
         process = Process.Start(start)!;
         output = process.StandardOutput.ReadToEndAsync();
+        _ = process.StandardError.ReadToEndAsync();
     }
 
     /// <summary>In the other window: who sits at the first one.</summary>

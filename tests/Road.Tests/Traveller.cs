@@ -115,6 +115,15 @@ internal sealed class Traveller : IDisposable
         Bed.Tap(name);
     }
 
+    /// <summary>Presses something and doesn't let go.</summary>
+    public void Hold(string name)
+    {
+        var middle = default(SKPoint);
+        Until(() => Game.Shown(name)?.Box is { } box && IsInReach(box, out middle), $"{name} can be held");
+        Game.Push(new InputEvent.Pointer(PointerPhase.Move, middle));
+        Game.Push(new InputEvent.Pointer(PointerPhase.Down, middle));
+    }
+
     /// <summary>Taps a field and writes into it, in place of what stood there.</summary>
     public void Write(string field, string text)
     {

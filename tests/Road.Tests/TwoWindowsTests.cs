@@ -39,25 +39,11 @@ public sealed class TwoWindowsTests(ITestOutputHelper output)
         using var player = new Traveller(album: Album("friends"));
         player.ComeHome();
         using var other = new OtherWindow(player, nameof(Come_along));
-        var friend = Befriend(player);
-        player.Tap("_btnGameMode");
-        player.Tap("btnFriendTab");
-        player.Tap("btnStart");
-        player.Until(() => player.Reads("has joined"), "the room is open");
-        player.Tap("_btnInviteFriend");
-        player.Until(() => player.Reads(friend.Info.TitleDisplayName), "the friend can be chosen");
-        player.Bed.Run(0.5);
-        player.Tap("_addInviteFriend");
-        player.Tap("_inviteBtn");
+        OpenParty(player);
         var matches = new List<string>();
         while (matches.Count < Matches)
         {
-            player.Until(() => player.Game.Root.FindAll<PlayerSlotPWF>().Count(static slot => slot.RoomDetailPlayerData is { is_in_match: false, is_online: true }) == 2, "both are ready");
-            player.CloseGreetings();
-            player.Photograph("room");
-            player.Tap("_btnStartGame");
-            player.Tap("btnTextMode");
-            player.Tap("btnStart");
+            StartMatch(player);
             matches.Add(Play(player, breaks: false));
         }
 
@@ -71,13 +57,84 @@ public sealed class TwoWindowsTests(ITestOutputHelper output)
     {
         using var player = OtherWindow.Open(Album("friends-other"));
         player.ComeHome();
+        JoinParty(player);
+        OtherWindow.Note([.. Enumerable.Range(0, Matches).Select(match => Play(player, breaks: match == 1))]);
+        Assert.Empty(player.Bed.Failures);
+    }
+
+    /// <summary>A friend looks on and talks: what the microphone hears arrives as sound.</summary>
+    [Fact]
+    public void A_friend_who_watches_is_heard()
+    {
+        using var player = new Traveller(album: Album("voices"));
+        player.ComeHome();
+        using var other = new OtherWindow(player, nameof(Watch_and_talk), microphone: Tone());
+        OpenParty(player);
+        player.Tap("_btnCheckSpectator");
+        StartMatch(player);
+        player.See("PlayWithFriendInGame");
+        player.Photograph("host");
+        var ear = player.Game.Root.Add<Ear>();
+        player.Until(() => ear.Loudest > 0.1, "the friend's voice arrives");
+        GameWorld.Instance.gameMiscController.HandleAgreeQuitGameClicked(false, BackToMenuSceneReason.OnPlayerQuitGame);
+        Assert.Equal(["heard"], other.End(player));
+        Assert.Empty(player.Bed.Failures);
+    }
+
+    [Fact(Explicit = true)]
+    public void Watch_and_talk()
+    {
+        using var player = OtherWindow.Open(Album("voices-other"));
+        player.ComeHome();
+        JoinParty(player);
+        player.See("PlayWithFriendInGame");
+        player.Hold("_micBtn");
+        player.Photograph("talking");
+        player.Until(() => player.Reads("has left, so the match ends"), "the host has heard enough");
+        OtherWindow.Note(["heard"]);
+        Assert.Empty(player.Bed.Failures);
+    }
+
+    /// <summary>A minute of a tone, as a sound card would deliver it.</summary>
+    private static byte[] Tone()
+    {
+        var samples = new float[60 * Mixer.Rate];
+        for (var i = 0; i < samples.Length; i++)
+            samples[i] = MathF.Sin(i * 0.06f) / 2;
+        return System.Runtime.InteropServices.MemoryMarshal.AsBytes<float>(samples).ToArray();
+    }
+
+    private static void OpenParty(Traveller player)
+    {
+        var friend = Befriend(player);
+        player.Tap("_btnGameMode");
+        player.Tap("btnFriendTab");
+        player.Tap("btnStart");
+        player.Until(() => player.Reads("has joined"), "the room is open");
+        player.Tap("_btnInviteFriend");
+        player.Until(() => player.Reads(friend.Info.TitleDisplayName), "the friend can be chosen");
+        player.Bed.Run(0.5);
+        player.Tap("_addInviteFriend");
+        player.Tap("_inviteBtn");
+    }
+
+    private static void StartMatch(Traveller player)
+    {
+        player.Until(() => player.Game.Root.FindAll<PlayerSlotPWF>().Count(static slot => slot.RoomDetailPlayerData is { is_in_match: false, is_online: true }) == 2, "both are ready");
+        player.CloseGreetings();
+        player.Photograph("room");
+        player.Tap("_btnStartGame");
+        player.Tap("btnTextMode");
+        player.Tap("btnStart");
+    }
+
+    private static void JoinParty(Traveller player)
+    {
         Ask(player);
         player.Until(() => player.Reads("invites you"), "the invitation shows");
         player.Bed.Run(1);
         player.Tap("_btnYes");
         player.See("PlayWithFriendRoomPopup");
-        OtherWindow.Note([.. Enumerable.Range(0, Matches).Select(match => Play(player, breaks: match == 1))]);
-        Assert.Empty(player.Bed.Failures);
     }
 
     /// <summary>Goes with the party into its match, and back into its room. Returns which match it was.</summary>
@@ -142,5 +199,17 @@ public sealed class TwoWindowsTests(ITestOutputHelper output)
         _ = friends.AcceptFriendRequest(friends.LsFriendRequest[0].Info.FriendPlayFabId);
         player.Until(() => friends.LsAcceptedFriend.Count > 0, "they are friends");
         return friends.LsAcceptedFriend[0];
+    }
+
+    /// <summary>Hears what is said in the party.</summary>
+    private sealed class Ear : Component
+    {
+        public float Loudest { get; private set; }
+
+        protected override void OnCreate() => this.RegisterListener<AudioEnergyUpdatedSignal>(Hear);
+
+        protected override void OnDestroyed() => this.RemoveListener<AudioEnergyUpdatedSignal>(Hear);
+
+        private void Hear(AudioEnergyUpdatedSignal voice) => Loudest = voice.channelName.StartsWith("pwf-", StringComparison.Ordinal) ? Math.Max(Loudest, voice.audioEnergy) : Loudest;
     }
 }
