@@ -36,16 +36,7 @@ public sealed class PartyTests(ITestOutputHelper output)
         for (var match = 0; match < 2; match++)
         {
             player.Until(() => player.Game.Root.FindAll<PlayerSlotPWF>().TrueForAll(static slot => slot.RoomDetailPlayerData?.is_in_match != true), "everybody is ready");
-            player.Until(() => player.Game.AtRest, "the room is at rest");
-            player.Bed.Run(2);
-
-            // home greets newcomers also when they come back into a room
-            while (player.Game.Root.FindAll<BasePopup>().Exists(static popup => popup is not RoomPopup && !popup.IsClosing))
-            {
-                player.Bed.Press(Key.Escape);
-                player.Bed.Run(1);
-            }
-
+            player.CloseGreetings();
             player.Photograph("room");
             player.Tap("_btnStartGame");
             player.Tap("btnTextMode");

@@ -25,10 +25,14 @@ internal sealed class Traveller : IDisposable
     /// <param name="album">Where a picture of each station goes.</param>
     /// <param name="clock">What time it is in the village.</param>
     /// <param name="grows">Whether home opens up with the player's level, as it does outside of tests.</param>
-    public Traveller(RoleCode role = 0, string? album = null, TimeProvider? clock = null, bool grows = false)
+    /// <param name="village">Where the service of another window is; null starts one.</param>
+    public Traveller(RoleCode role = 0, string? album = null, TimeProvider? clock = null, bool grows = false, Uri? village = null)
     {
         (this.role, this.album, this.clock) = (role, album, clock ?? TimeProvider.System);
-        StartService();
+        if (village is null)
+            StartService();
+        else
+            Link.Target = village;
         var deployment = new Deployment();
         deployment.SendTo(Link.Address);
         Bed = new TestBed(data => new Platform(data)
@@ -77,6 +81,22 @@ internal sealed class Traveller : IDisposable
         Task.Run(old.DisposeAsync().AsTask).Wait();
     }
 
+    /// <summary>The line is down for some time of the game.</summary>
+    public void BreakFor(double seconds, Action? meanwhile = null)
+    {
+        var village = Link.Target;
+        Link.Target = null;
+        Link.Cut();
+        meanwhile?.Invoke();
+        for (var left = seconds; left > 0; left -= TestGame.Step)
+        {
+            Bed.Run(TestGame.Step);
+            Thread.Sleep(Pause);
+        }
+
+        Link.Target = village;
+    }
+
     public void See(string name) => Until(() => Game.Shows(name), $"{name} shows");
 
     public void SeeNoMore(string name) => Until(() => !Game.Shows(name), $"{name} goes");
@@ -103,7 +123,7 @@ internal sealed class Traveller : IDisposable
 
     public void Tap(string name)
     {
-        Until(() => Game.Shown(name)?.Box is { Usable: true, Frame.Width: > 0 }, $"{name} can be pressed");
+        Until(() => Game.Shown(name)?.Box is { } box && IsInReach(box, out _), $"{name} can be pressed");
         Bed.Tap(name);
     }
 
@@ -133,6 +153,15 @@ internal sealed class Traveller : IDisposable
         Until(() => !Reads(words), $"\"{words}\" goes");
     }
 
+    /// <summary>Presses something and doesn't let go.</summary>
+    public void Hold(string name)
+    {
+        var middle = default(SKPoint);
+        Until(() => Game.Shown(name)?.Box is { } box && IsInReach(box, out middle), $"{name} can be held");
+        Game.Push(new InputEvent.Pointer(PointerPhase.Move, middle));
+        Game.Push(new InputEvent.Pointer(PointerPhase.Down, middle));
+    }
+
     /// <summary>Taps a field and writes into it, in place of what stood there.</summary>
     public void Write(string field, string text)
     {
@@ -145,10 +174,7 @@ internal sealed class Traveller : IDisposable
     /// <summary>Taps the last of several like elements, which lies on top; false when there is none, or something lies over it.</summary>
     public bool TapOne(string name)
     {
-        if (Game.Root.FindAll<Box>().FindLast(box => box.Object.Name == name && box is { Usable: true, Frame.Width: > 0 }) is not { } box)
-            return false;
-        var middle = box.ToScreen(new SKPoint(box.Frame.Width / 2, box.Frame.Height / 2));
-        if (Game.Pointer.ElementAt(middle)?.Object.IsIn(box.Object) != true)
+        if (Game.Root.FindAll<Box>().FindLast(box => box.Object.Name == name && box is { Usable: true, Frame.Width: > 0 }) is not { } box || !IsInReach(box, out var middle))
             return false;
         Bed.Tap(middle);
         return true;
@@ -162,6 +188,18 @@ internal sealed class Traveller : IDisposable
         Photograph("clothes");
         Tap("btnOk");
         SeeNoMore("btnOk");
+    }
+
+    /// <summary>Closes what home shows to newcomers, also over the room to which they come back.</summary>
+    public void CloseGreetings()
+    {
+        Until(() => Game.AtRest, "the room is at rest");
+        Bed.Run(2);
+        while (Game.Root.FindAll<BasePopup>().Exists(static popup => popup is not RoomPopup && !popup.IsClosing))
+        {
+            Bed.Press(Key.Escape);
+            Bed.Run(1);
+        }
     }
 
     /// <summary>Keeps a picture of where the player is.</summary>
@@ -281,6 +319,13 @@ internal sealed class Traveller : IDisposable
         Link.Dispose();
         Directory.Delete(folder, recursive: true);
         Assert.True(complaints.Count == 0, string.Join(Environment.NewLine, complaints));
+    }
+
+    // nothing lies over it, not even the sign that the game waits
+    private bool IsInReach(Box box, out SKPoint middle)
+    {
+        middle = box.ToScreen(new SKPoint(box.Frame.Width / 2, box.Frame.Height / 2));
+        return box is { Usable: true, Frame.Width: > 0 } && Game.Pointer.ElementAt(middle)?.Object.IsIn(box.Object) == true;
     }
 
     private void Note(ServiceLine line)

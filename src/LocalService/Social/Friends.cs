@@ -33,6 +33,8 @@ internal sealed class Friends(Store store, Players players, GameData data, Notic
 
     public bool AreFriends(string one, string other) => store.Of<FriendBook>(one).Ties.GetValueOrDefault(other)?.Kind == "friend";
 
+    public bool AreInOneClan(string one, string other) => players.Get(one) is { ClanId.Length: > 0 } member && players.Get(other)?.ClanId == member.ClanId;
+
     /// <summary>Whether the other one waits for the player's answer.</summary>
     public bool IsAsked(string playerId, string other) => store.Of<FriendBook>(playerId).Ties.GetValueOrDefault(other)?.Kind == "invitation";
 
