@@ -14,7 +14,8 @@ public sealed class NoticePopup : Component
         Later(UnloadSceneObject, seconds);
     }
 
-    private void UnloadSceneObject()
+    /// <summary>Lets it go before its time.</summary>
+    public void UnloadSceneObject()
     {
         Box.ShiftTo(new(0, -100), LeaveSeconds);
         GameInstaller.Instance.GetManager<AssetsManager>().UnloadSceneObject(Object, fadeSeconds: LeaveSeconds);

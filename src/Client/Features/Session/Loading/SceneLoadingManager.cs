@@ -10,6 +10,7 @@ public sealed partial class SceneLoadingManager : Component
     private const int MaxSilentRetry = 3;
 
     [FromTemplate] private Text _playerIdTxt = null!;
+    [FromTemplate] private Button btnSendSupport = null!;
     [FromTemplate] private LoadingThemeUIController _loadingThemeController = null!;
     [FromTemplate] private string _globalAdSetting = "";
     [FromTemplate] private string _vnAdSetting = "";
@@ -39,6 +40,7 @@ public sealed partial class SceneLoadingManager : Component
         _playfabManager = installer.GetManager<PlayfabManager>();
         _assetsManager = installer.GetManager<AssetsManager>();
         _remoteAssetDownloadManager = installer.GetManager<AddressableDownloadManager>();
+        installer.GetManager<UserSupportController>().Use(btnSendSupport);
         _playerIdTxt.Value = _dataAdmin.playerData.playerId;
         SetupAds();
         _isUpdateGameData = _dataAdmin.IsUpdateGameData();
