@@ -1,3 +1,5 @@
+using System.Xml.Linq;
+
 namespace Duskhollow.Client.Tests.Presentation;
 
 /// <summary>Popups under the hands of somebody who presses everything at once.</summary>
@@ -32,10 +34,14 @@ public sealed class EveryPopupTests : IDisposable
             var popups = typeof(BasePopup).Assembly.GetTypes()
                 .Where(static type => type.IsSubclassOf(typeof(BasePopup)) && type != typeof(ForceUpdatePopup) && type != typeof(ForceBackToMenuPopup) && type != typeof(RankMatchDelayPopup))
                 .Select(static type => type.Name).ToHashSet();
-            var templates = Path.Combine(ContentFolder.Find(), "templates");
-            return [.. Directory.EnumerateDirectories(templates)
-                .SelectMany(static room => Directory.EnumerateFiles(room, "*.xml", SearchOption.AllDirectories).Select(file => Path.GetRelativePath(room, file)[..^4].Replace('\\', '/')))
-                .Where(key => popups.Contains(key[(key.LastIndexOf('/') + 1)..])).Order(StringComparer.Ordinal)];
+            var templates = Directory.EnumerateDirectories(Path.Combine(ContentFolder.Find(), "templates"))
+                .SelectMany(static room => Directory.EnumerateFiles(room, "*.xml", SearchOption.AllDirectories).Select(file => (Key: Path.GetRelativePath(room, file)[..^4].Replace('\\', '/'), File: file)))
+                .ToDictionary(static template => template.Key, static template => XDocument.Load(template.File).Root!);
+            return [.. templates.Keys.Where(key => IsPopup(templates[key])).Order(StringComparer.Ordinal)];
+
+            // some stand on another template that names the class
+            bool IsPopup(XElement root) => ((string?)root.Attribute("component"))?.Split(' ').Any(popups.Contains)
+                ?? (templates.GetValueOrDefault(root.Name.LocalName) is { } frame && frame != root && IsPopup(frame));
         }
     }
 
