@@ -159,7 +159,7 @@ public sealed class HubService(string hostUrl, IJwtProvider jwtProvider, ProxyHo
                     return socket;
                 };
                 if (Uri.TryCreate(hostUrl, UriKind.Absolute, out var primary))
-                    http.Headers["x-vlm-server-target"] = primary.Host;
+                    http.Headers[Constant.SERVER_TARGET_HEADER] = primary.Host;
             })
             .AddMessagePackProtocol(static protocol => protocol.SerializerOptions = PacketSerializer.Options)
             .WithAutomaticReconnect(new CustomRetryPolicy())

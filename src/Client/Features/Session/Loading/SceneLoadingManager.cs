@@ -90,7 +90,7 @@ public sealed partial class SceneLoadingManager : Component
         List<Task> first =
         [
             GetThemeDataAsync(), visit, GetWeeklyRoleGroup(), GetSkinCollection(), GetCatalogItems(), GetClientDataAsync(),
-            DownloadEventAssets("EventBigAssets"), DownloadEventAssets("EventSmallAssets"), DownloadEventAssets("EventIAPAssets"),
+            DownloadEventAssets(Constant.EVENT_BIG_ASSET), DownloadEventAssets(Constant.EVENT_SMALL_ASSET), DownloadEventAssets(Constant.EVENT_IAP_ASSET),
             GetDataMonthlyCardAsync(), GetUserPublisherDataAsync(), GetSpinEndgame(),
         ];
         if (!_dataAdmin.loginSystemData.loginData.isUnlockedVoiceMode)
@@ -138,7 +138,7 @@ public sealed partial class SceneLoadingManager : Component
 
     private async void LoadPopupRetry(string reason)
     {
-        var popup = await _assetsManager.LoadSceneObject("ConfirmPopup", UtilityUI.canvasOverlayTf!);
+        var popup = await _assetsManager.LoadSceneObject(Constant.PATH_CONFIRM_POPUP, UtilityUI.canvasOverlayTf!);
         retryPopup = popup.Get<ConfirmPopup>()!;
         retryPopup.InitData(false, "NOTICE", reason.TrimEnd(), titleYes: Utilities.GetLocalize("OK"), isAllowTapOutBtn: false, callback_yes: () =>
         {
