@@ -236,7 +236,7 @@ public sealed partial class ClaimReward : Component
     {
         if (rated)
         {
-            await _playfabManager.PlayerService.WritePlayerEvent("ShowRatingPopupEvent", null);
+            await _playfabManager.PlayerService.WritePlayerEvent(Constant.SHOW_RATING_POPUP_EVENT, null);
             _dataAdmin.playerData.isHasShowRatingPopup = true;
         }
 

@@ -212,7 +212,7 @@ public sealed partial class PWFManager : Component
         {
             await CloseSocket();
             heard = false;
-            var socket = _socketIOService = new SocketIOService(_playfabManager.GetSocket("PWF"), _dataAdmin.playerAccessToken?.Get() ?? "", PWF_SOCKET_NAME) { FreshToken = () => _dataAdmin.playerAccessToken?.Get() };
+            var socket = _socketIOService = new SocketIOService(_playfabManager.GetSocket(Constant.PWF_SOCKET_KEY), _dataAdmin.playerAccessToken?.Get() ?? "", PWF_SOCKET_NAME) { FreshToken = () => _dataAdmin.playerAccessToken?.Get() };
             Listen(socket);
             await socket.Connect(dictHeader: headers);
             _saveData.DictHead = headers;

@@ -33,7 +33,8 @@ public sealed class NoticePopup : Component
         Later(UnloadSceneObject, seconds);
     }
 
-    private void UnloadSceneObject()
+    /// <summary>Lets it go before its time.</summary>
+    public void UnloadSceneObject()
     {
         if (isLeaving)
             return;

@@ -167,7 +167,7 @@ public sealed class HubService(string hostUrl, IJwtProvider jwtProvider, ProxyHo
                     return socket;
                 };
                 if (match is not null)
-                    http.Headers["x-vlm-server-target"] = match.Host;
+                    http.Headers[Constant.SERVER_TARGET_HEADER] = match.Host;
             })
             .AddMessagePackProtocol(static protocol => protocol.SerializerOptions = PacketSerializer.Options)
             .WithAutomaticReconnect(new CustomRetryPolicy())

@@ -136,9 +136,9 @@ public sealed class LotteryBoxMailHandler : RewardMailHandler
         var response = await managers.playfabManager.ApiService.ClaimMail(mail.id);
         if (response.HasError)
             return false;
-        if (response.result?.message == "MAIL_EXPIRED")
+        if (response.result?.message == Constant.MAIL_EXPIRED)
         {
-            managers.popupManager.ShowNotice(UtilityUI.canvasOverlayTf, L("MAIL_EXPIRED"), NoticeSeconds);
+            managers.popupManager.ShowNotice(UtilityUI.canvasOverlayTf, L(Constant.MAIL_EXPIRED), NoticeSeconds);
             return false;
         }
 
