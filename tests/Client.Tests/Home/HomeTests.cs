@@ -85,11 +85,15 @@ public sealed class HomeTests : IDisposable
         var met = new List<string>();
         for (var start = 0; start < 5; start++)
         {
-            session.Begin().See("NewsPopup");
+            // the same news don't greet twice
             var before = met.Count;
-            Assert.DoesNotContain(offers, Bed.Game.Shows);
+            session.Begin().See(start == 0 ? "NewsPopup" : "Menu");
+            if (start == 0)
+                Assert.DoesNotContain(offers, Bed.Game.Shows);
+            Bed.Until(static () => GameInstaller.Instance.GetManager<GameManager>().IsShowedNewsPopup, "home greets");
             for (var seconds = 0; seconds < 8; seconds++)
             {
+                Assert.False(start > 0 && Bed.Game.Shows("NewsPopup"));
                 if (Bed.Game.Root.Find<HomeController>() is not null && Bed.Game.Shows("closeBtn"))
                 {
                     met.AddRange(offers.Where(Bed.Game.Shows));

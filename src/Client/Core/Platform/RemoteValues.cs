@@ -20,8 +20,8 @@ public interface IRemoteValues
     object? Get(string key);
 }
 
-/// <summary>Takes the values from a file of this profile, so that a developer can set them.</summary>
-public sealed class LocalRemoteValues(string path) : IRemoteValues
+/// <summary>Takes the values from files. What a later one says counts: that of this profile lets a developer set them.</summary>
+public sealed class LocalRemoteValues(params string[] paths) : IRemoteValues
 {
     private IReadOnlyDictionary<string, object> defaults = new Dictionary<string, object>();
     private Dictionary<string, object> fetched = [];
@@ -37,8 +37,10 @@ public sealed class LocalRemoteValues(string path) : IRemoteValues
 
     public async Task Fetch(TimeSpan cacheExpiration)
     {
-        if (File.Exists(path))
-            fetched = JsonConvert.DeserializeObject<Dictionary<string, object>>(await File.ReadAllTextAsync(path)) ?? [];
+        fetched = [];
+        foreach (var path in paths.Where(File.Exists))
+            foreach (var (key, value) in JsonConvert.DeserializeObject<Dictionary<string, object>>(await File.ReadAllTextAsync(path)) ?? [])
+                fetched[key] = value;
     }
 
     public Task Activate()

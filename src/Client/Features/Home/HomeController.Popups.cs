@@ -23,6 +23,8 @@ public sealed partial class HomeController
     private PopupHomeType _currentHomeScreen;
     private Dictionary<string, string> _dictReadOnlyData = [];
 
+    private static string Today => Utilities.GetServerEstimatedDateTime().ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
+
     /// <summary>Shows a popup when those before it are closed. The first one shows at once.</summary>
     public void PushPopupToStack(BasePopup popup)
     {
@@ -97,12 +99,11 @@ public sealed partial class HomeController
     {
         if (!_hasGreeted || _gameManager.HasMadeOffer || !_gameManager.IsCurrentScreen(ScreenGame.Home))
             return;
-        var today = Utilities.GetServerEstimatedDateTime().ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
-        var next = _waitingOffers.Keys.Where(key => LastDay(key) != today).MinBy(LastDay, StringComparer.Ordinal);
+        var next = _waitingOffers.Keys.Where(static key => LastDay(key) != Today).MinBy(LastDay, StringComparer.Ordinal);
         if (next is null)
             return;
         _gameManager.HasMadeOffer = true;
-        DataManager.SetString(SaveTag.OfferDay + next, today);
+        DataManager.SetString(SaveTag.OfferDay + next, Today);
         _waitingOffers[next]();
 
         static string LastDay(string key) => DataManager.GetString(SaveTag.OfferDay + key);
@@ -155,7 +156,7 @@ public sealed partial class HomeController
         if (!_gameManager.IsInMenu() || _gameManager.IsCurrentScreen(ScreenGame.ChooseGameMode))
             return;
         GreetWithGift();
-        if (_newsManager.IsNotifyNewsMenuButton())
+        if (_newsManager.TellNews())
             ShowNewsPopupIfNeeded();
         _gameManager.IsShowedNewsPopup = true;
         CheckAndShowPiggyBankPromo();

@@ -148,7 +148,12 @@ public sealed partial class InGameController : Component
                 (grid.Placement, grid.Scale) = (_minimizeCharacterWindosParent.Placement, _minimizeCharacterWindosParent.Scale);
     }
 
-    private void OnChannelJoined(OnChannelJoinedSignal signal) => _txtVivoxConnectStatus.Value += " " + GetChannelInitial(signal.channelFullName);
+    // letters of channels tell a player nothing
+    private void OnChannelJoined(OnChannelJoinedSignal signal)
+    {
+        if (Platform.Current.Deployment.DeveloperTools)
+            _txtVivoxConnectStatus.Value += " " + GetChannelInitial(signal.channelFullName);
+    }
 
     /// <summary>IJ for the jail's channel.</summary>
     internal static string GetChannelInitial(string channelFullName) => string.Concat(channelFullName.Split('-')[0].Where(char.IsAsciiLetterUpper));
