@@ -164,7 +164,10 @@ public sealed class PopupTests : IDisposable
         var list = UtilityUI.LowPopupContainerTf!.Object.Find<EventRewardPopup>()!;
         Assert.Equal(2, list.Object.FindAll<EventRewardPopupItem>().Count);
         bed.Run(1);
-        list.Hide();
+
+        // a tap anywhere closes it, also on a reward
+        var reward = list.Object.Find<EventRewardPopupItem>()!.Box;
+        bed.Tap(reward.ToScreen(new(reward.Frame.Width / 2, reward.Frame.Height / 2)));
         bed.Run(0.5);
         Assert.True(seen);
         Assert.Empty(bed.Failures);
