@@ -88,6 +88,7 @@ public sealed class HomeTests : IDisposable
             session.Begin().See(start == 0 ? "NewsPopup" : "Menu");
             for (var seconds = 0; seconds < 8; seconds++)
             {
+                Assert.False(start > 0 && Bed.Game.Shows("NewsPopup"));
                 if (Bed.Game.Root.Find<HomeController>() is not null && Bed.Game.Shows("closeBtn"))
                 {
                     met.AddRange(greetings.Where(Bed.Game.Shows));

@@ -86,9 +86,10 @@ public static class SaveTag
     public const string ShowNoticeBannerSeprateSkin = "ShowNoticeBannerSeprateSkin";
     public const string avatar_notice = "avatar_notice";
     public const string NewsNotify = "NewsNotify";
+    public const string NewsTold = "NewsTold";
 
-    /// <summary>The newest article at the last greeting.</summary>
-    public const string NewsGreeted = "NewsGreeted";
+    /// <summary>Followed by a feature: the day on which the player looked at it last.</summary>
+    public const string LookedDay = "LookedDay_";
 
     public const string DontShowAgain = "DontShowAgain";
 

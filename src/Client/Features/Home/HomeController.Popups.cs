@@ -24,6 +24,8 @@ public sealed partial class HomeController
     private PopupHomeType _currentHomeScreen;
     private Dictionary<string, string> _dictReadOnlyData = [];
 
+    private static string Today => Utilities.GetServerEstimatedDateTime().ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
+
     /// <summary>Shows a popup when those before it are closed. The first one shows at once.</summary>
     public void PushPopupToStack(BasePopup popup)
     {
@@ -98,12 +100,11 @@ public sealed partial class HomeController
     {
         if (!_hasGreeted || _gameManager.HasMadeOffer || !_gameManager.IsCurrentScreen(ScreenGame.Home))
             return;
-        var today = Utilities.GetServerEstimatedDateTime().ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
-        if (_waitingOffers.Keys.MinBy(LastDay, StringComparer.Ordinal) is not { } next || LastDay("") == today)
+        if (_waitingOffers.Keys.MinBy(LastDay, StringComparer.Ordinal) is not { } next || LastDay("") == Today)
             return;
         _gameManager.HasMadeOffer = true;
-        DataManager.SetString(SaveTag.OfferDay, today);
-        DataManager.SetString(SaveTag.OfferDay + next, today);
+        DataManager.SetString(SaveTag.OfferDay, Today);
+        DataManager.SetString(SaveTag.OfferDay + next, Today);
         _waitingOffers[next]();
 
         static string LastDay(string key) => DataManager.GetString(SaveTag.OfferDay + key);
@@ -156,7 +157,7 @@ public sealed partial class HomeController
         if (!_gameManager.IsInMenu() || _gameManager.IsCurrentScreen(ScreenGame.ChooseGameMode))
             return;
         GreetWithGift();
-        if (_newsManager.HasFreshNews())
+        if (_newsManager.TellNews())
             ShowNewsPopupIfNeeded();
         _gameManager.IsShowedNewsPopup = true;
         CheckAndShowPiggyBankPromo();

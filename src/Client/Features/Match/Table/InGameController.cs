@@ -165,7 +165,12 @@ public sealed partial class InGameController : Component
         grid.Placement = place with { OffsetMin = new(low.X, low.Y + below), OffsetMax = new(high.X, high.Y + below - height) };
     }
 
-    private void OnChannelJoined(OnChannelJoinedSignal signal) => _txtVivoxConnectStatus.Value += " " + GetChannelInitial(signal.channelFullName);
+    // letters of channels tell a player nothing
+    private void OnChannelJoined(OnChannelJoinedSignal signal)
+    {
+        if (Platform.Current.Deployment.DeveloperTools)
+            _txtVivoxConnectStatus.Value += " " + GetChannelInitial(signal.channelFullName);
+    }
 
     /// <summary>IJ for the jail's channel.</summary>
     internal static string GetChannelInitial(string channelFullName) => string.Concat(channelFullName.Split('-')[0].Where(char.IsAsciiLetterUpper));
