@@ -47,7 +47,6 @@ internal sealed partial class Match
         Referee = new Referee(Seats, chance, plan.RevealRolesOnDeath);
         Conversation = new Conversation(plan.Phrases, Seats, chance, plan.Resting);
         lastDeed = new int[Seats.Count];
-        counted = [.. Seats.Select(_ => new Dictionary<string, int>())];
         lastPing = new TimeSpan[Seats.Count];
         foreach (var seat in Seats)
         {
