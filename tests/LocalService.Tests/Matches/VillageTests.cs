@@ -8,7 +8,7 @@ public sealed class VillageTests
     private static readonly Phrasebook English = new(Options.DataFolder, "en");
     private static readonly Ear Ear = new(Options.DataFolder);
 
-    /// <summary>A language, then ten questions and the occasions from which each may be answered. {name} is another player.</summary>
+    /// <summary>A language, then questions and the occasions from which each may be answered. {name} is another player.</summary>
     private static readonly (string Language, (string Line, string Answers)[] Talk)[] Conversations =
     [
         ("en",
@@ -23,6 +23,9 @@ public sealed class VillageTests
             ("do you trust {name}?", "Trusts Suspects Reason"),
             ("who are we voting for?", "CallsForVote"),
             ("who died?", "DeathAtNight QuietNight"),
+            ("{name} are you a zazovuda", "Accused"),
+            ("{name} say something", "AnswersSilence"),
+            ("so are you guys bots", "AnswersNature"),
         ]),
         ("vi",
         [
@@ -36,6 +39,7 @@ public sealed class VillageTests
             ("có nên tin {name} không?", "Trusts Suspects Reason"),
             ("bỏ phiếu cho ai đây?", "CallsForVote"),
             ("ai chết vậy?", "DeathAtNight QuietNight"),
+            ("{name} khỏe không", "AnswersHealth"),
         ]),
         ("th",
         [
@@ -49,6 +53,7 @@ public sealed class VillageTests
             ("เชื่อ {name} ได้ไหม", "Trusts Suspects Reason"),
             ("โหวตใครดี?", "CallsForVote"),
             ("ใครตายเมื่อคืน?", "DeathAtNight QuietNight"),
+            ("{name} ทำไมเงียบจัง", "AnswersSilence"),
         ]),
     ];
 

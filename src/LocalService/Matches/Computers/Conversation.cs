@@ -7,6 +7,7 @@ internal sealed class Conversation(Phrasebook book, IReadOnlyList<Seat> seats, R
 
     private readonly HashSet<string> said = [];
     private readonly Dictionary<int, int> accusers = [];
+    private (int Speaker, int Seat) opinion = (-1, -1);
     private string last = "";
     private TimeSpan free;
 
@@ -58,6 +59,12 @@ internal sealed class Conversation(Phrasebook book, IReadOnlyList<Seat> seats, R
     {
         string[] names = [.. seats.Select(seat => Plain(seat.Name))];
         var remark = ear.Understand(line, names, speaker) with { ByPerson = true, Language = ear.LanguageOf(line, names) };
+        if (remark is { Question: Question.Why, Seat: < 0, IsAboutAsker: false } && computers.Contains(opinion.Speaker))
+        {
+            // a bare "why?" is for whoever has just judged somebody
+            return remark with { Seat = opinion.Seat, To = opinion.Speaker };
+        }
+
         var accuser = accusers.GetValueOrDefault(remark is { Question: Question.Why, Seat: >= 0 } ? remark.Seat : speaker, -1);
         var isAddressed = remark.Seat >= 0 && remark.Question switch
         {
@@ -66,7 +73,7 @@ internal sealed class Conversation(Phrasebook book, IReadOnlyList<Seat> seats, R
             Question.None => computers.Contains(remark.Seat),
             _ => seats[remark.Seat].Alive,
         };
-        int[] others = [.. computers.Where(seat => seat != remark.Seat)];
+        int[] others = [.. computers.Where(seat => seat != remark.Seat && !ear.IsNoise(line))];
         return remark with
         {
             To = isAddressed ? remark.Seat
@@ -81,6 +88,11 @@ internal sealed class Conversation(Phrasebook book, IReadOnlyList<Seat> seats, R
         if (remark is { Topic: Topic.Suspects or Topic.CallsForVote or Topic.Found, Seat: >= 0 })
         {
             accusers[remark.Seat] = speaker;
+        }
+
+        if (remark is { Topic: Topic.Suspects or Topic.CallsForVote or Topic.Found or Topic.Trusts, Seat: >= 0, ByPerson: false })
+        {
+            opinion = (speaker, remark.Seat);
         }
     }
 

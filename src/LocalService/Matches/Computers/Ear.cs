@@ -28,10 +28,10 @@ internal sealed class Ear
         var role = roles.FirstOrDefault(role => role.Name.IsMatch(text)).Role;
         bool Has(string kind) => words[kind].IsMatch(text);
 
-        if (text.Contains('?') || Asks(text))
+        if (text.Contains('?') || Asks(WithoutNames(text, names)) || (seat >= 0 && Has("Silence")))
         {
             var question = QuestionOf(Has, seat, role);
-            return new Remark(Topic.Asks, seat, question is Question.WhoHasRole ? role : RoleCode.Unknown) { Question = question };
+            return new Remark(Topic.Asks, seat, question is Question.WhoHasRole ? role : RoleCode.Unknown) { Question = question, IsAboutAsker = seat < 0 && Has("Me") };
         }
 
         if (role != default && seat < 0 && Has("IAm") && !Has("Not"))
@@ -58,35 +58,44 @@ internal sealed class Ear
         return new Remark(Has("Greeting") ? Topic.Greets : Has("Thanks") ? Topic.Thanks : Topic.SmallTalk);
     }
 
+    /// <summary>Whether a line is only a noise, such as "ok" or "haha", to which nobody answers.</summary>
+    public bool IsNoise(string line) => words["Noise"].Match(line.Trim()) is { Success: true, Index: 0 } noise && noise.Length >= line.Trim(' ', '.', '!').Length;
+
     /// <summary>The language of a line; null when it has nothing but names and numbers.</summary>
     public string? LanguageOf(string line, IReadOnlyList<string> names)
     {
-        var text = line.ToLowerInvariant();
-        foreach (var name in names.Where(name => name.Length > 1))
-        {
-            text = text.Replace(name.ToLowerInvariant(), " ");
-        }
-
+        var text = WithoutNames(line.ToLowerInvariant(), names);
         return text.Any(letter => letter is >= '\u0E00' and <= '\u0E7F') ? "th"
-            : text.Any(letter => letter is 'ă' or 'đ' or 'ơ' or 'ư' or (>= '\u1EA0' and <= '\u1EF9')) || words["Vietnamese"].IsMatch(text) ? "vi"
+            : text.Any(letter => letter is 'ă' or 'đ' or 'ơ' or 'ư' or (>= '\u1EA0' and <= '\u1EF9')) || words["Vietnamese"].Count(text) > words["English"].Count(text) ? "vi"
             : words["English"].IsMatch(text) ? "en"
             : null;
     }
 
-    /// <summary>Many leave out the question mark. In English the question's word then comes first.</summary>
-    private bool Asks(string text) => words["Question"].Match(text) is { Success: true } word && (word.Index == 0 || !word.Value.All(char.IsAscii));
+    private static string WithoutNames(string text, IReadOnlyList<string> names) =>
+        names.Where(name => name.Length > 1).Aggregate(text, (rest, name) => rest.Replace(name.ToLowerInvariant(), " ")).Trim(' ', ',', '.', '!', ':');
+
+    /// <summary>Many leave out the question mark. In English the question's word then comes first, in Vietnamese there may be one at the end.</summary>
+    private bool Asks(string text) =>
+        (words["Question"].Match(text) is { Success: true } word && (!word.Value.All(char.IsAscii) || words["Opener"].Replace(text[..word.Index], "").Trim(' ', ',').Length == 0))
+        || words["QuestionEnd"].Matches(text).Any(end => end.Index > 0 && end.Index + end.Length == text.Length);
 
     private static Question QuestionOf(Func<string, bool> has, int seat, RoleCode role)
     {
         var ofVillage = role != default && RoleRule.Of(role).Gang == GangCode.Villager;
         var aboutSuspicion = !has("You") || seat >= 0 || has("Doubt") || has("Vote") || has("Trust") || has("Think");
-        return has("Why") ? (aboutSuspicion ? Question.Why : Question.None)
+        return has("Nature") && role == default ? Question.Nature
+            : has("Health") ? Question.Health
+            : has("Silence") && !has("Who") ? Question.Silence
+            : has("Proof") ? Question.Why
+            : has("Why") ? (aboutSuspicion ? Question.Why : Question.None)
             : has("Died") ? Question.WhoDied
+            : has("You") && !has("Who") && !has("Think") && (role == default ? has("Evil") : !ofVillage) ? Question.Guilt
+            : ofVillage && !has("You") && !has("Think") ? (seat < 0 ? Question.WhoHasRole : Question.OwnRole)
             : has("Role") || (has("You") && (role != default || (has("Who") && !has("Doubt") && !has("Vote") && !has("Trust")))) ? Question.OwnRole
-            : ofVillage && seat < 0 ? Question.WhoHasRole
+            : has("Killed") ? Question.Suspect
             : has("Seen") ? Question.Seen
             : role != default && seat >= 0 ? Question.Opinion
-            : has("Vote") ? (seat < 0 ? Question.Vote : Question.Opinion)
+            : has("Vote") ? (seat < 0 || has("You") ? Question.Vote : Question.Opinion)
             : seat >= 0 && (has("Doubt") || has("Trust")) ? Question.Opinion
             : seat >= 0 || has("Who") || has("Doubt") || has("Think") || role != default ? Question.Suspect
             : Question.None;

@@ -118,6 +118,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
         var plan = new MatchPlan("m" + NewId(), table.Mode, seats, cards, new Tempo(options.Pace == MatchPace.Quick, table.IsText), PhrasesFor(table.People.FirstOrDefault()?.Server), Ear)
         {
             Resting = Heard.Resting(table.People.Select(person => person.PlayerId)),
+            Whim = Decks.WhimOf(Seating.KindOf(table), cards.Length),
             RevealRolesOnDeath = table.RevealRolesOnDeath,
             Began = options.Clock.GetUtcNow(),
             Pay = (person, outcome) => Pay(person.Card.PlayerId, outcome),

@@ -78,7 +78,7 @@ internal sealed partial class Match
             return "nobody hears that";
         }
 
-        meaning ??= Conversation.Understand(text, seat.Index, plan.Ear, [.. Audience(seat).Where(other => other != seat && Players[other.Index].IsComputer && CanSpeak(other)).Select(other => other.Index)]);
+        meaning ??= Conversation.Understand(text, seat.Index, plan.Ear, [.. Audience(seat).Where(other => other != seat && Players[other.Index].IsComputer && CanSpeak(other) && Audience(other).Contains(seat)).Select(other => other.Index)]);
         Conversation.Note(seat.Index, meaning);
         lastDeed[seat.Index] = Referee.Night;
         seat.Count("ChatInMatch");

@@ -5,6 +5,9 @@ internal sealed record MatchPlan(string Id, string Mode, IReadOnlyList<Participa
 {
     public bool RevealRolesOnDeath { get; init; } = true;
 
+    /// <summary>How often a computer player's first vote follows a whim.</summary>
+    public double Whim { get; init; } = 0.35;
+
     /// <summary>Lines that its people have heard lately.</summary>
     public IReadOnlySet<string> Resting { get; init; } = new HashSet<string>();
 
@@ -64,6 +67,8 @@ internal sealed partial class Match
     public string Mode => plan.Mode;
 
     public Tempo Tempo => plan.Tempo;
+
+    public double Whim => plan.Whim;
 
     public Agenda Agenda { get; } = new();
 

@@ -34,12 +34,13 @@ internal sealed class Rehearsal
     /// Plays one match to its end. Lines that <paramref name="resting"/> names were heard lately. With <paramref name="lie"/>
     /// one of the pack calls somebody harmless a Zazovuda on the first day, as a person would.
     /// </summary>
-    public Result Play(RoleCode[] deck, int seed, IReadOnlySet<string>? resting = null, bool lie = false)
+    public Result Play(DeckKind kind, int seats, int seed, IReadOnlySet<string>? resting = null, bool lie = false)
     {
+        var deck = Decks.Deal(kind, seats, new Random(seed));
         var complaints = new List<string>();
         var chance = new Random(seed);
         var plan = new MatchPlan($"rehearsal-{seed}", "TextMatch", [.. regulars.Invite(deck.Length, chance).Select(regular => new Participant(regular.Card, regular))],
-            deck, new Tempo(Quick: false, Text: true), phrases, ear) { Complain = complaints.Add, Resting = resting ?? new HashSet<string>() };
+            deck, new Tempo(Quick: false, Text: true), phrases, ear) { Whim = Decks.WhimOf(kind, seats), Complain = complaints.Add, Resting = resting ?? new HashSet<string>() };
         var match = new Match(plan, chance);
         var (deadRoles, victim) = (0, -1);
         match.StreamOf(match.Seats[0]).Sent += packet =>
@@ -83,7 +84,7 @@ internal sealed class Rehearsal
         for (var match = 0; match < matches; match++)
         {
             var resting = heard.Resting(["P"]);
-            var said = Play(Decks.Deal(DeckKind.Classic, 12, new Random(seed + match)), seed + match, resting).Said;
+            var said = Play(DeckKind.Classic, 12, seed + match, resting).Said;
             (lines, again) = match < HeardLines.Matches ? (0, 0) : (lines + said.Count, again + said.Count(resting.Contains));
             heard.EndMatch("P", said);
         }
@@ -101,7 +102,7 @@ internal sealed class Rehearsal
         {
             foreach (var seats in sizes)
             {
-                var results = Enumerable.Range(first, matches).AsParallel().Select(seed => Play(Decks.Deal(kind, seats, new Random(seed)), seed)).ToArray();
+                var results = Enumerable.Range(first, matches).AsParallel().Select(seed => Play(kind, seats, seed)).ToArray();
                 string Share(Func<Result, bool> counts) => (100.0 * results.Count(counts) / matches).ToString("0.0", CultureInfo.InvariantCulture);
                 var others = Enum.GetValues<GangCode>().Where(gang => gang > GangCode.Zazovuda).Select(gang => (Gang: gang, Wins: results.Count(result => result.Winner == gang),
                     Dealt: results.Count(result => result.Deck.Any(role => RoleRule.Of(role).Gang == gang)))).Where(gang => gang.Dealt > 0).OrderByDescending(gang => gang.Wins)
@@ -120,7 +121,7 @@ internal sealed class Rehearsal
         output.WriteLine($"roles claimed whose only card was shown dead: {deadRoles}");
         foreach (var (kind, seats) in new[] { (DeckKind.Easy, 8), (DeckKind.Classic, 12), (DeckKind.Classic, 15), (DeckKind.Ranked, 15) })
         {
-            var lies = Enumerable.Range(first, Math.Min(matches, 1000)).AsParallel().Select(seed => Play(Decks.Deal(kind, seats, new Random(seed)), seed, lie: true).LieWorked).OfType<bool>().ToArray();
+            var lies = Enumerable.Range(first, Math.Min(matches, 1000)).AsParallel().Select(seed => Play(kind, seats, seed, lie: true).LieWorked).OfType<bool>().ToArray();
             output.WriteLine(string.Create(CultureInfo.InvariantCulture, $"a false seer's word on the first day gets its victim voted out, {kind} {seats}: {100.0 * lies.Count(worked => worked) / Math.Max(1, lies.Length):0} %"));
         }
 

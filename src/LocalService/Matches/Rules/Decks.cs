@@ -92,6 +92,20 @@ internal static class Decks
     /// <summary>How many cards of the pack and of loners a wild deck has, from 5 seats up.</summary>
     private static readonly (int Pack, int Loners)[] WildShares = [(1, 0), (1, 0), (1, 1), (1, 1), (1, 1), (2, 1), (2, 1), (2, 2), (3, 1), (3, 1), (3, 2)];
 
+    /// <summary>
+    /// How often a computer player's first vote follows a whim, from 5 seats up. This is the dial that balances the teams:
+    /// the more of it, the better for the pack. Found by playing thousands of matches with every deck.
+    /// </summary>
+    private static readonly Dictionary<DeckKind, double[]> Whims = new()
+    {
+        [DeckKind.Easy] = [0.32, 0.32, 0.32, 0.38, 0.36, 0.36, 0.42, 0.42, 0.45, 0.45, 0.45],
+        [DeckKind.Classic] = [0.32, 0.32, 0.32, 0.42, 0.42, 0.42, 0.42, 0.42, 0.42, 0.42, 0.42],
+        [DeckKind.Ranked] = [0.32, 0.32, 0.32, 0.42, 0.42, 0.42, 0.42, 0.42, 0.42, 0.42, 0.42],
+        [DeckKind.Wild] = [0.32, 0.32, 0.32, 0.32, 0.32, 0.32, 0.32, 0.32, 0.32, 0.32, 0.32],
+    };
+
+    public static double WhimOf(DeckKind kind, int seats) => Whims[kind][Math.Clamp(seats - 5, 0, 10)];
+
     /// <summary>Deals a deck for 5 to 15 seats, in random order.</summary>
     public static RoleCode[] Deal(DeckKind kind, int seats, Random chance, IReadOnlyList<RoleCode>? weekly = null) => kind switch
     {
