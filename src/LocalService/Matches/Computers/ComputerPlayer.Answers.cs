@@ -14,7 +14,7 @@ internal sealed partial class ComputerPlayer
         Reply(asker, remark);
         if (linesToday == said)
         {
-            Speak(PoliteAnswer(remark.Topic), urgent: true);
+            Speak(PoliteAnswer(remark), urgent: true);
         }
 
         answersIn = null;
@@ -53,15 +53,6 @@ internal sealed partial class ComputerPlayer
                 break;
             case Question.Seen:
                 TellFindings();
-                break;
-            case Question.Silence:
-                Speak(Occasion.AnswersSilence, urgent: true);
-                break;
-            case Question.Health:
-                Speak(Occasion.AnswersHealth, urgent: true);
-                break;
-            case Question.Nature:
-                Speak(Occasion.AnswersNature, urgent: true);
                 break;
             case Question.Guilt:
             case Question.Opinion when remark.Seat == seat.Index:

@@ -317,10 +317,13 @@ internal sealed partial class ComputerPlayer
     }
 
     /// <summary>The kind of small talk that answers small talk.</summary>
-    public static Occasion PoliteAnswer(Topic topic) => topic switch
+    public static Occasion PoliteAnswer(Remark remark) => remark switch
     {
-        Topic.Greets => Occasion.Greets,
-        Topic.Thanks => Occasion.Thanked,
+        { Question: Question.Health } => Occasion.AnswersHealth,
+        { Question: Question.Nature } => Occasion.AnswersNature,
+        { Question: Question.Silence } => Occasion.AnswersSilence,
+        { Topic: Topic.Greets } => Occasion.Greets,
+        { Topic: Topic.Thanks } => Occasion.Thanked,
         _ => Occasion.Replies,
     };
 
@@ -349,7 +352,7 @@ internal sealed partial class ComputerPlayer
         }
         else if (remark.ByPerson)
         {
-            Speak(remark.Topic is Topic.Trusts ? Occasion.Thanked : PoliteAnswer(remark.Topic), urgent: true);
+            Speak(remark.Topic is Topic.Trusts ? Occasion.Thanked : PoliteAnswer(remark), urgent: true);
         }
     }
 

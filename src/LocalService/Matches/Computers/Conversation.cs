@@ -1,8 +1,10 @@
 namespace Duskhollow.LocalService;
 
 /// <summary>The manners of a match's computer players: one speaks after the other, and nobody repeats himself or what the listeners still remember.</summary>
-internal sealed class Conversation(Phrasebook book, IReadOnlyList<Seat> seats, Random chance, IReadOnlySet<string> resting)
+internal sealed class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats, Random chance, IReadOnlySet<string> resting)
 {
+    private Phrasebook book = phrases;
+
     private static readonly string[] Titles = ["Old", "Sir", "Grandma", "Captain", "Judge", "Doctor", "Brother"];
 
     private readonly HashSet<string> said = [];
@@ -81,6 +83,9 @@ internal sealed class Conversation(Phrasebook book, IReadOnlyList<Seat> seats, R
                 : others.Length > 0 ? others[chance.Next(others.Length)] : -1,
         };
     }
+
+    /// <summary>From now on the village speaks this language.</summary>
+    public void Switch(string language) => book = book.In(language);
 
     /// <summary>Remembers who accused whom last, for the question why.</summary>
     public void Note(int speaker, Remark remark)

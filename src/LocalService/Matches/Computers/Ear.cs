@@ -65,8 +65,9 @@ internal sealed class Ear
     public string? LanguageOf(string line, IReadOnlyList<string> names)
     {
         var text = WithoutNames(line.ToLowerInvariant(), names);
+        var vietnamese = words["Vietnamese"].Count(text);
         return text.Any(letter => letter is >= '\u0E00' and <= '\u0E7F') ? "th"
-            : text.Any(letter => letter is 'ă' or 'đ' or 'ơ' or 'ư' or (>= '\u1EA0' and <= '\u1EF9')) || words["Vietnamese"].Count(text) > words["English"].Count(text) ? "vi"
+            : text.Any(letter => letter is 'ă' or 'đ' or 'ơ' or 'ư' or (>= '\u1EA0' and <= '\u1EF9')) || (vietnamese > words["English"].Count(text) && (vietnamese > 1 || !text.All(char.IsAscii))) ? "vi"
             : words["English"].IsMatch(text) ? "en"
             : null;
     }

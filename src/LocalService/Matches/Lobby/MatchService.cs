@@ -244,6 +244,9 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
         }
     }
 
+    /// <summary>The words with which a line is answered: in its own language, if it shows one.</summary>
+    public Phrasebook PhrasesFor(string? server, string line) => Ear.LanguageOf(line, []) is { } language ? phrases.In(language) : PhrasesFor(server);
+
     /// <summary>The language that computer players speak on a server.</summary>
     public Phrasebook PhrasesFor(string? server) => phrases.In(server is "VI" or "TH" ? server.ToLowerInvariant() : "en");
 

@@ -80,6 +80,11 @@ internal sealed partial class Match
 
         meaning ??= Conversation.Understand(text, seat.Index, plan.Ear, [.. Audience(seat).Where(other => other != seat && Players[other.Index].IsComputer && CanSpeak(other) && Audience(other).Contains(seat)).Select(other => other.Index)]);
         Conversation.Note(seat.Index, meaning);
+        if (meaning.Language is { } language && players.Count(player => !player.IsComputer) == 1)
+        {
+            Conversation.Switch(language);
+        }
+
         lastDeed[seat.Index] = Referee.Night;
         seat.Count("ChatInMatch");
         var time = (plan.Began + Agenda.Now).ToUnixTimeSeconds();

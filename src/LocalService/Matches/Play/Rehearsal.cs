@@ -92,22 +92,49 @@ internal sealed class Rehearsal
         return 100.0 * again / Math.Max(1, lines);
     }
 
-    /// <summary>Plays a number of matches with every common deck and prints how they ended.</summary>
+    /// <summary>The wins in per cent for which the decks are made, from 5 seats up. Wild decks are a lottery: there only the village's average counts.</summary>
+    private static readonly Dictionary<DeckKind, (int Village, int Pack, int Others)[]> Aims = new()
+    {
+        [DeckKind.Easy] = [(50, 50, 0), (52, 48, 0), (55, 45, 0), (52, 48, 0), (52, 48, 0), (51, 49, 0), (55, 45, 0), (55, 45, 0), (56, 44, 0), (55, 45, 0), (54, 46, 0)],
+        [DeckKind.Classic] = [(50, 50, 0), (48, 35, 17), (48, 32, 20), (47, 33, 20), (53, 29, 18), (49, 31, 20), (46, 34, 20), (46, 34, 20), (51, 29, 20), (45, 36, 19), (50, 30, 19)],
+        [DeckKind.Ranked] = [(51, 49, 0), (50, 50, 0), (56, 44, 0), (54, 46, 0), (54, 45, 0), (54, 25, 21), (48, 29, 22), (54, 24, 22), (46, 34, 20), (52, 26, 21), (44, 36, 21)],
+    };
+
+    private const int WildVillage = 45;
+
+    /// <summary>How far a deck may be from its aim.</summary>
+    private const double Tolerance = 4;
+
+    /// <summary>Plays a number of matches with every deck and prints how they ended.</summary>
     public void Print(int matches, TextWriter output)
     {
-        var first = options.Seed ?? Random.Shared.Next();
-        output.WriteLine($"{"deck",-8} {"seats",5} {"village",8} {"pack",6} {"others",7} {"nobody",7} {"minutes",8} {"nights",7} {"votes",6} {"right",6}   others: per cent of the matches in which they were dealt");
+        var first = options.Seed ?? Random.Shared.Next(1_000_000);
+        output.WriteLine($"{"deck",-8} {"seats",5} {"village",8} {"pack",6} {"others",7} {"nobody",7} {"off by",7} {"minutes",8} {"nights",7} {"votes",6} {"right",6}   others: per cent of the matches in which they were dealt");
         var (stuck, deadRoles) = (0, 0);
-        foreach (var (kind, sizes) in new[] { (DeckKind.Easy, new[] { 5, 8, 10, 12 }), (DeckKind.Classic, [8, 10, 12, 15]), (DeckKind.Ranked, [8, 10, 12, 15]), (DeckKind.Wild, [8, 10, 12, 15]) })
+        var (off, wild) = (new List<string>(), new List<double>());
+        foreach (var kind in Enum.GetValues<DeckKind>())
         {
-            foreach (var seats in sizes)
+            for (var seats = 5; seats <= 15; seats++)
             {
                 var results = Enumerable.Range(first, matches).AsParallel().Select(seed => Play(kind, seats, seed)).ToArray();
-                string Share(Func<Result, bool> counts) => (100.0 * results.Count(counts) / matches).ToString("0.0", CultureInfo.InvariantCulture);
+                double Share(Func<Result, bool> counts) => 100.0 * results.Count(counts) / matches;
+                var (village, pack, loners) = (Share(result => result.Winner == GangCode.Villager), Share(result => result.Winner == GangCode.Zazovuda), Share(result => result.Winner > GangCode.Zazovuda));
+                var distance = double.NaN;
+                if (Aims.TryGetValue(kind, out var aims))
+                {
+                    var aim = aims[seats - 5];
+                    distance = new[] { village - aim.Village, pack - aim.Pack, loners - aim.Others }.MaxBy(Math.Abs);
+                    off.AddRange(Math.Abs(distance) > Tolerance ? [$"{kind} {seats}"] : []);
+                }
+                else
+                {
+                    wild.Add(village);
+                }
+
                 var others = Enum.GetValues<GangCode>().Where(gang => gang > GangCode.Zazovuda).Select(gang => (Gang: gang, Wins: results.Count(result => result.Winner == gang),
                     Dealt: results.Count(result => result.Deck.Any(role => RoleRule.Of(role).Gang == gang)))).Where(gang => gang.Dealt > 0).OrderByDescending(gang => gang.Wins)
                     .Select(gang => $"{gang.Gang} {100 * gang.Wins / gang.Dealt}");
-                output.WriteLine($"{kind,-8} {seats,5} {Share(result => result.Winner == GangCode.Villager),8} {Share(result => result.Winner == GangCode.Zazovuda),6} {Share(result => result.Winner > GangCode.Zazovuda),7} {Share(result => result.Winner == GangCode.None),7} {results.Average(result => result.Length.TotalMinutes),8:0.0} {results.Average(result => result.Nights),7:0.0} {results.Average(result => result.VotedOut),6:0.0} {100.0 * results.Sum(result => result.KillersVotedOut) / Math.Max(1, results.Sum(result => result.VotedOut)),6:0}   {string.Join(", ", others)}");
+                output.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{kind,-8} {seats,5} {village,8:0.0} {pack,6:0.0} {loners,7:0.0} {Share(result => result.Winner == GangCode.None),7:0.0} {(double.IsNaN(distance) ? "" : distance.ToString("+0.0;-0.0", CultureInfo.InvariantCulture)),7} {results.Average(result => result.Length.TotalMinutes),8:0.0} {results.Average(result => result.Nights),7:0.0} {results.Average(result => result.VotedOut),6:0.0} {100.0 * results.Sum(result => result.KillersVotedOut) / Math.Max(1, results.Sum(result => result.VotedOut)),6:0}   {string.Join(", ", others)}"));
                 deadRoles += results.Sum(result => result.DeadRolesClaimed);
                 stuck += results.Count(result => result.Stuck);
                 foreach (var complaint in results.SelectMany(result => result.Complaints).Take(3))
@@ -117,6 +144,8 @@ internal sealed class Rehearsal
             }
         }
 
+        output.WriteLine($"decks more than {Tolerance} points off their aim: {(off.Count == 0 ? "none" : string.Join(", ", off))}");
+        output.WriteLine(string.Create(CultureInfo.InvariantCulture, $"wild decks, the village's average: {wild.Average():0.0} (aim {WildVillage})"));
         output.WriteLine($"stuck stages: {stuck}");
         output.WriteLine($"roles claimed whose only card was shown dead: {deadRoles}");
         foreach (var (kind, seats) in new[] { (DeckKind.Easy, 8), (DeckKind.Classic, 12), (DeckKind.Classic, 15), (DeckKind.Ranked, 15) })

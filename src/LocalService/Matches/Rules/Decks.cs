@@ -98,10 +98,10 @@ internal static class Decks
     /// </summary>
     private static readonly Dictionary<DeckKind, double[]> Whims = new()
     {
-        [DeckKind.Easy] = [0.32, 0.32, 0.32, 0.38, 0.36, 0.36, 0.42, 0.42, 0.45, 0.45, 0.45],
-        [DeckKind.Classic] = [0.32, 0.32, 0.32, 0.42, 0.42, 0.42, 0.42, 0.42, 0.42, 0.42, 0.42],
-        [DeckKind.Ranked] = [0.32, 0.32, 0.32, 0.42, 0.42, 0.42, 0.42, 0.42, 0.42, 0.42, 0.42],
-        [DeckKind.Wild] = [0.32, 0.32, 0.32, 0.32, 0.32, 0.32, 0.32, 0.32, 0.32, 0.32, 0.32],
+        [DeckKind.Easy] = [0.47, 0.22, 0.51, 0.36, 0.48, 0.33, 0.46, 0.46, 0.31, 0.36, 0.33],
+        [DeckKind.Classic] = [0.41, 0.20, 0.30, 0.39, 0.33, 0.45, 0.43, 0.40, 0.39, 0.41, 0.37],
+        [DeckKind.Ranked] = [0.45, 0.25, 0.35, 0.26, 0.39, 0.35, 0.52, 0.56, 0.53, 0.62, 0.47],
+        [DeckKind.Wild] = [0.30, 0.50, 0.19, 0.45, 0.50, 0.10, 0.15, 0.20, 0.10, 0.25, 0.10],
     };
 
     public static double WhimOf(DeckKind kind, int seats) => Whims[kind][Math.Clamp(seats - 5, 0, 10)];
