@@ -90,6 +90,39 @@ public sealed class VillageTests
     }
 
     [Fact]
+    public void Whoever_is_meant_answers_and_only_if_he_can_be_heard()
+    {
+        var match = Enumerable.Range(1, 20).Select(Morning).First(morning => morning.Seats.Any(seat => !seat.Alive));
+        Remark? heard = null;
+        match.StreamOf(match.Seats[0]).Sent += packet => heard = (packet.Packet as InGameChatMessageData)?.Meaning ?? heard;
+        Seat[] living = [.. match.Seats.Where(seat => seat is { Index: > 0, Alive: true })];
+        for (var line = 0; line < 40; line++)
+        {
+            Assert.Contains(Ask("good morning").To, living.Select(seat => seat.Index));
+        }
+
+        match.Say(living[1], "Hm.", new Remark(Topic.Suspects, living[2].Index));
+        Assert.Equal((living[1].Index, living[2].Index), (Ask("why?").To, Ask("why?").Seat));
+        match.Say(living[3], "Hm.", new Remark(Topic.Suspects, 0));
+        match.Say(living[1], "Hm.", new Remark(Topic.Suspects, living[2].Index));
+        Assert.Equal(living[3].Index, Ask("why me?").To);
+        Assert.Equal(-1, Ask("haha").To);
+
+        static Match Morning(int seed)
+        {
+            var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed, matches: 2);
+            RunTo(match, Stage.Day);
+            return match;
+        }
+
+        Remark Ask(string line)
+        {
+            Assert.Null(match.Say(match.Seats[0], line));
+            return heard!;
+        }
+    }
+
+    [Fact]
     public void A_claim_is_worth_what_stands_behind_it()
     {
         var (lone, contested, gone) = (Listener(), Listener(), Listener());
