@@ -32,6 +32,8 @@ public sealed class VillageTests
             ("vai của bạn là gì?", "AnswersRoleOpenly AnswersRoleShyly"),
             ("{name}, bạn là phù thủy à?", "AnswersRoleOpenly AnswersRoleShyly"),
             ("ai là tiên tri vậy?", "AnswersWho"),
+            ("ai la tien tri vay", "AnswersWho"),
+            ("dem qua thay gi khong", "AnswersSeen FoundKiller"),
             ("sao lại là tôi?", "AnswersWhy Reason"),
             ("đêm qua bạn thấy gì?", "AnswersSeen FoundKiller"),
             ("{name} nghĩ sao?", "Answers"),

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text;
 using System.Text.RegularExpressions;
 
 namespace Duskhollow.LocalService;
@@ -12,17 +13,28 @@ internal sealed class Ear
     private readonly Dictionary<string, Regex> words;
     private readonly (RoleCode Role, Regex Name)[] roles;
 
+    /// <summary>Understands Vietnamese that was typed without its marks, as in "ai la tien tri".</summary>
+    private readonly Ear? plain;
+
     public Ear(string dataFolder)
+        : this(dataFolder, word => word) => plain = new Ear(dataFolder, WithoutMarks);
+
+    private Ear(string dataFolder, Func<string, string> spell)
     {
-        words = Regulars.ReadTable(Path.Combine(dataFolder, "talk", "words.tsv")).ToDictionary(row => row[0], row => Any(row[1].Split('|')));
+        words = Regulars.ReadTable(Path.Combine(dataFolder, "talk", "words.tsv")).ToDictionary(row => row[0], row => Any(row[1].Split('|').Select(spell)));
         roles = [.. Regulars.ReadTable(Path.Combine(dataFolder, "talk", "roles.tsv"))
-            .Select(row => (Enum.Parse<RoleCode>(row[0]), Any(row.Skip(1))))
+            .Select(row => (Enum.Parse<RoleCode>(row[0]), Any(row.Skip(1).Select(spell))))
             .OrderByDescending(role => role.Item2.ToString().Length)];
     }
 
     /// <summary>What a line means to the players of a match, whose names are given seat by seat.</summary>
     public Remark Understand(string line, IReadOnlyList<string> names, int speaker)
     {
+        if (plain is not null && line.All(char.IsAscii) && LanguageOf(line, names) == "vi")
+        {
+            return plain.Understand(line, names, speaker);
+        }
+
         var text = line.ToLowerInvariant();
         var seat = FindSeat(text, names, speaker);
         var role = roles.FirstOrDefault(role => role.Name.IsMatch(text)).Role;
@@ -39,15 +51,14 @@ internal sealed class Ear
             return new Remark(Topic.Claims, Role: role);
         }
 
-        if (role != default && seat >= 0 && !text.Contains('?') && !Has("Not"))
+        if (role != default && seat >= 0 && !Has("Not"))
         {
             return new Remark(Topic.Found, seat, role);
         }
 
         if (seat >= 0)
         {
-            var topic = text.Contains('?') ? Topic.Asks
-                : Has("Doubt") || Has("Vote") ? (Has("Not") ? Topic.Trusts : Has("Vote") ? Topic.CallsForVote : Topic.Suspects)
+            var topic = Has("Doubt") || Has("Vote") ? (Has("Not") ? Topic.Trusts : Has("Vote") ? Topic.CallsForVote : Topic.Suspects)
                 : Has("Trust") ? (Has("Not") ? Topic.Suspects : Topic.Trusts)
                 : Has("Greeting") ? Topic.Greets
                 : Has("Thanks") ? Topic.Thanks
@@ -77,7 +88,7 @@ internal sealed class Ear
 
     /// <summary>Many leave out the question mark. In English the question's word then comes first, in Vietnamese there may be one at the end.</summary>
     private bool Asks(string text) =>
-        (words["Question"].Match(text) is { Success: true } word && (!word.Value.All(char.IsAscii) || words["Opener"].Replace(text[..word.Index], "").Trim(' ', ',').Length == 0))
+        (words["Question"].Match(text) is { Success: true } word && (plain is null || !word.Value.All(char.IsAscii) || words["Opener"].Replace(text[..word.Index], "").Trim(' ', ',').Length == 0))
         || words["QuestionEnd"].Matches(text).Any(end => end.Index > 0 && end.Index + end.Length == text.Length);
 
     private static Question QuestionOf(Func<string, bool> has, int seat, RoleCode role)
@@ -116,6 +127,10 @@ internal sealed class Ear
         return Enumerable.Range(0, names.Count).FirstOrDefault(seat => seat != speaker && names[seat].Length > 1
             && Any([names[seat].ToLowerInvariant()]).IsMatch(text), -1);
     }
+
+    /// <summary>Thai keeps its marks: they are letters of their own.</summary>
+    private static string WithoutMarks(string word) => word.Any(letter => letter is >= '\u0E00' and <= '\u0E7F') ? word
+        : string.Concat(word.ToLowerInvariant().Replace('đ', 'd').Normalize(NormalizationForm.FormD).Where(letter => CharUnicodeInfo.GetUnicodeCategory(letter) != UnicodeCategory.NonSpacingMark));
 
     /// <summary>Whole words only; Thai has no blanks between words, so there any place will do.</summary>
     private static Regex Any(IEnumerable<string> options) => new(
