@@ -54,6 +54,9 @@ internal sealed partial class ComputerPlayer
             case Question.Seen:
                 TellFindings();
                 break;
+            case Question.Health when !IsAlive && stage != Stage.End:
+                Speak(Occasion.Dead, urgent: true);
+                break;
             case Question.Guilt:
             case Question.Opinion when remark.Seat == seat.Index:
                 Speak(Occasion.Accused, urgent: true);

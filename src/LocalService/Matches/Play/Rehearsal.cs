@@ -36,9 +36,9 @@ internal sealed class Rehearsal
     /// </summary>
     public Result Play(DeckKind kind, int seats, int seed, IReadOnlySet<string>? resting = null, bool lie = false)
     {
-        var deck = Decks.Deal(kind, seats, new Random(seed));
-        var complaints = new List<string>();
         var chance = new Random(seed);
+        var deck = Decks.Deal(kind, seats, chance);
+        var complaints = new List<string>();
         var plan = new MatchPlan($"rehearsal-{seed}", "TextMatch", [.. regulars.Invite(deck.Length, chance).Select(regular => new Participant(regular.Card, regular))],
             deck, new Tempo(Quick: false, Text: true), phrases, ear) { Whim = Decks.WhimOf(kind, seats), Complain = complaints.Add, Resting = resting ?? new HashSet<string>() };
         var match = new Match(plan, chance);
@@ -81,10 +81,11 @@ internal sealed class Rehearsal
     {
         var heard = new HeardLines(folder: null);
         var (lines, again) = (0, 0);
+        var luck = new Random(seed);
         for (var match = 0; match < matches; match++)
         {
             var resting = heard.Resting(["P"]);
-            var said = Play(DeckKind.Classic, 12, seed + match, resting).Said;
+            var said = Play(DeckKind.Classic, 12, luck.Next(), resting).Said;
             (lines, again) = match < HeardLines.Matches ? (0, 0) : (lines + said.Count, again + said.Count(resting.Contains));
             heard.EndMatch("P", said);
         }
@@ -108,7 +109,9 @@ internal sealed class Rehearsal
     /// <summary>Plays a number of matches with every deck and prints how they ended.</summary>
     public void Print(int matches, TextWriter output)
     {
-        var first = options.Seed ?? Random.Shared.Next(1_000_000);
+        // numbers in a row would make matches that are too much alike
+        var luck = new Random(options.Seed ?? Random.Shared.Next());
+        int[] seeds = [.. Enumerable.Range(0, matches).Select(_ => luck.Next())];
         output.WriteLine($"{"deck",-8} {"seats",5} {"village",8} {"pack",6} {"others",7} {"nobody",7} {"off by",7} {"minutes",8} {"nights",7} {"votes",6} {"right",6}   others: per cent of the matches in which they were dealt");
         var (stuck, deadRoles) = (0, 0);
         var (off, wild) = (new List<string>(), new List<double>());
@@ -116,7 +119,7 @@ internal sealed class Rehearsal
         {
             for (var seats = 5; seats <= 15; seats++)
             {
-                var results = Enumerable.Range(first, matches).AsParallel().Select(seed => Play(kind, seats, seed)).ToArray();
+                var results = seeds.AsParallel().Select(seed => Play(kind, seats, seed)).ToArray();
                 double Share(Func<Result, bool> counts) => 100.0 * results.Count(counts) / matches;
                 var (village, pack, loners) = (Share(result => result.Winner == GangCode.Villager), Share(result => result.Winner == GangCode.Zazovuda), Share(result => result.Winner > GangCode.Zazovuda));
                 var distance = double.NaN;
@@ -150,11 +153,11 @@ internal sealed class Rehearsal
         output.WriteLine($"roles claimed whose only card was shown dead: {deadRoles}");
         foreach (var (kind, seats) in new[] { (DeckKind.Easy, 8), (DeckKind.Classic, 12), (DeckKind.Classic, 15), (DeckKind.Ranked, 15) })
         {
-            var lies = Enumerable.Range(first, Math.Min(matches, 1000)).AsParallel().Select(seed => Play(kind, seats, seed, lie: true).LieWorked).OfType<bool>().ToArray();
+            var lies = seeds.Take(1000).AsParallel().Select(seed => Play(kind, seats, seed, lie: true).LieWorked).OfType<bool>().ToArray();
             output.WriteLine(string.Create(CultureInfo.InvariantCulture, $"a false seer's word on the first day gets its victim voted out, {kind} {seats}: {100.0 * lies.Count(worked => worked) / Math.Max(1, lies.Length):0} %"));
         }
 
-        var repeats = Enumerable.Range(1, 8).AsParallel().Select(evening => HeardAgain(10, first + (evening * 100))).Average();
+        var repeats = seeds.Take(8).AsParallel().Select(seed => HeardAgain(10, seed)).Average();
         output.WriteLine(string.Create(CultureInfo.InvariantCulture, $"lines that a person has heard in the last three matches: {repeats:0.0} %"));
     }
 }
