@@ -7,10 +7,11 @@ namespace Duskhollow.LocalService;
 /// All party rooms and the socket of those who sit in them. People from the village drop in where the door is open,
 /// and run rooms of their own.
 /// </summary>
-internal sealed class PartyRooms : SocketNamespace
+internal sealed partial class PartyRooms : SocketNamespace
 {
     private const string TokenPurpose = "party";
     private const string Update = "room_update";
+    private const string Invited = "INVITE_PLAY_WITH_FRIEND";
     private const string MatchFound = "MatchFoundMessage";
 
     private static readonly TimeSpan TokenLife = TimeSpan.FromDays(1);
@@ -36,6 +37,7 @@ internal sealed class PartyRooms : SocketNamespace
         (this.players, this.tokens, this.villagers, this.matches) = (players, tokens, villagers, matches);
         (this.options, this.store, this.friends, this.notices) = (options, store, friends, notices);
         matches.InMatchChanged += ShowInMatch;
+        matches.InMatchChanged += (playerId, isInMatch) => options.Follow(isInMatch ? Task.CompletedTask : AskToComeAlong(playerId));
 
         On("chat", ["message"], (client, data) => Chat(client.PlayerId, data.Text("message")), price: Talk);
         On("leave", [], (client, _) => Do(client, Leave));
@@ -60,12 +62,7 @@ internal sealed class PartyRooms : SocketNamespace
         {
             while (rooms.Count(room => room.Rules is not null && IsVillager(room.HostId)) < 3 && Newcomer() is { } host)
             {
-                var rules = RoomRules.New(NewNumber(), Random.Shared, Random.Shared.Next(RoomRules.LeastSeats, RoomRules.MostSeats + 1)) with { Name = host.DisplayName };
-                var room = Add(new PartyRoom(NewId(), host, rules));
-                for (var i = Random.Shared.Next(2, rules.Seats - 2); i > 0 && Newcomer() is { } guest; i--)
-                {
-                    room.Members.Add(new PartyMember(guest) { IsOnline = true });
-                }
+                OpenRoomOf(host);
             }
 
             return [.. rooms.Where(room => room.Rules is not null && room.Members[0].IsOnline).Select(room => room.Advertise())];
@@ -153,6 +150,7 @@ internal sealed class PartyRooms : SocketNamespace
     {
         var card = players.Find(client.PlayerId)!;
         var key = tokens.Read(TokenPurpose, client.Header("PWF-Authorization"))!;
+        var isGuestOfVillager = false;
         lock (gate)
         {
             var room = rooms.Find(room => room.Id == key.Text("room"));
@@ -179,6 +177,13 @@ internal sealed class PartyRooms : SocketNamespace
                 room.IsAlive = true;
                 options.Follow(Live(room));
             }
+
+            isGuestOfVillager = IsVillager(room.HostId);
+        }
+
+        if (isGuestOfVillager)
+        {
+            store.Run(() => store.Of<FriendBook>(card.PlayerId).PartiesMissed = 0);
         }
 
         // whoever was thrown out of his match is asked back in by the room
@@ -408,12 +413,7 @@ internal sealed class PartyRooms : SocketNamespace
         }
         else
         {
-            store.Run(() => notices.Send(friendId, "INVITE_PLAY_WITH_FRIEND", new JsonObject
-            {
-                ["inviter_name"] = players.Find(playerId)!.DisplayName,
-                ["join_token"] = token,
-                ["mode"] = room.Rules is null ? "FiveFriendMode" : "CustomFriendMode",
-            }));
+            store.Run(() => notices.Send(friendId, Invited, Invitation(playerId, token, isParty: room.Rules is null)));
         }
 
         return SocketAnswer.Done;

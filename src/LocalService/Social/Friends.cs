@@ -11,6 +11,12 @@ internal sealed class FriendBook : Entity
     public HashSet<string> Declined { get; set; } = [];
 
     public int Refusals { get; set; }
+
+    /// <summary>The villager who would like him in his room after the last match.</summary>
+    public string WantedBy { get; set; } = "";
+
+    /// <summary>How many invitations of villagers he has let pass in a row.</summary>
+    public int PartiesMissed { get; set; }
 }
 
 /// <summary>What binds two players. <paramref name="Kind"/> is "friend", "pending" for an own request or "invitation" for one received.</summary>

@@ -1,13 +1,15 @@
 namespace Duskhollow.LocalService;
 
 /// <summary>
-/// Villagers who like somebody after a match: now and then one asks for friendship, and friends bring a flower. They are
-/// polite: who has said no is never asked by the same one again, and who keeps saying no isn't asked at all.
+/// Villagers who like somebody after a match: now and then one asks for friendship, and friends bring a flower or would
+/// like to go on playing. They are polite: who has said no is never asked by the same one again, and who keeps saying no
+/// isn't asked at all.
 /// </summary>
 internal sealed class VillageFriends(Store store, Friends friends, Players players, Villagers villagers, GameData data, Boards boards, Notices notices, Calendar calendar, Chance chance) : IMatchWatcher
 {
     private const double ChanceToAsk = 0.25;
     private const double ChanceOfAGift = 0.15;
+    private const double ChanceOfAParty = 0.1;
 
     /// <summary>So many requests may wait for an answer at a time.</summary>
     private const int MostWaiting = 2;
@@ -30,10 +32,15 @@ internal sealed class VillageFriends(Store store, Friends friends, Players playe
             friends.Ask(players.Get(chance.Pick(strangers))!, player);
         }
 
+        book.WantedBy = "";
         var close = met.Where(id => friends.AreFriends(player.Id, id)).ToList();
         if (close.Count > 0 && chance.Happens(ChanceOfAGift))
         {
             Bring(players.Get(chance.Pick(close))!, player);
+        }
+        else if (close.Count > 0 && book.PartiesMissed < MostRefusals && chance.Happens(ChanceOfAParty))
+        {
+            book.WantedBy = chance.Pick(close);
         }
     }
 

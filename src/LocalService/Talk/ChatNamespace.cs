@@ -162,7 +162,7 @@ internal sealed partial class ChatNamespace : SocketNamespace
         var audience = (room.Members ?? [.. villagers.Cards.Select(card => card.PlayerId)]).Where(id => id != client.PlayerId && villagers.Find(id) is not null && (room.Kind == "friend" || IsHere(id))).ToList();
         if (audience.Count > 0 && (room.Kind == "friend" || Random.Shared.Next(3) > 0))
         {
-            options.Follow(Answer(room, villagers.Get(audience[Random.Shared.Next(audience.Count)])!));
+            options.Follow(Answer(room, villagers.Get(audience[Random.Shared.Next(audience.Count)])!, text));
         }
 
         return SocketAnswer.Done;
@@ -185,12 +185,17 @@ internal sealed partial class ChatNamespace : SocketNamespace
         }
     }
 
-    private async Task Answer(Room room, Regular villager)
+    private async Task Answer(Room room, Regular villager, string to)
     {
         await options.Pause(2, 7);
         var recent = store.Run(() => store.Of<ChatLog>(room.Id).Lines.TakeLast(8).Select(line => line.Text).ToHashSet());
-        var lines = matches.PhrasesFor(room.Server).For(Occasion.Chats, villager).Where(line => !recent.Contains(line)).ToArray();
+        var words = matches.PhrasesFor(room.Server, to);
+        var polite = ComputerPlayer.PoliteAnswer(matches.Ear.Understand(to, [], -1));
+        string[] fitting = polite == Occasion.Replies ? [] : Fresh(polite);
+        string[] lines = fitting.Length > 0 ? fitting : Fresh(Occasion.Chats);
         Say(room, villager.Card.PlayerId, lines[Random.Shared.Next(lines.Length)], "");
+
+        string[] Fresh(Occasion occasion) => [.. words.For(occasion, villager).Where(line => !recent.Contains(line))];
     }
 
     private void Say(Room room, string sender, string text, string requestId)

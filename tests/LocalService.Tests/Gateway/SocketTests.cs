@@ -34,8 +34,10 @@ public sealed class SocketTests
         var villager = service.Villager();
         await eve.Post("v1/api/pf/friend", new { type = "1", friend_playfab_id = villager });
         await third.Ask("join_room", new { room_type = "friend", receiver = villager });
-        await third.Ask("message", new { room_type = "friend", receiver = villager, data = new { msg = "Hello?" }, req_id = "r2" });
-        await third.Expect("new_friend_chat", chat => chat["sender"]!["uid"]!.GetValue<string>() == villager);
+        await third.Ask("message", new { room_type = "friend", receiver = villager, data = new { msg = "Bạn khỏe không?" }, req_id = "r2" });
+        var answer = await third.Expect("new_friend_chat", chat => chat["sender"]!["uid"]!.GetValue<string>() == villager);
+        var options = new ServiceOptions();
+        Assert.Contains(answer["data"]!["msg"]!.GetValue<string>(), new Phrasebook(options.DataFolder, "vi").For(Occasion.AnswersHealth, new Regulars(options).Get(villager)!));
     }
 
     [Fact]

@@ -76,6 +76,7 @@ public sealed class RefereeTests
         { "a killer who holds half of the rest finishes it", "Killer", "night; 0 KillerStab 1; dawn => 1 KillerStabs; day; vote; 2,3,4,5 vote 6; dusk => 6 VillagersHang; night; 0 KillerStab 2; dawn => 2 KillerStabs; day; vote; 3,4,5 vote 7; dusk => 7 VillagersHang; night; 0 KillerStab 3; dawn => 3 KillerStabs; day; vote; 0,4 vote 5; dusk => 5 VillagersHang, then 4 KillerFrenzy; winner Killer" },
         { "three quiet rounds end it without a winner", "Zazovuda", "night; dawn; day; vote; dusk; night; dawn; day; vote; dusk; night; dawn; day; vote; dusk => nobody; winner None" },
         { "the village has won when the last killer is gone", "Zazovuda Seer", "night; dawn; day; vote; 1,2,3,4 vote 0; dusk => 0 VillagersHang; winner Villager" },
+        { "good looks, good shots and good votes count, others don't", "Zazovuda Seer Gunner Hunter Jailer Zazovuda Zazovuda Zazovuda Villager Villager Villager Villager Villager Villager", "night; 1 SeerTrueSign 0; dawn; 1 did SeerFind 1; day; 4 JailerJail 5; 3 HunterChooseTarget 7; vote; 0,1,2,4,5,6,8,9 vote 3; 2 GunnerShoot 6; dusk; 2 did ShotHit 1; 3 did ShotHit 1; 0 did GoodVote 1; 1 did GoodVote 0; night; 1 SeerTrueSign 8; 4 JailerShoot 5; dawn; 4 did ShotHit 1; 1 did SeerFind 1; day; vote; 2 GunnerShoot 8; 1,2,4,9,10,11 vote 0; dusk; 2 did ShotHit 1; 1 did GoodVote 1; winner Villager" },
         { "another's ability, a dead hand, a dead target", "Zazovuda Seer Killer", "night; refuse 3 SeerTrueSign 0; refuse 1 KillerStab 0; 1 SeerTrueSign 0; refuse 1 SeerTrueSign 2; 0 bites 1; dawn => 1 ZazovudasBite; day; vote; refuse 1 votes 0; refuse 3 votes 1; refuse 3 votes 3; dusk; night; refuse 1 SeerTrueSign 0; refuse 0 bites 1; refuse 0 bites 0" },
     };
 
@@ -162,6 +163,9 @@ public sealed class RefereeTests
                     break;
                 case var _ when words.Length > 1 && words[1] == "sees":
                     Assert.Equal(words[2], seen[Number(words[0])]);
+                    break;
+                case var _ when words.Length > 1 && words[1] == "did":
+                    Assert.Equal(Number(words[3]), referee.Seats[Number(words[0])].Deeds.GetValueOrDefault(words[2]));
                     break;
                 default:
                     Assert.True(words[1] == "is" ? Is(referee.Seats[Number(words[0])], words[2..]) : Act(words) is null, step);

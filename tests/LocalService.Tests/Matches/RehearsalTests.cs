@@ -10,16 +10,15 @@ public sealed class RehearsalTests
         var games = Enumerable.Range(0, 440).AsParallel().Select(seed =>
         {
             var kind = (DeckKind)(seed % 4);
-            var deck = Decks.Deal(kind == DeckKind.Classic ? DeckKind.Wild : kind, 5 + (seed % 11), new Random(seed));
-            return (Deck: deck, Result: rehearsal.Play(deck, seed));
+            return rehearsal.Play(kind == DeckKind.Classic ? DeckKind.Wild : kind, 5 + (seed % 11), seed);
         }).ToArray();
 
         Assert.Equal(47, games.SelectMany(game => game.Deck).Distinct().Count());
         Assert.All(games, game =>
         {
-            Assert.False(game.Result.Stuck);
-            Assert.Empty(game.Result.Complaints);
-            Assert.True(game.Result.Winner == GangCode.None ? game.Result.Winners == 0 : game.Result.Winners > 0);
+            Assert.False(game.Stuck);
+            Assert.Empty(game.Complaints);
+            Assert.True(game.Winner == GangCode.None ? game.Winners == 0 : game.Winners > 0);
         });
     }
 

@@ -21,6 +21,7 @@ public sealed class TalkTests
     [InlineData("I have 12345 gold and 99 problems", "SmallTalk")]
     [InlineData("số 3 đáng ngờ quá", "Suspects 3")]
     [InlineData("mình là tiên tri", "Claims Seer")]
+    [InlineData("minh la tien tri", "Claims Seer")]
     [InlineData("เบอร์ 3 น่าสงสัย", "Suspects 3")]
     public void People_are_understood(string line, string meaning)
     {

@@ -8,7 +8,7 @@ public sealed class VillageTests
     private static readonly Phrasebook English = new(Options.DataFolder, "en");
     private static readonly Ear Ear = new(Options.DataFolder);
 
-    /// <summary>A language, then ten questions and the occasions from which each may be answered. {name} is another player.</summary>
+    /// <summary>A language, then questions and the occasions from which each may be answered. {name} is another player.</summary>
     private static readonly (string Language, (string Line, string Answers)[] Talk)[] Conversations =
     [
         ("en",
@@ -23,12 +23,17 @@ public sealed class VillageTests
             ("do you trust {name}?", "Trusts Suspects Reason"),
             ("who are we voting for?", "CallsForVote"),
             ("who died?", "DeathAtNight QuietNight"),
+            ("{name} are you a zazovuda", "Accused"),
+            ("{name} say something", "AnswersSilence"),
+            ("so are you guys bots", "AnswersNature"),
         ]),
         ("vi",
         [
             ("vai của bạn là gì?", "AnswersRoleOpenly AnswersRoleShyly"),
             ("{name}, bạn là phù thủy à?", "AnswersRoleOpenly AnswersRoleShyly"),
             ("ai là tiên tri vậy?", "AnswersWho"),
+            ("ai la tien tri vay", "AnswersWho"),
+            ("dem qua thay gi khong", "AnswersSeen FoundKiller"),
             ("sao lại là tôi?", "AnswersWhy Reason"),
             ("đêm qua bạn thấy gì?", "AnswersSeen FoundKiller"),
             ("{name} nghĩ sao?", "Answers"),
@@ -36,6 +41,7 @@ public sealed class VillageTests
             ("có nên tin {name} không?", "Trusts Suspects Reason"),
             ("bỏ phiếu cho ai đây?", "CallsForVote"),
             ("ai chết vậy?", "DeathAtNight QuietNight"),
+            ("{name} khỏe không", "AnswersHealth"),
         ]),
         ("th",
         [
@@ -49,6 +55,7 @@ public sealed class VillageTests
             ("เชื่อ {name} ได้ไหม", "Trusts Suspects Reason"),
             ("โหวตใครดี?", "CallsForVote"),
             ("ใครตายเมื่อคืน?", "DeathAtNight QuietNight"),
+            ("{name} ทำไมเงียบจัง", "AnswersSilence"),
         ]),
     ];
 
@@ -82,6 +89,39 @@ public sealed class VillageTests
         var fitting = Enum.GetValues<Occasion>().Where(occasion => answers.Split(' ').Any(answer => answer == "Reason" ? $"{occasion}".StartsWith(answer) : $"{occasion}" == answer))
             .SelectMany(occasion => match.Players.Where(player => player.IsComputer).SelectMany(player => book.For(occasion, player.Regular!))).ToHashSet();
         Assert.Contains(match.Conversation.Said.Except(before), fitting.Contains);
+    }
+
+    [Fact]
+    public void Whoever_is_meant_answers_and_only_if_he_can_be_heard()
+    {
+        var match = Enumerable.Range(1, 20).Select(Morning).First(morning => morning.Seats.Any(seat => !seat.Alive));
+        Remark? heard = null;
+        match.StreamOf(match.Seats[0]).Sent += packet => heard = (packet.Packet as InGameChatMessageData)?.Meaning ?? heard;
+        Seat[] living = [.. match.Seats.Where(seat => seat is { Index: > 0, Alive: true })];
+        for (var line = 0; line < 40; line++)
+        {
+            Assert.Contains(Ask("good morning").To, living.Select(seat => seat.Index));
+        }
+
+        match.Say(living[1], "Hm.", new Remark(Topic.Suspects, living[2].Index));
+        Assert.Equal((living[1].Index, living[2].Index), (Ask("why?").To, Ask("why?").Seat));
+        match.Say(living[3], "Hm.", new Remark(Topic.Suspects, 0));
+        match.Say(living[1], "Hm.", new Remark(Topic.Suspects, living[2].Index));
+        Assert.Equal(living[3].Index, Ask("why me?").To);
+        Assert.Equal(-1, Ask("haha").To);
+
+        static Match Morning(int seed)
+        {
+            var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed, matches: 2);
+            RunTo(match, Stage.Day);
+            return match;
+        }
+
+        Remark Ask(string line)
+        {
+            Assert.Null(match.Say(match.Seats[0], line));
+            return heard!;
+        }
     }
 
     [Fact]

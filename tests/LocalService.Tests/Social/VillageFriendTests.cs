@@ -6,9 +6,10 @@ namespace Duskhollow.LocalService.Tests;
 public sealed class VillageFriendTests
 {
     [Fact]
-    public async Task Villagers_ask_for_friendship_bring_gifts_and_take_no_for_an_answer()
+    public async Task Villagers_ask_for_friendship_bring_gifts_invite_and_take_no_for_an_answer()
     {
         await using var service = await Village.Start();
+        var store = service.Parts.GetRequiredService<Store>();
         var (friendly, lonely) = (await service.Player("Friendly"), await service.Player("Lonely"));
 
         Play(friendly);
@@ -33,9 +34,25 @@ public sealed class VillageFriendTests
         Assert.InRange(refused.Count, 3, 4);
         Assert.Equal(refused.Count, refused.Distinct().Count());
 
-        void Play(Visitor player)
+        using var news = await SocketLine.Open(service.Address, "/events/push_notification", friendly.Token);
+        for (var evening = 0; evening < 100; evening++)
         {
-            for (var match = 0; match < 40; match++)
+            Play(friendly, matches: 1);
+            await service.Parts.GetRequiredService<PartyRooms>().AskToComeAlong(friendly.Id);
+        }
+
+        Assert.Equal(3, Missed());
+        var key = (await news.Expect("push_notification", notice => notice["Code"]!.GetValue<string>() == "INVITE_PLAY_WITH_FRIEND"))["join_token"]!.GetValue<string>();
+        using var party = await SocketLine.Open(service.Address, "/events/play_with_friend", friendly.Token, room: key);
+        await party.Expect("room_update", update => update["new_room_data"]?["members"]![friendly.Id] is not null);
+        await party.Ask("leave", new { });
+        Assert.Equal(0, Missed());
+
+        int Missed() => store.Run(() => store.Of<FriendBook>(friendly.Id).PartiesMissed);
+
+        void Play(Visitor player, int matches = 40)
+        {
+            for (var match = 0; match < matches; match++)
             {
                 service.Parts.GetRequiredService<IPlayers>().Pay(player.Id, new MatchOutcome(Guid.NewGuid().ToString("N"), "TextMatch", Won: true, Drawn: false, Alive: true, Alone: false, Role: 16, Gang: 3, service.Clock.Now)
                 {
@@ -44,10 +61,7 @@ public sealed class VillageFriendTests
             }
         }
 
-        string[] Requests(Visitor player)
-        {
-            var store = service.Parts.GetRequiredService<Store>();
-            return store.Run(() => store.Of<FriendBook>(player.Id).Ties.Where(tie => tie.Value.Kind == "invitation").Select(tie => tie.Key).ToArray());
-        }
+        string[] Requests(Visitor player) =>
+            store.Run(() => store.Of<FriendBook>(player.Id).Ties.Where(tie => tie.Value.Kind == "invitation").Select(tie => tie.Key).ToArray());
     }
 }

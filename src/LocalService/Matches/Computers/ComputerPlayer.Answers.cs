@@ -14,7 +14,7 @@ internal sealed partial class ComputerPlayer
         Reply(asker, remark);
         if (linesToday == said)
         {
-            Speak(PoliteAnswer(remark.Topic), urgent: true);
+            Speak(PoliteAnswer(remark), urgent: true);
         }
 
         answersIn = null;
@@ -30,24 +30,39 @@ internal sealed partial class ComputerPlayer
             case Question.WhoHasRole when mind.GraveOf(remark.Role) is >= 0 and var grave:
                 Speak(Occasion.DeathAtNight, new Remark(Topic.SmallTalk, grave), urgent: true);
                 break;
+            case Question.WhoHasRole when claimed == remark.Role:
+                Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.Claims, Role: claimed), urgent: true);
+                break;
+            case Question.WhoHasRole when mind.Claims.Where(claim => claim.Value == remark.Role && mind.Alive[claim.Key]).Select(claim => claim.Key).ToArray() is { Length: > 0 } claimants:
+                if (claimants is [var one, var other, ..])
+                {
+                    Speak(Occasion.ReasonContested, new Remark(Topic.SmallTalk, one, remark.Role) { Other = other }, urgent: true);
+                }
+                else
+                {
+                    Speak(Occasion.AnswersClaimed, new Remark(Topic.SmallTalk, claimants[0], remark.Role), urgent: true);
+                }
+
+                break;
             case Question.WhoHasRole:
                 Speak(Occasion.AnswersWho, new Remark(Topic.SmallTalk, Role: remark.Role), urgent: true);
                 break;
             case Question.Why:
                 var accused = remark.Seat >= 0 && remark.Seat != seat.Index ? remark.Seat : asker;
-                SayWhy(accused, Occasion.AnswersWhy);
+                SayWhy(accused, isAsker: accused == asker);
                 break;
             case Question.Seen:
                 TellFindings();
                 break;
+            case Question.Health when !IsAlive && stage != Stage.End:
+                Speak(Occasion.Dead, urgent: true);
+                break;
+            case Question.Guilt:
             case Question.Opinion when remark.Seat == seat.Index:
                 Speak(Occasion.Accused, urgent: true);
                 break;
-            case Question.Opinion when mind.IsCompanion(remark.Seat) || mind.Suspicion(remark.Seat) < 50:
-                Speak(Occasion.Trusts, new Remark(Topic.Trusts, remark.Seat), urgent: true);
-                break;
             case Question.Opinion:
-                SayWhy(remark.Seat, Occasion.Suspects);
+                SayWhy(remark.Seat);
                 break;
             case Question.WhoDied:
                 var dead = lost.Skip(lostByNightfall).Select(death => death.Seat).LastOrDefault(-1);
@@ -59,16 +74,24 @@ internal sealed partial class ComputerPlayer
         }
     }
 
-    /// <summary>Names what speaks against somebody; without anything special it says so.</summary>
-    private void SayWhy(int accused, Occasion otherwise)
+    /// <summary>Names what speaks against somebody; without anything special he only has a feeling.</summary>
+    private void SayWhy(int accused, bool isAsker = false)
     {
-        if (mind.Against(accused, match.IsNewcomer(accused)) is { Why: { } why } reason)
+        if (found?.Seat == accused)
+        {
+            Speak(Occasion.FoundKiller, found, urgent: true);
+        }
+        else if (!isAsker && (mind.IsCompanion(accused) || mind.Suspicion(accused) < 50))
+        {
+            Speak(Occasion.Trusts, new Remark(Topic.Trusts, accused), urgent: true);
+        }
+        else if (mind.Against(accused, match.IsNewcomer(accused)) is { Why: { } why } reason)
         {
             Speak(why, reason, urgent: true);
         }
         else
         {
-            Speak(otherwise, new Remark(otherwise == Occasion.Suspects ? Topic.Suspects : Topic.SmallTalk, accused), urgent: true);
+            Speak(isAsker ? Occasion.AnswersWhy : Occasion.Suspects, new Remark(isAsker ? Topic.SmallTalk : Topic.Suspects, accused), urgent: true);
         }
     }
 

@@ -6,6 +6,9 @@ internal sealed partial class ComputerPlayer
     /// <summary>Whom one of the pack has named tonight; else -1.</summary>
     private int proposal = -1;
 
+    /// <summary>Whose death this augur has foretold, and would like to see; else -1.</summary>
+    private int foretold = -1;
+
     private void BeginNight()
     {
         TalkAtNight();
@@ -122,6 +125,7 @@ internal sealed partial class ComputerPlayer
             var both = rule.Targets > 1 && targets.Count > 1 && (rule.Aim != Aim.WithoutBomb || bombs.Count(other => mind.Alive[other]) < 3);
             var cast = new Cast(ability, targets[0], both ? targets[1] : -1, ability == AbilityCode.ZazovudaAssassinGambleKill ? (int)RoleCode.Seer : -1);
             Do(match.Cast(seat, cast));
+            foretold = ability == AbilityCode.AugurPredict ? cast.Target1 : -1;
             if (tactic.Pick == Pick.Stranger)
             {
                 mind.LookedAt.Add(cast.Target1);

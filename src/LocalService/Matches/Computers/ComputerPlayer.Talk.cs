@@ -12,7 +12,13 @@ internal sealed partial class ComputerPlayer
     private readonly List<Remark> findings = [];
     private readonly List<(int Seat, DeathCause Cause, RoleCode Role)> lost = [];
     private readonly int[] namedToday;
+
+    /// <summary>The last killer whom this player has found, or says so.</summary>
+    private Remark? found;
     private int linesToday;
+
+    /// <summary>A person has said something today.</summary>
+    private bool hasCompany;
     private int lostByNightfall;
     private int lostByMorning;
     private RoleCode claimed = RoleCode.Unknown;
@@ -22,6 +28,7 @@ internal sealed partial class ComputerPlayer
     private void PlanTalk()
     {
         linesToday = 0;
+        hasCompany = false;
         Array.Clear(namedToday);
         var dayEnds = Math.Max(10, stageSeconds / match.Tempo.Thinking * 0.85);
         (int Seat, DeathCause Cause, RoleCode Role)[] tonight = [.. lost.Skip(lostByNightfall).Where(death => !mind.Alive[death.Seat])];
@@ -60,7 +67,14 @@ internal sealed partial class ComputerPlayer
         }
         else if (Happens(match.Seats.Count <= SmallVillage ? 0.8 : 0.25))
         {
-            After(4, dayEnds, () => Speak(Occasion.Banter));
+            After(4, dayEnds, () =>
+            {
+                // who talks with people has less time for jokes
+                if (!hasCompany || Happens(0.4))
+                {
+                    Speak(Occasion.Banter);
+                }
+            });
         }
     }
 
@@ -113,9 +127,10 @@ internal sealed partial class ComputerPlayer
                 _ => Occasion.Suspects,
             }, finding);
         }
-        else if (role == RoleCode.ArmorMan && night == 2)
+        else if (role == RoleCode.ArmorMan && night == 2 && mind.Seers().Count == 0)
         {
-            Claim(RoleCode.ArmorMan);
+            // killers hunt seers, and he wants to be hunted
+            Claim(RoleCode.Seer);
         }
         else if (pack.Contains(seat.Index) && gang == GangCode.Zazovuda && (claimed == RoleCode.Seer || (mind.Seers().Count == 0 && Happens(0.05))))
         {
@@ -236,6 +251,7 @@ internal sealed partial class ComputerPlayer
             return;
         }
 
+        hasCompany |= remark.ByPerson;
         mind.Hear(line.SeatIdx, remark, Referee.Neighbours(line.SeatIdx, match.Seats.Count));
         if (remark is { Topic: Topic.Suspects or Topic.Found, Seat: >= 0 })
         {
@@ -301,10 +317,13 @@ internal sealed partial class ComputerPlayer
     }
 
     /// <summary>The kind of small talk that answers small talk.</summary>
-    public static Occasion PoliteAnswer(Topic topic) => topic switch
+    public static Occasion PoliteAnswer(Remark remark) => remark switch
     {
-        Topic.Greets => Occasion.Greets,
-        Topic.Thanks => Occasion.Thanked,
+        { Question: Question.Health } => Occasion.AnswersHealth,
+        { Question: Question.Nature } => Occasion.AnswersNature,
+        { Question: Question.Silence } => Occasion.AnswersSilence,
+        { Topic: Topic.Greets } => Occasion.Greets,
+        { Topic: Topic.Thanks } => Occasion.Thanked,
         _ => Occasion.Replies,
     };
 
@@ -333,14 +352,18 @@ internal sealed partial class ComputerPlayer
         }
         else if (remark.ByPerson)
         {
-            Speak(remark.Topic is Topic.Trusts ? Occasion.Thanked : PoliteAnswer(remark.Topic), urgent: true);
+            Speak(remark.Topic is Topic.Trusts ? Occasion.Thanked : PoliteAnswer(remark), urgent: true);
         }
     }
+
+    /// <summary>What belongs together: a word that was begun by day may still be said while the village votes.</summary>
+    private (Stage, int) CurrentTalk => (stage == Stage.Voting ? Stage.Day : stage, night);
 
     /// <summary>Says something fitting after a moment of thought and the time it takes to type it. What is urgent is said even after many words.</summary>
     private void Speak(Occasion occasion, Remark? meaning = null, bool urgent = false)
     {
         urgent |= meaning?.Topic == Topic.Claims;
+        found = occasion == Occasion.FoundKiller ? meaning : found;
         if (linesToday >= MostLines && stage is Stage.Day or Stage.Voting && !urgent)
         {
             return;
@@ -353,7 +376,7 @@ internal sealed partial class ComputerPlayer
         }
 
         linesToday++;
-        var spoken = (stage, night);
+        var talk = CurrentTalk;
         var pace = match.Tempo.Thinking;
         var typed = match.Agenda.Now + TimeSpan.FromSeconds((1 + (chance.NextDouble() * 3) + (0.08 * line.Length)) * pace);
         var time = match.Conversation.TakeTurn(typed, 3 * pace, urgent);
@@ -367,7 +390,7 @@ internal sealed partial class ComputerPlayer
         {
             // the card may have been shown while he was typing
             var isFalse = meaning?.Topic is Topic.Claims or Topic.Found && mind.IsGone(meaning.Topic == Topic.Found ? RoleCode.Seer : meaning.Role);
-            if (!gone && (stage, night) == spoken && !isFalse)
+            if (!gone && CurrentTalk == talk && !isFalse)
             {
                 match.Say(seat, line, meaning ?? new Remark(Topic.SmallTalk));
                 Hold(false);
@@ -376,7 +399,7 @@ internal sealed partial class ComputerPlayer
 
         void Hold(bool takes)
         {
-            for (var slot = 0; slot < Match.Microphones && !gone && !match.Tempo.Text && (stage, night) == spoken; slot++)
+            for (var slot = 0; slot < Match.Microphones && !gone && !match.Tempo.Text && CurrentTalk == talk; slot++)
             {
                 if ((takes ? match.TakeMicrophone(seat, slot) : match.LeaveMicrophone(seat, slot)) is null)
                 {

@@ -3,24 +3,6 @@ namespace Duskhollow.LocalService;
 /// <summary>How a computer player votes in the village.</summary>
 internal sealed partial class ComputerPlayer
 {
-    /// <summary>
-    /// How often a first vote is an error. This is the dial that balances the teams, found by playing thousands of
-    /// matches: where many helpers bring much to light, few killers hide it, or somebody plays for himself, more voters
-    /// follow a fancy.
-    /// </summary>
-    private double Error
-    {
-        get
-        {
-            var helpers = deck.Count(card => RoleRule.Of(card).Gang == GangCode.Villager && card is not (RoleCode.Villager or RoleCode.Cursed));
-            var killers = deck.Count(card => RoleRule.Kills(RoleRule.Of(card).Gang)) / (double)deck.Count;
-            var others = deck.Any(card => RoleRule.Kills(RoleRule.Of(card).Gang) && !RoleRule.InPack(card)) ? -0.12 : 0;
-            var loner = deck.Any(card => RoleRule.Of(card).Gang is GangCode.Fool or GangCode.HeadHunter or GangCode.ArmorMan or GangCode.Augur) ? 0.06 : 0;
-            return deck.Count < 8 ? 0.32
-                : (deck.Count <= 10 ? 0.36 : 0.4 + (0.05 * (helpers - 4)) - (0.03 * (deck.Count - 12))) + loner + others + (1.4 * (0.25 - Math.Max(0.22, killers)));
-        }
-    }
-
     private void BeginVoting()
     {
         if (!IsAlive || muted.Contains(seat.Index))
@@ -58,7 +40,11 @@ internal sealed partial class ComputerPlayer
         {
             Vote(contract);
         }
-        else if (Happens(IsGentle ? 0.4 : Error))
+        else if (foretold >= 0 && mind.Alive[foretold])
+        {
+            Vote(foretold);
+        }
+        else if (first >= 0 && Happens(IsGentle ? 0.4 : match.Whim))
         {
             Vote(Any([.. Suspects().Take(4)]));
         }

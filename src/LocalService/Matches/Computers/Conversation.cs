@@ -1,12 +1,15 @@
 namespace Duskhollow.LocalService;
 
 /// <summary>The manners of a match's computer players: one speaks after the other, and nobody repeats himself or what the listeners still remember.</summary>
-internal sealed class Conversation(Phrasebook book, IReadOnlyList<Seat> seats, Random chance, IReadOnlySet<string> resting)
+internal sealed class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats, Random chance, IReadOnlySet<string> resting)
 {
+    private Phrasebook book = phrases;
+
     private static readonly string[] Titles = ["Old", "Sir", "Grandma", "Captain", "Judge", "Doctor", "Brother"];
 
     private readonly HashSet<string> said = [];
     private readonly Dictionary<int, int> accusers = [];
+    private (int Speaker, int Seat) opinion = (-1, -1);
     private string last = "";
     private TimeSpan free;
 
@@ -58,6 +61,12 @@ internal sealed class Conversation(Phrasebook book, IReadOnlyList<Seat> seats, R
     {
         string[] names = [.. seats.Select(seat => Plain(seat.Name))];
         var remark = ear.Understand(line, names, speaker) with { ByPerson = true, Language = ear.LanguageOf(line, names) };
+        if (remark is { Question: Question.Why, Seat: < 0, IsAboutAsker: false } && computers.Contains(opinion.Speaker))
+        {
+            // a bare "why?" is for whoever has just judged somebody
+            return remark with { Seat = opinion.Seat, To = opinion.Speaker };
+        }
+
         var accuser = accusers.GetValueOrDefault(remark is { Question: Question.Why, Seat: >= 0 } ? remark.Seat : speaker, -1);
         var isAddressed = remark.Seat >= 0 && remark.Question switch
         {
@@ -66,7 +75,7 @@ internal sealed class Conversation(Phrasebook book, IReadOnlyList<Seat> seats, R
             Question.None => computers.Contains(remark.Seat),
             _ => seats[remark.Seat].Alive,
         };
-        int[] others = [.. computers.Where(seat => seat != remark.Seat)];
+        int[] others = [.. computers.Where(seat => seat != remark.Seat && !ear.IsNoise(line))];
         return remark with
         {
             To = isAddressed ? remark.Seat
@@ -75,12 +84,20 @@ internal sealed class Conversation(Phrasebook book, IReadOnlyList<Seat> seats, R
         };
     }
 
+    /// <summary>From now on the village speaks this language.</summary>
+    public void Switch(string language) => book = book.In(language);
+
     /// <summary>Remembers who accused whom last, for the question why.</summary>
     public void Note(int speaker, Remark remark)
     {
         if (remark is { Topic: Topic.Suspects or Topic.CallsForVote or Topic.Found, Seat: >= 0 })
         {
             accusers[remark.Seat] = speaker;
+        }
+
+        if (remark is { Topic: Topic.Suspects or Topic.CallsForVote or Topic.Found or Topic.Trusts, Seat: >= 0, ByPerson: false })
+        {
+            opinion = (speaker, remark.Seat);
         }
     }
 

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text;
 using System.Text.RegularExpressions;
 
 namespace Duskhollow.LocalService;
@@ -12,26 +13,37 @@ internal sealed class Ear
     private readonly Dictionary<string, Regex> words;
     private readonly (RoleCode Role, Regex Name)[] roles;
 
+    /// <summary>Understands Vietnamese that was typed without its marks, as in "ai la tien tri".</summary>
+    private readonly Ear? plain;
+
     public Ear(string dataFolder)
+        : this(dataFolder, word => word) => plain = new Ear(dataFolder, WithoutMarks);
+
+    private Ear(string dataFolder, Func<string, string> spell)
     {
-        words = Regulars.ReadTable(Path.Combine(dataFolder, "talk", "words.tsv")).ToDictionary(row => row[0], row => Any(row[1].Split('|')));
+        words = Regulars.ReadTable(Path.Combine(dataFolder, "talk", "words.tsv")).ToDictionary(row => row[0], row => Any(row[1].Split('|').Select(spell)));
         roles = [.. Regulars.ReadTable(Path.Combine(dataFolder, "talk", "roles.tsv"))
-            .Select(row => (Enum.Parse<RoleCode>(row[0]), Any(row.Skip(1))))
+            .Select(row => (Enum.Parse<RoleCode>(row[0]), Any(row.Skip(1).Select(spell))))
             .OrderByDescending(role => role.Item2.ToString().Length)];
     }
 
     /// <summary>What a line means to the players of a match, whose names are given seat by seat.</summary>
     public Remark Understand(string line, IReadOnlyList<string> names, int speaker)
     {
+        if (plain is not null && line.All(char.IsAscii) && LanguageOf(line, names) == "vi")
+        {
+            return plain.Understand(line, names, speaker);
+        }
+
         var text = line.ToLowerInvariant();
         var seat = FindSeat(text, names, speaker);
         var role = roles.FirstOrDefault(role => role.Name.IsMatch(text)).Role;
         bool Has(string kind) => words[kind].IsMatch(text);
 
-        if (text.Contains('?') || Asks(text))
+        if (text.Contains('?') || Asks(WithoutNames(text, names)) || (seat >= 0 && Has("Silence")))
         {
             var question = QuestionOf(Has, seat, role);
-            return new Remark(Topic.Asks, seat, question is Question.WhoHasRole ? role : RoleCode.Unknown) { Question = question };
+            return new Remark(Topic.Asks, seat, question is Question.WhoHasRole ? role : RoleCode.Unknown) { Question = question, IsAboutAsker = seat < 0 && Has("Me") };
         }
 
         if (role != default && seat < 0 && Has("IAm") && !Has("Not"))
@@ -39,15 +51,14 @@ internal sealed class Ear
             return new Remark(Topic.Claims, Role: role);
         }
 
-        if (role != default && seat >= 0 && !text.Contains('?') && !Has("Not"))
+        if (role != default && seat >= 0 && !Has("Not"))
         {
             return new Remark(Topic.Found, seat, role);
         }
 
         if (seat >= 0)
         {
-            var topic = text.Contains('?') ? Topic.Asks
-                : Has("Doubt") || Has("Vote") ? (Has("Not") ? Topic.Trusts : Has("Vote") ? Topic.CallsForVote : Topic.Suspects)
+            var topic = Has("Doubt") || Has("Vote") ? (Has("Not") ? Topic.Trusts : Has("Vote") ? Topic.CallsForVote : Topic.Suspects)
                 : Has("Trust") ? (Has("Not") ? Topic.Suspects : Topic.Trusts)
                 : Has("Greeting") ? Topic.Greets
                 : Has("Thanks") ? Topic.Thanks
@@ -58,35 +69,45 @@ internal sealed class Ear
         return new Remark(Has("Greeting") ? Topic.Greets : Has("Thanks") ? Topic.Thanks : Topic.SmallTalk);
     }
 
+    /// <summary>Whether a line is only a noise, such as "ok" or "haha", to which nobody answers.</summary>
+    public bool IsNoise(string line) => words["Noise"].Match(line.Trim()) is { Success: true, Index: 0 } noise && noise.Length >= line.Trim(' ', '.', '!').Length;
+
     /// <summary>The language of a line; null when it has nothing but names and numbers.</summary>
     public string? LanguageOf(string line, IReadOnlyList<string> names)
     {
-        var text = line.ToLowerInvariant();
-        foreach (var name in names.Where(name => name.Length > 1))
-        {
-            text = text.Replace(name.ToLowerInvariant(), " ");
-        }
-
+        var text = WithoutNames(line.ToLowerInvariant(), names);
+        var vietnamese = words["Vietnamese"].Count(text);
         return text.Any(letter => letter is >= '\u0E00' and <= '\u0E7F') ? "th"
-            : text.Any(letter => letter is 'ă' or 'đ' or 'ơ' or 'ư' or (>= '\u1EA0' and <= '\u1EF9')) || words["Vietnamese"].IsMatch(text) ? "vi"
+            : text.Any(letter => letter is 'ă' or 'đ' or 'ơ' or 'ư' or (>= '\u1EA0' and <= '\u1EF9')) || (vietnamese > words["English"].Count(text) && (vietnamese > 1 || !text.All(char.IsAscii))) ? "vi"
             : words["English"].IsMatch(text) ? "en"
             : null;
     }
 
-    /// <summary>Many leave out the question mark. In English the question's word then comes first.</summary>
-    private bool Asks(string text) => words["Question"].Match(text) is { Success: true } word && (word.Index == 0 || !word.Value.All(char.IsAscii));
+    private static string WithoutNames(string text, IReadOnlyList<string> names) =>
+        names.Where(name => name.Length > 1).Aggregate(text, (rest, name) => rest.Replace(name.ToLowerInvariant(), " ")).Trim(' ', ',', '.', '!', ':');
+
+    /// <summary>Many leave out the question mark. In English the question's word then comes first, in Vietnamese there may be one at the end.</summary>
+    private bool Asks(string text) =>
+        (words["Question"].Match(text) is { Success: true } word && (plain is null || !word.Value.All(char.IsAscii) || words["Opener"].Replace(text[..word.Index], "").Trim(' ', ',').Length == 0))
+        || words["QuestionEnd"].Matches(text).Any(end => end.Index > 0 && end.Index + end.Length == text.Length);
 
     private static Question QuestionOf(Func<string, bool> has, int seat, RoleCode role)
     {
         var ofVillage = role != default && RoleRule.Of(role).Gang == GangCode.Villager;
         var aboutSuspicion = !has("You") || seat >= 0 || has("Doubt") || has("Vote") || has("Trust") || has("Think");
-        return has("Why") ? (aboutSuspicion ? Question.Why : Question.None)
+        return has("Nature") && role == default ? Question.Nature
+            : has("Health") ? Question.Health
+            : has("Silence") && !has("Who") ? Question.Silence
+            : has("Proof") ? Question.Why
+            : has("Why") ? (aboutSuspicion ? Question.Why : Question.None)
             : has("Died") ? Question.WhoDied
+            : has("You") && !has("Who") && !has("Think") && (role == default ? has("Evil") : !ofVillage) ? Question.Guilt
+            : ofVillage && !has("You") && !has("Think") ? (seat < 0 ? Question.WhoHasRole : Question.OwnRole)
             : has("Role") || (has("You") && (role != default || (has("Who") && !has("Doubt") && !has("Vote") && !has("Trust")))) ? Question.OwnRole
-            : ofVillage && seat < 0 ? Question.WhoHasRole
+            : has("Killed") ? Question.Suspect
             : has("Seen") ? Question.Seen
             : role != default && seat >= 0 ? Question.Opinion
-            : has("Vote") ? (seat < 0 ? Question.Vote : Question.Opinion)
+            : has("Vote") ? (seat < 0 || has("You") ? Question.Vote : Question.Opinion)
             : seat >= 0 && (has("Doubt") || has("Trust")) ? Question.Opinion
             : seat >= 0 || has("Who") || has("Doubt") || has("Think") || role != default ? Question.Suspect
             : Question.None;
@@ -106,6 +127,10 @@ internal sealed class Ear
         return Enumerable.Range(0, names.Count).FirstOrDefault(seat => seat != speaker && names[seat].Length > 1
             && Any([names[seat].ToLowerInvariant()]).IsMatch(text), -1);
     }
+
+    /// <summary>Thai keeps its marks: they are letters of their own.</summary>
+    private static string WithoutMarks(string word) => word.Any(letter => letter is >= '\u0E00' and <= '\u0E7F') ? word
+        : string.Concat(word.ToLowerInvariant().Replace('đ', 'd').Normalize(NormalizationForm.FormD).Where(letter => CharUnicodeInfo.GetUnicodeCategory(letter) != UnicodeCategory.NonSpacingMark));
 
     /// <summary>Whole words only; Thai has no blanks between words, so there any place will do.</summary>
     private static Regex Any(IEnumerable<string> options) => new(

@@ -7,6 +7,7 @@ internal sealed partial class Mind
     private static readonly Dictionary<Occasion, double> Weights = new()
     {
         [Occasion.ReasonRoleGone] = 40,
+        [Occasion.ReasonNotDealt] = 35,
         [Occasion.ReasonLied] = 30,
         [Occasion.ReasonContested] = 12,
         [Occasion.ReasonDefended] = 10,

@@ -144,7 +144,12 @@ internal sealed partial class Mind(int self, int seats, Random chance)
         {
             Note(Reason(Occasion.ReasonRoleGone, speaker, role: role));
         }
-        else if (known[speaker] != RoleCode.Unknown || !Deck.Contains(role))
+        else if (!Deck.Contains(role))
+        {
+            Note(Reason(Occasion.ReasonNotDealt, speaker, role: role));
+            suspicion[speaker] = Math.Max(90, suspicion[speaker]);
+        }
+        else if (known[speaker] != RoleCode.Unknown)
         {
             suspicion[speaker] = Math.Max(90, suspicion[speaker]);
         }

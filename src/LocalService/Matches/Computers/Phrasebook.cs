@@ -59,12 +59,27 @@ internal enum Occasion
     /// <summary>Claims a role whose only card lies in the graveyard.</summary>
     ReasonRoleGone,
     ReasonContested,
+
+    /// <summary>Claims a role that isn't in the deck.</summary>
+    ReasonNotDealt,
     AsksProof,
     AnswersRoleOpenly,
     AnswersRoleShyly,
     AnswersWho,
     AnswersWhy,
     AnswersSeen,
+
+    /// <summary>Asked for a card that somebody claims already.</summary>
+    AnswersClaimed,
+
+    /// <summary>Asked why he is so quiet.</summary>
+    AnswersSilence,
+
+    /// <summary>Asked how he is.</summary>
+    AnswersHealth,
+
+    /// <summary>Asked whether he is a person. That is no secret, and no lie.</summary>
+    AnswersNature,
     FewLeft,
     CheersNewcomer,
     ConsolesDead,

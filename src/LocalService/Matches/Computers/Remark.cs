@@ -55,6 +55,18 @@ internal enum Question
     Opinion,
     Vote,
     WhoDied,
+
+    /// <summary>Whether the other one is a Zazovuda or another killer.</summary>
+    Guilt,
+
+    /// <summary>Why the other one says so little.</summary>
+    Silence,
+
+    /// <summary>How the other one is.</summary>
+    Health,
+
+    /// <summary>Whether the other one is a person at all.</summary>
+    Nature,
 }
 
 /// <summary>What somebody means by a line: what it is about, whom, and which role.</summary>
@@ -67,6 +79,9 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
     public Occasion? Why { get; init; }
 
     public Question Question { get; init; }
+
+    /// <summary>The question is about the one who asks it, as in "why me?".</summary>
+    public bool IsAboutAsker { get; init; }
 
     /// <summary>The seat from which an answer is expected; -1 when nobody in particular is asked.</summary>
     public int To { get; init; } = -1;

@@ -233,8 +233,8 @@ internal sealed class Lobbies : SocketNamespace
                 Tell(lobby, lobby.Arrivals.First(card => card.PlayerId == client.PlayerId), text);
                 if (lobby.Regulars.Count > 0)
                 {
-                    var heard = matches.Ear.Understand(text, [], -1);
-                    options.Follow(Reply(lobby, lobby.Regulars[Random.Shared.Next(lobby.Regulars.Count)], ComputerPlayer.PoliteAnswer(heard.Topic)));
+                    var heard = ComputerPlayer.PoliteAnswer(matches.Ear.Understand(text, [], -1));
+                    options.Follow(Reply(lobby, lobby.Regulars[Random.Shared.Next(lobby.Regulars.Count)], heard, text));
                 }
             }
         }
@@ -243,10 +243,10 @@ internal sealed class Lobbies : SocketNamespace
     }
 
     /// <summary>A computer player answers after a moment, unless the lobby has closed by then.</summary>
-    private async Task Reply(Lobby lobby, Regular regular, Occasion occasion)
+    private async Task Reply(Lobby lobby, Regular regular, Occasion occasion, string to = "")
     {
         await options.Pause(1.5, 4);
-        var words = matches.PhrasesFor(lobby.Server);
+        var words = matches.PhrasesFor(lobby.Server, to);
         lock (gate)
         {
             string[] people = [.. lobby.Parties.Select(party => party.Client.PlayerId)];

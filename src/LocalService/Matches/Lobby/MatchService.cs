@@ -118,6 +118,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
         var plan = new MatchPlan("m" + NewId(), table.Mode, seats, cards, new Tempo(options.Pace == MatchPace.Quick, table.IsText), PhrasesFor(table.People.FirstOrDefault()?.Server), Ear)
         {
             Resting = Heard.Resting(table.People.Select(person => person.PlayerId)),
+            Whim = Decks.WhimOf(Seating.KindOf(table), cards.Length),
             RevealRolesOnDeath = table.RevealRolesOnDeath,
             Began = options.Clock.GetUtcNow(),
             Pay = (person, outcome) => Pay(person.Card.PlayerId, outcome),
@@ -249,6 +250,9 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
             runner.Dispose();
         }
     }
+
+    /// <summary>The words with which a line is answered: in its own language, if it shows one.</summary>
+    public Phrasebook PhrasesFor(string? server, string line) => Ear.LanguageOf(line, []) is { } language ? phrases.In(language) : PhrasesFor(server);
 
     /// <summary>The language that computer players speak on a server.</summary>
     public Phrasebook PhrasesFor(string? server) => phrases.In(server is "VI" or "TH" ? server.ToLowerInvariant() : "en");

@@ -7,12 +7,7 @@ internal sealed partial class Match
     public const string Over = "over";
 
     private readonly int[] lastDeed;
-
-    /// <summary>What each seat has done that quests and badges count.</summary>
-    private readonly Dictionary<string, int>[] counted;
     private readonly HashSet<Seat> goneHome = [];
-
-    private void Count(Seat seat, string deed) => counted[seat.Index][deed] = counted[seat.Index].GetValueOrDefault(deed) + 1;
 
     public string? Vote(Seat seat, int target) => Act(seat, () => Referee.Vote(seat, target));
 

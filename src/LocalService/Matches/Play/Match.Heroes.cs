@@ -20,6 +20,7 @@ internal sealed partial class Match
         computers.Remove(seat.PlayerId);
         players[seat.Index] = new Participant(hero);
         (seat.PlayerId, seat.Name) = (hero.PlayerId, hero.DisplayName);
+        seat.Deeds.Clear();
         lastPing[seat.Index] = Agenda.Now;
         lastDeed[seat.Index] = Referee.Night;
 

@@ -270,7 +270,7 @@ internal sealed partial class Match
 
     private Dictionary<string, int> DeedsOf(Seat seat)
     {
-        var all = new Dictionary<string, int>(counted[seat.Index]);
+        var all = new Dictionary<string, int>(seat.Deeds);
         var won = seat.Result == WinningStatus.Winner;
         Add("Survive", seat is { Alive: true, Gone: false });
         Add("WinDead", won && !seat.Alive);

@@ -78,10 +78,15 @@ internal sealed partial class Match
             return "nobody hears that";
         }
 
-        meaning ??= Conversation.Understand(text, seat.Index, plan.Ear, [.. Audience(seat).Where(other => other != seat && Players[other.Index].IsComputer && CanSpeak(other)).Select(other => other.Index)]);
+        meaning ??= Conversation.Understand(text, seat.Index, plan.Ear, [.. Audience(seat).Where(other => other != seat && Players[other.Index].IsComputer && CanSpeak(other) && Audience(other).Contains(seat)).Select(other => other.Index)]);
         Conversation.Note(seat.Index, meaning);
+        if (meaning.Language is { } language && players.Count(player => !player.IsComputer) == 1)
+        {
+            Conversation.Switch(language);
+        }
+
         lastDeed[seat.Index] = Referee.Night;
-        Count(seat, "ChatInMatch");
+        seat.Count("ChatInMatch");
         var time = (plan.Began + Agenda.Now).ToUnixTimeSeconds();
         var line = new InGameChatMessageData(text, seat.Index, seat.DeathTold ? 1 : 0, IsUnnamed(seat) ? 1 : 0, Stage, rooms[seat.Index].Channel, time) { Meaning = meaning };
         foreach (var listener in Audience(seat).ToArray())
@@ -138,10 +143,10 @@ internal sealed partial class Match
             Herald.Tell(viewer, new ThrowItemData(seat.Index, target, item, quantity));
         }
 
-        Count(seat, "ThrowWeapon");
+        seat.Count("ThrowWeapon");
         if (item == "tomato")
         {
-            Count(seat, "ThrowTomato");
+            seat.Count("ThrowTomato");
         }
 
         return null;
@@ -169,7 +174,7 @@ internal sealed partial class Match
 
         slots[slot] = seat.Index;
         lastDeed[seat.Index] = Referee.Night;
-        Count(seat, "UseMic");
+        seat.Count("UseMic");
         ShowMicrophones(room);
         Agenda.In(MicSeconds, () => FreeMicrophone(seat, room, slot));
         return null;

@@ -5,6 +5,9 @@ internal sealed record MatchPlan(string Id, string Mode, IReadOnlyList<Participa
 {
     public bool RevealRolesOnDeath { get; init; } = true;
 
+    /// <summary>How often a computer player's first vote follows a whim.</summary>
+    public double Whim { get; init; } = 0.35;
+
     /// <summary>Lines that its people have heard lately.</summary>
     public IReadOnlySet<string> Resting { get; init; } = new HashSet<string>();
 
@@ -47,7 +50,6 @@ internal sealed partial class Match
         Referee = new Referee(Seats, chance, plan.RevealRolesOnDeath);
         Conversation = new Conversation(plan.Phrases, Seats, chance, plan.Resting);
         lastDeed = new int[Seats.Count];
-        counted = [.. Seats.Select(_ => new Dictionary<string, int>())];
         lastPing = new TimeSpan[Seats.Count];
         foreach (var seat in Seats)
         {
@@ -65,6 +67,8 @@ internal sealed partial class Match
     public string Mode => plan.Mode;
 
     public Tempo Tempo => plan.Tempo;
+
+    public double Whim => plan.Whim;
 
     public Agenda Agenda { get; } = new();
 

@@ -34,12 +34,13 @@ internal sealed class Rehearsal
     /// Plays one match to its end. Lines that <paramref name="resting"/> names were heard lately. With <paramref name="lie"/>
     /// one of the pack calls somebody harmless a Zazovuda on the first day, as a person would.
     /// </summary>
-    public Result Play(RoleCode[] deck, int seed, IReadOnlySet<string>? resting = null, bool lie = false)
+    public Result Play(DeckKind kind, int seats, int seed, IReadOnlySet<string>? resting = null, bool lie = false)
     {
-        var complaints = new List<string>();
         var chance = new Random(seed);
+        var deck = Decks.Deal(kind, seats, chance);
+        var complaints = new List<string>();
         var plan = new MatchPlan($"rehearsal-{seed}", "TextMatch", [.. regulars.Invite(deck.Length, chance).Select(regular => new Participant(regular.Card, regular))],
-            deck, new Tempo(Quick: false, Text: true), phrases, ear) { Complain = complaints.Add, Resting = resting ?? new HashSet<string>() };
+            deck, new Tempo(Quick: false, Text: true), phrases, ear) { Whim = Decks.WhimOf(kind, seats), Complain = complaints.Add, Resting = resting ?? new HashSet<string>() };
         var match = new Match(plan, chance);
         var (deadRoles, victim) = (0, -1);
         match.StreamOf(match.Seats[0]).Sent += packet =>
@@ -80,10 +81,11 @@ internal sealed class Rehearsal
     {
         var heard = new HeardLines(folder: null);
         var (lines, again) = (0, 0);
+        var luck = new Random(seed);
         for (var match = 0; match < matches; match++)
         {
             var resting = heard.Resting(["P"]);
-            var said = Play(Decks.Deal(DeckKind.Classic, 12, new Random(seed + match)), seed + match, resting).Said;
+            var said = Play(DeckKind.Classic, 12, luck.Next(), resting).Said;
             (lines, again) = match < HeardLines.Matches ? (0, 0) : (lines + said.Count, again + said.Count(resting.Contains));
             heard.EndMatch("P", said);
         }
@@ -91,22 +93,51 @@ internal sealed class Rehearsal
         return 100.0 * again / Math.Max(1, lines);
     }
 
-    /// <summary>Plays a number of matches with every common deck and prints how they ended.</summary>
+    /// <summary>The wins in per cent for which the decks are made, from 5 seats up. Wild decks are a lottery: there only the village's average counts.</summary>
+    private static readonly Dictionary<DeckKind, (int Village, int Pack, int Others)[]> Aims = new()
+    {
+        [DeckKind.Easy] = [(50, 50, 0), (52, 48, 0), (55, 45, 0), (52, 48, 0), (52, 48, 0), (51, 49, 0), (55, 45, 0), (55, 45, 0), (56, 44, 0), (55, 45, 0), (54, 46, 0)],
+        [DeckKind.Classic] = [(50, 50, 0), (48, 35, 17), (48, 32, 20), (47, 33, 20), (53, 29, 18), (49, 31, 20), (46, 34, 20), (46, 34, 20), (51, 29, 20), (45, 36, 19), (50, 30, 19)],
+        [DeckKind.Ranked] = [(51, 49, 0), (50, 50, 0), (56, 44, 0), (54, 46, 0), (54, 45, 0), (54, 25, 21), (48, 29, 22), (54, 24, 22), (46, 34, 20), (52, 26, 21), (44, 36, 21)],
+    };
+
+    private const int WildVillage = 45;
+
+    /// <summary>How far a deck may be from its aim.</summary>
+    private const double Tolerance = 4;
+
+    /// <summary>Plays a number of matches with every deck and prints how they ended.</summary>
     public void Print(int matches, TextWriter output)
     {
-        var first = options.Seed ?? Random.Shared.Next();
-        output.WriteLine($"{"deck",-8} {"seats",5} {"village",8} {"pack",6} {"others",7} {"nobody",7} {"minutes",8} {"nights",7} {"votes",6} {"right",6}   others: per cent of the matches in which they were dealt");
+        // numbers in a row would make matches that are too much alike
+        var luck = new Random(options.Seed ?? Random.Shared.Next());
+        int[] seeds = [.. Enumerable.Range(0, matches).Select(_ => luck.Next())];
+        output.WriteLine($"{"deck",-8} {"seats",5} {"village",8} {"pack",6} {"others",7} {"nobody",7} {"off by",7} {"minutes",8} {"nights",7} {"votes",6} {"right",6}   others: per cent of the matches in which they were dealt");
         var (stuck, deadRoles) = (0, 0);
-        foreach (var (kind, sizes) in new[] { (DeckKind.Easy, new[] { 5, 8, 10, 12 }), (DeckKind.Classic, [8, 10, 12, 15]), (DeckKind.Ranked, [8, 10, 12, 15]), (DeckKind.Wild, [8, 10, 12, 15]) })
+        var (off, wild) = (new List<string>(), new List<double>());
+        foreach (var kind in Enum.GetValues<DeckKind>())
         {
-            foreach (var seats in sizes)
+            for (var seats = 5; seats <= 15; seats++)
             {
-                var results = Enumerable.Range(first, matches).AsParallel().Select(seed => Play(Decks.Deal(kind, seats, new Random(seed)), seed)).ToArray();
-                string Share(Func<Result, bool> counts) => (100.0 * results.Count(counts) / matches).ToString("0.0", CultureInfo.InvariantCulture);
+                var results = seeds.AsParallel().Select(seed => Play(kind, seats, seed)).ToArray();
+                double Share(Func<Result, bool> counts) => 100.0 * results.Count(counts) / matches;
+                var (village, pack, loners) = (Share(result => result.Winner == GangCode.Villager), Share(result => result.Winner == GangCode.Zazovuda), Share(result => result.Winner > GangCode.Zazovuda));
+                var distance = double.NaN;
+                if (Aims.TryGetValue(kind, out var aims))
+                {
+                    var aim = aims[seats - 5];
+                    distance = new[] { village - aim.Village, pack - aim.Pack, loners - aim.Others }.MaxBy(Math.Abs);
+                    off.AddRange(Math.Abs(distance) > Tolerance ? [$"{kind} {seats}"] : []);
+                }
+                else
+                {
+                    wild.Add(village);
+                }
+
                 var others = Enum.GetValues<GangCode>().Where(gang => gang > GangCode.Zazovuda).Select(gang => (Gang: gang, Wins: results.Count(result => result.Winner == gang),
                     Dealt: results.Count(result => result.Deck.Any(role => RoleRule.Of(role).Gang == gang)))).Where(gang => gang.Dealt > 0).OrderByDescending(gang => gang.Wins)
                     .Select(gang => $"{gang.Gang} {100 * gang.Wins / gang.Dealt}");
-                output.WriteLine($"{kind,-8} {seats,5} {Share(result => result.Winner == GangCode.Villager),8} {Share(result => result.Winner == GangCode.Zazovuda),6} {Share(result => result.Winner > GangCode.Zazovuda),7} {Share(result => result.Winner == GangCode.None),7} {results.Average(result => result.Length.TotalMinutes),8:0.0} {results.Average(result => result.Nights),7:0.0} {results.Average(result => result.VotedOut),6:0.0} {100.0 * results.Sum(result => result.KillersVotedOut) / Math.Max(1, results.Sum(result => result.VotedOut)),6:0}   {string.Join(", ", others)}");
+                output.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{kind,-8} {seats,5} {village,8:0.0} {pack,6:0.0} {loners,7:0.0} {Share(result => result.Winner == GangCode.None),7:0.0} {(double.IsNaN(distance) ? "" : distance.ToString("+0.0;-0.0", CultureInfo.InvariantCulture)),7} {results.Average(result => result.Length.TotalMinutes),8:0.0} {results.Average(result => result.Nights),7:0.0} {results.Average(result => result.VotedOut),6:0.0} {100.0 * results.Sum(result => result.KillersVotedOut) / Math.Max(1, results.Sum(result => result.VotedOut)),6:0}   {string.Join(", ", others)}"));
                 deadRoles += results.Sum(result => result.DeadRolesClaimed);
                 stuck += results.Count(result => result.Stuck);
                 foreach (var complaint in results.SelectMany(result => result.Complaints).Take(3))
@@ -116,15 +147,17 @@ internal sealed class Rehearsal
             }
         }
 
+        output.WriteLine($"decks more than {Tolerance} points off their aim: {(off.Count == 0 ? "none" : string.Join(", ", off))}");
+        output.WriteLine(string.Create(CultureInfo.InvariantCulture, $"wild decks, the village's average: {wild.Average():0.0} (aim {WildVillage})"));
         output.WriteLine($"stuck stages: {stuck}");
         output.WriteLine($"roles claimed whose only card was shown dead: {deadRoles}");
         foreach (var (kind, seats) in new[] { (DeckKind.Easy, 8), (DeckKind.Classic, 12), (DeckKind.Classic, 15), (DeckKind.Ranked, 15) })
         {
-            var lies = Enumerable.Range(first, Math.Min(matches, 1000)).AsParallel().Select(seed => Play(Decks.Deal(kind, seats, new Random(seed)), seed, lie: true).LieWorked).OfType<bool>().ToArray();
+            var lies = seeds.Take(1000).AsParallel().Select(seed => Play(kind, seats, seed, lie: true).LieWorked).OfType<bool>().ToArray();
             output.WriteLine(string.Create(CultureInfo.InvariantCulture, $"a false seer's word on the first day gets its victim voted out, {kind} {seats}: {100.0 * lies.Count(worked => worked) / Math.Max(1, lies.Length):0} %"));
         }
 
-        var repeats = Enumerable.Range(1, 8).AsParallel().Select(evening => HeardAgain(10, first + (evening * 100))).Average();
+        var repeats = seeds.Take(8).AsParallel().Select(seed => HeardAgain(10, seed)).Average();
         output.WriteLine(string.Create(CultureInfo.InvariantCulture, $"lines that a person has heard in the last three matches: {repeats:0.0} %"));
     }
 }

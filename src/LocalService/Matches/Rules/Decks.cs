@@ -92,6 +92,20 @@ internal static class Decks
     /// <summary>How many cards of the pack and of loners a wild deck has, from 5 seats up.</summary>
     private static readonly (int Pack, int Loners)[] WildShares = [(1, 0), (1, 0), (1, 1), (1, 1), (1, 1), (2, 1), (2, 1), (2, 2), (3, 1), (3, 1), (3, 2)];
 
+    /// <summary>
+    /// How often a computer player's first vote follows a whim, from 5 seats up. This is the dial that balances the teams:
+    /// the more of it, the better for the pack. Found by playing thousands of matches with every deck.
+    /// </summary>
+    private static readonly Dictionary<DeckKind, double[]> Whims = new()
+    {
+        [DeckKind.Easy] = [0.30, 0.39, 0.36, 0.37, 0.40, 0.29, 0.45, 0.40, 0.34, 0.37, 0.32],
+        [DeckKind.Classic] = [0.37, 0.10, 0.37, 0.40, 0.34, 0.30, 0.34, 0.42, 0.40, 0.38, 0.42],
+        [DeckKind.Ranked] = [0.24, 0.35, 0.28, 0.31, 0.32, 0.44, 0.52, 0.54, 0.49, 0.58, 0.47],
+        [DeckKind.Wild] = [0.30, 0.50, 0.19, 0.45, 0.50, 0.10, 0.15, 0.20, 0.10, 0.25, 0.10],
+    };
+
+    public static double WhimOf(DeckKind kind, int seats) => Whims[kind][Math.Clamp(seats - 5, 0, 10)];
+
     /// <summary>Deals a deck for 5 to 15 seats, in random order.</summary>
     public static RoleCode[] Deal(DeckKind kind, int seats, Random chance, IReadOnlyList<RoleCode>? weekly = null) => kind switch
     {

@@ -272,6 +272,10 @@ internal sealed partial class Referee
         else
         {
             deaths.Insert(0, (condemned, DeathCause.VillagersHang));
+            foreach (var voter in Living.Where(voter => voter.Vote == condemned.Index && voter.Gang != condemned.Gang))
+            {
+                voter.Count("GoodVote");
+            }
         }
 
         DayAttacks(deaths);

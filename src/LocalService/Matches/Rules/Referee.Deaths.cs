@@ -132,8 +132,21 @@ internal sealed partial class Referee
         }
     }
 
+    /// <summary>The shots of which somebody can be proud when they hit one of the pack.</summary>
+    private static readonly Dictionary<DeathCause, AbilityCode> Shots = new()
+    {
+        [DeathCause.GunnerKill] = AbilityCode.GunnerShoot,
+        [DeathCause.HunterShoot] = AbilityCode.HunterChooseTarget,
+        [DeathCause.JailerShoot] = AbilityCode.JailerShoot,
+    };
+
     private void Bury(Seat seat, DeathCause cause)
     {
+        if (seat.InPack && Shots.TryGetValue(cause, out var shot))
+        {
+            Seats.FirstOrDefault(shooter => shooter.AimOf(shot)?.At(seat.Index) == true)?.Count("ShotHit");
+        }
+
         seat.Alive = false;
         seat.Cause = cause;
         seat.DiedIn = Stage;

@@ -96,6 +96,11 @@ internal sealed partial class Referee
         }
 
         var role = Illusion && !seat.InPack ? Any(Deck) : target.Role;
+        if (seat.Role == RoleCode.Seer && target.InPack && role == target.Role)
+        {
+            seat.Count("SeerFind");
+        }
+
         Herald.Tell(seat, new SeerTrueSignData(target.Index, role));
         Story.Add("HISTORY_LOOK", ("sourceRoleCode", seat.Role), ("targetSeatIndex", target.Index), ("targetRoleCode", role), ("sourceSeatIndex", seat.Index));
     }

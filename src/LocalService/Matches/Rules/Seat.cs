@@ -124,6 +124,11 @@ internal sealed class Seat(int index, string playerId, string name, RoleCode rol
     /// <summary>Choices that can still change, and targets that stay.</summary>
     public Dictionary<AbilityCode, Aimed> Aims { get; } = [];
 
+    /// <summary>What the player has done that quests and badges count, such as "UseMic".</summary>
+    public Dictionary<string, int> Deeds { get; } = [];
+
+    public void Count(string deed) => Deeds[deed] = Deeds.GetValueOrDefault(deed) + 1;
+
     public bool IsMute => Silenced || Injected;
 
     public bool InPack => RoleRule.InPack(Role);
