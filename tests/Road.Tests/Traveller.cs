@@ -16,21 +16,31 @@ internal sealed class Traveller : IDisposable
     private readonly string? album;
     private readonly string folder = Directory.CreateTempSubdirectory("duskhollow-village-").FullName;
     private readonly RoleCode role;
+    private readonly TimeProvider clock;
     private ServiceHost? service;
     private int pictures;
 
     /// <param name="role">The role in each match; 0 leaves it to chance.</param>
     /// <param name="album">Where a picture of each station goes.</param>
-    public Traveller(RoleCode role = 0, string? album = null)
+    /// <param name="clock">What time it is in the village.</param>
+    /// <param name="grows">Whether home opens up with the player's level, as it does outside of tests.</param>
+    public Traveller(RoleCode role = 0, string? album = null, TimeProvider? clock = null, bool grows = false)
     {
-        (this.role, this.album) = (role, album);
+        (this.role, this.album, this.clock) = (role, album, clock ?? TimeProvider.System);
         StartService();
         var deployment = new Deployment();
         deployment.SendTo(Link.Address);
-        Bed = new TestBed(data => new Platform(data) { Deployment = deployment });
+        Bed = new TestBed(data => new Platform(data)
+        {
+            Deployment = deployment,
+            RemoteValues = new LocalRemoteValues(data.Under("remote-values.json"), grows ? LocalRemoteValues.ForPlayers : null),
+        });
     }
 
     public Link Link { get; } = new();
+
+    /// <summary>The parts of the service, to look behind the counter.</summary>
+    public IServiceProvider Village => service!.Services;
 
     public TestBed Bed { get; }
 
@@ -42,7 +52,7 @@ internal sealed class Traveller : IDisposable
     /// <summary>Starts the service again. It knows its players still, but no match.</summary>
     public void StartService()
     {
-        service = ServiceHost.Start(new ServiceOptions { Folder = folder, Seed = 1, Pace = MatchPace.Quick, OwnRole = (int)role, PublicAddress = Link.Address, Log = Note }).GetAwaiter().GetResult();
+        service = ServiceHost.Start(new ServiceOptions { Folder = folder, Seed = 1, Pace = MatchPace.Quick, OwnRole = (int)role, PublicAddress = Link.Address, Clock = clock, Log = Note }).GetAwaiter().GetResult();
         Link.Target = new Uri(service.Address);
     }
 
@@ -151,6 +161,42 @@ internal sealed class Traveller : IDisposable
         Tap("closeBtn");
         SeeNoMore("closeBtn");
     }
+
+    /// <summary>What greets the player at home.</summary>
+    public IEnumerable<BasePopup> Greetings()
+    {
+        See("Menu");
+        return Popups();
+    }
+
+    /// <summary>One popup after the other, until no more come. Whatever isn't pressed away is closed.</summary>
+    public IEnumerable<BasePopup> Popups()
+    {
+        for (var quiet = 0; quiet < 3; quiet++)
+        {
+            Rest();
+            if (Popup is not { } popup)
+                continue;
+            quiet = -1;
+            yield return popup;
+            if (Popup == popup)
+                Bed.Press(Key.Escape);
+        }
+    }
+
+    /// <summary>Gives the service time to answer, and the screen time to move.</summary>
+    public void Rest()
+    {
+        for (var frame = 0; frame < 60; frame++)
+        {
+            Bed.Run(TestGame.Step);
+            Thread.Sleep(Pause);
+        }
+
+        Until(() => Game.AtRest, "the screen is at rest");
+    }
+
+    private BasePopup? Popup => Game.Root.FindAll<BasePopup>().FindLast(static popup => !popup.IsClosing);
 
     public void Dispose()
     {

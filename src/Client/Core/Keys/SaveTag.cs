@@ -86,9 +86,13 @@ public static class SaveTag
     public const string ShowNoticeBannerSeprateSkin = "ShowNoticeBannerSeprateSkin";
     public const string avatar_notice = "avatar_notice";
     public const string NewsNotify = "NewsNotify";
+
+    /// <summary>The newest article at the last greeting.</summary>
+    public const string NewsGreeted = "NewsGreeted";
+
     public const string DontShowAgain = "DontShowAgain";
 
-    /// <summary>With the name of an offer: the day on which it last came by itself.</summary>
+    /// <summary>With the name of an offer: the day on which it last came by itself. Without one: the day on which any did.</summary>
     public const string OfferDay = "OfferDay_";
 
     public const string NoticeZodiacBtn = "NoticeZodiacBtn";

@@ -44,6 +44,15 @@ public sealed class NewsManager : Component
     /// <summary>Whether there are articles in the player's language that they haven't read.</summary>
     public bool IsNotifyNewsMenuButton() => _newsData.Exists(article => IsInLanguage(article) && !_lsCacheNews.Contains(article.NewsId));
 
+    /// <summary>Whether something has been written since this was asked last. Nobody is greeted twice by the same articles.</summary>
+    public bool HasFreshNews()
+    {
+        if (_newsData.Find(IsInLanguage) is not { } newest || !IsNotifyNewsMenuButton() || DataManager.GetString(SaveTag.NewsGreeted) == newest.NewsId)
+            return false;
+        DataManager.SetString(SaveTag.NewsGreeted, newest.NewsId);
+        return true;
+    }
+
     public bool IsNotifyNews(string newsId) => !_lsCacheNews.Contains(newsId);
 
     /// <summary>The player reads an article.</summary>
