@@ -76,9 +76,9 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
         var self = store.Find<Player>(store.All<Player>().Single(static player => !player.IsVillager).Id)!;
         (self.LevelPoints, self.Trophy, self.VipPoints) = (12000, 220, 300);
         var purse = store.Of<Purse>(self.Id);
-        foreach (var (money, amount) in new[] { ("GL", 480250), ("GM", 34600), ("fragCommon", 420), ("fragRare", 85), ("fragEpic", 12) })
+        foreach (var (money, amount) in new[] { ("GL", 480250), ("GM", 34600) })
             purse.Money[money] = amount;
-        foreach (var (item, amount) in new[] { ("iap_bp_25", 2), ("key_dragon_spin", 12), ("ring_rose", 1) })
+        foreach (var (item, amount) in new[] { ("fragCommon", 420), ("fragRare", 85), ("fragEpic", 12), ("iap_bp_25", 2), ("key_dragon_spin", 12), ("ring_rose", 1) })
             purse.Items[item] = new Stock(amount);
         store.Of<PassRecord>(self.Id).Points = 3600;
         var friends = store.Of<FriendBook>(self.Id);

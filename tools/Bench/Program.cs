@@ -29,9 +29,11 @@ if (all || args.Contains("--lists"))
     ListBench.Run();
 if (all || args.Contains("--packets"))
     PacketBench.Run();
+if (all || args.Contains("--wardrobe"))
+    WardrobeBench.Run();
 if (args.Contains("--siege"))
     SiegeBench.Run();
-if (!all && args.All(static arg => arg is "--start" or "--lists" or "--packets" or "--siege"))
+if (!all && args.All(static arg => arg is "--start" or "--lists" or "--packets" or "--wardrobe" or "--siege"))
     return;
 
 var keys = args.Where(static arg => !arg.StartsWith('-')).ToArray();

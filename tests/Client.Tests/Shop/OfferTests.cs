@@ -80,6 +80,25 @@ public sealed class OfferTests : IDisposable
         Assert.Empty(Bed.Failures);
     }
 
+    [Fact]
+    public void At_midnight_there_is_a_new_gift()
+    {
+        session.Settle();
+        Rest();
+        var daily = GlobalData.Get<DailyData>()!;
+        (daily.serverTime, daily.localTime) = ("2030-05-05T23:59:56Z", GameTime.UtcNow);
+        daily.dictPurchaseCount["iap_daily_offer_free"] = daily.estimatedServerTime * 1000;
+        Bed.Tap("shopTabBtn");
+        Rest();
+        Bed.Tap("_btnOffers");
+        session.See("ShopMenu");
+        Bed.Until(() => Gift() is not null, "the packs show");
+        Assert.False(Gift()!.Interactable);
+        Bed.Until(() => Gift()?.Interactable == true, "the gift is new");
+
+        Button? Gift() => Bed.Game.Root.Find<ShopMenuController>()!.Object.Find<PackCell>()?.Object.Get<Button>();
+    }
+
     private void Take(int number)
     {
         Bed.Until(() => View()?.Object.Active == true, "the next pack is open");

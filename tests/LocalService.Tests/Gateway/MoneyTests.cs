@@ -131,6 +131,32 @@ public sealed class MoneyTests
         static Task<JsonNode> Claim(Visitor player, string receipt) => player.Post("v1/api/pf/inventory/claim-purchase", new { currency = "USD", price = 5, receipt });
     }
 
+    /// <summary>Several windows buy the same thing in the same moment.</summary>
+    [Theory]
+    [InlineData("outfit", "GM")]
+    [InlineData("deal", "GL")]
+    [InlineData("receipt", "GM")]
+    [InlineData("gift", "GL")]
+    public async Task What_many_windows_buy_at_once_is_booked_once(string what, string currency)
+    {
+        await using var service = await Village.Start();
+        var player = await service.Player();
+        service.MakeRich(player);
+        var deal = (await player.Post("v1/api/pf/auth/daily-login"))["lsSkinOffer"]![0]!.GetValue<string>();
+        const string Claim = "v1/api/pf/inventory/claim-purchase";
+        var (path, body, change) = what switch
+        {
+            "outfit" => ("p/ex/Client/PurchaseItem", (object)new { ls_purchase_request = new[] { new { ItemId = "f_outfit_022", ItemQuantity = 1, VirtualCurrency = "GM" } } }, -service.PriceOf("f_outfit_022", "GM")),
+            "deal" => ("v1/api/pf/inventory/shop-daily", new { item_id = deal }, -service.PriceOf(deal, "GL")),
+            "gift" => (Claim, new { currency = "", price = 0, receipt = "", product_id = "iap_daily_offer_free" }, 100),
+            _ => (Claim, new { currency = "USD", price = 0, receipt = (await player.Post("v1/api/test-store/pay", new { product_id = "iap_daily_offer_1" }))["receipt"]!.GetValue<string>() }, 75),
+        };
+        var before = await player.Bag();
+        var answers = await Task.WhenAll(Enumerable.Range(0, 12).Select(_ => player.Send(HttpMethod.Post, path, body)));
+        Assert.Single(answers, static answer => answer.Envelope!["status"]!.GetValue<int>() == 200);
+        Assert.Equal(before[currency] + change, (await player.Bag())[currency]);
+    }
+
     /// <summary>A day's and a newcomer's offers, each bought on these days after the account was made.</summary>
     [Theory]
     [InlineData("iap_daily_offer_1", "0 0 1", "bought refunded bought")]

@@ -21,6 +21,7 @@ public sealed partial class InventoryViewController
         var skins = _inventoryManager.lsItemSkins.Where(skin => skin.item_type == tab_current_ && Fits(skin) && Wanted(skin, setting));
         skins = setting.SortByPriceDescending ? skins.OrderByDescending(static skin => skin.price_gem) : skins.OrderBy(static skin => skin.price_gem);
         allItemsSkin = [.. skins.OrderByDescending(static skin => skin.is_owned)];
+        sortToggle.Choose(setting.SortByPriceDescending);
         var count = setting.GetFilterCount();
         filterCountObj.SetActive(count > 0);
         filterCountTxt.Value = count.ToString(CultureInfo.CurrentCulture);

@@ -47,8 +47,7 @@ public sealed class ShopMenuController : Component
             return true;
         });
         this.RegisterListener<OnHomeDestroySignal>(OnHomeDestroyed);
-        foreach (var (_, _, shop, bit) in shops)
-            newPacks |= OfferPeriod.HasGift(shop) ? bit : 0;
+        NoteGifts();
     }
 
     protected override void OnDestroyed() => this.RemoveListener<OnHomeDestroySignal>(OnHomeDestroyed);
@@ -59,6 +58,12 @@ public sealed class ShopMenuController : Component
             pack.shop == shop && PacksCellView.CheckPackLimit(pack, GlobalData.Get<DailyData>(), OfferPeriod.DayOf(shop)) != PackStatus.Expired) == true;
 
     private static bool HasCardGems() => GlobalData.Get<List<MonthlyCardData>>()?.Exists(static card => card is { Days_Not_Claim: > 0, IsClaim: false }) == true;
+
+    private void NoteGifts()
+    {
+        foreach (var (_, _, shop, bit) in shops)
+            newPacks |= OfferPeriod.HasGift(shop) ? bit : 0;
+    }
 
     private void Close()
     {
@@ -80,8 +85,10 @@ public sealed class ShopMenuController : Component
     private void Renew(string id) => Later(
         () =>
         {
-            if (_offersPanel.Object.ActiveSelf && _offersPanel.ShopId == id)
-                LoadOffers(id);
+            if (!_offersPanel.Object.ActiveSelf || _offersPanel.ShopId != id)
+                return;
+            NoteGifts();
+            LoadOffers(id);
         }, SecondsAfterMidnight);
 
     private void LoadMonthlyCards(string id)
