@@ -12,10 +12,12 @@ if (args.Contains("--help"))
           dotnet run -c Release --project tools/Bench -- [--gpu] [KEY ...]
           dotnet run -c Release --project tools/Bench -- --packets
           dotnet run -c Release --project tools/Bench -- --wardrobe
+          dotnet run -c Release --project tools/Bench -- --siege
 
           --gpu       draws on the GPU of a window, instead of the CPU
           --packets   decodes packets and applies them on the screen of a match
           --wardrobe  scrolls and filters 5,000 made-up skins
+          --siege     calls the village while twenty others attack it
         """);
     return;
 }
@@ -27,7 +29,9 @@ if (all || args.Contains("--lists"))
     ListBench.Run();
 if (all || args.Contains("--packets"))
     PacketBench.Run();
-if (!all && args.All(static arg => arg is "--start" or "--lists" or "--packets"))
+if (args.Contains("--siege"))
+    SiegeBench.Run();
+if (!all && args.All(static arg => arg is "--start" or "--lists" or "--packets" or "--siege"))
     return;
 
 var keys = args.Where(static arg => !arg.StartsWith('-')).ToArray();

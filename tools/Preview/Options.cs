@@ -21,8 +21,8 @@ internal sealed class Options
           -n             without sample texts and rows
           -x             outline every element
           -d DIR         folder of the content
-          --all          draw every template and lay those that differ most from their pictures beside them
-          --pictures DIR where the finished pictures are (../shared/design/templates)
+          --all          draw every template
+          --pictures DIR pictures of an earlier --all: those that differ most are laid beside them
         """;
 
     public string? Key { get; private set; }
@@ -51,7 +51,7 @@ internal sealed class Options
 
     public string Content { get; private set; } = ContentFolder.Find();
 
-    public string Pictures { get; private set; } = Find("../shared/design/templates");
+    public string Pictures { get; private set; } = "";
 
     public static Options? Read(string[] args)
     {
@@ -86,11 +86,4 @@ internal sealed class Options
     }
 
     // beside the working folder or any folder around it
-    private static string Find(string name)
-    {
-        for (var at = new DirectoryInfo(Environment.CurrentDirectory); at is not null; at = at.Parent)
-            if (Directory.Exists(Path.Combine(at.FullName, name)))
-                return Path.GetFullPath(Path.Combine(at.FullName, name));
-        return name;
-    }
 }

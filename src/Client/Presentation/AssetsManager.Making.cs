@@ -74,7 +74,7 @@ public sealed partial class AssetsManager
         return image.Object;
     }
 
-    // some parts of a figure have a second piece in another layer, and wings beat
+    // some parts of a figure have a second piece in another layer, wings beat, and it snows in the palace of ice
     private static void Complete(SceneObject part, string id)
     {
         if (Content.Sprites.Has(id + "_bot"))
@@ -83,6 +83,8 @@ public sealed partial class AssetsManager
             part.Add<LoadItemSkinBodyNew>();
         if (id.StartsWith("wing", StringComparison.Ordinal))
             part.Add<SetUpWingsAnimation>();
+        if (Content.Effects.Has(id + "_air"))
+            new SceneObject(id + "_air", part).Add(new Effect { Touch = false }).Write("inset", "0");
     }
 
     // effects need no template each; of thrown gifts, only the picture differs

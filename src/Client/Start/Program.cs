@@ -28,7 +28,14 @@ if (launch.Developer)
 var own = Path.Combine(home, launch.Profile);
 if (OpenedLinks.Receive(own, launch.Link) is not { } links)
     return 0;
-using var platform = new Duskhollow.Platform(new DataFolder(own)) { Deployment = deployment, Links = links, Permissions = new DesktopPermissions() };
+var data = new DataFolder(own);
+using var platform = new Duskhollow.Platform(data)
+{
+    Deployment = deployment,
+    Links = links,
+    Permissions = new DesktopPermissions(),
+    RemoteValues = new LocalRemoteValues(data.Under("remote-values.json"), LocalRemoteValues.ForPlayers),
+};
 Duskhollow.Platform.Current = platform;
 
 // the service wakes up while the window opens

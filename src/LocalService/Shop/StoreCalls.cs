@@ -12,6 +12,8 @@ internal interface IShelf
 /// <summary>Turns the store's receipts into goods, each of them once. Some packs are free.</summary>
 internal sealed class StoreCalls(Store store, Players players, GameData data, Rewards rewards, Clans clans, Quests quests, BattlePass pass, Friends friends, Post post, TestStore till, Calendar calendar, IEnumerable<IShelf> shelves) : ICalls, IFactSource
 {
+    private const string Newcomers = "LimitedOffer";
+
     public void Register(CallTable table) =>
         table.Post("v1/api/pf/inventory/claim-purchase", ["currency", "price", "receipt", "product_id", "event_id", "pack_id", "friend_id", "message"], Claim);
 
@@ -47,9 +49,9 @@ internal sealed class StoreCalls(Store store, Players players, GameData data, Re
         }
 
         var haul = new Haul();
-        if (!shelves.Any(shelf => shelf.Deliver(player, product, call, haul)) && !Deliver(player, product, call, haul))
+        if (IsOver(player, product) || (!shelves.Any(shelf => shelf.Deliver(player, product, call, haul)) && !Deliver(player, product, call, haul)))
         {
-            // what can't be handed out any more, such as a pack of an offer that has ended meanwhile
+            // what can't be handed out any more, such as a pack of an offer that has ended or was bought in another window meanwhile
             till.Refund(player.Id, paid, product);
             return new JsonObject { ["refunded"] = true };
         }
@@ -68,7 +70,7 @@ internal sealed class StoreCalls(Store store, Players players, GameData data, Re
             return Reply.Refuse("BUY_FAILED");
         }
 
-        if (store.Of<Purse>(player.Id).LatestPurchases.TryGetValue(pack.Id, out var latest) && IsSamePeriod(pack.Class, DateTimeOffset.FromUnixTimeMilliseconds(latest)))
+        if (IsOver(player, pack))
         {
             return Reply.Refuse("ALREADY_BEEN_PURCHASED");
         }
@@ -86,7 +88,15 @@ internal sealed class StoreCalls(Store store, Players players, GameData data, Re
         return purse;
     }
 
-    /// <summary>Whether a pack was taken in the period for which it can be taken once.</summary>
+    /// <summary>Whether an offer was taken in the period for which it can be taken once, or a newcomer's first days are over.</summary>
+    private bool IsOver(Player player, CatalogueItem pack)
+    {
+        var isOffer = pack.Class is "DailyOffer" or "WeeklyOffer" or "MonthlyOffer" or Newcomers || pack.Price("RM") == 0;
+        return isOffer
+            && ((store.Of<Purse>(player.Id).LatestPurchases.TryGetValue(pack.Id, out var latest) && IsSamePeriod(pack.Class, DateTimeOffset.FromUnixTimeMilliseconds(latest)))
+                || (pack.Class == Newcomers && calendar.Now >= player.Created.AddDays(pack.Custom.Number("duration") - 1)));
+    }
+
     private bool IsSamePeriod(string shop, DateTimeOffset taken) => shop switch
     {
         "DailyOffer" => taken.UtcDateTime.Date == calendar.Now.UtcDateTime.Date,

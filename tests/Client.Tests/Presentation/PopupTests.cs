@@ -160,6 +160,17 @@ public sealed class PopupTests : IDisposable
     }
 
     [Fact]
+    public void Notices_stand_below_each_other_and_the_same_one_only_once()
+    {
+        foreach (var text in new[] { "First", "Second", "First", "Third" })
+            popups.ShowNotice(null, text, 60);
+        bed.Run(1);
+        var notices = bed.Game.Root.FindAll<NoticePopup>().Select(static notice => notice.Box).OrderBy(static box => box.Frame.Top).ToList();
+        Assert.Equal(3, notices.Count);
+        Assert.All(notices.Zip(notices.Skip(1)), static pair => Assert.True(pair.First.Frame.Bottom < pair.Second.Frame.Top));
+    }
+
+    [Fact]
     public void Rewards_are_booked_and_summed_up()
     {
         var seen = false;
@@ -174,7 +185,10 @@ public sealed class PopupTests : IDisposable
         var list = UtilityUI.LowPopupContainerTf!.Object.Find<EventRewardPopup>()!;
         Assert.Equal(2, list.Object.FindAll<EventRewardPopupItem>().Count);
         bed.Run(1);
-        list.Hide();
+
+        // a tap anywhere closes it, also on a reward
+        var reward = list.Object.Find<EventRewardPopupItem>()!.Box;
+        bed.Tap(reward.ToScreen(new(reward.Frame.Width / 2, reward.Frame.Height / 2)));
         bed.Run(0.5);
         Assert.True(seen);
         Assert.Empty(bed.Failures);

@@ -41,6 +41,45 @@ public sealed class OfferTests : IDisposable
         Assert.Empty(Bed.Failures);
     }
 
+    [Fact]
+    public void Gifts_of_the_day_and_week_are_booked_once_and_marked_until_they_are_taken()
+    {
+        session.Settle();
+        Rest();
+        var gold = Player.gold;
+        Bed.Tap("shopTabBtn");
+        session.See("_goGift");
+        Rest();
+        Bed.Tap("_btnOffers");
+        session.See("ShopMenu");
+        Rest();
+        var menu = Bed.Game.Root.Find<ShopMenuController>()!.Object;
+        foreach (var (shop, amount) in new[] { ("weekly", 300), ("daily", 100) })
+        {
+            var before = menu.Find<PackCell>();
+            menu.FindAll<TabButton>().Find(tab => tab.TabId == shop)!.TabClicked();
+            Bed.Until(() => menu.Find<PackCell>() is { } cell && cell != before, $"the {shop} packs show");
+            Rest();
+            var gift = menu.Find<PackCell>()!.Object.Get<Button>()!;
+            gift.Click();
+            gift.Click();
+            session.See("SmallEventRewardPopup");
+            gold += amount;
+            Bed.Until(() => Player.gold == gold, $"the {shop} gift is booked");
+            Rest();
+            Bed.Game.Root.Find<EventRewardPopup>()!.Hide();
+            Rest();
+        }
+
+        menu.Named("_btnClose")!.Get<Button>()!.Click();
+        Bed.Until(() => !Bed.Game.Shows("ShopMenu"), "the menu is gone");
+        Assert.False(Bed.Game.Shows("_goGift"));
+        var answer = GameInstaller.Instance.GetManager<PlayfabManager>().PlayerService.GetInventoryData();
+        Bed.Until(() => answer.IsCompleted, "the service has counted");
+        Assert.Equal(gold, Player.gold);
+        Assert.Empty(Bed.Failures);
+    }
+
     private void Take(int number)
     {
         Bed.Until(() => View()?.Object.Active == true, "the next pack is open");

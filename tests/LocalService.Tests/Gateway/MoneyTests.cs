@@ -16,6 +16,8 @@ public sealed class MoneyTests
     [InlineData("iap_gems_5")]
     [InlineData("iap_e_b_5")]
     [InlineData("iap_bp_25")]
+    [InlineData("iap_daily_offer_5")]
+    [InlineData("remove_ads_offer")]
     public async Task Balances_add_up(string what, string? body = null)
     {
         await using var service = await Village.Start();
@@ -52,30 +54,13 @@ public sealed class MoneyTests
             expected[id] -= amount;
         }
 
-        foreach (var currency in haul["ListGrantedCurrency"]!.AsArray())
+        foreach (var (id, amount) in Visitor.Contents(haul))
         {
-            var id = currency!["CurrencyId"]!.GetValue<string>();
-            expected[id] = expected.GetValueOrDefault(id) + currency["Quantity"]!.GetValue<int>();
+            expected[id] = expected.GetValueOrDefault(id) + amount;
         }
 
-        Add(haul["ListGrantedItem"]!.AsArray());
         Assert.NotEqual(before, expected);
         Assert.Equal(expected.OrderBy(item => item.Key), (await player.Bag()).OrderBy(item => item.Key));
-
-        void Add(JsonArray items)
-        {
-            foreach (var item in items)
-            {
-                if (item!["ListContainedItem"] is JsonArray contents)
-                {
-                    Add(contents);
-                    continue;
-                }
-
-                var id = item["ItemId"]!.GetValue<string>();
-                expected[id] = expected.GetValueOrDefault(id) + item["Quantity"]!.GetValue<int>();
-            }
-        }
     }
 
     /// <summary>A list is bought whole or not at all, and nobody gets spare parts for money.</summary>
@@ -144,6 +129,43 @@ public sealed class MoneyTests
         async Task<int> Open() => (await player.Get("v1/api/test-store"))["open"]!.AsArray().Count;
 
         static Task<JsonNode> Claim(Visitor player, string receipt) => player.Post("v1/api/pf/inventory/claim-purchase", new { currency = "USD", price = 5, receipt });
+    }
+
+    /// <summary>A day's and a newcomer's offers, each bought on these days after the account was made.</summary>
+    [Theory]
+    [InlineData("iap_daily_offer_1", "0 0 1", "bought refunded bought")]
+    [InlineData("iap_daily_offer_free", "0 0 1", "bought refused bought")]
+    [InlineData("iap_starter_offer_1", "0 1", "bought refunded")]
+    [InlineData("iap_starter_offer_5", "6", "bought")]
+    [InlineData("iap_starter_offer_5", "7", "refunded")]
+    public async Task An_offer_can_be_had_once_in_its_time(string product, string days, string outcomes)
+    {
+        await using var service = await Village.Start();
+        var player = await service.Player();
+        var begin = service.Clock.Now;
+        var seen = new List<string>();
+        foreach (var day in days.Split(' ').Select(int.Parse))
+        {
+            service.Clock.Now = begin + TimeSpan.FromDays(day);
+            await player.Login();
+            var before = await player.Bag();
+            var isFree = product.Contains("_free", StringComparison.Ordinal);
+            var receipt = isFree ? "" : (await player.Post("v1/api/test-store/pay", new { product_id = product }))["receipt"]!.GetValue<string>();
+            var claim = new { currency = "USD", price = 0, receipt, product_id = product };
+            if (isFree && seen.Count == 1)
+            {
+                Assert.Equal("ALREADY_BEEN_PURCHASED", await player.Refused("v1/api/pf/inventory/claim-purchase", claim));
+                seen.Add("refused");
+            }
+            else
+            {
+                seen.Add((await player.Post("v1/api/pf/inventory/claim-purchase", claim))["refunded"] is null ? "bought" : "refunded");
+            }
+
+            Assert.Equal(seen[^1] == "bought", !before.OrderBy(item => item.Key).SequenceEqual((await player.Bag()).OrderBy(item => item.Key)));
+        }
+
+        Assert.Equal(outcomes, string.Join(' ', seen));
     }
 
     [Theory]

@@ -86,9 +86,14 @@ public static class SaveTag
     public const string ShowNoticeBannerSeprateSkin = "ShowNoticeBannerSeprateSkin";
     public const string avatar_notice = "avatar_notice";
     public const string NewsNotify = "NewsNotify";
+    public const string NewsTold = "NewsTold";
+
+    /// <summary>Followed by a feature: the day on which the player looked at it last.</summary>
+    public const string LookedDay = "LookedDay_";
+
     public const string DontShowAgain = "DontShowAgain";
 
-    /// <summary>With the name of an offer: the day on which it last came by itself.</summary>
+    /// <summary>With the name of an offer: the day on which it last came by itself. Without one: the day on which any did.</summary>
     public const string OfferDay = "OfferDay_";
 
     public const string NoticeZodiacBtn = "NoticeZodiacBtn";

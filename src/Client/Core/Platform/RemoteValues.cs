@@ -21,8 +21,12 @@ public interface IRemoteValues
 }
 
 /// <summary>Takes the values from a file of this profile, so that a developer can set them.</summary>
-public sealed class LocalRemoteValues(string path) : IRemoteValues
+/// <param name="usual">What counts without such a file.</param>
+public sealed class LocalRemoteValues(string path, Dictionary<string, object>? usual = null) : IRemoteValues
 {
+    /// <summary>What players have: their home grows with them, day after day.</summary>
+    public static readonly Dictionary<string, object> ForPlayers = new() { [RemoteConfigName.ENABLE_UNLOCK_FEATURE] = true };
+
     private IReadOnlyDictionary<string, object> defaults = new Dictionary<string, object>();
     private Dictionary<string, object> fetched = [];
     private Dictionary<string, object> active = [];
@@ -37,8 +41,7 @@ public sealed class LocalRemoteValues(string path) : IRemoteValues
 
     public async Task Fetch(TimeSpan cacheExpiration)
     {
-        if (File.Exists(path))
-            fetched = JsonConvert.DeserializeObject<Dictionary<string, object>>(await File.ReadAllTextAsync(path)) ?? [];
+        fetched = File.Exists(path) ? JsonConvert.DeserializeObject<Dictionary<string, object>>(await File.ReadAllTextAsync(path)) ?? [] : usual ?? [];
     }
 
     public Task Activate()

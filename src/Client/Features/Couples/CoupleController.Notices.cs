@@ -83,6 +83,7 @@ public sealed partial class CoupleController
         switch (code)
         {
             case CoupleNotificationCode.ProposalReceived:
+                this.PostEvent(new CoupleDataUpdateSignal());
                 await ShowReceivedCoupleProposalPopup(data);
                 break;
             case CoupleNotificationCode.ProposalAccepted:
@@ -90,10 +91,11 @@ public sealed partial class CoupleController
                 break;
             case CoupleNotificationCode.ProposalRejected or CoupleNotificationCode.ProposalCanceled:
                 // the ring of a declined proposal is back in the bag
-                await _playfabManager.PlayerService.GetInventoryData();
+                await ReadRings();
+                this.PostEvent(new CoupleDataUpdateSignal());
                 break;
             case CoupleNotificationCode.DivorceRequested when Read<ReceivedDivorceRequestAdditionalData>(data, nameof(CoupleNotificationCode.DivorceRequested)) is { } divorce:
-                Tell(Utilities.GetLocalize("COUPLE_DIVORCE_REQUEST_NOTIFICATION").Replace("{ts_mediation_deadline}", Utilities.GetTimeRemain(divorce.tsMediationDeadline)));
+                Tell(Utilities.GetLocalize("COUPLE_DIVORCE_REQUEST_NOTIFICATION").Replace("{ts_mediation_deadline}", DateTimeOffset.FromUnixTimeMilliseconds(divorce.tsMediationDeadline).ToLocalTime().ToString("dd/MM/yyyy HH:mm", System.Globalization.CultureInfo.InvariantCulture)));
                 break;
             case CoupleNotificationCode.MediationRequested when data.GetValueOrDefault(NotificationKey.AdditionalData) is { Length: > 0 }:
                 Tell(Utilities.GetLocalize("COUPLE_MEDIATION_REQUEST_NOTIFICATION"));

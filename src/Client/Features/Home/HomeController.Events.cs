@@ -125,7 +125,7 @@ public sealed partial class HomeController
     private void RefreshEventBigNotification()
     {
         if (this.Exists())
-            notificationEventBig.SetActive(GlobalData.Get<BigEventData>() is not null && BigEventMenuView.HasFreePack());
+            notificationEventBig.SetActive(GlobalData.Get<BigEventData>() is not null && !HasLookedToday(Feature.EventBig) && BigEventMenuView.HasFreePack());
     }
 
     private async void ShowEventBig()
@@ -136,6 +136,8 @@ public sealed partial class HomeController
             return;
         }
 
+        LookToday(Feature.EventBig);
+        RefreshEventBigNotification();
         _currentHomeScreen = PopupHomeType.EventBig;
         var screen = (await _assetsManager.LoadSceneObject($"{data.eventId}/{Constant.PATH_EVENT_BIG_MENU_PREFAB}", canvasMenuTf)).Get<NewBigEventMenuController>()!;
         screen.CallbackClose = () => _currentHomeScreen = PopupHomeType.None;
@@ -176,7 +178,7 @@ public sealed partial class HomeController
     private void RefreshEventSmallNotification()
     {
         if (this.Exists())
-            notificationEventSmall.SetActive(GlobalData.Get<SmallEventData>() is { eventId: not "" } data && SmallEventPopup.HasNews(data));
+            notificationEventSmall.SetActive(GlobalData.Get<SmallEventData>() is { eventId: not "" } data && SmallEventPopup.HasNews(data, !HasLookedToday(Feature.EventSmall)));
     }
 
     private async void ShowEventSmall()
@@ -187,6 +189,8 @@ public sealed partial class HomeController
             return;
         }
 
+        LookToday(Feature.EventSmall);
+        RefreshEventSmallNotification();
         _currentHomeScreen = PopupHomeType.EventSmall;
         var popup = (await _assetsManager.LoadSceneObject(Constant.PATH_EVENT_SMALL_PREFAB, canvasMenuTf)).Get<SmallEventPopup>()!;
         popup.CallbackClosePopup = () => _currentHomeScreen = PopupHomeType.None;

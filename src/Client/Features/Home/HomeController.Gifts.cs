@@ -21,7 +21,6 @@ public sealed partial class HomeController
         }
 
         Ping();
-        _goDragonSpinnerNotice.SetActive(false);
         await _assetsManager.LoadSceneObject(Constant.PATH_DRAGON_SPINNER_PREFAB, canvasMenuTf);
     }
 

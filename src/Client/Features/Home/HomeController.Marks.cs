@@ -3,7 +3,8 @@ namespace Duskhollow;
 // Marks that something new waits, buttons that open with the player's level, and the first hints.
 public sealed partial class HomeController
 {
-    private const int OpeningsBeforeNotice = 3;
+    // the third start; each is counted twice
+    private const int OpeningsBeforeNotice = 2 * 3;
     private const int VipWithoutAdverts = 4;
 
     [FromTemplate] private SceneObject _goNotifyDailyQuest = null!;
@@ -27,11 +28,24 @@ public sealed partial class HomeController
         _btnDiscord.Object.SetActive(Setting.isShowDiscordButton);
     }
 
+    // also tells of what was unread when the game ended the last time
     private void CheckFriendNoti()
     {
-        if (_friendChatManager.IsHaveNewFriendMsg())
-            this.PostEvent(new RedNotiDataHaveUpdatedSignal());
+        if (!_friendChatManager.IsHaveNewFriendMsg())
+        {
+            if (!_notificationBannerManager.HasFriendRequest)
+                _gameInstaller.GetManager<FriendManager>().SeeNews();
+            return;
+        }
+
+        _gameManager.redNotiDataCenter.UpdateNotiData(RedDotNotificationKey.FRIEND_UPDATE);
+        this.PostEvent(new RedNotiDataHaveUpdatedSignal());
     }
+
+    // videos that pay wait every day: whoever has looked isn't reminded until tomorrow
+    private static bool HasLookedToday(Feature at) => DataManager.GetString(SaveTag.LookedDay + at) == Today;
+
+    private static void LookToday(Feature at) => DataManager.SetString(SaveTag.LookedDay + at, Today);
 
     // news from friends needn't slide in where the friends are in sight
     private void WhenAwayFromFriends(Action show)
@@ -203,12 +217,13 @@ public sealed partial class HomeController
     }
 
     // somebody who has come back twice without playing gets a hint
-    private async void CheckNoticePlayGame()
+    private void CheckNoticePlayGame()
     {
-        if (DataManager.GetBool(SaveTag.OPEN_NOTICE_POPUP) || DataManager.GetInt(SaveTag.COUNT_OPEN_GAME) != OpeningsBeforeNotice)
+        if (DataManager.GetBool(SaveTag.OPEN_NOTICE_POPUP) || DataManager.GetInt(SaveTag.COUNT_OPEN_GAME) != OpeningsBeforeNotice || Player.TotalMatch > 0)
             return;
         DataManager.SetBool(SaveTag.OPEN_NOTICE_POPUP, true);
-        (await _popupManager.ShowPopup<NoticePlayGamePopup>(canvasMenuTf)).InitData(false, Utilities.GetLocalize("NOTICE"), Utilities.GetLocalize("NOTICE_PLAY_GAME"));
+        Queue(Constant.PATH_NOTICE_PLAY_POPUP, canvasMenuTf, popup => ((NoticePlayGamePopup)popup).InitData(
+            true, Utilities.GetLocalize("NOTICE"), Utilities.GetLocalize("NOTICE_PLAY_GAME"), _btnGameMode.Click));
     }
 
     private async void CheckShowTutorialChooseServer()

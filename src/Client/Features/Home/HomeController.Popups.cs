@@ -19,9 +19,12 @@ public sealed partial class HomeController
 
     private readonly List<BasePopup> _stackPopup = [];
     private readonly Dictionary<string, Action> _waitingOffers = [];
+    private readonly HashSet<Feature> _announced = [];
     private bool _hasGreeted;
     private PopupHomeType _currentHomeScreen;
     private Dictionary<string, string> _dictReadOnlyData = [];
+
+    private static string Today => Utilities.GetServerEstimatedDateTime().ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
 
     /// <summary>Shows a popup when those before it are closed. The first one shows at once.</summary>
     public void PushPopupToStack(BasePopup popup)
@@ -92,17 +95,16 @@ public sealed partial class HomeController
         MakeOffer();
     }
 
-    // one at each start, none twice a day; of those that wait, the one that stayed away the longest
+    // one a day: of those that wait, the one that stayed away the longest
     private void MakeOffer()
     {
         if (!_hasGreeted || _gameManager.HasMadeOffer || !_gameManager.IsCurrentScreen(ScreenGame.Home))
             return;
-        var today = Utilities.GetServerEstimatedDateTime().ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
-        var next = _waitingOffers.Keys.Where(key => LastDay(key) != today).MinBy(LastDay, StringComparer.Ordinal);
-        if (next is null)
+        if (_waitingOffers.Keys.MinBy(LastDay, StringComparer.Ordinal) is not { } next || LastDay("") == Today)
             return;
         _gameManager.HasMadeOffer = true;
-        DataManager.SetString(SaveTag.OfferDay + next, today);
+        DataManager.SetString(SaveTag.OfferDay, Today);
+        DataManager.SetString(SaveTag.OfferDay + next, Today);
         _waitingOffers[next]();
 
         static string LastDay(string key) => DataManager.GetString(SaveTag.OfferDay + key);
@@ -155,7 +157,7 @@ public sealed partial class HomeController
         if (!_gameManager.IsInMenu() || _gameManager.IsCurrentScreen(ScreenGame.ChooseGameMode))
             return;
         GreetWithGift();
-        if (_newsManager.IsNotifyNewsMenuButton())
+        if (_newsManager.TellNews())
             ShowNewsPopupIfNeeded();
         _gameManager.IsShowedNewsPopup = true;
         CheckAndShowPiggyBankPromo();
@@ -248,6 +250,10 @@ public sealed partial class HomeController
         DataManager.SetBool(SaveTag.HasShowNoticeWeeklyRole, true);
     }
 
-    private void ShowPopupNewUnlockFeature(List<Feature> newFeatures) => Queue(Constant.PATH_FEATURE_UNLOCK_POPUP, canvasMenuTf, popup =>
-        ((FeatureUnlockPopup)popup).SetData(newFeatures.ConvertAll(GetFeatureUnlockData), homeManager.featureManager.UnlockFeature));
+    private void ShowPopupNewUnlockFeature(List<Feature> newFeatures)
+    {
+        // the big event may have told of itself already, and wait in the queue
+        if (newFeatures.FindAll(_announced.Add) is { Count: > 0 } news)
+            Queue(Constant.PATH_FEATURE_UNLOCK_POPUP, canvasMenuTf, popup => ((FeatureUnlockPopup)popup).SetData(news.ConvertAll(GetFeatureUnlockData), homeManager.featureManager.UnlockFeature));
+    }
 }

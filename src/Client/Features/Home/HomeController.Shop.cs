@@ -135,7 +135,7 @@ public sealed partial class HomeController
     {
         var isNew = DataManager.GetBool(SaveTag.NOTI_SHOP);
         DataManager.SetBool(SaveTag.NOTI_SHOP, false);
-        notificationShopObj.SetActive(isNew || (homeManager.featureManager.IsFeatureUnlocked(Feature.FreeGemAds, false) && GlobalData.Get<DailyData>()?.gemRewardAdsRemain > 0));
+        notificationShopObj.SetActive(!HasLookedToday(Feature.FreeGemAds) && (isNew || (homeManager.featureManager.IsFeatureUnlocked(Feature.FreeGemAds, false) && GlobalData.Get<DailyData>()?.gemRewardAdsRemain > 0)));
     }
 
     private void ShowPopupShopMenu(IAPShopType shopType, string subShopId) =>

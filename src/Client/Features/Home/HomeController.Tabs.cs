@@ -74,6 +74,7 @@ public sealed partial class HomeController
     {
         Ping();
         notificationShopObj.SetActive(false);
+        LookToday(Feature.FreeGemAds);
         SlideIn(rectAnimShop, fromLeft: true);
         GoTo(MenuState.Shop, TrackingEventName.ENTER_INGAME_SHOP_EVENT);
     }

@@ -5,6 +5,7 @@ public sealed class RewardsPopup : BasePopup
 {
     private const float PopSeconds = 0.3f;
     private const float SingleScale = 1.5f;
+    private const int MostInSight = 9;
 
     [FromTemplate] private Box _contentTf = null!;
     [FromTemplate] private Scroll _scroller = null!;
@@ -87,7 +88,12 @@ public sealed class RewardsPopup : BasePopup
         Pop(1);
     }
 
-    protected override void OnFirstFrame() => _gameInstaller.GetManager<SoundManager>().PlaySound("combine_fragment");
+    protected override void OnFirstFrame()
+    {
+        // a tap on the things closes the popup, too, unless they can be scrolled
+        _scroller.BlocksPointer = _contentTf.Object.Children.Count > MostInSight;
+        _gameInstaller.GetManager<SoundManager>().PlaySound("combine_fragment");
+    }
 
     protected override void OnDestroyed() => _cbDestroy?.Invoke();
 

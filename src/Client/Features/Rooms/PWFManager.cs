@@ -192,6 +192,7 @@ public sealed partial class PWFManager : Component
             }
 
             SetIsPWF();
+            UtilityUI.ShowLoadingWaiting(!heard);
         }
         finally
         {
@@ -235,6 +236,7 @@ public sealed partial class PWFManager : Component
     {
         var socket = _socketIOService;
         _socketIOService = null;
+        unsaid.Clear();
         if (socket is not null)
             await socket.Disconnect();
     }

@@ -192,7 +192,7 @@ public partial class PopupManager
         try
         {
             var popup = await Open<NoticePopup>(key, parent);
-            if (NoticeTop is { } top)
+            if ((popup.Below() ?? NoticeTop) is { } top)
                 popup.Box.Write("top", top.ToString(CultureInfo.InvariantCulture));
             popup.Init(des, seconds);
         }

@@ -1,3 +1,4 @@
+using System.Globalization;
 using SkiaSharp;
 
 namespace Duskhollow;
@@ -140,4 +141,23 @@ public sealed class AnimationRect : Component
             box.ShiftTo(default, timeAnim).After(timeDelay).Ease(Ease.OutCubic);
         }
     }
+}
+
+/// <summary>Colours a picture from top to bottom.</summary>
+public sealed class SfxGradient : Component
+{
+    [FromTemplate(Optional = true)] private SKColor topColor = SKColors.White;
+    [FromTemplate(Optional = true)] private SKColor bottomColor = SKColors.Black;
+
+    public void Show(SKColor top, SKColor bottom)
+    {
+        (topColor, bottomColor) = (top, bottom);
+        Paint();
+    }
+
+    protected override void OnActivated() => Paint();
+
+    private static string Code(SKColor colour) => string.Create(CultureInfo.InvariantCulture, $"{Utilities.ToRGBHex(colour)}/{colour.Alpha * 100 / 255}");
+
+    private void Paint() => Box.Write("fill", $"{Code(topColor)} {Code(bottomColor)}");
 }

@@ -41,7 +41,6 @@ public sealed class ClanMatchingGameNormalViewController : BasePopup
     [FromTemplate] private Text _txtPlayerCount = null!;
     [FromTemplate] private SceneObject _goMatchingPanel = null!;
     [FromTemplate] private SceneObject _tfSeats = null!;
-    [FromTemplate] private Button _btnClose = null!;
     [FromTemplate] private Button _btnJoin = null!;
     [FromTemplate] private Button _btnLeave = null!;
     [FromTemplate] private Button _btnStart = null!;
@@ -86,7 +85,6 @@ public sealed class ClanMatchingGameNormalViewController : BasePopup
         base.OnCreate();
         _btnStart.Interactable = false;
         _btnStart.Clicked += OnStartQuickMatch;
-        _btnClose.Clicked += () => Utilities.FadeOutPanel(_goMatchingPanel, FadeSeconds);
         _btnPlayClan.Interactable = ClanScreens.World.clanInfo is not null;
         _btnPlayClan.Clicked += () =>
         {

@@ -16,7 +16,7 @@ public sealed class EventPopup : BasePopup
     private Action? seen;
 
     /// <summary>Shows the events that are on.</summary>
-    /// <param name="seen">Runs when one was opened for the first time.</param>
+    /// <param name="seen">Runs when one was opened or left.</param>
     public void SetData(Action seen)
     {
         this.seen = seen;
@@ -61,13 +61,29 @@ public sealed class EventPopup : BasePopup
         CacheEvent(data.eventId);
     }
 
-    private Task<SceneObject> Open(string key) => _assetsManager.LoadSceneObject(key, UtilityUI.LowPopupContainerTf!);
+    private async Task<SceneObject> Open(string key)
+    {
+        var screen = await _assetsManager.LoadSceneObject(key, UtilityUI.LowPopupContainerTf!);
+
+        // what waited in it may have been taken
+        Start(async routine =>
+        {
+            await routine.Until(() => !screen.Exists());
+            ShowNews();
+        });
+        return screen;
+    }
+
+    private void ShowNews()
+    {
+        _scroller.RefreshActiveCellViews();
+        seen?.Invoke();
+    }
 
     private void CacheEvent(string eventId)
     {
         DataManager.SetString(SaveTag.oldEventCache, Utilities.SerializeObject(GetOldEvents().Append(eventId).Distinct()));
-        _scroller.RefreshActiveCellViews();
-        seen?.Invoke();
+        ShowNews();
     }
 }
 

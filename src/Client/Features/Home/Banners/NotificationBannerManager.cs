@@ -21,6 +21,9 @@ public sealed class NotificationBannerManager : Component
     private PopupManager _popupManager = null!;
     private PushNotificationManager _pushNotificationManager = null!;
 
+    /// <summary>Whether somebody has asked since the game started, and waits.</summary>
+    public bool HasFriendRequest => _dictFriendRequest.Count > 0;
+
     /// <summary>Asked before the chat opens from a banner. The home screen lets the action run when it suits; without one it doesn't.</summary>
     public Action<Action>? OnFriendChatMessage { get; set; }
 

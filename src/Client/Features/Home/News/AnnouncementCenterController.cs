@@ -45,6 +45,15 @@ public sealed class AnnouncementCenterController : Component
 
     protected override void OnDestroyed() => _rtSpawnPoint = null;
 
+    // the other tabs have their lists there
+    protected override void Tick()
+    {
+        if (_rtSpawnPoint.Exists())
+            _rtSpawnPoint.SetActive(IsAtHome);
+    }
+
+    private bool IsAtHome => _gameManager.IsCurrentScreen(ScreenGame.Home);
+
     private int ShownToday(string id, DateTime now) =>
         _dictSavedAnnouncementData.TryGetValue(id, out var saved) && saved.dtLastShown.ToUniversalTime().Date == now.Date ? saved.nbShowInToday : 0;
 
@@ -54,7 +63,7 @@ public sealed class AnnouncementCenterController : Component
         await routine.Seconds(setting.delayTimeBeforeStartShowAnnouncement);
         while (true)
         {
-            if (_gameManager.IsInMenu() && _currentIndex < _lsAnnouncementViewData.Count && LinesInSight() <= setting.maxAnnouncementToShow)
+            if (IsAtHome && _currentIndex < _lsAnnouncementViewData.Count && LinesInSight() <= setting.maxAnnouncementToShow)
             {
                 var next = _lsAnnouncementViewData[_currentIndex++];
                 if (next.announcementData.isActive && next.nbShowInToday < setting.maxShowPerDay && next.announcementData.countryCode == DataManager.GetString(SaveTag.SERVER_CODE_MATCHING))

@@ -3,8 +3,8 @@ namespace Duskhollow;
 /// <summary>Dresses the match in the theme of the day.</summary>
 public sealed class GameThemeUIController : Component
 {
-    [FromTemplate(Optional = true)] private Image? _imgLoadingBg;
-    [FromTemplate(Optional = true)] private Image? _imgSetupRoleBg;
+    // the square in which the village gathers, with all its layers
+    [FromTemplate] private SceneObject _imgLoadingBg = null!;
     [FromTemplate] private Image _imgMainBg = null!;
 
     /// <summary>The pictures of the theme are there.</summary>
@@ -26,9 +26,9 @@ public sealed class GameThemeUIController : Component
         {
             sprPlayerDayBg = theme.GetThemeAsset("gameplay_player_day_bg");
             sprPlayerNightBg = theme.GetThemeAsset("gameplay_player_night_bg");
-            Dress(_imgLoadingBg, theme.GetThemeAsset("gameplay_loading_bg"));
-            Dress(_imgSetupRoleBg, theme.GetThemeAsset("gameplay_loading_bg"));
-            Dress(_imgMainBg, theme.GetThemeAsset("gameplay_main_bg"));
+            Exchange(_imgLoadingBg, theme.GetThemeAsset("gameplay_loading_bg"));
+            if (theme.GetThemeAsset("gameplay_main_bg") is { Length: > 0 } ground)
+                _imgMainBg.Sprite = ground;
             Start(Object.Get<InGameDataAdmin>()!.WaitHasPlayerControllerMine(InvokeApplyThemeEvent));
         }
         catch (KeyNotFoundException error)
@@ -37,9 +37,10 @@ public sealed class GameThemeUIController : Component
         }
     }
 
-    private static void Dress(Image? image, string sprite)
+    private static async void Exchange(SceneObject place, string season)
     {
-        if (image is not null && sprite != "")
-            image.Sprite = sprite;
+        var plain = place.Children.ToList();
+        if (season != "" && await GameInstaller.Instance.GetManager<AssetsManager>().LoadSkinPrefab(season, place, true) is not null)
+            plain.ForEach(static layer => layer.Destroy());
     }
 }

@@ -236,18 +236,10 @@ public sealed partial class GameMiscController
         if (_isHasThemeActive)
             return;
         sfxGradientBgTop.Object.SetActive(night);
-        Shade(sfxGradientBgTop, night ? theme.clTopGradientBgNight : theme.clBotGradientBgDay, down: true);
-        Shade(sfxGradientBgBot, night ? theme.clBotGradientBgNight : theme.clBotGradientBgDay, down: false);
+        var (top, bottom) = night ? (theme.clTopGradientBgNight, theme.clBotGradientBgNight) : (theme.clBotGradientBgDay, theme.clBotGradientBgDay);
+        sfxGradientBgTop.Show(top, top.WithAlpha(0));
+        sfxGradientBgBot.Show(bottom.WithAlpha(0), bottom);
     }
-
-    private static void Shade(Image shade, SKColor colour, bool down)
-    {
-        var (solid, clear) = (Code(colour), Code(colour.WithAlpha(0)));
-        shade.Write("fill", down ? $"{solid} {clear}" : $"{clear} {solid}");
-    }
-
-    private static string Code(SKColor colour) =>
-        string.Create(CultureInfo.InvariantCulture, $"{Utilities.ToRGBHex(colour)}/{colour.Alpha * 100 / 255}");
 
     // the notice has the same place and waits until the banner goes
     private void ShowBanner(Box banner) => Start(async routine =>

@@ -39,8 +39,8 @@ public sealed partial class GameMiscController : Component
     [FromTemplate] private float _timeAnimation = 0.3f;
     [FromTemplate] private Box _tfCanvasMenu = null!;
     [FromTemplate] private Image _imgBgFx = null!;
-    [FromTemplate] private Image sfxGradientBgTop = null!;
-    [FromTemplate] private Image sfxGradientBgBot = null!;
+    [FromTemplate] private SfxGradient sfxGradientBgTop = null!;
+    [FromTemplate] private SfxGradient sfxGradientBgBot = null!;
     [FromTemplate] private SceneObject placeDay = null!;
     [FromTemplate] private Box _goNightTimeNoti = null!;
     [FromTemplate] private Box _goDayTimeNoti = null!;

@@ -71,7 +71,11 @@ public sealed class LeaderboardMailHandler : RewardMailHandler
         ui.txtGiftQuantity.Value = "";
         ui.SetButtons(claim: true, "CONFIRM");
         if (mail.mailType == MailType.NOTICE_MAIL)
+        {
             ui.txtMailTitle.Value = L(mail.title);
+            ui.txtMailMessage.Value = Utilities.GetLocalizeParameter(ui.txtMailMessage.Value, PlayerText.Clean(mail.senderName));
+        }
+
         if (mail.lsReward is not [var gift, ..])
             return;
         var server = L("NAME_SERVER_" + DataAdmin.ServerCode);

@@ -1,7 +1,7 @@
 namespace Duskhollow;
 
 /// <summary>The chat of those who wait as one running text.</summary>
-public sealed class ChatInMatching : Component
+public sealed class ChatInMatching : SwipeDirection
 {
     private const float NoticeSeconds = 2;
 

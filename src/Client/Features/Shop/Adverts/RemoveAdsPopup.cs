@@ -28,7 +28,12 @@ public sealed class RemoveAdsPopup : BasePopup
         Utilities.FxButtonPress(_gameInstaller.GetManager<SoundManager>(), _btnBuy);
         var isBought = IAPManager.Instance.Service is { } store && await store.RequestPaymentThenClaimResult(Constant.remove_ads_offer, null);
         _gameInstaller.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(isBought ? "BUY_SUCCESS" : "BUY_FAILED"), 2);
-        if (isBought && this.Exists())
+        if (!isBought)
+            return;
+
+        // the bag says that there are no adverts any more
+        _ = _gameInstaller.GetManager<PlayfabManager>().PlayerService.GetInventoryData();
+        if (this.Exists())
             Hide();
     }
 }

@@ -32,23 +32,25 @@ public sealed class OffersPanel : Component
     private DailyData? _dailyData;
     private Action<string>? _timeoutCB;
     private Routine? building;
-    private string shopId = "";
     private DateTime dealEnd;
     private long secondsLeft;
     private bool isDeal;
     private bool isFreePackNew;
+
+    /// <summary>The kind that shows.</summary>
+    public string ShopId { get; private set; } = "";
 
     /// <param name="id">"gem", "daily", "weekly", "monthly" or "starter".</param>
     /// <param name="timeoutCB">Called with the id when the period of the offers ends.</param>
     /// <param name="showNotify">Says which free packs are new; the one that shows is taken out.</param>
     public void SetData(string id, PlayfabPlayerData playerInfo, ShopPack? shopPack, ShopIAP? shopIAP, DailyData? dailyData, Action<string>? timeoutCB, ref uint showNotify)
     {
-        (shopId, player, _dailyData, _timeoutCB) = (id, playerInfo, dailyData, timeoutCB);
+        (ShopId, player, _dailyData, _timeoutCB) = (id, playerInfo, dailyData, timeoutCB);
         levels = shopPack?.lsVipModel ?? [];
         isDeal = false;
         Cancel(CountDown);
         var all = shopIAP?.lsShopPack ?? [];
-        var today = Utilities.GetServerDateTime();
+        var today = Utilities.GetServerEstimatedDateTime();
         switch (id)
         {
             case "gem":
@@ -59,13 +61,13 @@ public sealed class OffersPanel : Component
                 packs = all.FindAll(static pack => pack.shop == TypeShop.Gems && pack.onlyAvailableInEvent != 1);
                 break;
             case "daily":
-                Period("daily_offer", 1, TypeShop.DailyOffer, today.Date, DailyBit, ref showNotify);
+                Period("daily_offer", 1, TypeShop.DailyOffer, DailyBit, ref showNotify);
                 break;
             case "weekly":
-                Period("weekly_offer", 2, TypeShop.WeeklyOffer, Utilities.GetLastDayOfWeek(today).Date, WeeklyBit, ref showNotify);
+                Period("weekly_offer", 2, TypeShop.WeeklyOffer, WeeklyBit, ref showNotify);
                 break;
             case "monthly":
-                Period("monthly_offer", 3, TypeShop.MonthlyOffer, Utilities.GetLastDayOfMonth(today).Date, MonthlyBit, ref showNotify);
+                Period("monthly_offer", 3, TypeShop.MonthlyOffer, MonthlyBit, ref showNotify);
                 break;
             case "starter":
                 Head("starter_pack", 4, isVip: false);
@@ -87,12 +89,12 @@ public sealed class OffersPanel : Component
         building?.Stop();
         building = Start(BuildRows);
 
-        void Period(string title, int banner, string shop, DateTime end, uint bit, ref uint notify)
+        void Period(string title, int banner, string shop, uint bit, ref uint notify)
         {
             Head(title, banner, isVip: false);
             packs = all.FindAll(pack => pack.shop == shop);
-            dealEnd = end;
-            SetTimeLeft(today, end.AddDays(1));
+            dealEnd = OfferPeriod.DayOf(shop);
+            SetTimeLeft(today, dealEnd.AddDays(1));
             isFreePackNew = (notify & bit) != 0;
             notify &= ~bit;
         }
@@ -102,7 +104,7 @@ public sealed class OffersPanel : Component
     public void UpdateUI()
     {
         ShowVip();
-        if (shopId == "gem")
+        if (ShopId == "gem")
             isDeal = false;
         ShowDeal();
         ReloadData();
@@ -154,7 +156,7 @@ public sealed class OffersPanel : Component
 
     private void CountDown()
     {
-        _txtCountdown.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize(shopId == "starter" ? "expires_in" : "refresh_in"), Utilities.GetTimesFormat(secondsLeft));
+        _txtCountdown.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize(ShopId == "starter" ? "expires_in" : "refresh_in"), Utilities.GetTimesFormat(secondsLeft));
         if (secondsLeft-- > 1)
             return;
         Cancel(CountDown);
@@ -163,9 +165,9 @@ public sealed class OffersPanel : Component
 
     private void End()
     {
-        if (shopId == "starter")
+        if (ShopId == "starter")
             _txtCountdown.Value = Utilities.GetLocalize("offers_expired");
         else
-            _timeoutCB?.Invoke(shopId);
+            _timeoutCB?.Invoke(ShopId);
     }
 }

@@ -22,7 +22,7 @@ public sealed partial class PackCell
     public void OnBuySuccess()
     {
         if (_dailyData is not null)
-            _dailyData.dictPurchaseCount[Uid] = DateTimeOffset.UtcNow.ToUnixTimeMilliseconds();
+            _dailyData.dictPurchaseCount[Uid] = _dailyData.estimatedServerTime * 1000;
 
         // a new VIP level has brought more than the pack
         if (IsForMoney)
@@ -58,9 +58,13 @@ public sealed partial class PackCell
         _goBlack.SetActive(true);
         _goLoading.SetActive(true);
         _btnBuy.Interactable = false;
-        var isTaken = IAPManager.Instance.Service is { } store && await store.RequestFreeReward(Uid);
-        if (isTaken)
+        var store = IAPManager.Instance.Service;
+        if (store is not null && await store.RequestFreeReward(Uid))
+        {
+            if (store.LatestGrant is { } granted)
+                _popupManager.ShowGrantedReward(granted, tfOverride: UtilityUI.canvasOverlayTf);
             OnBuySuccess();
+        }
         else if (this.Exists())
             OnBuyFailed();
     }

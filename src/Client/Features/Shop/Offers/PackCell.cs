@@ -129,7 +129,7 @@ public sealed partial class PackCell : Component
         _goMultiReward.SetActive(true);
         _txtLimit.Object.SetActive(true);
         var isGold = Uid.Contains("free");
-        Reward(0, isGold ? "gold" : "gem", isGold ? _item.gold : _item.gem, true);
+        Reward(0, isGold ? "gl" : "gm", isGold ? _item.gold : _item.gem, true);
         Reward(1, "fragrare", _item.fragRare, _item.fragRare > 0);
         Reward(2, "fragepic", _item.fragEpic, _item.fragEpic > 0);
         _txtLimit.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("purchasable_1_time"), Number(_item.limit));

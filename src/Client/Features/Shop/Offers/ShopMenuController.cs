@@ -3,7 +3,7 @@ namespace Duskhollow;
 /// <summary>The shop as a screen of its own, with one kind of offers at a time.</summary>
 public sealed class ShopMenuController : Component
 {
-    private const uint AllNew = 7;
+    private const float SecondsAfterMidnight = 2;
 
     [FromTemplate] private OffersPanel _offersPanel = null!;
     [FromTemplate] private MonthlyCardPanel _monthlyCardPanel = null!;
@@ -12,30 +12,27 @@ public sealed class ShopMenuController : Component
     [FromTemplate] private Button _btnClose = null!;
     [FromTemplate] private Scroll _scrollRect = null!;
 
-    private readonly (string Id, string Name)[] shops =
-        [("gem", "gems"), ("daily", "daily_offer"), ("weekly", "weekly_offer"), ("monthly", "monthly_offer"), ("starter", "starter_pack")];
+    // in the order of the tabs; the bit stands for a free pack that nobody has looked at
+    private static readonly (string Id, string Name, string Shop, uint Bit)[] shops =
+    [
+        ("gem", "Gems", TypeShop.Gems, 0), ("daily", "Daily", TypeShop.DailyOffer, 1), ("weekly", "Weekly", TypeShop.WeeklyOffer, 2),
+        ("monthly", "Cards", TypeShop.MonthlyCard, 0), ("starter", "Starter", TypeShop.LimitedOffer, 0),
+    ];
 
     private uint newPacks;
+
+    /// <summary>The player has seen enough.</summary>
+    public event Action? Closed;
 
     /// <summary>Opens a tab; the first one without an id.</summary>
     public void SetData(IAPShopType shopType, string subShopId)
     {
         ScreenTracking.Enter("e_screen_shop_iap");
-        var packs = GlobalData.Get<ShopIAP>()?.lsShopPack ?? [];
         for (var i = 0; i < _tabBtns.Count; i++)
         {
-            var (id, name) = shops[i];
-            var isCards = id == "monthly";
-            _tabBtns[i].SetData(id, Utilities.GetLocalize(name), false, isCards ? LoadMonthlyCards : LoadOffers);
-
-            // a shop without goods stays closed
-            _tabBtns[i].Object.SetActive(isCards || packs.Exists(pack => pack.shop == id switch
-            {
-                "gem" => TypeShop.Gems,
-                "daily" => TypeShop.DailyOffer,
-                "weekly" => TypeShop.WeeklyOffer,
-                _ => TypeShop.LimitedOffer,
-            }));
+            var (id, name, shop, bit) = shops[i];
+            _tabBtns[i].SetData(id, Content.Current.Texts.Get(name), (newPacks & bit) != 0 || (id == "monthly" && HasCardGems()), id == "monthly" ? LoadMonthlyCards : LoadOffers);
+            _tabBtns[i].Object.SetActive(id == "monthly" || IsOpen(shop));
         }
 
         (_tabBtns.Find(tab => tab.TabId == subShopId && tab.Object.ActiveSelf) ?? _tabBtns[0]).TabClicked();
@@ -44,26 +41,48 @@ public sealed class ShopMenuController : Component
     protected override void OnCreate()
     {
         _btnClose.Clicked += Close;
+        Game.Current.Keyboard.Listen(Key.Escape, this, () =>
+        {
+            Close();
+            return true;
+        });
         this.RegisterListener<OnHomeDestroySignal>(OnHomeDestroyed);
-        newPacks = GlobalData.Get<DailyData>() is { } daily
-            ? AllNew & ~(Taken("daily", 1) | Taken("weekly", 2) | Taken("monthly", 4))
-            : 0;
-
-        uint Taken(string period, uint bit) => daily.dictPurchaseCount.ContainsKey($"iap_{period}_offer_free") ? bit : 0;
+        foreach (var (_, _, shop, bit) in shops)
+            newPacks |= OfferPeriod.HasGift(shop) ? bit : 0;
     }
 
     protected override void OnDestroyed() => this.RemoveListener<OnHomeDestroySignal>(OnHomeDestroyed);
 
-    private void Close() => GameInstaller.Instance.GetManager<AssetsManager>().UnloadSceneObject(Object);
+    // a shop without goods stays closed, as does one whose goods can't be had any more
+    private static bool IsOpen(string shop) =>
+        GlobalData.Get<ShopIAP>()?.lsShopPack?.Exists(pack =>
+            pack.shop == shop && PacksCellView.CheckPackLimit(pack, GlobalData.Get<DailyData>(), OfferPeriod.DayOf(shop)) != PackStatus.Expired) == true;
+
+    private static bool HasCardGems() => GlobalData.Get<List<MonthlyCardData>>()?.Exists(static card => card is { Days_Not_Claim: > 0, IsClaim: false }) == true;
+
+    private void Close()
+    {
+        Closed?.Invoke();
+        GameInstaller.Instance.GetManager<AssetsManager>().UnloadSceneObject(Object);
+    }
 
     private void OnHomeDestroyed(OnHomeDestroySignal signal) => Close();
 
     private void LoadOffers(string id)
     {
         Open(_offersPanel);
+        _tabBtns.Find(tab => tab.TabId == id)!.ShowNotify(false);
         _offersPanel.SetData(
-            id, GameInstaller.Instance.GetManager<DataAdmin>().playerData, GlobalData.Get<ShopPack>(), GlobalData.Get<ShopIAP>(), GlobalData.Get<DailyData>(), null, ref newPacks);
+            id, GameInstaller.Instance.GetManager<DataAdmin>().playerData, GlobalData.Get<ShopPack>(), GlobalData.Get<ShopIAP>(), GlobalData.Get<DailyData>(), Renew, ref newPacks);
     }
+
+    // the next day has other offers
+    private void Renew(string id) => Later(
+        () =>
+        {
+            if (_offersPanel.Object.ActiveSelf && _offersPanel.ShopId == id)
+                LoadOffers(id);
+        }, SecondsAfterMidnight);
 
     private void LoadMonthlyCards(string id)
     {

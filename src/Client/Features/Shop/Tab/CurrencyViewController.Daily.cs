@@ -36,7 +36,7 @@ public sealed partial class CurrencyViewController
 
     private void LoadTimeLeft()
     {
-        var now = Utilities.GetServerDateTime();
+        var now = Utilities.GetServerEstimatedDateTime();
         var left = now.Date.AddDays(1) - now;
         _timeLeftTxt.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("time_sale"), Number(left.Hours), Number(left.Minutes));
 

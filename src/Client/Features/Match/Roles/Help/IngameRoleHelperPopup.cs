@@ -5,17 +5,14 @@ public sealed class IngameRoleHelperPopup : BasePopup
 {
     [FromTemplate] private TabButton _btnTabRole = null!;
     [FromTemplate] private TabButton _btnTabRule = null!;
-    [FromTemplate] private List _roleSectionView = null!;
-    [FromTemplate] private List _ruleSectionView = null!;
+    [FromTemplate] private IngameRoleHelperRoleSectionView _roleSectionView = null!;
+    [FromTemplate] private IngameRoleHelperRuleSectionView _ruleSectionView = null!;
 
     /// <param name="roleCode">The role to begin with; unknown for the first one.</param>
     public void SetData(IReadOnlyList<RoleStatusItem> lsRoleStatus, RoleCode roleCode)
     {
-        var roles = lsRoleStatus.Select(static item => item.roleCode).Distinct().ToList();
-        _roleSectionView.Show<IngameRoleHelperInfoDetailCellView, RoleCode>(roles, static (card, role) => card.SetData(role));
-        _ruleSectionView.Show<IngameRoleHelperInfoDetailCellView, GangCode>([.. roles.Select(Utilities.GetGangCode).Distinct()], static (card, gang) => card.SetData(gang));
-        if (roles.IndexOf(roleCode) is >= 0 and var index)
-            _roleSectionView.JumpToDataIndex(index);
+        _roleSectionView.SetData(lsRoleStatus, roleCode);
+        _ruleSectionView.SetData(lsRoleStatus);
     }
 
     protected override void OnCreate()
@@ -30,6 +27,30 @@ public sealed class IngameRoleHelperPopup : BasePopup
         _roleSectionView.Object.SetActive(roles);
         _ruleSectionView.Object.SetActive(!roles);
     }
+}
+
+/// <summary>A card for each role of the match.</summary>
+public sealed class IngameRoleHelperRoleSectionView : Component
+{
+    [FromTemplate] private List list = null!;
+
+    /// <param name="jumpToRoleCode">The role to begin with; unknown for the first one.</param>
+    public void SetData(IReadOnlyList<RoleStatusItem> lsRoleStatusItem, RoleCode jumpToRoleCode)
+    {
+        var roles = lsRoleStatusItem.Select(static item => item.roleCode).Distinct().ToList();
+        list.Show<IngameRoleHelperInfoDetailCellView, RoleCode>(roles, static (card, role) => card.SetData(role));
+        if (roles.IndexOf(jumpToRoleCode) is >= 0 and var index)
+            list.JumpToDataIndex(index);
+    }
+}
+
+/// <summary>A card for each team of the match.</summary>
+public sealed class IngameRoleHelperRuleSectionView : Component
+{
+    [FromTemplate] private List list = null!;
+
+    public void SetData(IReadOnlyList<RoleStatusItem> lsRoleStatusItem) =>
+        list.Show<IngameRoleHelperInfoDetailCellView, GangCode>([.. lsRoleStatusItem.Select(static item => Utilities.GetGangCode(item.roleCode)).Distinct()], static (card, gang) => card.SetData(gang));
 }
 
 /// <summary>A role or a team explained.</summary>
