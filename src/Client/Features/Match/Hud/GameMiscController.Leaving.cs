@@ -85,12 +85,12 @@ public sealed partial class GameMiscController
         {
             if (_pwfManager.IsPWF)
             {
-                TrackingService.LogEvent("btn_back_to_room_friend");
+                TrackingService.LogEvent(TrackingEventName.PWF_BTN_PLAY_AGAIN);
                 _pwfManager.MemberLeaveMatch();
             }
 
             if (_tracking.IsShouldTrack)
-                _tracking.TrackNewUserRepeatEvent("z_screen_end_match_", _dataAdmin.playerData.TotalMatch + 1);
+                _tracking.TrackNewUserRepeatEvent(TrackingEventName.Z_SCREEN_END_MATCH, _dataAdmin.playerData.TotalMatch + 1);
             World.gameOverController.InvokeViewGameOver();
             return;
         }
@@ -110,14 +110,14 @@ public sealed partial class GameMiscController
             var number = player.TotalMatch + 1;
             if (isSuicide)
             {
-                _tracking.TrackNewUserRepeatEvent("z_alive_btn_agree_out_gp_match_", number);
+                _tracking.TrackNewUserRepeatEvent(TrackingEventName.Z_ALIVE_BTN_AGREE_QUIT_MATCH, number);
                 _tracking.TrackNewUserRepeatEvent($"z_out_faction_{TrackingEventName.GetGangAsString(Mine?.playerData.gangNow ?? GangCode.Unknown)}_match_", number);
                 if (_ingame.numberNight == 0)
-                    _tracking.TrackNewUserRepeatEvent("z_out_night_1_match_", number);
+                    _tracking.TrackNewUserRepeatEvent(TrackingEventName.Z_SUICIDE_NIGHT_1, number);
             }
             else
             {
-                _tracking.TrackNewUserRepeatEvent("z_die_btn_agree_out_gp_match_", number);
+                _tracking.TrackNewUserRepeatEvent(TrackingEventName.Z_DIE_BTN_AGREE_QUIT_MATCH, number);
             }
         }
 

@@ -124,7 +124,7 @@ public sealed class MicroViewController : Component
         {
             JoinMic();
             _soundManager.PlaySound("btn_tap");
-            TrackingService.LogEvent("e_button_game_voice_clicked");
+            TrackingService.LogEvent(TrackingEventName.BUTTON_VOICE_CLICKED_EVENT);
         }
     }
 
