@@ -57,6 +57,22 @@ public sealed class ComebackTests
         player.See("Game");
     }
 
+    [Fact]
+    public void A_match_is_entered_when_the_line_breaks_at_its_door()
+    {
+        using var player = new Traveller();
+        player.ComeHome();
+        player.Link.Delay = 100;
+        player.Tap("_btnGameMode");
+        player.Tap("btnTextMode");
+        player.Tap("btnStart");
+        player.Until(() => player.Game.Root.Find<RealtimeServerPortal>() is { IsHubServiceTerminated: false }, "the game knocks at the match");
+        player.BreakFor(6);
+        player.Link.Delay = 0;
+        player.Until(() => player.Reads("Night 1"), "the match begins");
+        Assert.Empty(player.Bed.Failures);
+    }
+
     private static async Task AskForFriendship(Uri service, string friend)
     {
         using var client = new HttpClient { BaseAddress = service };

@@ -67,11 +67,18 @@ internal sealed class Neighbour : IDisposable
         http.DefaultRequestHeaders.TryAddWithoutValidation("Authorization", token);
     }
 
+    public JsonNode Get(string path) => Read(http.GetAsync(path));
+
     public JsonNode Post(string path, JsonObject body)
     {
         using var content = new StringContent(body.ToJsonString(), Encoding.UTF8, "application/json");
-        var answer = JsonNode.Parse(http.PostAsync(path, content).Result.Content.ReadAsStringAsync().Result)!;
-        Assert.Equal(200, answer["status"]!.GetValue<int>());
+        return Read(http.PostAsync(path, content));
+    }
+
+    private static JsonNode Read(Task<HttpResponseMessage> call)
+    {
+        var answer = JsonNode.Parse(call.Result.Content.ReadAsStringAsync().Result)!;
+        Assert.Equal("200 ", $"{answer["status"]} {answer["message"]}");
         return answer["data"] ?? new JsonObject();
     }
 

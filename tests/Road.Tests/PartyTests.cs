@@ -16,8 +16,8 @@ public sealed class PartyTests(ITestOutputHelper output)
         player.ComeHome();
         using var mira = new Neighbour(player.Link.Target!, "Mira");
         var service = player.Link.Target!.ToString().TrimEnd('/');
-        MakeFriends(player, mira);
-        using var news = Wait(player, SocketLine.Open(service, "/events/push_notification", mira.Token));
+        player.MakeFriends(mira);
+        using var news = player.Wait(SocketLine.Open(service, "/events/push_notification", mira.Token));
 
         player.Tap("_btnGameMode");
         player.Tap("btnFriendTab");
@@ -28,24 +28,15 @@ public sealed class PartyTests(ITestOutputHelper output)
         player.Tap("_addInviteFriend");
         player.Photograph("invite");
         player.Tap("_inviteBtn");
-        var invitation = Wait(player, news.Expect("push_notification", static notice => notice["Code"]!.GetValue<string>() == "INVITE_PLAY_WITH_FRIEND"));
-        using var party = Wait(player, SocketLine.Open(service, "/events/play_with_friend", mira.Token, invitation["join_token"]!.GetValue<string>()));
+        var invitation = player.Wait(news.Expect("push_notification", static notice => notice["Code"]!.GetValue<string>() == "INVITE_PLAY_WITH_FRIEND"));
+        using var party = player.Wait(SocketLine.Open(service, "/events/play_with_friend", mira.Token, invitation["join_token"]!.GetValue<string>()));
         player.Until(() => player.Reads("Mira") && player.Reads("has joined"), "Mira is in the room");
 
         var matches = new HashSet<string>();
         for (var match = 0; match < 2; match++)
         {
             player.Until(() => player.Game.Root.FindAll<PlayerSlotPWF>().TrueForAll(static slot => slot.RoomDetailPlayerData?.is_in_match != true), "everybody is ready");
-            player.Until(() => player.Game.AtRest, "the room is at rest");
-            player.Bed.Run(2);
-
-            // home greets newcomers also when they come back into a room
-            while (player.Game.Root.FindAll<BasePopup>().Exists(static popup => popup is not RoomPopup && !popup.IsClosing))
-            {
-                player.Bed.Press(Key.Escape);
-                player.Bed.Run(1);
-            }
-
+            player.CloseGreetings();
             player.Photograph("room");
             player.Tap("_btnStartGame");
             player.Tap("btnTextMode");
@@ -56,7 +47,7 @@ public sealed class PartyTests(ITestOutputHelper output)
             player.See("_goMatching");
             player.Photograph("search");
             player.Link.Delay = 0;
-            var found = Wait(player, party.Expect("team_match_found_message"));
+            var found = player.Wait(party.Expect("team_match_found_message"));
             player.See("Game");
             var matchId = GameInstaller.Instance.GetManager<DataAdmin>().currentMatchId;
             Assert.Equal(found["id"]!.GetValue<string>(), "found-" + matchId);
@@ -98,11 +89,11 @@ public sealed class PartyTests(ITestOutputHelper output)
         player.ComeHome();
         using var mira = new Neighbour(player.Link.Target!, "Mira");
         var service = player.Link.Target!.ToString().TrimEnd('/');
-        MakeFriends(player, mira);
+        player.MakeFriends(mira);
         var me = GameInstaller.Instance.GetManager<DataAdmin>().playerData.playerId;
         var key = mira.Post("v1/api/play-with-friend/create-room", [])["host_token"]!.GetValue<string>();
-        using var party = Wait(player, SocketLine.Open(service, "/events/play_with_friend", mira.Token, key));
-        Assert.Equal(200, Wait(player, party.Ask("invite_friend", new { host_id = mira.Id, friend_id = me, friend_name = "" }))["status"]!.GetValue<int>());
+        using var party = player.Wait(SocketLine.Open(service, "/events/play_with_friend", mira.Token, key));
+        Assert.Equal(200, player.Wait(party.Ask("invite_friend", new { host_id = mira.Id, friend_id = me, friend_name = "" }))["status"]!.GetValue<int>());
         player.Until(() => player.Reads("invites you"), "the invitation shows");
         player.Bed.Run(1);
         player.Photograph("invitation");
@@ -113,8 +104,8 @@ public sealed class PartyTests(ITestOutputHelper output)
         player.Photograph("guest");
 
         var ticket = mira.Post("v1/api/mmk", new JsonObject { ["mode"] = "TextMatch" });
-        using var lobby = Wait(player, SocketLine.Open(service, "/events/mmk", ticket["socket"]!["jwt"]!.GetValue<string>()));
-        var found = Wait(player, lobby.Expect("MatchFoundMessage"));
+        using var lobby = player.Wait(SocketLine.Open(service, "/events/mmk", ticket["socket"]!["jwt"]!.GetValue<string>()));
+        var found = player.Wait(lobby.Expect("MatchFoundMessage"));
         _ = party.Ask("host_found_match", new { host_id = mira.Id, match_found_message = new { } });
         player.See("Game");
         Assert.Equal(found["data"]!["matchInstance"]!["Id"]!.GetValue<string>(), GameInstaller.Instance.GetManager<DataAdmin>().currentMatchId);
@@ -171,21 +162,5 @@ public sealed class PartyTests(ITestOutputHelper output)
         player.Until(() => player.Reads("Night 1"), "the match begins");
         Assert.Equal(15, GameInstaller.Instance.GetManager<VlmMatchmaking>().MatchingData!.lsParticipants.Count);
         Assert.Empty(player.Bed.Failures);
-    }
-
-    private static void MakeFriends(Traveller player, Neighbour other)
-    {
-        other.Ask(GameInstaller.Instance.GetManager<DataAdmin>().playerData.playerId!);
-        var friends = GameInstaller.Instance.GetManager<FriendManager>();
-        player.Until(() => friends.GetFriend(other.Id) is not null, "the request arrives");
-        var accepted = friends.AcceptFriendRequest(other.Id);
-        player.Until(() => accepted.IsCompleted, "they are friends");
-    }
-
-    // the game lives on meanwhile
-    private static T Wait<T>(Traveller player, Task<T> task)
-    {
-        player.Until(() => task.IsCompleted, "the service answers");
-        return task.GetAwaiter().GetResult();
     }
 }

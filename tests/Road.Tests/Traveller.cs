@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Duskhollow.LocalService;
+using Microsoft.Extensions.DependencyInjection;
 using SkiaSharp;
 
 namespace Duskhollow.Road.Tests;
@@ -16,25 +17,42 @@ internal sealed class Traveller : IDisposable
     private readonly string? album;
     private readonly string folder = Directory.CreateTempSubdirectory("duskhollow-village-").FullName;
     private readonly RoleCode role;
+    private readonly TimeProvider clock;
     private ServiceHost? service;
     private int pictures;
 
     /// <param name="role">The role in each match; 0 leaves it to chance.</param>
     /// <param name="album">Where a picture of each station goes.</param>
-    public Traveller(RoleCode role = 0, string? album = null)
+    /// <param name="clock">What time it is in the village.</param>
+    /// <param name="grows">Whether home opens up with the player's level, as it does outside of tests.</param>
+    /// <param name="village">Where the service of another window is; null starts one.</param>
+    public Traveller(RoleCode role = 0, string? album = null, TimeProvider? clock = null, bool grows = false, Uri? village = null)
     {
-        (this.role, this.album) = (role, album);
-        StartService();
+        (this.role, this.album, this.clock) = (role, album, clock ?? TimeProvider.System);
+        if (village is null)
+            StartService();
+        else
+            Link.Target = village;
         var deployment = new Deployment();
         deployment.SendTo(Link.Address);
-        Bed = new TestBed(data => new Platform(data) { Deployment = deployment });
+        Bed = new TestBed(data => new Platform(data)
+        {
+            Deployment = deployment,
+            RemoteValues = new LocalRemoteValues(data.Under("remote-values.json"), grows ? LocalRemoteValues.ForPlayers : null),
+        });
     }
 
     public Link Link { get; } = new();
 
+    /// <summary>The parts of the service, to look behind the counter.</summary>
+    public IServiceProvider Village => service!.Services;
+
     public TestBed Bed { get; }
 
     public Game Game => Bed.Game;
+
+    /// <summary>Under which the service knows the player.</summary>
+    public string Id => GameInstaller.Instance.GetManager<DataAdmin>().playerData.playerId;
 
     /// <summary>Starts the program, for the first time or anew.</summary>
     public void StartGame() => FirstScene.Load();
@@ -42,17 +60,15 @@ internal sealed class Traveller : IDisposable
     /// <summary>Starts the service again. It knows its players still, but no match.</summary>
     public void StartService()
     {
-        service = ServiceHost.Start(new ServiceOptions { Folder = folder, Seed = 1, Pace = MatchPace.Quick, OwnRole = (int)role, PublicAddress = Link.Address, Log = Note }).GetAwaiter().GetResult();
+        service = ServiceHost.Start(new ServiceOptions { Folder = folder, Seed = 1, Pace = MatchPace.Quick, OwnRole = (int)role, PublicAddress = Link.Address, Clock = clock, Log = Note }).GetAwaiter().GetResult();
         Link.Target = new Uri(service.Address);
     }
 
-    /// <summary>Changes what the service remembers, between two of its lives.</summary>
+    /// <summary>Changes what the service remembers. The game hears of it when it starts anew.</summary>
     public void Change(Action<Store> change)
     {
-        KillService();
-        using (var store = new Store(new ServiceOptions { Folder = folder }))
-            store.Run(() => change(store));
-        StartService();
+        var store = service!.Services.GetRequiredService<Store>();
+        store.Run(() => change(store));
     }
 
     /// <summary>The service is gone, and with it every connection.</summary>
@@ -63,6 +79,22 @@ internal sealed class Traveller : IDisposable
         (service, Link.Target) = (null, null);
         Link.Cut();
         Task.Run(old.DisposeAsync().AsTask).Wait();
+    }
+
+    /// <summary>The line is down for some time of the game.</summary>
+    public void BreakFor(double seconds, Action? meanwhile = null)
+    {
+        var village = Link.Target;
+        Link.Target = null;
+        Link.Cut();
+        meanwhile?.Invoke();
+        for (var left = seconds; left > 0; left -= TestGame.Step)
+        {
+            Bed.Run(TestGame.Step);
+            Thread.Sleep(Pause);
+        }
+
+        Link.Target = village;
     }
 
     public void See(string name) => Until(() => Game.Shows(name), $"{name} shows");
@@ -91,8 +123,43 @@ internal sealed class Traveller : IDisposable
 
     public void Tap(string name)
     {
-        Until(() => Game.Shown(name)?.Box is { Usable: true, Frame.Width: > 0 }, $"{name} can be pressed");
+        Until(() => Game.Shown(name)?.Box is { } box && IsInReach(box, out _), $"{name} can be pressed");
         Bed.Tap(name);
+    }
+
+    /// <summary>Taps an element of the row, card or dialog in which something stands: these words, or this picture.</summary>
+    public void Tap(string name, string beside)
+    {
+        Box? found = null;
+        Until(
+            () =>
+            {
+                var mark = Game.Root.FindAll<Box>().FindLast(box => box is { Drawn: true, Frame.Width: > 0 } && (box is Text text ? text.Value.Contains(beside, StringComparison.Ordinal) : box is Image image && image.Sprite == beside));
+                for (var around = mark?.Object; around is not null && found is null; around = around.Parent)
+                    found = around.FindAll<Box>().Find(box => box.Object.Name == name && box is { Usable: true, Frame.Width: > 0 });
+                return found is not null;
+            },
+            $"{name} beside {beside} can be pressed");
+        Bed.Tap(found!.ToScreen(new SKPoint(found.Frame.Width / 2, found.Frame.Height / 2)));
+    }
+
+    /// <summary>Reads what has opened, keeps a picture of it, and closes it.</summary>
+    public void Read(string words, string station)
+    {
+        Until(() => Reads(words), $"\"{words}\" shows");
+        Bed.Run(1);
+        Photograph(station);
+        Bed.Press(Key.Escape);
+        Until(() => !Reads(words), $"\"{words}\" goes");
+    }
+
+    /// <summary>Presses something and doesn't let go.</summary>
+    public void Hold(string name)
+    {
+        var middle = default(SKPoint);
+        Until(() => Game.Shown(name)?.Box is { } box && IsInReach(box, out middle), $"{name} can be held");
+        Game.Push(new InputEvent.Pointer(PointerPhase.Move, middle));
+        Game.Push(new InputEvent.Pointer(PointerPhase.Down, middle));
     }
 
     /// <summary>Taps a field and writes into it, in place of what stood there.</summary>
@@ -107,10 +174,7 @@ internal sealed class Traveller : IDisposable
     /// <summary>Taps the last of several like elements, which lies on top; false when there is none, or something lies over it.</summary>
     public bool TapOne(string name)
     {
-        if (Game.Root.FindAll<Box>().FindLast(box => box.Object.Name == name && box is { Usable: true, Frame.Width: > 0 }) is not { } box)
-            return false;
-        var middle = box.ToScreen(new SKPoint(box.Frame.Width / 2, box.Frame.Height / 2));
-        if (Game.Pointer.ElementAt(middle)?.Object.IsIn(box.Object) != true)
+        if (Game.Root.FindAll<Box>().FindLast(box => box.Object.Name == name && box is { Usable: true, Frame.Width: > 0 }) is not { } box || !IsInReach(box, out var middle))
             return false;
         Bed.Tap(middle);
         return true;
@@ -124,6 +188,18 @@ internal sealed class Traveller : IDisposable
         Photograph("clothes");
         Tap("btnOk");
         SeeNoMore("btnOk");
+    }
+
+    /// <summary>Closes what home shows to newcomers, also over the room to which they come back.</summary>
+    public void CloseGreetings()
+    {
+        Until(() => Game.AtRest, "the room is at rest");
+        Bed.Run(2);
+        while (Game.Root.FindAll<BasePopup>().Exists(static popup => popup is not RoomPopup && !popup.IsClosing))
+        {
+            Bed.Press(Key.Escape);
+            Bed.Run(1);
+        }
     }
 
     /// <summary>Keeps a picture of where the player is.</summary>
@@ -152,6 +228,90 @@ internal sealed class Traveller : IDisposable
         SeeNoMore("closeBtn");
     }
 
+    /// <summary>What greets the player at home.</summary>
+    public IEnumerable<BasePopup> Greetings()
+    {
+        See("Menu");
+        return Popups();
+    }
+
+    /// <summary>One popup after the other, until no more come. Whatever isn't pressed away is closed.</summary>
+    public IEnumerable<BasePopup> Popups()
+    {
+        for (var quiet = 0; quiet < 3; quiet++)
+        {
+            Rest();
+            if (Popup is not { } popup)
+                continue;
+            quiet = -1;
+            yield return popup;
+            if (Popup == popup)
+                Bed.Press(Key.Escape);
+        }
+    }
+
+    /// <summary>Gives the service time to answer, and the screen time to move.</summary>
+    public void Rest()
+    {
+        for (var frame = 0; frame < 60; frame++)
+        {
+            Bed.Run(TestGame.Step);
+            Thread.Sleep(Pause);
+        }
+
+        Until(() => Game.AtRest, "the screen is at rest");
+    }
+
+    private BasePopup? Popup => Game.Root.FindAll<BasePopup>().FindLast(static popup => !popup.IsClosing);
+
+    /// <summary>The game is closed while others do something.</summary>
+    public void StayAway(Action others)
+    {
+        var there = Link.Target;
+        Link.Target = null;
+        Link.Cut();
+        var notices = service!.Services.GetRequiredService<Notices>();
+        Until(() => !notices.Reaches(Id), "the service knows that nobody is there");
+        others();
+        Link.Target = there;
+    }
+
+    /// <summary>Starts the program again, comes home, and closes what greets the player.</summary>
+    /// <param name="news">What the player wants to see, so that it stays.</param>
+    public void ComeBack(string? news = null)
+    {
+        StartGame();
+        See("Menu");
+
+        // news and offers come one after the other
+        for (var quiet = 0; quiet < 4 || news is not null; quiet++)
+        {
+            Rest();
+            if (news is not null && Reads(news))
+                return;
+            if (!Game.Root.FindAll<BasePopup>().Exists(static popup => !popup.IsClosing))
+                continue;
+            Bed.Press(Key.Escape);
+            quiet = -1;
+        }
+    }
+
+    /// <summary>The game lives on until the service has answered somebody.</summary>
+    public T Wait<T>(Task<T> task)
+    {
+        Until(() => task.IsCompleted, "the service answers");
+        return task.GetAwaiter().GetResult();
+    }
+
+    /// <summary>Somebody asks for the player's friendship, and gets it.</summary>
+    public void MakeFriends(Neighbour other)
+    {
+        other.Ask(Id);
+        var friends = GameInstaller.Instance.GetManager<FriendManager>();
+        Until(() => friends.GetFriend(other.Id) is not null, "the request arrives");
+        Wait(friends.AcceptFriendRequest(other.Id));
+    }
+
     public void Dispose()
     {
         Bed.Dispose();
@@ -159,6 +319,13 @@ internal sealed class Traveller : IDisposable
         Link.Dispose();
         Directory.Delete(folder, recursive: true);
         Assert.True(complaints.Count == 0, string.Join(Environment.NewLine, complaints));
+    }
+
+    // nothing lies over it, not even the sign that the game waits
+    private bool IsInReach(Box box, out SKPoint middle)
+    {
+        middle = box.ToScreen(new SKPoint(box.Frame.Width / 2, box.Frame.Height / 2));
+        return box is { Usable: true, Frame.Width: > 0 } && Game.Pointer.ElementAt(middle)?.Object.IsIn(box.Object) == true;
     }
 
     private void Note(ServiceLine line)

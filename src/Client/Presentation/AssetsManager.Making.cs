@@ -90,7 +90,7 @@ public sealed partial class AssetsManager
     // effects need no template each; of thrown gifts, only the picture differs
     private static SceneObject? MakeEffect(string key, SceneObject parent)
     {
-        const string Thrown = "throw_", Gift = "throw_gift";
+        const string Thrown = Constant.PATH_THROW_PREFAB, Gift = "throw_gift";
         var effect = key.StartsWith(Gift, StringComparison.Ordinal) ? Gift : key;
         if (!Content.Effects.Has(effect))
             return null;

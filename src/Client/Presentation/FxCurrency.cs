@@ -18,9 +18,8 @@ public enum CurrencyInFx
 /// <summary>Lets won gold, gems and the like fly to their counters. It is only to look at: the counters are changed by their owners.</summary>
 public sealed class FxCurrency : Component
 {
-    private const int MostIcons = 10;
-    private const float IconSize = 84;
-    private const float GroupSeconds = 3;
+    private const string Flying = "FlyingCurrency";
+    private const string FlyingWithQuantity = "FlyingCurrencyWithQuantity";
 
     private readonly Dictionary<CurrencyInFx, SKPoint> targets = [];
     private readonly Dictionary<CurrencyInFx, Box> counters = [];
@@ -49,21 +48,25 @@ public sealed class FxCurrency : Component
     }
 
     /// <param name="goFlyFrom">Nothing lets it begin in the middle.</param>
-    /// <param name="amount">How many; there are never more than ten icons.</param>
-    public void ShowFxCurrency(CurrencyInFx kind, SceneObject? goFlyFrom, int amount)
+    /// <param name="amount">How many; the template says how many of them can be seen.</param>
+    public async void ShowFxCurrency(CurrencyInFx kind, SceneObject? goFlyFrom, int amount)
     {
         if (Canvas is not { } canvas || amount < 1)
             return;
-        var group = new SceneObject("Flying", canvas.Object);
-        var place = group.Add<Box>();
-        place.Stretch();
-        place.Touch = false;
+        var group = await _assetsManager.LoadSceneObject(kind == CurrencyInFx.newcomer_icon ? FlyingWithQuantity : Flying, canvas, isAnimationScale: false);
         var from = goFlyFrom is { Box: { } source } ? Middle(source) : Middle(canvas);
-        var target = counters.GetValueOrDefault(Shared(kind));
-        var to = target.Exists() ? Middle(target) : targets.GetValueOrDefault(Shared(kind), new SKPoint(from.X, canvas.Height));
-        for (var i = 0; i < Math.Min(amount, MostIcons); i++)
-            Fly(group, kind, from, to, target);
-        group.Destroy(GroupSeconds);
+        group.Box!.WorldPosition = from;
+        var (to, counter) = TargetOf(kind, new SKPoint(from.X, canvas.Height));
+        group.Get<FlyObj>()!.SetUp(kind, to, counter, amount);
+    }
+
+    /// <summary>Lets something that lies open vanish into the bag.</summary>
+    public void MoveToBagFx(SceneObject item)
+    {
+        if (Canvas is not { } canvas || item.Box is not { } box)
+            return;
+        box.WorldTo(TargetOf(CurrencyInFx.fragcommon, new SKPoint(canvas.Width / 2, canvas.Height)).Place, 1).After(0.5f).Then(() => item.Destroy());
+        box.ScaleTo(0.1f, 1).After(0.5f);
     }
 
     public void ShowFxGold(SceneObject? goFlyFrom, int amount) => ShowFxCurrency(CurrencyInFx.gl, goFlyFrom, amount);
@@ -82,27 +85,12 @@ public sealed class FxCurrency : Component
 
     public void ShowFxNewcomerEvent(SceneObject? goFlyFrom, int amount) => ShowFxCurrency(CurrencyInFx.newcomer_icon, goFlyFrom, amount);
 
-    private void Fly(SceneObject group, CurrencyInFx kind, SKPoint from, SKPoint to, Box? counter)
+    // a counter may have moved since it was named, or be gone with its screen
+    private (SKPoint Place, Box? Counter) TargetOf(CurrencyInFx kind, SKPoint otherwise)
     {
-        var icon = new SceneObject(kind.ToString(), group).Add<Image>();
-        icon.Sprite = _assetsManager.GetIcon(kind == CurrencyInFx.BattlePass ? "Icon_level" : kind.ToString());
-        icon.Touch = false;
-        icon.Size = new SKSize(IconSize, IconSize);
-
-        // a small heap first, so that one sees how many there are
-        icon.WorldPosition = new SKPoint(from.X + Random.Shared.Next(-90, 90), from.Y + Random.Shared.Next(-60, 60));
-        icon.Scale = default;
-        icon.ScaleTo(1, 0.25f).Ease(Ease.OutBack);
-        icon.WorldTo(to, Between(1, 2)).After(Between(0.7f, 1)).Ease(Ease.InCubic).Then(() =>
-        {
-            icon.Object.SetActive(false);
-            GameInstaller.Instance.GetManager<SoundManager>().PlaySound(AUDIOLIST.notification);
-            if (counter.Exists())
-                counter.ScaleTo(2, 0.1f).Then(() => counter.ScaleTo(1, 0.1f));
-        });
+        var counter = counters.GetValueOrDefault(Shared(kind));
+        return counter.Exists() ? (Middle(counter), counter) : (targets.GetValueOrDefault(Shared(kind), otherwise), null);
     }
-
-    private static float Between(float low, float high) => low + (high - low) * Random.Shared.NextSingle();
 
     private static CurrencyInFx Shared(CurrencyInFx kind) => kind is CurrencyInFx.fragrare or CurrencyInFx.fragepic ? CurrencyInFx.fragcommon : kind;
 

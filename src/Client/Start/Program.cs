@@ -34,7 +34,7 @@ using var platform = new Duskhollow.Platform(data)
     Deployment = deployment,
     Links = links,
     Permissions = new DesktopPermissions(),
-    RemoteValues = new LocalRemoteValues(Path.Combine(ContentFolder.Find(), "data", "remote-values.json"), data.Under("remote-values.json")),
+    RemoteValues = new LocalRemoteValues(data.Under("remote-values.json"), LocalRemoteValues.ForPlayers),
 };
 Duskhollow.Platform.Current = platform;
 

@@ -6,7 +6,7 @@ namespace Duskhollow;
 /// <summary>Writes down when each screen showed, counted from the start of the program, and how much memory the game takes.</summary>
 internal sealed class Timekeeper()
 {
-    private static readonly string[] screens = ["LoginScene", "LoadingScene", "Menu", "Game"];
+    private static readonly string[] screens = [Constant.SCENE_LOGIN, Constant.SCENE_LOADING, Constant.SCENE_MENU, Constant.SCENE_GAME];
 
     private readonly DateTime start = Process.GetCurrentProcess().StartTime;
     private string last = "";

@@ -17,7 +17,7 @@ public sealed class Art
     private const long Budget = 160L << 20;
 
     // a slow machine draws few frames, and what shows is in each of them
-    private const int UnseenFrames = 10;
+    private const int UnseenFrames = 3;
 
     private static readonly SKSamplingOptions smooth = new(SKFilterMode.Linear);
     private static readonly SKSamplingOptions reduced = new(SKFilterMode.Linear, SKMipmapMode.Linear);
@@ -155,6 +155,7 @@ public sealed class Art
     {
         foreach (var sheet in originals.Values.SelectMany(static original => original.Sheets).Where(sheet => sheet.Image is not null && sheet.LastUse < drawn - UnseenFrames).ToList())
             Drop(sheet);
+        maker.Rest();
     }
 
     /// <summary>Takes over what other threads have drawn. Called in each frame.</summary>

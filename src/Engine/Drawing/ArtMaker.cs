@@ -28,6 +28,14 @@ internal sealed class ArtMaker(ArtFolder? folder)
 
     public void Forget(string file) => drawings.TryRemove(file, out _);
 
+    /// <summary>Lets go of the drawings that were read; what they are called on disk stays known.</summary>
+    public void Rest()
+    {
+        foreach (var drawing in drawings.Values)
+            if (drawing.IsValueCreated)
+                drawing.Value.Close();
+    }
+
     /// <summary>Whether a bitmap is to be had without reading its drawing first.</summary>
     public bool IsQuick(string file, int width, int height, bool whole) =>
         Open(file) is var drawing && (drawing.Picture.IsValueCreated || folder?.Has(NameOf(drawing, width, height, whole)) == true);
@@ -120,26 +128,39 @@ internal sealed class ArtMaker(ArtFolder? folder)
 
     private sealed class Drawing
     {
+        private readonly string file;
+
         public Drawing(string file)
         {
-            byte[] content = [];
-            try
-            {
-                content = File.ReadAllBytes(file);
-            }
-            catch (IOException error)
-            {
-                EngineLog.Warning($"{file} can't be read: {error.Message}");
-            }
-
-            Name = ArtFolder.NameOf(content);
-            Picture = new Lazy<SKPicture?>(() => Read(file, content));
+            this.file = file;
+            Name = ArtFolder.NameOf(Load(file));
+            Close();
         }
 
         /// <summary>What it is called on disk.</summary>
         public string Name { get; }
 
-        public Lazy<SKPicture?> Picture { get; }
+        public Lazy<SKPicture?> Picture { get; private set; } = null!;
+
+        /// <summary>Forgets what was read; it is read again when somebody asks.</summary>
+        public void Close()
+        {
+            if (Picture is null or { IsValueCreated: true })
+                Picture = new Lazy<SKPicture?>(() => Read(file, Load(file)));
+        }
+
+        private static byte[] Load(string file)
+        {
+            try
+            {
+                return File.ReadAllBytes(file);
+            }
+            catch (IOException error)
+            {
+                EngineLog.Warning($"{file} can't be read: {error.Message}");
+                return [];
+            }
+        }
 
         private static SKPicture? Read(string file, byte[] content)
         {

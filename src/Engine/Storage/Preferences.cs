@@ -1,3 +1,5 @@
+using System.Security.Cryptography;
+using System.Text;
 using System.Text.Encodings.Web;
 using System.Text.Json;
 
@@ -8,7 +10,11 @@ public sealed class Preferences : IDisposable
 {
     private static readonly TimeSpan patience = TimeSpan.FromSeconds(0.5);
 
+    // longer texts lie in files of their own, so that little is written when a number changes, and are read when somebody asks
+    private const int LongText = 4000;
+
     private readonly string path;
+    private readonly string longTexts;
     private readonly Lock access = new();
     private readonly Lock writing = new();
     private readonly Dictionary<string, object> values = [];
@@ -19,6 +25,7 @@ public sealed class Preferences : IDisposable
     public Preferences(string path)
     {
         this.path = path;
+        longTexts = Path.ChangeExtension(path, null);
         timer = new Timer(_ => Flush());
         if (File.Exists(path))
             Read();
@@ -74,7 +81,15 @@ public sealed class Preferences : IDisposable
 
             try
             {
+                var written = WriteLongTexts(now);
                 SafeFile.Write(path, Write(now));
+                foreach (var old in Directory.Exists(longTexts) ? Directory.GetFiles(longTexts) : [])
+                    if (!now.ContainsValue(new Elsewhere(Path.GetFileName(old))))
+                        File.Delete(old);
+                lock (access)
+                    foreach (var (key, text) in written)
+                        if (values.TryGetValue(key, out var value) && ReferenceEquals(value, text))
+                            values[key] = now[key];
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
@@ -93,6 +108,37 @@ public sealed class Preferences : IDisposable
         timer.Dispose();
     }
 
+    // a file is named after its content: until the preferences themselves are written, the old one stays
+    private List<(string Key, string Text)> WriteLongTexts(Dictionary<string, object> now)
+    {
+        var written = new List<(string, string)>();
+        foreach (var (key, value) in now.ToList())
+            if (value is string { Length: >= LongText } text)
+            {
+                var place = PlaceOf(text);
+                SafeFile.Write(Path.Combine(longTexts, place.File), Encoding.UTF8.GetBytes(text));
+                written.Add((key, text));
+                now[key] = place;
+            }
+
+        return written;
+    }
+
+    private string? ReadLongText(Elsewhere place)
+    {
+        try
+        {
+            return File.ReadAllText(Path.Combine(longTexts, Path.GetFileName(place.File)));
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            EngineLog.Warning($"a long text of the preferences is gone: {error.Message}");
+            return null;
+        }
+    }
+
+    private static Elsewhere PlaceOf(string text) => new(Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(text)).AsSpan(0, 12)));
+
     // a value keeps its kind, so each kind has a section of its own
     private static byte[] Write(Dictionary<string, object> values)
     {
@@ -103,6 +149,7 @@ public sealed class Preferences : IDisposable
             Section<int>("int", static (json, value) => json.WriteNumberValue(value));
             Section<float>("float", static (json, value) => json.WriteNumberValue(value));
             Section<string>("text", static (json, value) => json.WriteStringValue(value));
+            Section<Elsewhere>("long", static (json, value) => json.WriteStringValue(value.File));
             json.WriteEndObject();
 
             void Section<T>(string name, Action<Utf8JsonWriter, T> write)
@@ -133,6 +180,7 @@ public sealed class Preferences : IDisposable
                     {
                         "int" => value.Value.GetInt32(),
                         "float" => value.Value.GetSingle(),
+                        "long" => new Elsewhere(value.Value.GetString()!),
                         _ => value.Value.GetString()!,
                     };
         }
@@ -146,14 +194,14 @@ public sealed class Preferences : IDisposable
     private T Get<T>(string key, T missing)
     {
         lock (access)
-            return values.TryGetValue(key, out var value) && value is T found ? found : missing;
+            return values.TryGetValue(key, out var value) && (value is Elsewhere place ? ReadLongText(place) : value) is T found ? found : missing;
     }
 
     private void Set(string key, object value)
     {
         lock (access)
         {
-            if (values.TryGetValue(key, out var old) && old.Equals(value))
+            if (values.TryGetValue(key, out var old) && old.Equals(old is Elsewhere && value is string text ? PlaceOf(text) : value))
                 return;
             values[key] = value;
             Touch();
@@ -166,4 +214,7 @@ public sealed class Preferences : IDisposable
             timer.Change(patience, Timeout.InfiniteTimeSpan);
         changed = true;
     }
+
+    /// <summary>The file of a long text.</summary>
+    private sealed record Elsewhere(string File);
 }

@@ -50,7 +50,7 @@ internal sealed partial class TitleCalls(GameData data, Calendar calendar, Event
         return found;
     }
 
-    /// <summary>Puts in what changes by itself. Clients keep title data until its version is another, so each season has its own.</summary>
+    /// <summary>Puts in what changes by itself. Clients keep title data until its version is another, so each season has its own, of the ranks and of the year.</summary>
     private JsonNode Adapt(string key, JsonNode value)
     {
         var season = Ranks.BadgeSeason(ranks.Current.Number);
@@ -65,8 +65,11 @@ internal sealed partial class TitleCalls(GameData data, Calendar calendar, Event
                     value["ongoingEvent"]!["endTime"] = long.Parse(running.Data.Text("timeEnd")) * 1000;
                 }
 
-                value["gameDataVersion"] = (value["gameDataVersion"]!.GetValue<int>() * 10) + season;
+                value["gameDataVersion"] = (((value["gameDataVersion"]!.GetValue<int>() * 10) + season) * 100) + events.SeasonNumber;
                 return value;
+            case "Noel2020":
+                // the game knows one set of goods: those of the season that runs
+                return events.SeasonGoods?.DeepClone() ?? value;
             case "rank_setting":
                 return JsonNode.Parse(RankBadge().Replace(value.ToJsonString(), $"$1{season}"))!;
             default:

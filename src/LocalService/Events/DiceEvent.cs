@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 namespace Duskhollow.LocalService;
 
 /// <summary>The dice event: a ring of cells for him and one for her. Every round costs more dice and pays more.</summary>
-internal sealed class DiceEvent(Store store, GameData data, Rewards rewards, Calendar calendar, Chance chance) : ICalls, IDeedWatcher, IShelf, IAdvertSponsor
+internal sealed class DiceEvent(Store store, GameData data, Rewards rewards, Calendar calendar, Chance chance) : ICalls, IEventPayer, IShelf, IAdvertSponsor
 {
     private const string Name = "dice-board";
     private const string Path = "v1/api/event-big/";
@@ -20,11 +20,12 @@ internal sealed class DiceEvent(Store store, GameData data, Rewards rewards, Cal
         table.Post(Path + "claim-progress", ["event_id", "gender", "round"], Take);
     }
 
-    public void Note(Player player, string deed, int times, string detail)
+    public IEnumerable<KeyValuePair<string, int>> Pay(Player player, MatchOutcome outcome)
     {
-        if (deed == "PlayMatch" && !player.IsVillager && IsOn)
+        if (IsOn)
         {
             Of(player.Id).Coins += Rule("dice_per_match");
+            yield return KeyValuePair.Create("dice", Rule("dice_per_match"));
         }
     }
 

@@ -7,8 +7,41 @@ internal sealed class EventCalendar(GameData data, Calendar calendar, ServiceOpt
 {
     private bool isWishKnown;
 
-    /// <summary>All events with real times; those that don't run now are switched off.</summary>
-    public IEnumerable<RunningEvent> All => data.Call("events").AsArray().OfType<JsonObject>().Select(source =>
+    /// <summary>All events with real times; those that don't run now are switched off. A season waits until the one before it is over.</summary>
+    public IEnumerable<RunningEvent> All
+    {
+        get
+        {
+            var all = data.Call("events").AsArray().OfType<JsonObject>().Select(Fill).ToList();
+            foreach (var waiting in all.Where(item => item.IsOn && item.IsSeason).OrderBy(item => item.Data.Text("timeStart"), StringComparer.Ordinal).Skip(1))
+            {
+                waiting.Data["status"] = false;
+            }
+
+            return all;
+        }
+    }
+
+    /// <summary>The running event that this is, or is a part of.</summary>
+    public RunningEvent? Whole(string eventId) => All.FirstOrDefault(item => item.IsOn && item.Parts.Prepend(item).Any(part => part.Id == eventId));
+
+    /// <summary>The running season with a popup of its own.</summary>
+    public RunningEvent? Season => All.FirstOrDefault(item => item.IsOn && item.IsSeason);
+
+    /// <summary>The running event with a money of its own.</summary>
+    public RunningEvent? Paying(string currency) => All.FirstOrDefault(item => item.IsOn && item.Data.Text("currency") == currency);
+
+    /// <summary>Another one for each season that has goods of its own; 0 without one.</summary>
+    public int SeasonNumber => All.Select((item, index) => item.IsOn && item.IsSeason ? index + 1 : 0).Max();
+
+    /// <summary>What the running season sells and gives; null without one.</summary>
+    public JsonObject? SeasonGoods => Season is { } season ? (JsonObject)data.Title(season.Id) : null;
+
+    /// <summary>A running event or one of its parts.</summary>
+    public RunningEvent? Find(string eventId) => All.Where(item => item.IsOn)
+        .SelectMany(item => item.Parts.Prepend(item)).FirstOrDefault(item => item.Id == eventId);
+
+    private RunningEvent Fill(JsonObject source)
     {
         var name = "events/" + source.Text("eventId");
         if (!isWishKnown && source.Text("eventId") == options.Event)
@@ -21,20 +54,7 @@ internal sealed class EventCalendar(GameData data, Calendar calendar, ServiceOpt
         var now = calendar.Now.ToUnixTimeSeconds();
         filled["status"] = long.Parse(filled.Text("timeStart")) <= now && now < long.Parse(filled.Text("timeEnd"));
         return new RunningEvent(filled, calendar.PeriodOf(name, source).Edition);
-    });
-
-    /// <summary>The running event that this is, or is a part of.</summary>
-    public RunningEvent? Whole(string eventId) => All.FirstOrDefault(item => item.IsOn && item.Parts.Prepend(item).Any(part => part.Id == eventId));
-
-    /// <summary>The running season with a popup of its own.</summary>
-    public RunningEvent? Season => All.FirstOrDefault(item => item.IsOn && item.IsSeason);
-
-    /// <summary>The running event with a money of its own.</summary>
-    public RunningEvent? Paying(string currency) => All.FirstOrDefault(item => item.IsOn && item.Data.Text("currency") == currency);
-
-    /// <summary>A running event or one of its parts.</summary>
-    public RunningEvent? Find(string eventId) => All.Where(item => item.IsOn)
-        .SelectMany(item => item.Parts.Prepend(item)).FirstOrDefault(item => item.Id == eventId);
+    }
 }
 
 /// <summary>An event; <paramref name="Edition"/> tells one run of it from the next.</summary>

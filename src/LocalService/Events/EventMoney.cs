@@ -3,10 +3,10 @@ using System.Text.Json.Nodes;
 namespace Duskhollow.LocalService;
 
 /// <summary>Money that belongs to one run of an event, such as snowballs and sweets. When the event ends, it is gone.</summary>
-internal sealed class EventMoney(Store store, EventCalendar events, Calendar calendar) : IMatchWatcher
+internal sealed class EventMoney(Store store, EventCalendar events, Calendar calendar) : IEventPayer
 {
     /// <summary>The codes of such money.</summary>
-    public static readonly string[] Codes = ["FB", "candy"];
+    public static readonly string[] Codes = ["FB", "candy", "pearl"];
 
     /// <summary>Whether an event with this money runs.</summary>
     public bool IsOn(string code) => events.Paying(code) is not null;
@@ -38,14 +38,14 @@ internal sealed class EventMoney(Store store, EventCalendar events, Calendar cal
         ? null
         : new JsonObject { ["max"] = rules["most_a_day"]!.DeepClone(), ["received"] = purse.EarnedDay == calendar.Today ? purse.Earned : 0 };
 
-    public void Played(Player player, MatchOutcome outcome)
+    public IEnumerable<KeyValuePair<string, int>> Pay(Player player, MatchOutcome outcome)
     {
         foreach (var code in Codes)
         {
-            if (!player.IsVillager && events.Paying(code)?.Data["rules"] is JsonObject rules)
+            if (events.Paying(code)?.Data["rules"] is JsonObject rules)
             {
                 var amount = rules["for_a_match"]![outcome.Won ? "Winner" : outcome.Drawn ? "Draw" : "Loser"]!.GetValue<int>();
-                Of(player.Id, code)!.Earn(calendar.Today, amount, rules.Number("most_a_day"));
+                yield return KeyValuePair.Create(code, Of(player.Id, code)!.Earn(calendar.Today, amount, rules.Number("most_a_day")));
             }
         }
     }

@@ -28,13 +28,14 @@ internal sealed class EventPurse : Entity
 
     public int EarnedDay { get; set; }
 
-    /// <summary>Adds what a match pays, up to the most for a day.</summary>
-    public void Earn(int today, int amount, int mostADay)
+    /// <summary>Adds what a match pays, up to the most for a day, and tells how much that was.</summary>
+    public int Earn(int today, int amount, int mostADay)
     {
         (EarnedDay, Earned) = (today, EarnedDay == today ? Earned : 0);
         amount = Math.Min(amount, mostADay - Earned);
         Earned += amount;
         Coins += amount;
+        return amount;
     }
 }
 

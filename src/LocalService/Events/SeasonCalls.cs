@@ -2,8 +2,8 @@ using System.Text.Json.Nodes;
 
 namespace Duskhollow.LocalService;
 
-/// <summary>The season with a popup of its own: its calendar, and the boxes that its sweets buy.</summary>
-internal sealed class SeasonCalls(Store store, GameData data, EventCalendar events, Rewards rewards, Calendar calendar) : ICalls
+/// <summary>The season with a popup of its own: its calendar, and the boxes that its money buys.</summary>
+internal sealed class SeasonCalls(Store store, EventCalendar events, Rewards rewards, Calendar calendar) : ICalls
 {
     public void Register(CallTable table) => table.Post("v1/api/event-season/claim-attendance", ["season"], Claim);
 
@@ -31,7 +31,7 @@ internal sealed class SeasonCalls(Store store, GameData data, EventCalendar even
             return Reply.Refuse("404");
         }
 
-        var (record, days) = (store.Of<CheckInRecord>(season.RecordOf(call.PlayerId)), data.Title(season.Id)["AttendanceReward"]!.AsArray());
+        var (record, days) = (store.Of<CheckInRecord>(season.RecordOf(call.PlayerId)), events.SeasonGoods!["AttendanceReward"]!.AsArray());
         if (record.LastDay == calendar.Today || record.Days >= days.Count)
         {
             return Reply.Refuse("CLAIM_FAILED");

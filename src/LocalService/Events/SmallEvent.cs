@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 namespace Duskhollow.LocalService;
 
 /// <summary>The small event: check-in, a wheel for tickets, and an exchange for its own currency.</summary>
-internal sealed class SmallEvent(Store store, GameData data, Rewards rewards, Calendar calendar, Chance chance) : ICalls, IDeedWatcher, IShelf, IAdvertSponsor
+internal sealed class SmallEvent(Store store, GameData data, Rewards rewards, Calendar calendar, Chance chance) : ICalls, IEventPayer, IShelf, IAdvertSponsor
 {
     private const string Name = "small-event";
     private const string Path = "v1/api/event-small/";
@@ -21,11 +21,11 @@ internal sealed class SmallEvent(Store store, GameData data, Rewards rewards, Ca
         table.Post(Path + "shop", ["event_id"], call => Describe(call.PlayerId)["shop"]!.DeepClone());
     }
 
-    public void Note(Player player, string deed, int times, string detail)
+    public IEnumerable<KeyValuePair<string, int>> Pay(Player player, MatchOutcome outcome)
     {
-        if (deed == "PlayMatch" && !player.IsVillager && IsOn)
+        if (IsOn)
         {
-            Of(player.Id).Earn(calendar.Today, source["rules"]!["fireflies_per_match"]!.GetValue<int>(), source["rules"]!["fireflies_per_day"]!.GetValue<int>());
+            yield return KeyValuePair.Create("currency_event", Of(player.Id).Earn(calendar.Today, source["rules"]!["fireflies_per_match"]!.GetValue<int>(), source["rules"]!["fireflies_per_day"]!.GetValue<int>()));
         }
     }
 

@@ -26,6 +26,7 @@ internal sealed class WheelRecord : Entity
 internal sealed class Wheels(Store store, Players players, GameData data, Rewards rewards, Deeds deeds, EventCalendar events, EventBoards eventBoards, EventMoney eventMoney, Calendar calendar, Chance chance) : ICalls
 {
     private const string Path = "v1/api/pf/roi_spinner/";
+    private const string Dragon = "dragon_spin";
 
     public void Register(CallTable table)
     {
@@ -81,7 +82,7 @@ internal sealed class Wheels(Store store, Players players, GameData data, Reward
     {
         return id switch
         {
-            "dragon_spin" => Fixed(id, "dragon-wheel", "key_dragon_spin"),
+            Dragon => Fixed(id, "dragon-wheel", "key_dragon_spin"),
             "clan_member_spin" => Fixed(id, "clan-member-wheel", ""),
             "new_year_spin" => Fixed(id, "new-year-wheel", ""),
             "season_spin" => Fixed(id, "season-wheel", ""),
@@ -168,6 +169,11 @@ internal sealed class Wheels(Store store, Players players, GameData data, Reward
         record.TurnsToday += times;
         eventBoards.Gather(call.PlayerId, wheel.Id, times);
         var player = players.Get(call.PlayerId)!;
+        if (wheel.Id == Dragon)
+        {
+            deeds.Note(player, "LuckySpin", times);
+        }
+
         var results = new JsonArray();
         foreach (var prize in Draw(wheel.Id, call.PlayerId, times))
         {

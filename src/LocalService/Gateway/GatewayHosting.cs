@@ -73,6 +73,7 @@ internal static class GatewayHosting
         services.AddPart<FirstDays>();
 
         services.AddPart<Post>();
+        services.AddPart<Courier>();
         services.AddPart<Ranks>();
         services.AddPart<MatchPayments>();
         services.AddPart<Badges>();

@@ -103,15 +103,22 @@ internal sealed class Rewards(Store store, Players players, EventMoney eventMone
         }
     }
 
+    /// <summary>What so many turns of a season's box give, by the chances that it tells.</summary>
+    internal IEnumerable<JsonObject> Draw(CatalogueItem box, int times)
+    {
+        // a box that is opened late holds none of the money that is gone by then
+        var prizes = data.Title(box.Custom.Text("season"))["BoxRate"]!.AsArray().OfType<JsonObject>()
+            .Where(prize => !EventMoney.Codes.Contains(prize.Text("reward")) || eventMoney.IsOn(prize.Text("reward"))).ToList();
+        return Enumerable.Range(0, times).Select(_ => chance.Pick(prizes, prize => prize["rate"]!.GetValue<double>()));
+    }
+
     /// <summary>Draws from the season's own list. A part that is owned already turns into gold.</summary>
     private void OpenSeasonBox(string playerId, CatalogueItem box, int quantity, Haul haul)
     {
-        var season = data.Title("Noel2020");
-        var prizes = season["BoxRate"]!.AsArray().OfType<JsonObject>().ToList();
+        var season = data.Title(box.Custom.Text("season"));
         var contents = new Haul();
-        for (var i = 0; i < quantity * box.Custom.Number("turns"); i++)
+        foreach (var prize in Draw(box, quantity * box.Custom.Number("turns")))
         {
-            var prize = chance.Pick(prizes, prize => prize["rate"]!.GetValue<double>());
             var skin = data.Catalogue.Find(prize.Text("reward")) is { IsSkin: true } found ? found : null;
             if (skin is not null && store.Of<Purse>(playerId).Count(skin.Id) > 0)
             {
@@ -124,6 +131,13 @@ internal sealed class Rewards(Store store, Players players, EventMoney eventMone
         }
 
         haul.Add(box.Id, quantity, contents);
+
+        // somebody who has all outfits of some seasons wears a badge for it
+        var purse = store.Of<Purse>(playerId);
+        if (season["BadgeForAll"]?.GetValue<string>() is { } badge && purse.Count(badge) == 0 && season["SkinRate"]!.AsArray().OfType<JsonObject>().All(skin => purse.Count(skin.Text("skinId")) > 0))
+        {
+            purse.Add(badge, 1, calendar.Now);
+        }
     }
 
     /// <summary>Draws what lies in a box. A part that is owned already turns into gold.</summary>

@@ -47,4 +47,7 @@ public sealed record MatchPay(int Experience, int Gold, int Trophy, int RankPoin
 {
     /// <summary>Clothes that a newcomer gets with it.</summary>
     public IReadOnlyList<string> Clothes { get; init; } = [];
+
+    /// <summary>Money of running events, by its code.</summary>
+    public Dictionary<string, int> EventMoney { get; init; } = [];
 }

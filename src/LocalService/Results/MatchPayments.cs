@@ -15,7 +15,7 @@ internal sealed class MatchLog : Entity
 internal sealed record MatchEntry(string Id, string Mode, int Role, int Status, DateTimeOffset Ended, MatchPay Pay);
 
 /// <summary>Pays players for their matches, with the bonuses of their VIP level and the limits of the day.</summary>
-internal sealed class MatchPayments(Store store, Players players, GameData data, Ranks ranks, Today today, Deeds deeds, Calendar calendar, Chance chance, IEnumerable<IMatchBonus> bonuses, IEnumerable<IMatchWatcher> watchers)
+internal sealed class MatchPayments(Store store, Players players, GameData data, Ranks ranks, Today today, Deeds deeds, Calendar calendar, Chance chance, IEnumerable<IMatchBonus> bonuses, IEnumerable<IMatchWatcher> watchers, IEnumerable<IEventPayer> events)
 {
     private const int MostEntries = 50;
 
@@ -44,7 +44,11 @@ internal sealed class MatchPayments(Store store, Players players, GameData data,
         store.Of<Purse>(player.Id).Earn("GL", pay.Gold);
         today.Of(player.Id).GoldFromMatches += pay.Gold;
         Count(player, outcome, result);
-        pay = pay with { Clothes = GiveClothes(player, outcome) };
+        pay = pay with
+        {
+            Clothes = GiveClothes(player, outcome),
+            EventMoney = outcome.Left ? new() : events.SelectMany(running => running.Pay(player, outcome)).Where(money => money.Value > 0).ToDictionary(),
+        };
 
         log.Matches.Insert(0, new MatchEntry(outcome.MatchId, outcome.Mode, outcome.Role, result switch { "Winner" => 3, "Draw" => 6, "Suicidal" => 4, _ => 2 }, outcome.Ended, pay));
         log.Matches.RemoveRange(Math.Min(log.Matches.Count, MostEntries), Math.Max(0, log.Matches.Count - MostEntries));
@@ -161,6 +165,13 @@ internal interface IMatchBonus
     double MoreGold(Player player, RoleCode role);
 
     int MoreGoldADay(Player player);
+}
+
+/// <summary>An event whose own money can be earned in matches.</summary>
+internal interface IEventPayer
+{
+    /// <summary>Books what a match brings, and tells it by the code of the money.</summary>
+    IEnumerable<KeyValuePair<string, int>> Pay(Player player, MatchOutcome outcome);
 }
 
 /// <summary>A feature that cares with whom somebody has played to the end.</summary>

@@ -377,7 +377,7 @@ internal sealed class PartyRooms : SocketNamespace
 
     private SocketAnswer Invite(string playerId, string friendId)
     {
-        if (players.Find(friendId) is not { } friend || !store.Run(() => friends.AreFriends(playerId, friendId)))
+        if (players.Find(friendId) is not { } friend || !store.Run(() => friends.AreFriends(playerId, friendId) || friends.AreInOneClan(playerId, friendId)))
         {
             return SocketAnswer.Refuse("404");
         }
@@ -455,9 +455,14 @@ internal sealed class PartyRooms : SocketNamespace
         var answer = DoAsHost(client, room => people = [.. PeopleIn(room)]);
         foreach (var person in people)
         {
+            // whoever has no place in the match, for want of gold or rank, doesn't wait for it either
             if (find(person) is { } found)
             {
                 Send(person, name, found);
+            }
+            else
+            {
+                Send(person, Update, new JsonObject { ["content-type"] = "host_cancel_match" });
             }
         }
 

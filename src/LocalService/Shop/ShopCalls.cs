@@ -1,10 +1,8 @@
 namespace Duskhollow.LocalService;
 
 /// <summary>Buying with gold and gems. The catalogue says what a thing costs, never the call.</summary>
-internal sealed class ShopCalls(Store store, GameData data, Rewards rewards, EventMoney eventMoney, Today today) : ICalls
+internal sealed class ShopCalls(Store store, GameData data, Rewards rewards, EventMoney eventMoney, EventCalendar events, Today today) : ICalls
 {
-    private const string Sweets = "candy";
-
     public void Register(CallTable table)
     {
         table.Post("p/ex/Client/PurchaseItem", ["ls_purchase_request"], Buy);
@@ -43,16 +41,16 @@ internal sealed class ShopCalls(Store store, GameData data, Rewards rewards, Eve
 
         foreach (var (currency, cost) in costs)
         {
-            if (cost > (currency == Sweets ? eventMoney.Balance(call.PlayerId, currency) : purse.Balance(currency)))
+            if (cost > (IsOfEvent(currency) ? eventMoney.Balance(call.PlayerId, currency) : purse.Balance(currency)))
             {
-                return Reply.Refuse(currency switch { "GL" => "NOT_ENOUGH_GOLD", Sweets => "NOT_ENOUGH_CANDY", _ => "NOT_ENOUGH_GEM" });
+                return Reply.Refuse(currency switch { "GL" => "NOT_ENOUGH_GOLD", "GM" => "NOT_ENOUGH_GEM", _ => "NOT_ENOUGH_CANDY" });
             }
         }
 
         var haul = new Haul();
         foreach (var (currency, cost) in costs)
         {
-            if (currency == Sweets)
+            if (IsOfEvent(currency))
             {
                 eventMoney.Spend(call.PlayerId, currency, (int)cost);
             }
@@ -70,19 +68,22 @@ internal sealed class ShopCalls(Store store, GameData data, Rewards rewards, Eve
         return haul.IsEmpty ? Reply.Refuse("BUY_FAILED") : haul;
     }
 
-    /// <summary>Sweets pay only while their season runs, and so do gems for them.</summary>
-    private bool Takes(string currency) => currency is "GL" or "GM" || (currency == Sweets && eventMoney.IsOn(Sweets));
+    private static bool IsOfEvent(string currency) => EventMoney.Codes.Contains(currency);
+
+    /// <summary>The money of an event pays only while it runs.</summary>
+    private bool Takes(string currency) => currency is "GL" or "GM" || eventMoney.IsOn(currency);
 
     private int? PriceOf(CatalogueItem item, string currency)
     {
-        if (item.Class == "ShopEventSeason" && !eventMoney.IsOn(Sweets))
+        // nor is it sold any longer
+        if (item.BundledMoney.Any(money => IsOfEvent(money.Key) && !eventMoney.IsOn(money.Key)))
         {
             return null;
         }
 
-        // the season's own outfits can also be had for sweets
-        return currency == Sweets && item.IsSkin && data.Title("Noel2020")["SkinRate"]!.AsArray().Any(skin => skin!["skinId"]!.GetValue<string>() == item.Id)
-            ? (int)(item.Price("GM") * data.Title("Noel2020")["GeneralSetting"]!["GemToCandy"]!.GetValue<double>() ?? 0)
+        // the season's own outfits can also be had for its money
+        return currency == events.Season?.Data.Text("currency") && item.IsSkin && events.SeasonGoods is { } season && season["SkinRate"]!.AsArray().Any(skin => skin!["skinId"]!.GetValue<string>() == item.Id)
+            ? (int?)(item.Price("GM") * season["GeneralSetting"]!["GemToCandy"]!.GetValue<double>())
             : item.Price(currency);
     }
 

@@ -53,7 +53,7 @@ internal sealed partial class Couples
     private JsonArray Proposals(string playerId)
     {
         // an answer that a stop of the service has swallowed
-        foreach (var late in store.All<Proposal>().Where(proposal => proposal.Sender == playerId && calendar.Now - proposal.Sent > thinking * 2).ToList())
+        foreach (var late in store.All<Proposal>().Where(proposal => proposal.Sender == playerId && calendar.Now - proposal.Sent > options.InLife(thinking * 2)).ToList())
         {
             Answer(late);
         }
@@ -86,8 +86,7 @@ internal sealed partial class Couples
             return;
         }
 
-        GiveBack(proposal);
-        Tell(proposal.Sender, "couple_proposal_rejected", villager);
+        End(proposal, villager);
     }
 
     /// <summary>Now and then, a villager who is very close to a player takes heart after a good match.</summary>

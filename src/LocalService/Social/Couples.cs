@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Text.Json.Nodes;
 
 namespace Duskhollow.LocalService;
@@ -54,14 +55,18 @@ internal sealed class Proposal : Entity
 }
 
 /// <summary>Proposals, the couple's profile, its quests, and parting.</summary>
-internal sealed partial class Couples(Store store, Players players, Villagers villagers, GameData data, Notices notices, Boards boards, Calendar calendar, ServiceOptions options) : ICalls, IFactSource, IMatchWatcher, IFarewell
+internal sealed partial class Couples(Store store, Players players, Villagers villagers, GameData data, Notices notices, Courier courier, Boards boards, Calendar calendar, ServiceOptions options) : ICalls, IFactSource, IMatchWatcher, IFarewell
 {
     public const string Love = "CoupleLovePoint";
     public const string Blessing = "CoupleBlessingPoint";
 
     private const string Path = "v1/api/pf/couple/";
 
+    /// <summary>How often a couple that parts is looked at.</summary>
+    private static readonly TimeSpan Glance = TimeSpan.FromSeconds(2);
+
     private readonly JsonObject settings = (JsonObject)data.Title("couple_setting");
+    private readonly ConcurrentDictionary<string, bool> awaited = new();
 
     private int Closeness => data.Title("meta.ClientSetting")["technicalSetting"]!["coupleClientSetting"]!["requiredIntimatePointToPropose"]!.GetValue<int>();
 
@@ -90,9 +95,9 @@ internal sealed partial class Couples(Store store, Players players, Villagers vi
         table.Get(Path + "get-requests", ["request_type"], call => call.Text("request_type") == "proposal" ? Proposals(call.PlayerId) : []);
         table.Post(Path + "send-proposal", ["eva_user_id", "ring_id"], Propose);
         table.Post(Path + "accept-proposal", ["request_proposal_id"], Accept);
-        table.Post(Path + "reject-proposal", ["request_proposal_id"], call => Withdraw(call, proposal => proposal.Receiver, proposal => proposal.Sender, "couple_proposal_rejected"));
-        table.Post(Path + "cancel-proposal", ["request_proposal_id"], call => Withdraw(call, proposal => proposal.Sender, proposal => proposal.Receiver, "couple_proposal_canceled"));
-        table.Get(Path + "get-couple", ["couple_id"], call => Find(call.Text("couple_id")) is { } couple ? Profile(couple) : Reply.Refuse("404"));
+        table.Post(Path + "reject-proposal", ["request_proposal_id"], call => End(call, proposal => proposal.Receiver));
+        table.Post(Path + "cancel-proposal", ["request_proposal_id"], call => End(call, proposal => proposal.Sender));
+        table.Get(Path + "get-couple", ["couple_id"], call => Find(call.Text("couple_id")) is { } couple ? Profile(couple) : Reply.Refuse("COUPLE_GONE"));
         table.Get(Path + "get-new-couples", [], _ => new JsonArray([.. All.Where(couple => couple.PartingBy.Length == 0).OrderByDescending(couple => couple.Since).Take(20).Select(Announce)]));
         table.Get(Path + "get-daily-data", [], call => new JsonObject { ["ls_couple_daily_quest"] = Mine(call) is { } couple ? Quests(couple) : [] });
         table.Post(Path + "claim-daily-quest", ["quest_id", "couple_id"], TakeQuest);
@@ -148,8 +153,14 @@ internal sealed partial class Couples(Store store, Players players, Villagers vi
             return null;
         }
 
-        if (couple.PartingBy.Length == 0 || calendar.Now < couple.PartingEnds)
+        if (couple.PartingBy.Length == 0)
         {
+            return couple;
+        }
+
+        if (calendar.Now < couple.PartingEnds)
+        {
+            AwaitEnd(couple);
             return couple;
         }
 
@@ -172,16 +183,22 @@ internal sealed partial class Couples(Store store, Players players, Villagers vi
     {
         foreach (var proposal in store.All<Proposal>().Where(proposal => proposal.Sender == player.Id || proposal.Receiver == player.Id).ToList())
         {
-            GiveBack(proposal);
-            var (other, code) = proposal.Sender == player.Id ? (proposal.Receiver, "couple_proposal_canceled") : (proposal.Sender, "couple_proposal_rejected");
-            Tell(other, code, player);
+            End(proposal, player);
         }
     }
 
-    private void GiveBack(Proposal proposal)
+    /// <summary>Ends a proposal without a wedding. The ring goes back to who bought it, and the other one reads why.</summary>
+    private void End(Proposal proposal, Player by)
     {
         store.Of<Purse>(proposal.Sender).Add(proposal.Ring, 1, calendar.Now);
         store.Remove<Proposal>(proposal.Id);
+        var isDeclined = by.Id == proposal.Receiver;
+        var other = isDeclined ? proposal.Sender : proposal.Receiver;
+        if (players.Get(other) is { } reader && !notices.Recall(other, "couple_proposal_received", by.Id))
+        {
+            Tell(other, isDeclined ? "couple_proposal_rejected" : "couple_proposal_canceled", by);
+            courier.Tell(reader, "COUPLE", isDeclined ? "COUPLE_PROPOSAL_DECLINED" : "COUPLE_PROPOSAL_WITHDRAWN", by);
+        }
     }
 
     private void Part(Couple couple)
@@ -193,10 +210,32 @@ internal sealed partial class Couples(Store store, Players players, Villagers vi
                 partner.CoupleId = "";
             }
 
+            // what led to it is no news any more
+            notices.Recall(id, "couple_divorce_request", couple.PartnerOf(id));
+            notices.Recall(id, "couple_mediation_request", couple.PartnerOf(id));
             notices.Leave(id, "couple_divorced", []);
         }
 
         store.Remove<Couple>(couple.Id);
+    }
+
+    // both hear of the end when it comes, not when somebody looks next
+    private void AwaitEnd(Couple couple)
+    {
+        if (awaited.TryAdd(couple.Id, true))
+        {
+            store.Afterwards(() => options.Follow(PartInTime(couple.Id)));
+        }
+    }
+
+    private async Task PartInTime(string coupleId)
+    {
+        do
+        {
+            await Task.Delay(Glance);
+        }
+        while (!store.IsClosed && store.Run(() => Find(coupleId) is { PartingBy.Length: > 0 }));
+        awaited.TryRemove(coupleId, out _);
     }
 
     private static JsonObject Person(Player player) => new()
@@ -334,7 +373,7 @@ internal sealed partial class Couples(Store store, Players players, Villagers vi
         store.Find<Proposal>(call.Text("request_proposal_id")) is { } proposal && proposal.Receiver == call.PlayerId
         && players.Get(proposal.Sender) is { CoupleId: "" } && players.Get(proposal.Receiver) is { CoupleId: "" }
             ? Profile(Marry(proposal))
-            : Reply.Refuse("404");
+            : Reply.Refuse("COUPLE_PROPOSAL_GONE");
 
     private Couple Marry(Proposal proposal)
     {
@@ -346,7 +385,7 @@ internal sealed partial class Couples(Store store, Players players, Villagers vi
             Ring = proposal.Ring,
             Name = $"{adam.DisplayName} & {eva.DisplayName}",
             Since = calendar.Now,
-            });
+        });
         Gather(couple, Love, data.Catalogue.Find(proposal.Ring)!.Custom.Number("love_point"));
         (adam.CoupleId, eva.CoupleId) = (couple.Id, couple.Id);
         store.Remove<Proposal>(proposal.Id);
@@ -356,16 +395,14 @@ internal sealed partial class Couples(Store store, Players players, Villagers vi
         return couple;
     }
 
-    /// <summary>Ends a proposal without a wedding; the ring goes back to who bought it.</summary>
-    private Reply Withdraw(Call call, Func<Proposal, string> who, Func<Proposal, string> whom, string code)
+    private Reply End(Call call, Func<Proposal, string> who)
     {
         if (store.Find<Proposal>(call.Text("request_proposal_id")) is not { } proposal || who(proposal) != call.PlayerId)
         {
-            return Reply.Refuse("404");
+            return Reply.Refuse("COUPLE_PROPOSAL_GONE");
         }
 
-        GiveBack(proposal);
-        Tell(whom(proposal), code, players.Get(call.PlayerId)!);
+        End(proposal, players.Get(call.PlayerId)!);
         return Reply.Done;
     }
 
@@ -471,6 +508,7 @@ internal sealed partial class Couples(Store store, Players players, Villagers vi
         couple.PartingBy = call.PlayerId;
         couple.PartingEnds = calendar.Now.AddSeconds(settings.Number("delay_before_process_divorce"));
         couple.IsMediationAsked = false;
+        AwaitEnd(couple);
         Tell(couple.PartnerOf(call.PlayerId), "couple_divorce_request", players.Get(call.PlayerId)!, Deadline(couple));
         return Profile(couple);
     }
@@ -479,7 +517,7 @@ internal sealed partial class Couples(Store store, Players players, Villagers vi
     {
         if (Mine(call) is not { PartingBy.Length: > 0 } couple || couple.PartingBy == call.PlayerId)
         {
-            return Reply.Refuse("404");
+            return Reply.Refuse("COUPLE_NOT_PARTING");
         }
 
         couple.IsMediationAsked = true;
@@ -491,7 +529,7 @@ internal sealed partial class Couples(Store store, Players players, Villagers vi
     {
         if (Mine(call) is not { IsMediationAsked: true } couple || couple.PartingBy != call.PlayerId)
         {
-            return Reply.Refuse("404");
+            return Reply.Refuse("COUPLE_NOT_PARTING");
         }
 
         (couple.PartingBy, couple.IsMediationAsked) = ("", false);

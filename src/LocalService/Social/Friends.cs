@@ -17,7 +17,7 @@ internal sealed class FriendBook : Entity
 internal sealed record Tie(string Kind, int Closeness = 0);
 
 /// <summary>Making friends, finding players, and growing closer.</summary>
-internal sealed class Friends(Store store, Players players, GameData data, Notices notices, Deeds deeds, Boards boards, Couples couples) : ICalls, IMatchWatcher, IFarewell
+internal sealed class Friends(Store store, Players players, GameData data, Notices notices, Courier courier, Deeds deeds, Boards boards, Couples couples) : ICalls, IMatchWatcher, IFarewell
 {
     private const int MostFriends = 300;
 
@@ -32,6 +32,8 @@ internal sealed class Friends(Store store, Players players, GameData data, Notic
     }
 
     public bool AreFriends(string one, string other) => store.Of<FriendBook>(one).Ties.GetValueOrDefault(other)?.Kind == "friend";
+
+    public bool AreInOneClan(string one, string other) => players.Get(one) is { ClanId.Length: > 0 } member && players.Get(other)?.ClanId == member.ClanId;
 
     /// <summary>Whether the other one waits for the player's answer.</summary>
     public bool IsAsked(string playerId, string other) => store.Of<FriendBook>(playerId).Ties.GetValueOrDefault(other)?.Kind == "invitation";
@@ -137,7 +139,14 @@ internal sealed class Friends(Store store, Players players, GameData data, Notic
         var tie = store.Of<FriendBook>(me.Id).Ties.GetValueOrDefault(other.Id);
         switch (call.Text("type"))
         {
-            case "1" when tie is null && store.Of<FriendBook>(me.Id).Ties.Values.Count(other => other.Kind != "invitation") < MostFriends:
+            case "1" when tie?.Kind == "invitation":
+                // both have asked at the same time
+                Befriend(me, other);
+                Tell(me.Id, "accept_friend", other);
+                return Reply.Done;
+            case "1" when tie is null && store.Of<FriendBook>(me.Id).Ties.Values.Count(other => other.Kind != "invitation") >= MostFriends:
+                return Reply.Refuse("FRIEND_LIST_FULL");
+            case "1" when tie is null:
                 Ask(me, other);
                 if (other.IsVillager)
                 {
@@ -159,6 +168,16 @@ internal sealed class Friends(Store store, Players players, GameData data, Notic
                 store.Of<FriendBook>(me.Id).Ties.Remove(other.Id);
                 store.Of<FriendBook>(other.Id).Ties.Remove(me.Id);
                 Tell(other.Id, "delete_friend", me);
+                if (tie.Kind != "pending")
+                {
+                    courier.Tell(other, "FRIENDS_NEWS", tie.Kind == "friend" ? "FRIENDSHIP_ENDED" : "FRIEND_REQUEST_DECLINED", me);
+                }
+
+                return Reply.Done;
+            case "2" when tie?.Kind != "friend":
+                return Reply.Refuse("FRIEND_REQUEST_GONE");
+            case "1" or "2" or "-1":
+                // what the player wants is so already
                 return Reply.Done;
             default:
                 return Reply.Refuse("400");

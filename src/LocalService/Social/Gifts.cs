@@ -81,7 +81,7 @@ internal sealed partial class Gifts(Store store, EventMoney eventMoney, Players 
         var (isPaid, refusal) = box.Class switch
         {
             "GiftBox" => (purse.Take(box.Id, 1), "BAG_TOO_FEW"),
-            "SeasonBox" => (eventMoney.Spend(me.Id, "candy", box.Price("candy")!.Value), "NOT_ENOUGH_CANDY"),
+            "SeasonBox" => (EventMoney.Codes.Any(code => box.Price(code) is { } price && eventMoney.Spend(me.Id, code, price)), "NOT_ENOUGH_CANDY"),
             _ => (purse.Spend("GM", box.Price("GM")!.Value), "NOT_ENOUGH_GEM"),
         };
         if (!isPaid)

@@ -83,7 +83,7 @@ internal sealed partial class ChatNamespace : SocketNamespace
 
     /// <summary>Whether somebody is online is for his friends and his clan to know, and for those whose friendship he asks for.</summary>
     private bool MayKnow(string playerId, string other) => playerId == other || villagers.Find(other) is not null
-        || store.Run(() => friends.AreFriends(playerId, other) || friends.IsAsked(playerId, other) || (players.Get(playerId) is { ClanId.Length: > 0 } me && players.Get(other)?.ClanId == me.ClanId));
+        || store.Run(() => friends.AreFriends(playerId, other) || friends.IsAsked(playerId, other) || friends.AreInOneClan(playerId, other));
 
     private JsonObject CountPeople()
     {

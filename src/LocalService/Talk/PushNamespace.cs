@@ -123,6 +123,10 @@ internal sealed class Notices(Store store, IServiceProvider parts)
         }
     }
 
+    /// <summary>Takes back what somebody caused and the player hasn't heard of yet. False when there is no such notice.</summary>
+    public bool Recall(string playerId, string code, string from) => store.Of<WaitingNotices>(playerId).Texts.RemoveAll(text =>
+        JsonNode.Parse(text)!.AsObject() is var notice && notice.Text("Code") == code && notice.Text("From") == from) > 0;
+
     private static void Sign(string code, JsonObject content)
     {
         content["message_id"] = Guid.NewGuid().ToString("N");

@@ -24,6 +24,32 @@ public sealed class StorageTests : IDisposable
     }
 
     [Fact]
+    public void Long_texts_lie_beside_the_small_values_and_go_with_them()
+    {
+        string first = new('ạ', 90_000), second = first + "\n\"b\"";
+        var path = Platform.Current.Data.Under("preferences.json");
+        var store = Platform.Current.Data.Preferences;
+        foreach (var text in (string[])[first, second])
+        {
+            store.SetText("table", text);
+            Assert.Equal(text, store.GetText("table"));
+            store.Flush();
+            Assert.Equal(text, store.GetText("table"));
+            store.SetInt("a", text.Length);
+            store.SetText("table", text);
+            store.Flush();
+            Assert.InRange(new FileInfo(path).Length, 1, 4000);
+            using var again = new DataFolder(Platform.Current.Data.Path);
+            Assert.Equal((text, text.Length), (again.Preferences.GetText("table"), again.Preferences.GetInt("a")));
+            Assert.Single(Directory.GetFiles(Platform.Current.Data.Under("preferences")));
+        }
+
+        store.Delete("table");
+        store.Flush();
+        Assert.Empty(Directory.GetFiles(Platform.Current.Data.Under("preferences")));
+    }
+
+    [Fact]
     public void A_write_that_breaks_off_loses_nothing()
     {
         DataManager.SetInt("a", 1);

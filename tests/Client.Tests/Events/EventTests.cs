@@ -90,6 +90,49 @@ public sealed class EventTests : IDisposable
         Assert.Empty(Bed.Failures);
     }
 
+    [Theory]
+    [InlineData(PopupHomeType.EventSmall)]
+    [InlineData(PopupHomeType.EventBig)]
+    public void Packs_of_an_event_come_for_money_and_for_a_video(PopupHomeType type)
+    {
+        session.Settle();
+        Count();
+        var isSmall = type == PopupHomeType.EventSmall;
+        Open(type, isSmall ? static () => GlobalData.Get<SmallEventData>() is not null : static () => GlobalData.Get<List<BigEventShopItemData>>() is not null);
+        session.See(isSmall ? "_loginMenu" : "_menuView");
+        Rest();
+        if (isSmall)
+            Bed.Game.Root.Find<SmallEventPopup>()!.Object.FindAll<TabButton>()[3].TabClicked();
+        else
+            Bed.Tap("_btnShopIAP");
+        Bed.Until(() => Bed.Game.Root.Find<EventPackRow>() is not null, "the shop shows");
+        Rest();
+
+        // free packs stand first
+        var coins = Coins();
+        Bed.Tap("_btnClaimFree");
+        Bed.Tap("_btnFinish");
+        Bed.Until(() => Coins() > coins, "the free pack is here");
+        AssertRight();
+        var gems = SessionBed.Admin.playerData.gem;
+        Bed.Game.Root.FindAll<EventPackRow>()[1].Object.FindAll<Engine.Button>().First(static button => button.Object.Name == "_btnBuy").Click();
+        Bed.Tap("_btnPay");
+        Bed.Until(() => Bed.Game.Root.Find<EventRewardPopup>() is not null, "it tells what was in the pack");
+        Rest();
+        Bed.Game.Root.Find<EventRewardPopup>()!.Hide();
+        Bed.Until(() => SessionBed.Admin.playerData.gem > gems, "the bought pack is here");
+        AssertRight();
+
+        int Coins() => isSmall ? GlobalData.Get<SmallEventData>()!.eventCurrency : GlobalData.Get<BigEventData>()!.eventCurrency;
+
+        void AssertRight()
+        {
+            Assert.Equal(isSmall ? Ask(static api => api.GetEventSmall()).eventCurrency : Ask(static api => api.GetEventBig(GlobalData.Get<BigEventData>()!.eventId)).eventCurrency, Coins());
+            AssertMoneyIsRight();
+            Assert.Empty(Bed.Failures);
+        }
+    }
+
     [Fact]
     public void Turns_for_outfits_cost_what_they_say_and_what_they_give_can_be_worn()
     {

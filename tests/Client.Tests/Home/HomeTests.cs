@@ -73,9 +73,9 @@ public sealed class HomeTests : IDisposable
     }
 
     [Fact]
-    public void One_offer_greets_at_each_start_after_the_news_and_none_twice_a_day()
+    public void News_greet_once_and_then_one_offer_a_day()
     {
-        string[] offers = ["MonthlyCardPromoPopup", "ShopGemPromoPopup", "BattlePassPromoPopup", "PiggyBankPromoPopup"];
+        string[] greetings = ["NewsPopup", "MonthlyCardPromoPopup", "ShopGemPromoPopup", "BattlePassPromoPopup", "PiggyBankPromoPopup"];
         session.Settle();
         var service = session.Village.GetRequiredService<LocalService.Store>();
         service.Run(() => service.Of<LocalService.Player>(SessionBed.Admin.playerData.playerId).LevelPoints = 10000);
@@ -83,32 +83,26 @@ public sealed class HomeTests : IDisposable
         Bed.Until(() => told.IsCompleted, "the service knows that the player knows the way");
 
         var met = new List<string>();
-        for (var start = 0; start < 5; start++)
+        for (var start = 0; start < 3; start++)
         {
-            // the same news don't greet twice
-            var before = met.Count;
             session.Begin().See(start == 0 ? "NewsPopup" : "Menu");
-            if (start == 0)
-                Assert.DoesNotContain(offers, Bed.Game.Shows);
-            Bed.Until(static () => GameInstaller.Instance.GetManager<GameManager>().IsShowedNewsPopup, "home greets");
             for (var seconds = 0; seconds < 8; seconds++)
             {
                 Assert.False(start > 0 && Bed.Game.Shows("NewsPopup"));
                 if (Bed.Game.Root.Find<HomeController>() is not null && Bed.Game.Shows("closeBtn"))
                 {
-                    met.AddRange(offers.Where(Bed.Game.Shows));
+                    met.AddRange(greetings.Where(Bed.Game.Shows));
                     Rest();
                     Bed.Tap("closeBtn");
                 }
 
                 Bed.Run(1);
             }
-
-            Assert.InRange(met.Count - before, 0, 1);
         }
 
-        Assert.True(met.Count > 1);
-        Assert.Equal(met.Distinct(), met);
+        Assert.Equal(2, met.Count);
+        Assert.Equal("NewsPopup", met[0]);
+        Assert.NotEqual("NewsPopup", met[1]);
         Assert.Empty(Bed.Failures);
     }
 

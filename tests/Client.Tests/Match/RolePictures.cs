@@ -33,6 +33,7 @@ public sealed class RolePictures
         match.Bed.Tap("_btnContinue");
         match.Bed.Until(() => match.Game.Shows("rewardPanel"), "the reward shows");
         Take("reward");
+        Take("reward-events");
         match.Bed.Run(8);
         Take("reward-all");
 

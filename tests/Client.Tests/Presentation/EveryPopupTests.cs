@@ -1,9 +1,14 @@
+using System.Xml.Linq;
+
 namespace Duskhollow.Client.Tests.Presentation;
 
 /// <summary>Popups under the hands of somebody who presses everything at once.</summary>
 public sealed class EveryPopupTests : IDisposable
 {
     private const int Presses = 200;
+
+    /// <summary>Popups that have to do with each other otherwise, but are closed in the same way.</summary>
+    private static readonly string[] others = ["ChatMessageWithFriendPopup", "GlobalChatPopup", "Noel2020Popup", "Noel2020RewardPopup", "Summer2021Popup"];
 
     private readonly ScriptedServer server = new() { Script = static _ => Answer.Refusal("NO_MATCH") };
     private readonly TestBed bed = new();
@@ -30,12 +35,16 @@ public sealed class EveryPopupTests : IDisposable
         get
         {
             var popups = typeof(BasePopup).Assembly.GetTypes()
-                .Where(static type => type.IsSubclassOf(typeof(BasePopup)) && type != typeof(ForceUpdatePopup) && type != typeof(ForceBackToMenuPopup) && type != typeof(RankMatchDelayPopup))
+                .Where(static type => type.IsAssignableTo(typeof(BasePopup)) && type != typeof(ForceUpdatePopup) && type != typeof(ForceBackToMenuPopup) && type != typeof(RankMatchDelayPopup))
                 .Select(static type => type.Name).ToHashSet();
-            var templates = Path.Combine(ContentFolder.Find(), "templates");
-            return [.. Directory.EnumerateDirectories(templates)
-                .SelectMany(static room => Directory.EnumerateFiles(room, "*.xml", SearchOption.AllDirectories).Select(file => Path.GetRelativePath(room, file)[..^4].Replace('\\', '/')))
-                .Where(key => popups.Contains(key[(key.LastIndexOf('/') + 1)..])).Order(StringComparer.Ordinal)];
+            var templates = Directory.EnumerateDirectories(Path.Combine(ContentFolder.Find(), "templates"))
+                .SelectMany(static room => Directory.EnumerateFiles(room, "*.xml", SearchOption.AllDirectories).Select(file => (Key: Path.GetRelativePath(room, file)[..^4].Replace('\\', '/'), File: file)))
+                .ToDictionary(static template => template.Key, static template => XDocument.Load(template.File).Root!);
+            return [.. templates.Keys.Where(key => IsPopup(templates[key])).Union(others).Order(StringComparer.Ordinal)];
+
+            // some stand on another template that names the class
+            bool IsPopup(XElement root) => ((string?)root.Attribute("component"))?.Split(' ').Any(popups.Contains)
+                ?? (templates.GetValueOrDefault(root.Name.LocalName) is { } frame && frame != root && IsPopup(frame));
         }
     }
 
@@ -46,7 +55,9 @@ public sealed class EveryPopupTests : IDisposable
         var random = new Random(key.Sum(static letter => letter));
         var closed = 0;
         var made = GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(key, UtilityUI.canvasOverlayTf!).Result;
-        made.Get<BasePopup>()!.CallbackClosePopup += () => closed++;
+        var isOther = others.Contains(key);
+        if (!isOther)
+            made.Get<BasePopup>()!.CallbackClosePopup += () => closed++;
         var canvas = bed.Game.Canvas;
         for (var i = 0; i < Presses; i++)
         {
@@ -59,7 +70,7 @@ public sealed class EveryPopupTests : IDisposable
         }
 
         // whoever wants out gets out, also of what has opened meanwhile; some ask whether that is meant
-        for (var i = 0; i < 40 && Open.Count > 0; i++)
+        for (var i = 0; i < 40 && (Open.Count > 0 || (isOther && made.Exists() && made.Active)); i++)
         {
             bed.Until(static () => !UtilityUI.IsWaiting, "the service has answered");
             bed.Press(i % 2 == 0 ? Key.Escape : Key.Return);
@@ -67,9 +78,10 @@ public sealed class EveryPopupTests : IDisposable
         }
 
         Assert.Empty(Open);
+        Assert.False(isOther && made.Exists() && made.Active);
         bed.Until(() => bed.Game.Pointer.ElementAt(new(canvas.Width / 2, canvas.Height / 2))?.Object.IsIn(UtilityUI.canvasMainTf!.Object) != false, "nothing unseen lies over the screen");
         // some only hide, and are shown again
-        Assert.InRange(closed, made.Exists() ? 0 : 1, 1);
+        Assert.InRange(closed, made.Exists() || isOther ? 0 : 1, 1);
     }
 
     private static List<BasePopup> Open => GameInstaller.Instance.Object.FindAll<BasePopup>();

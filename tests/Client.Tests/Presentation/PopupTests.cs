@@ -126,6 +126,27 @@ public sealed class PopupTests : IDisposable
         Assert.False(Open.Object.Named("tapOutCloseBtn")!.Active);
     }
 
+    /// <summary>A machine on which nothing opens links.</summary>
+    private sealed class BarePlatform : Engine.Platform
+    {
+        protected override bool Open(Uri link) => false;
+    }
+
+    [Fact]
+    public void Who_has_no_browser_gets_the_address_to_take_along()
+    {
+        bed.Game.Platform = new BarePlatform();
+        bed.Run(1);
+        bed.Tap("btnSendSupport");
+        bed.Run(0.5);
+        ButtonOf("okBtn").Click();
+        bed.Run(0.5);
+        var support = new Uri(Platform.Current.Deployment.SupportLink.Replace("{0}", ""));
+        Assert.Contains(support.GetLeftPart(UriPartial.Path), Open.Description);
+        Assert.StartsWith(support.GetLeftPart(UriPartial.Path), bed.Game.Platform.Clipboard);
+        Assert.Contains("Player%20Id", bed.Game.Platform.Clipboard);
+    }
+
     [Fact]
     public void Popups_close_with_the_home_screen_and_a_failing_callback_doesnt_keep_them()
     {

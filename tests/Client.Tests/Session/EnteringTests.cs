@@ -84,6 +84,7 @@ public sealed class EnteringTests : IDisposable
         session.See("inputCode").Get<Field>()!.Value = letter[^7..^1];
         Bed.Tap("btnVerifyAndLogin");
         session.See("ipUserName");
+        Bed.Until(() => !session.Game.Shows("NoticePopup"), "the note with the code makes way");
         Bed.Tap("btnCompleted");
         session.See("Menu");
         Assert.Equal("rowan@gmail.com", DataManager.GetString(SaveTag.RegisteredEmail));

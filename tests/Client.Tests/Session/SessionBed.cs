@@ -11,12 +11,14 @@ internal sealed class SessionBed : IDisposable
     private readonly ScriptedServer relay = new();
     private readonly string folder = Directory.CreateTempSubdirectory("village").FullName;
     private readonly MatchPace pace;
+    private readonly string? running;
     private ServiceHost service;
 
     /// <param name="pace">How fast matches run.</param>
-    public SessionBed(MatchPace pace = MatchPace.Relaxed)
+    /// <param name="running">An event that runs, whenever its turn would be.</param>
+    public SessionBed(MatchPace pace = MatchPace.Relaxed, string? running = null)
     {
-        this.pace = pace;
+        (this.pace, this.running) = (pace, running);
         service = StartService(FreePort());
         relay.Script = request => Script?.Invoke(request) ?? Answer.From(service.Address, request);
         var deployment = new Deployment();
@@ -112,7 +114,7 @@ internal sealed class SessionBed : IDisposable
     }
 
     private ServiceHost StartService(int port) =>
-        Task.Run(() => ServiceHost.Start(new ServiceOptions { Seed = 1, Folder = folder, Port = port, Log = Note, Pace = pace, CodeSent = LoginSystem.BringCode })).Result;
+        Task.Run(() => ServiceHost.Start(new ServiceOptions { Seed = 1, Folder = folder, Port = port, Log = Note, Pace = pace, Event = running, CodeSent = LoginSystem.BringCode })).Result;
 
     private void Note(ServiceLine line)
     {

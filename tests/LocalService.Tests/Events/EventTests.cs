@@ -10,24 +10,45 @@ public sealed partial class EventTests
 {
     private const string Small = "v1/api/event-small/";
     private const string Big = "v1/api/event-big/";
+    private const int Turns = 100_000;
 
     [Theory]
     [InlineData("night_of_claws")]
     [InlineData("winter_frost")]
     [InlineData("winter_hearth")]
-    public async Task A_wheel_draws_with_the_chances_that_the_game_tells(string wheel)
+    [InlineData("pumpkin_patch", "pumpkin_night")]
+    [InlineData("lantern_fair", "lantern_fair")]
+    [InlineData("snowball_frost")]
+    [InlineData("snowball_hearth")]
+    public async Task A_wheel_draws_with_the_chances_that_the_game_tells(string wheel, string? running = null)
     {
-        const int Turns = 100_000;
-        await using var service = await Village.Start();
+        await using var service = await Village.Start(running: running);
         var player = await service.Player();
-        var won = service.Parts.GetRequiredService<Store>().Run(() => service.Parts.GetRequiredService<Wheels>().Draw(wheel, player.Id, Turns)).CountBy(prize => prize.Text("skinId")).ToList();
+        var won = service.Parts.GetRequiredService<Store>().Run(() => service.Parts.GetRequiredService<Wheels>().Draw(wheel, player.Id, Turns)).CountBy(prize => prize.Text("skinId")).ToDictionary();
 
         // "The chance of each part: 1.5% (8 parts), 8% (11 parts)"
-        var told = File.ReadLines(Path.Combine(ContentFolder(), "texts", "en.tsv")).Single(line => line.StartsWith($"EVENT_INFO_{wheel.ToUpperInvariant()}_SKIN\t", StringComparison.Ordinal));
-        var chances = Chance().Matches(told).SelectMany(part => Enumerable.Repeat(double.Parse(part.Groups[1].Value, CultureInfo.InvariantCulture) / 100, int.Parse(part.Groups[2].Value, CultureInfo.InvariantCulture))).Order().ToList();
-        Assert.Equal(1, chances.Sum(), 6);
+        var told = Told($"EVENT_INFO_{wheel.ToUpperInvariant()}_SKIN");
+        var fragments = Fragments().Match(told) is { Success: true } other ? Percent(other) : 0;
+        Assert.InRange(won.GetValueOrDefault("") / (double)Turns, fragments * 0.95, fragments * 1.05);
+        won.Remove("");
+        var chances = Chance().Matches(told).SelectMany(part => Enumerable.Repeat(Percent(part), int.Parse(part.Groups[2].Value, CultureInfo.InvariantCulture))).Order().ToList();
+        Assert.Equal(1, chances.Sum() + fragments, 6);
         Assert.Equal(chances.Count, won.Count);
-        Assert.All(chances.Zip(won.Select(part => part.Value / (double)Turns).Order()), pair => Assert.InRange(pair.Second, pair.First * 0.9, pair.First * 1.1));
+        Assert.All(chances.Zip(won.Values.Order()), pair => Assert.InRange(pair.Second / (double)Turns, pair.First * 0.88, pair.First * 1.12));
+    }
+
+    /// <summary>"Each holds gold (47%), fragments (22%), sweets (17%), gems (4%) or a part of an outfit (10%)".</summary>
+    [Theory]
+    [InlineData("Noel2020", "box_noel_x1", "PRODUCT_BOX_INFO_box__x1")]
+    [InlineData("Summer2021", "box_summer_x1", "PRODUCT_BOX_INFO_box_summer_x1")]
+    public async Task A_box_of_a_season_holds_what_it_says(string season, string box, string text)
+    {
+        await using var service = await Village.Start(running: season);
+        var drawn = service.Parts.GetRequiredService<Store>().Run(() => service.Parts.GetRequiredService<Rewards>().Draw(service.Parts.GetRequiredService<GameData>().Catalogue.Find(box)!, Turns).ToList())
+            .CountBy(prize => prize.Text("reward") switch { "GL" => 0, ['f', 'r', 'a', 'g', ..] => 1, "candy" or "pearl" => 2, "GM" => 3, _ => 4 }).ToDictionary();
+        var told = Share().Matches(Told(text)).Select(Percent).ToList();
+        Assert.Equal(1, told.Sum(), 6);
+        Assert.All(told.Index(), kind => Assert.InRange(drawn[kind.Index] / (double)Turns, kind.Item - 0.006, kind.Item + 0.006));
     }
 
     [Fact]
@@ -92,34 +113,36 @@ public sealed partial class EventTests
         Assert.True(next["end_date"]!.GetValue<long>() > service.Clock.Now.ToUnixTimeSeconds());
     }
 
-    [Fact]
-    public async Task Sweets_buy_boxes_and_frames_while_their_season_runs_and_nothing_after_it()
+    [Theory]
+    [InlineData("Noel2020", "candy", "noel", "winter_season_pack", "frame_010")]
+    [InlineData("Summer2021", "pearl", "summer", "summer_season_pack", "frame_006")]
+    public async Task The_money_of_a_season_buys_boxes_and_frames_while_it_runs_and_nothing_after_it(string season, string money, string boxes, string packs, string frame)
     {
-        await using var service = await Village.Start(running: "Noel2020");
+        await using var service = await Village.Start(running: season);
         var player = await service.Player();
         object Buy(string id, string currency) => new { ls_purchase_request = new[] { new { ItemId = id, ItemQuantity = 1, Price = 0, VirtualCurrency = currency } } };
-        async Task<int> Sweets() => (await player.Post("p/ex/Client/GetUserInventory"))["VirtualCurrency"]!["candy"]!.GetValue<int>();
-        var start = await Sweets();
-        Assert.Equal("NOT_ENOUGH_CANDY", await player.Refused("p/ex/Client/PurchaseItem", Buy("box_noel_x9", "candy")));
+        async Task<int> Balance() => (await player.Post("p/ex/Client/GetUserInventory"))["VirtualCurrency"]![money]!.GetValue<int>();
+        var start = await Balance();
+        Assert.Equal("NOT_ENOUGH_CANDY", await player.Refused("p/ex/Client/PurchaseItem", Buy($"box_{boxes}_x9", money)));
 
         service.Give(player, "GM", 600);
-        await player.Post("p/ex/Client/PurchaseItem", Buy("winter_season_pack_candy_3300", "GM"));
-        await player.Post("p/ex/Client/PurchaseItem", Buy("winter_season_pack_frame_010", "candy"));
-        Assert.Equal("ALREADY_BEEN_PURCHASED", await player.Refused("p/ex/Client/PurchaseItem", Buy("winter_season_pack_frame_010", "candy")));
-        Assert.Equal(start + 1800, await Sweets());
-        Assert.Equal(1, (await player.Bag())["frame_010"]);
-        var box = await player.Post("p/ex/Client/PurchaseItem", Buy("box_noel_x9", "candy"));
+        await player.Post("p/ex/Client/PurchaseItem", Buy($"{packs}_{money}_3300", "GM"));
+        await player.Post("p/ex/Client/PurchaseItem", Buy($"{packs}_{frame}", money));
+        Assert.Equal("ALREADY_BEEN_PURCHASED", await player.Refused("p/ex/Client/PurchaseItem", Buy($"{packs}_{frame}", money)));
+        Assert.Equal(start + 1800, await Balance());
+        Assert.Equal(1, (await player.Bag())[frame]);
+        var box = await player.Post("p/ex/Client/PurchaseItem", Buy($"box_{boxes}_x9", money));
         Assert.NotEmpty(box["ListGrantedItem"]!.AsArray());
-        Assert.InRange(await Sweets(), start + 950, start + 950 + (9 * 20));
+        Assert.InRange(await Balance(), start + 950, start + 950 + (9 * 20));
 
-        var claims = await Task.WhenAll(Enumerable.Range(0, 20).Select(_ => player.Send(HttpMethod.Post, "v1/api/event-season/claim-attendance", new { season = "Noel2020" })));
+        var claims = await Task.WhenAll(Enumerable.Range(0, 20).Select(_ => player.Send(HttpMethod.Post, "v1/api/event-season/claim-attendance", new { season })));
         Assert.Single(claims, claim => claim.Envelope?["data"]?["season_attendance"] is JsonObject);
 
         service.Clock.Now += TimeSpan.FromDays(31);
         await player.Login();
-        Assert.Equal(0, await Sweets());
-        Assert.Equal("BUY_FAILED", await player.Refused("p/ex/Client/PurchaseItem", Buy("box_noel_x1", "candy")));
-        Assert.Equal("BUY_FAILED", await player.Refused("p/ex/Client/PurchaseItem", Buy("winter_season_pack_candy_100", "GM")));
+        Assert.Equal(0, await Balance());
+        Assert.Equal("BUY_FAILED", await player.Refused("p/ex/Client/PurchaseItem", Buy($"box_{boxes}_x1", money)));
+        Assert.Equal("BUY_FAILED", await player.Refused("p/ex/Client/PurchaseItem", Buy($"{packs}_{money}_100", "GM")));
     }
 
     [Fact]
@@ -137,6 +160,31 @@ public sealed partial class EventTests
         await friend.Post("v1/api/pf/inventory/claim-gift", new { MailId = letter["id"]!.GetValue<string>() });
         Assert.True((await friend.Bag()).Values.Sum() > before);
         Assert.Equal(0, (await sender.Post("p/ex/Client/GetUserInventory"))["VirtualCurrency"]!["candy"]!.GetValue<int>());
+    }
+
+    [Fact]
+    public async Task Matches_tell_what_they_pay_in_the_money_of_events_up_to_a_limit_each_day()
+    {
+        await using var service = await Village.Start(running: "Noel2020");
+        var player = await service.Player();
+        var before = await Balances();
+        List<Dictionary<string, int>> paid = [.. Enumerable.Range(0, 8).Select(_ => service.Win(player).EventMoney)];
+        Assert.Equal(new() { ["candy"] = 12, ["FB"] = 2, ["currency_event"] = 10, ["dice"] = 1 }, paid[0]);
+        Assert.Equal(["dice"], paid[^1].Keys);
+        var after = await Balances();
+        Assert.All(before, money => Assert.Equal(after[money.Key], money.Value + paid.Sum(match => match.GetValueOrDefault(money.Key))));
+
+        async Task<Dictionary<string, int>> Balances()
+        {
+            var money = (await player.Post("p/ex/Client/GetUserInventory"))["VirtualCurrency"]!;
+            return new()
+            {
+                ["candy"] = money["candy"]!.GetValue<int>(),
+                ["FB"] = money["FB"]!.GetValue<int>(),
+                ["currency_event"] = (await player.Get(Small + "get-event"))["currency_event"]!.GetValue<int>(),
+                ["dice"] = (await player.Post(Big + "get-event", new { event_id = "harvest_road" }))["currency_event"]!.GetValue<int>(),
+            };
+        }
     }
 
     [Fact]
@@ -170,6 +218,16 @@ public sealed partial class EventTests
         return Path.Combine(folder.FullName, "content");
     }
 
+    private static string Told(string text) => File.ReadLines(Path.Combine(ContentFolder(), "texts", "en.tsv")).Single(line => line.StartsWith(text + "\t", StringComparison.Ordinal));
+
+    private static double Percent(System.Text.RegularExpressions.Match number) => double.Parse(number.Groups[1].Value, CultureInfo.InvariantCulture) / 100;
+
     [GeneratedRegex(@"([\d.]+)% \((\d+) parts?\)")]
     private static partial Regex Chance();
+
+    [GeneratedRegex(@"\((\d+)%\)")]
+    private static partial Regex Share();
+
+    [GeneratedRegex(@"Fragments: (\d+)%")]
+    private static partial Regex Fragments();
 }

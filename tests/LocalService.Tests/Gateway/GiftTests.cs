@@ -8,6 +8,7 @@ public sealed class GiftTests
 {
     private const string Wheel = "v1/api/pf/roi_spinner/";
     private const string FirstDays = "v1/api/event-new-comer/";
+    private const string Quest = "v1/api/pf/inventory/claim-daily-quest";
 
     [Fact]
     public async Task A_first_week_has_a_gift_and_a_quest_for_every_day_and_each_is_booked_once()
@@ -30,15 +31,39 @@ public sealed class GiftTests
             Assert.Equal(day - 1, quest["current_quest_index"]!.GetValue<int>());
             var wish = new { event_id = "newcomer_event", quest_index = day - 1 };
             Assert.Equal("CLAIM_FAILED", await player.Refused(FirstDays + "claim-quest-reward", wish));
-            for (var match = 0; match < 5; match++)
+
+            // three matches and a turn of the wheel are enough for everything that a day has
+            for (var match = 0; match < 3; match++)
             {
-                service.Win(player);
+                service.Win(player, throws: 2);
             }
 
-            // both windows press at once
-            var answers = await Task.WhenAll(Enumerable.Range(0, 4).Select(_ => player.Send(HttpMethod.Post, FirstDays + "claim-quest-reward", wish)));
-            Assert.Single(answers, static answer => answer.Envelope!["status"]!.GetValue<int>() == 200);
+            await player.Post(Wheel + "spin", new { quantity = 1, currency_id = "GM", spinner_id = "dragon_spin" });
+            await TakeOnce(FirstDays + "claim-quest-reward", wish);
+            var records = await player.Post("p/ex/Client/GetUserReadOnlyData", new { Keys = new[] { "dailyQuest" }, PlayFabId = player.Id });
+            var quests = JsonNode.Parse(records["Data"]!["dailyQuest"]!["Value"]!.GetValue<string>())!;
+            foreach (var done in quests["lsQuestRecord"]!.AsArray().Where(static one => one!["status"]!.GetValue<string>() == "Completed"))
+            {
+                await TakeOnce(Quest, new { QuestId = done!["quest_id"]!.GetValue<string>(), IsBigReward = false });
+            }
+
+            await TakeOnce(Quest, new { QuestId = quests["todayBigReward"]!["rewardId"]!.GetValue<string>(), IsBigReward = true });
+            await TakeOnce("v1/api/battle_pass/claim", new { level = day, type = "free", season = 1 });
             service.Clock.Now += TimeSpan.FromDays(1);
+        }
+
+        // four windows press at once: one gets it, and the bag holds what it was told
+        async Task TakeOnce(string path, object wish)
+        {
+            var expected = await player.Bag();
+            var answers = await Task.WhenAll(Enumerable.Range(0, 4).Select(_ => player.Send(HttpMethod.Post, path, wish)));
+            var haul = Assert.Single(answers, static answer => answer.Envelope!["status"]!.GetValue<int>() == 200).Envelope!["data"]!;
+            foreach (var (id, amount) in Visitor.Contents(haul))
+            {
+                expected[id] = expected.GetValueOrDefault(id) + amount;
+            }
+
+            Assert.Equal(expected.OrderBy(static thing => thing.Key), (await player.Bag()).OrderBy(static thing => thing.Key));
         }
     }
 

@@ -54,30 +54,13 @@ public sealed class MoneyTests
             expected[id] -= amount;
         }
 
-        foreach (var currency in haul["ListGrantedCurrency"]!.AsArray())
+        foreach (var (id, amount) in Visitor.Contents(haul))
         {
-            var id = currency!["CurrencyId"]!.GetValue<string>();
-            expected[id] = expected.GetValueOrDefault(id) + currency["Quantity"]!.GetValue<int>();
+            expected[id] = expected.GetValueOrDefault(id) + amount;
         }
 
-        Add(haul["ListGrantedItem"]!.AsArray());
         Assert.NotEqual(before, expected);
         Assert.Equal(expected.OrderBy(item => item.Key), (await player.Bag()).OrderBy(item => item.Key));
-
-        void Add(JsonArray items)
-        {
-            foreach (var item in items)
-            {
-                if (item!["ListContainedItem"] is JsonArray contents)
-                {
-                    Add(contents);
-                    continue;
-                }
-
-                var id = item["ItemId"]!.GetValue<string>();
-                expected[id] = expected.GetValueOrDefault(id) + item["Quantity"]!.GetValue<int>();
-            }
-        }
     }
 
     /// <summary>A list is bought whole or not at all, and nobody gets spare parts for money.</summary>

@@ -16,12 +16,13 @@ public sealed class SocialTests
 
         await Do(mira, "1", bao);
         Assert.Equal(("pending 0", "invitation 0"), (await Tie(mira), await Tie(bao)));
-        Assert.Equal("400", await mira.Refused("v1/api/pf/friend", new { type = "2", friend_playfab_id = bao.Id }));
+        Assert.Equal("FRIEND_REQUEST_GONE", await mira.Refused("v1/api/pf/friend", new { type = "2", friend_playfab_id = bao.Id }));
         await Do(bao, "-1", mira);
         Assert.Equal(("", ""), (await Tie(mira), await Tie(bao)));
 
+        // two who ask each other at the same time are friends
         await Do(bao, "1", mira);
-        await Do(mira, "2", bao);
+        await Do(mira, "1", bao);
         service.MakeRich(mira);
         await mira.Post("v1/api/pf/player/send_attractive_gift", new { target_player_id = bao.Id, gift_id = "gift_4", quantity = 3, is_anonymous = false, target_type = "player", match_id = "", is_player_alive = false, is_target_player_alive = false });
         Assert.Equal(("friend 15", "friend 15"), (await Tie(mira), await Tie(bao)));

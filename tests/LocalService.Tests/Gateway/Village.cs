@@ -50,8 +50,9 @@ internal sealed class Village : IAsyncDisposable
     public string Villager(int number = 0) => Parts.GetRequiredService<Regulars>().Cards.ElementAt(number).PlayerId;
 
     /// <summary>Pays a player for a won match, as the matches do at their end.</summary>
-    public MatchPay Win(Visitor player) => Parts.GetRequiredService<IPlayers>().Pay(player.Id,
-        new MatchOutcome(Guid.NewGuid().ToString("N"), "TextMatch", Won: true, Drawn: false, Alive: true, Alone: false, Role: 16, Gang: 3, Clock.Now));
+    /// <param name="throws">How often he has thrown something at others.</param>
+    public MatchPay Win(Visitor player, int throws = 0) => Parts.GetRequiredService<IPlayers>().Pay(player.Id,
+        new MatchOutcome(Guid.NewGuid().ToString("N"), "TextMatch", Won: true, Drawn: false, Alive: true, Alone: false, Role: 16, Gang: 3, Clock.Now) { Deeds = new Dictionary<string, int> { ["ThrowWeapon"] = throws } });
 
     /// <summary>Puts something into a player's bag.</summary>
     public void Give(Visitor player, string id, int quantity)
@@ -160,6 +161,29 @@ internal sealed class Visitor(string address, string device)
         return bag["VirtualCurrency"]!.AsObject().Select(money => (money.Key, money.Value!.GetValue<int>()))
             .Concat(bag["Inventory"]!.AsArray().Select(item => (item!["ItemId"]!.GetValue<string>(), item["RemainingUses"]!.GetValue<int>())))
             .ToDictionary(pair => pair.Item1, pair => pair.Item2);
+    }
+
+    /// <summary>What a gift brings into the bag, by ids. Boxes are open already, so that what was in them counts.</summary>
+    public static Dictionary<string, int> Contents(JsonNode haul)
+    {
+        var contents = haul["ListGrantedCurrency"]!.AsArray().GroupBy(static part => part!["CurrencyId"]!.GetValue<string>()).ToDictionary(static parts => parts.Key, static parts => parts.Sum(static part => part!["Quantity"]!.GetValue<int>()));
+        Add(haul["ListGrantedItem"]!.AsArray());
+        return contents;
+
+        void Add(JsonArray items)
+        {
+            foreach (var item in items)
+            {
+                if (item!["ListContainedItem"] is JsonArray inside)
+                {
+                    Add(inside);
+                    continue;
+                }
+
+                var id = item["ItemId"]!.GetValue<string>();
+                contents[id] = contents.GetValueOrDefault(id) + item["Quantity"]!.GetValue<int>();
+            }
+        }
     }
 
     private static JsonNode Good((int Status, JsonObject? Envelope) answer, string path)

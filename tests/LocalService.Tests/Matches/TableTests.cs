@@ -21,7 +21,7 @@ public sealed class TableTests
         }
 
         Assert.Single(gangs.Distinct());
-        Assert.Empty(service.Spent);
+        Assert.Equal([("P1", "GL", 15), ("P2", "GL", 15), ("P3", "GL", 15)], service.Spent.Order());
     }
 
     [Fact]

@@ -42,6 +42,32 @@ public sealed class VoiceTests
     }
 
     [Fact]
+    public async Task A_party_talks_among_itself_while_it_watches()
+    {
+        await using var service = await TestService.Start();
+        var found = await service.FindMatch("P1", "TextMatch", null, false, "P2");
+        service.Register("F1", "F2");
+        using var host = await Enter(service.Matches.Watch("P1", "P1")!);
+        using var friend = await Enter(service.Matches.Watch("P1", "F1")!);
+        using var another = await Enter(service.Matches.Watch("P1", "F2")!);
+        using var rival = await Enter(service.Matches.Running("P2")!);
+        const string party = "pwf-P1";
+        foreach (var member in (ClientWebSocket[])[host, friend, another])
+            await Join(member, party);
+
+        // a player of the same match finds no way into it; his own party's room answers at once
+        await rival.SendAsync(Encoding.UTF8.GetBytes($$"""{"join":"{{party}}"}"""), WebSocketMessageType.Text, true, default);
+        await Join(rival, "pwf-P2");
+        await Speak(rival, party, "let me in");
+        await Speak(friend, "Public-" + (string)found["matchInstance"]!["Id"]!, "a friend has no voice in the match");
+        await Speak(friend, party, "look left");
+        Assert.Equal((party, "F1", "look left"), await Hear(host));
+        Assert.Equal((party, "F1", "look left"), await Hear(another));
+        await Speak(host, party, "thanks");
+        Assert.Equal((party, "P1", "thanks"), await Hear(friend));
+    }
+
+    [Fact]
     public async Task Nobody_listens_without_a_seat()
     {
         await using var service = await TestService.Start();

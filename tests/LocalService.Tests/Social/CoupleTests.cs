@@ -62,7 +62,7 @@ public sealed class CoupleTests
         await Propose(mira, finn);
         var couple = new { couple_id = (await finn.Post(Path + "accept-proposal", new { request_proposal_id = await ProposalOf(finn, mira) }))["couple_id"]!.GetValue<string>() };
         await mira.Post(Path + "send-divorce", couple);
-        Assert.Equal("404", await mira.Refused(Path + "send-mediation", couple));
+        Assert.Equal("COUPLE_NOT_PARTING", await mira.Refused(Path + "send-mediation", couple));
         await finn.Post(Path + "send-mediation", couple);
         await mira.Post(Path + "accept-mediation", couple);
         service.Clock.Now += TimeSpan.FromDays(4);

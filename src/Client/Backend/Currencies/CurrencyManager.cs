@@ -40,6 +40,7 @@ public sealed class CurrencyManager
         _dictCurrencyService[Currency.GOLD] = new GoldCurrencyService(_dataAdmin);
         _dictCurrencyService[Currency.FROST_BALL] = new EventCurrencyService(_dataAdmin, Currency.FROST_BALL);
         _dictCurrencyService[Currency.CANDY] = new EventCurrencyService(_dataAdmin, Currency.CANDY);
+        _dictCurrencyService[Currency.PEARL] = new EventCurrencyService(_dataAdmin, Currency.PEARL);
         _dictCurrencyService[Currency.NORMAL_TICKET] = new NormalReportTicketService(_dataAdmin);
         _dictCurrencyService[Currency.VIP_TICKET] = new VipReportTicketService(_dataAdmin);
     }

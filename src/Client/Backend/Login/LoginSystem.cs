@@ -38,7 +38,10 @@ public sealed partial class LoginSystem : Component
 
     /// <summary>Shows a code that the service of this machine has for a player: it has no post office. May be called from any thread.</summary>
     public static void BringCode(string email, string code) => Game.Current.Main.Post(() => GameInstaller.Instance.GetManager<PopupManager>()
-        .ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalizeParameter(Utilities.GetLocalize("CODE_LETTER"), email, code), LetterSeconds));
+        .ShowNotice(AsksForCode, Utilities.GetLocalizeParameter(Utilities.GetLocalize("CODE_LETTER"), email, code), LetterSeconds));
+
+    // the note goes with whatever asks for the code: a dialog, or the log-in screen
+    private static Box? AsksForCode => (GameInstaller.Instance.Object.FindAll<BasePopup>().FindLast(static popup => !popup.IsClosing)?.Object ?? UtilityUI.canvasMainTf?.Object.Children.LastOrDefault())?.Box;
 
     /// <summary>Makes a session out of a good answer to any kind of log-in.</summary>
     public async Task BeginSession(LoginResult answer, Data.LoginMethod method)

@@ -102,7 +102,7 @@ public sealed partial class PlayfabPlayerService
     {
         "BigBox" => "big",
         "SmallBox" => "small",
-        "fragCommon" or "fragEpic" => rewardName,
+        Currency.FRAG_COMMON or Currency.FRAG_EPIC => rewardName,
         _ when rewardName.Contains("gold") => rewardName.Contains("big") ? "gold50" : rewardName.Contains("small") || rewardName.Contains("Gold") ? "gold20" : "gold",
         _ when rewardName.Contains("gem") || rewardName.Contains("Gem") => rewardName.Contains("big") ? "gem50" : rewardName.Contains("small") ? "gem10" : "gem",
         _ => "",

@@ -159,7 +159,7 @@ public static partial class HttpRequestBuilder
     }
 
     /// <summary>Tells a backup host for whom the request is.</summary>
-    private static void NameTarget(HttpRequest request) => request.header.TryAdd(ServerTarget, Utilities.GetHostFromUrl(request.urlHost));
+    private static void NameTarget(HttpRequest request) => request.header.TryAdd(Constant.SERVER_TARGET_HEADER, Utilities.GetHostFromUrl(request.urlHost));
 
     private static async Task<HttpResponse<ServerResponseData<T>>> Exchange<T>(HttpRequestMessage message, TimeSpan timeout, string requestId, string requestApi)
     {

@@ -9,7 +9,6 @@ public static partial class HttpRequestBuilder
 {
     public const string SERVICE_NAME = "api";
 
-    private const string ServerTarget = "x-vlm-server-target";
 
     /// <summary>Addresses the request, and names the host that it is meant for in a header.</summary>
     public static HttpRequest SetUrl(this HttpRequest request, string host, string controller, string action, string prefix, string suffix)
@@ -17,7 +16,7 @@ public static partial class HttpRequestBuilder
         request.urlHost = prefix + "://" + host;
         request.urlParam = controller + "/" + action;
         request.url = request.urlHost + "/" + request.urlParam;
-        return request.AddHeader(ServerTarget, Utilities.GetHostFromUrl(request.urlHost));
+        return request.AddHeader(Constant.SERVER_TARGET_HEADER, Utilities.GetHostFromUrl(request.urlHost));
     }
 
     /// <summary>Addresses the request to a host that comes with its own scheme.</summary>

@@ -93,7 +93,7 @@ public static class SaveTag
 
     public const string DontShowAgain = "DontShowAgain";
 
-    /// <summary>With the name of an offer: the day on which it last came by itself.</summary>
+    /// <summary>With the name of an offer: the day on which it last came by itself. Without one: the day on which any did.</summary>
     public const string OfferDay = "OfferDay_";
 
     public const string NoticeZodiacBtn = "NoticeZodiacBtn";

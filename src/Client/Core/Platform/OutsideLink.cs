@@ -10,14 +10,23 @@ public static class OutsideLink
         if (text.Length > 0 && !HasScheme(text))
             text = "https://" + text;
         if (Uri.TryCreate(text, UriKind.Absolute, out var uri) && (uri.Scheme == Uri.UriSchemeHttp || uri.Scheme == Uri.UriSchemeHttps))
-            return Game.Current.Platform.OpenLink(uri.AbsoluteUri);
+            return Hand(uri.AbsoluteUri);
         Log.Warning(nameof(OutsideLink), "something that is no web address was not opened");
         return false;
     }
 
     /// <summary>Begins a mail in the player's mail program.</summary>
     public static bool Mail(string to, string subject, string body = "") =>
-        Game.Current.Platform.OpenLink($"mailto:{Uri.EscapeDataString(to)}?subject={Uri.EscapeDataString(subject)}&body={Uri.EscapeDataString(body)}");
+        Hand($"mailto:{Uri.EscapeDataString(to)}?subject={Uri.EscapeDataString(subject)}&body={Uri.EscapeDataString(body)}");
+
+    // a button that does nothing looks broken
+    private static bool Hand(string link)
+    {
+        if (Game.Current.Platform.OpenLink(link))
+            return true;
+        GameInstaller.Instance.PostEvent(new LinkNotOpenedSignal(new Uri(link)));
+        return false;
+    }
 
     // what follows the colon of "host:8080/page" is a port
     private static bool HasScheme(string text)

@@ -20,9 +20,13 @@ public interface IRemoteValues
     object? Get(string key);
 }
 
-/// <summary>Takes the values from files. What a later one says counts: that of this profile lets a developer set them.</summary>
-public sealed class LocalRemoteValues(params string[] paths) : IRemoteValues
+/// <summary>Takes the values from a file of this profile, so that a developer can set them.</summary>
+/// <param name="usual">What counts without such a file.</param>
+public sealed class LocalRemoteValues(string path, Dictionary<string, object>? usual = null) : IRemoteValues
 {
+    /// <summary>What players have: their home grows with them, day after day.</summary>
+    public static readonly Dictionary<string, object> ForPlayers = new() { [RemoteConfigName.ENABLE_UNLOCK_FEATURE] = true };
+
     private IReadOnlyDictionary<string, object> defaults = new Dictionary<string, object>();
     private Dictionary<string, object> fetched = [];
     private Dictionary<string, object> active = [];
@@ -37,10 +41,7 @@ public sealed class LocalRemoteValues(params string[] paths) : IRemoteValues
 
     public async Task Fetch(TimeSpan cacheExpiration)
     {
-        fetched = [];
-        foreach (var path in paths.Where(File.Exists))
-            foreach (var (key, value) in JsonConvert.DeserializeObject<Dictionary<string, object>>(await File.ReadAllTextAsync(path)) ?? [])
-                fetched[key] = value;
+        fetched = File.Exists(path) ? JsonConvert.DeserializeObject<Dictionary<string, object>>(await File.ReadAllTextAsync(path)) ?? [] : usual ?? [];
     }
 
     public Task Activate()

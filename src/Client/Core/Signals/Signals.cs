@@ -9,6 +9,9 @@ public sealed record AppUnpauseSignal(float pauseTimeInSecond);
 /// <summary>The network went away or came back.</summary>
 public sealed record UpdateInternetSignal(bool IsConnected);
 
+/// <summary>No program on this machine takes a link: there is no browser, or no mail program.</summary>
+public sealed record LinkNotOpenedSignal(Uri link);
+
 /// <summary>The player has logged in.</summary>
 public sealed record OnLoginCompletedSignal(string playerId, string email);
 

@@ -6,7 +6,7 @@ namespace Duskhollow;
 public sealed partial class BattlePassController
 {
     /// <summary>The pack that brings a ticket for the premium pass.</summary>
-    public const string BATTLE_PASS_IAP_PACK_ID = "iap_bp_25";
+    public const string BATTLE_PASS_IAP_PACK_ID = Constant.pack_iap_battle_pass_25;
 
     private const int UsualVipPoints = 300;
     private const double UsualPrice = 9.99;
@@ -131,14 +131,14 @@ public sealed partial class BattlePassController
         question.DisableCancelButton();
         question.EnableOkButton(async () =>
         {
-            if (!CurrencyManager.Instance.HasEnough("GM", price))
+            if (!CurrencyManager.Instance.HasEnough(Currency.GEM, price))
                 _popupManager.ShowPopupGenericError(Utilities.GetLocalize("NOT_ENOUGH_GEM"));
             else
                 await Change(async () =>
                 {
                     var isBought = !(await _playfabManager.ApiService.LevelUpPurchase(Season)).HasError;
                     if (isBought)
-                        CurrencyManager.Instance.Consume("GM", price, "");
+                        CurrencyManager.Instance.Consume(Currency.GEM, price, "");
                     return isBought;
                 });
         });
@@ -164,7 +164,7 @@ public sealed partial class BattlePassController
         gifts.Setup(
             (friendId, cbSuccess) => BuyPack(async () =>
             {
-                TrackingService.LogEvent("bp_send_ticket_success");
+                TrackingService.LogEvent(Constant.bp_send_ticket_success);
                 if (await GetBattlePass(_dataAdmin.GetCurrentUnlockBattlePassSeasonId(), true))
                     cbSuccess();
             }, new Dictionary<string, object> { ["friend_id"] = friendId, ["message"] = "" }),

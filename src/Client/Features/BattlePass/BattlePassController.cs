@@ -140,7 +140,7 @@ public sealed partial class BattlePassController : Component
         _battlePassResponse = pass;
         ShowBanner();
         _txtSeason.Value = $"{Utilities.GetLocalize("season")} {pass.Season}";
-        _txtSeasonName.Value = Utilities.GetLocalize("battle_pass_title_season_" + pass.Season);
+        _txtSeasonName.Value = Utilities.GetLocalize(Constant.battle_pass_title_season + pass.Season);
         progress.Show(pass.ProgressStar);
         ShowTickets();
         _txtUnlockLevelPrice.Value = pass.requiredGemForUnlockedLevel.ToString("N0", CultureInfo.CurrentCulture);

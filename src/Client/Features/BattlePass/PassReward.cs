@@ -11,7 +11,7 @@ public sealed class PassReward(Image icon, Image frame, Text quantity)
     internal static string GroundOf(string id) => id switch
     {
         "" => "",
-        "GM" or "GL" or nameof(TypeLotteryBox.SmallBox) or nameof(TypeLotteryBox.BigBox) => "Common_bg",
+        Currency.GEM or Currency.GOLD or nameof(TypeLotteryBox.SmallBox) or nameof(TypeLotteryBox.BigBox) => "Common_bg",
         _ when id.Contains("frag") => id.Replace("frag", "") + "_bg",
         _ when id.Contains("badge") || id.Contains("frame") => "Mythical_bg",
         _ => (GlobalData.Get<List<ItemSkin>>()?.Find(known => known.item_id == id)?.rarity ?? Rarity.Common) + "_bg",

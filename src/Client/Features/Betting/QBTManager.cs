@@ -9,8 +9,8 @@ namespace Duskhollow;
 /// </summary>
 public sealed partial class QBTManager : Component
 {
-    public const string Gold = "GL";
-    public const string Gems = "GM";
+    public const string Gold = Currency.GOLD;
+    public const string Gems = Currency.GEM;
 
     private const string TAG = nameof(QBTManager);
 

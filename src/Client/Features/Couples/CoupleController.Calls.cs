@@ -47,6 +47,10 @@ public sealed partial class CoupleController
             return false;
         SetCoupleId(couple.coupleId);
         Keep(couple);
+
+        // whoever is taken gets the ring of an own proposal back
+        if (lsCoupleRequest.Exists(request => request.senderId == _dataAdmin.playerData.playerId))
+            await ReadRings();
         lsCoupleRequest.Clear();
         return true;
     }
@@ -54,7 +58,13 @@ public sealed partial class CoupleController
     public async Task<bool> RejectCoupleRequest(string requestId) => Forget(requestId, !(await Api.DeclineCoupleRequest(requestId)).HasError);
 
     /// <summary>Takes an own proposal back.</summary>
-    public async Task<bool> CancelCoupleRequest(string requestId) => Forget(requestId, !(await Api.CancelCoupleRequest(requestId)).HasError);
+    public async Task<bool> CancelCoupleRequest(string requestId)
+    {
+        if (!Forget(requestId, !(await Api.CancelCoupleRequest(requestId)).HasError))
+            return false;
+        await ReadRings();
+        return true;
+    }
 
     /// <summary>The profile of a couple; null when it can't be had. The own one is kept for a while.</summary>
     /// <param name="isForced">Reads it anew in any case.</param>
@@ -185,6 +195,9 @@ public sealed partial class CoupleController
 
     /// <summary>A ring has left the player's bag.</summary>
     public void ConsumeCoupleRing(string ringId, int quantity) => GlobalData.Get<BagData>()?.ConsumeItem(ringId, quantity, BagItemType.COUPLE_RING);
+
+    // rings come back from the service
+    private Task ReadRings() => _playfabManager.PlayerService.GetInventoryData();
 
     private static bool IsFresh(double? since, float seconds) => Now - since < seconds;
 

@@ -34,7 +34,7 @@ public sealed partial class CoupleController
 
     private void OnMesseageListener(PushNotification notification)
     {
-        if (notification.dictData?.GetValueOrDefault("Code")?.StartsWith("couple_", StringComparison.Ordinal) == true)
+        if (notification.dictData?.GetValueOrDefault(NotificationKey.Code)?.StartsWith("couple_", StringComparison.Ordinal) == true)
             _lsData.Add(notification);
     }
 
@@ -79,10 +79,11 @@ public sealed partial class CoupleController
 
     private async Task ShowNotificationPopup(Dictionary<string, string> data)
     {
-        var code = data["Code"];
+        var code = data[NotificationKey.Code];
         switch (code)
         {
             case CoupleNotificationCode.ProposalReceived:
+                this.PostEvent(new CoupleDataUpdateSignal());
                 await ShowReceivedCoupleProposalPopup(data);
                 break;
             case CoupleNotificationCode.ProposalAccepted:
@@ -90,12 +91,13 @@ public sealed partial class CoupleController
                 break;
             case CoupleNotificationCode.ProposalRejected or CoupleNotificationCode.ProposalCanceled:
                 // the ring of a declined proposal is back in the bag
-                await _playfabManager.PlayerService.GetInventoryData();
+                await ReadRings();
+                this.PostEvent(new CoupleDataUpdateSignal());
                 break;
             case CoupleNotificationCode.DivorceRequested when Read<ReceivedDivorceRequestAdditionalData>(data, nameof(CoupleNotificationCode.DivorceRequested)) is { } divorce:
-                Tell(Utilities.GetLocalize("COUPLE_DIVORCE_REQUEST_NOTIFICATION").Replace("{ts_mediation_deadline}", Utilities.GetTimeRemain(divorce.tsMediationDeadline)));
+                Tell(Utilities.GetLocalize("COUPLE_DIVORCE_REQUEST_NOTIFICATION").Replace("{ts_mediation_deadline}", DateTimeOffset.FromUnixTimeMilliseconds(divorce.tsMediationDeadline).ToLocalTime().ToString("dd/MM/yyyy HH:mm", System.Globalization.CultureInfo.InvariantCulture)));
                 break;
-            case CoupleNotificationCode.MediationRequested when data.GetValueOrDefault("AdditionalData") is { Length: > 0 }:
+            case CoupleNotificationCode.MediationRequested when data.GetValueOrDefault(NotificationKey.AdditionalData) is { Length: > 0 }:
                 Tell(Utilities.GetLocalize("COUPLE_MEDIATION_REQUEST_NOTIFICATION"));
                 break;
             case CoupleNotificationCode.MediationAccepted:
@@ -132,9 +134,9 @@ public sealed partial class CoupleController
         {
             evePlayerId = me.playerId,
             eveAvatar = me.avatar.currentAvatar,
-            adamPlayerId = data.GetValueOrDefault("From", ""),
-            adamAvatar = data.GetValueOrDefault("Image", ""),
-            adamDisplayName = data.GetValueOrDefault("DisplayName", ""),
+            adamPlayerId = data.GetValueOrDefault(NotificationKey.From, ""),
+            adamAvatar = data.GetValueOrDefault(NotificationKey.ImageUrl, ""),
+            adamDisplayName = data.GetValueOrDefault(NotificationKey.DisplayName, ""),
             weddingRingId = proposal.ringId,
         });
     }
@@ -153,9 +155,9 @@ public sealed partial class CoupleController
             adamDisplayName = me.displayName,
             adamAvatar = me.avatar.currentAvatar,
             lsAdamSkin = Utilities.ConvertSkinsCharacterToList(_inventoryManager.GetSkinCharacter(_inventoryManager.gender)),
-            evePlayerId = data.GetValueOrDefault("From", ""),
-            eveDisplayName = data.GetValueOrDefault("DisplayName", ""),
-            eveAvatar = data.GetValueOrDefault("Image", ""),
+            evePlayerId = data.GetValueOrDefault(NotificationKey.From, ""),
+            eveDisplayName = data.GetValueOrDefault(NotificationKey.DisplayName, ""),
+            eveAvatar = data.GetValueOrDefault(NotificationKey.ImageUrl, ""),
             lsEveSkin = [.. accepted.dictEveSkin.Keys],
             weddingRingId = accepted.ringId,
         });
@@ -164,9 +166,9 @@ public sealed partial class CoupleController
     private static T? Read<T>(Dictionary<string, string> data, string asked)
         where T : class
     {
-        if (data.GetValueOrDefault("AdditionalData") is { Length: > 0 } text)
+        if (data.GetValueOrDefault(NotificationKey.AdditionalData) is { Length: > 0 } text)
             return Utilities.DeserializeObject<T>(text);
-        Log.Error(TAG, $"{asked}: partner={data.GetValueOrDefault("From")} AdditionalData=null");
+        Log.Error(TAG, $"{asked}: partner={data.GetValueOrDefault(NotificationKey.From)} AdditionalData=null");
         return null;
     }
 }

@@ -98,32 +98,32 @@ public sealed partial class HomeController
         btn_server_matching.Clicked += ServerMatchingClicked;
         rolesBtn.Clicked += LearnRolesClick;
         newsBtn.Clicked += ShowNewsPopupIfNeeded;
-        newsBtn.Object.SetActive(Opens("NewsPopup"));
+        newsBtn.Object.SetActive(Opens(Constant.PATH_NEWS_POPUP));
 
         buyGemBtn.Clicked += BuyGemBtnClick;
         _btnBuyGem.Clicked += BuyGemBtnClick;
         gemBtnInShop.Clicked += BuyGemBtnClick;
-        Lead(settingBtn, "SettingPopup", canvasOverlayTf);
-        Lead(leaderboardTrophyBtn, "LeaderboardPopup", canvasMenuTf, TrackingEventName.ENTER_LEADBOARD_EVENT);
+        Lead(settingBtn, Constant.PATH_SETTING_POPUP, canvasOverlayTf);
+        Lead(leaderboardTrophyBtn, Constant.PATH_LEADERBOARD_POPUP, canvasMenuTf, TrackingEventName.ENTER_LEADBOARD_EVENT);
         SetUpGifts();
         _dailyQuestBtn.Clicked += OpenQuests;
         _btnBattlePass.Clicked += ShowBattlePass;
-        Lead(bagBtn, "BagPopup", canvasMenuTf, TrackingEventName.ENTER_BAG_EVENT);
+        Lead(bagBtn, Constant.PATH_BAG_POPUP, canvasMenuTf, TrackingEventName.ENTER_BAG_EVENT);
         bagBtn.Clicked += () => SetNotificationForBag(false);
         inboxMailBtn.Clicked += OpenMailbox;
-        Lead(reportInfoBtn, "ReportInfoPopup", canvasOverlayTf);
+        Lead(reportInfoBtn, Constant.PATH_REPORT_INFO_POPUP, canvasOverlayTf);
         vipInfoBtn.Clicked += () =>
         {
             Ping();
             VipInfoPopup.Open(GlobalData.Get<ShopPack>()?.lsVipModel ?? []);
         };
-        Lead(_qbtBtn, "ChooseQBTModePopup", canvasMenuTf, TrackingEventName.ENTER_QBT_EVENT);
+        Lead(_qbtBtn, Constant.PATH_QBT_MODE_POPUP, canvasMenuTf, TrackingEventName.ENTER_QBT_EVENT);
         _btnCouple.Clicked += () =>
         {
             if (Player.levelData.level < GlobalData.Get<CoupleSetting>()?.minLevelToUnlockCouple)
                 Notice("NOT_ENOUGH_LEVEL_TO_UNLOCK_COUPLE");
             else
-                _assetsManager.LoadSceneObject("CouplePopup", canvasMenuTf);
+                _assetsManager.LoadSceneObject(Constant.PATH_COUPLE_POPUP, canvasMenuTf);
         };
         _btnDiscord.Clicked += () =>
             _popupManager.ShowPopupGenericConfirm(Utilities.GetLocalize("REDIRECT_TO_DISCORD"), () => OutsideLink.Open(Setting.discordUrl), "NOTICE");

@@ -24,7 +24,7 @@ public sealed partial class HomeController
             panel.Alpha = 0;
         CheckFriendNoti();
         LoadIconServerMatching();
-        _btnCouple.Object.SetActive(Setting.technicalSetting.coupleClientSetting.isEnableCoupleFeature && Opens("CouplePopup"));
+        _btnCouple.Object.SetActive(Setting.technicalSetting.coupleClientSetting.isEnableCoupleFeature && Opens(Constant.PATH_COUPLE_POPUP));
         _btnDiscord.Object.SetActive(Setting.isShowDiscordButton);
 
         // the others wait for what the service says
@@ -116,7 +116,7 @@ public sealed partial class HomeController
         switch (feature)
         {
             case Feature.Event:
-                _eventBtn.Object.SetActive(unlocked && Opens("EventListPopup"));
+                _eventBtn.Object.SetActive(unlocked && Opens(Constant.PATH_EVENT_LIST_POPUP));
                 break;
             case Feature.EventBig:
                 await _taskGetEventBig;
@@ -133,17 +133,17 @@ public sealed partial class HomeController
                 removeAdsBtn.Object.SetActive(unlocked && Setting.isAllowShowBannerAds && Player.vipData.vipLevel < VipWithoutAdverts);
                 break;
             case Feature.Bag:
-                bagBtn.Object.SetActive(unlocked && Opens("BagPopup"));
+                bagBtn.Object.SetActive(unlocked && Opens(Constant.PATH_BAG_POPUP));
                 SetNotificationForBag(DataManager.GetBool(SaveTag.NOTI_BAG));
                 break;
             case Feature.Clan:
                 _clanTabEffect.Object.SetActive(!unlocked);
                 break;
             case Feature.QBT:
-                _qbtBtn.Object.SetActive(unlocked && Opens("ChooseQBTModePopup"));
+                _qbtBtn.Object.SetActive(unlocked && Opens(Constant.PATH_QBT_MODE_POPUP));
                 break;
             case Feature.Leaderboard:
-                leaderboardTrophyBtn.Object.SetActive(unlocked && Opens("LeaderboardPopup"));
+                leaderboardTrophyBtn.Object.SetActive(unlocked && Opens(Constant.PATH_LEADERBOARD_POPUP));
                 break;
             case Feature.Rank:
                 await _taskGetRank;
@@ -233,10 +233,10 @@ public sealed partial class HomeController
     private async void CheckShowTutorialChooseServer()
     {
         var level = Player.levelData;
-        if (Setting.isTutorialQuickPlayComplete || level is not { level: 1, exp: 0 } || !Opens("TutorialFirstGamePopup"))
+        if (Setting.isTutorialQuickPlayComplete || level is not { level: 1, exp: 0 } || !Opens(Constant.PATH_TUTORIAL_FIRST_GAME_POPUP))
             return;
         TrackingService.LogTutorialBegin();
-        await _assetsManager.LoadSceneObject("TutorialFirstGamePopup", canvasMenuTf, isAnimationScale: false);
+        await _assetsManager.LoadSceneObject(Constant.PATH_TUTORIAL_FIRST_GAME_POPUP, canvasMenuTf, isAnimationScale: false);
         Setting.isTutorialQuickPlayComplete = true;
 
         // the first evening is for playing: news and offers greet from the next one on

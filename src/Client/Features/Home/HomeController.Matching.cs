@@ -61,7 +61,7 @@ public sealed partial class HomeController
     private async void ServerMatchingClicked()
     {
         _soundManager.PlaySound(AUDIOLIST.btn_tap);
-        (await _popupManager.ShowPopup<ChooseServerMatching>("ChooseServerMatchingPopup", canvasOverlayTf)).InitData(ChooseServerSuccess, null);
+        (await _popupManager.ShowPopup<ChooseServerMatching>(Constant.PATH_CHOOSE_SERVER_MATCHING_POPUP, canvasOverlayTf)).InitData(ChooseServerSuccess, null);
     }
 
     public async void ChooseServerSuccess(string nameLanguage, string codeCountry, int quantityOnline)

@@ -15,10 +15,11 @@ public sealed partial class HomeController
     [FromTemplate] private SceneObject _discountEventObj = null!;
     [FromTemplate] private SceneObject notificationNewsObj = null!;
 
-    private static readonly HashSet<string> offerKeys = ["PiggyBankPromoPopup", "MonthlyCardPromoPopup", "ShopGemPromoPopup", "BattlePassPromoPopup"];
+    private static readonly HashSet<string> offerKeys = [Constant.PATH_PROMO_PIGGY_BANK_POPUP, Constant.PATH_PROMO_MONTHLY_CARD_POPUP, Constant.PATH_PROMO_SHOP_GEM_POPUP, Constant.PATH_PROMO_BATTLE_PASS_POPUP];
 
     private readonly List<BasePopup> _stackPopup = [];
     private readonly Dictionary<string, Action> _waitingOffers = [];
+    private readonly HashSet<Feature> _announced = [];
     private bool _hasGreeted;
     private PopupHomeType _currentHomeScreen;
     private Dictionary<string, string> _dictReadOnlyData = [];
@@ -94,15 +95,15 @@ public sealed partial class HomeController
         MakeOffer();
     }
 
-    // one at each start, none twice a day; of those that wait, the one that stayed away the longest
+    // one a day: of those that wait, the one that stayed away the longest
     private void MakeOffer()
     {
         if (!_hasGreeted || _gameManager.HasMadeOffer || !_gameManager.IsCurrentScreen(ScreenGame.Home))
             return;
-        var next = _waitingOffers.Keys.Where(static key => LastDay(key) != Today).MinBy(LastDay, StringComparer.Ordinal);
-        if (next is null)
+        if (_waitingOffers.Keys.MinBy(LastDay, StringComparer.Ordinal) is not { } next || LastDay("") == Today)
             return;
         _gameManager.HasMadeOffer = true;
+        DataManager.SetString(SaveTag.OfferDay, Today);
         DataManager.SetString(SaveTag.OfferDay + next, Today);
         _waitingOffers[next]();
 
@@ -114,7 +115,7 @@ public sealed partial class HomeController
     private void ShowRateReviewPopup()
     {
         if (DataManager.GetInt(SaveTag.COUNT_MATCH) is > 0 and var count && count % MatchesPerRating == 0 && !DataManager.GetBool(SaveTag.Rated))
-            Queue("RateReviewGamePopup", canvasOverlayTf);
+            Queue(Constant.PATH_RATEREVIEWGAME_POPUP, canvasOverlayTf);
     }
 
     private void ShowDiscountEventIfNeeded()
@@ -130,17 +131,17 @@ public sealed partial class HomeController
         var setting = Setting.technicalSetting;
         var followed = DataManager.GetString(SaveTag.ClickJoinFacebook, "0").Contains('1') && DataManager.GetString(SaveTag.ClickJoinDiscord, "0").Contains('1');
         if (setting.isEnableJoinGroupPopup && !followed && setting.lsMatchToShowJoinGroupPopup.Contains(Player.TotalMatch))
-            Queue("JoinGroupPopup", canvasOverlayTf);
+            Queue(Constant.PATH_JOIN_GROUP_POPUP, canvasOverlayTf);
     }
 
     private void ShowPopupEventSummerIfNeeded()
     {
-        if (_gameManager.eventData.eventGame != EventGame.Summer2021 || Player.levelData.level <= 2 || !Opens("JoinEventSummerPopup"))
+        if (_gameManager.eventData.eventGame != EventGame.Summer2021 || Player.levelData.level <= 2 || !Opens(Constant.PATH_EVENT_SUMMER2021_POPUP))
             return;
         if (DataManager.GetBool(SaveTag.JOINED_EVENT_SUMMER) && DataManager.GetInt(SaveTag.COUNT_OPEN_GAME) % OpeningsPerSummer != 0)
             return;
         DataManager.SetBool(SaveTag.JOINED_EVENT_SUMMER, true);
-        _assetsManager.LoadSceneObject("JoinEventSummerPopup", canvasOverlayTf);
+        _assetsManager.LoadSceneObject(Constant.PATH_EVENT_SUMMER2021_POPUP, canvasOverlayTf);
     }
 
     // once in a run of the game
@@ -178,7 +179,7 @@ public sealed partial class HomeController
             return;
         }
 
-        Queue("NewsPopup", canvasOverlayTf, popup =>
+        Queue(Constant.PATH_NEWS_POPUP, canvasOverlayTf, popup =>
         {
             _currentHomeScreen = PopupHomeType.News;
             ((NewsPopup)popup).SetData(this);
@@ -193,7 +194,7 @@ public sealed partial class HomeController
 
     private void CheckAndShowPiggyBankPromo()
     {
-        const string key = "PiggyBankPromoPopup";
+        const string key = Constant.PATH_PROMO_PIGGY_BANK_POPUP;
         var isFull = GlobalData.Get<QuestProgress>()?.piggyBankStatus is { status: not "Claimed" } piggy && piggy.gem >= GlobalData.Get<QuestSetting>()?.piggyBank?.max?.gem;
         SetPiggyButton(isFull);
         if (!isFull || Utilities.IsEnableDontShowAgain(key))
@@ -210,31 +211,31 @@ public sealed partial class HomeController
         else if (GlobalData.Get<DiscountEventData>() is null)
             Notice("LOADING_DATA");
         else
-            Queue("PiggyBankPromoPopup", canvasMenuTf, popup =>
+            Queue(Constant.PATH_PROMO_PIGGY_BANK_POPUP, canvasMenuTf, popup =>
             {
                 if (isShowToggle)
-                    TrackingService.LogEvent("piggy_bank_full_popup_show");
+                    TrackingService.LogEvent(Constant.piggy_bank_full_popup_show);
                 ((PiggyBankPromoPopup)popup).SetData(piggy, () => SetPiggyButton(false), isShowToggle);
             }, isAsked: !isShowToggle);
     }
 
     private async Task CheckAndShowMonthlyCardPromo()
     {
-        const string key = "MonthlyCardPromoPopup";
+        const string key = Constant.PATH_PROMO_MONTHLY_CARD_POPUP;
         if (!Opens(key) || Utilities.IsEnableDontShowAgain(key) || Player.levelData.level < MonthlyCardLevel)
             return;
         await TaskTool.WaitUntil(static () => GlobalData.Get<List<MonthlyCardData>>() is { Count: > 0 }, 1000);
         if (!this.Exists() || GlobalData.Get<List<MonthlyCardData>>()?.Exists(static card => !card.IsPurchase) != true)
             return;
-        Queue(key, canvasMenuTf, static _ => TrackingService.LogEvent("monthly_card_show"));
+        Queue(key, canvasMenuTf, static _ => TrackingService.LogEvent(Constant.monthly_card_show));
     }
 
     private void CheckAndShowShopGemPromo()
     {
-        if (Utilities.IsEnableDontShowAgain("ShopGemPromoPopup") || Player.levelData.level < GemOfferLevel)
+        if (Utilities.IsEnableDontShowAgain(Constant.PATH_PROMO_SHOP_GEM_POPUP) || Player.levelData.level < GemOfferLevel)
             return;
         if (!_dictReadOnlyData.TryGetValue(PlayFabEquipmentKey.IAPFirstTime, out var used) || (bool.TryParse(used, out var bought) && !bought))
-            Queue("ShopGemPromoPopup", canvasMenuTf);
+            Queue(Constant.PATH_PROMO_SHOP_GEM_POPUP, canvasMenuTf);
     }
 
     // the roles change on Mondays
@@ -248,10 +249,14 @@ public sealed partial class HomeController
 
         if (DataManager.GetBool(SaveTag.HasShowNoticeWeeklyRole))
             return;
-        Queue("WeeklyRoleNoticePopup", canvasOverlayTf);
+        Queue(Constant.PATH_WEEKLY_ROLE_NOTICE_POPUP, canvasOverlayTf);
         DataManager.SetBool(SaveTag.HasShowNoticeWeeklyRole, true);
     }
 
-    private void ShowPopupNewUnlockFeature(List<Feature> newFeatures) => Queue("FeatureUnlockPopup", canvasMenuTf, popup =>
-        ((FeatureUnlockPopup)popup).SetData(newFeatures.ConvertAll(GetFeatureUnlockData), homeManager.featureManager.UnlockFeature));
+    private void ShowPopupNewUnlockFeature(List<Feature> newFeatures)
+    {
+        // the big event may have told of itself already, and wait in the queue
+        if (newFeatures.FindAll(_announced.Add) is { Count: > 0 } news)
+            Queue(Constant.PATH_FEATURE_UNLOCK_POPUP, canvasMenuTf, popup => ((FeatureUnlockPopup)popup).SetData(news.ConvertAll(GetFeatureUnlockData), homeManager.featureManager.UnlockFeature));
+    }
 }

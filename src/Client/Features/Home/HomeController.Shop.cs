@@ -5,7 +5,6 @@ namespace Duskhollow;
 // The ways into the shop, and the marks and discounts on them.
 public sealed partial class HomeController
 {
-    private const string RemoveAdsProduct = "iap_remove_ads";
 
     [FromTemplate] private SceneObject notificatiobMonthlyCard = null!;
     [FromTemplate] private SceneObject notificationIAPShopObj = null!;
@@ -101,7 +100,7 @@ public sealed partial class HomeController
         zodiacBtnInShop.Clicked += ZodiacBtnClick;
         removeAdsBtn.Clicked += RemoveAdsClick;
         _piggyBankBtn.Clicked += () => ShowPiggyBankPromoPopup(false);
-        Utilities.SetPriceLocalize(RemoveAdsProduct, priceRemoveAdsTxt);
+        Utilities.SetPriceLocalize(Constant.pack_iap_remove_ads, priceRemoveAdsTxt);
         _iapShopBtn.Object.SetActive(true);
         _zodiacShopBtn.Object.SetActive(Setting.toggleSetting is { zodiacShouldAllowSendGift: true, isEnableZodiacShop: true });
         _zodiacNotice.SetActive(!DataManager.GetBool(SaveTag.NoticeZodiacBtn));
@@ -183,7 +182,7 @@ public sealed partial class HomeController
             return;
         }
 
-        if (GlobalData.Get<ShopIAP>()?.lsShopPack?.Find(static pack => pack.uid == RemoveAdsProduct) is { } pack)
+        if (GlobalData.Get<ShopIAP>()?.lsShopPack?.Find(static pack => pack.uid == Constant.pack_iap_remove_ads) is { } pack)
             BuyIAPPackPopup.Open(pack, OnAdsRemoved, template: Constant.PATH_BUY_REMOVE_ADS_POPUP);
     }
 

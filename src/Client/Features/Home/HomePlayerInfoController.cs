@@ -85,7 +85,7 @@ public sealed class HomePlayerInfoController : Component
         _infoPlayerBtn.Clicked += () => _ = ViewInfoPlayerPopup.Open(_playerData.playerId, _playerData.displayName);
 
         // as long as the player has never looked at the avatars, and can
-        if (!DataManager.GetBool(SaveTag.avatar_notice) && Content.Current.Components.Find("ChangeAvatarPopup") is not null)
+        if (!DataManager.GetBool(SaveTag.avatar_notice) && Content.Current.Components.Find(Constant.PATH_CHANGE_AVATAR_POPUP) is not null)
         {
             GameInstaller.Instance.GetManager<GameManager>().redNotiDataCenter.UpdateNotiData("new_player_avatar");
             this.PostEvent(new RedNotiDataHaveUpdatedSignal());

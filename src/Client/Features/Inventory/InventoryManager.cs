@@ -54,7 +54,7 @@ public sealed partial class InventoryManager : Component
     public void GetAllItemShopSkin(Action? cbSuccess, string shop)
     {
         var all = GlobalData.Get<List<ItemSkin>>() ?? [];
-        lsItemSkins = shop == "" ? all : all.FindAll(skin => skin.specialShop == shop || (shop == "noel" && GlobalData.Get<Noel2020.Data>()?.lsSkinData.Exists(own => own.skinId == skin.item_id) == true));
+        lsItemSkins = shop == "" ? all : all.FindAll(skin => skin.specialShop == shop || (shop is "noel" or "summer" && GlobalData.Get<Noel2020.Data>()?.lsSkinData.Exists(own => own.skinId == skin.item_id) == true));
         LoadInventoryData();
         foreach (var skin in lsItemSkins)
         {

@@ -71,11 +71,11 @@ public sealed partial class ChatController : Component
 
     private async Task ConnectAsync()
     {
-        var host = _playfabManager.GetSocket("Chat");
+        var host = _playfabManager.GetSocket(Constant.CHAT_SOCKET_KEY);
         var headers = new Dictionary<string, string>();
         if (_currentProxyBackupHost != "")
         {
-            headers["x-vlm-server-target"] = new Uri(host).Host;
+            headers[Constant.SERVER_TARGET_HEADER] = new Uri(host).Host;
             host = "https://" + _currentProxyBackupHost;
         }
 

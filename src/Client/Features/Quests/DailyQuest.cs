@@ -34,7 +34,7 @@ public static class DailyQuest
             "ForgeFragment" => Say("Quest_ForgeFragment_Desc", quantity, Utilities.GetLocalize(quest.fragmentType == "Epic" ? "fragrare" : "fragcommon"), Fragment()),
             "CombineSkinFragment" => Say("Quest_CombineFragment_Desc", quantity, Fragment()),
             "BuyAndOpenSmallBox" or "BuyAndOpenBigBox" => Say("Quest_BuyAndOpenBox_Desc", Utilities.GetLocalize(uid.Contains("BigBox") ? "BIG_BOX" : "SMALL_BOX")),
-            "BuySkinByGem" or "BuySkinByGold" => Say("Quest_BuySkin_Desc", Utilities.GetLocalize(uid.Contains("Gold") ? "GL" : "GM")),
+            "BuySkinByGem" or "BuySkinByGold" => Say("Quest_BuySkin_Desc", Utilities.GetLocalize(uid.Contains("Gold") ? Currency.GOLD : Currency.GEM)),
             _ => Utilities.GetLocalize($"Quest_{(uid.Split('_') is { Length: > 3 } parts ? parts[3] : quest.questType)}_Desc"),
         };
 
@@ -52,7 +52,7 @@ public static class DailyQuest
     /// <summary>What a record of rewards holds, by the currencies in which it is booked.</summary>
     public static IReadOnlyList<(string Currency, int Quantity)> RewardsOf(QuestRewardData? reward) => reward is null
         ? []
-        : [.. new[] { ("GM", reward.gem), ("GL", reward.gold), ("fragCommon", reward.fragCommon), ("fragRare", reward.fragRare), ("fragEpic", reward.fragEpic) }.Where(static entry => entry.Item2 > 0)];
+        : [.. new[] { (Currency.GEM, reward.gem), (Currency.GOLD, reward.gold), (Currency.FRAG_COMMON, reward.fragCommon), (Currency.FRAG_RARE, reward.fragRare), (Currency.FRAG_EPIC, reward.fragEpic) }.Where(static entry => entry.Item2 > 0)];
 
     /// <summary>Takes a reward at the service. A refusal is told to the player.</summary>
     internal static async Task<bool> Claim(string id, bool isBigReward, string tag)

@@ -7,6 +7,7 @@ public sealed class QuestBigRewardController : Component
 {
     private const string TAG = nameof(QuestBigRewardController);
     private const float NoticeSeconds = 2;
+    private const float Waiting = 0.5f;
 
     [FromTemplate] private Button _btnClaim = null!;
     [FromTemplate] private Text _txtTimeLeft = null!;
@@ -44,6 +45,9 @@ public sealed class QuestBigRewardController : Component
     {
         _imgCheck.Object.SetActive(bigRewardStatus.status == DailyQuest.CLAIMED);
         _btnClaim.Interactable = bigRewardStatus.status != DailyQuest.CLAIMED;
+
+        // it can be pressed before its time, and says then what is missing
+        _btnClaim.Alpha = canClaimReward ? 1 : Waiting;
     }
 
     private void CountDown()

@@ -21,7 +21,7 @@ public sealed partial class ClaimReward
 
     private void SetupBonuses()
     {
-        btn_exp_x2.Clicked += () => Double("ad_exp", () =>
+        btn_exp_x2.Clicked += () => Double(Constant.MATCH_AD_REWARD_EXP, () =>
         {
             Start(routine => RunScore(routine, result.exp, result.exp * 2, txt_exp));
             Start(async routine =>
@@ -30,7 +30,7 @@ public sealed partial class ClaimReward
                 await RaiseLevel(routine, result.exp);
             });
         });
-        btn_gold_x2.Clicked += () => Double("ad_gold", () =>
+        btn_gold_x2.Clicked += () => Double(Constant.MATCH_AD_REWARD_GOLD, () =>
         {
             var (more, owned) = (MoreGold, _dataAdmin.playerData.gold + result.gold);
             _dataAdmin.playerData.goldBattleToday.received += more;

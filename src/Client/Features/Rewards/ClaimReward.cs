@@ -26,6 +26,9 @@ public sealed partial class ClaimReward : Component
     [FromTemplate] private Text txt_gold = null!;
     [FromTemplate] private Text txt_trophy = null!;
     [FromTemplate] private Text txt_quantityRewardEvent = null!;
+    [FromTemplate] private Image imgEventMoney = null!;
+    [FromTemplate] private Box rowEventMoney = null!;
+    [FromTemplate] private Pattern<EventMoneyCount> otherEventMoney = null!;
     [FromTemplate] private Text txt_noti_max_gold_per_day_ = null!;
     [FromTemplate] private Text txt_noti_quick_play_trophy_ = null!;
     [FromTemplate] private SceneObject _txtAttractiveBonusExp = null!;
@@ -50,8 +53,6 @@ public sealed partial class ClaimReward : Component
     private Routine? rising;
 
     private int MatchNumber => _dataAdmin.playerData.TotalMatch + 1;
-
-    private bool IsSeasonal => _gameManager.eventData.eventGame is EventGame.Summer2021 or EventGame.Noel2020;
 
     protected override void OnCreate()
     {
@@ -124,7 +125,7 @@ public sealed partial class ClaimReward : Component
             group.Alpha = 0;
         btn_claim_reward.Object.SetActive(false);
         _btnPlayAgain.Object.SetActive(false);
-        cg_event.Object.SetActive(IsSeasonal);
+        cg_event.Object.SetActive(result.eventReward.Count > 0);
         ShowStage();
         await routine.Seconds(0.1f);
 
@@ -140,8 +141,16 @@ public sealed partial class ClaimReward : Component
         txt_noti_quick_play_trophy_.Object.SetActive(result.trophy == 0);
         RaiseTrophies();
         await Row(cg_trophy, txt_trophy, result.trophy, animation_trophy);
-        if (IsSeasonal)
-            await Row(cg_event, txt_quantityRewardEvent, result.candy, animation_pumpkin);
+        if (result.eventReward.Count > 0)
+        {
+            // several events may pay; the first stands where the other rewards have their number
+            var (money, amount) = result.eventReward.First();
+            imgEventMoney.Sprite = EventMoneyCount.IconOf(money);
+            foreach (var (other, more) in result.eventReward.Skip(1))
+                otherEventMoney.Copy(rowEventMoney).SetData(other, more);
+            await Row(cg_event, txt_quantityRewardEvent, amount, animation_pumpkin);
+        }
+
         cg_rewardAds.FadeTo(1, FadeSeconds);
         await routine.Seconds(RowSeconds);
         await routine.For(rising);
@@ -189,9 +198,11 @@ public sealed partial class ClaimReward : Component
 
     private async void InfoEventClicked()
     {
-        var limit = GlobalData.Get<HalloweenEventSetting>()?.setting?.FreePumpkinLimitPerDay ?? 0;
+        var text = GlobalData.Get<HalloweenEventSetting>()?.setting?.FreePumpkinLimitPerDay is { } limit
+            ? Utilities.GetLocalizeParameter(Utilities.GetLocalize("info_event"), limit.ToString(CultureInfo.InvariantCulture))
+            : Utilities.GetLocalize("info_event_money");
         var popup = await _popupManager.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!);
-        popup.InitData(false, Utilities.GetLocalize("NOTICE"), Utilities.GetLocalizeParameter(Utilities.GetLocalize("info_event"), limit.ToString(CultureInfo.InvariantCulture)), titleYes: "OK");
+        popup.InitData(false, Utilities.GetLocalize("NOTICE"), text, titleYes: "OK");
         popup.SetAlignmentLeftDes();
     }
 
@@ -225,7 +236,7 @@ public sealed partial class ClaimReward : Component
     {
         if (rated)
         {
-            await _playfabManager.PlayerService.WritePlayerEvent("ShowRatingPopupEvent", null);
+            await _playfabManager.PlayerService.WritePlayerEvent(Constant.SHOW_RATING_POPUP_EVENT, null);
             _dataAdmin.playerData.isHasShowRatingPopup = true;
         }
 
@@ -237,5 +248,26 @@ public sealed partial class ClaimReward : Component
         _pwfManager.MemberLeaveMatch();
         UtilityUI.ShowLoadingWaiting(false);
         EndMatchAdvert.Show(() => GoHome(reason));
+    }
+}
+
+/// <summary>Another event's money, beside the first.</summary>
+public sealed class EventMoneyCount : Component
+{
+    [FromTemplate] private Image icon = null!;
+    [FromTemplate] private Text count = null!;
+
+    /// <summary>The picture of a money that matches pay.</summary>
+    public static string IconOf(string money) => money switch
+    {
+        Currency.FROST_BALL => "snowball",
+        Constant.SMALL_EVENT_CURRENCY_SERVER => "fireflies",
+        _ => GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(money.ToLowerInvariant()),
+    };
+
+    public void SetData(string money, int amount)
+    {
+        icon.Sprite = IconOf(money);
+        count.Value = "+" + amount.ToString(CultureInfo.CurrentCulture);
     }
 }

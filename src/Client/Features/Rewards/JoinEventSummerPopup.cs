@@ -15,6 +15,6 @@ public sealed class JoinEventSummerPopup : BasePopup
     {
         TrackingService.LogEvent("xClickedJoinEventSummer");
         Hide();
-        _assetsManager.LoadSceneObject("Summer2021Popup", UtilityUI.LowPopupContainerTf!);
+        _assetsManager.LoadSceneObject(Constant.PATH_SUMMER2021_PREFAB, UtilityUI.LowPopupContainerTf!);
     }
 }

@@ -47,13 +47,13 @@ public partial class PopupManager
         {
             if (box is { } type)
             {
-                var opening = await Open<OpenLotteryBoxPopup>("OpenLotteryBoxPopup", tfOverride ?? UtilityUI.canvasOverlayTf);
+                var opening = await Open<OpenLotteryBoxPopup>(Constant.PATH_OPEN_LOTTERY_BOX_POPUP, tfOverride ?? UtilityUI.canvasOverlayTf);
                 opening.closeCb = closeCb;
                 opening.Setup(type, items, isDailyClaim: false, isNeedToUnlockReward: false, currencies);
             }
             else
             {
-                var list = await Open<EventRewardPopup>(isShowSpecialReward ? "BigRewardFromGiftPopup" : "SmallEventRewardPopup", tfOverride ?? UtilityUI.LowPopupContainerTf);
+                var list = await Open<EventRewardPopup>(isShowSpecialReward ? Constant.PATH_BIG_REWARD_FROM_ATTRACTIVE_GIFT_POPUP : Constant.PATH_SMALL_EVENT_REWARD_POPUP, tfOverride ?? UtilityUI.LowPopupContainerTf);
                 list.SetData(
                     [.. totals.Select(static entry => new EventProgressRewardData { itemId = entry.Key, quantity = entry.Value })],
                     overridedDescription != "" ? overridedDescription : Utilities.GetLocalize("you_received"), "", true, closeCb);
@@ -75,7 +75,7 @@ public partial class PopupManager
         await Game.Current.Main.Delay(TimeSpan.FromSeconds((int)delayTimeBeforeShow));
         if (this.Exists())
             ShowGrantedReward(
-                new GrantedItemsResult { lsGrantedCurrency = [new GrantedCurrency { currencyId = "GM", quantity = randomGemCashback }] },
+                new GrantedItemsResult { lsGrantedCurrency = [new GrantedCurrency { currencyId = Currency.GEM, quantity = randomGemCashback }] },
                 () => GameInstaller.Instance.GetManager<FxCurrency>().ShowFxGem(null, randomGemCashback), UtilityUI.canvasOverlayTf, message, true);
     }
 

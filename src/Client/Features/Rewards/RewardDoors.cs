@@ -10,10 +10,10 @@ internal static class RewardDoors
     });
 
     [DeveloperDoor("Rewards: summer invitation")]
-    private static void Summer() => Load("JoinEventSummerPopup");
+    private static void Summer() => Load(Constant.PATH_EVENT_SUMMER2021_POPUP);
 
     [DeveloperDoor("Rewards: star signs in one view")]
-    private static void Signs() => Load("ZodiacShopMenu");
+    private static void Signs() => Load(Constant.PATH_ZODIAC_SHOP_PREFAB);
 
     [DeveloperDoor("Rewards: outfit of a season")]
     private static async void Season()

@@ -28,10 +28,10 @@ public sealed class CreateRoomPopup : RoomPopup
         RefreshUI();
     }
 
-    /// <summary>Keeps the number of a room for pasting.</summary>
-    internal static void CopyNumber(string number)
+    /// <summary>Keeps the number of a room, or the link to it, for pasting.</summary>
+    internal static void Copy(string text)
     {
-        Game.Current.Platform.Clipboard = number;
+        Game.Current.Platform.Clipboard = text;
         GameInstaller.Instance.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("COPIED"), CopiedSeconds);
     }
 
@@ -43,7 +43,7 @@ public sealed class CreateRoomPopup : RoomPopup
         _btnCopyId.Clicked += () =>
         {
             if (_customModeData is { } room)
-                CopyNumber(room.room_number);
+                Copy(room.room_number);
         };
     }
 

@@ -2,18 +2,23 @@ using SkiaSharp;
 
 namespace Duskhollow;
 
-/// <summary>Lets the player choose friends for a room, any number at once.</summary>
+/// <summary>Lets the player choose friends and people of the clan for a room, any number at once. Everybody else can be sent a link.</summary>
 public sealed class InviteFriendPWFPopup : BasePopup
 {
     [FromTemplate] private List _enhancedScroller = null!;
     [FromTemplate] private Pattern<FriendRowPWF> _friendRow = null!;
     [FromTemplate] private Field _ifSearch = null!;
     [FromTemplate] private Button _inviteBtn = null!;
+    [FromTemplate] private Button _btnLink = null!;
 
     private readonly List<FriendData> _lsInviteFriend = [];
+    private FriendData[] clan = [];
     private Action<string, string>? _inviteFriend;
     private NewRoomData _roomData = new();
     private FriendManager _friendManager = null!;
+
+    // a party of friends has none
+    private string RoomNumber => _roomData.custom_mode_data?.room_number ?? "";
 
     /// <param name="inviteAction">Gets the id and the name of each chosen friend.</param>
     /// <param name="roomData">Who is in there already can't be chosen.</param>
@@ -21,7 +26,11 @@ public sealed class InviteFriendPWFPopup : BasePopup
     {
         (_inviteFriend, _roomData) = (inviteAction, roomData);
         _friendManager.RequestFriendsOnlineStatus();
+        _btnLink.Object.SetActive(RoomNumber.Length > 0);
         ReloadData();
+        var world = _gameInstaller.GetManager<ClanWorld>();
+        if (world.MyClanId != "")
+            world.GetInfoClan(() => AddClan(world.clanMembers), null, null, true);
     }
 
     protected override void OnCreate()
@@ -31,6 +40,7 @@ public sealed class InviteFriendPWFPopup : BasePopup
         _friendManager.OnListFriendUpdatedEvent += RefreshRows;
         _ifSearch.Changed += _ => ReloadData();
         _inviteBtn.Clicked += InviteFriend;
+        _btnLink.Clicked += () => CreateRoomPopup.Copy(FeatureRedirectManager.LinkToRoom(RoomNumber));
     }
 
     protected override void OnDestroyed()
@@ -41,10 +51,25 @@ public sealed class InviteFriendPWFPopup : BasePopup
 
     private void RefreshRows() => ReloadData();
 
+    private void AddClan(IEnumerable<ClanMember> members)
+    {
+        if (!this.Exists())
+            return;
+        var me = _gameInstaller.GetManager<DataAdmin>().playerData.playerId;
+        clan =
+        [
+            .. members.Where(member => member.playerId != me)
+                .Select(static member => new FriendData { Info = new() { FriendPlayFabId = member.playerId, TitleDisplayName = member.playerName, Avatar = member.avatar.currentAvatar } }),
+        ];
+        ReloadData();
+    }
+
     private void ReloadData()
     {
         var text = _ifSearch.Value.Trim();
-        FriendData[] shown = [.. _friendManager.LsAcceptedFriend.Where(friend => text == "" || friend.Info.TitleDisplayName?.Contains(text, StringComparison.CurrentCultureIgnoreCase) == true)];
+        var friends = _friendManager.LsAcceptedFriend;
+        var others = clan.Where(member => !friends.Any(friend => friend.Info.FriendPlayFabId == member.Info.FriendPlayFabId));
+        FriendData[] shown = [.. friends.Concat(others).Where(friend => text == "" || friend.Info.TitleDisplayName?.Contains(text, StringComparison.CurrentCultureIgnoreCase) == true)];
         _enhancedScroller.Show(shown, (row, friend) => row.SetData(friend, _lsInviteFriend, _roomData), _friendRow);
     }
 

@@ -6,6 +6,8 @@ namespace Duskhollow;
 // What is said between the player and the room.
 public sealed partial class PWFManager
 {
+    // what is said while the line is down
+    private readonly Queue<(string EventName, Dictionary<string, object?> Data)> unsaid = [];
     private MatchFoundMessage? waitingMatch;
 
     /// <summary>Somebody has come, gone, or been in a match.</summary>
@@ -95,6 +97,12 @@ public sealed partial class PWFManager
         var match = waitingMatch;
         waitingMatch = null;
         return match;
+    }
+
+    protected override void Tick()
+    {
+        while (_socketIOService is { } socket && socket.GetState() == SocketState.Open && unsaid.TryDequeue(out var next))
+            socket.Emit(next.EventName, next.Data);
     }
 
     private void Listen(SocketIOService socket)
@@ -203,7 +211,13 @@ public sealed partial class PWFManager
             Emit(eventName, data);
     }
 
-    private void Emit(string eventName, Dictionary<string, object?> data) => _socketIOService?.Emit(eventName, data);
+    private void Emit(string eventName, Dictionary<string, object?> data)
+    {
+        if (_socketIOService is null)
+            return;
+        unsaid.Enqueue((eventName, data));
+        Tick();
+    }
 
     private async Task<SocketAckResponse<Dictionary<string, object>>?> Ask(string eventName, Dictionary<string, object?> data)
     {

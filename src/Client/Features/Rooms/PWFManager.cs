@@ -192,6 +192,7 @@ public sealed partial class PWFManager : Component
             }
 
             SetIsPWF();
+            UtilityUI.ShowLoadingWaiting(!heard);
         }
         finally
         {
@@ -211,7 +212,7 @@ public sealed partial class PWFManager : Component
         {
             await CloseSocket();
             heard = false;
-            var socket = _socketIOService = new SocketIOService(_playfabManager.GetSocket("PWF"), _dataAdmin.playerAccessToken?.Get() ?? "", PWF_SOCKET_NAME) { FreshToken = () => _dataAdmin.playerAccessToken?.Get() };
+            var socket = _socketIOService = new SocketIOService(_playfabManager.GetSocket(Constant.PWF_SOCKET_KEY), _dataAdmin.playerAccessToken?.Get() ?? "", PWF_SOCKET_NAME) { FreshToken = () => _dataAdmin.playerAccessToken?.Get() };
             Listen(socket);
             await socket.Connect(dictHeader: headers);
             _saveData.DictHead = headers;
@@ -235,6 +236,7 @@ public sealed partial class PWFManager : Component
     {
         var socket = _socketIOService;
         _socketIOService = null;
+        unsaid.Clear();
         if (socket is not null)
             await socket.Disconnect();
     }

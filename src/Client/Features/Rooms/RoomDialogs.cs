@@ -56,6 +56,13 @@ public sealed class InputPasswordPopup : BasePopup
     [FromTemplate] private Field _ipPassword = null!;
     [FromTemplate] private Button _btnJoinRoom = null!;
 
+    /// <summary>Asks whether the player wants to go into a room whose number is known.</summary>
+    public static async Task Offer(string number)
+    {
+        if (number.Length > 0 && number.All(char.IsAsciiDigit))
+            (await GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<InputPasswordPopup>(UtilityUI.canvasOverlayTf!))._ipRoomId.Value = number;
+    }
+
     protected override void OnCreate()
     {
         base.OnCreate();

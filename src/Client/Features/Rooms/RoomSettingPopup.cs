@@ -60,7 +60,7 @@ public sealed class RoomSettingPopup : BasePopup
         base.OnCreate();
         _popupManager = _gameInstaller.GetManager<PopupManager>();
         _soundManager = _gameInstaller.GetManager<SoundManager>();
-        _btnCopyId.Clicked += () => CreateRoomPopup.CopyNumber(_createRoomInfo.room_number);
+        _btnCopyId.Clicked += () => CreateRoomPopup.Copy(_createRoomInfo.room_number);
         _btnSubtractPlayer.Clicked += () => ChangeNumberOfMaximumPlayer(-1);
         _btnAddPlayer.Clicked += () => ChangeNumberOfMaximumPlayer(1);
         _btnLearnRole.Clicked += _popupManager.ShowViewRolePopup;

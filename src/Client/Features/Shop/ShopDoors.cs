@@ -13,18 +13,18 @@ internal static class ShopDoors
         panel.SetData(
             [new SettingQuest { uid = "seer", gem = 40, reqWin = 10, role = "Seer" }, new SettingQuest { uid = "witch", gem = 20, reqWin = 5, role = "Witch" }],
             new Dictionary<string, int> { ["Witch"] = 6 },
-            new ShopIAP { lsShopPack = [new ItemShop { uid = "iap_investment_offer", shop = TypeShop.LimitedOffer, unlockAdvancementQuest = 1 }] }, GlobalData.Get<DailyData>());
+            new ShopIAP { lsShopPack = [new ItemShop { uid = Constant.pack_investment_offer, shop = TypeShop.LimitedOffer, unlockAdvancementQuest = 1 }] }, GlobalData.Get<DailyData>());
     });
 
     [DeveloperDoor("Shop: only for you")]
-    private static void Single() => Open<SingleOfferPopup>(nameof(SingleOfferPopup), static popup => popup.SetData(Offers("iap_gems_20")));
+    private static void Single() => Open<SingleOfferPopup>(nameof(SingleOfferPopup), static popup => popup.SetData(Offers(Constant.pack_iap_gems_20)));
 
     [DeveloperDoor("Shop: one after the other")]
     private static void Chain() => Open<MultipleOffersPopup>(nameof(MultipleOffersPopup), static popup => popup.SetData(Offers("unlock_offer1")));
 
     [DeveloperDoor("Shop: everything for some days")]
     private static void Everything() => Open<BuyAllShopPopup>(nameof(BuyAllShopPopup), static popup => popup.Setup(
-        new PackUnlockShop { pack_id = "iap_gems_2", nbDay = "3" }, new PackUnlockShop { pack_id = "iap_gems_5", old_id_package = "iap_gems_10", discount_text = 50, nbDay = "30" }));
+        new PackUnlockShop { pack_id = Constant.pack_iap_gems_2, nbDay = "3" }, new PackUnlockShop { pack_id = Constant.pack_iap_gems_5, old_id_package = Constant.pack_iap_gems_10, discount_text = 50, nbDay = "30" }));
 
     [DeveloperDoor("Shop: free for newcomers")]
     private static void Newcomer() => Open<FreeShopNewUserPopup>(nameof(FreeShopNewUserPopup), static popup => popup.Setup(86400));
@@ -52,7 +52,7 @@ internal static class ShopDoors
         row.Write("y", "0");
         Make<DailyDealBoxItem>("ShopDealBox").Setup(new ShopInGamePack { uid = TypeLotteryBox.BigBox, price = 20 }, true);
         Make<DailyDealGoldItem>("ShopDealGold").Setup(true);
-        Make<DailyDealIAPItem>("ShopDealMoney").Setup(new ItemCurrency { id = "iap_gems_5", old_id = "iap_gems_10", discount = 50, value = 320, redPacket = 3 }, true);
+        Make<DailyDealIAPItem>("ShopDealMoney").Setup(new ItemCurrency { id = Constant.pack_iap_gems_5, old_id = Constant.pack_iap_gems_10, discount = 50, value = 320, redPacket = 3 }, true);
         row.Object.Destroy(20);
 
         T Make<T>(string key)

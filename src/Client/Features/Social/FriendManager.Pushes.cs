@@ -6,12 +6,12 @@ public sealed partial class FriendManager
     private void OnPushNotification(PushNotification push)
     {
         GrowCloser(push);
-        if (push.dictData?.GetValueOrDefault("Code") is not { } code
+        if (push.dictData?.GetValueOrDefault(NotificationKey.Code) is not { } code
             || code is not (FriendPushNotiCode.PLAYER_RECEIVED_FRIEND_REQUEST or FriendPushNotiCode.PLAYER_FRIEND_REQUEST_ACCEPTED or FriendPushNotiCode.PLAYER_REMOVED_FROM_FRIEND_LIST))
             return;
         var sender = new FriendData
         {
-            Info = new() { FriendPlayFabId = push.dictData["From"], TitleDisplayName = push.dictData["DisplayName"], Nickname = push.dictData.GetValueOrDefault("Nickname", "") },
+            Info = new() { FriendPlayFabId = push.dictData[NotificationKey.From], TitleDisplayName = push.dictData[NotificationKey.DisplayName], Nickname = push.dictData.GetValueOrDefault("Nickname", "") },
         };
         if (sender.Info.FriendPlayFabId == _dataAdmin.playerData.playerId)
             return;

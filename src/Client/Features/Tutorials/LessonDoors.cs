@@ -4,7 +4,7 @@ namespace Duskhollow;
 internal static class LessonDoors
 {
     [DeveloperDoor("Lessons: new here?")]
-    private static void Ask() => Open("AskForTutorial");
+    private static void Ask() => Open(Constant.PATH_ASK_TUTORIAL_POPUP);
 
     [DeveloperDoor("Lessons: five slides")]
     private static void Slides() => Open("TutorialPopup");

@@ -1,46 +1,43 @@
-using System.Globalization;
-
 namespace Duskhollow;
 
 /// <summary>A line of text that comes and goes by itself.</summary>
 public sealed class NoticePopup : Component
 {
     private const float LeaveSeconds = 0.4f;
-    private const float Gap = 14;
+    private const float Gap = 12;
+
+    // further down they would cover what the player does
+    private const float Lowest = 420;
 
     [FromTemplate] private Text _txtDesc = null!;
 
     private bool isLeaving;
 
+    /// <summary>Where there is room under those that still stand; null when the usual place is free.</summary>
+    public float? Below()
+    {
+        var others = Object.Parent!.Children.Select(static child => child.Get<NoticePopup>()).OfType<NoticePopup>().Where(other => other != this && !other.isLeaving).ToList();
+        if (others.Count == 0)
+            return null;
+        var free = others.Max(static other => other.Box.Frame.Bottom) + Gap;
+        if (free < Lowest)
+            return free;
+        others.ForEach(static other => other.UnloadSceneObject());
+        return null;
+    }
+
     /// <param name="seconds">How long it stays.</param>
     public void Init(string des, float seconds)
     {
         _txtDesc.Value = des;
-        StandBelowOthers();
         Later(UnloadSceneObject, seconds);
     }
 
-    // what is still being read isn't covered; the same text twice is one
-    private void StandBelowOthers()
+    /// <summary>Lets it go before its time.</summary>
+    public void UnloadSceneObject()
     {
-        var top = 0f;
-        Game.Current.LayoutNow();
-        foreach (var other in Object.Parent!.Children.ToList())
-        {
-            if (other == Object || other.Get<NoticePopup>() is not { isLeaving: false } notice)
-                continue;
-            if (notice._txtDesc.Value == _txtDesc.Value)
-                other.Destroy();
-            else
-                top = Math.Max(top, notice.Box.Frame.Bottom + Gap);
-        }
-
-        if (top > 0)
-            Box.Write("top", top.ToString(CultureInfo.InvariantCulture));
-    }
-
-    private void UnloadSceneObject()
-    {
+        if (isLeaving)
+            return;
         isLeaving = true;
         Box.ShiftTo(new(0, -100), LeaveSeconds);
         GameInstaller.Instance.GetManager<AssetsManager>().UnloadSceneObject(Object, fadeSeconds: LeaveSeconds);

@@ -121,12 +121,14 @@ public partial class PopupManager
         Play(AUDIOLIST.not_ready);
     }
 
-    /// <summary>How long the player has to wait for a match. A video makes it shorter.</summary>
-    public virtual void ShowPopupWaiting(int timeWaiting) => Confirm(Constant.PATH_CONFIRM_POPUP, popup =>
+    /// <summary>Asks whether the player comes along into a friend's room.</summary>
+    public virtual void ShowPlayInvitationPopup(CustomGameRoomSystem.LobbyInvitation invitation, Action? cbSuccess, Action? cbFailed) => Confirm(Constant.PATH_CONFIRM_POPUP, popup =>
     {
-        var text = Utilities.GetLocalizeParameter(
-            Utilities.GetLocalize("NOT_ENOUGH_PRESTIGE_PLAY_GAME"), 80.ToString(CultureInfo.InvariantCulture), Utilities.GetTimesFormat(timeWaiting));
-        popup.InitData(false, "NOTICE", text);
+        popup.SetTitle(invitation.MessageData.GetValueOrDefault("Title", "NOTICE"));
+        popup.SetDescription(invitation.MessageData.GetValueOrDefault("Message", ""));
+        popup.EnableOkButton(cbSuccess);
+        popup.EnableCancelButton(cbFailed);
+        popup.DisableTapOutCloseButton();
     });
 
     /// <summary>Shows a text that goes away by itself.</summary>
@@ -141,6 +143,15 @@ public partial class PopupManager
 
     /// <summary>How far from above notices appear, where something stands that they mustn't cover; null for the usual place.</summary>
     public float? NoticeTop { get; set; }
+
+    // whoever can't follow a link here may do so elsewhere; the address can be long, and its beginning tells enough
+    private void OnLinkNotOpened(LinkNotOpenedSignal signal)
+    {
+        var isMail = signal.link.Scheme == Uri.UriSchemeMailto;
+        var address = isMail ? $"{signal.link.UserInfo}@{signal.link.Host}" : signal.link.GetLeftPart(UriPartial.Path);
+        Game.Current.Platform.Clipboard = isMail ? address : signal.link.AbsoluteUri;
+        ShowLocalPopupGenericError(Utilities.GetLocalizeParameter(Utilities.GetLocalize(isMail ? "NO_MAIL_PROGRAM" : "NO_BROWSER"), address));
+    }
 
     private void Tell(ConfirmPopup popup, string infoDes, Action? cbOK)
     {
@@ -181,7 +192,7 @@ public partial class PopupManager
         try
         {
             var popup = await Open<NoticePopup>(key, parent);
-            if (NoticeTop is { } top)
+            if ((popup.Below() ?? NoticeTop) is { } top)
                 popup.Box.Write("top", top.ToString(CultureInfo.InvariantCulture));
             popup.Init(des, seconds);
         }

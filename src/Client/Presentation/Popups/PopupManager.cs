@@ -83,7 +83,10 @@ public partial class PopupManager : Component
     {
         _assetsManager = GameInstaller.Instance.GetManager<AssetsManager>();
         _soundManager = GameInstaller.Instance.GetManager<SoundManager>();
+        this.RegisterListener<LinkNotOpenedSignal>(OnLinkNotOpened);
     }
+
+    protected override void OnDestroyed() => this.RemoveListener<LinkNotOpenedSignal>(OnLinkNotOpened);
 
     private AssetsManager Assets => _assetsManager ?? throw new InvalidOperationException("the game hasn't started yet");
 

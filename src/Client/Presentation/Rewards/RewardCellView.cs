@@ -176,7 +176,7 @@ public sealed class RewardCellView : Component
 
         _imgFrame.Drawn = made is null;
         if (made is null)
-            _imgFrame.Sprite = Assets.GetIcon("frame_default");
+            _imgFrame.Sprite = Assets.GetIcon(Constant.PATH_DEFAULT_FRAME);
         else if (frameId.Contains("join_room_effect"))
             Announce(made);
     }

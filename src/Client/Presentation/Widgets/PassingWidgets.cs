@@ -59,3 +59,9 @@ public class ClosePanel : Component
                 way.Clicked += () => onCloseClick();
     }
 }
+
+/// <summary>A list that only the game moves, never the player's hand.</summary>
+public sealed class NoDragScrollRect : Component
+{
+    protected override void OnCreate() => Object.Get<Scroll>()?.Write("drag", "false");
+}

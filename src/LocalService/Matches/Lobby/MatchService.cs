@@ -130,7 +130,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
         foreach (var person in table.People.Where(person => regulars.Find(person.PlayerId) is null))
         {
             Seat(person.PlayerId, runner);
-            if (table.Mode == "RankMatch" && table.Parties.Any(party => party.Count == 1 && party[0] == person))
+            if (table.Mode == "RankMatch")
             {
                 PayForRank(person.PlayerId);
             }
@@ -218,8 +218,8 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
 
     private void PayForRank(string playerId) => players.Spend(playerId, "GL", (int)data.Title("meta.ClientSetting")["goldCostForRankMatch"]!);
 
-    /// <summary>Finds out whom a hub connection belongs to: a player, or a friend who watches one.</summary>
-    public (MatchRunner Runner, int Seat, bool Watches)? Admit(string matchId, string? token)
+    /// <summary>Finds out whom a connection belongs to: a player, or a friend who watches one.</summary>
+    public (MatchRunner Runner, int Seat, bool Watches, string PersonId)? Admit(string matchId, string? token)
     {
         if (!matches.TryGetValue(matchId, out var runner))
         {
@@ -228,11 +228,18 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
 
         if (tokens.PlayerOf(Purpose(matchId), token) is { } playerId)
         {
-            return runner.Do(match => match.SeatOf(playerId)?.Index) is { } seat ? (runner, seat, false) : null;
+            return runner.Do(match => match.SeatOf(playerId)?.Index) is { } seat ? (runner, seat, false, playerId) : null;
         }
 
-        var watched = Enumerable.Range(0, 15).FirstOrDefault(seat => tokens.PlayerOf(Purpose(matchId, seat), token) is not null, -1);
-        return watched >= 0 ? (runner, watched, true) : null;
+        for (var seat = 0; seat < 15; seat++)
+        {
+            if (tokens.PlayerOf(Purpose(matchId, seat), token) is { } friendId)
+            {
+                return (runner, seat, true, friendId);
+            }
+        }
+
+        return null;
     }
 
     public void Dispose()

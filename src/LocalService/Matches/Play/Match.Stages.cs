@@ -255,6 +255,7 @@ internal sealed partial class Match
             seat.Role, Referee.Verdict?.Winner ?? GangCode.None, seat.Gang, Mode)
         {
             LsNewbieSkin = pay.Clothes,
+            DictEventReward = pay.EventMoney,
         };
 
     private MatchOutcome Outcome(Seat seat) =>

@@ -11,7 +11,7 @@ namespace Duskhollow.LocalService;
 
 /// <summary>
 /// Carries voices between the players of a match. What somebody says into a room reaches only those whom the match lets
-/// hear it, whatever the clients have joined.
+/// hear it, whatever the clients have joined. A party that watches one of them has a room of its own.
 /// </summary>
 internal sealed class VoiceHall(MatchService matches, ServiceOptions options)
 {
@@ -20,6 +20,8 @@ internal sealed class VoiceHall(MatchService matches, ServiceOptions options)
     /// <summary>The name of a voice whose owner the others don't learn.</summary>
     private const string Hidden = "hidden";
 
+    private const string Party = "pwf";
+
     private readonly ConcurrentDictionary<string, Lazy<Hall>> halls = new();
 
     /// <summary>Everybody whom one match's voices can reach. It is there as long as the match.</summary>
@@ -27,19 +29,22 @@ internal sealed class VoiceHall(MatchService matches, ServiceOptions options)
     {
         public ConcurrentDictionary<Guest, bool> Guests { get; } = new();
 
-        /// <summary>How much each seat may say; a voice needs fifty packets a second.</summary>
-        public ConcurrentDictionary<int, Budget> Budgets { get; } = new();
+        /// <summary>How much each person may say; a voice needs fifty packets a second.</summary>
+        public ConcurrentDictionary<string, Budget> Budgets { get; } = new();
 
         public IEnumerable<Guest> OthersIn(string room, Guest than) => Guests.Keys.Where(other => other != than && other.Rooms.ContainsKey(room));
     }
 
-    /// <summary>A connection of a player, or of a friend at their seat.</summary>
-    private sealed record Guest(int Seat, string Id, bool Watches)
+    /// <summary>A connection of a player, or of a friend at their seat. <paramref name="SeatId"/> is who sits there, <paramref name="Id"/> who listens.</summary>
+    private sealed record Guest(int Seat, string SeatId, string Id, bool Watches)
     {
         private readonly Channel<(ReadOnlyMemory<byte> Bytes, bool IsText)> waiting =
             Channel.CreateBounded<(ReadOnlyMemory<byte>, bool)>(new BoundedChannelOptions(200) { FullMode = BoundedChannelFullMode.DropOldest });
 
         public ConcurrentDictionary<string, bool> Rooms { get; } = new();
+
+        /// <summary>The players of a match don't see who looks over somebody's shoulder.</summary>
+        public string NameIn(string room) => IsParty(room) ? Id : SeatId;
 
         public void Tell(JsonObject news) => waiting.Writer.TryWrite((Encoding.UTF8.GetBytes(news.ToJsonString()), true));
 
@@ -59,7 +64,7 @@ internal sealed class VoiceHall(MatchService matches, ServiceOptions options)
     public async Task Enter(HttpContext context)
     {
         var matchId = (string?)context.Request.RouteValues["match"] ?? "";
-        if (!context.WebSockets.IsWebSocketRequest || matches.Admit(matchId, context.Request.Query["accessToken"]) is not var (runner, seat, watches))
+        if (!context.WebSockets.IsWebSocketRequest || matches.Admit(matchId, context.Request.Query["accessToken"]) is not var (runner, seat, watches, id))
         {
             options.Tell("The voice hall turned a client away: its token opens no running match.");
             context.Response.StatusCode = StatusCodes.Status403Forbidden;
@@ -68,7 +73,7 @@ internal sealed class VoiceHall(MatchService matches, ServiceOptions options)
 
         using var socket = await context.WebSockets.AcceptWebSocketAsync();
         var hall = halls.GetOrAdd(matchId, _ => new(() => Open(runner))).Value;
-        var guest = new Guest(seat, runner.Do(match => match.Players[seat].Card.PlayerId) ?? "", watches);
+        var guest = new Guest(seat, runner.Do(match => match.Players[seat].Card.PlayerId) ?? "", id, watches);
         hall.Guests[guest] = true;
         var sending = guest.Pump(socket, context.RequestAborted);
         try
@@ -96,7 +101,7 @@ internal sealed class VoiceHall(MatchService matches, ServiceOptions options)
     {
         foreach (var other in hall.OthersIn(room, who))
         {
-            other.Tell(new JsonObject { [what] = room, ["member"] = who.Id });
+            other.Tell(new JsonObject { [what] = room, ["member"] = who.NameIn(room) });
         }
     }
 
@@ -154,7 +159,7 @@ internal sealed class VoiceHall(MatchService matches, ServiceOptions options)
                 {
                     Move(Encoding.UTF8.GetString(buffer, 0, length), runner, hall, guest);
                 }
-                else if (!guest.Watches && hall.Budgets.GetOrAdd(guest.Seat, static _ => new Budget(perSecond: 75, reserve: 150)).Take(patience: 0) is not null)
+                else if (hall.Budgets.GetOrAdd(guest.Id, static _ => new Budget(perSecond: 75, reserve: 150)).Take(patience: 0) is not null)
                 {
                     Relay(buffer.AsMemory(0, length), runner, hall, guest);
                 }
@@ -173,12 +178,12 @@ internal sealed class VoiceHall(MatchService matches, ServiceOptions options)
             return;
         }
 
-        if ((string?)wish["join"] is { } room && IsRoomOf(runner, room) && guest.Rooms.Count < 10 && guest.Rooms.TryAdd(room, true))
+        if ((string?)wish["join"] is { } room && IsRoomOf(runner, guest, room) && guest.Rooms.Count < 10 && guest.Rooms.TryAdd(room, true))
         {
             guest.Tell(new JsonObject
             {
                 ["joined"] = room,
-                ["members"] = new JsonArray([.. hall.OthersIn(room, guest).Select(other => (JsonNode)other.Id)]),
+                ["members"] = new JsonArray([.. hall.OthersIn(room, guest).Select(other => (JsonNode)other.NameIn(room))]),
             });
             Announce(hall, guest, "entered", room);
         }
@@ -188,27 +193,47 @@ internal sealed class VoiceHall(MatchService matches, ServiceOptions options)
         }
     }
 
-    private static bool IsRoomOf(MatchRunner runner, string room) =>
-        room.Split('-') is [var name, var id] && (id == runner.Id ? Enum.TryParse<VoiceChannel>(name, out _) : name == "pwf" && id.Length < 40);
+    private static bool IsParty(string room) => room.StartsWith(Party + "-", StringComparison.Ordinal);
+
+    private static bool IsRoomOf(MatchRunner runner, Guest guest, string room) =>
+        room.Split('-') is [var name, var id] && (name == Party ? id == guest.SeatId : id == runner.Id && Enum.TryParse<VoiceChannel>(name, out _));
 
     // a packet begins with the length and the name of its room; on the way on, those of the speaker follow
     private static void Relay(ReadOnlyMemory<byte> packet, MatchRunner runner, Hall hall, Guest speaker)
     {
-        if (RoomOf(packet.Span) is not { } room || !Enum.TryParse<VoiceChannel>(room.Split('-')[0], out var channel))
+        if (RoomOf(packet.Span) is not { } room)
+        {
+            return;
+        }
+
+        if (IsParty(room))
+        {
+            if (speaker.Rooms.ContainsKey(room))
+            {
+                Pass(packet, speaker.Id, hall.OthersIn(room, speaker));
+            }
+
+            return;
+        }
+
+        if (speaker.Watches || !Enum.TryParse<VoiceChannel>(room.Split('-')[0], out var channel))
         {
             return;
         }
 
         var (hearers, isUnnamed) = runner.Do(match => (match.HearersIn(match.Seats[speaker.Seat], channel), match.IsUnnamed(match.Seats[speaker.Seat])));
-        if (hearers is not { Count: > 0 })
+        if (hearers is { Count: > 0 })
         {
-            return;
+            Pass(packet, isUnnamed ? Hidden : speaker.Id, hall.OthersIn(room, speaker).Where(other => hearers.Contains(other.Seat)));
         }
+    }
 
+    private static void Pass(ReadOnlyMemory<byte> packet, string speaker, IEnumerable<Guest> hearers)
+    {
         var head = 1 + packet.Span[0];
-        var name = Encoding.UTF8.GetBytes(isUnnamed ? Hidden : speaker.Id);
+        var name = Encoding.UTF8.GetBytes(speaker);
         byte[] relayed = [.. packet.Span[..head], (byte)name.Length, .. name, .. packet.Span[head..]];
-        foreach (var other in hall.OthersIn(room, speaker).Where(other => hearers.Contains(other.Seat)))
+        foreach (var other in hearers)
         {
             other.Play(relayed);
         }

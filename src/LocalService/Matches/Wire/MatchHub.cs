@@ -41,7 +41,7 @@ internal sealed class MatchHub(MatchService matches, ServiceOptions options) : H
     {
         var request = Context.GetHttpContext()!.Request;
         var (matchId, token) = ((string?)request.RouteValues["match"] ?? "", (string?)request.Query["accessToken"]);
-        if (matches.Admit(matchId, token) is not var (runner, seat, watches))
+        if (matches.Admit(matchId, token) is not var (runner, seat, watches, _))
         {
             if (matches.WasLost(matchId, token) || matches.WasPlayed(matchId, token))
             {

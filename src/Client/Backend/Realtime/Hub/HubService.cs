@@ -11,12 +11,17 @@ public sealed class HubService(string hostUrl, IJwtProvider jwtProvider, ProxyHo
     private const string TAG = nameof(HubService);
     private const int CheckInterval = 1000;
 
+    /// <summary>The first connection is tried for so many times as long as one host may take.</summary>
+    private const int Rounds = 3;
+
     private readonly MainThread main = Game.Current.Main;
     private readonly Dictionary<string, (Type Type, Action<object?> Callback)> _dictSubEvent = [];
     private HubConnection? _hub;
     private string _proxyUrl = "";
     private int _proxyIndex = -1;
     private bool wanted;
+    private double giveUpAt;
+    private int rounds;
 
     public event Action? OnRTConnected;
 
@@ -38,6 +43,7 @@ public sealed class HubService(string hostUrl, IJwtProvider jwtProvider, ProxyHo
     public Task Connect(bool isTrySwitchToProxy)
     {
         wanted = true;
+        giveUpAt = Game.Current.Real.Time + Rounds * hubTechnicalSetting.connectTimeoutInMs / 1000.0;
         return TryHost(isTrySwitchToProxy);
     }
 
@@ -144,7 +150,9 @@ public sealed class HubService(string hostUrl, IJwtProvider jwtProvider, ProxyHo
 
     private HubConnection Build(string token)
     {
-        var address = (_proxyUrl == "" ? hostUrl : "https://" + _proxyUrl) + "?accessToken=" + Uri.EscapeDataString(token);
+        // a backup host finds the match by the same path
+        var path = Uri.TryCreate(hostUrl, UriKind.Absolute, out var match) ? match.AbsolutePath.TrimEnd('/') : "";
+        var address = (_proxyUrl == "" ? hostUrl : "https://" + _proxyUrl + path) + "?accessToken=" + Uri.EscapeDataString(token);
         var hub = new HubConnectionBuilder()
             .WithUrl(HostTable.Resolve(new Uri(address)), http =>
             {
@@ -158,8 +166,8 @@ public sealed class HubService(string hostUrl, IJwtProvider jwtProvider, ProxyHo
                     await socket.Connect(context.Uri, token);
                     return socket;
                 };
-                if (Uri.TryCreate(hostUrl, UriKind.Absolute, out var primary))
-                    http.Headers["x-vlm-server-target"] = primary.Host;
+                if (match is not null)
+                    http.Headers[Constant.SERVER_TARGET_HEADER] = match.Host;
             })
             .AddMessagePackProtocol(static protocol => protocol.SerializerOptions = PacketSerializer.Options)
             .WithAutomaticReconnect(new CustomRetryPolicy())
@@ -229,13 +237,30 @@ public sealed class HubService(string hostUrl, IJwtProvider jwtProvider, ProxyHo
         {
             if (hosts.Count == 0)
                 Log.Warning(TAG, "RetryConnectWithProxyHost: No Backup Host for Gameplay");
-            OnRTError?.Invoke(Utilities.GetLocalize("GAMEPLAY_RETRY_CONNECT_FAILED"));
+            await KnockAgain();
             return;
         }
 
         _proxyUrl = hosts[next];
         _proxyIndex = next;
         await TryHost(true);
+    }
+
+    // the player's own line may be down for a moment, and then no host can be reached
+    private async Task KnockAgain()
+    {
+        if (Game.Current.Real.Time >= giveUpAt)
+        {
+            OnRTError?.Invoke(Utilities.GetLocalize("GAMEPLAY_RETRY_CONNECT_FAILED"));
+            return;
+        }
+
+        if (rounds == 0)
+            OnRTReconnecting?.Invoke();
+        (_proxyUrl, _proxyIndex) = ("", -1);
+        await main.Delay(WayBack.Pause(rounds++));
+        if (wanted)
+            await TryHost(false);
     }
 
     private sealed class CustomRetryPolicy : IRetryPolicy

@@ -70,7 +70,7 @@ public sealed class PushNotificationManager : Component
 
     private void OnPushNotification(JToken data)
     {
-        if (data is not JObject properties || Text(properties["message_id"]) is not { } id || Text(properties["Code"]) is not { } code)
+        if (data is not JObject properties || Text(properties[Constant.PUSH_NOTIFICATION_ID_KEY]) is not { } id || Text(properties[NotificationKey.Code]) is not { } code)
             return;
         Tell(new() { id = id, title = code, dictData = properties.Properties().ToDictionary(static property => property.Name, static property => Text(property.Value) ?? "") });
     }
@@ -81,7 +81,7 @@ public sealed class PushNotificationManager : Component
             return;
         Tell(new()
         {
-            id = data.GetValueOrDefault("message_id") ?? Guid.NewGuid().ToString(),
+            id = data.GetValueOrDefault(Constant.PUSH_NOTIFICATION_ID_KEY) ?? Guid.NewGuid().ToString(),
             title = data.GetValueOrDefault("title"),
             body = body,
             dictData = new(data),

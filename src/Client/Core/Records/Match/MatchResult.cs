@@ -13,6 +13,9 @@ public sealed class MatchResult
     public List<string>? lsNewbieSkin { get; set; }
     public int pumpkin { get; set; }
     public int candy { get; set; }
+
+    /// <summary>What running events have paid, by the code of their money.</summary>
+    public Dictionary<string, int> eventReward { get; set; } = [];
     public RoleCode playerRole { get; set; } = RoleCode.Unknown;
     public GangCode winGang { get; set; }
     public string? matchShortCode { get; set; }

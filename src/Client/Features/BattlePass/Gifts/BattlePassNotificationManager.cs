@@ -24,7 +24,7 @@ public sealed class BattlePassNotificationManager : Component
 
     private void OnMesseageListener(PushNotification notification)
     {
-        if (notification.dictData is { } data && data.GetValueOrDefault("Code") == "player_recevied_battle_pass" && data.ContainsKey("From"))
+        if (notification.dictData is { } data && data.GetValueOrDefault(NotificationKey.Code) == NotificationKey.ReceiveBattlePass && data.ContainsKey(NotificationKey.From))
             _lsData.Add(notification);
     }
 
@@ -44,8 +44,8 @@ public sealed class BattlePassNotificationManager : Component
         isOpening = true;
         try
         {
-            var giver = data.GetValueOrDefault("From") ?? "";
-            _popup = await BattlePassSuccessPopup.Open(new FriendInfo { TitleDisplayName = giver, FriendPlayFabId = giver, Avatar = data.GetValueOrDefault("Image") ?? "" }, false);
+            var giver = data.GetValueOrDefault(NotificationKey.From) ?? "";
+            _popup = await BattlePassSuccessPopup.Open(new FriendInfo { TitleDisplayName = giver, FriendPlayFabId = giver, Avatar = data.GetValueOrDefault(NotificationKey.ImageUrl) ?? "" }, false);
         }
         finally
         {

@@ -6,8 +6,6 @@ namespace Duskhollow;
 public sealed class ClanCardViewController : Component
 {
     private const string TAG = "ClanCardViewController";
-    private const string CLAN_AVATAR_DEFAULT = "avatar_clan_1";
-    private const string PATH_DEFAULT_CLAN_FRAME = "frame_clan_default";
     private const int LastRankShown = 8;
 
     /// <summary>The badges of the level and of the roles stand before the earned ones.</summary>
@@ -100,10 +98,10 @@ public sealed class ClanCardViewController : Component
 
     private async void SetAvatar(string avatarPath, string framePath, bool isEnableChangeAvatar)
     {
-        picture.Show(ClanWorld.GetClanAvatarDownloadKey(clanId), avatarPath == "" ? CLAN_AVATAR_DEFAULT : avatarPath, CLAN_AVATAR_DEFAULT);
+        picture.Show(ClanWorld.GetClanAvatarDownloadKey(clanId), avatarPath == "" ? Constant.CLAN_AVATAR_DEFAULT : avatarPath, Constant.CLAN_AVATAR_DEFAULT);
         SetAllowEditAvatar(isEnableChangeAvatar);
         rtAvatar.Object.DestroyChildren();
-        var frame = await ClanScreens.Assets.LoadSkinPrefab((framePath == "" ? PATH_DEFAULT_CLAN_FRAME : framePath).ToLowerInvariant(), rtAvatar.Object, true);
+        var frame = await ClanScreens.Assets.LoadSkinPrefab((framePath == "" ? Constant.PATH_DEFAULT_CLAN_FRAME : framePath).ToLowerInvariant(), rtAvatar.Object, true);
 
         // others would go with the page that is left
         if (frame?.Get<FrameController>() is { } controller)

@@ -19,7 +19,7 @@ public sealed class ClanHeaderCellViewController : Component
         _clanCardViewController.SetData(clan, isShowBackground, isShowClanCurrency: true, isAllowEditBadge: isMyClan);
         if (!isMyClan)
             _clanCardViewController.SetAllowEditAvatar(false);
-        picture.Show(ClanWorld.GetClanBackgroundDownloadKey(clan.clanId), clan.currentImage is "image_1" ? "" : clan.currentImage, "clan_cover");
+        picture.Show(ClanWorld.GetClanBackgroundDownloadKey(clan.clanId), clan.currentImage is Constant.CLAN_IMAGE_DEFAULT ? "" : clan.currentImage, "clan_cover");
         _btnChangeClanBackground.Object.SetActive(isMyClan && ClanScreens.MayDecide);
     }
 

@@ -29,7 +29,7 @@ public sealed partial class ClanCreateViewController
     private void ShowCoverOf(Clan clan)
     {
         newCover = null;
-        isInitAvatar = clan.currentImage is not ("" or CLAN_IMAGE_DEFAULT);
+        isInitAvatar = clan.currentImage is not ("" or Constant.CLAN_IMAGE_DEFAULT);
         imgCover.Show(new Sprite("clan_cover"));
         if (isInitAvatar)
             ManagerAvatar.DownloadAvatar(ClanWorld.GetClanBackgroundDownloadKey(clanId), clan.currentImage);

@@ -8,7 +8,6 @@ public sealed partial class ClanCreateViewController : Component
 {
     private const int GEM_CREATE_CLAN = 500;
     private const int GEM_CHANGE_INFO = 500;
-    private const string CLAN_IMAGE_DEFAULT = "image_1";
     private const int MostOfNickname = 8;
 
     [FromTemplate] private bool isEdit;
@@ -158,7 +157,7 @@ public sealed partial class ClanCreateViewController : Component
             else
             {
                 if (clan.currentImage == "")
-                    clan.currentImage = CLAN_IMAGE_DEFAULT;
+                    clan.currentImage = Constant.CLAN_IMAGE_DEFAULT;
                 await clanCreateModel.CreateClan(clan, OnFounded, () => SetBusy(false));
             }
         }

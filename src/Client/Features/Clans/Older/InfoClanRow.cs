@@ -50,7 +50,7 @@ public sealed class InfoClanRow : Component
         typeClanTxt.Value = Utilities.GetLocalize(clan.clanType.ToString());
         clanIdTxt.Value = clan.clanId;
         _editBtn.Object.SetActive(ClanScreens.World.roleInClan == ClanRole.Leader);
-        picture.Show(clan.clanId, clan.currentImage is "image_1" ? "" : clan.currentImage, "avatar_clan_default");
+        picture.Show(clan.clanId, clan.currentImage is Constant.CLAN_IMAGE_DEFAULT ? "" : clan.currentImage, "avatar_clan_default");
     }
 
     protected override void OnCreate()

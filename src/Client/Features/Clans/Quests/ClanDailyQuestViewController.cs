@@ -215,7 +215,7 @@ public sealed class ClanDailyQuestProgressRewardCellViewController : Component
 
     private async void ShowPreviewView()
     {
-        var preview = await ClanScreens.Assets.LoadSceneObject("PreviewItemView", UtilityUI.LowPopupContainerTf!);
+        var preview = await ClanScreens.Assets.LoadSceneObject(Constant.PATH_PREVIEW_POPUP_VIEW, UtilityUI.LowPopupContainerTf!);
         preview.Get<PreviewViewController>()?.SetData(lsRewardData, Utilities.GetLocalize("CLAN_DAILY_QUEST_PROGRESS_REWARD_DESC"));
     }
 

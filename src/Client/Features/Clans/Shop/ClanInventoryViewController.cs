@@ -3,7 +3,6 @@ namespace Duskhollow;
 /// <summary>What belongs to the clan as a whole: to wear it, or to send it to everybody.</summary>
 public sealed class ClanInventoryViewController : Component
 {
-    private const string DefaultFrame = "frame_clan_default";
 
     private static readonly string[] typeOrder = [BagItemType.CLAN_TAG, BagItemType.CLAN_FRAME, BagItemType.CLAN_BADGE, BagItemType.CLAN_GIFT_BOX, BagItemType.CLAN_SUPPORT_GIFT];
 
@@ -38,14 +37,14 @@ public sealed class ClanInventoryViewController : Component
             .Select(static item => (Item: item, Ends: ClanInventory.GetItemExpiredTime(item)))
             .Where(entry => entry.Item.RemainingUses is not < 1 && (entry.Ends <= 0 || entry.Ends >= now * 1000))
             .Select(static entry => new BagItemUiData { itemId = entry.Item.ItemId, quantity = entry.Item.RemainingUses ?? 1, remainingTime = entry.Ends, type = entry.Item.ItemClass, isClanInventory = true })
-            .Append(new() { itemId = DefaultFrame, quantity = 1, type = BagItemType.CLAN_FRAME, isClanInventory = true })
+            .Append(new() { itemId = Constant.PATH_DEFAULT_CLAN_FRAME, quantity = 1, type = BagItemType.CLAN_FRAME, isClanInventory = true })
             .OrderBy(static item => Array.IndexOf(typeOrder, item.type) is var place and >= 0 ? place : typeOrder.Length),
     ];
 
     private void LoadData(Clan clan)
     {
         var items = ItemsOf(clanInventory, Utilities.GetServerEstimateDateTimeAsTimestamp());
-        var worn = new HashSet<string>([clan.currentFrame != "" ? clan.currentFrame : DefaultFrame, .. clan.lsCurrentTag, .. clan.lsClanBadge.Select(static badge => badge.badgeId)]);
+        var worn = new HashSet<string>([clan.currentFrame != "" ? clan.currentFrame : Constant.PATH_DEFAULT_CLAN_FRAME, .. clan.lsCurrentTag, .. clan.lsClanBadge.Select(static badge => badge.badgeId)]);
         var managers = IBaseItemBag.RequireManagerData.Find();
         scroller.Show(
             [.. Enumerable.Range(0, (items.Count + nbOfCellsPerRow - 1) / nbOfCellsPerRow)],

@@ -116,7 +116,7 @@ public sealed partial class ClanWorld
     // somebody else has changed the clan, or the player's part in it
     private void OnPush(PushNotification push)
     {
-        if (push.dictData?.GetValueOrDefault("Code") != CodeOfChange)
+        if (push.dictData?.GetValueOrDefault(NotificationKey.Code) != CodeOfChange)
             return;
         _toldClanId = push.dictData.GetValueOrDefault("clan_id") ?? "";
         if (!IsWaiting(FollowChange))

@@ -27,7 +27,7 @@ public sealed class CoupleRingItemInBag : IBaseItemBag
     {
         if (Item is not { isClanInventory: false } item || Ring is not { } ring)
             return;
-        (await _requireManagerData.popupManager.ShowPopup<SendProposalPopup>("SendCoupleProposalPopup", UtilityUI.LowPopupContainerTf!)).SetData(
+        (await _requireManagerData.popupManager.ShowPopup<SendProposalPopup>(Constant.PATH_SEND_PROPOSAL_POPUP, UtilityUI.LowPopupContainerTf!)).SetData(
             ring, () => callback(new UseItemCbParam { action = ItemBagAction.UseCoupleRing, quantityUse = 1, itemId = item.itemId, itemType = item.type }));
     }
 }

@@ -13,9 +13,25 @@ public abstract class EventMenuScreen : Component
     [FromTemplate] private Text _txtCurrency = null!;
     [FromTemplate] private Text _txtGem = null!;
 
+    [FromTemplate] private SceneObject _placeFair = null!;
+    [FromTemplate] private SceneObject _placeWinter = null!;
+    [FromTemplate] private SceneObject _placeAutumn = null!;
+
+    private EventMenuData data = new();
     private bool isClosing;
 
-    protected EventMenuData Data { get; set; } = new();
+    /// <summary>The event. Some take place in a season of their own, the others at the fair.</summary>
+    protected EventMenuData Data
+    {
+        get => data;
+        set
+        {
+            data = value;
+            var place = value.eventId.Contains("winter") ? _placeWinter : value.eventId.Contains("pumpkin") ? _placeAutumn : _placeFair;
+            foreach (var other in (SceneObject[])[_placeFair, _placeWinter, _placeAutumn])
+                other.SetActive(other == place);
+        }
+    }
 
     /// <summary>Key of what the info button tells.</summary>
     protected abstract string InfoKey { get; }

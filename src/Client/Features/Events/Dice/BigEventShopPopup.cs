@@ -29,8 +29,8 @@ public sealed class BigEventShopPopup : BasePopup
         var inside = pack.customData;
         foreach (var (id, amount) in inside.bundleCurrency)
             CurrencyManager.Instance.Earn(id, amount);
-        CurrencyManager.Instance.Earn("fragEpic", inside.fragEpic);
-        CurrencyManager.Instance.Earn("fragRare", inside.fragRare);
+        CurrencyManager.Instance.Earn(Currency.FRAG_EPIC, inside.fragEpic);
+        CurrencyManager.Instance.Earn(Currency.FRAG_RARE, inside.fragRare);
         if (GlobalData.Get<BigEventData>() is { } data)
         {
             TrackingService.LogEvent($"eb_{data.eventId}_{pack.itemId}_success");

@@ -40,7 +40,7 @@ public sealed class Noel2020AttendanceController : Component
         SeasonAttendanceResponse? answer = null;
         await EventScreens.Wait(async () =>
         {
-            var response = await EventScreens.Api.ClaimSeasonAttendance(nameof(EventGame.Noel2020));
+            var response = await EventScreens.Api.ClaimSeasonAttendance(Season.Name);
             answer = response.HasError ? null : response.result?.data;
         });
         if (answer is not null && GlobalData.Get<DailyData>() is { } daily)

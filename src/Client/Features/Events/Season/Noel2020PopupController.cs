@@ -80,6 +80,7 @@ public sealed class Noel2020PopupController : Component
             eventInfoController.Show();
         DataManager.SetBool(SaveTag.hasStartNoelEvent, true);
         tabButtonAttendance.SetNotification(HasGift);
+        Start(EndWithSeason);
     }
 
     protected override void OnDestroyed() => this.RemoveListener<SeasonGiftSignal>(OnGift);
@@ -97,6 +98,13 @@ public sealed class Noel2020PopupController : Component
         else
             Close();
         return true;
+    }
+
+    private async Task EndWithSeason(Routine routine)
+    {
+        await routine.Until(static () => Season.Times is { } times && EventScreens.SecondsTo(times.endTime / 1000) <= 0);
+        EventScreens.Notice("event_expired");
+        Close();
     }
 
     private void Close()
@@ -118,6 +126,9 @@ public sealed record SeasonGiftSignal;
 /// <summary>What runs in this season, and what one pays with.</summary>
 internal static class Season
 {
+    /// <summary>The name of the running season, by which the service knows it.</summary>
+    public static string Name => EventScreens.Manager<GameManager>().eventData.eventGame.ToString();
+
     public static Noel2020.Data Data => GlobalData.Get<Noel2020.Data>() ?? new();
 
     /// <summary>Sweets, or pearls in summer.</summary>
@@ -125,13 +136,20 @@ internal static class Season
 
     public static EventData? Times => EventScreens.Manager<DataAdmin>().clientSettingSystemData.setting.ongoingEvent;
 
+    /// <summary>Says that there is too little of a money.</summary>
+    public static void TellTooPoor(string currency)
+    {
+        var key = currency switch { Currency.GEM => "NOT_ENOUGH_GEM", Currency.PEARL => "NOT_ENOUGH_PEARL", _ => "NOT_ENOUGH_CANDY" };
+        EventScreens.Popups.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), 1.5f);
+        EventScreens.Sounds.PlaySound(AUDIOLIST.not_ready);
+    }
+
     /// <summary>Buys something of the season; null when it failed. Too little money isn't even asked for.</summary>
     public static async Task<GrantedItemsResult?> Buy(string id, int price, string currency)
     {
         if (!CurrencyManager.Instance.HasEnough(currency, price))
         {
-            EventScreens.Popups.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(currency == Currency.GEM ? "NOT_ENOUGH_GEM" : "NOT_ENOUGH_CANDY"), 1.5f);
-            EventScreens.Sounds.PlaySound(AUDIOLIST.not_ready);
+            TellTooPoor(currency);
             return null;
         }
 
@@ -226,7 +244,7 @@ public sealed class Noel2020LeaderboardController : Component
     [FromTemplate] private SeasonLeaderboardPopup leaderboardPopup = null!;
 
     // it asks for its rows as soon as it shows, and must know then whose board it is
-    protected override void OnCreate() => leaderboardPopup.SetData(nameof(EventGame.Noel2020), Season.Money);
+    protected override void OnCreate() => leaderboardPopup.SetData(Season.Name, Season.Money);
 }
 
 /// <summary>The outfits of the season.</summary>

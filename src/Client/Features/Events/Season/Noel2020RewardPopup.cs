@@ -11,6 +11,7 @@ public sealed class Noel2020RewardPopup : Component
     [FromTemplate] private Button btnTapOut = null!;
     [FromTemplate] private Button btnOpenX9 = null!;
     [FromTemplate] private Text _txtX9Price = null!;
+    [FromTemplate] private Image _imgX9Price = null!;
     [FromTemplate] private Box cgBtn = null!;
     [FromTemplate] private float _timeOpenCardNormal;
     [FromTemplate] private float _timeOpenCardSkin;
@@ -45,6 +46,7 @@ public sealed class Noel2020RewardPopup : Component
     {
         _cbBuyAgain = cbBuyAgain;
         btnOpenX9.Object.SetActive(Nine is not null);
+        _imgX9Price.Sprite = EventScreens.Assets.GetIcon(Season.Money);
         _txtX9Price.Value = (Nine?.candy ?? 0).ToString("N0", CultureInfo.CurrentCulture);
         foreach (var reward in lsReward)
         {

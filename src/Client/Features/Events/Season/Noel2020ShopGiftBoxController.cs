@@ -135,8 +135,7 @@ public sealed class Noel2020ProductBoxCellController : Component
         {
             if (!CurrencyManager.Instance.HasEnough(_currency, boxData.candy))
             {
-                EventScreens.Popups.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("NOT_ENOUGH_CANDY"), 1.5f);
-                EventScreens.Sounds.PlaySound(AUDIOLIST.not_ready);
+                Season.TellTooPoor(_currency);
                 return;
             }
 

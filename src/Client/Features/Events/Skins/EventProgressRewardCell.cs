@@ -14,6 +14,7 @@ public sealed class EventProgressRewardCell : Component
     private string eventId = "";
     private bool _isUnlock;
     private bool _isClaim;
+    private bool isWinter;
     private IReadOnlyList<string> _lsRewardId = [];
 
     /// <summary>A prize of an event's wheel.</summary>
@@ -28,7 +29,7 @@ public sealed class EventProgressRewardCell : Component
     /// <summary>A prize of the snowball event, which tells itself what it holds.</summary>
     public void SetData(string wheel, EventProgressStatusData data)
     {
-        (_nbSpinCnt, eventId) = (data.nbMilestone, wheel);
+        (_nbSpinCnt, eventId, isWinter) = (data.nbMilestone, wheel, true);
         _lsRewardId = [.. data.eventProgressStatusReward.Select(static prize => prize.strId)];
         Show(data.isUnlock, data.isClaimed);
         _goReward?.SetActive(!data.isClaimed);
@@ -47,8 +48,17 @@ public sealed class EventProgressRewardCell : Component
     {
         if (_isUnlock && !_isClaim)
             ClaimProgressReward();
-        else
-            EventScreens.Preview(Constant.PATH_SMALL_EVENT_REWARD_POPUP, [.. _lsRewardId.Select(static id => new EventProgressRewardData { itemId = id, quantity = 1 })]);
+        else if (_lsRewardId.Count > 0)
+            ShowInfoReward();
+    }
+
+    private async void ShowInfoReward()
+    {
+        var popup = await EventScreens.Popups.ShowPopup<SpinInfoRewardPopup>(UtilityUI.canvasOverlayTf!);
+        popup.SetData(_lsRewardId);
+        if (isWinter)
+            popup.SetNoel2022UI();
+        EventScreens.Sounds.PlaySound(AUDIOLIST.popup_show);
     }
 
     private async void ClaimProgressReward()

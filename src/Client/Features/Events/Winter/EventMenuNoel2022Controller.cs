@@ -36,6 +36,7 @@ public sealed class EventMenuNoel2022Controller : BasePopup
         for (var i = 0; i < Banners.Length; i++)
             Banners[i].Object.SetActive(i < (news.childEvents?.Count ?? 0));
         Start(EndWithEvent);
+        ReadAnew();
     }
 
     /// <summary>Opens a page by its number, from 1; others do nothing.</summary>
@@ -70,6 +71,17 @@ public sealed class EventMenuNoel2022Controller : BasePopup
         _bannerEventHandler.Object.SetActive(tab != _btnCheckin);
         foreach (var other in Banners.Append(_btnCheckin))
             other.SetState("chosen", other == tab);
+    }
+
+    // matches have paid since the list was read, or it is another day
+    private async void ReadAnew()
+    {
+        var response = await EventScreens.Api.GetEventDetails(_eventMenuData.eventId);
+        if (response.HasError || response.result?.data?.eventPlayerData is not { } own)
+            return;
+        _eventMenuData.eventPlayerData = own;
+        if (this.Exists())
+            _dailyCheckinHandler.Init(_eventMenuData);
     }
 
     private async Task EndWithEvent(Routine routine)

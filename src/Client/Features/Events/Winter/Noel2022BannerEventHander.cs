@@ -52,7 +52,8 @@ public sealed partial class Noel2022BannerEventHander : Component
         CurrencyManager.Instance.RegisterUpdateEvent(Currency.GEM, OnMoneyUpdate);
         CurrencyManager.Instance.RegisterUpdateEvent(Currency.FROST_BALL, OnMoneyUpdate);
         _btnBuyGem.Clicked += BtnBuyGem_OnClick;
-        _btnInfo.Clicked += static () => EventScreens.Popups.ShowPopupGenericInfo(Utilities.GetLocalize("WINTER_EVENT_2022_BANNER_NOTI_DES"));
+        _btnInfo.Clicked += () => EventScreens.Popups.ShowPopupGenericInfo(
+            Utilities.GetLocalize("WINTER_EVENT_2022_BANNER_NOTI_DES") + "\n\n" + Utilities.GetLocalize($"EVENT_INFO_{Page.eventId.ToUpperInvariant()}_SKIN"));
         _btnSpin1.Clicked += () => AskOnce(OnSpin1);
         _btnSpin10.Clicked += () => AskOnce(OnSpin10);
         _btnFemale.Clicked += () => ShowSkin(true);

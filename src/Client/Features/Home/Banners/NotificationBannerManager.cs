@@ -109,7 +109,7 @@ public sealed class NotificationBannerManager : Component
 
     private void OnFirebaseMessageReceived(PushNotification push)
     {
-        if (push.dictData?.GetValueOrDefault("Code") is not { } code)
+        if (push.dictData?.GetValueOrDefault(NotificationKey.Code) is not { } code)
             return;
         if (code.Contains(InvitePlay, StringComparison.Ordinal))
             OnPWFInvitation(push.dictData);
@@ -153,7 +153,7 @@ public sealed class NotificationBannerManager : Component
     {
         if (_gameManager.IsInMenu())
             OnFriendNotiUpdate?.Invoke(static () => DataManager.SetInt(SaveTag.NOTI_FRIEND_REQUEST, 1));
-        if (!_pushNotificationManager.IsAllowToShowBannerNotication() || !data.TryGetValue("From", out var sender))
+        if (!_pushNotificationManager.IsAllowToShowBannerNotication() || !data.TryGetValue(NotificationKey.From, out var sender))
             return;
         if (_dictFriendRequest.TryGetValue(sender, out var known))
         {
@@ -163,7 +163,7 @@ public sealed class NotificationBannerManager : Component
 
         _dictFriendRequest[sender] = pushId;
         MarkFriends();
-        if (data.TryGetValue("DisplayName", out var name))
+        if (data.TryGetValue(NotificationKey.DisplayName, out var name))
             OnFriendChatNotiNotInFriendMenu?.Invoke(() =>
                 Make(NotificationType.FriendRequest, Say("friend_request_notify", name), () => OnAcceptFriendRequest(sender), null, Utilities.GetLocalize("LATER")));
     }

@@ -86,7 +86,7 @@ public sealed class AnnouncementCenterController : Component
             _rtSpawnPoint.SiblingIndex = UtilityUI.canvasMainTf.Object.SiblingIndex + 1;
         }
 
-        if (await _assetsManager.LoadSkinPrefab("AnnouncementCellView", _rtSpawnPoint, true) is not { } made)
+        if (await _assetsManager.LoadSkinPrefab(Constant.PATH_ANNOUNCEMENT_CELL_VIEW_PREFAB, _rtSpawnPoint, true) is not { } made)
             return;
         made.Get<AnnouncementViewController>()!.SetData(next.announcementData.GetLocalizedAnnounmentContent(), setting.announcementAnimationDuration, setting.delayTimeBeforeDestroyAnnouncement);
         Count(next);

@@ -20,13 +20,13 @@ public enum Feature
 /// <summary>From which level a feature is open, and whether that is announced.</summary>
 public sealed record FeatureUnlock(Feature feature, int levelUnlock, bool isShowUnlock = true);
 
-/// <summary>The rules for all features. Of two for the same one the first counts.</summary>
+/// <summary>The rules for all features. Of two for the same one the first counts. Who plays three matches a day finds something new on most days of the first week.</summary>
 public sealed class FeatureData
 {
     public List<FeatureUnlock> lsFeatureUnlock { get; } =
     [
-        new(Feature.Bag, 2), new(Feature.LuckySpin, 2), new(Feature.Event, 3), new(Feature.EventSmall, 3, isShowUnlock: false), new(Feature.FreeGemAds, 3),
-        new(Feature.Leaderboard, 4), new(Feature.EventBig, 5), new(Feature.Clan, 5), new(Feature.RemoveAds, 6, isShowUnlock: false), new(Feature.QBT, 8),
+        new(Feature.Bag, 2), new(Feature.LuckySpin, 2), new(Feature.FreeGemAds, 3), new(Feature.Event, 4), new(Feature.EventSmall, 4, isShowUnlock: false),
+        new(Feature.Leaderboard, 4), new(Feature.Clan, 5), new(Feature.EventBig, 6), new(Feature.RemoveAds, 6, isShowUnlock: false), new(Feature.QBT, 7),
         new(Feature.Rank, 10),
     ];
 

@@ -22,7 +22,7 @@ public sealed partial class BagPopup
 
         if (param.id.Contains("ring_"))
             OnItemDataChanged(0);
-        if (param.id.Contains("iap_bp_25"))
+        if (param.id.Contains(Constant.pack_iap_battle_pass_25))
         {
             GoTo(PopupHomeType.BattlePass);
             return;

@@ -36,7 +36,7 @@ public sealed class BuySkinTet2021 : BuySkinHalloween
     protected override string NotEnough => "not_enough_bronzecoin";
 }
 
-public sealed class BuySkinNoel : BuyEventSkin
+public class BuySkinNoel : BuyEventSkin
 {
     public override string BuyCurrency => "candy";
 
@@ -45,4 +45,12 @@ public sealed class BuySkinNoel : BuyEventSkin
     protected override string NotEnough => "NOT_ENOUGH_CANDY";
 
     protected override void Buy(InventoryManager inventory, IReadOnlyList<ItemSkin> skins, Action sold, Action failed) => inventory.BuyNoelSkin(skins, sold, failed);
+}
+
+/// <summary>The same shop in summer.</summary>
+public sealed class BuySkinSummer : BuySkinNoel
+{
+    public override string BuyCurrency => "pearl";
+
+    protected override string NotEnough => "NOT_ENOUGH_PEARL";
 }

@@ -4,12 +4,12 @@ namespace Duskhollow;
 public sealed partial class InventoryManager
 {
     /// <summary>Buys skins. The caller has looked whether the player can pay.</summary>
-    /// <param name="currency">Gems for all at once, or gold one by one.</param>
+    /// <param name="currency">Gems or the money of a season for all at once, or gold one by one.</param>
     public async void BuyItemById(IReadOnlyList<ItemSkin> skins, string currency, Action? cbSuccess, Action? cbFailed)
     {
         var bought = currency switch
         {
-            Currency.GEM => await BuyForGems(skins),
+            Currency.GEM or Currency.CANDY or Currency.PEARL => await BuyAtOnce(skins, currency),
             Currency.GOLD => await BuyForGold(skins),
             _ => false,
         };
@@ -23,6 +23,8 @@ public sealed partial class InventoryManager
         foreach (var skin in skins)
             UnlockSkinById(skin.item_id);
         cbSuccess?.Invoke();
+        if (currency is not (Currency.GOLD or Currency.GEM))
+            return;
         await _playfabManager.PlayerService.WritePlayerEvent("PlayerActionEvent", new()
         {
             ["quest_type"] = currency == Currency.GOLD ? "BuySkinByGold" : "BuySkinByGem",
@@ -45,18 +47,20 @@ public sealed partial class InventoryManager
         }
     }
 
-    /// <summary>The events of which these shops were part are over: nothing can be bought there.</summary>
+    /// <summary>The event of which this shop was part is over: nothing can be bought there.</summary>
     public void BuyHalloweenSkin(IReadOnlyList<ItemSkin> skins, Action? cbSuccess, Action? cbFailed) => cbFailed?.Invoke();
 
-    /// <inheritdoc cref="BuyHalloweenSkin"/>
-    public void BuyNoelSkin(IReadOnlyList<ItemSkin> skins, Action? cbSuccess, Action? cbFailed) => cbFailed?.Invoke();
+    /// <summary>Buys skins for the money of the running season.</summary>
+    public void BuyNoelSkin(IReadOnlyList<ItemSkin> skins, Action? cbSuccess, Action? cbFailed) =>
+        BuyItemById(skins, GameInstaller.Instance.GetManager<GameManager>().eventData.currencyName1, cbSuccess, cbFailed);
 
-    private async Task<bool> BuyForGems(IReadOnlyList<ItemSkin> skins)
+    // the service knows the prices
+    private async Task<bool> BuyAtOnce(IReadOnlyList<ItemSkin> skins, string currency)
     {
         UtilityUI.ShowLoadingWaiting(true);
         try
         {
-            return await _playfabManager.PlayerService.PurchaseListItem([.. skins.Select(static skin => new ItemPurchaseRequest(skin.item_id, 1, skin.price_gem, Currency.GEM))]) is not null;
+            return await _playfabManager.PlayerService.PurchaseListItem([.. skins.Select(skin => new ItemPurchaseRequest(skin.item_id, 1, skin.price_gem, currency))]) is not null;
         }
         finally
         {

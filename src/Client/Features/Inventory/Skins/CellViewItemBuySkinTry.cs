@@ -40,7 +40,7 @@ public sealed class CellViewItemBuySkinTry : Component
         {
             ShopType.Clan => (skin.price_gem.ToString("N0", CultureInfo.CurrentCulture), Currency.GEM_TOPAZ),
             ShopType.Reward => ("???", buyStrategy.BuyCurrency),
-            _ => (MathF.Floor(priceRate * skin.price_gem).ToString("N0", CultureInfo.CurrentCulture), Currency.GEM),
+            _ => (MathF.Floor(priceRate * skin.price_gem).ToString("N0", CultureInfo.CurrentCulture), shop == "" ? Currency.GEM : buyStrategy.BuyCurrency),
         };
         _goPrice.SetActive(sold);
         _txtPrice.Value = price;

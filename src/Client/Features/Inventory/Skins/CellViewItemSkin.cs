@@ -30,6 +30,8 @@ public sealed class CellViewItemSkin : Component
     [FromTemplate] private SkiaSharp.SKColor ownerBgColor;
     [FromTemplate] private SkiaSharp.SKColor normalBgColor;
 
+    private string price = "";
+    private string money = Currency.GEM;
     private SkinPicture? picture;
     private SoundManager _soundManager = null!;
     private PopupManager _popupManager = null!;
@@ -62,6 +64,7 @@ public sealed class CellViewItemSkin : Component
         quantityTxt.Object.SetActive(skin.quantity > 1);
         bgImg.Sprite = _assetsManager.GetIcon(skin.rarity.ToString());
         bottomTextBgImg.Sprite = _assetsManager.GetIcon(skin.rarity + "_txt_bg");
+        (price, money) = (MathF.Floor(priceRate * skin.price_gem).ToString("N0", CultureInfo.CurrentCulture), shop == "" ? Currency.GEM : buyStrategy.BuyCurrency);
         ShowPrice(skin);
         clanIconImg.SetActive(skin.shopType == ShopType.Clan);
         clanLevelTxt.Object.SetActive(skin.shopType == ShopType.Clan);
@@ -150,8 +153,8 @@ public sealed class CellViewItemSkin : Component
         var sold = Setting.isAllowBuyItemOnShop;
         oldPriceTxt.SetActive(false);
         pricePanel.SetActive(sold && !skin.is_owned && skin.shopType == ShopType.Normal);
-        priceTxt.Value = skin.price_gem.ToString("N0", CultureInfo.CurrentCulture);
-        priceIconImg.Sprite = _assetsManager.GetIcon("gm");
+        priceTxt.Value = price;
+        priceIconImg.Sprite = _assetsManager.GetIcon(money.ToLowerInvariant());
         bgImg.Tint = skin.is_owned ? ownerBgColor : normalBgColor;
         lockDailyDealObj.SetActive(!sold && !skin.is_owned);
         var special = sold && skin.shopType != ShopType.Normal;

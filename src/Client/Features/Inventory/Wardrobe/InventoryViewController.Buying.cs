@@ -25,6 +25,7 @@ public sealed partial class InventoryViewController
             "LunarNewYear" => new BuySkinTet2021(),
             "halloween" => new BuySkinHalloween(),
             "noel" => new BuySkinNoel(),
+            "summer" => new BuySkinSummer(),
             _ => new BuySkinNormal(),
         };
     }

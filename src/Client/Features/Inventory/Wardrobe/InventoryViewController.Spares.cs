@@ -8,7 +8,7 @@ public sealed partial class InventoryViewController
     /// <summary>Offers to turn the spare copies into fragments.</summary>
     public async void ShowInfoInventoryPopup()
     {
-        var popup = await _popupManager.ShowPopup<InfoInventorySkinPopup>("InfoInventoryPopup", UtilityUI.canvasOverlayTf!);
+        var popup = await _popupManager.ShowPopup<InfoInventorySkinPopup>(Constant.PATH_INVENTORY_INFO_POPUP, UtilityUI.canvasOverlayTf!);
         popup.SetData(_inventoryManager, GetAllSkinForSell(), SellSkinSuccess);
     }
 

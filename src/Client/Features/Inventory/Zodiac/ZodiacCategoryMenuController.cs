@@ -16,7 +16,7 @@ public sealed class ZodiacCategoryMenuController : Component
     /// <summary>Opens the packs of a sign.</summary>
     public async void OnCategoryButtonClicked(string zodiacName)
     {
-        var popup = await GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<ZodiacPacksMenuController>("ZodiacPacksMenu", UtilityUI.LowPopupContainerTf!);
+        var popup = await GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<ZodiacPacksMenuController>(Constant.PATH_ZODIAC_PACKS_SHOP_PREFAB, UtilityUI.LowPopupContainerTf!);
         popup.SetData(zodiacName);
     }
 

@@ -63,7 +63,7 @@ public sealed class LeaderboardRankPanel : Component, IPagingScrollerDelegate
             _closeAction?.Invoke();
             Object.SetActive(false);
         };
-        _btnInfo.Clicked += static () => GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject("RewardRankedPopup", UtilityUI.canvasOverlayTf!);
+        _btnInfo.Clicked += static () => GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(Constant.PATH_REWARD_RANKED_POPUP, UtilityUI.canvasOverlayTf!);
     }
 
     private void GetMyRank()

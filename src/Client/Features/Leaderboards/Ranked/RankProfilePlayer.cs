@@ -71,7 +71,7 @@ public sealed class RankProfilePlayer : Component
         _nickNameTxt.Value = player.nicknameData.nickname;
         var avatar = player.avatar;
         picture!.Show(player.playerId, avatar.currentAvatar);
-        var made = await GameInstaller.Instance.GetManager<AssetsManager>().LoadSkinPrefab(avatar.frame != "" ? avatar.frame.ToLowerInvariant() : "frame_default", _avatar.Object, true);
+        var made = await GameInstaller.Instance.GetManager<AssetsManager>().LoadSkinPrefab(avatar.frame != "" ? avatar.frame.ToLowerInvariant() : Constant.PATH_DEFAULT_FRAME, _avatar.Object, true);
         if (mine != fill || !this.Exists())
         {
             made?.Destroy();

@@ -80,9 +80,9 @@ public sealed class SeasonLeaderboardPopup : BasePopup
         lbSeasonTabSub = LbSeasonTabSub.day;
     }
 
-    /// <summary>What the places of an event's boards bring. Only the winter event has a table that says it.</summary>
+    /// <summary>What the places of an event's boards bring. Only winter and summer have a table that says it.</summary>
     private static LbRewardByType GetLbSeasonReward(string season) =>
-        season == nameof(EventGame.Noel2020) ? GlobalData.Get<Noel2020.Data>()?.leaderboardReward.candy ?? new() : new();
+        season is nameof(EventGame.Noel2020) or nameof(EventGame.Summer2021) ? GlobalData.Get<Noel2020.Data>()?.leaderboardReward.candy ?? new() : new();
 
     private async Task GetMyRankLb()
     {

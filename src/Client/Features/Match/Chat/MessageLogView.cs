@@ -42,7 +42,7 @@ public sealed class MessageLogView : Component
         if (playerId != "")
             avatar!.Show(playerId, line.avatar);
         else
-            avatar!.Show(new Sprite(unknown ? Constant.AVATAR_INCOGNITO : "avatar_moderator"));
+            avatar!.Show(new Sprite(unknown ? Constant.AVATAR_INCOGNITO : Constant.AVATAR_MODERATOR));
     }
 
     protected override void OnCreate()

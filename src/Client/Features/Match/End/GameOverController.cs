@@ -288,7 +288,7 @@ public sealed partial class GameOverController : Component
     {
         try
         {
-            await _popupManager.ShowPopup<ClaimReward>("ClaimRewardPopup", _canvasGamePlay);
+            await _popupManager.ShowPopup<ClaimReward>(Constant.PATH_CLAIM_REWARD_POPUP, _canvasGamePlay);
         }
         catch (Exception error)
         {
@@ -345,7 +345,7 @@ public sealed partial class GameOverController : Component
 
     private async Task WaitForHistory(Routine routine)
     {
-        TrackingService.LogEvent("btn_history_end_game");
+        TrackingService.LogEvent(Constant.btn_history_end_game);
         UtilityUI.ShowLoadingWaiting(true);
         try
         {

@@ -53,7 +53,7 @@ public sealed partial class GameMiscController
             return;
         inTheAir++;
         Later(() => inTheAir--, SecondsInTheAir);
-        if (await Spawn("throw_" + idItemThrow.ToLowerInvariant()) is not { } made || made.Get<ThrowItemPrefab>() is not { } item)
+        if (await Spawn(Constant.PATH_THROW_PREFAB + idItemThrow.ToLowerInvariant()) is not { } made || made.Get<ThrowItemPrefab>() is not { } item)
             return;
         item.SetData(from.Object.Box!, to.Object.Box!, null);
         item.SetQuantity(quantity);
@@ -63,7 +63,7 @@ public sealed partial class GameMiscController
     {
         var seats = _ingame.lsPlayerController;
         if (!World.realTimeManagerPortal.IsCatchingUp && seats.ElementAtOrDefault(seatIdFrom) is { } from && seats.ElementAtOrDefault(seatIdTo) is { } to
-            && (await Spawn("AugurStarEarned"))?.Get<ThrowItemPrefab>() is { } star)
+            && (await Spawn(Constant.PATH_AUGUR_STAR_EARNED_PREFAB))?.Get<ThrowItemPrefab>() is { } star)
         {
             star.SetData(from.Object.Box!, to.Object.Box!, onCompleted);
         }
@@ -89,7 +89,7 @@ public sealed partial class GameMiscController
         _goSwitchChannelPanel.Object.SetActive(false);
         _goUIConnectingVivox.Object.SetActive(isConnecting);
         _ingame.isReconnectingVivox = isConnecting;
-        TrackingService.LogEvent(isConnecting ? "error_voice_reconnect_popup_show" : "error_voice_reconnect_success");
+        TrackingService.LogEvent(isConnecting ? Constant.error_voice_reconnect_popup_show : Constant.error_voice_reconnect_success);
         if (isConnecting)
         {
             Start(routine => Progress(
@@ -126,14 +126,14 @@ public sealed partial class GameMiscController
         (await _popupManager.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!)).InitData(true, Utilities.GetLocalize("NOTICE"), Utilities.GetLocalize("DesReconnectVoice"), () =>
         {
             _events.ReconnectVivox?.Invoke();
-            TrackingService.LogEvent("error_voice_reconnect_button_clicked");
+            TrackingService.LogEvent(Constant.error_voice_reconnect_button_clicked);
         });
     }
 
     // he runs away from his side of the village; from the middle towards the receiver
     private async Task SantaClausGift(PlayerController from, PlayerController to)
     {
-        if (await Spawn("SantaClausRun") is not { Box: { } run } made)
+        if (await Spawn(Constant.PATH_SANTA_CLAUS_VFX) is not { Box: { } run } made)
         {
             to.ShowSantaGift();
             return;

@@ -88,7 +88,7 @@ public sealed partial class GameMiscController
 
     public void OnVotingStageUI()
     {
-        ShowStage("vote_hand_other", "VOTING", 0);
+        ShowStage(Constant.PATH_VOTE_HAND_OTHER, "VOTING", 0);
         SetDescriptionUI();
         ShowVotesRequired(_ingame.minimumMarkVoteDie);
         ShowBackground(night: false);
@@ -219,13 +219,13 @@ public sealed partial class GameMiscController
     {
         if (_ingame.IsZazovudaMistCastAbility())
         {
-            ShowLane(Utilities.GetLocalize("VOTING_READY_HIDE_VOTES_TITLE"), "vote_hand_other");
+            ShowLane(Utilities.GetLocalize("VOTING_READY_HIDE_VOTES_TITLE"), Constant.PATH_VOTE_HAND_OTHER);
             return;
         }
 
         _popupManager.ShowNotice(
             UtilityUI.canvasOverlayTf, Utilities.GetLocalizeParameter(Utilities.GetLocalize("VOTING_READY"), votes.ToString(CultureInfo.InvariantCulture)), VotesNoticeSeconds);
-        ShowLane(Utilities.GetLocalizeParameter(Utilities.GetLocalize("VOTING_READY_TITLE"), votes.ToString(CultureInfo.InvariantCulture)), "vote_hand_other");
+        ShowLane(Utilities.GetLocalizeParameter(Utilities.GetLocalize("VOTING_READY_TITLE"), votes.ToString(CultureInfo.InvariantCulture)), Constant.PATH_VOTE_HAND_OTHER);
     }
 
     private void ShowBackground(bool night)

@@ -60,6 +60,7 @@ public sealed partial class RealTimeManagerPortal
             rank_point = data.trophy,
             pumpkin = data.dictEventReward?.GetValueOrDefault("PK") ?? 0,
             candy = data.dictEventReward?.GetValueOrDefault("candy") ?? 0,
+            eventReward = data.dictEventReward ?? [],
             lsNewbieSkin = data.lsNewbieSkin,
             matchRewardTimestamp = Utilities.GetServerEstimateDateTimeAsTimestamp(),
         });

@@ -5,7 +5,6 @@ namespace Duskhollow;
 /// <summary>A player of the match, in the list of players and in the one for reports.</summary>
 public sealed class InGamePlayerCellView : Component
 {
-    private const string DefaultFrame = "frame_default";
 
     [FromTemplate] private Box _rtAvatar = null!;
     [FromTemplate] private Image _imgAvatar = null!;
@@ -44,7 +43,7 @@ public sealed class InGamePlayerCellView : Component
         else
             muting.Show(player);
         Utilities.ClearChild(_rtAvatar.Object);
-        var frame = player.avatar?.frame is { Length: > 0 } own ? own.ToLowerInvariant() : DefaultFrame;
+        var frame = player.avatar?.frame is { Length: > 0 } own ? own.ToLowerInvariant() : Constant.PATH_DEFAULT_FRAME;
         if ((await GameInstaller.Instance.GetManager<AssetsManager>().LoadSkinPrefab(frame, _rtAvatar.Object, true))?.Get<FrameController>() is not { } made)
             return;
         if (player.avatar?.badge is { Length: > 0 } badge)

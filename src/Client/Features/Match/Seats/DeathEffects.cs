@@ -6,41 +6,41 @@ namespace Duskhollow;
 internal static class DeathEffects
 {
     /// <summary>A bomb that was passed on flies to its victim first.</summary>
-    public const string ThrownBomb = "BlasterBombThrowAndExploded";
+    public const string ThrownBomb = Constant.PATH_BLASTER_BOMB_THROW_AND_EXPLODED_PREFAB;
 
     private const float UsualSeconds = 2.2f;
 
-    private static readonly (string Effect, float Seconds) usual = ("ZazovudaKill", UsualSeconds);
+    private static readonly (string Effect, float Seconds) usual = (Constant.PATH_ZAZOVUDA_KILL_PREFAB, UsualSeconds);
 
     private static readonly Dictionary<DeathCause, (string Effect, float Seconds)> effects = new()
     {
-        [DeathCause.Unknown] = ("Suicide", UsualSeconds),
-        [DeathCause.Suicidal] = ("Suicide", UsualSeconds),
-        [DeathCause.VillagersHang] = ("VillagerKill", UsualSeconds),
-        [DeathCause.ZazovudasBite] = ("ZazovudaKill", UsualSeconds),
-        [DeathCause.KillerStabs] = ("KillerKill", UsualSeconds),
-        [DeathCause.HunterShoot] = ("HunterKill", UsualSeconds),
-        [DeathCause.JailerShoot] = ("JailerKill", UsualSeconds),
-        [DeathCause.PriestThrowHolyWater] = ("PriestThrowHolyWater", UsualSeconds),
-        [DeathCause.StupidPriest] = ("StupidPriest", UsualSeconds),
-        [DeathCause.DieForMoonLady] = ("DieForMoonLady", UsualSeconds),
-        [DeathCause.ZazovudaRevenge] = ("ZazovudaRevengeKill", UsualSeconds),
-        [DeathCause.WitchKill] = ("WitchPoison", UsualSeconds),
-        [DeathCause.DieForLover] = ("DieForLover", UsualSeconds),
-        [DeathCause.GunnerKill] = ("GunnerKilled", UsualSeconds),
-        [DeathCause.DieForCouple] = ("DieForCouple", UsualSeconds),
-        [DeathCause.DieWithVampire] = ("DieWithVampire", UsualSeconds),
-        [DeathCause.KillerFrenzy] = ("KillerFrenzy", UsualSeconds),
-        [DeathCause.GunnerShootArmorMan] = ("GunnerShootArmorMan", 3.5f),
-        [DeathCause.ZazovudaAssassinWinGamble] = ("ZazovudaAssassinKill", UsualSeconds),
-        [DeathCause.ZazovudaAssassinLoseGamble] = ("ZazovudaAssassinLoseGamble", UsualSeconds),
-        [DeathCause.BomberTriggerBomb] = ("BomberTriggerBomb", 1.35f),
-        [DeathCause.AngelKill] = ("AngelKill", UsualSeconds),
-        [DeathCause.ReaperKill] = ("ReaperKill", UsualSeconds),
-        [DeathCause.LawyerDefendFailed] = ("StupidLawyer", UsualSeconds),
-        [DeathCause.BlasterBombExploded] = ("BlasterBombExploded", 2.5f),
-        [DeathCause.ZazovudaInfectedInfected] = ("ZazovudaInfectedInfected", UsualSeconds),
-        [DeathCause.InspectorKill] = ("InspectorKill", UsualSeconds),
+        [DeathCause.Unknown] = (Constant.PATH_SUICIDE_PREFAB, UsualSeconds),
+        [DeathCause.Suicidal] = (Constant.PATH_SUICIDE_PREFAB, UsualSeconds),
+        [DeathCause.VillagersHang] = (Constant.PATH_VILLAGER_KILL_PREFAB, UsualSeconds),
+        [DeathCause.ZazovudasBite] = (Constant.PATH_ZAZOVUDA_KILL_PREFAB, UsualSeconds),
+        [DeathCause.KillerStabs] = (Constant.PATH_KILLER_KILL_PREFAB, UsualSeconds),
+        [DeathCause.HunterShoot] = (Constant.PATH_HUNTER_KILL_PREFAB, UsualSeconds),
+        [DeathCause.JailerShoot] = (Constant.PATH_JAILER_KILL_PREFAB, UsualSeconds),
+        [DeathCause.PriestThrowHolyWater] = (Constant.Path_PriestThrowHolyWater_Prefab, UsualSeconds),
+        [DeathCause.StupidPriest] = (Constant.Path_StupidPriest_Prefab, UsualSeconds),
+        [DeathCause.DieForMoonLady] = (Constant.Path_DieForMoonLady_Prefab, UsualSeconds),
+        [DeathCause.ZazovudaRevenge] = (Constant.PATH_ZAZOVUDAREVENGE_KILL_PREFAB, UsualSeconds),
+        [DeathCause.WitchKill] = (Constant.Path_WithPoison_Prefab, UsualSeconds),
+        [DeathCause.DieForLover] = (Constant.Path_DieForLover_Prefab, UsualSeconds),
+        [DeathCause.GunnerKill] = (Constant.Path_GunnerKilled_Prefab, UsualSeconds),
+        [DeathCause.DieForCouple] = (Constant.Path_DieForCouple_Prefab, UsualSeconds),
+        [DeathCause.DieWithVampire] = (Constant.Path_DieWithVampire_Prefab, UsualSeconds),
+        [DeathCause.KillerFrenzy] = (Constant.Path_KillerFrenzy_Prefab, UsualSeconds),
+        [DeathCause.GunnerShootArmorMan] = (Constant.Path_GunnerShootArmorMan_Prefab, 3.5f),
+        [DeathCause.ZazovudaAssassinWinGamble] = (Constant.PATH_ZAZOVUDA_ASSASSIN_KILL, UsualSeconds),
+        [DeathCause.ZazovudaAssassinLoseGamble] = (Constant.Path_ZazovudaAssassinLoseGamble_Prefab, UsualSeconds),
+        [DeathCause.BomberTriggerBomb] = (Constant.PATH_BOMBER_TRIGGER_BOMB_PREFAB, 1.35f),
+        [DeathCause.AngelKill] = (Constant.PATH_ANGEL_KILL_PREFAB, UsualSeconds),
+        [DeathCause.ReaperKill] = (Constant.PATH_REAPER_KILL_PREFAB, UsualSeconds),
+        [DeathCause.LawyerDefendFailed] = (Constant.Path_StupidLawyer_Prefab, UsualSeconds),
+        [DeathCause.BlasterBombExploded] = (Constant.PATH_BLASTER_BOMB_EXPLODED_PREFAB, 2.5f),
+        [DeathCause.ZazovudaInfectedInfected] = (Constant.PATH_ZAZOVUDA_INFECTED_INFECTED_PREFAB, UsualSeconds),
+        [DeathCause.InspectorKill] = (Constant.PATH_INSPECTOR_KILL_PREFAB, UsualSeconds),
     };
 
     /// <summary>False when the cause has no effect of its own; it then looks like a bite.</summary>

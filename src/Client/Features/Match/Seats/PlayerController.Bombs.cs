@@ -33,7 +33,7 @@ public sealed partial class PlayerController
         }
 
         if (_ingameDataAdmin.GetSeat(_ingameDataAdmin.blasterBombHolderIndex) is { } from && from != this)
-            await from.Throw("BlasterBombThrow", this);
+            await from.Throw(Constant.PATH_BLASTER_BOMB_THROW_PREFAB, this);
         _ingameDataAdmin.blasterBombHolderIndex = playerData.seatIdx;
 
         // it may have been passed on, or gone off, while it flew

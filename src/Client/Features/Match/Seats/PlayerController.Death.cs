@@ -27,7 +27,7 @@ public sealed partial class PlayerController
     public async void ShowFxWitchRevival()
     {
         isDead = false;
-        await PlayFor("WitchHeal", ReviveSeconds);
+        await PlayFor(Constant.Path_WithHeal_Prefab, ReviveSeconds);
     }
 
     private void SetUIPlayerDeadIfNeeded(PlayerInfoData row)
@@ -195,7 +195,7 @@ public sealed partial class PlayerController
         if (deadCard is not null)
             deadCard.isDead = false;
         deadCard = null;
-        await PlayFor("MediumFx", ReviveSeconds);
+        await PlayFor(Constant.PATH_MEDIUM_FX_PREFAB, ReviveSeconds);
     }
 
     private async Task PlayFor(string effect, float seconds)

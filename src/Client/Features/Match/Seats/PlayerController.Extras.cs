@@ -28,7 +28,7 @@ public sealed partial class PlayerController
     /// <summary>Shows what the player says over the seat. Two bubbles in a row stand at two heights, so that both can be read.</summary>
     public async void ShowChatMessagePopup(string message)
     {
-        var bubble = await _assetsManager.LoadSceneObject(isLowerBubble ? "EmojiChatMessageDown" : "EmojiChatMessage", _tfEmojiOutSizeBox);
+        var bubble = await _assetsManager.LoadSceneObject(isLowerBubble ? Constant.PATH_CHAT_DOWN : Constant.PATH_CHAT_UP, _tfEmojiOutSizeBox);
         isLowerBubble = !isLowerBubble;
         bubble?.Get<IngameBubbleChat>()?.Init(message, isDead, playerData.dictIngameEffect.bubbleChatEffect);
         _soundManager.PlaySound(AUDIOLIST.notification);

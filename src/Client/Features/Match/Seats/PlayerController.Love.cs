@@ -128,7 +128,7 @@ public sealed partial class PlayerController
             return;
         }
 
-        _goVampireFx = await _assetsManager.LoadSceneObject("VampireTransform", _tfAnimation);
+        _goVampireFx = await _assetsManager.LoadSceneObject(Constant.Path_VampireTransform_Prefab, _tfAnimation);
         UseVoiceOfPlayer(_goVampireFx);
         Later(ShowVampireGangIcon, TransformSeconds);
     }

@@ -56,7 +56,7 @@ public sealed partial class PlayerController
     {
         playerData.isAbilityUsed = true;
         Tell(Utilities.GetLocalize(isAdjacentToZazovuda ? "LEARNED_BEAST" : "LEARNED_CALM"), InGameLogChatType.info);
-        if ((await _assetsManager.LoadSkinPrefab("BeastTamerCastAnimation", _tfAnimation.Object, true))?.Get<BeastTamerCastAnimationController>() is { } beast)
+        if ((await _assetsManager.LoadSkinPrefab(Constant.PATH_BEAST_TAMER_CAST_PREFAB, _tfAnimation.Object, true))?.Get<BeastTamerCastAnimationController>() is { } beast)
             beast.SetData(isAdjacentToZazovuda, Box, onAnimationEnd);
         else
             onAnimationEnd(0);
@@ -99,7 +99,7 @@ public sealed partial class PlayerController
     private async void ShowZazovudaAnestheticInjectedFx()
     {
         _goTargetSelected.Object.SetActive(false);
-        var made = await _assetsManager.LoadSceneObject("ZazovudaAnestheticInject", _tfEffect);
+        var made = await _assetsManager.LoadSceneObject(Constant.PATH_ZAZOVUDA_ANESTHETIC_INJECT_PREFAB, _tfEffect);
         if (made.Get<ZazovudaAnestheticInjectAnimationController>() is not { } needle)
             return;
         _wolfAnestheticInjectAnimController = needle;
@@ -111,7 +111,7 @@ public sealed partial class PlayerController
         };
     }
 
-    private async void PlayZazovudaIllusionFx() => await _assetsManager.LoadSceneObject("ZazovudaIllusionFx", _tfAnimation);
+    private async void PlayZazovudaIllusionFx() => await _assetsManager.LoadSceneObject(Constant.PATH_ZAZOVUDA_ILLUSION_FX, _tfAnimation);
 
     private void CloseChoices()
     {

@@ -97,10 +97,10 @@ public sealed partial class PlayerController
         if (amounts < 0)
             return;
         _goMarkVoteMost.SetActive(amounts > 0 && markVoteMost);
-        ShowVotes(amounts, isMineVote ? "vote_hand_mine" : "vote_hand_other", IsVoteHidden);
+        ShowVotes(amounts, isMineVote ? Constant.PATH_VOTE_HAND_MINE : Constant.PATH_VOTE_HAND_OTHER, IsVoteHidden);
     }
 
-    private void ShowAmountZazovudaVoting(int amounts, bool isMineVote) => ShowVotes(amounts, isMineVote ? "vote_wolfhand_mine" : "vote_wolfhand_other", isHidden: false);
+    private void ShowAmountZazovudaVoting(int amounts, bool isMineVote) => ShowVotes(amounts, isMineVote ? Constant.PATH_VOTE_WOLFHAND_MINE : Constant.PATH_VOTE_WOLFHAND_OTHER, isHidden: false);
 
     private void ShowVotes(int amounts, string hand, bool isHidden)
     {

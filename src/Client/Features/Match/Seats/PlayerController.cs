@@ -100,7 +100,7 @@ public sealed partial class PlayerController : Component, IHasFigure
         {
             Box.SetState("own");
             _txtDisplayName.Write("font", "30 900");
-            _imgVoteBoard.Sprite = _assetsManager.GetIcon("vote_board_mine");
+            _imgVoteBoard.Sprite = _assetsManager.GetIcon(Constant.PATH_VOTE_BOARD_MINE);
         }
 
         _goSkin.Object.SetActive(true);

@@ -5,6 +5,9 @@ public sealed partial class InGameController : Component
 {
     private const string TAG = nameof(InGameController);
 
+    /// <summary>The bar of a party that watches stands between the notices and the seats.</summary>
+    private const float RoomForParty = 130;
+
     [FromTemplate] private Pattern<PlayerController> _goPlayer = null!;
     [FromTemplate] private Grid _rtPlayer = null!;
     [FromTemplate(Optional = true)] private int _nbRow = 5;
@@ -40,6 +43,9 @@ public sealed partial class InGameController : Component
         _txtMatchType.Value = _ingameDataAdmin.matchingData.matchShortCode.ToString();
         if (GameManager.battleType == BattleType.Text)
             ShrinkCharacterWindowsOnPlayNoVoiceMode();
+        if (_pWFManager.IsSpectator())
+            foreach (var grid in Grids)
+                Lower(grid, RoomForParty);
 
         var players = Participants.Count;
         var columns = players <= 6 ? 2 : -1;
@@ -146,6 +152,17 @@ public sealed partial class InGameController : Component
         foreach (var grid in Grids)
             if (grid is not null)
                 (grid.Placement, grid.Scale) = (_minimizeCharacterWindosParent.Placement, _minimizeCharacterWindosParent.Scale);
+    }
+
+    // only the upper edge moves, also on the screen
+    private static void Lower(Box? grid, float room)
+    {
+        if (grid is null)
+            return;
+        var height = room / grid.Scale.Y;
+        var below = height * (1 - grid.Scale.Y) / 2;
+        var (place, low, high) = (grid.Placement, grid.Placement.OffsetMin, grid.Placement.OffsetMax);
+        grid.Placement = place with { OffsetMin = new(low.X, low.Y + below), OffsetMax = new(high.X, high.Y + below - height) };
     }
 
     // letters of channels tell a player nothing

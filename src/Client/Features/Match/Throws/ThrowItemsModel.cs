@@ -51,7 +51,7 @@ public sealed class ThrowItemsModel : SingletonMono<ThrowItemsModel>
             return false;
         }
 
-        CurrencyManager.Instance.Consume("GM", box.price, box.item_id);
+        CurrencyManager.Instance.Consume(Currency.GEM, box.price, box.item_id);
         return true;
     }
 

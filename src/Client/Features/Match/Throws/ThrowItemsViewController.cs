@@ -97,7 +97,7 @@ public sealed class ThrowItemsViewController : Component, IListOwner
             return;
         if (!CurrencyManager.Instance.HasEnough(item.currency, item.purchaseCost))
         {
-            ShowStrip(item.currency == "GM" ? "NOT_ENOUGH_GEM" : "NOT_ENOUGH_GOLD");
+            ShowStrip(item.currency == Currency.GEM ? "NOT_ENOUGH_GEM" : "NOT_ENOUGH_GOLD");
             return;
         }
 
@@ -123,7 +123,7 @@ public sealed class ThrowItemsViewController : Component, IListOwner
     /// <summary>The player has picked a gift, and chooses for whom next.</summary>
     public void GiftClicked(ItemThrow item)
     {
-        if (!CurrencyManager.Instance.HasEnough("GM", item.price))
+        if (!CurrencyManager.Instance.HasEnough(Currency.GEM, item.price))
         {
             _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("NOT_ENOUGH_GEM"), 1.5f);
             _soundManager.PlaySound(AUDIOLIST.not_ready);
@@ -193,8 +193,8 @@ public sealed class ThrowItemsViewController : Component, IListOwner
 
     private void ShowMoney()
     {
-        _txtGem.Value = Utilities.FormatNumberWithCommas(CurrencyManager.Instance.Quantity("GM"));
-        _txtGold.Value = Utilities.FormatNumberWithCommas(CurrencyManager.Instance.Quantity("GL"));
+        _txtGem.Value = Utilities.FormatNumberWithCommas(CurrencyManager.Instance.Quantity(Currency.GEM));
+        _txtGold.Value = Utilities.FormatNumberWithCommas(CurrencyManager.Instance.Quantity(Currency.GOLD));
     }
 
     private void ShowRolesOfDeck()

@@ -24,7 +24,7 @@ public sealed partial class GameVoiceController
         {
             _voice.SetTransmissionMode(AudioTransmissionMode.Single, channel);
             Debug?.UpdateDebugUIChannelTransmissionMode(channel.channelName, true);
-            _vibrationManager.VibrateWithKey("enableChatVibrate");
+            _vibrationManager.VibrateWithKey(Constant.enableChatVibrate);
         }
     }
 
@@ -42,7 +42,7 @@ public sealed partial class GameVoiceController
         if (!_dictChannel.TryGetValue(VoiceChannel.Type.pwf, out var channel) || _voice.GetChannelStatus(channel) != ConnectionStatus.Connected)
             return;
         _voice.SetTransmissionMode(AudioTransmissionMode.Single, channel);
-        _vibrationManager.VibrateWithKey("enableChatVibrate");
+        _vibrationManager.VibrateWithKey(Constant.enableChatVibrate);
     }
 
     public void DisableVoicePWF() => DisableMic();

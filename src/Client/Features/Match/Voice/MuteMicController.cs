@@ -22,11 +22,11 @@ public sealed class MuteMicController : Component
     public void ShowPopupMute(string playerId, string name, Action? success, Action? fail) => _popupMute.Setup(playerId, true, name, () =>
     {
         success?.Invoke();
-        TrackingService.LogEvent("mute_other_player_success");
+        TrackingService.LogEvent(Constant.mute_other_player_success);
     }, () =>
     {
         fail?.Invoke();
-        TrackingService.LogEvent("mute_other_player_failed");
+        TrackingService.LogEvent(Constant.mute_other_player_failed);
     });
 
     /// <summary>Asks before somebody is heard again.</summary>

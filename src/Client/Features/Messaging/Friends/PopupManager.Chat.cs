@@ -20,7 +20,7 @@ public partial class PopupManager
             var unread = GameInstaller.Instance.GetManager<FriendChatManager>();
             unread.SetCurrentFriendChat(friend.Info.FriendPlayFabId);
             unread.RemoveFriendMsg(friend.Info.FriendPlayFabId);
-            var chat = await Open<ChatFriendViewController>("ChatMessageWithFriendPopup");
+            var chat = await Open<ChatFriendViewController>(Constant.PATH_CHAT_WITH_FRIEND_POPUP);
             chat.InitData(friend, avatarSprite, removeFriend, refreshLastMessage, callbackClose, () =>
             {
                 IsShowPopupChatFriend = false;

@@ -41,8 +41,7 @@ public sealed class GiftMailRow : Component
     private static string IconOf(GiftData? gift) => gift?.rewardType switch
     {
         TypeLotteryBox.SmallBox or TypeLotteryBox.BigBox or TypeLotteryBox.HugeBox or TypeLotteryBox.SantaClausBox or TypeLotteryBox.AdminBox => gift.rewardType.ToString().ToLowerInvariant(),
-        TypeLotteryBox.ClanChest => gift.giftId ?? "",
-        TypeLotteryBox.BoxNoel2020 => $"box_{GameInstaller.Instance.GetManager<GameManager>().eventData.shopType}_{gift.giftId?.Split('_').ElementAtOrDefault(2)}",
+        TypeLotteryBox.ClanChest or TypeLotteryBox.BoxNoel2020 => gift.giftId ?? "",
         _ => "mail_close",
     };
 
@@ -60,7 +59,7 @@ public sealed class GiftMailRow : Component
         if (title != "")
             titleTxt.Value = Utilities.GetLocalize(title);
         if (content != "")
-            contentTxt.Value = Utilities.GetLocalize(content);
+            contentTxt.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize(content), PlayerText.Clean(mail.senderName));
     }
 }
 

@@ -71,7 +71,11 @@ public sealed class LeaderboardMailHandler : RewardMailHandler
         ui.txtGiftQuantity.Value = "";
         ui.SetButtons(claim: true, "CONFIRM");
         if (mail.mailType == MailType.NOTICE_MAIL)
+        {
             ui.txtMailTitle.Value = L(mail.title);
+            ui.txtMailMessage.Value = Utilities.GetLocalizeParameter(ui.txtMailMessage.Value, PlayerText.Clean(mail.senderName));
+        }
+
         if (mail.lsReward is not [var gift, ..])
             return;
         var server = L("NAME_SERVER_" + DataAdmin.ServerCode);
@@ -132,9 +136,9 @@ public sealed class LotteryBoxMailHandler : RewardMailHandler
         var response = await managers.playfabManager.ApiService.ClaimMail(mail.id);
         if (response.HasError)
             return false;
-        if (response.result?.message == "MAIL_EXPIRED")
+        if (response.result?.message == Constant.MAIL_EXPIRED)
         {
-            managers.popupManager.ShowNotice(UtilityUI.canvasOverlayTf, L("MAIL_EXPIRED"), NoticeSeconds);
+            managers.popupManager.ShowNotice(UtilityUI.canvasOverlayTf, L(Constant.MAIL_EXPIRED), NoticeSeconds);
             return false;
         }
 

@@ -41,43 +41,43 @@ public sealed class ReportMessage(ReportWorld world)
 
     internal void OnMesseageListener(PushNotification push)
     {
-        if (push.dictData is not { } data || !data.TryGetValue("Code", out var code))
+        if (push.dictData is not { } data || !data.TryGetValue(NotificationKey.Code, out var code))
             return;
-        if (code == "player_recevied_gift")
+        if (code == NotificationKey.ReciveGift)
         {
-            CountGift("CONTENT_SEND_GIFT_TXT", "From");
+            CountGift("CONTENT_SEND_GIFT_TXT", NotificationKey.From);
             return;
         }
 
-        if (code != "player_report_mail")
+        if (code != NotificationKey.ReportMail)
             return;
         switch (data.GetValueOrDefault("Type"))
         {
             case "GIFT_BOX" when GameInstaller.Instance.GetManager<GameManager>().IsCurrentScreen(ScreenGame.InGame) is false:
-                CountGift("CONTENT_SEND_GIFT_TXT", "From");
+                CountGift("CONTENT_SEND_GIFT_TXT", NotificationKey.From);
                 break;
-            case "mail_has_been_reported":
+            case Constant.MAIL_HAS_BEEN_REPORTED:
                 Keep(Utilities.GetLocalize("TITLE_HAS_BEEN_REPORTED"), Utilities.GetLocalizeParameter(
                     Utilities.GetLocalize("CONTENT_HAS_BEEN_REPORTED"), Now(), $"<color=orange>{ReasonOf(Number("reasonReport"))}</color>", $"<color=red>{Number("prestigePenalty")}</color>"));
                 break;
-            case "mail_thanks_to_reported":
+            case Constant.MAIL_THANKS_TO_REPORTED:
                 Keep(Utilities.GetLocalize("TITLE_THANKS_TO_REPORT"), Utilities.GetLocalizeParameter(
                     Utilities.GetLocalize("CONTENT_THANKS_TO_REPORT"), Now(), $"<color=lime>{PlayerText.Clean(data["displayName"])}</color>"));
                 break;
-            case "kick_out_clan_message":
+            case Constant.MailKickOutClan:
                 Keep(Utilities.GetLocalize("Kick"), data.GetValueOrDefault("reasonReport") is { Length: > 0 } why ? PlayerText.Clean(why) : Utilities.GetLocalize("KickOutReason"));
                 GameInstaller.Instance.GetManager<ClanWorld>().FollowTo("");
                 break;
-            case "mail_dev_noti" when Number("type") == 1:
+            case Constant.MAIL_RECEIVED_NOTI_FROM_DEVELOPMENT when Number("type") == 1:
                 CountGift(data["body"], "displayName");
                 break;
-            case "mail_dev_noti" when Number("type") == 2:
+            case Constant.MAIL_RECEIVED_NOTI_FROM_DEVELOPMENT when Number("type") == 2:
                 Keep(new() { Title = push.title ?? "", Content = data["body"], DateTimeReceiver = DateTime.Now, IsLinkType = data.ContainsKey("clickUrl"), clickUrl = data.GetValueOrDefault("clickUrl", "") });
                 break;
-            case "get_gem_vip_pack":
+            case Constant.MailGetGemVip:
                 Keep("Receive 300 gems from the VIP package per login day.", "");
                 break;
-            case "MAIL_REPORT_BANNED" or "MAIL_QUIT_GAME_PUNISHMENT" or "MAIL_REPORT_SUCCESS" or "MAIL_REPORT_TITLE_WARNING_1" or "MAIL_REPORT_TITLE_WARNING_2":
+            case Constant.MAIL_REPORT_BANNED or Constant.MAIL_QUIT_GAME_PUNISHMENT or Constant.MAIL_REPORT_SUCCESS or Constant.MAIL_REPORT_WARNING_1 or Constant.MAIL_REPORT_WARNING_2:
                 KeepResult(data);
                 break;
         }
@@ -118,10 +118,10 @@ public sealed class ReportMessage(ReportWorld world)
         var kind = data["ExtCode"];
         var (title, content) = kind switch
         {
-            "MAIL_REPORT_TITLE_WARNING_1" or "MAIL_REPORT_TITLE_WARNING_2" => ("MAIL_REPORT_TITLE_WARNING", Fill("MAIL_REPORT_WARNING", kind[^1..], Utilities.GetLocalize(data["reasonId"]))),
-            "MAIL_REPORT_SUCCESS" => ("MAIL_REPORT_TITLE_THANKS", Fill("MAIL_REPORT_SUCCESS", PlayerText.Clean(data["targetDisplayName"]), Utilities.GetLocalize(data["reasonId"])) + Bans()),
-            "MAIL_REPORT_BANNED" => ("MAIL_REPORT_TITLE_NOTICE", Utilities.GetLocalize("MAIL_REPORT_BANNED") + Bans()),
-            "MAIL_QUIT_GAME_PUNISHMENT" => ("MAIL_REPORT_TITLE_NOTICE", Quit()),
+            Constant.MAIL_REPORT_WARNING_1 or Constant.MAIL_REPORT_WARNING_2 => ("MAIL_REPORT_TITLE_WARNING", Fill("MAIL_REPORT_WARNING", kind[^1..], Utilities.GetLocalize(data["reasonId"]))),
+            Constant.MAIL_REPORT_SUCCESS => ("MAIL_REPORT_TITLE_THANKS", Fill(Constant.MAIL_REPORT_SUCCESS, PlayerText.Clean(data["targetDisplayName"]), Utilities.GetLocalize(data["reasonId"])) + Bans()),
+            Constant.MAIL_REPORT_BANNED => ("MAIL_REPORT_TITLE_NOTICE", Utilities.GetLocalize(Constant.MAIL_REPORT_BANNED) + Bans()),
+            Constant.MAIL_QUIT_GAME_PUNISHMENT => ("MAIL_REPORT_TITLE_NOTICE", Quit()),
             _ => ("", ""),
         };
         if (title != "")
@@ -141,7 +141,7 @@ public sealed class ReportMessage(ReportWorld world)
         string Quit()
         {
             var ranked = data["matchShortCode"] == nameof(MatchMakingCode.RankMatch);
-            return Fill("MAIL_QUIT_GAME_PUNISHMENT", Utilities.GetLocalize(ranked ? "RANKED_GAMES" : "QUICK_GAME"))
+            return Fill(Constant.MAIL_QUIT_GAME_PUNISHMENT, Utilities.GetLocalize(ranked ? "RANKED_GAMES" : "QUICK_GAME"))
                 + Fill(ranked ? "MAIL_REPORT_BANNED_RANKED" : "MAIL_REPORT_BANNED_QUICKPLAY", Utilities.GetTimesFormat(Number("lockDuration") / 1000).Trim());
         }
     }

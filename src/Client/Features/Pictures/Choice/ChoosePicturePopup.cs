@@ -125,7 +125,7 @@ public abstract class ChoosePicturePopup : BasePopup
         if (await Register(choice.customAvatarPath) is { Length: > 0 } error)
         {
             Log.Error(TAG, $"Validate avatar {choice.customAvatarPath} - msg {error}");
-            TrackingService.LogEvent("change_avatar_upload_failed");
+            TrackingService.LogEvent(Constant.CHANGE_AVATAR_UPLOAD_FAILED);
             return;
         }
 
@@ -133,7 +133,7 @@ public abstract class ChoosePicturePopup : BasePopup
         if (own.Find(known => known.avatarId == choice.avatarId) is not { } entry)
             own.Add(entry = new() { avatarId = choice.avatarId, status = CustomAvatarStatus.ACCEPTED });
         entry.serverPath = choice.customAvatarPath;
-        TrackingService.LogEvent("change_avatar_upload_success");
+        TrackingService.LogEvent(Constant.CHANGE_AVATAR_UPLOAD_SUCCESS);
         if (!this.Exists())
             return;
         ShowOwnPicture();

@@ -6,7 +6,7 @@ namespace Duskhollow;
 public sealed class ConfirmUploadAvatarPopup : BasePopup
 {
     private const string Key = "key_change_avatar";
-    private const string ClanGem = "CG";
+    private const string ClanGem = Currency.GEM_TOPAZ;
     private const float NoticeSeconds = 2;
 
     [FromTemplate] private Button _btnOk = null!;

@@ -44,7 +44,7 @@ public sealed class GifterHistoryCellViewController : Component
         if (gifterData.avatar is { Length: > 0 } path)
             avatar.Show(gifterData.playerId, path);
         else
-            avatar.Show(new Sprite("avatar_incognito"));
+            avatar.Show(new Sprite(Constant.AVATAR_INCOGNITO));
         _imgGiftIcon.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon("small_" + gifterData.giftId);
         _txtGiftInfo.Value = string.Create(CultureInfo.InvariantCulture, $"{Utilities.GetLocalize(gifterData.giftId)} x{gifterData.quantity}");
         var isPremium = PlayerAttractiveGiftUtility.IsPremiumGift(gifterData.giftId);

@@ -39,7 +39,7 @@ public sealed class SendAttractiveGiftPopup : BasePopup
         (_targetPlayerId, _selectedGiftId, _targetType, _isAllowAnonymous, _onSendGiftSuccess) = (targetId, selectedGiftId, targetType, isAllowAnonymous, onSendGiftSuccess);
         _txtDescription.Value = PlayerText.AsWritten(Utilities.GetLocalize("ATTRACTIVE_SEND_GIFT_DESC").Replace("{targetPlayer}", targetName));
         _toggleAnonymous.Choose(false);
-        _txtPlayerGem.Value = CurrencyManager.Instance.Quantity("GM").ToString(CultureInfo.InvariantCulture);
+        _txtPlayerGem.Value = CurrencyManager.Instance.Quantity(Currency.GEM).ToString(CultureInfo.InvariantCulture);
         LoadGifts();
     }
 
@@ -113,7 +113,7 @@ public sealed class SendAttractiveGiftPopup : BasePopup
             return Utilities.GetLocalize("ATTRACTIVE_SEND_GIFT_INVALID_QUANTITY");
         if (Owned(gift) is { } owned)
             return owned < Quantity ? Utilities.GetLocalize("not_owned_item") : null;
-        return CurrencyManager.Instance.HasEnough("GM", gift.price * Quantity) ? null : Utilities.GetLocalize("NOT_ENOUGH_GEM");
+        return CurrencyManager.Instance.HasEnough(Currency.GEM, gift.price * Quantity) ? null : Utilities.GetLocalize("NOT_ENOUGH_GEM");
     }
 
     private async Task Send(AttractiveGiftItem gift, int quantity)
@@ -127,7 +127,7 @@ public sealed class SendAttractiveGiftPopup : BasePopup
         if (response.result?.data is { randomCashback: > 0 } luck)
             popups.ShowAttractiveGiftGemCashback(luck.randomCashback, luck.totalMultiplier, setting.delayTimeBeforeShowCashbackPopup);
         if (gift.eventId == "")
-            CurrencyManager.Instance.Consume("GM", gift.price * quantity, "");
+            CurrencyManager.Instance.Consume(Currency.GEM, gift.price * quantity, "");
         else
             Bag.ConsumeItem(Token(gift), quantity, BagItemType.ATTRACTIVE_GIFT_BOX);
 

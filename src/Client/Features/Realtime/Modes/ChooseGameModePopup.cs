@@ -11,7 +11,7 @@ public enum ChooseModeMenu
 /// <summary>Where the player chooses what to play.</summary>
 public sealed partial class ChooseGameModePopup : BasePopup
 {
-    private const string TAG = "ChooseGameModePopup";
+    private const string TAG = nameof(ChooseGameModePopup);
     private const float NoticeSeconds = 2;
 
     [FromTemplate] private GameModeButton btnVoiceMode = null!;
@@ -245,7 +245,7 @@ public sealed partial class ChooseGameModePopup : BasePopup
     {
         if (type == BattleType.Rank)
         {
-            await _popupManager.ShowPopup<RankedRewardInfoPopup>("RewardRankedPopup", UtilityUI.canvasOverlayTf!);
+            await _popupManager.ShowPopup<RankedRewardInfoPopup>(Constant.PATH_REWARD_RANKED_POPUP, UtilityUI.canvasOverlayTf!);
             TrackingService.LogEvent("btn_info_rank_match");
             return;
         }

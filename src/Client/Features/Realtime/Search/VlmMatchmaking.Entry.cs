@@ -150,7 +150,7 @@ public sealed partial class VlmMatchmaking
     private void LoadSceneGame(MatchingData matchingData)
     {
         Log.Info(TAG, "GameFlow: 3. LoadSceneGame");
-        _sceneLoader.LoadScene("Game", () => MatchSetupFinished(matchingData));
+        _sceneLoader.LoadScene(Constant.SCENE_GAME, () => MatchSetupFinished(matchingData));
     }
 
     private void MatchSetupFinished(MatchingData matchingData)

@@ -78,7 +78,7 @@ public sealed partial class VlmMatchmaking
         }
 
         if (needReset)
-            _sceneLoader.LoadScene("Menu", () => LoadSceneCompleteAction(reason), () => InLoadingAction(reason));
+            _sceneLoader.LoadScene(Constant.SCENE_MENU, () => LoadSceneCompleteAction(reason), () => InLoadingAction(reason));
         else
             OnDisableMatching?.Invoke();
     }

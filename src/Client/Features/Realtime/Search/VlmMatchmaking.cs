@@ -271,7 +271,7 @@ public sealed partial class VlmMatchmaking : Component
         if (_proxyHostUrl != "")
         {
             // the backup host passes everything on to the real one
-            headers["x-vlm-server-target"] = Utilities.GetHostFromUrl(host);
+            headers[Constant.SERVER_TARGET_HEADER] = Utilities.GetHostFromUrl(host);
             host = "https://" + _proxyHostUrl;
         }
 

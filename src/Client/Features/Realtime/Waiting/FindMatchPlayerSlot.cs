@@ -3,7 +3,6 @@ namespace Duskhollow;
 /// <summary>One of those who wait for the same match.</summary>
 public sealed class FindMatchPlayerSlot : Component
 {
-    private const string DefaultFrame = "frame_default";
     private const float BadgeScale = 1.5f;
     private const int BadgeHeight = -165;
 
@@ -32,7 +31,7 @@ public sealed class FindMatchPlayerSlot : Component
 
         goFrame?.Destroy();
         goFrame = null;
-        var key = player.avatar?.frame is { Length: > 0 } frame ? frame.ToLowerInvariant() : DefaultFrame;
+        var key = player.avatar?.frame is { Length: > 0 } frame ? frame.ToLowerInvariant() : Constant.PATH_DEFAULT_FRAME;
         var made = await GameInstaller.Instance.GetManager<AssetsManager>().LoadSkinPrefab(key, imgAvatar.Object, true);
         if (filling != fillings || !this.Exists())
         {

@@ -19,7 +19,7 @@ public sealed class MatchingChatController : BaseChatPopup
         Add(player.id == dataAdmin.playerData.playerId ? "fake_id" : player.id ?? "", player.displayName ?? "", player.avatar?.current_avatar ?? "", message);
 
     /// <summary>Shows a line of the village's own.</summary>
-    public void SendAdminChat(string message) => Add("admin", Utilities.GetLocalize("moderator_name"), "avatar_moderator", message);
+    public void SendAdminChat(string message) => Add("admin", Utilities.GetLocalize("moderator_name"), Constant.AVATAR_MODERATOR, message);
 
     protected override void Inject()
     {

@@ -136,7 +136,7 @@ public abstract class MatchingPanel : Component
     {
         btnStopMatching.Object.SetActive(found);
         if (Search.matchingStatus == MatchingStatus.NotMaching && GameManager.IsSceneGame())
-            GameInstaller.Instance.GetManager<SceneLoaderAsync>().LoadScene("Menu");
+            GameInstaller.Instance.GetManager<SceneLoaderAsync>().LoadScene(Constant.SCENE_MENU);
     }
 
     private void StopTimeout(bool isMatchFound)

@@ -28,7 +28,7 @@ public sealed class LotteryItemInShop : Component
     }
 
     /// <summary>Tells what can be in it.</summary>
-    public async void InfoClick() => (await _popupManager.ShowPopup<InfoLoteryBoxPopup>("InfoLotteryBoxPopup", UtilityUI.canvasOverlayTf!)).Setup(lotteryBox);
+    public async void InfoClick() => (await _popupManager.ShowPopup<InfoLoteryBoxPopup>(Constant.PATH_INFO_LOTTERY_BOX_POPUP, UtilityUI.canvasOverlayTf!)).Setup(lotteryBox);
 
     public void UseClick()
     {

@@ -67,6 +67,7 @@ public sealed class SpinInfoRewardPopup : BasePopup
             return;
         }
 
+        image.Write("fit", "trim");
         var picture = new SkinPicture(image);
         pictures.Add(picture);
         _ = picture.Show(SkinPicture.IconOf(id));

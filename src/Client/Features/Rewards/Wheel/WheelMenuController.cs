@@ -5,7 +5,7 @@ namespace Duskhollow;
 /// <summary>The dragon's wheel: things on every other slot, outfits between them. The service draws the prizes and takes the price.</summary>
 public sealed partial class WheelMenuController : Component
 {
-    public const string DragonSpin = "dragon_spin";
+    public const string DragonSpin = Constant.DRAGON_SPIN;
 
     private const string TAG = "DragonWheel";
     private const float FadeSeconds = 0.2f;

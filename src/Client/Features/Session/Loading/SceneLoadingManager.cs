@@ -10,6 +10,7 @@ public sealed partial class SceneLoadingManager : Component
     private const int MaxSilentRetry = 3;
 
     [FromTemplate] private Text _playerIdTxt = null!;
+    [FromTemplate] private Button btnSendSupport = null!;
     [FromTemplate] private LoadingThemeUIController _loadingThemeController = null!;
     [FromTemplate] private string _globalAdSetting = "";
     [FromTemplate] private string _vnAdSetting = "";
@@ -39,6 +40,7 @@ public sealed partial class SceneLoadingManager : Component
         _playfabManager = installer.GetManager<PlayfabManager>();
         _assetsManager = installer.GetManager<AssetsManager>();
         _remoteAssetDownloadManager = installer.GetManager<AddressableDownloadManager>();
+        installer.GetManager<UserSupportController>().Use(btnSendSupport);
         _playerIdTxt.Value = _dataAdmin.playerData.playerId;
         SetupAds();
         _isUpdateGameData = _dataAdmin.IsUpdateGameData();
@@ -88,7 +90,7 @@ public sealed partial class SceneLoadingManager : Component
         List<Task> first =
         [
             GetThemeDataAsync(), visit, GetWeeklyRoleGroup(), GetSkinCollection(), GetCatalogItems(), GetClientDataAsync(),
-            DownloadEventAssets("EventBigAssets"), DownloadEventAssets("EventSmallAssets"), DownloadEventAssets("EventIAPAssets"),
+            DownloadEventAssets(Constant.EVENT_BIG_ASSET), DownloadEventAssets(Constant.EVENT_SMALL_ASSET), DownloadEventAssets(Constant.EVENT_IAP_ASSET),
             GetDataMonthlyCardAsync(), GetUserPublisherDataAsync(), GetSpinEndgame(),
         ];
         if (!_dataAdmin.loginSystemData.loginData.isUnlockedVoiceMode)
@@ -136,7 +138,7 @@ public sealed partial class SceneLoadingManager : Component
 
     private async void LoadPopupRetry(string reason)
     {
-        var popup = await _assetsManager.LoadSceneObject("ConfirmPopup", UtilityUI.canvasOverlayTf!);
+        var popup = await _assetsManager.LoadSceneObject(Constant.PATH_CONFIRM_POPUP, UtilityUI.canvasOverlayTf!);
         retryPopup = popup.Get<ConfirmPopup>()!;
         retryPopup.InitData(false, "NOTICE", reason.TrimEnd(), titleYes: Utilities.GetLocalize("OK"), isAllowTapOutBtn: false, callback_yes: () =>
         {

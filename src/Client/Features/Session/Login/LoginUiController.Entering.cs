@@ -60,14 +60,14 @@ public sealed partial class LoginUiController
     /// <summary>Reads whether the village is open for this player and this game. False when that can't be read.</summary>
     private async Task<bool> GetTitleSetting()
     {
-        var answer = await _playfabManager.PlayerService.GetTitleData(["RemoteControl", "meta.ServerSetting", "asset_version_app"]);
+        var answer = await _playfabManager.PlayerService.GetTitleData(["RemoteControl", "meta.ServerSetting", Constant.REMOTE_ASSET_VERSION_APP]);
         if (answer is not { Count: > 0 })
         {
             Log.Error(TAG, "GetTitleData");
             return false;
         }
 
-        if (answer.TryGetValue("asset_version_app", out var versions))
+        if (answer.TryGetValue(Constant.REMOTE_ASSET_VERSION_APP, out var versions))
             GameInstaller.Instance.GetManager<AddressableDownloadManager>().UpdateAssetsVersionIfNeeded(versions);
         if (Utilities.DeserializeObject<ServerSetingSystem>(answer.GetValueOrDefault("meta.ServerSetting")) is not { } setting)
             return true;

@@ -155,6 +155,9 @@ public sealed partial class LoginUiController
         DataManager.SetString(SaveTag.RegisteredEmail, email);
         goLoading.SetActive(true);
         objInputCode.SetActive(false);
+        // nobody needs the code any more
+        foreach (var note in Object.FindAll<NoticePopup>())
+            note.UnloadSceneObject();
         OnLoginCompleted();
     }
 

@@ -19,6 +19,7 @@ public sealed partial class LoginUiController : Component
     [FromTemplate] private Button btnLoginEmail = null!;
     [FromTemplate] private Button btnLanguage = null!;
     [FromTemplate] private Text txtLanguage = null!;
+    [FromTemplate] private Button btnSendSupport = null!;
     [FromTemplate] private LanguageSettingPopup panelLanguage = null!;
     [FromTemplate] private Button termBtn = null!;
     [FromTemplate] private Button policyBtn = null!;
@@ -68,6 +69,7 @@ public sealed partial class LoginUiController : Component
         termBtn.Clicked += () => OutsideLink.Open(termOfUsageUrl);
         policyBtn.Clicked += () => OutsideLink.Open(privacyPolicyUrl);
         newUserInfoViewController.OnCompleteCallback = OnNewPlayerReady;
+        _userSupportController.Use(btnSendSupport);
         btnLanguage.Clicked += () => Utilities.FadeInPanel(panelLanguage.Object, 0.2f);
         panelLanguage.OnClosed += ShowLanguage;
         ShowLanguage();

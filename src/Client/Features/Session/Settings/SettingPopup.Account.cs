@@ -132,7 +132,7 @@ public sealed partial class SettingPopup
 
     private async void AskToDeleteAccount()
     {
-        var popup = await _assetsManager.LoadSceneObject("ConfirmDeleteAccountPopup", UtilityUI.canvasOverlayTf!);
+        var popup = await _assetsManager.LoadSceneObject(Constant.PATH_CONFIRM_DELETE_ACC_POPUP, UtilityUI.canvasOverlayTf!);
         popup.Get<ConfirmDeleteAccountPopup>()!.InitData(() => _ = DeleteAccount());
     }
 

@@ -61,7 +61,7 @@ public sealed partial class SettingPopup
         btnRecordHistory.Interactable = false;
         try
         {
-            await _assetsManager.LoadSceneObject("ScreenRecordHistoryPopup", UtilityUI.canvasOverlayTf!);
+            await _assetsManager.LoadSceneObject(Constant.PATH_SCREEN_RECORD_HISTORY_POPUP, UtilityUI.canvasOverlayTf!);
         }
         finally
         {

@@ -25,7 +25,7 @@ public sealed class AdsAnnouncePopup : BasePopup
 
     private void BuyRemoveAds()
     {
-        if (GlobalData.Get<ShopIAP>()?.lsShopPack?.Find(static pack => pack.uid == "iap_remove_ads") is { } pack)
+        if (GlobalData.Get<ShopIAP>()?.lsShopPack?.Find(static pack => pack.uid == Constant.pack_iap_remove_ads) is { } pack)
             BuyIAPPackPopup.Open(pack, static () =>
             {
                 GameInstaller.Instance.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("BUY_SUCCESS"), 2);

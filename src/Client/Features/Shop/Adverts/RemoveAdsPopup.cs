@@ -3,7 +3,6 @@ namespace Duskhollow;
 /// <summary>Ends all adverts for less than usual.</summary>
 public sealed class RemoveAdsPopup : BasePopup
 {
-    private const string OfferProduct = "remove_ads_offer";
 
     [FromTemplate] private Text _txtOldPrice = null!;
     [FromTemplate] private Text _txtOfferPrice = null!;
@@ -14,9 +13,9 @@ public sealed class RemoveAdsPopup : BasePopup
     {
         base.OnCreate();
         this.RegisterListener<OnHomeDestroySignal>(OnHomeDestroyed);
-        Utilities.SetPriceLocalize("remove_ads", _txtOldPrice);
-        Utilities.SetPriceLocalize(OfferProduct, _txtOfferPrice);
-        Utilities.SetPriceLocalize("pack_currency_2usd", _txtGemPrice);
+        Utilities.SetPriceLocalize(Constant.remove_ads, _txtOldPrice);
+        Utilities.SetPriceLocalize(Constant.remove_ads_offer, _txtOfferPrice);
+        Utilities.SetPriceLocalize(Constant.pack_currency_2usd, _txtGemPrice);
         _btnBuy.Clicked += Buy;
     }
 
@@ -27,7 +26,7 @@ public sealed class RemoveAdsPopup : BasePopup
     private async void Buy()
     {
         Utilities.FxButtonPress(_gameInstaller.GetManager<SoundManager>(), _btnBuy);
-        var isBought = IAPManager.Instance.Service is { } store && await store.RequestPaymentThenClaimResult(OfferProduct, null);
+        var isBought = IAPManager.Instance.Service is { } store && await store.RequestPaymentThenClaimResult(Constant.remove_ads_offer, null);
         _gameInstaller.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(isBought ? "BUY_SUCCESS" : "BUY_FAILED"), 2);
         if (!isBought)
             return;

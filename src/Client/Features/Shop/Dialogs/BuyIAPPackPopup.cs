@@ -4,7 +4,6 @@ namespace Duskhollow;
 public sealed partial class BuyIAPPackPopup : BasePopup
 {
     private const string TAG = nameof(BuyIAPPackPopup);
-    private const string RemoveAds = "iap_remove_ads";
 
     [FromTemplate] private List _scroller = null!;
     [FromTemplate] private Pattern<RewardCell> _rewardCell = null!;
@@ -94,11 +93,11 @@ public sealed partial class BuyIAPPackPopup : BasePopup
 
     private void Describe()
     {
-        if (Uid == "iap_investment_offer")
+        if (Uid == Constant.pack_investment_offer)
             Tell("desc_for_investment_offer");
         else if (Uid.Contains("_gem") && _isShowDeal)
             Hint("x2_gem_deal");
-        if (Uid.Contains(RemoveAds))
+        if (Uid.Contains(Constant.pack_iap_remove_ads))
         {
             CheckPriceRemoveAds();
             _topImg.Sprite = _lsTopImgs[2];

@@ -16,7 +16,7 @@ public sealed class BuySkinPopup : BasePopup
     public Task SetData(ItemSkin item_skin, Action? callback, IBuyStrategy buyStrategy, string shop, float priceRate, VipModel? vipData)
     {
         _callback = callback;
-        var icon = item_skin.shopType == ShopType.Normal ? Currency.GEM : buyStrategy.BuyCurrency;
+        var icon = shop == "" && item_skin.shopType == ShopType.Normal ? Currency.GEM : buyStrategy.BuyCurrency;
         var price = item_skin.price_gem;
         if (item_skin.shopType == ShopType.Clan)
             icon = Currency.GEM_TOPAZ;

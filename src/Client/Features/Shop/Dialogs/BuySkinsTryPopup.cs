@@ -20,6 +20,9 @@ public sealed class BuySkinsTryPopup : BasePopup
     private string _shopType = "";
     private float _priceRate = 1;
     private int _priceTotal;
+
+    private string Money => _shopType == "" ? Currency.GEM : _buyStrategy.BuyCurrency;
+
     private Action<IReadOnlyList<ItemSkin>>? _buySuccess;
     private Action<IReadOnlyList<ItemSkin>>? _buyFailed;
     private IBuyStrategy.RequireManagerData managers = null!;
@@ -53,15 +56,15 @@ public sealed class BuySkinsTryPopup : BasePopup
         _tableView.Show<TripleCellBuySkinTryCollectionRow, int>(
             rows, (row, number) => row.SetData(allItemsSkin, number * numberOfCellsPerRow, _vipData, _buyStrategy, _shopType, _priceRate, cellManagers), TripleCellCollectionRowTemplate);
         _priceTotal = allItemsSkin.Sum(skin => (int)MathF.Floor(_priceRate * skin.price_gem));
-        _currencyIcon.Sprite = _assetsManager.GetIcon((allItemsSkin.Count > 0 ? Currency.GEM : _buyStrategy.BuyCurrency).ToLowerInvariant());
+        _currencyIcon.Sprite = _assetsManager.GetIcon(Money.ToLowerInvariant());
         _totalTxt.Value = Utilities.GetLocalize("total") + ":  " + _priceTotal.ToString("N0", CultureInfo.CurrentCulture);
     }
 
     private void BuyClicked()
     {
-        if (managers.dataAdmin.playerData.gem < _priceTotal)
+        if (!managers.currencyManager.HasEnough(Money, _priceTotal))
         {
-            Refuse("NOT_ENOUGH_GEM");
+            Refuse(Money == Currency.GEM ? "NOT_ENOUGH_GEM" : "NOT_ENOUGH_MONEY");
             return;
         }
 

@@ -105,10 +105,10 @@ public sealed class BtnEventIAP : Component
 
         var eventPath = _eventIAPData.eventType switch
         {
-            EventIAPType.BuyOneGetOne => "EventIAPBuyOneGetOnePopup",
-            EventIAPType.BuyOneGetTwo => "EventIAPBuyOnePopup",
-            EventIAPType.UnlockMadness => "EventIAPUnlockMadnessPopup",
-            _ => "EventIAPSinglePopup",
+            EventIAPType.BuyOneGetOne => Constant.PATH_EVENT_IAP_BUY_ONE_GET_ONE_POPUP,
+            EventIAPType.BuyOneGetTwo => Constant.PATH_EVENT_IAP_BUY_ONE_GET_TWO_POPUP,
+            EventIAPType.UnlockMadness => Constant.PATH_EVENT_IAP_UNLOCK_MADNESS_POPUP,
+            _ => Constant.PATH_EVENT_IAP_SINGLE_POPUP,
         };
         try
         {

@@ -41,6 +41,11 @@ public sealed class ShopMenuController : Component
     protected override void OnCreate()
     {
         _btnClose.Clicked += Close;
+        Game.Current.Keyboard.Listen(Key.Escape, this, () =>
+        {
+            Close();
+            return true;
+        });
         this.RegisterListener<OnHomeDestroySignal>(OnHomeDestroyed);
         foreach (var (_, _, shop, bit) in shops)
             newPacks |= OfferPeriod.HasGift(shop) ? bit : 0;

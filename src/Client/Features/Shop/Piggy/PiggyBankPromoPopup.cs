@@ -40,7 +40,7 @@ public sealed class PiggyBankPromoPopup : PromoPopup
 
     private async void Buy()
     {
-        TrackingService.LogEvent("piggy_bank_full_buy_from_popup");
+        TrackingService.LogEvent(Constant.piggy_bank_full_buy_from_popup);
         if (!await SavingPiggyController.Open(_discountProductId != "" ? _discountProductId : SavingPiggyController.Product, _status))
             return;
         this.PostEvent(new PiggyBankBuySuccessSignal());

@@ -6,7 +6,7 @@ namespace Duskhollow;
 public sealed class SavingPiggyController : Component
 {
     /// <summary>The store product that opens it.</summary>
-    public const string Product = "iap_piggy_bank";
+    public const string Product = Constant.pack_piggy_bank;
 
     [FromTemplate] private Text _txtGem = null!;
     [FromTemplate] private Bar _imgProgress = null!;

@@ -24,7 +24,7 @@ public sealed class MonthlyCardPromoPopup : PromoPopup
 
     private void BtnGoTo_OnClicked()
     {
-        TrackingService.LogEvent("monthly_card_go_btn_clicked");
+        TrackingService.LogEvent(Constant.monthly_card_go_btn_clicked);
         _gameInstaller.GetManager<PopupManager>().ShowPopupShopMenu(IAPShopType.MonthlyCard, "monthly");
         Hide();
     }

@@ -18,7 +18,7 @@ public sealed class VipInfoPopup : BasePopup
 
     public static async void Open(List<VipModel> lsVip)
     {
-        var popup = await GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject("VIPInfoPopup", UtilityUI.LowPopupContainerTf!);
+        var popup = await GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(Constant.PATH_VIP_INFO_POPUP, UtilityUI.LowPopupContainerTf!);
         popup.Get<VipInfoPopup>()!.SetData(lsVip);
     }
 

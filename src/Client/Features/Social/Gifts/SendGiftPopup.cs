@@ -41,7 +41,7 @@ public sealed class SendGiftPopup : BasePopup
             TypeLotteryBox.HugeBox => (Utilities.GetLocalize("HUGE_BOX"), mailType),
             _ => (Utilities.GetLocalize("RedPacket"), mailType),
         };
-        ShowPrice(lotteryBox.price, "GM");
+        ShowPrice(lotteryBox.price, Currency.GEM);
         giftImg.Sprite = _assetsManager.GetIcon(_giftId.ToLowerInvariant());
         if (friend is not null)
             ShowPanelSendGift(friend);
@@ -117,7 +117,7 @@ public sealed class SendGiftPopup : BasePopup
         if (!isSent)
             return;
         if (_price != 0)
-            CurrencyManager.Instance.Consume("GM", _price, _giftId);
+            CurrencyManager.Instance.Consume(Currency.GEM, _price, _giftId);
         _cbSendGiftSuccess?.Invoke();
         _gameInstaller.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("SEND_GIFT_SUCCESS"), NoticeSeconds);
         if (this.Exists())

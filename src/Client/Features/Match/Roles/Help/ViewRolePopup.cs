@@ -39,22 +39,25 @@ public sealed class ViewRolePopup : BasePopup
 /// <summary>The page of all roles.</summary>
 public sealed class AllRolesViewController : Component
 {
-    private const float NoticeSeconds = 2;
-
     [FromTemplate] private Button _btnVideo = null!;
     [FromTemplate] private ShowRoleViewController _lsRoleView = null!;
 
     public void InitData(IReadOnlyList<RoleCode> rolesCode, IReadOnlyDictionary<RoleCode, int> counts, RoleCode chosen) =>
         _lsRoleView.SetData([.. rolesCode.Where(static role => role != RoleCode.Unknown)], counts, chosen);
 
-    protected override void OnCreate() => _btnVideo.Clicked += ShowVideoTutorial;
-
-    private static void ShowVideoTutorial()
+    protected override void OnCreate()
     {
-        var links = GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.tutorialSetting.dictLinkTutorial;
-        if ((links.GetValueOrDefault(DataAdmin.ServerCode) ?? links.GetValueOrDefault(SaveTag.LANGUAGE_DEFAULT)) is { Length: > 0 } link)
-            OutsideLink.Open(link);
-        else
-            GameInstaller.Instance.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("NO_VIDEO"), NoticeSeconds);
+        _btnVideo.Object.SetActive(Video is not null);
+        _btnVideo.Clicked += static () => OutsideLink.Open(Video);
+    }
+
+    /// <summary>Where the roles are explained to the player's server, or null.</summary>
+    private static string? Video
+    {
+        get
+        {
+            var links = GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.tutorialSetting.dictLinkTutorial;
+            return (links.GetValueOrDefault(DataAdmin.ServerCode) ?? links.GetValueOrDefault(SaveTag.LANGUAGE_DEFAULT)) is { Length: > 0 } link ? link : null;
+        }
     }
 }

@@ -4,7 +4,7 @@ namespace Duskhollow;
 public sealed class AttractiveGiftNotificationController : Component
 {
     private const string TAG = nameof(AttractiveGiftNotificationController);
-    private const string Code = "player_recevied_attractive_gift";
+    private const string Code = NotificationKey.ReceiveAttractiveGift;
     private const float SecondsBeforeFirst = 5;
     private const float SecondsBetween = 2;
     private const int MostTries = 3;
@@ -29,7 +29,7 @@ public sealed class AttractiveGiftNotificationController : Component
 
     private void OnMesseageListener(PushNotification notification)
     {
-        if (notification.dictData?.GetValueOrDefault("Code") == Code)
+        if (notification.dictData?.GetValueOrDefault(NotificationKey.Code) == Code)
             AddNotification(notification);
     }
 
@@ -56,7 +56,7 @@ public sealed class AttractiveGiftNotificationController : Component
         if (GameInstaller.Instance.GetManager<GameManager>().IsSceneGame() && !DataManager.GetBool(SaveTag.ShowAttractiveGiftNoticeInMatch, true))
             return true;
         var data = notification.dictData!;
-        if (data.GetValueOrDefault("AdditionalData") is not { Length: > 0 } text || Utilities.DeserializeObject<AttractiveGiftInNotificationData>(text) is not { } gift)
+        if (data.GetValueOrDefault(NotificationKey.AdditionalData) is not { Length: > 0 } text || Utilities.DeserializeObject<AttractiveGiftInNotificationData>(text) is not { } gift)
         {
             Log.Error(TAG, "ReceiveAttractiveGift notification does not contain AdditionalData key.");
             return true;
@@ -68,7 +68,7 @@ public sealed class AttractiveGiftNotificationController : Component
             return true;
         }
 
-        var (gifter, avatar) = (data.GetValueOrDefault("From", ""), data.GetValueOrDefault("Image", ""));
+        var (gifter, avatar) = (data.GetValueOrDefault(NotificationKey.From, ""), data.GetValueOrDefault(NotificationKey.ImageUrl, ""));
         var isPremium = PlayerAttractiveGiftUtility.IsPremiumGift(gift.giftId);
         var notice = await GameInstaller.Instance.GetManager<AssetsManager>().LoadSkinPrefab(Constant.PATH_ATTRACTIVE_GIFT_RECEIVE_NOTICE_PREFAB, _rtReceiveGiftNotice.Object, true);
         if (notice?.Get<AttractiveGiftReceiveNoticeViewController>() is not { } view)

@@ -27,7 +27,7 @@ public sealed class AttractiveGiftReceiveNoticeViewController : Component
         if (gifterAvatar != "")
             avatar.Show(gifterId, gifterAvatar);
         else
-            avatar.Show(new Sprite("avatar_incognito"));
+            avatar.Show(new Sprite(Constant.AVATAR_INCOGNITO));
         _txtGifterMessage.Value = $"{Utilities.GetLocalize("SENT_GIFT")} {Utilities.GetLocalize(giftId)}";
         _imgGiftIcon.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon("small_" + giftId);
         _txtGiftQuanity.Value = string.Create(CultureInfo.InvariantCulture, $"x{giftQuanity}");

@@ -1,0 +1,81 @@
+using System.Globalization;
+using Duskhollow.Client.Tests.Session;
+
+namespace Duskhollow.Client.Tests.Events;
+
+/// <summary>The time of an event runs out while the player looks at it.</summary>
+public sealed class EventEndTests
+{
+    [Theory]
+    [InlineData(0, "EventMenu")]
+    [InlineData(1, "EventMenuBig")]
+    [InlineData(2, "EventMenuNoel2022")]
+    public void A_listed_event_says_that_it_is_over_and_leads_home(int place, string screen)
+    {
+        using var session = new SessionBed();
+        session.Settle();
+        session.Bed.Until(static () => GlobalData.Get<List<EventMenuData>>() is not null, "the events are known");
+        GameInstaller.Instance.Object.Find<HomeController>()!.OpenPopupByType(PopupHomeType.EventResale);
+        session.See("_scroller");
+        Rest(session);
+        session.Game.Root.FindAll<EventCell>()[place].Object.Find<Engine.Button>()!.Click();
+        session.See(screen);
+        Rest(session);
+        EndsHome(session, screen);
+    }
+
+    [Theory]
+    [InlineData("Noel2020", "_noel2020EventBtn", "Noel2020Popup")]
+    [InlineData("Summer2021", "_btnSummer2021", "Summer2021Popup")]
+    public void A_season_says_that_it_is_over_and_leads_home(string season, string button, string screen)
+    {
+        using var session = new SessionBed(running: season);
+        session.Settle();
+        session.See(button).Get<Engine.Button>()!.Click();
+        session.See(screen);
+        Rest(session);
+        EndsHome(session, screen);
+    }
+
+    [Fact]
+    public void The_dice_board_stays_but_rolls_no_more()
+    {
+        using var session = new SessionBed();
+        session.Settle();
+        session.Bed.Until(static () => GlobalData.Get<BigEventData>() is not null, "the event is known");
+        GameInstaller.Instance.Object.Find<HomeController>()!.OpenPopupByType(PopupHomeType.EventBig);
+        session.See("_menuView");
+        Rest(session);
+        session.Game.Root.Find<BigEventPlayTab>()!.Object.FindAll<Engine.Button>()[^1].Click();
+        Rest(session);
+        SkipMonth();
+        session.See("EventNoticePopup");
+        var dice = GlobalData.Get<BigEventData>()!.eventCurrency;
+        session.Bed.Tap("_btnRoll");
+        session.Bed.Run(1);
+        Assert.DoesNotContain("roll-dice", session.Asked);
+        Assert.Equal(dice, GlobalData.Get<BigEventData>()!.eventCurrency);
+        Assert.Empty(session.Bed.Failures);
+    }
+
+    private static void EndsHome(SessionBed session, string screen)
+    {
+        var money = (SessionBed.Admin.playerData.gold, SessionBed.Admin.playerData.gem);
+        SkipMonth();
+        session.See("EventNoticePopup");
+        session.Bed.Until(() => !session.Game.Shows(screen), "the screen closes");
+        Rest(session);
+        Assert.Equal(money, (SessionBed.Admin.playerData.gold, SessionBed.Admin.playerData.gem));
+        Assert.True(session.Game.Shows("Menu"));
+        Assert.Empty(session.Bed.Failures);
+    }
+
+    /// <summary>The service's clock, as the game knows it, shows a time after the end of everything that runs now.</summary>
+    private static void SkipMonth()
+    {
+        var day = GlobalData.Get<DailyData>()!;
+        day.serverTime = Utilities.ParseISO8601String(day.serverTime!).AddDays(32).ToString("yyyy-MM-ddTHH:mm:ss'Z'", CultureInfo.InvariantCulture);
+    }
+
+    private static void Rest(SessionBed session) => session.Bed.Until(() => session.Game.AtRest, "the screen is at rest");
+}

@@ -1,0 +1,215 @@
+namespace Duskhollow.Road.Tests;
+
+/// <summary>Two people at two windows, each with a game and a line of their own.</summary>
+public sealed class TwoWindowsTests(ITestOutputHelper output)
+{
+    private const int Breaks = 10;
+    private const int Matches = 3;
+
+    private static readonly string[] waysBack = ["btnSkip", "btnOk", "btn_claim_reward"];
+
+    private static string Album(string name) => Directory.CreateDirectory(Path.Combine(AppContext.BaseDirectory, name)).FullName;
+
+    [Fact]
+    public void Two_friends_write_through_ten_breaks_and_see_the_same()
+    {
+        using var player = new Traveller(album: Album("chat"));
+        player.ComeHome();
+        using var other = new OtherWindow(player, nameof(Write_back));
+        var here = Write(player, Befriend(player), "here", 1);
+        Assert.Equal(here, other.End(player));
+        Assert.Equal(2 * Breaks * 2, here.Distinct().Count());
+        Assert.Empty(player.Bed.Failures);
+    }
+
+    [Fact(Explicit = true)]
+    public void Write_back()
+    {
+        using var player = OtherWindow.Open(Album("chat-other"));
+        player.ComeHome();
+        OtherWindow.Note(Write(player, Ask(player), "there", 2));
+        Assert.Empty(player.Bed.Failures);
+    }
+
+    /// <summary>Two people and six from the village, three times in a row; in the second match the guest's line breaks.</summary>
+    [Fact]
+    public void A_party_plays_three_matches_in_a_row()
+    {
+        output.WriteLine($"Pictures of the stations: {Album("friends")}");
+        using var player = new Traveller(album: Album("friends"));
+        player.ComeHome();
+        using var other = new OtherWindow(player, nameof(Come_along));
+        OpenParty(player);
+        var matches = new List<string>();
+        while (matches.Count < Matches)
+        {
+            StartMatch(player);
+            matches.Add(Play(player, breaks: false));
+        }
+
+        Assert.Equal(matches, other.End(player));
+        Assert.Equal(Matches, matches.Distinct().Count());
+        Assert.Empty(player.Bed.Failures);
+    }
+
+    [Fact(Explicit = true)]
+    public void Come_along()
+    {
+        using var player = OtherWindow.Open(Album("friends-other"));
+        player.ComeHome();
+        JoinParty(player);
+        OtherWindow.Note([.. Enumerable.Range(0, Matches).Select(match => Play(player, breaks: match == 1))]);
+        Assert.Empty(player.Bed.Failures);
+    }
+
+    /// <summary>A friend looks on and talks: what the microphone hears arrives as sound.</summary>
+    [Fact]
+    public void A_friend_who_watches_is_heard()
+    {
+        using var player = new Traveller(album: Album("voices"));
+        player.ComeHome();
+        using var other = new OtherWindow(player, nameof(Watch_and_talk), microphone: Tone());
+        OpenParty(player);
+        player.Tap("_btnCheckSpectator");
+        StartMatch(player);
+        player.See("PlayWithFriendInGame");
+        player.Photograph("host");
+        var ear = player.Game.Root.Add<Ear>();
+        player.Until(() => ear.Loudest > 0.1, "the friend's voice arrives");
+        GameWorld.Instance.gameMiscController.HandleAgreeQuitGameClicked(false, BackToMenuSceneReason.OnPlayerQuitGame);
+        Assert.Equal(["heard"], other.End(player));
+        Assert.Empty(player.Bed.Failures);
+    }
+
+    [Fact(Explicit = true)]
+    public void Watch_and_talk()
+    {
+        using var player = OtherWindow.Open(Album("voices-other"));
+        player.ComeHome();
+        JoinParty(player);
+        player.See("PlayWithFriendInGame");
+        player.Hold("_micBtn");
+        player.Photograph("talking");
+        player.Until(() => player.Reads("has left, so the match ends"), "the host has heard enough");
+        OtherWindow.Note(["heard"]);
+        Assert.Empty(player.Bed.Failures);
+    }
+
+    /// <summary>A minute of a tone, as a sound card would deliver it.</summary>
+    private static byte[] Tone()
+    {
+        var samples = new float[60 * Mixer.Rate];
+        for (var i = 0; i < samples.Length; i++)
+            samples[i] = MathF.Sin(i * 0.06f) / 2;
+        return System.Runtime.InteropServices.MemoryMarshal.AsBytes<float>(samples).ToArray();
+    }
+
+    private static void OpenParty(Traveller player)
+    {
+        var friend = Befriend(player);
+        player.Tap("_btnGameMode");
+        player.Tap("btnFriendTab");
+        player.Tap("btnStart");
+        player.Until(() => player.Reads("has joined"), "the room is open");
+        player.Tap("_btnInviteFriend");
+        player.Until(() => player.Reads(friend.Info.TitleDisplayName), "the friend can be chosen");
+        player.Bed.Run(0.5);
+        player.Tap("_addInviteFriend");
+        player.Tap("_inviteBtn");
+    }
+
+    private static void StartMatch(Traveller player)
+    {
+        player.Until(() => player.Game.Root.FindAll<PlayerSlotPWF>().Count(static slot => slot.RoomDetailPlayerData is { is_in_match: false, is_online: true }) == 2, "both are ready");
+        player.CloseGreetings();
+        player.Photograph("room");
+        player.Tap("_btnStartGame");
+        player.Tap("btnTextMode");
+        player.Tap("btnStart");
+    }
+
+    private static void JoinParty(Traveller player)
+    {
+        Ask(player);
+        player.Until(() => player.Reads("invites you"), "the invitation shows");
+        player.Bed.Run(1);
+        player.Tap("_btnYes");
+        player.See("PlayWithFriendRoomPopup");
+    }
+
+    /// <summary>Goes with the party into its match, and back into its room. Returns which match it was.</summary>
+    private static string Play(Traveller player, bool breaks)
+    {
+        player.See("Game");
+        player.Until(() => player.Reads("Night 1"), "the match begins");
+        var match = GameInstaller.Instance.GetManager<VlmMatchmaking>().MatchingData!;
+        Assert.Equal(8, match.lsParticipants.Count);
+        player.Photograph("match");
+        if (breaks)
+            player.BreakFor(4);
+        player.See("_btnViewGameOverBtnNoVoiceMode");
+        player.Tap("_btnViewGameOverBtnNoVoiceMode");
+        player.Tap("_btnContinue");
+
+        // newcomers also get boxes with clothes
+        player.Until(() => player.Game.Shows("PlayWithFriendRoomPopup") || (Array.Exists(waysBack, player.TapOne) && false), "the player is back with the party");
+        return match.matchId;
+    }
+
+    /// <summary>Writes all the time while the own line breaks again and again. Returns what the chat shows when everybody has fallen silent.</summary>
+    private static List<string> Write(Traveller player, FriendData friend, string name, int seed)
+    {
+        GameInstaller.Instance.GetManager<PopupManager>().ShowPopupChatFriend(friend, null, null, null, null);
+        var random = new Random(seed);
+        for (var i = 0; i < Breaks; i++)
+        {
+            Say($"{name} {i}, before");
+            player.Bed.Run(random.NextDouble() * 0.1);
+            player.BreakFor(random.NextDouble() * (i % 3 == 0 ? 8 : 1), () => Say($"{name} {i}, meanwhile"));
+        }
+
+        var room = player.Game.Root.Find<ChatFriendViewController>()!.Object.Find<ChatDataSource>()!;
+        var list = room.Object.Get<List>()!;
+        player.Until(() => (list.ScrollPosition = 0) == 0 && Shown().Count(static line => line.EndsWith("before", StringComparison.Ordinal) || line.EndsWith("meanwhile", StringComparison.Ordinal)) >= 2 * Breaks * 2, "everything is here");
+        player.Bed.Run(2);
+        player.Photograph("chat");
+        return Shown();
+
+        void Say(string line)
+        {
+            player.Write("inputField", line);
+            player.Bed.Press(Key.Return);
+        }
+
+        List<string> Shown() => [.. Enumerable.Range(0, room.GetNumberOfChatMessage()).Select(index => room.GetChatMessageData(index)!.content)];
+    }
+
+    private static FriendData Ask(Traveller player)
+    {
+        var friends = GameInstaller.Instance.GetManager<FriendManager>();
+        _ = GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.DoFriendAction("1", OtherWindow.FriendId);
+        player.Until(() => friends.LsAcceptedFriend.Count > 0, "the friend says yes");
+        return friends.LsAcceptedFriend[0];
+    }
+
+    private static FriendData Befriend(Traveller player)
+    {
+        var friends = GameInstaller.Instance.GetManager<FriendManager>();
+        player.Until(() => friends.LsFriendRequest.Count > 0, "somebody wants to be friends");
+        _ = friends.AcceptFriendRequest(friends.LsFriendRequest[0].Info.FriendPlayFabId);
+        player.Until(() => friends.LsAcceptedFriend.Count > 0, "they are friends");
+        return friends.LsAcceptedFriend[0];
+    }
+
+    /// <summary>Hears what is said in the party.</summary>
+    private sealed class Ear : Component
+    {
+        public float Loudest { get; private set; }
+
+        protected override void OnCreate() => this.RegisterListener<AudioEnergyUpdatedSignal>(Hear);
+
+        protected override void OnDestroyed() => this.RemoveListener<AudioEnergyUpdatedSignal>(Hear);
+
+        private void Hear(AudioEnergyUpdatedSignal voice) => Loudest = voice.channelName.StartsWith("pwf-", StringComparison.Ordinal) ? Math.Max(Loudest, voice.audioEnergy) : Loudest;
+    }
+}
