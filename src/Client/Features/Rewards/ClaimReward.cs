@@ -183,7 +183,7 @@ public sealed partial class ClaimReward : Component
 
     private void CountMatch()
     {
-        if (_dataAdmin.playerData.battleStatData is not { } stats)
+        if (_dataAdmin.playerData.battleStatData is not { } stats || _pwfManager.IsFriend())
             return;
         if (result.isWin)
         {

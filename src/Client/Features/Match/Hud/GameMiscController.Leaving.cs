@@ -95,7 +95,8 @@ public sealed partial class GameMiscController
             return;
         }
 
-        var isSuicide = Mine is { isDead: false } && GameManager.battleType != BattleType.Custom;
+        // whoever only watches leaves nobody alone
+        var isSuicide = Mine is { isDead: false } && GameManager.battleType != BattleType.Custom && !_pwfManager.IsFriend();
         var ranked = _ingame.matchingData.mode.Contains("Rank", StringComparison.Ordinal);
         var (title, text) = !isSuicide ? ("QUIT", "QUIT_GAME_DES") : ("COMMIT_SUICIDE", ranked ? "COMMIT_SUICIDE_DES" : "COMMIT_SUICIDE_DES_NORMAL");
         (await _popupManager.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!)).InitData(

@@ -94,7 +94,7 @@ public sealed class MicroViewController : Component
     private bool InputKeyBoardMic()
     {
         var button = _micStage == MicStage.joined ? _btnStopBeingInMic : _btnJoin;
-        if (Box.Alpha == 0 || !button.Usable || !button.Object.Active)
+        if (Box.Alpha == 0 || !button.Usable || !button.Object.Active || GameInstaller.Instance.GetManager<PWFManager>().IsFriend())
             return false;
         button.Click();
         return true;
