@@ -115,7 +115,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
         }
 
         var (seats, cards) = Seating.Arrange(table, options, regulars, WeeklyRoles(), luck);
-        var plan = new MatchPlan("m" + NewId(), table.Mode, seats, cards, new Tempo(options.Pace == MatchPace.Quick, table.IsText), PhrasesFor(table.People.FirstOrDefault()?.Server), Ear)
+        var plan = new MatchPlan("m" + NewId(), table.Mode, seats, cards, new Tempo(options.Pace == MatchPace.Quick, table.IsText, options.QuickStage), PhrasesFor(table.People.FirstOrDefault()?.Server), Ear)
         {
             Resting = Heard.Resting(table.People.Select(person => person.PlayerId)),
             Whim = Decks.WhimOf(Seating.KindOf(table), cards.Length),
