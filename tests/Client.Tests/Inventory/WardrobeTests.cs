@@ -75,12 +75,12 @@ public sealed class WardrobeTests : IDisposable
 
     /// <summary>Skins by owner's mark and gem price, and the order in which they are listed. Letters: Normal, Clan, Zodiac, Battle pass, Event; a capital one is owned.</summary>
     [Theory]
-    [InlineData("", "N50 N10 n80 c30 n20")]
-    [InlineData("price", "N10 N50 n20 c30 n80")]
-    [InlineData("owned", "n80 c30 n20")]
+    [InlineData("", "N50 N10 n80 n20 c30")]
+    [InlineData("price", "N10 N50 n20 n80 c30")]
+    [InlineData("owned", "n80 n20 c30")]
     [InlineData("zodiac", "c30")]
     [InlineData("clan", "")]
-    public void The_filter_sorts_what_is_owned_first(string off, string listed)
+    public void What_is_owned_comes_first_and_what_is_sold_elsewhere_last(string off, string listed)
     {
         Enter();
         var skins = new[] { "n20", "N10", "c30", "n80", "N50" }.Select(static mark => new ItemSkin
