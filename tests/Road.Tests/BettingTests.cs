@@ -29,7 +29,7 @@ public sealed class BettingTests
         player.Photograph("shop");
 
         // the smallest pack stands first
-        player.Game.Root.FindAll<PackCell>()[0].Object.FindAll<Button>()[0].Click();
+        player.Game.Shown("ShopMenu")!.FindAll<PackCell>()[0].Object.FindAll<Button>()[0].Click();
         player.Tap("_confirmBtn");
         player.Tap("_btnPay");
         player.See("_okBtn");
@@ -38,6 +38,10 @@ public sealed class BettingTests
         player.Tap("_okBtn");
         foreach (var news in player.Popups())
             player.Photograph(news.GetType().Name);
+        player.Photograph("shop-afterwards");
+
+        // only the first gems are doubled
+        Assert.DoesNotContain(player.Game.Shown("ShopMenu")!.FindAll<Text>(), static text => text.Value == "x2");
         player.Bed.Press(Key.Escape);
         player.SeeNoMore("ShopMenu");
         player.Until(() => Budget() > 50, "the gems lie on the table");

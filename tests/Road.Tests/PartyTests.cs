@@ -85,7 +85,7 @@ public sealed class PartyTests(ITestOutputHelper output)
     [Fact]
     public void A_friend_watches_a_match()
     {
-        using var player = new Traveller(album: Directory.CreateDirectory(Path.Combine(AppContext.BaseDirectory, "watch")).FullName);
+        using var player = new Traveller(RoleCode.Seer, Directory.CreateDirectory(Path.Combine(AppContext.BaseDirectory, "watch")).FullName);
         player.ComeHome();
         using var mira = new Neighbour(player.Link.Target!, "Mira");
         var service = player.Link.Target!.ToString().TrimEnd('/');
@@ -114,6 +114,17 @@ public sealed class PartyTests(ITestOutputHelper output)
         player.Tap("_btnEmoji");
         player.Until(() => player.Reads("while you play with friends"), "the game says why that can't be");
         player.Photograph("watching");
+
+        // the friend's ability and vote are the friend's, and nobody is missed who leaves
+        Assert.Equal((RoleCode.Seer, ""), (GameWorld.Instance.inGameDataAdmin.playerControllerMine!.playerData.roleCode, GameWorld.Instance.gameAbilityController.Advice));
+        player.Tap("_btnSetting");
+        player.Tap("_btnQuitGame");
+        player.Until(() => player.Reads("Leave this match?"), "the game only asks");
+        player.Bed.Press(Key.Escape);
+        player.Until(() => GameWorld.Instance.inGameDataAdmin.gameStage == TimeSystem.Stage.Voting, "the village votes");
+        player.Bed.Run(0.5);
+        Assert.False(player.Game.Shows("_btnVoting"));
+        player.Photograph("vote");
 
         _ = party.Tell("member_leave_match", new { host_id = mira.Id });
         player.Until(() => player.Reads("has left, so the match ends"), "there is nothing to watch any more");

@@ -123,7 +123,8 @@ internal sealed class Traveller : IDisposable
 
     public void Tap(string name)
     {
-        Until(() => Game.Shown(name)?.Box is { } box && IsInReach(box, out _), $"{name} can be pressed");
+        // while the game waits for an answer, its sign takes all taps
+        Until(() => Game.Shown(name)?.Box is { Usable: true, Frame.Width: > 0 } && !UtilityUI.IsWaiting, $"{name} can be pressed");
         Bed.Tap(name);
     }
 
@@ -321,7 +322,7 @@ internal sealed class Traveller : IDisposable
         Assert.True(complaints.Count == 0, string.Join(Environment.NewLine, complaints));
     }
 
-    // nothing lies over it, not even the sign that the game waits
+    // nothing lies over it
     private bool IsInReach(Box box, out SKPoint middle)
     {
         middle = box.ToScreen(new SKPoint(box.Frame.Width / 2, box.Frame.Height / 2));

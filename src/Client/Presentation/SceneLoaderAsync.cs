@@ -9,6 +9,12 @@ public class SceneLoaderAsync : Component
     private const float RestSeconds = 1;
     private const float RestEvery = 20;
 
+    /// <summary>So long a screen may take to draw its pictures for the very first time, before it shows without them.</summary>
+    private const float PaintSeconds = 1.5f;
+
+    // hides the screen from the eye, but not from the painter
+    private const float AlmostClosed = 0.99f;
+
     [FromTemplate(Optional = true)] private float showLoadingAnimDuration = 0.3f;
     [FromTemplate(Optional = true)] private float hideLoadingAnimDuration = 0.5f;
 
@@ -89,6 +95,7 @@ public class SceneLoaderAsync : Component
             return;
         }
 
+        await Paint(routine);
         Reveal();
         Cancel(Rest);
         Repeat(Rest, RestSeconds, RestEvery);
@@ -101,6 +108,21 @@ public class SceneLoaderAsync : Component
             // the screen is there, and the next one may be waiting
             Log.Exception(TAG, error);
         }
+    }
+
+    // who sees a screen for the first time would see it without its scenery; later its pictures lie ready on the disk
+    private async Task Paint(Routine routine)
+    {
+        if (loadingCG is not { Object.Active: true } cover)
+            return;
+        var art = Content.Current.Art;
+        var (drawn, start) = (art.Count.Made, Game.Current.Real.Time);
+        cover.Alpha = AlmostClosed;
+        // the first frame asks for them, the second knows whether they have to be drawn
+        await routine.NextFrame();
+        await routine.NextFrame();
+        while (art.Busy && art.Count.Made > drawn && Game.Current.Real.Time - start < PaintSeconds)
+            await routine.NextFrame();
     }
 
     // the screen before has left much behind that nobody needs

@@ -42,11 +42,20 @@ internal sealed class EventMoney(Store store, EventCalendar events, Calendar cal
     {
         foreach (var code in Codes)
         {
-            if (events.Paying(code)?.Data["rules"] is JsonObject rules)
+            if (events.Paying(code) is not { } running || running.Data["rules"] is not JsonObject rules)
             {
-                var amount = rules["for_a_match"]![outcome.Won ? "Winner" : outcome.Drawn ? "Draw" : "Loser"]!.GetValue<int>();
-                yield return KeyValuePair.Create(code, Of(player.Id, code)!.Earn(calendar.Today, amount, rules.Number("most_a_day")));
+                continue;
             }
+
+            var amount = Of(player.Id, code)!.Earn(calendar.Today, rules["for_a_match"]![outcome.Won ? "Winner" : outcome.Drawn ? "Draw" : "Loser"]!.GetValue<int>(), rules.Number("most_a_day"));
+            if (running.IsSeason)
+            {
+                // the boards of a season tell who has gathered most
+                var score = store.Of<EventScore>(running.RecordOf(player.Id) + "/score");
+                score.Days[calendar.Today] = score.Days.GetValueOrDefault(calendar.Today) + amount;
+            }
+
+            yield return KeyValuePair.Create(code, amount);
         }
     }
 

@@ -4,15 +4,17 @@ using Microsoft.Extensions.DependencyInjection;
 namespace Duskhollow.Client.Tests.Events;
 
 /// <summary>Pictures of the events in all their states. Run it with --explicit only; DUSKHOLLOW_PICTURES says where they go, DUSKHOLLOW_LANGUAGE in which language.</summary>
-public sealed class EventPictures
+public sealed class EventPictures : IDisposable
 {
     private static string Folder => Environment.GetEnvironmentVariable("DUSKHOLLOW_PICTURES") ?? Path.GetTempPath();
 
-    private SessionBed session = null!;
+    private SessionBed? session;
     private string name = "";
     private int number;
 
-    private TestBed Bed => session.Bed;
+    private TestBed Bed => session!.Bed;
+
+    public void Dispose() => session?.Dispose();
 
     [Theory(Explicit = true)]
     [InlineData("Noel2020", "_noel2020EventBtn", false)]
@@ -41,6 +43,16 @@ public sealed class EventPictures
         foreach (var tab in (string[])["tabButtonShopCandy", "tabButtonShopNoelSkin", "tabButtonLeaderboard", "tabButtonAttendance"])
         {
             Tap(tab);
+            if (tab == "tabButtonLeaderboard")
+            {
+                Bed.Until(() => Bed.Game.Root.FindAll<LbCell>().Count > 3, "the board is filled");
+                Tap("_rewardInfoBtn");
+                Take("places");
+                Bed.Press(Key.Escape);
+                session!.See("btnBack").Get<Engine.Button>();
+                Rest();
+            }
+
             Take(tab);
         }
 
@@ -48,7 +60,6 @@ public sealed class EventPictures
         Take("gift");
         Close();
         Take("gift-taken");
-        session.Dispose();
     }
 
     [Theory(Explicit = true)]
@@ -61,7 +72,7 @@ public sealed class EventPictures
         Play(null, $"listed{place}{(isRich ? "-rich" : "")}", isRich, "FB");
         Bed.Until(static () => GlobalData.Get<List<EventMenuData>>() is not null, "the events are known");
         GameInstaller.Instance.Object.Find<HomeController>()!.OpenPopupByType(PopupHomeType.EventResale);
-        session.See("_scroller");
+        session!.See("_scroller");
         Take("list");
         Bed.Game.Root.FindAll<EventCell>()[place].Object.Find<Engine.Button>()!.Click();
         Take("open");
@@ -120,7 +131,6 @@ public sealed class EventPictures
         Take("nothing-left");
         Tap("_btnSpin10");
         Take("last");
-        session.Dispose();
     }
 
     [Theory(Explicit = true)]
@@ -130,7 +140,7 @@ public sealed class EventPictures
     {
         Play(null, "small" + (isRich ? "-rich" : ""), isRich);
         Open(PopupHomeType.EventSmall, static () => GlobalData.Get<SmallEventData>() is not null);
-        var popup = session.See("_loginMenu").Above<SmallEventPopup>()!;
+        var popup = session!.See("_loginMenu").Above<SmallEventPopup>()!;
         Take("visits");
         Tap("_btnClaim");
         Take("claimed");
@@ -158,7 +168,6 @@ public sealed class EventPictures
         GlobalData.Get<SmallEventData>()!.tsEndDate = Utilities.GetServerEstimateDateTimeAsTimestamp();
         Bed.Until(() => popup.IsExpired, "the time is up");
         Take("over");
-        session.Dispose();
     }
 
     [Theory(Explicit = true)]
@@ -168,13 +177,27 @@ public sealed class EventPictures
     {
         Play(null, "dice" + (isRich ? "-rich" : ""), isRich);
         Open(PopupHomeType.EventBig, static () => GlobalData.Get<BigEventData>() is not null);
-        session.See("_menuView");
+        session!.See("_menuView");
         Take("roads");
         Tap("_btnShopIAP");
         Take("shop");
         Close();
-        Bed.Game.Root.FindAll<BigEventPlayTab>()[^1].Object.FindAll<Engine.Button>()[^1].Click();
+        var dice = GlobalData.Get<BigEventData>()!;
+        var count = dice.eventCurrency;
+        dice.eventCurrency = 0;
+        Walk();
+        Tap("_btnRoll");
+        Take("no-dice");
+        Close();
+        Tap("_btnBack");
+        (dice.eventCurrency, dice.maleData.round, dice.femaleData.round) = (count, 8, 8);
+        Walk();
         Take("board");
+        var wheel = EventScreens.Popups.ShowPopup<SpinBigEventPopup>($"{dice.eventId}/{nameof(SpinBigEventPopup)}", UtilityUI.canvasOverlayTf!);
+        Bed.Until(() => wheel.IsCompleted, "the wheel is here");
+        wheel.Result.SetData(dice.spin, [.. dice.spin.Take(3)]);
+        Take("wheel");
+        Close();
         for (var i = 0; i < 5; i++)
         {
             Tap("_btnRoll");
@@ -189,27 +212,30 @@ public sealed class EventPictures
             Close();
         }
 
-        GlobalData.Get<BigEventData>()!.eventCurrency = 0;
-        Tap("_btnRoll");
-        Take("no-dice");
-        Close();
         GlobalData.Get<BigEventData>()!.tsEndDate = Utilities.GetServerEstimateDateTimeAsTimestamp();
-        Bed.Run(2);
+        session!.See("EventNoticePopup");
         Take("over");
-        session.Dispose();
+        Tap("_btnBack");
+        Take("roads-over");
+
+        void Walk()
+        {
+            Bed.Game.Root.FindAll<BigEventPlayTab>()[^1].Object.FindAll<Engine.Button>()[^1].Click();
+            Rest();
+        }
     }
 
     private void Play(string? running, string name, bool isRich, params string[] money)
     {
         this.name = name;
         session = new SessionBed(running: running);
-        session.Begin();
+        session!.Begin();
         Content.Current.Texts.Use(Environment.GetEnvironmentVariable("DUSKHOLLOW_LANGUAGE") ?? "en");
         session.Settle();
         if (isRich)
         {
-            var store = session.Village.GetRequiredService<LocalService.Store>();
-            store.Run(() => session.Village.GetRequiredService<LocalService.Rewards>().Give(SessionBed.Admin.playerData.playerId, [.. money.Append("GM").Append("GL").Select(static id => KeyValuePair.Create(id, 123456))]));
+            var store = session!.Village.GetRequiredService<LocalService.Store>();
+            store.Run(() => session!.Village.GetRequiredService<LocalService.Rewards>().Give(SessionBed.Admin.playerData.playerId, [.. money.Append("GM").Append("GL").Select(static id => KeyValuePair.Create(id, 123456))]));
             var answer = GameInstaller.Instance.GetManager<PlayfabManager>().PlayerService.GetInventoryData();
             Bed.Until(() => answer.IsCompleted, "the service has counted");
         }

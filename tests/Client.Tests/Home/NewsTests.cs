@@ -37,6 +37,15 @@ public sealed class NewsTests : IDisposable
     }
 
     [Fact]
+    public void A_link_to_a_room_asks_before_it_leads_there()
+    {
+        session.Settle();
+        GameInstaller.Instance.GetManager<FeatureRedirectManager>().OnDeepLinkActivated(FeatureRedirectManager.LinkToRoom("48291"));
+        Bed.Until(() => Bed.Game.Shown("_ipRoomId")?.Find<Field>()?.Value == "48291", "the player is asked");
+        Assert.Empty(Bed.Failures);
+    }
+
+    [Fact]
     public void Banners_come_one_after_the_other_and_are_answered_once()
     {
         session.Settle();

@@ -68,6 +68,16 @@ public sealed class TableTests
     }
 
     [Fact]
+    public void Whoever_was_reported_is_known_after_a_new_start()
+    {
+        using var match = new StagedMatch();
+        match.Match.NoteReport("p2");
+        match.Match.playerReportData = new();
+        match.Match.SetupReportNormalTicketData();
+        Assert.Equal(["p2"], match.Match.playerReportData.lsReportedPlayerWithNormalTicket);
+    }
+
+    [Fact]
     public void A_match_that_does_not_begin_is_given_up()
     {
         using var match = new StagedMatch();

@@ -27,4 +27,43 @@ public sealed class ThrowTests
         match.Bed.Until(() => match.Game.Root.FindAll<ThrowItemPrefab>().Count == 0, "nothing is left of it");
         Assert.Empty(match.Bed.Failures);
     }
+
+    [Fact]
+    public void A_gift_brings_a_friend_closer_by_its_price()
+    {
+        using var match = new MatchBed();
+        match.Enter();
+        match.UntilStage(TimeSystem.Stage.Day);
+        var installer = GameInstaller.Instance;
+        installer.GetManager<DataAdmin>().playerData.levelData.level = 5;
+        var friends = installer.GetManager<FriendManager>();
+        foreach (var seat in match.Match.Seats().Where(static seat => !seat.isMine))
+        {
+            friends.PostEvent(new PushNotification
+            {
+                id = seat.playerData.id,
+                dictData = new()
+                {
+                    [NotificationKey.Code] = FriendPushNotiCode.PLAYER_FRIEND_REQUEST_ACCEPTED,
+                    [NotificationKey.From] = seat.playerData.id!,
+                    [NotificationKey.DisplayName] = "",
+                },
+            });
+        }
+
+        match.Bed.Tap("btnThrow");
+        match.Bed.Run(0.5);
+        match.Bed.Tap("btn_gift_tab");
+        match.Bed.Run(0.2);
+        match.Bed.Tap("_btnSendAttractiveGift");
+        match.Bed.Until(() => !match.Game.Shows("_goEmojiPanel"), "the sheet has made room");
+        match.Bed.Tap("_btnThrowItem");
+        match.Bed.Until(() => match.Game.Shows("SendAttractiveGiftPopup") && match.Game.AtRest, "the gifts show");
+        match.Game.Root.FindAll<SendGiftCellViewController>()[3].Object.Get<Engine.Button>()!.Click();
+        match.Bed.Run(0.2);
+        match.Bed.Tap("_btnSendGift");
+        match.Bed.Until(() => match.Game.Root.FindAll<ThrowItemPrefab>().Count > 0, "it flies");
+        Assert.Equal(5, friends.LsFriend.Sum(static friend => friend.Info.IntimatePoint));
+        Assert.Empty(match.Bed.Failures);
+    }
 }

@@ -89,6 +89,16 @@ public sealed class MatchmakingTests : IDisposable
         Assert.Null(Get<VlmMatchmaking>().MatchingData);
     }
 
+    [Theory]
+    [InlineData("CustomFriendMode", BattleType.Custom)]
+    [InlineData("RankMatch", BattleType.Rank)]
+    public void A_match_says_what_kind_it_is(string mode, BattleType expected)
+    {
+        GameManager.battleType = BattleType.Text;
+        VlmMatchmaking.ChangeDataMatchFoundMessageToMatchingData(new() { matchInstance = new() { mode = mode } });
+        Assert.Equal(expected, GameManager.battleType);
+    }
+
     [Fact]
     public void A_search_that_has_lost_its_queue_says_so()
     {

@@ -109,6 +109,7 @@ public sealed class SettingTests : IDisposable
     {
         GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(popup, UtilityUI.canvasOverlayTf!);
         session.See(popup);
+        Bed.Until(static () => GameInstaller.Instance.GetManager<SceneLoaderAsync>().loadingCG is not { Object.Active: true }, "home lies open");
         Bed.Run(0.5);
     }
 }

@@ -171,6 +171,8 @@ public sealed partial class EventTests
         List<Dictionary<string, int>> paid = [.. Enumerable.Range(0, 8).Select(_ => service.Win(player).EventMoney)];
         Assert.Equal(new() { ["candy"] = 12, ["FB"] = 2, ["currency_event"] = 10, ["dice"] = 1 }, paid[0]);
         Assert.Equal(["dice"], paid[^1].Keys);
+        var place = (await player.Post("p/ex/Client/GetLeaderboardAroundPlayer", new { StatisticName = "Noel2020_final", MaxResultsCount = 1 }))["Leaderboard"]![0]!;
+        Assert.Equal((player.Id, 60), (place["PlayFabId"]!.GetValue<string>(), place["StatValue"]!.GetValue<int>()));
         var after = await Balances();
         Assert.All(before, money => Assert.Equal(after[money.Key], money.Value + paid.Sum(match => match.GetValueOrDefault(money.Key))));
 

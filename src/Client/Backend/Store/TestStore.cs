@@ -39,7 +39,7 @@ public sealed class TestStore : IStore
         }
 
         var dialog = await GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<TestStorePopup>(UtilityUI.canvasOutsideTf!);
-        var answer = await dialog.Ask(product, Price(till.cents_left), Price(till.cents_a_month), till.cents_left >= product.localizedPrice * 100);
+        var answer = await PlayerSays(dialog.Ask(product, Price(till.cents_left), Price(till.cents_a_month), till.cents_left >= product.localizedPrice * 100));
         if (answer == StoreAnswer.Refused)
         {
             Failed?.Invoke(productId, "UserCancelled");
@@ -54,7 +54,7 @@ public sealed class TestStore : IStore
             return;
         }
 
-        if (answer == StoreAnswer.Silent && !await dialog.WaitForAnswer())
+        if (answer == StoreAnswer.Silent && !await PlayerSays(dialog.WaitForAnswer()))
         {
             Failed?.Invoke(productId, IStore.NoAnswer);
             return;
@@ -67,6 +67,17 @@ public sealed class TestStore : IStore
     public void Confirm(StorePurchase purchase) => _ = Api.CloseTestPayment(purchase.Receipt);
 
     private static string Price(int cents) => string.Create(CultureInfo.InvariantCulture, $"${cents / 100m:0.00}");
+
+    // now the store waits for the player, not the other way round
+    private static async Task<T> PlayerSays<T>(Task<T> answer)
+    {
+        var isWaiting = UtilityUI.IsWaiting;
+        UtilityUI.ShowLoadingWaiting(false);
+        var said = await answer;
+        if (isWaiting)
+            UtilityUI.ShowLoadingWaiting(true);
+        return said;
+    }
 
     private async Task<string> Ask()
     {

@@ -26,6 +26,10 @@ public sealed partial class HomeController
         LoadIconServerMatching();
         _btnCouple.Object.SetActive(Setting.technicalSetting.coupleClientSetting.isEnableCoupleFeature && Opens(Constant.PATH_COUPLE_POPUP));
         _btnDiscord.Object.SetActive(Setting.isShowDiscordButton);
+
+        // the others wait for what the service says
+        foreach (var feature in (Feature[])[Feature.Bag, Feature.Clan, Feature.QBT, Feature.Leaderboard])
+            _ = ShowFeature(feature);
     }
 
     // also tells of what was unread when the game ended the last time
@@ -149,7 +153,7 @@ public sealed partial class HomeController
         }
     }
 
-    private async void CheckUnlockedFeatureAndShowButton()
+    private async Task CheckUnlockedFeatureAndShowButton()
     {
         foreach (var feature in Enum.GetValues<Feature>())
         {

@@ -150,7 +150,7 @@ public sealed partial class HomeController
 
     private async Task ShowNewsPopupFirstLogin(Routine routine)
     {
-        CheckUnlockedFeatureAndShowButton();
+        var unlocked = CheckUnlockedFeatureAndShowButton();
         if (!Setting.isTutorialQuickPlayComplete || _gameManager.IsShowedNewsPopup)
             return;
         await routine.Until(static () => GlobalData.Get<List<TitleNews>>() is not null);
@@ -163,6 +163,9 @@ public sealed partial class HomeController
         CheckAndShowPiggyBankPromo();
         await CheckAndShowMonthlyCardPromo();
         CheckAndShowShopGemPromo();
+
+        // what has opened for the player comes before what is for sale
+        await unlocked;
         _hasGreeted = true;
         MakeOffer();
         ShowWeeklyRoleNoticeIfNeeded();

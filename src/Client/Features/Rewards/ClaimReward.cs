@@ -74,7 +74,7 @@ public sealed partial class ClaimReward : Component
     {
         TrackingService.LogEvent("n_screen_reward_endgame");
         TrackingService.LogEvent("show_claim_reward_popup");
-        _tracking.TrackNewUserRepeatEvent("z_start_loading_screen_reward_match_", MatchNumber);
+        _tracking.TrackNewUserRepeatEvent(TrackingEventName.Z_ENTER_REWARD_LOADING, MatchNumber);
         var crown = GlobalData.Get<DailyData>()?.isHasAttractiveCrown == true;
         _txtAttractiveBonusExp.SetActive(crown);
         _txtAttractiveBonusGold.SetActive(crown);
@@ -111,7 +111,7 @@ public sealed partial class ClaimReward : Component
 
     private void SetUI(MatchResult resultReward)
     {
-        _tracking.TrackNewUserRepeatEvent("z_end_loading_screen_reward_match_", MatchNumber);
+        _tracking.TrackNewUserRepeatEvent(TrackingEventName.Z_EXIT_REWARD_LOADING, MatchNumber);
         result = resultReward;
         waitingPanel.SetActive(false);
         rewardPanel.SetActive(true);
@@ -157,7 +157,7 @@ public sealed partial class ClaimReward : Component
 
         btn_claim_reward.Object.SetActive(true);
         _btnPlayAgain.Object.SetActive(!_pwfManager.IsPWF);
-        _tracking.TrackNewUserRepeatEvent("z_screen_reward_match_", MatchNumber);
+        _tracking.TrackNewUserRepeatEvent(TrackingEventName.Z_SCREEN_REWARD, MatchNumber);
         MatchRewards.GiftNewbie(result);
         CountMatch();
 
@@ -183,7 +183,7 @@ public sealed partial class ClaimReward : Component
 
     private void CountMatch()
     {
-        if (_dataAdmin.playerData.battleStatData is not { } stats)
+        if (_dataAdmin.playerData.battleStatData is not { } stats || _pwfManager.IsFriend())
             return;
         if (result.isWin)
         {

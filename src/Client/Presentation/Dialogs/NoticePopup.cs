@@ -19,12 +19,17 @@ public sealed class NoticePopup : Component
         var others = Object.Parent!.Children.Select(static child => child.Get<NoticePopup>()).OfType<NoticePopup>().Where(other => other != this && !other.isLeaving).ToList();
         if (others.Count == 0)
             return null;
+        // one of this very frame has no place yet
+        Game.Current.LayoutNow();
         var free = others.Max(static other => other.Box.Frame.Bottom) + Gap;
         if (free < Lowest)
             return free;
         others.ForEach(static other => other.UnloadSceneObject());
         return null;
     }
+
+    /// <summary>Whether it tells just this, and still stands.</summary>
+    public bool Says(string des) => !isLeaving && _txtDesc.Value == des;
 
     /// <param name="seconds">How long it stays.</param>
     public void Init(string des, float seconds)

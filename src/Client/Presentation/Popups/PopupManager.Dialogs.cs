@@ -187,7 +187,7 @@ public partial class PopupManager
 
     private async void Notice(string key, Box? parent, string des, float seconds)
     {
-        if (IsQuiet)
+        if (IsQuiet || (parent ?? UtilityUI.canvasOverlayTf)?.Object.Children.Any(child => child.Get<NoticePopup>()?.Says(des) == true) == true)
             return;
         try
         {

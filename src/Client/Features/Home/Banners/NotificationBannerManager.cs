@@ -129,7 +129,7 @@ public sealed class NotificationBannerManager : Component
     {
         if (!data.TryGetValue("inviter_name", out var name))
             return;
-        TrackingService.LogEvent("popup_come_in_room_friend");
+        TrackingService.LogEvent(TrackingEventName.PWF_INVITE_NOTIFICATION);
         Make(NotificationType.InvitePlay, Say("invite_friend_notify", name), () => OnAcceptPWFInvitation(data), () => OnDeclinePWFInvitation(data), "", canHide: false);
     }
 
@@ -166,14 +166,14 @@ public sealed class NotificationBannerManager : Component
             return;
         }
 
-        TrackingService.LogEvent("btn_accept_in_room_friend");
+        TrackingService.LogEvent(TrackingEventName.PWF_BTN_ACCEPT_INVITATION);
         _pWFManager.JoinRoom(headers, TypePWF.SameGang);
     }
 
     private static void OnDeclinePWFInvitation(Dictionary<string, string> data)
     {
         if (data.GetValueOrDefault("mode") == PWFNotificationMode.FIVE_FRIEND)
-            TrackingService.LogEvent("btn_no_accept_in_room_friend");
+            TrackingService.LogEvent(TrackingEventName.PWF_BTN_DECLINE_INVITATION);
     }
 
     private void OnFriendRequest(string pushId, Dictionary<string, string> data)

@@ -21,7 +21,6 @@ public sealed class PanelMainMenu : Component
     [FromTemplate] private Box _tfRightPanel = null!;
     [FromTemplate(Optional = true)] private float _leftHeightMin = 192;
     [FromTemplate(Optional = true)] private float _rightHeightMin = 192;
-    [FromTemplate(Optional = true)] private float _extentHeightMax = 735;
 
     private Fold left = null!;
     private Fold right = null!;
@@ -35,7 +34,7 @@ public sealed class PanelMainMenu : Component
     public void ExtentClicked()
     {
         var open = !_isExtentMax;
-        _extentRect.SizeTo(new SKSize(ShelfWidth, open ? _extentHeightMax : 0), FoldSeconds).Ease(open ? Ease.InOutQuint : Ease.OutQuint).Then(() => _isExtentMax = open);
+        _extentRect.SizeTo(new SKSize(ShelfWidth, open ? _extentCg.Height : 0), FoldSeconds).Ease(open ? Ease.InOutQuint : Ease.OutQuint).Then(() => _isExtentMax = open);
         _extentCg.Alpha = open ? 0 : 1;
         _extentCg.FadeTo(open ? 1 : 0, FadeSeconds).After(open ? 0 : 0.05f);
         _extentBtn.Object.SetActive(!open);

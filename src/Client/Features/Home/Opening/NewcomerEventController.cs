@@ -73,7 +73,7 @@ public sealed class NewcomerEventController : Component
     private void ClickNewcomerEventPopup()
     {
         OpenNewcomerEventPopup(-1);
-        TrackingService.LogEvent("btn_open_event_daily_login_th");
+        TrackingService.LogEvent(TrackingEventName.NEWCOMER_EVENT_CLICKED);
     }
 
     /// <param name="questClaimableIndex">The quest to show first; -1 for the one that runs.</param>

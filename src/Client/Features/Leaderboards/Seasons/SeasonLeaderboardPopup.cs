@@ -60,6 +60,7 @@ public sealed class SeasonLeaderboardPopup : BasePopup
         (Tab, LbSeasonTabSub)[] tabs = [(_dailyBtn, LbSeasonTabSub.day), (_weeklyBtn, LbSeasonTabSub.week), (_finalBtn, LbSeasonTabSub.final)];
         foreach (var (tab, period) in tabs)
             tab.Clicked += () => lbSeasonTabSub = period;
+        _rewardInfoBtn.Object.SetActive(GetLbSeasonReward(_lbSeason).lsDaily.Count > 0);
         _rewardInfoBtn.Clicked += () =>
         {
             _lbRewardInfo.Object.SetActive(true);

@@ -167,7 +167,7 @@ public sealed partial class GameAbilityController
     {
         if (AbilityPanel.Of(OwnRole) is not { } panel)
             return;
-        var key = Mine!.isDead ? "CantUseAbilityAfterDead" : panel.Goal ?? Stage switch
+        var key = IsWatching ? "pwf_warning_gameplay" : Mine!.isDead ? "CantUseAbilityAfterDead" : panel.Goal ?? Stage switch
         {
             TimeSystem.Stage.Night => (_ingameDataAdmin.numberNight == 0 ? panel.FirstNightHint : null) ?? panel.NightHint,
             TimeSystem.Stage.Day or TimeSystem.Stage.Voting => panel.DayHint,

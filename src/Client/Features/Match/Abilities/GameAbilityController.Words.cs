@@ -32,7 +32,7 @@ public sealed partial class GameAbilityController
             return;
 
         // the server may give or take an ability in the middle of a stage
-        if (CanCast && !mine.isDead && AbilityPanel.Of(OwnRole)?.At(Stage, _ingameDataAdmin) is { Aims: false, Shows: not PanelButton.Keep } now && !ReferenceEquals(now, laid))
+        if (CanCast && !mine.isDead && !IsWatching && AbilityPanel.Of(OwnRole)?.At(Stage, _ingameDataAdmin) is { Aims: false, Shows: not PanelButton.Keep } now && !ReferenceEquals(now, laid))
             Lay(now, OwnRole);
         if (Situation.Of(this, mine) is var situation && situation != said)
         {
@@ -61,6 +61,8 @@ public sealed partial class GameAbilityController
     private (string Text, bool Works) Words(PlayerController mine, Aim? aim)
     {
         var isNight = Stage is TimeSystem.Stage.Night or TimeSystem.Stage.EndNight;
+        if (IsWatching)
+            return ("You are watching", false);
         switch (shown)
         {
             case PanelButton.Hint:
@@ -111,7 +113,7 @@ public sealed partial class GameAbilityController
     private Ability.Code Instant => Stage == TimeSystem.Stage.Night && OwnRole == RoleCode.Bomber ? _ingameDataAdmin.abilityNightSecond : Given;
 
     private bool OtherTime() =>
-        Mine is { isDead: false } && AbilityPanel.Of(OwnRole) is { } panel && (Stage is TimeSystem.Stage.Night or TimeSystem.Stage.EndNight ? panel.Day : panel.Night).CanAct;
+        Mine is { isDead: false } && !IsWatching && AbilityPanel.Of(OwnRole) is { } panel && (Stage is TimeSystem.Stage.Night or TimeSystem.Stage.EndNight ? panel.Day : panel.Night).CanAct;
 
     private void ShowOtherTime()
     {

@@ -46,6 +46,9 @@ public sealed partial class GameAbilityController : Component
     /// <summary>What the server lets the player do in this stage.</summary>
     private Ability.Code Given => Stage == TimeSystem.Stage.Night ? _ingameDataAdmin.abilityNight : _ingameDataAdmin.abilityDay;
 
+    /// <summary>Whoever watches a friend sees what the friend's role is, and uses nothing of it.</summary>
+    private static bool IsWatching => GameInstaller.Instance.GetManager<PWFManager>().IsFriend();
+
     private bool CanCast => Stage is TimeSystem.Stage.Night or TimeSystem.Stage.Day or TimeSystem.Stage.Voting;
 
     /// <summary>A stage has begun: shows what the own role can do in it.</summary>
@@ -62,7 +65,7 @@ public sealed partial class GameAbilityController : Component
             return;
         }
 
-        if (Mine is { isDead: true })
+        if (Mine is { isDead: true } || IsWatching)
         {
             _ingameEventManager.EndChoice();
             Lay(AbilityPanel.Quiet, role);

@@ -31,7 +31,9 @@ public sealed partial class InGameChatLogController
     public void ChatMessageClicked()
     {
         var text = _inputField.Text;
-        if (Mine is { playerData.isSilencerMuted: true })
+        if (GameInstaller.Instance.GetManager<PWFManager>().IsFriend())
+            ShowNotice("pwf_warning_gameplay");
+        else if (Mine is { playerData.isSilencerMuted: true })
             ShowNotice("SILENCER_NOTICE");
         else if (string.IsNullOrWhiteSpace(text))
             ShowNotice("ENTER_MESSAGE");

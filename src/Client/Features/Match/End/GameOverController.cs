@@ -226,8 +226,8 @@ public sealed partial class GameOverController : Component
         if (_tracking.IsShouldTrack)
         {
             var number = _dataAdmin.playerData.TotalMatch + 1;
-            _tracking.TrackNewUserRepeatEvent("z_on_end_match_", number);
-            _tracking.TrackNewUserRepeatEvent("z_complete_match_", number);
+            _tracking.TrackNewUserRepeatEvent(TrackingEventName.Z_ON_END_MATCH, number);
+            _tracking.TrackNewUserRepeatEvent(TrackingEventName.Z_COMPLETE_MATCH, number);
             var gang = TrackingEventName.GetGangAsString(Ingame.playerControllerMine?.playerData.gangNow ?? GangCode.Unknown);
             _tracking.TrackNewUserRepeatEvent($"z_{(won ? "win" : "lose")}_faction_{gang}_", number);
         }
@@ -263,7 +263,7 @@ public sealed partial class GameOverController : Component
         if (isContinued)
             return;
         isContinued = true;
-        _tracking.TrackNewUserRepeatEvent("z_btn_continue_end_", _dataAdmin.playerData.TotalMatch + 1);
+        _tracking.TrackNewUserRepeatEvent(TrackingEventName.Z_BTN_CONTINUE_END, _dataAdmin.playerData.TotalMatch + 1);
         InGameEventManager.Instance.EventPlayerEndGame?.Invoke();
         DataManager.SetString(SaveTag.MatchIdLast, "");
         ShowPanelReward();

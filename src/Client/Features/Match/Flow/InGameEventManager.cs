@@ -189,7 +189,7 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
             case "SERVER_MESSAGE_WHITE_REAPER_DEATH" or "SERVER_MESSAGE_BLACK_REAPER_DEATH":
                 world.gameMiscController.ShowNotice(text);
                 break;
-            case "SERVER_MESSAGE_IDLE" when !_realTimeManagerPortal.IsCatchingUp:
+            case "SERVER_MESSAGE_IDLE" when !_realTimeManagerPortal.IsCatchingUp && !_pWFManager.IsFriend():
                 // whoever looks away has to find it later
                 _popupManager.ShowPopupGenericInfo(text);
                 _soundManager.PlaySound(AUDIOLIST.not_ready);

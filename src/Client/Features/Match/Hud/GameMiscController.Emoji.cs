@@ -113,7 +113,7 @@ public sealed partial class GameMiscController
         }
 
         OnRequestSendEmoticon?.Invoke(mine.playerData.seatIdx, id, mine.isDead);
-        TrackingService.LogEvent("use_emoji_in_game", [new("d_emoji_id", group + "_" + (GlobalData.Get<EmojiIngameSetting>()?.GetEmojiWolfMemeName(id) ?? id))]);
+        TrackingService.LogEvent(TrackingEventName.USE_EMOJI_IN_GAME_EVENT, [new("d_emoji_id", group + "_" + (GlobalData.Get<EmojiIngameSetting>()?.GetEmojiWolfMemeName(id) ?? id))]);
         Start(async routine =>
         {
             _btnEmoji.Interactable = false;

@@ -85,17 +85,18 @@ public sealed partial class GameMiscController
         {
             if (_pwfManager.IsPWF)
             {
-                TrackingService.LogEvent("btn_back_to_room_friend");
+                TrackingService.LogEvent(TrackingEventName.PWF_BTN_PLAY_AGAIN);
                 _pwfManager.MemberLeaveMatch();
             }
 
             if (_tracking.IsShouldTrack)
-                _tracking.TrackNewUserRepeatEvent("z_screen_end_match_", _dataAdmin.playerData.TotalMatch + 1);
+                _tracking.TrackNewUserRepeatEvent(TrackingEventName.Z_SCREEN_END_MATCH, _dataAdmin.playerData.TotalMatch + 1);
             World.gameOverController.InvokeViewGameOver();
             return;
         }
 
-        var isSuicide = Mine is { isDead: false } && GameManager.battleType != BattleType.Custom;
+        // whoever only watches leaves nobody alone
+        var isSuicide = Mine is { isDead: false } && GameManager.battleType != BattleType.Custom && !_pwfManager.IsFriend();
         var ranked = _ingame.matchingData.mode.Contains("Rank", StringComparison.Ordinal);
         var (title, text) = !isSuicide ? ("QUIT", "QUIT_GAME_DES") : ("COMMIT_SUICIDE", ranked ? "COMMIT_SUICIDE_DES" : "COMMIT_SUICIDE_DES_NORMAL");
         (await _popupManager.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!)).InitData(
@@ -110,14 +111,14 @@ public sealed partial class GameMiscController
             var number = player.TotalMatch + 1;
             if (isSuicide)
             {
-                _tracking.TrackNewUserRepeatEvent("z_alive_btn_agree_out_gp_match_", number);
+                _tracking.TrackNewUserRepeatEvent(TrackingEventName.Z_ALIVE_BTN_AGREE_QUIT_MATCH, number);
                 _tracking.TrackNewUserRepeatEvent($"z_out_faction_{TrackingEventName.GetGangAsString(Mine?.playerData.gangNow ?? GangCode.Unknown)}_match_", number);
                 if (_ingame.numberNight == 0)
-                    _tracking.TrackNewUserRepeatEvent("z_out_night_1_match_", number);
+                    _tracking.TrackNewUserRepeatEvent(TrackingEventName.Z_SUICIDE_NIGHT_1, number);
             }
             else
             {
-                _tracking.TrackNewUserRepeatEvent("z_die_btn_agree_out_gp_match_", number);
+                _tracking.TrackNewUserRepeatEvent(TrackingEventName.Z_DIE_BTN_AGREE_QUIT_MATCH, number);
             }
         }
 

@@ -7,8 +7,8 @@ public sealed partial class GameMiscController
     public async void OnAllRoleInGameClicked()
     {
         OnSettingClicked();
-        _tracking.TrackNewUserRepeatEvent("z_btn_see_role_gp_", _dataAdmin.playerData.TotalMatch + 1);
-        TrackingService.LogEvent("e_button_game_help_clicked");
+        _tracking.TrackNewUserRepeatEvent(TrackingEventName.Z_BTN_ROLE_POPUP, _dataAdmin.playerData.TotalMatch + 1);
+        TrackingService.LogEvent(TrackingEventName.BUTTON_HELP_CLICKED_EVENT);
         _goFirst3Noti.SetActive(false);
         (await _popupManager.ShowPopup<ViewRolePopup>(UtilityUI.canvasOverlayTf!)).InitData(_ingame.dictRoleInMatch, Mine?.playerData.roleCode ?? RoleCode.Unknown);
     }

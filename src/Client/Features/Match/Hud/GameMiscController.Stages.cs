@@ -181,7 +181,7 @@ public sealed partial class GameMiscController
                 var alone = (role == RoleCode.Jailer && _ingame.seatImprisoned == -1) || (role == RoleCode.MoonLady && !_ingame.Seats().Any(static seat => seat.playerData.isMoonLadyInvite));
                 SetUIMic(nightTalk.ContainsKey(role) && !alone, alone ? "" : talk);
                 if (talk == "" || alone)
-                    ShowLane(AbilityPanel.Of(role)?.At(TimeSystem.Stage.Night, _ingame).CanAct == true && !alone ? "Choose what to do tonight" : "Sleep until morning", "moon");
+                    ShowLane(AbilityPanel.Of(role)?.At(TimeSystem.Stage.Night, _ingame).CanAct == true && !alone && !_pwfManager.IsFriend() ? "Choose what to do tonight" : "Sleep until morning", "moon");
             }
         }
     }

@@ -82,10 +82,15 @@ public sealed class GameTutorialController : Component
 
     private PlayerController? Mine => _inGameDataAdmin.playerControllerMine;
 
+    /// <summary>Whoever only watches a friend has nothing to do that needs a hint.</summary>
+    private static bool IsWatching => GameInstaller.Instance.GetManager<PWFManager>().IsFriend();
+
+    private bool IsSilent => IsWatching || _gameWorld.realTimeManagerPortal.IsCatchingUp;
+
     /// <summary>Gives a hint for the night that suits the own role.</summary>
     public void CheckTutorialNight()
     {
-        if (Mine is not { } mine || _gameWorld.realTimeManagerPortal.IsCatchingUp)
+        if (Mine is not { } mine || IsSilent)
             return;
         if (mine.isDead)
         {
@@ -128,7 +133,7 @@ public sealed class GameTutorialController : Component
     /// <summary>Gives a hint for the day that suits the own role.</summary>
     public void CheckTutorialDay()
     {
-        if (Mine is not { } mine || _gameWorld.realTimeManagerPortal.IsCatchingUp)
+        if (Mine is not { } mine || IsSilent)
             return;
         if (mine.isDead)
         {
@@ -165,7 +170,7 @@ public sealed class GameTutorialController : Component
     public void ShowTutorialNight()
     {
         _tutorialPanelDay.SetActive(false);
-        if (_gameWorld.realTimeManagerPortal.IsCatchingUp)
+        if (IsSilent)
             return;
         if (_isShowFirstNight)
         {
@@ -184,7 +189,7 @@ public sealed class GameTutorialController : Component
     {
         _firstNightObj.SetActive(false);
         _tutorialPanelNight.SetActive(false);
-        if (_isShowDay || IsText || _gameWorld.realTimeManagerPortal.IsCatchingUp)
+        if (_isShowDay || IsText || IsSilent)
             return;
         ActiveDayTutorial();
         _isShowDay = true;
@@ -242,7 +247,7 @@ public sealed class GameTutorialController : Component
 
     private void OnStageBegun(TimeSystem.Stage stage)
     {
-        if (stage != TimeSystem.Stage.Voting || _numberMatch > MatchesOfANewcomer || Mine is not { isDead: false })
+        if (stage != TimeSystem.Stage.Voting || _numberMatch > MatchesOfANewcomer || IsWatching || Mine is not { isDead: false })
             return;
         TutorialReset();
         HideDay();

@@ -173,27 +173,28 @@ public sealed partial class InGameDataAdmin : SingletonMono<InGameDataAdmin>
         playerReportData.lsReportedPlayerWithNormalTicket.Clear();
     }
 
+    /// <summary>The player has used a daily ticket to report somebody.</summary>
+    public void NoteReport(string playerId)
+    {
+        playerReportData.lsReportedPlayerWithNormalTicket.Add(playerId);
+        DataManager.SetString(SaveTag.PlayerReportInMatchData, Utilities.SerializeObject(playerReportData));
+    }
+
     protected override void OnCreate()
     {
         _trackingNewUser = GameInstaller.Instance.GetManager<TrackingNewUser>();
         _dataAdmin = GameInstaller.Instance.GetManager<DataAdmin>();
-        this.RegisterListener<AppPauseSignal>(OnAppPaused);
+        this.RegisterListener<AppPauseSignal>(TrackPause);
     }
 
     protected override void OnDestroyed()
     {
-        this.RemoveListener<AppPauseSignal>(OnAppPaused);
+        this.RemoveListener<AppPauseSignal>(TrackPause);
         base.OnDestroyed();
     }
 
-    private void OnAppPaused(AppPauseSignal signal)
-    {
-        TrackPause();
-        DataManager.SetString(SaveTag.PlayerReportInMatchData, Utilities.SerializeObject(playerReportData));
-    }
-
     // the game may never come back: tells how far a newcomer got
-    private void TrackPause()
+    private void TrackPause(AppPauseSignal signal)
     {
         if (playerControllerMine is not { } mine || !_trackingNewUser.IsShouldTrack)
             return;

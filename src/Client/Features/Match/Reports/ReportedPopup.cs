@@ -123,7 +123,7 @@ public sealed class ReportedPopup : BasePopup
         _gameInstaller.GetManager<ReportWorld>().reportMessage.SendReport(player.displayName ?? "", player.id ?? "", match.matchingData.matchId, reason, ticket, partner, "", () =>
         {
             if (ticket == Report.DailyTicket)
-                reported.Add(player.id ?? "");
+                match.NoteReport(player.id ?? "");
         });
     }
 }

@@ -70,10 +70,11 @@ public sealed partial class PlayerController
     private void SetupBlasterBombHolderUI()
     {
         _goBombHolder.SetActive(true);
-        _goBombHolderNotify.SetActive(isMine);
+        var mayPass = isMine && !_pWFManager.IsFriend();
+        _goBombHolderNotify.SetActive(mayPass);
         _btnShowPassBombUI.ClearClicked();
-        _btnShowPassBombUI.Object.SetActive(isMine);
-        if (isMine)
+        _btnShowPassBombUI.Object.SetActive(mayPass);
+        if (mayPass)
             _btnShowPassBombUI.Clicked += () =>
             {
                 _goBombHolderNotify.SetActive(false);

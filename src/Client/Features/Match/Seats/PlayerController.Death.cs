@@ -70,7 +70,7 @@ public sealed partial class PlayerController
                 _ingameEventManager.ShowFxMeDead?.Invoke();
 
             // nobody has killed the player: this needs a word
-            if (cause == DeathCause.Root)
+            if (cause == DeathCause.Root && !_pWFManager.IsFriend())
                 _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize(IsPast ? "REMOVED_AWAY" : "REMOVED_IDLE"));
         }
 

@@ -118,11 +118,7 @@ public sealed partial class PlayerController
 
         _ingameEventManager.ShowHintItemThrow?.Invoke(false);
         if (item.item_id == nameof(TypeLotteryBox.AttractiveGift))
-            ThrowItemsModel.Instance.SendAttractiveGift(playerData.id ?? "", playerData.displayName ?? "", (target, gift, quantity, price) =>
-            {
-                ThrowGift(item, gift, quantity);
-                GameInstaller.Instance.GetManager<FriendManager>().IncreaseFriendDataLocally(target, 0, 0, 0, price);
-            });
+            ThrowItemsModel.Instance.SendAttractiveGift(playerData.id ?? "", playerData.displayName ?? "", (_, gift, quantity, _) => ThrowGift(item, gift, quantity));
         else if (item.isGift)
             Give(item);
         else

@@ -30,6 +30,8 @@ public sealed partial class PlayerController
     /// <summary>The identity robber chooses the day of the theft.</summary>
     public async void ShowRobberChooseDay()
     {
+        if (_pWFManager.IsFriend())
+            return;
         _robberChooseDayPopup = await _popupManager.ShowPopup<RobberChooseDayPopup>(UtilityUI.canvasOverlayTf!);
         _robberChooseDayPopup.SetData(day =>
         {

@@ -48,7 +48,7 @@ public sealed partial class PlayerController
     /// <summary>The village votes: a tap on the seat is a vote for it, and can be changed by a tap on another one.</summary>
     public void SetAbilityVillageVoting(PlayerController pcMine)
     {
-        if (isDead || this == pcMine || pcMine.playerData.isSilencerMuted)
+        if (isDead || this == pcMine || pcMine.playerData.isSilencerMuted || _pWFManager.IsFriend())
             return;
         ActiveButtonVotingOtherPlayer(true);
         _btnVoting.ClearClicked();

@@ -137,7 +137,7 @@ public sealed partial class MicController : Component
         {
             _events.SendClientJoinMicRequest?.Invoke(micIndex);
             _soundManager.PlaySound("btn_tap");
-            TrackingService.LogEvent("e_button_game_voice_clicked");
+            TrackingService.LogEvent(TrackingEventName.BUTTON_VOICE_CLICKED_EVENT);
             return;
         }
 

@@ -94,7 +94,7 @@ public sealed class MicroViewController : Component
     private bool InputKeyBoardMic()
     {
         var button = _micStage == MicStage.joined ? _btnStopBeingInMic : _btnJoin;
-        if (Box.Alpha == 0 || !button.Usable || !button.Object.Active)
+        if (Box.Alpha == 0 || !button.Usable || !button.Object.Active || GameInstaller.Instance.GetManager<PWFManager>().IsFriend())
             return false;
         button.Click();
         return true;
@@ -124,7 +124,7 @@ public sealed class MicroViewController : Component
         {
             JoinMic();
             _soundManager.PlaySound("btn_tap");
-            TrackingService.LogEvent("e_button_game_voice_clicked");
+            TrackingService.LogEvent(TrackingEventName.BUTTON_VOICE_CLICKED_EVENT);
         }
     }
 

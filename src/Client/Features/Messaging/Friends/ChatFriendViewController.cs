@@ -62,7 +62,7 @@ public sealed class ChatFriendViewController : BaseChatPopup
         btnRemoveFriend.Clicked += AskToRemoveFriend;
         this.RegisterListener<OnHomeDestroySignal>(OnHomeDestroy);
         inputField.Object.Get<Field>()!.Limit = dataAdmin.clientSettingSystemData.setting.chatViewSetting.friendChatMaxNumberOfCharacter;
-        TrackingService.LogEvent("e_screen_friend_chat", TrackingService.BuildAllScreenParameter(dataAdmin.playerData));
+        TrackingService.LogEvent(TrackingEventName.ENTER_FRIEND_CHAT_EVENT, TrackingService.BuildAllScreenParameter(dataAdmin.playerData));
     }
 
     protected override void OnActivated()
@@ -103,7 +103,7 @@ public sealed class ChatFriendViewController : BaseChatPopup
 
     protected override void RequestSendChat(string message, string requestId)
     {
-        TrackingService.LogEvent("btn_send_chat_with_friend");
+        TrackingService.LogEvent(TrackingEventName.BTN_SEND_CHAT_FRIEND);
         chatController.SendChatMessage(message, friendData.Info.FriendPlayFabId, RoomType.Friend, "", requestId, () => TakeBack(message, requestId));
     }
 

@@ -66,7 +66,7 @@ public sealed class GlobalChatPopup : BaseChatPopup
 
     protected override void RequestSendChat(string message, string requestId)
     {
-        TrackingService.LogEvent("btn_send_global_chat");
+        TrackingService.LogEvent(TrackingEventName.BTN_SEND_CHAT_GLOBAL);
         _globalChatManager.SendChatGlobal(message, requestId, () => OnSendChatFail(message, requestId));
     }
 

@@ -169,7 +169,7 @@ public sealed partial class ChooseGameModePopup : BasePopup
 
     private void SetupTabs()
     {
-        chosen[ChooseModeMenu.Normal] = btnVoiceMode;
+        chosen[ChooseModeMenu.Normal] = _gameManager.IsGameModePlayable(BattleType.Normal) ? btnVoiceMode : btnTextMode;
         chosen[ChooseModeMenu.Rank] = btnRankMode;
         chosen[ChooseModeMenu.Friend] = btnFriendMode;
         objRankBlocked.SetActive(!_dataAdmin.IsRankEnabled());

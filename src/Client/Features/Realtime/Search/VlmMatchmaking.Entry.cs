@@ -91,6 +91,11 @@ public sealed partial class VlmMatchmaking
             data.matchShortCode = code;
             GameManager.battleType = ConvertMatchMakingCodeToBattleType(code);
         }
+        else if (match.mode.Contains("Custom", StringComparison.Ordinal))
+        {
+            // a guest of the room has chosen nothing himself, and may come from another kind of match
+            GameManager.battleType = BattleType.Custom;
+        }
 
         if (message.friendVivoxToken is not { } party)
             return data;

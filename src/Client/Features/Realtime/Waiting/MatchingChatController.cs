@@ -64,7 +64,7 @@ public sealed class MatchingChatController : BaseChatPopup
 
     protected override void RequestSendChat(string message, string requestId)
     {
-        TrackingService.LogEvent("btn_send_global_chat");
+        TrackingService.LogEvent(TrackingEventName.BTN_SEND_CHAT_GLOBAL);
         if (_vlmMatchmaking.matchingStatus == MatchingStatus.Matching)
             _vlmMatchmaking.SendChat(message);
     }

@@ -37,7 +37,7 @@ public sealed class NewbieQuestPopup : BasePopup, IListOwner
     {
         base.Show();
         ShowClaimableReward(_questIndexFinish);
-        TrackingService.LogEvent("e_screen_event_daily_login_th");
+        TrackingService.LogEvent(TrackingEventName.NEWCOMER_EVENT_SHOW);
     }
 
     public int GetNumberOfCells(List list) => _lsQuest.Count;
