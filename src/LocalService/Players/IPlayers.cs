@@ -12,6 +12,9 @@ public interface IPlayers
     /// <summary>Books what a match brought and returns what was really paid, after the daily limits.</summary>
     MatchPay Pay(string playerId, MatchOutcome outcome);
 
+    /// <summary>He came back to a match that was lost, and was told so there: he needs no letter about it.</summary>
+    void ToldOfLoss(string playerId);
+
     /// <summary>Takes something that flies to another player in a match out of somebody's things: a missile, or a gift that he has just paid for. False when he has none.</summary>
     bool Throw(string playerId, string targetId, string itemId, int quantity);
 
@@ -34,6 +37,9 @@ public sealed record MatchOutcome(string MatchId, string Mode, bool Won, bool Dr
 {
     /// <summary>He left alive, or was removed: no reward, and points lost in a ranked match.</summary>
     public bool Left { get; init; }
+
+    /// <summary>The match couldn't be finished, and he wasn't there to see it: a letter tells him.</summary>
+    public bool LostUnseen { get; init; }
 
     /// <summary>Everybody else who sat in the match; friends grow closer by it.</summary>
     public IReadOnlyList<string> Others { get; init; } = [];

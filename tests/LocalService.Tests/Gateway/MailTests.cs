@@ -50,6 +50,20 @@ public sealed class MailTests
     }
 
     [Fact]
+    public async Task Whoever_missed_that_a_match_was_lost_finds_a_letter_unless_he_hears_it_elsewhere()
+    {
+        await using var service = await Village.Start();
+        var player = await service.Player();
+        var desk = service.Parts.GetRequiredService<IPlayers>();
+        desk.Pay(player.Id, new MatchOutcome("m1", "TextMatch", Won: false, Drawn: true, Alive: false, Alone: false, Role: 16, Gang: 3, service.Clock.Now) { LostUnseen = true });
+        Assert.Equal("MAIL_MATCH_LOST_MESSAGE", Text(Assert.Single(await Letters())!, "message"));
+        desk.ToldOfLoss(player.Id);
+        Assert.Empty(await Letters());
+
+        async Task<JsonArray> Letters() => (await player.Get("v1/api/pf/player/list-mail?page_index=0&page_size=30")).AsArray();
+    }
+
+    [Fact]
     public async Task Only_notes_that_were_fetched_are_forgotten()
     {
         await using var service = await Village.Start();

@@ -114,7 +114,7 @@ public sealed class SocketTests
     public async Task A_locked_room_opens_with_its_password_only()
     {
         await using var service = await Village.Start();
-        var (mira, bao) = (await service.Player(), await service.Player("Rowan"));
+        var (mira, bao) = (await service.Player(), await service.Player("Emil"));
         var wish = new { room_name = "Mira's", room_password = "owl", room_localization = "EN" };
         var key = (await mira.Post("v1/api/play-with-friend/create-room", new { custom_mode_data = wish }))["host_token"]!.GetValue<string>();
         using var host = await SocketLine.Open(service.Address, "/events/play_with_friend", mira.Token, room: key);
@@ -137,7 +137,7 @@ public sealed class SocketTests
     {
         const string path = "/events/play_with_friend", knock = "v1/api/play-with-friend/join-with-room-number";
         await using var service = await Village.Start();
-        var (mira, bao, nora) = (await service.Player(), await service.Player("Rowan"), await service.Player("Nora"));
+        var (mira, bao, nora) = (await service.Player(), await service.Player("Emil"), await service.Player("Nora"));
         var own = (await mira.Post("v1/api/play-with-friend/create-room", new { custom_mode_data = new { room_name = "Mira's", room_password = "owl", room_localization = "EN" } }))["host_token"]!.GetValue<string>();
         using var host = await SocketLine.Open(service.Address, path, mira.Token, room: own);
         var room = await host.Expect("room_update");

@@ -141,7 +141,7 @@ internal sealed partial class Match
         IsOver = IsClosed = WasDropped = true;
         foreach (var seat in Seats.Where(seat => !isPaid && !players[seat.Index].IsComputer && !seat.Gone))
         {
-            plan.Pay(players[seat.Index], Outcome(seat) with { Won = false, Drawn = true });
+            plan.Pay(players[seat.Index], Outcome(seat) with { Won = false, Drawn = true, LostUnseen = goneHome.Contains(seat) });
         }
 
         foreach (var seat in Seats)
