@@ -90,8 +90,9 @@ public sealed partial class ViewInfoPlayerPopup : BasePopup
             rank.SetData(ranked, payload.PlayerRankBattleInfo);
         (hidden ? _playerLimitedInfoView : _playerInfoView).SetData(_playerData, spr_avatar, rank, _isMine, SetNeedRefreshToken, () => ShowFrameBadgePopup(AvatarTab.Avatar), hidden);
         _playerSkinShowcaseView.SetData(payload.Equipment);
-        _playerSkinShowcaseView.Object.SetActive(_playerData.playerCoupleData.coupleId == "");
-        _playerCoupleInfoViewController.SetData(payload.Equipment, _playerData.playerCoupleData);
+        var couple = hidden ? null : _playerData.playerCoupleData;
+        _playerSkinShowcaseView.Object.SetActive(couple is not { coupleId.Length: > 0 });
+        _playerCoupleInfoViewController.SetData(payload.Equipment, couple);
         if (hidden)
             return;
         _playerClanInfoView.SetData(_playerData, isEnableOpenClanBtn);
