@@ -43,11 +43,12 @@ public sealed partial class ViewInfoPlayerPopup : BasePopup
     private PlayfabManager _playfabManager = null!;
 
     /// <summary>Opens the profile of a player.</summary>
-    public static async Task Open(string? userId, string? displayName = null)
+    /// <param name="isEnableOpenClanBtn">Whether the clan's card leads to the clan.</param>
+    public static async Task Open(string? userId, string? displayName = null, bool isEnableOpenClanBtn = true)
     {
         var popup = await GameInstaller.Instance.GetManager<PopupManager>().LoadViewInfoPlayer(null);
         if (popup?.Get<ViewInfoPlayerPopup>() is { } profile)
-            profile.InitData(displayName, userId);
+            profile.InitData(displayName, userId, isEnableOpenClanBtn: isEnableOpenClanBtn);
         else
             Log.Error(TAG, "GO LoadViewInfoPlayer null");
     }

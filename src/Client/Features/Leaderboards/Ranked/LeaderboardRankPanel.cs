@@ -102,8 +102,8 @@ public sealed class LeaderboardRankItem : RankRow
         if (podium)
             _imgTopRank.Sprite = assets.GetIcon($"rank_top_{place}");
         _ = ShowRank(rank_point, playerData.playerId, false);
-        _nameTxt.Value = playerData.displayName;
-        _nickNameTxt.Value = playerData.nicknameData.nickname;
+        _nameTxt.Value = PlayerText.AsWritten(playerData.displayName);
+        _nickNameTxt.Value = PlayerText.AsWritten(playerData.nicknameData.nickname);
         picture.Show(playerData.playerId, playerData.avatar.currentAvatar);
         _crownImg.Object.SetActive(!string.IsNullOrEmpty(playerData.avatar.crown));
         if (_crownImg.Object.ActiveSelf)
