@@ -92,6 +92,14 @@ public sealed class ProfileTests
         var kept = service.GetOtherAttractiveGiftCollection(id);
         bed.Until(() => kept.IsCompleted, "the service has answered");
         Assert.Equal(Cakes(known.Result!) + 1, Cakes(kept.Result!));
+
+        // what can't be bought tells where it can be won
+        var choice = GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<SendAttractiveGiftPopup>(UtilityUI.LowPopupContainerTf!);
+        bed.Until(() => choice.IsCompleted && bed.Game.AtRest, "the gifts show again");
+        choice.Result.SetData(id, "", PlayerAttractiveGiftUtility.Catalogue.Values.First(static gift => gift.eventId != "").giftId, SendAttractiveGiftTargetType.Player, true, null);
+        bed.Tap("_btnSendGift");
+        session.See("AttractiveGiftEventInfoPopup");
+        Assert.Equal(45, SessionBed.Admin.playerData.gem);
         Assert.Empty(bed.Failures);
     }
 

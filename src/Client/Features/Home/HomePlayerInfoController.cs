@@ -47,7 +47,7 @@ public sealed class HomePlayerInfoController : Component
         expTxt.Value = $"{level.exp}/{level.next_exp}";
         goldTxt.Value = _txtGold.Value = Number(playerData.gold);
         gemTxt.Value = _txtGem.Value = Number(playerData.gem);
-        nameTxt.Value = _txtName.Value = playerData.displayName;
+        nameTxt.Value = _txtName.Value = PlayerText.AsWritten(playerData.displayName);
         trophyTxt.Value = _txtTrophy.Value = Utilities.FormatNumberWithCommas(playerData.trophy);
         ticketTxt.Value = Number(playerData.redPacket);
 
