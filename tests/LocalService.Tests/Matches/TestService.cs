@@ -15,6 +15,8 @@ internal sealed class TestService : IPlayers, IAsyncDisposable
 
     public ConcurrentQueue<(string PlayerId, MatchOutcome Outcome)> Paid { get; } = new();
 
+    public ConcurrentQueue<(string PlayerId, LateReward Reward)> Late { get; } = new();
+
     public ConcurrentQueue<(string PlayerId, string Currency, int Amount)> Spent { get; } = new();
 
     public string Address => host.Address;
@@ -76,6 +78,8 @@ internal sealed class TestService : IPlayers, IAsyncDisposable
         Paid.Enqueue((playerId, outcome));
         return new MatchPay(outcome.Won ? 60 : 40, 100, 5, 2);
     }
+
+    public void Tell(string playerId, LateReward reward) => Late.Enqueue((playerId, reward));
 
     public bool Spend(string playerId, string currency, int amount)
     {
