@@ -50,7 +50,7 @@ public sealed class GiftTests : IDisposable
         Bed.Until(() => Bed.Game.AtRest, "home is at rest");
         var (me, desk) = (SessionBed.Admin.playerData.playerId, session.Village.GetRequiredService<IPlayers>());
         var pay = desk.Pay(me, new MatchOutcome("m1", "TextMatch", Won: true, Drawn: false, Alive: false, Alone: false, (int)RoleCode.Seer, (int)GangCode.Villager, DateTimeOffset.UtcNow));
-        desk.Tell(me, new LateReward("m1", Won: true, (int)RoleCode.Seer, (int)GangCode.Villager, pay));
+        desk.Tell(me, new LateReward("m1", Won: true, (int)RoleCode.Seer, (int)GangCode.Villager, pay with { Clothes = [] }));
         session.See("LateRewardPopup");
         Bed.Until(() => Bed.Game.Shows("claimBtn"), "everything is counted");
         Save("late-reward");
