@@ -15,6 +15,9 @@ public interface IPlayers
     /// <summary>He came back to a match that was lost, and was told so there: he needs no letter about it.</summary>
     void ToldOfLoss(string playerId);
 
+    /// <summary>Tells somebody who has gone home before the end what the match has brought him, now or when he is back.</summary>
+    void Tell(string playerId, LateReward reward);
+
     /// <summary>Takes something that flies to another player in a match out of somebody's things: a missile, or a gift that he has just paid for. False when he has none.</summary>
     bool Throw(string playerId, string targetId, string itemId, int quantity);
 
@@ -47,6 +50,9 @@ public sealed record MatchOutcome(string MatchId, string Mode, bool Won, bool Dr
     /// <summary>How often he did what quests and badges count: "ThrowWeapon", "ThrowTomato", "DieFirst", "Survive", "WinAsLover", "WinDead", "SeerFind", "ShotHit", "GoodVote", "UseMic", "ChatInMatch".</summary>
     public IReadOnlyDictionary<string, int> Deeds { get; init; } = new Dictionary<string, int>();
 }
+
+/// <summary>How a match has ended without a player who had died in it. <paramref name="Winner"/> is the gang's number.</summary>
+public sealed record LateReward(string MatchId, bool Won, int Role, int Winner, MatchPay Pay);
 
 /// <summary>What a match paid.</summary>
 public sealed record MatchPay(int Experience, int Gold, int Trophy, int RankPointChange)

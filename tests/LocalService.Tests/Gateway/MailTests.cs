@@ -42,7 +42,7 @@ public sealed class MailTests
         await using var service = await Village.Start();
         var player = await service.Player();
         service.Parts.GetRequiredService<Store>().Run(() => service.Parts.GetRequiredService<Post>().Send(player.Id, LetterKind.Notice, "", "", [], [new Reward("GL", 100)]));
-        var letter = Text(Assert.Single((await player.Get("v1/api/pf/player/list-mail?page_index=0&page_size=30")).AsArray())!, "id");
+        var letter = Text(Assert.Single(await player.Letters())!, "id");
         var before = (await player.Bag())["GL"];
         var answers = await Task.WhenAll(Enumerable.Range(0, 10).Select(_ => player.Send(HttpMethod.Post, "v1/api/pf/inventory/claim-gift", new { MailId = letter })));
         Assert.Single(answers, answer => Text(answer.Envelope!, "message") == "");

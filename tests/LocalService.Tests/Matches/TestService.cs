@@ -17,6 +17,8 @@ internal sealed class TestService : IPlayers, IAsyncDisposable
 
     public ConcurrentQueue<string> Told { get; } = new();
 
+    public ConcurrentQueue<(string PlayerId, LateReward Reward)> Late { get; } = new();
+
     public ConcurrentQueue<(string PlayerId, string Currency, int Amount)> Spent { get; } = new();
 
     public string Address => host.Address;
@@ -80,6 +82,8 @@ internal sealed class TestService : IPlayers, IAsyncDisposable
     }
 
     public void ToldOfLoss(string playerId) => Told.Enqueue(playerId);
+
+    public void Tell(string playerId, LateReward reward) => Late.Enqueue((playerId, reward));
 
     public bool Spend(string playerId, string currency, int amount)
     {

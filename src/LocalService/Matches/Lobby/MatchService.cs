@@ -122,6 +122,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
             RevealRolesOnDeath = table.RevealRolesOnDeath,
             Began = options.Clock.GetUtcNow(),
             Pay = (person, outcome) => Pay(person.Card.PlayerId, outcome),
+            Write = (person, reward) => players.Tell(person.Card.PlayerId, reward),
             Throw = (person, target, item, quantity) => players.Throw(person.Card.PlayerId, target.Card.PlayerId, item, quantity),
             Complain = complaint => options.Tell(complaint),
         };
