@@ -186,7 +186,7 @@ public sealed class SocketTests
     {
         const string path = "/events/play_with_friend", knock = "v1/api/play-with-friend/join-with-room-number";
         await using var service = await Village.Start();
-        var (mira, nora, bao, eve) = (await service.Player(), await service.Player("Nora"), await service.Player("Rowan"), await service.Player("Evie"));
+        var (mira, nora, bao, eve) = (await service.Player(), await service.Player("Nora"), await service.Player("Bertram"), await service.Player("Evie"));
         var own = (await mira.Post("v1/api/play-with-friend/create-room", new { custom_mode_data = new { room_name = "Mira's", room_password = "owl", room_localization = "EN" } }))["host_token"]!.GetValue<string>();
         using var host = await SocketLine.Open(service.Address, path, mira.Token, room: own);
         var number = (await host.Expect("room_update"))["new_room_data"]!["custom_mode_data"]!["room_number"]!.GetValue<string>();
@@ -194,7 +194,7 @@ public sealed class SocketTests
         var rules = new { room_name = "Mira's", room_password = "owl", room_localization = "EN", setting_max_player = 15, dict_role = deck, should_reveal_role_on_death = true };
         await mira.Post("v1/api/play-with-friend/update-custom-mode-data", new { host_id = mira.Id, custom_mode_data = rules });
 
-        // Nora knows the word, Rowan is sent away again, and Evie guesses
+        // Nora knows the word, Bertram is sent away again, and Evie guesses
         using var friend = await SocketLine.Open(service.Address, path, nora.Token, room: await Key(nora));
         using var other = await SocketLine.Open(service.Address, path, bao.Token, room: await Key(bao));
         await host.Expect("room_update", update => update["new_room_data"]?["members"]?[bao.Id] is not null);
