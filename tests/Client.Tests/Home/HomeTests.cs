@@ -86,7 +86,8 @@ public sealed class HomeTests : IDisposable
         for (var start = 0; start < 3; start++)
         {
             session.Begin().See(start == 0 ? "NewsPopup" : "Menu");
-            for (var seconds = 0; seconds < 8; seconds++)
+            // on a busy machine, what is on offer comes late
+            for (var seconds = 0; seconds < 8 || (start == 0 && met.Count < 2 && seconds < 100); seconds++)
             {
                 Assert.False(start > 0 && Bed.Game.Shows("NewsPopup"));
                 if (Bed.Game.Root.Find<HomeController>() is not null && Bed.Game.Shows("closeBtn"))

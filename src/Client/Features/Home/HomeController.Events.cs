@@ -229,6 +229,13 @@ public sealed partial class HomeController
 
     private async void ShowEventList()
     {
+        var events = GlobalData.Get<List<EventMenuData>>();
+        if (events is not { Count: > 0 })
+        {
+            Notice(events is null ? "LOADING_DATA" : "NO_EVENT_RUNNING");
+            return;
+        }
+
         Ping();
         (await _assetsManager.LoadSceneObject(Constant.PATH_EVENT_LIST_POPUP, canvasMenuTf)).Get<EventPopup>()!.SetData(ShowEventNotifyIfNeeded);
     }

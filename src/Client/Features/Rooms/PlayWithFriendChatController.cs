@@ -3,9 +3,6 @@ namespace Duskhollow;
 /// <summary>What is said in a room, and a line to write. What the player writes shows when the room sends it back.</summary>
 public sealed class PlayWithFriendChatController : Component
 {
-    // a room may stand open for a whole evening
-    private const int MostLines = 200;
-
     [FromTemplate] private Text logTxt = null!;
     [FromTemplate] private Scroll scrollRect = null!;
     [FromTemplate] private Field _inputField = null!;
@@ -14,7 +11,7 @@ public sealed class PlayWithFriendChatController : Component
     [FromTemplate] private Text _countDownTxt = null!;
     [FromTemplate] private int _startCountDown = 3;
 
-    private readonly Queue<string> lines = [];
+    private RunningLog log = null!;
     private SendPause pause = null!;
 
     /// <summary>The player has written something.</summary>
@@ -40,6 +37,7 @@ public sealed class PlayWithFriendChatController : Component
 
     protected override void OnCreate()
     {
+        log = new RunningLog(logTxt);
         pause = new SendPause(_btnSendChat, _loadingChat, _countDownTxt, _startCountDown);
         _btnSendChat.Clicked += SendChat;
     }
@@ -52,10 +50,7 @@ public sealed class PlayWithFriendChatController : Component
 
     private void Add(string line)
     {
-        lines.Enqueue($"<color=#FFFFFF></b></i>{line}</color>");
-        if (lines.Count > MostLines)
-            lines.Dequeue();
-        logTxt.Value = string.Join('\n', lines);
+        log.Add(line);
         if (Object.Active)
             ScrollDown();
     }

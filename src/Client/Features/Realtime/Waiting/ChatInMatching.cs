@@ -15,6 +15,7 @@ public sealed class ChatInMatching : SwipeDirection
 
     private VlmMatchmaking _vlmMatchmaking = null!;
     private MatchmakingViewSetting _setting = null!;
+    private RunningLog log = null!;
     private SendPause pause = null!;
 
     public void SendChat()
@@ -31,6 +32,7 @@ public sealed class ChatInMatching : SwipeDirection
     {
         _vlmMatchmaking = GameInstaller.Instance.GetManager<VlmMatchmaking>();
         _setting = GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.technicalSetting.matchmakingViewSetting;
+        log = new RunningLog(logTxt);
         pause = new SendPause(sendBtn, loadingChat, countDownTxt, startCountDown);
         sendBtn.Clicked += SendChatClick;
     }
@@ -54,7 +56,7 @@ public sealed class ChatInMatching : SwipeDirection
 
     private void Add(string message, string displayName)
     {
-        logTxt.Value += $"<color=#FFFFFF></b></i><b>{PlayerText.Clean(displayName)}</b>: {PlayerText.Clean(PlayerText.OneLine(message))}</color>\n";
+        log.Add($"<b>{PlayerText.Clean(displayName)}</b>: {PlayerText.Clean(PlayerText.OneLine(message))}");
         Start(async routine =>
         {
             await routine.EndOfFrame();
