@@ -190,7 +190,15 @@ public sealed class CoupleTests(ITestOutputHelper output)
         SeeFriend(player);
         player.ComeBack();
 
+        // nobody can leave who is alone
         player.Tap("_btnCouple");
+        player.Tap("btnInfo");
+        player.See("CoupleInfoPopup");
+        player.Until(() => player.Game.AtRest, "the words are at rest");
+        player.Photograph("about");
+        Assert.False(player.Game.Shows("btnDivorce"));
+        player.Bed.Press(Key.Escape);
+        player.SeeNoMore("CoupleInfoPopup");
         player.Tap("btnSendProposal");
         player.Tap("okBtn");
         player.Until(() => player.Reads("Rose ring") && player.Game.AtRest, "the shop shows its rings");

@@ -82,7 +82,6 @@ public sealed class LeaderboardHistoryPanel : Component
         return true;
     }
 
-    // the panel makes room for the profile, and comes back after it
     private void LbRewardClicked(PlayerLb playerData)
     {
         if (!Object.Active || playerData.OriginalData is not { } player)
