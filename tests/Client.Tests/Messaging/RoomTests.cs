@@ -127,8 +127,8 @@ public sealed class RoomTests : IDisposable
     {
         session.Settle();
         GameInstaller.Instance.GetManager<PopupManager>().ShowPopupChatFriend(new() { Info = new() { FriendPlayFabId = "Mira", TitleDisplayName = "Mira", Tags = ["friend"] } }, null, null, null, null);
-        Bed.Run(1);
-        chat = Bed.Game.Root.Find<ChatFriendViewController>()!;
+        chat = session.See(Constant.PATH_CHAT_WITH_FRIEND_POPUP).Get<ChatFriendViewController>()!;
+        Bed.Until(() => Rows.Owner is not null, "the history has come");
     }
 
     private void Fill(int count)
