@@ -65,6 +65,8 @@ public class SceneLoaderAsync : Component
 
     private async Task LoadScenesInOrder(Routine routine, string nameScene, Action? cbLoadSceneComplete, Action? cbInLoadingBlack)
     {
+        // the next screen needs the machine for itself
+        Cancel(Rest);
         if (loadingCG is { } cover)
         {
             cover.Object.SetActive(true);
@@ -75,6 +77,8 @@ public class SceneLoaderAsync : Component
         if (oldScene.Exists())
             oldScene.DestroyNow();
         GameInstaller.Instance.GetManager<PopupManager>().ForgetClosed();
+        // while the cover comes, there is time for what the screen needs first
+        Content.Current.Templates.ReadAhead(nameScene);
         await routine.Seconds(showLoadingAnimDuration);
         await LoadSceneProgress(routine, nameScene, cbLoadSceneComplete);
     }

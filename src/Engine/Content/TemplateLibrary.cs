@@ -53,6 +53,9 @@ public sealed class TemplateLibrary
         return false;
     }
 
+    /// <summary>Reads a template before it is needed.</summary>
+    public void ReadAhead(string key) => Node(key);
+
     /// <summary>Makes an object from a template, as the last child of a parent; null when there is none of that key. Its components wake up at once when it is active.</summary>
     public SceneObject? Make(string key, SceneObject parent, bool active = true) =>
         Node(key) is { } node ? Build(node, parent, active && node.Active) : null;

@@ -28,7 +28,7 @@ public sealed class Repainter
     {
         var canvas = surface.Canvas;
         var pixels = canvas.DeviceClipBounds;
-        var scale = pixels.Height / game.Canvas.Height;
+        var scale = game.Density = pixels.Height / game.Canvas.Height;
         if (size != pixels.Size && size != default)
             resized = game.Real.Time;
         var loose = game.Real.Time - resized < Settling;

@@ -38,7 +38,7 @@ public sealed partial class Game
     }
 
     /// <summary>Pixels to a unit of the last picture; 0 as long as nobody has looked.</summary>
-    public float Density { get; private set; }
+    public float Density { get; internal set; }
 
     /// <summary>Draws the screen so that it is so many pixels high.</summary>
     public void Draw(SKCanvas canvas, int high)

@@ -83,6 +83,8 @@ public partial class List : Scroll
         Game.Current.LayoutNow();
         MoveRows(count);
         InvalidateLayout();
+        // until its length is known, the new place could count as beyond the end, from where it springs back
+        Game.Current.LayoutNow();
     }
 
     /// <summary>Empties the list until the next reload.</summary>

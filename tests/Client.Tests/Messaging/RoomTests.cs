@@ -185,6 +185,7 @@ public sealed class RoomTests : IDisposable
     {
         session.Settle();
         Open("Mira", seconds: 1);
+        Bed.Until(() => Rows.Owner is not null, "the history has come");
     }
 
     private void Open(string friend, double seconds)

@@ -62,6 +62,7 @@ internal sealed class SessionBed : IDisposable
         Bed.Tap("btnCompleted");
         See("Menu");
         SkipFirstSteps();
+        Bed.Until(static () => GameInstaller.Instance.GetManager<SceneLoaderAsync>().loadingCG is not { Object.Active: true }, "home lies open");
         return this;
     }
 
