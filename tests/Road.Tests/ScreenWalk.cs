@@ -197,11 +197,20 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
     {
         if (player.Game.Shown("homeTabBtn")?.Find<Button>() is not { Usable: true } tab)
             return null;
-        // a party lies over the square without being a popup
+        // a party lies over the square without being a popup, and asks whether to leave it
         for (var tries = 0; tries < 3 && Hidden(tab); tries++)
         {
             player.Bed.Press(Key.Escape);
             Settle();
+            if (Hidden(tab) && Open[^1].FindAll<Button>().Find(static button => button is { Usable: true, Object.Name: "okBtn" }) is { } leave)
+                player.Bed.Tap(Middle(leave));
+            Settle();
+        }
+
+        if (Hidden(tab))
+        {
+            Blame("home: no way back to the square");
+            return null;
         }
 
         player.Bed.Tap(Middle(tab));
