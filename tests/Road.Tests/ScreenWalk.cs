@@ -197,14 +197,19 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
     {
         if (player.Game.Shown("homeTabBtn")?.Find<Button>() is not { Usable: true } tab)
             return null;
-        // a party lies over the square without being a popup, and asks whether to leave it
-        for (var tries = 0; tries < 3 && Hidden(tab); tries++)
+        // a party comes when the service has answered, and lies over the square without being a popup
+        WaitForService();
+        if (Hidden(tab) && Next(menu) is { } seat)
+            return seat;
+        for (var tries = 0; tries < 8 && Hidden(tab); tries++)
         {
-            player.Bed.Press(Key.Escape);
-            Settle();
-            if (Hidden(tab) && Open[^1].FindAll<Button>().Find(static button => button is { Usable: true, Object.Name: "okBtn" }) is { } leave)
+            // it asks whether to leave it
+            if (Open[^1].FindAll<Button>().Find(static button => button is { Usable: true, Object.Name: "okBtn" }) is { } leave)
                 player.Bed.Tap(Middle(leave));
+            else
+                player.Bed.Press(Key.Escape);
             Settle();
+            WaitForService();
         }
 
         if (Hidden(tab))
@@ -217,6 +222,17 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
         Settle();
         player.Bed.Run(1);
         return Next(menu);
+    }
+
+    private void WaitForService()
+    {
+        for (var wait = 0; wait < 2000 && UtilityUI.IsWaiting; wait++)
+        {
+            player.Bed.Run(TestGame.Step);
+            Thread.Sleep(5);
+        }
+
+        player.Bed.Run(1);
     }
 
     private bool Hidden(Button button) => button.Frame.Width <= 0 || player.Game.Pointer.ElementAt(Middle(button))?.Object.IsIn(button.Object) != true;
