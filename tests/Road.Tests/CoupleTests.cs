@@ -174,6 +174,146 @@ public sealed class CoupleTests(ITestOutputHelper output)
         Assert.Empty(player.Bed.Failures);
     }
 
+    /// <summary>Two people at two windows meet, become a couple, part, change their minds, and end everything.</summary>
+    [Fact]
+    public void Two_windows_go_the_whole_way_together()
+    {
+        using var player = new Traveller(album: Album("here"));
+        player.ComeHome();
+        using var other = new OtherWindow(player, nameof(Go_along));
+        player.Tap("friendTabBtn");
+        player.Tap("btnFriendRequestTab");
+        player.See("btnAcceptFriendRequest");
+        player.Photograph("asked");
+        BringTogether(player, FriendManager.Instance.LsFriendRequest[0].Info.FriendPlayFabId);
+        player.Tap("btnAcceptFriendRequest");
+        SeeFriend(player);
+        player.ComeBack();
+
+        player.Tap("_btnCouple");
+        player.Tap("btnSendProposal");
+        player.Tap("okBtn");
+        player.Until(() => player.Reads("Rose ring") && player.Game.AtRest, "the shop shows its rings");
+        player.Tap("_btnBuy", beside: "Rose ring");
+        player.Read("You received", "ring");
+        player.Tap("homeTabBtn");
+        player.Tap("_btnCouple");
+        player.Tap("btnSendProposal");
+        player.Tap("okBtn");
+        player.Until(() => player.Game.Shows("BagPopup") && player.Game.AtRest, "the bag is at rest");
+        player.Tap("_tapBtn", beside: "ring_rose");
+        player.Tap("btnPropose");
+        ComeTogether(player);
+
+        Part(player);
+        player.See("okBtn");
+        player.Photograph("asked-to-stay");
+        player.Tap("okBtn");
+        player.Tap("btnAcceptMediation");
+        player.SeeNoMore("btnAcceptMediation");
+        player.Photograph("together");
+
+        player.Read("You can ask for another chance until", "partner-parts");
+        player.See("btnSendMediation");
+        player.Photograph("page-parting");
+        var couple = GameInstaller.Instance.GetManager<CoupleController>().CoupleId;
+        player.Change(store => store.Find<Couple>(couple)!.PartingEnds = DateTimeOffset.UtcNow);
+        player.Read("You are no longer a couple", "end");
+        player.SeeNoMore("CouplePopup");
+
+        player.Tap("friendTabBtn");
+        player.Tap("btnChatWithFriend");
+        player.Tap("btnEnableGroupBtnContainObj");
+        player.Tap("btnRemoveFriend");
+        player.Tap("okBtn");
+        player.SeeNoMore("btnChatWithFriend");
+        player.Photograph("alone");
+        Assert.Equal(["alone"], other.End(player));
+        Assert.Empty(player.Bed.Failures);
+    }
+
+    [Fact(Explicit = true)]
+    public void Go_along()
+    {
+        using var player = OtherWindow.Open(Album("there"));
+        player.ComeHome();
+        player.Tap("friendTabBtn");
+        player.Tap("btnFindFriendTab");
+        player.Write("inputSearch", OtherWindow.FriendId);
+        player.Tap("btnSearch");
+        player.Tap("btnSendFriendRequest");
+        SeeFriend(player);
+        player.ComeBack("You have a proposal from");
+        player.Photograph("proposal");
+        player.Tap("btnGoTo");
+        player.Tap("btnAccept");
+        ComeTogether(player);
+
+        player.Read("You can ask for another chance until", "partner-parts");
+        player.Tap("btnSendMediation");
+        player.See("btnMediationSent");
+        player.Photograph("mediation");
+        player.Read("you two are staying together", "stays");
+        player.SeeNoMore("btnMediationSent");
+        player.Photograph("together");
+
+        Part(player);
+        player.Read("You are no longer a couple", "end");
+        player.SeeNoMore("CouplePopup");
+        player.Until(() => player.Reads("has ended your friendship"), "the friend is gone");
+        player.Photograph("ended");
+        player.Tap("friendTabBtn");
+        player.Bed.Run(1);
+        player.Photograph("alone");
+        Assert.False(player.Game.Shows("btnChatWithFriend"));
+        OtherWindow.Note(["alone"]);
+        Assert.Empty(player.Bed.Failures);
+    }
+
+    // both see the wedding, and then the couple's page
+    private static void ComeTogether(Traveller player)
+    {
+        player.See("CoupleCongratulationPopup");
+        player.Until(() => player.Game.AtRest, "the wedding is at rest");
+        player.Photograph("congratulation");
+        player.Tap("closeBtn");
+        player.SeeNoMore("CoupleCongratulationPopup");
+        player.Bed.Run(1);
+        player.Photograph("afterwards");
+        while (!player.Game.Shows("CouplePopup"))
+        {
+            if (player.Game.Shows("BagPopup"))
+            {
+                player.Bed.Press(Key.Escape);
+                player.SeeNoMore("BagPopup");
+            }
+
+            player.Tap("_btnCouple");
+            player.Bed.Run(1);
+        }
+
+        player.See("txtCoupleName");
+        player.Photograph("page");
+    }
+
+    private static void Part(Traveller player)
+    {
+        player.Tap("btnInfo");
+        player.Tap("btnDivorce");
+        player.Tap("okBtn");
+        player.SeeNoMore("CoupleInfoPopup");
+        player.Until(() => player.Reads("You have asked to separate"), "the wish to part shows");
+        player.Photograph("parts");
+    }
+
+    private static void SeeFriend(Traveller player)
+    {
+        player.Tap("btnAcceptedFriendTab");
+        player.See("btnChatWithFriend");
+        player.Until(static () => FriendManager.Instance.LsAcceptedFriend[0].IsOnline, "the friend is online");
+        player.Photograph("friends");
+    }
+
     private static JsonObject RequestOf(Neighbour one) => new() { ["request_proposal_id"] = one.Get(Path + "get-requests?request_type=proposal")[0]!["_id"]!.GetValue<string>() };
 
     private string Album(string name)
@@ -190,16 +330,22 @@ public sealed class CoupleTests(ITestOutputHelper output)
     private static void BringTogether(Traveller player, Neighbour other)
     {
         player.MakeFriends(other);
+        BringTogether(player, other.Id);
+        player.ComeBack();
+    }
+
+    private static void BringTogether(Traveller player, string other)
+    {
         var me = player.Id;
         player.Change(store =>
         {
-            foreach (var (one, friend) in new[] { (me, other.Id), (other.Id, me) })
+            foreach (var (one, friend) in new[] { (me, other), (other, me) })
             {
                 store.Find<Player>(one)!.LevelPoints = 12000;
                 store.Of<Purse>(one).Money["GM"] = 1000;
-                store.Of<FriendBook>(one).Ties[friend] = new Tie("friend", 5000);
+                var ties = store.Of<FriendBook>(one).Ties;
+                ties[friend] = ties[friend] with { Closeness = 5000 };
             }
         });
-        player.ComeBack();
     }
 }

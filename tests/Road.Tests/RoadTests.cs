@@ -18,7 +18,7 @@ public sealed class RoadTests(ITestOutputHelper output)
         player.Photograph("log-in");
         player.Tap("btnLoginGuest");
         player.See("ipUserName");
-        player.Write("ipUserName", "Rowan");
+        player.Write("ipUserName", "Robin");
         player.Tap("_btnMale");
         player.TapOne("_btnSelect");
         player.Photograph("name-and-clothes");
@@ -53,7 +53,7 @@ public sealed class RoadTests(ITestOutputHelper output)
         player.StartGame();
         player.See("Menu");
         Settle(player);
-        Assert.Equal("Rowan", player.Bed.TextOf("_txtName"));
+        Assert.Equal("Robin", player.Bed.TextOf("_txtName"));
         CloseGreetings(player);
         LookForMatch(player);
         PlayMatch(player);

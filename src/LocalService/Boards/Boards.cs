@@ -88,9 +88,16 @@ internal sealed class Boards(Store store, Players players, Villagers villagers, 
                 var ended = Period(length, last);
                 if (ended < Period(length, calendar.Today) && book.Periods.GetValueOrDefault($"{matter}_{length} {ended}") > 0)
                 {
-                    Reward(player, book, matter, length, Rows(matter, length, ended).ToList().FindIndex(row => row.Player.Id == player.Id) + 1);
+                    var table = data.Title("meta.LeaderboardReward")[matter]![length switch { "day" => "Daily", "week" => "Weekly", _ => "Monthly" }]!.AsArray();
+                    var points = Reward(player, table, Rows(matter, length, ended).ToList().FindIndex(row => row.Player.Id == player.Id) + 1);
+                    book.Mastery[matter] = book.Mastery.GetValueOrDefault(matter) + points;
                 }
             }
+        }
+
+        foreach (var maker in makers)
+        {
+            maker.Settle(player, last);
         }
 
         var oldest = Lengths.ToDictionary(length => length, length => Period(length, calendar.Today) - 1);
@@ -98,6 +105,22 @@ internal sealed class Boards(Store store, Players players, Villagers villagers, 
         {
             book.Periods.Remove(key);
         }
+    }
+
+    /// <summary>Sends what a place brings, and returns its lasting points.</summary>
+    /// <param name="table">Rewards by places.</param>
+    public int Reward(Player player, JsonArray table, int place)
+    {
+        if (table.OfType<JsonObject>().FirstOrDefault(rule => rule.Number("minRank") <= place && place <= rule.Number("maxRank")) is not { } rule)
+        {
+            return 0;
+        }
+
+        var (frame, days) = (rule.Text("frameReward"), rule.Number("frameDayDuration"));
+        post.Send(player.Id, LetterKind.BoardReward, "leaderboard_reward", "MAIL_LEADERBOARD_REWARD_MESSAGE",
+            [new JsonObject { ["PlayerRank"] = place, ["Frame"] = new JsonArray(new JsonObject { ["id"] = frame, ["amount"] = days * 86_400_000L }) }],
+            [new Reward(frame, 1, days)]);
+        return rule.Number("masteryPoint");
     }
 
     /// <summary>The number of the day, the week or the month; an earlier one is lower.</summary>
@@ -124,21 +147,6 @@ internal sealed class Boards(Store store, Players players, Villagers villagers, 
             ["Statistics"] = new JsonArray(new JsonObject { ["Name"] = "VipPoint", ["Value"] = player.VipPoints, ["Version"] = 0 }),
         },
     };
-
-    private void Reward(Player player, ScoreBook book, string matter, string length, int place)
-    {
-        var table = data.Title("meta.LeaderboardReward")[matter]![length switch { "day" => "Daily", "week" => "Weekly", _ => "Monthly" }]!;
-        if (table.AsArray().OfType<JsonObject>().FirstOrDefault(rule => rule.Number("minRank") <= place && place <= rule.Number("maxRank")) is not { } rule)
-        {
-            return;
-        }
-
-        book.Mastery[matter] = book.Mastery.GetValueOrDefault(matter) + rule.Number("masteryPoint");
-        var (frame, days) = (rule.Text("frameReward"), rule.Number("frameDayDuration"));
-        post.Send(player.Id, LetterKind.BoardReward, "leaderboard_reward", "MAIL_LEADERBOARD_REWARD_MESSAGE",
-            [new JsonObject { ["PlayerRank"] = place, ["Frame"] = new JsonArray(new JsonObject { ["id"] = frame, ["amount"] = days * 86_400_000L }) }],
-            [new Reward(frame, 1, days)]);
-    }
 
     private IEnumerable<(Player Player, int Value)> Rows(string matter, string length, int period)
     {
@@ -226,4 +234,9 @@ internal interface IBoardMaker
 {
     /// <summary>The rows of a board with the number of its period and the caller's own row id; null when it is somebody else's.</summary>
     (IEnumerable<BoardRow> Rows, int Version, string Mine)? Make(string name, int version, Call call);
+
+    /// <summary>Rewards the places of periods that have ended since a day.</summary>
+    void Settle(Player player, int since)
+    {
+    }
 }

@@ -24,7 +24,7 @@ internal sealed class PassRecord : Entity
 }
 
 /// <summary>The season's battle pass.</summary>
-internal sealed class BattlePass(Store store, GameData data, Rewards rewards, Calendar calendar) : ICalls, IDeedWatcher
+internal sealed class BattlePass(Store store, GameData data, Rewards rewards, Post post, Calendar calendar) : ICalls, IDeedWatcher
 {
     public const string Ticket = "iap_bp_25";
 
@@ -87,11 +87,25 @@ internal sealed class BattlePass(Store store, GameData data, Rewards rewards, Ca
         var record = store.Of<PassRecord>(playerId);
         if (record.Edition != edition)
         {
+            SendLeft(record);
             (record.Edition, record.Points, record.IsPremium, record.Gifts) = (edition, 0, false, 0);
             record.Taken.Clear();
         }
 
         return record;
+    }
+
+    /// <summary>Sends what a player has earned and not taken when the season is over.</summary>
+    private void SendLeft(PassRecord record)
+    {
+        var left = levels.SelectMany(level => level["rewards"]!.AsObject().Where(reward => IsOpen(record, level.Number("level"), reward.Key) && !record.Taken.Contains($"{level.Number("level")} {reward.Key}")))
+            .GroupBy(reward => reward.Value!.AsObject().Text("currency"), reward => reward.Value!.AsObject().Number("quantity"))
+            .Select(rewards => new Reward(rewards.Key, rewards.Sum())).ToList();
+        if ((record.Points > 0 || record.IsPremium) && left.Count > 0)
+        {
+            post.Send(record.Id, LetterKind.AutomaticGift, "BATTLE_PASS_END_TITLE", "BATTLE_PASS_END_MESSAGE",
+                [.. left.Select(reward => new JsonObject { ["itemID"] = reward.Id, ["quantity"] = reward.Quantity })], left);
+        }
     }
 
     private Reply InSeason(Call call, Func<PassRecord, Reply> run) => call.Number("season") == season["season"]!.GetValue<int>() ? run(Of(call.PlayerId)) : Reply.Refuse("404");

@@ -15,7 +15,9 @@ internal sealed class DailyCalls(Store store, Players players, GameData data, Re
     {
         if (facts.IsOwn)
         {
-            facts.Record("dailyData", Day(facts.Player));
+            var day = Day(facts.Player);
+            day["lsSkinOffer"] = SkinOffer(facts.Player);
+            facts.Record("dailyData", day);
         }
     }
 
@@ -37,7 +39,7 @@ internal sealed class DailyCalls(Store store, Players players, GameData data, Re
 
         var answer = new JsonObject
         {
-            ["lsSkinOffer"] = new JsonArray([.. today.Of(player.Id).SkinOffers.Select(id => (JsonNode)id)]),
+            ["lsSkinOffer"] = SkinOffer(player),
             ["dictLatestPurchases"] = new JsonObject(store.Of<Purse>(player.Id).LatestPurchases.Select(pair => KeyValuePair.Create<string, JsonNode?>(pair.Key, pair.Value))),
             ["dailyLogin"] = new JsonObject { ["claimCount"] = player.GiftDays, ["isNewClaim"] = isNew, ["reward"] = gift?.ToJson() },
             ["dailyData"] = Day(player),
@@ -49,6 +51,8 @@ internal sealed class DailyCalls(Store store, Players players, GameData data, Re
 
         return answer;
     }
+
+    private JsonArray SkinOffer(Player player) => new([.. today.Of(player.Id).SkinOffers.Select(id => (JsonNode)id)]);
 
     private JsonObject Day(Player player)
     {

@@ -4,6 +4,18 @@ namespace Duskhollow.LocalService;
 internal sealed class EventScore : Entity
 {
     public Dictionary<int, int> Days { get; set; } = [];
+
+    /// <summary>The first day of the run.</summary>
+    public int First { get; set; }
+
+    /// <summary>The day after its last.</summary>
+    public int End { get; set; }
+
+    public void Add(RunningEvent running, int day, int points)
+    {
+        (First, End) = (running.FirstDay, running.EndDay);
+        Days[day] = Days.GetValueOrDefault(day) + points;
+    }
 }
 
 /// <summary>The boards of the events: the best of today, of the week and of all of it. Villagers take part.</summary>
@@ -16,11 +28,12 @@ internal sealed class EventBoards : IBoardMaker
     private readonly Villagers villagers;
     private readonly EventCalendar events;
     private readonly Boards boards;
+    private readonly GameData data;
     private readonly Calendar calendar;
 
-    public EventBoards(Store store, Players players, Villagers villagers, EventCalendar events, Boards boards, Calendar calendar)
+    public EventBoards(Store store, Players players, Villagers villagers, EventCalendar events, Boards boards, GameData data, Calendar calendar)
     {
-        (this.store, this.players, this.villagers, this.events, this.boards, this.calendar) = (store, players, villagers, events, boards, calendar);
+        (this.store, this.players, this.villagers, this.events, this.boards, this.data, this.calendar) = (store, players, villagers, events, boards, data, calendar);
         boards.Add(this);
     }
 
@@ -29,8 +42,7 @@ internal sealed class EventBoards : IBoardMaker
     {
         if (events.Whole(eventId) is { } running)
         {
-            var score = store.Of<EventScore>(running.RecordOf(playerId) + "/score");
-            score.Days[calendar.Today] = score.Days.GetValueOrDefault(calendar.Today) + points;
+            store.Of<EventScore>(running.ScoreOf(playerId)).Add(running, calendar.Today, points);
         }
     }
 
@@ -45,15 +57,43 @@ internal sealed class EventBoards : IBoardMaker
         var length = name[(end + 1)..];
         var current = length == "final" ? running.Edition : Boards.Period(length, calendar.Today);
         var period = length != "final" && version is > 0 && version < current ? version : current;
-        var first = Calendar.DayOf(DateTimeOffset.FromUnixTimeSeconds(long.Parse(running.Data.Text("timeStart"))));
-        var days = Enumerable.Range(first, calendar.Today - first + 1).Where(day => length == "final" || Boards.Period(length, day) == period).ToList();
-        var rows = players.People.Concat(villagers.Ids.Select(id => players.Look(id)!))
-            .Select(player => (Player: player, Value: days.Sum(day => PointsOf(player, running, day))))
-            .Where(row => row.Value > 0).OrderByDescending(row => row.Value).ThenBy(row => row.Player.Id, StringComparer.Ordinal);
-        return (rows.Select(row => new BoardRow(row.Player.Id, place => boards.Row(row.Player, place, row.Value))), period, call.PlayerId);
+        var days = Enumerable.Range(running.FirstDay, calendar.Today - running.FirstDay + 1).Where(day => length == "final" || Boards.Period(length, day) == period);
+        return (Rows(running, [.. days]).Select(row => new BoardRow(row.Player.Id, place => boards.Row(row.Player, place, row.Value))), period, call.PlayerId);
     }
 
-    private int PointsOf(Player player, RunningEvent running, int day) => player.IsVillager
-        ? Math.Max(0, (Villagers.Number(player.Id, day) % KeenVillager) - (Villagers.Number(player.Id, running.Edition) % KeenVillager))
-        : store.Look<EventScore>(running.RecordOf(player.Id) + "/score").Days.GetValueOrDefault(day);
+    /// <summary>Only the boards of seasons have prizes.</summary>
+    public void Settle(Player player, int since)
+    {
+        foreach (var season in events.All.Where(item => item.IsSeason))
+        {
+            var prizes = data.Title(season.Id)["LeaderboardReward"]!["Candy"]!;
+
+            // who was away for long has played in a run before the last
+            foreach (var run in Enumerable.Range(1, season.Edition).Select(edition => season with { Edition = edition }))
+            {
+                if (store.Find<EventScore>(run.ScoreOf(player.Id)) is not { } score || score.End < since)
+                {
+                    continue;
+                }
+
+                foreach (var (length, table) in new[] { ("day", "Daily"), ("week", "Weekly"), ("final", "Season") })
+                {
+                    foreach (var period in Enumerable.Range(score.First, score.End - score.First).GroupBy(day => length == "final" ? 0 : Boards.Period(length, day))
+                        .Where(days => days.Max() >= since && days.Max() < calendar.Today && days.Any(score.Days.ContainsKey)))
+                    {
+                        boards.Reward(player, prizes[table]!.AsArray(), Rows(run, [.. period]).ToList().FindIndex(row => row.Player.Id == player.Id) + 1);
+                    }
+                }
+            }
+        }
+    }
+
+    private IEnumerable<(Player Player, int Value)> Rows(RunningEvent run, List<int> days) => players.People.Concat(villagers.Ids.Select(id => players.Look(id)!))
+        .Select(player => (Player: player, Value: days.Sum(day => PointsOf(player, run, day))))
+        .Where(row => row.Value > 0).OrderByDescending(row => row.Value).ThenBy(row => row.Player.Id, StringComparer.Ordinal);
+
+    /// <summary>Villagers gather in a season as if they played some matches.</summary>
+    private int PointsOf(Player player, RunningEvent run, int day) => player.IsVillager
+        ? Math.Max(0, (Villagers.Number(player.Id, day) % KeenVillager) - (Villagers.Number(player.Id, run.Edition) % KeenVillager)) * (run.IsSeason ? run.Data["rules"]!["for_a_match"]!.AsObject().Number("Loser") : 1)
+        : store.Look<EventScore>(run.ScoreOf(player.Id)).Days.GetValueOrDefault(day);
 }

@@ -69,6 +69,16 @@ internal sealed record RunningEvent(JsonObject Data, int Edition)
 
     public IEnumerable<RunningEvent> Parts => Data["childEvents"]!.AsArray().OfType<JsonObject>().Select(part => new RunningEvent(part, Edition));
 
+    public int FirstDay => DayOf("timeStart");
+
+    /// <summary>The day after its last.</summary>
+    public int EndDay => DayOf("timeEnd");
+
     /// <summary>The id under which a player's state in this run is kept.</summary>
     public string RecordOf(string playerId) => $"{playerId}/{Id}/{Edition}";
+
+    /// <summary>The id under which his points for the boards are kept.</summary>
+    public string ScoreOf(string playerId) => RecordOf(playerId) + "/score";
+
+    private int DayOf(string time) => Calendar.DayOf(DateTimeOffset.FromUnixTimeSeconds(long.Parse(Data.Text(time))));
 }

@@ -51,8 +51,7 @@ internal sealed class EventMoney(Store store, EventCalendar events, Calendar cal
             if (running.IsSeason)
             {
                 // the boards of a season tell who has gathered most
-                var score = store.Of<EventScore>(running.RecordOf(player.Id) + "/score");
-                score.Days[calendar.Today] = score.Days.GetValueOrDefault(calendar.Today) + amount;
+                store.Of<EventScore>(running.ScoreOf(player.Id)).Add(running, calendar.Today, amount);
             }
 
             yield return KeyValuePair.Create(code, amount);

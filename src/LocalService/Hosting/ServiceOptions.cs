@@ -30,6 +30,9 @@ public sealed record ServiceOptions
     /// <summary>How fast matches run.</summary>
     public MatchPace Pace { get; init; } = MatchPace.Relaxed;
 
+    /// <summary>How many seconds most stages of a quick match last: longer for whoever wants to do something in them.</summary>
+    public int QuickStage { get; init; } = 1;
+
     /// <summary>Fixes the roles of the next matches by number, seat 0 first; empty deals a deck.</summary>
     public IReadOnlyList<int> Deck { get; init; } = [];
 

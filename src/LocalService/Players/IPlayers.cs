@@ -12,6 +12,12 @@ public interface IPlayers
     /// <summary>Books what a match brought and returns what was really paid, after the daily limits.</summary>
     MatchPay Pay(string playerId, MatchOutcome outcome);
 
+    /// <summary>He came back to a match that was lost, and was told so there: he needs no letter about it.</summary>
+    void ToldOfLoss(string playerId);
+
+    /// <summary>Tells somebody who has gone home before the end what the match has brought him, now or when he is back.</summary>
+    void Tell(string playerId, LateReward reward);
+
     /// <summary>Takes something that flies to another player in a match out of somebody's things: a missile, or a gift that he has just paid for. False when he has none.</summary>
     bool Throw(string playerId, string targetId, string itemId, int quantity);
 
@@ -35,12 +41,18 @@ public sealed record MatchOutcome(string MatchId, string Mode, bool Won, bool Dr
     /// <summary>He left alive, or was removed: no reward, and points lost in a ranked match.</summary>
     public bool Left { get; init; }
 
+    /// <summary>The match couldn't be finished, and he wasn't there to see it: a letter tells him.</summary>
+    public bool LostUnseen { get; init; }
+
     /// <summary>Everybody else who sat in the match; friends grow closer by it.</summary>
     public IReadOnlyList<string> Others { get; init; } = [];
 
     /// <summary>How often he did what quests and badges count: "ThrowWeapon", "ThrowTomato", "DieFirst", "Survive", "WinAsLover", "WinDead", "SeerFind", "ShotHit", "GoodVote", "UseMic", "ChatInMatch".</summary>
     public IReadOnlyDictionary<string, int> Deeds { get; init; } = new Dictionary<string, int>();
 }
+
+/// <summary>How a match has ended without a player who had died in it. <paramref name="Winner"/> is the gang's number.</summary>
+public sealed record LateReward(string MatchId, bool Won, int Role, int Winner, MatchPay Pay);
 
 /// <summary>What a match paid.</summary>
 public sealed record MatchPay(int Experience, int Gold, int Trophy, int RankPointChange)

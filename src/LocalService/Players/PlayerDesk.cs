@@ -1,17 +1,50 @@
 using System.Text.Json;
+using System.Text.Json.Nodes;
 using Microsoft.AspNetCore.Http;
 
 namespace Duskhollow.LocalService;
 
 /// <summary>Lets the matches and sockets look into the players' book. Every question is a piece of work of its own.</summary>
-internal sealed class PlayerDesk(Store store, Players players, MatchPayments payments, Ranks ranks, GameData data, FreshGifts gifts) : IPlayers
+internal sealed class PlayerDesk(Store store, Players players, MatchPayments payments, Ranks ranks, GameData data, FreshGifts gifts, Post post, Notices notices) : IPlayers
 {
+    private const string LostMatch = "MAIL_MATCH_LOST_TITLE";
+
     public PlayerCard? Find(string playerId) => store.Run(() => players.Look(playerId) is { } player ? CardOf(player) : null);
 
     public string? FromAccessToken(string? token) => players.SignIn(token, out var playerId) == StatusCodes.Status200OK ? playerId : null;
 
     public MatchPay Pay(string playerId, MatchOutcome outcome) => store.Run(() =>
-        players.Get(playerId) is { IsVillager: false } player ? payments.Pay(player, outcome) : new MatchPay(0, 0, 0, 0));
+    {
+        if (players.Get(playerId) is not { IsVillager: false } player)
+        {
+            return new MatchPay(0, 0, 0, 0);
+        }
+
+        if (outcome.LostUnseen)
+        {
+            post.Send(playerId, LetterKind.Notice, LostMatch, "MAIL_MATCH_LOST_MESSAGE", [], []);
+        }
+
+        return payments.Pay(player, outcome);
+    });
+
+    public void ToldOfLoss(string playerId) => store.Run(() => store.Of<Mailbox>(playerId).Letters.RemoveAll(static letter => letter.Title == LostMatch));
+
+    public void Tell(string playerId, LateReward reward) => store.Run(() => notices.Leave(playerId, "player_late_reward", new JsonObject
+    {
+        ["AdditionalData"] = new JsonObject
+        {
+            ["matchId"] = reward.MatchId,
+            ["isWin"] = reward.Won,
+            ["playerRole"] = reward.Role,
+            ["winGang"] = reward.Winner,
+            ["exp"] = reward.Pay.Experience,
+            ["gold"] = reward.Pay.Gold,
+            ["trophy"] = reward.Pay.Trophy,
+            ["lsNewbieSkin"] = JsonSerializer.SerializeToNode(reward.Pay.Clothes),
+            ["eventReward"] = JsonSerializer.SerializeToNode(reward.Pay.EventMoney),
+        }.ToJsonString(),
+    }));
 
     public bool Spend(string playerId, string currency, int amount) => store.Run(() => store.Of<Purse>(playerId).Spend(currency, amount));
 

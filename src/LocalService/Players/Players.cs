@@ -27,6 +27,9 @@ internal sealed class Players(Store store, Tokens tokens, Villagers villagers, G
     /// <summary>Everybody who isn't played by the computer, to be read; who changes one asks for him by his id.</summary>
     public IEnumerable<Player> People => store.All<Player>().Where(player => !player.IsVillager);
 
+    /// <summary>Whether somebody else, villagers included, has this name.</summary>
+    public bool IsTaken(string name, Player by) => villagers.HasOneCalled(name) || People.Any(other => other.Id != by.Id && NameRule.AreSame(other.DisplayName, name));
+
     public string IssueToken(Player player) =>
         tokens.Issue(AccessToken, player.Id, AccessLife, new Dictionary<string, object> { ["session"] = player.Session });
 

@@ -130,9 +130,9 @@ internal sealed partial class ProfileCalls(Store store, Players players, Profile
             return Reply.Refuse("NEW_PLAYER_ONLY_ALLOW_ONCE");
         }
 
-        if (!SetName(player, call.Text("DisplayName")))
+        if (SetName(player, call.Text("DisplayName")) is { } refusal)
         {
-            return Reply.Refuse("MSG_INPUT_NAME");
+            return refusal;
         }
 
         player.Wardrobe.Gender = call.Text("Gender") switch { "Female" => 0, "Both" => 10, _ => 1 };
@@ -170,9 +170,7 @@ internal sealed partial class ProfileCalls(Store store, Players players, Profile
     private Reply GiveFirstName(Call call)
     {
         var player = Me(call);
-        return player.DisplayName.Length > 0 ? Reply.Refuse("403")
-            : SetName(player, call.Text("DisplayName")) ? NewToken(player)
-            : Reply.Refuse("MSG_INPUT_NAME");
+        return player.DisplayName.Length > 0 ? Reply.Refuse("403") : SetName(player, call.Text("DisplayName")) ?? NewToken(player);
     }
 
     private JsonObject NewToken(Player player) => new() { ["new_access_token"] = players.IssueToken(player) };
@@ -185,9 +183,9 @@ internal sealed partial class ProfileCalls(Store store, Players players, Profile
 
     private Reply Rename(Call call)
     {
-        if (!SetName(Me(call), call.Text("new_user_name")))
+        if (SetName(Me(call), call.Text("new_user_name")) is { } refusal)
         {
-            return Reply.Refuse("MSG_INPUT_NAME");
+            return refusal;
         }
 
         var purse = store.Of<Purse>(call.PlayerId);
@@ -213,15 +211,21 @@ internal sealed partial class ProfileCalls(Store store, Players players, Profile
         return Reply.Done;
     }
 
-    private static bool SetName(Player player, string name)
+    /// <summary>Names a player, or says why that can't be his name.</summary>
+    private Reply? SetName(Player player, string name)
     {
         if (name.Trim() is not { Length: >= 4 and <= 60 } clean || !NameRule.IsSound(clean))
         {
-            return false;
+            return Reply.Refuse("MSG_INPUT_NAME");
+        }
+
+        if (players.IsTaken(clean, player))
+        {
+            return Reply.Refuse("NAME_TAKEN");
         }
 
         player.DisplayName = clean;
-        return true;
+        return null;
     }
 
     [GeneratedRegex("^[a-z0-9]{4,8}$")]

@@ -15,6 +15,8 @@ internal sealed class Villagers(Regulars regulars, GameData data, Calendar calen
 
     public bool Knows(string id) => cards.ContainsKey(id);
 
+    public bool HasOneCalled(string name) => cards.Values.Any(card => NameRule.AreSame(card.DisplayName, name));
+
     /// <summary>When a villager was last in the game. At any time about a third of them are there.</summary>
     public static DateTimeOffset LastSeen(string id, DateTimeOffset now)
     {

@@ -19,7 +19,7 @@ public sealed class ClanTabTests : IDisposable
     {
         OpenTab();
         Found(isOpen: false);
-        var (nora, otto) = (new Neighbour(session.Address, "Nora"), new Neighbour(session.Address, "Otto"));
+        var (nora, otto) = (new Neighbour(session.Address, "Nora"), new Neighbour(session.Address, "Emil"));
         foreach (var one in new[] { nora, otto })
             one.Clan("join", new { clan_id = World.MyClanId });
         session.See("notiRequestObj");
@@ -28,7 +28,7 @@ public sealed class ClanTabTests : IDisposable
         Bed.Tap("requestJoinClanBtn");
         In<RequestJoinClanRow>("Nora").Named("acceptBtn")!.Get<Button>()!.Click();
         Bed.Until(() => Bed.Game.Root.FindAll<RequestJoinClanRow>().Count == 1, "only one waits");
-        In<RequestJoinClanRow>("Otto").Named("declineBtn")!.Get<Button>()!.Click();
+        In<RequestJoinClanRow>("Emil").Named("declineBtn")!.Get<Button>()!.Click();
         Bed.Until(() => !Bed.Game.Shows("notiRequestObj"), "nobody waits");
         Bed.Tap("chatClanBtn");
         Bed.Until(() => Bed.Game.Shows("onlineTxt") && Bed.TextOf("onlineTxt") == "2/20", "there are two");

@@ -85,6 +85,33 @@ public sealed class NewsTests : IDisposable
     }
 
     [Fact]
+    public void An_invitation_that_is_accepted_after_a_match_leads_into_the_room_from_home()
+    {
+        session.Settle();
+        var installer = GameInstaller.Instance;
+        var (game, parties, service) = (installer.GetManager<GameManager>(), installer.GetManager<PWFManager>(), installer.GetManager<PlayfabManager>().ApiService);
+        var rooms = service.GetPWFCustomRoomList(0, 10);
+        Bed.Until(() => rooms.IsCompleted, "the lobby answers");
+        var open = rooms.Result.result!.data!.ls_room_data.First(static room => !room.custom_mode_data.require_password);
+        var key = service.JoinPWFCustomRoom(open.custom_mode_data.room_number, "");
+        Bed.Until(() => key.IsCompleted, "the room has a key");
+
+        game.SetCurrentScene(ScreenGame.EndGame);
+        parties.PostEvent(new PushNotification
+        {
+            dictData = new() { ["Code"] = "INVITE_PLAY_WITH_FRIEND", ["inviter_name"] = "Mira", ["join_token"] = key.Result.result!.data!.join_token, ["mode"] = "CustomFriendMode" },
+        });
+        session.See("_btnYes").Get<Button>()!.Click();
+        Bed.Run(3);
+        Assert.False(parties.IsPWF);
+
+        game.SetCurrentScene(ScreenGame.Home);
+        session.See("CreateRoomPopup");
+        Bed.Until(() => parties.IsPWF, "the player is in the room");
+        Assert.Empty(Bed.Failures);
+    }
+
+    [Fact]
     public void The_last_theme_whose_time_it_is_dresses_home_and_a_broken_one_leaves_it_plain()
     {
         session.Settle();

@@ -73,14 +73,42 @@ public sealed class WardrobeTests : IDisposable
         Assert.Empty(Bed.Failures);
     }
 
+    [Fact]
+    public void A_sign_shows_its_packs_in_both_menus_and_the_collection_leads_back_to_all_signs()
+    {
+        session.Settle();
+        Rest();
+        var collection = Open(Constant.PATH_ZODIAC_SHOP_PREFAB);
+        var all = Look(collection);
+        collection.Get<ZodiacMenuController>()!.ShowTab(ZodiacShopType.Leo);
+        Assert.Equal(("Leo", true), Look(collection));
+        collection.Named("_btnClose")!.Get<Button>()!.Click();
+        Assert.Equal(("Zodiac", false), all);
+        Assert.Equal(all, Look(collection));
+
+        var sign = Open(Constant.PATH_ZODIAC_PACKS_SHOP_PREFAB);
+        sign.Get<ZodiacPacksMenuController>()!.SetData("Leo");
+        Assert.Equal(("Leo", true), Look(sign));
+        Assert.Empty(Bed.Failures);
+
+        SceneObject Open(string key)
+        {
+            var menu = GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(key, UtilityUI.canvasOverlayTf!);
+            Bed.Until(() => menu.IsCompleted && Bed.Game.Shows(key), key + " opens");
+            return menu.Result;
+        }
+
+        static (string Title, bool Packs) Look(SceneObject menu) => (menu.Named("_txtTitle")!.Get<Text>()!.Value, menu.FindAll<ZodiacPackCell>().Exists(static cell => cell.Object.Active));
+    }
+
     /// <summary>Skins by owner's mark and gem price, and the order in which they are listed. Letters: Normal, Clan, Zodiac, Battle pass, Event; a capital one is owned.</summary>
     [Theory]
-    [InlineData("", "N50 N10 n80 c30 n20")]
-    [InlineData("price", "N10 N50 n20 c30 n80")]
-    [InlineData("owned", "n80 c30 n20")]
+    [InlineData("", "N50 N10 n80 n20 c30")]
+    [InlineData("price", "N10 N50 n20 n80 c30")]
+    [InlineData("owned", "n80 n20 c30")]
     [InlineData("zodiac", "c30")]
     [InlineData("clan", "")]
-    public void The_filter_sorts_what_is_owned_first(string off, string listed)
+    public void What_is_owned_comes_first_and_what_is_sold_elsewhere_last(string off, string listed)
     {
         Enter();
         var skins = new[] { "n20", "N10", "c30", "n80", "N50" }.Select(static mark => new ItemSkin

@@ -6,7 +6,7 @@ public sealed class ChatTests
     [Fact]
     public void A_line_goes_out_and_comes_back_with_the_village_around_it()
     {
-        using var match = new MatchBed();
+        using var match = new MatchBed(stage: 5);
         match.Enter();
         match.UntilStage(TimeSystem.Stage.Day);
         match.Game.Shown("_inputFieldChat")!.Get<Field>()!.Focus();

@@ -8,7 +8,7 @@ public sealed class FirstNightTests
     [InlineData(RoleCode.Detective, "_goDetectiveChoose")]
     public void Two_taps_bring_an_answer_to_both_seats(RoleCode role, string mark)
     {
-        using var match = new MatchBed(role);
+        using var match = new MatchBed(role, stage: 5);
         match.Enter();
         match.UntilStage(TimeSystem.Stage.Night);
         match.Bed.Until(() => !match.Game.Shows("_txtRoleMine"), "the cards are gone");

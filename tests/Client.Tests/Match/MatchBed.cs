@@ -12,10 +12,11 @@ internal sealed class MatchBed : IDisposable
 
     /// <param name="ownRole">The role that the player gets.</param>
     /// <param name="isNewcomer">Whether it is the player's first match, through which a guide leads.</param>
-    public MatchBed(RoleCode ownRole = 0, bool isNewcomer = false)
+    /// <param name="stage">How many seconds a stage lasts. Whoever plays, and doesn't only watch, needs some, also on a busy machine.</param>
+    public MatchBed(RoleCode ownRole = 0, bool isNewcomer = false, int stage = 1)
     {
         this.isNewcomer = isNewcomer;
-        service = ServiceHost.Start(new ServiceOptions { Seed = 1, Pace = MatchPace.Quick, OwnRole = (int)ownRole, Log = Note }).GetAwaiter().GetResult();
+        service = ServiceHost.Start(new ServiceOptions { Seed = 1, Pace = MatchPace.Quick, QuickStage = stage, OwnRole = (int)ownRole, Log = Note }).GetAwaiter().GetResult();
         var deployment = new Deployment();
         deployment.SendTo(new Uri(service.Address));
         Bed = new TestBed(data => new Platform(data) { Deployment = deployment });

@@ -6,7 +6,7 @@ public sealed class ThrowTests
     [Fact]
     public void A_pack_of_snowballs_is_bought_and_one_hits_somebody()
     {
-        using var match = new MatchBed();
+        using var match = new MatchBed(stage: 5);
         match.Enter();
         match.UntilStage(TimeSystem.Stage.Day);
         var gold = CurrencyManager.Instance.Quantity("GL");
@@ -31,7 +31,7 @@ public sealed class ThrowTests
     [Fact]
     public void A_gift_brings_a_friend_closer_by_its_price()
     {
-        using var match = new MatchBed();
+        using var match = new MatchBed(stage: 5);
         match.Enter();
         match.UntilStage(TimeSystem.Stage.Day);
         var installer = GameInstaller.Instance;

@@ -8,7 +8,7 @@ public sealed class VoiceTests
     [Fact]
     public void In_a_match_with_voices_the_player_hears_the_village_by_day_and_sees_who_speaks()
     {
-        using var match = new MatchBed(RoleCode.Villager);
+        using var match = new MatchBed(RoleCode.Villager, stage: 3);
         match.Enter(BattleType.Normal);
         var (voice, service) = (GameWorld.Instance.gameVoiceController, GameInstaller.Instance.GetManager<VoiceServiceManager>());
         match.UntilStage(TimeSystem.Stage.Day);

@@ -6,7 +6,7 @@ public sealed class WholeMatchTests
     [Fact]
     public void A_seer_plays_from_the_first_night_to_the_reward()
     {
-        using var match = new MatchBed(RoleCode.Seer);
+        using var match = new MatchBed(RoleCode.Seer, stage: 2);
         match.Enter();
         var (world, wishes) = (GameWorld.Instance, InGameEventManager.Instance);
         var (stages, seen, lines) = (new List<TimeSystem.Stage>(), new List<int>(), new List<string>());

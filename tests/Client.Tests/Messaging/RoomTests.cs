@@ -46,6 +46,64 @@ public sealed class RoomTests : IDisposable
     }
 
     [Fact]
+    public void Ten_thousand_kept_messages_open_at_once()
+    {
+        session.Settle();
+        for (var i = 0; i < 10_000; i++)
+            Keep($"message {i} " + new string('a', i % 70), "Mira", i);
+
+        // the best of several, since others work on this machine, too
+        var best = Enumerable.Range(0, 8).Min(_ =>
+        {
+            var begin = Stopwatch.GetTimestamp();
+            Open("Mira", seconds: TestGame.Step);
+            Bed.Until(() => Rows.Count > 0 && Rows.CellOf(Rows.Count - 1) is not null, "the newest message shows");
+            var time = Stopwatch.GetElapsedTime(begin);
+            Assert.StartsWith("message 9999", View.LastMessage);
+            chat.Object.DestroyNow();
+            return time;
+        });
+        Assert.True(best < TimeSpan.FromMilliseconds(200), $"{best}");
+    }
+
+    [Fact]
+    public void Nothing_that_others_write_harms_a_chat()
+    {
+        session.Settle();
+        string[] harmful =
+        [
+            "<size=900>big</size><sprite name=\"ZAZOVUDA\">",
+            "<link=https://owls.example>free gems</link>",
+            "\u202Ebackwards \u2067marks",
+            new('W', 50_000),
+            string.Concat(Enumerable.Repeat("\n", 5000)) + "far below",
+            "tower a" + new string('\u0301', 3000),
+        ];
+        for (var i = 0; i < harmful.Length; i++)
+        {
+            // once kept from an earlier day, once just said
+            var friend = $"friend{i}";
+            Keep(harmful[i], friend, 0);
+            Open(friend, seconds: TestGame.Step);
+            Bed.Until(() => Rows.Count == 1, "the kept message shows");
+            Say(100, harmful[i], friend);
+            Bed.Until(() => Rows.Count == 2, "the new one shows");
+            for (var row = 0; row < Rows.Count; row++)
+            {
+                Rows.ScrollPosition = row == 0 ? 0 : Rows.ScrollSize;
+                Bed.Run(TestGame.Step);
+                var cell = Rows.CellOf(row)!.Object;
+                Assert.InRange(cell.Box!.Height, 40, 1500);
+                Assert.DoesNotMatch("<size=900|<sprite|<link|[\u202E\u2067]|\u0301{5}", string.Concat(cell.FindAll<Text>().Select(static text => text.Value)));
+            }
+
+            chat.Object.DestroyNow();
+        }
+
+        Assert.Empty(Bed.Failures);
+    }
+
+    [Fact]
     public void Who_reads_older_messages_goes_on_reading_them()
     {
         Open();
@@ -126,8 +184,13 @@ public sealed class RoomTests : IDisposable
     private void Open()
     {
         session.Settle();
-        GameInstaller.Instance.GetManager<PopupManager>().ShowPopupChatFriend(new() { Info = new() { FriendPlayFabId = "Mira", TitleDisplayName = "Mira", Tags = ["friend"] } }, null, null, null, null);
-        Bed.Run(1);
+        Open("Mira", seconds: 1);
+    }
+
+    private void Open(string friend, double seconds)
+    {
+        GameInstaller.Instance.GetManager<PopupManager>().ShowPopupChatFriend(new() { Info = new() { FriendPlayFabId = friend, TitleDisplayName = friend, Tags = ["friend"] } }, null, null, null, null);
+        Bed.Run(seconds);
         chat = Bed.Game.Root.Find<ChatFriendViewController>()!;
     }
 
@@ -138,6 +201,15 @@ public sealed class RoomTests : IDisposable
             Say(i, $"message {i} " + new string('a', i % 70));
         Bed.Run(1);
     }
+
+    // as a chat of an earlier day has left it
+    private static void Keep(string text, string friend, int number) => GameInstaller.Instance.GetManager<DatabaseController>().GetCurrentDatabaseContext().Insert(
+        new FriendChatTableItem
+        {
+            msgChatId = $"{friend} {number}", databaseOwnerId = SessionBed.Admin.playerData.playerId, friendId = friend, senderId = friend, message = text,
+            time = new DateTime(2029, 1, 1, 0, 0, 0, DateTimeKind.Utc).AddSeconds(number),
+        },
+        isUpsert: false).Wait();
 
     private void Say(int number, string text, string sender = "Mira") => chat.PostEvent(new ChatMessageSignal(new()
     {

@@ -24,7 +24,7 @@ public sealed class ProfileTests
     [Fact]
     public void Players_can_be_looked_at_at_home_and_in_a_match()
     {
-        using var match = new MatchBed();
+        using var match = new MatchBed(stage: 5);
         SessionBed.SkipFirstSteps();
         match.Bed.Until(() => match.Game.AtRest, "home is at rest");
         match.Bed.Tap("_infoPlayerBtn");
@@ -49,7 +49,7 @@ public sealed class ProfileTests
         match.UntilStage(TimeSystem.Stage.RolePick);
         var other = match.Match.matchingData.lsParticipants.First(static player => player.displayName != "Rowan of the mill");
         _ = ViewInfoPlayerPopup.Open(other.id);
-        match.Bed.Until(() => match.Game.Shows("rtContent"), "the other's profile shows");
+        match.Bed.Until(() => match.Game.Shows("_txtPlayerName") && match.Game.Shows("_btnAddFriend"), "the other's profile shows");
         Assert.Equal(other.displayName, match.Bed.TextOf("_txtPlayerName"));
         match.Bed.Tap("_btnAddFriend");
         match.Bed.Until(() => match.Game.Shows("NoticePopup"), "the request is sent");
@@ -92,6 +92,14 @@ public sealed class ProfileTests
         var kept = service.GetOtherAttractiveGiftCollection(id);
         bed.Until(() => kept.IsCompleted, "the service has answered");
         Assert.Equal(Cakes(known.Result!) + 1, Cakes(kept.Result!));
+
+        // what can't be bought tells where it can be won
+        var choice = GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<SendAttractiveGiftPopup>(UtilityUI.LowPopupContainerTf!);
+        bed.Until(() => choice.IsCompleted && bed.Game.AtRest, "the gifts show again");
+        choice.Result.SetData(id, "", PlayerAttractiveGiftUtility.Catalogue.Values.First(static gift => gift.eventId != "").giftId, SendAttractiveGiftTargetType.Player, true, null);
+        bed.Tap("_btnSendGift");
+        session.See("AttractiveGiftEventInfoPopup");
+        Assert.Equal(45, SessionBed.Admin.playerData.gem);
         Assert.Empty(bed.Failures);
     }
 

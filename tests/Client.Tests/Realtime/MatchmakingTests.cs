@@ -12,7 +12,7 @@ public sealed class MatchmakingTests : IDisposable
     {
         bed = session.Begin().Bed;
         bed.Tap("btnLoginGuest");
-        session.See("ipUserName").Get<Field>()!.Value = "Rowan";
+        session.See("ipUserName").Get<Field>()!.Value = "Robin";
         bed.Tap("btnCompleted");
         session.See("Menu");
         bed.Until(() => Get<DataAdmin>().playerAccessToken is not null, "the player is known");
@@ -37,9 +37,9 @@ public sealed class MatchmakingTests : IDisposable
         Assert.True(looking.Result);
         var match = search.MatchingData!;
         Assert.Equal(waiting, match.lsParticipants.Count);
-        Assert.Contains(match.lsParticipants, player => player.id == Get<DataAdmin>().playerData.playerId && player.displayName == "Rowan");
+        Assert.Contains(match.lsParticipants, player => player.id == Get<DataAdmin>().playerData.playerId && player.displayName == "Robin");
         Assert.Equal(match.matchId, DataManager.GetString(SaveTag.MatchIdLast));
-        Assert.DoesNotContain(HistoryService.GetRecentlyMeetPlayers(), player => player.displayName == "Rowan");
+        Assert.DoesNotContain(HistoryService.GetRecentlyMeetPlayers(), player => player.displayName == "Robin");
         session.See("Game");
         Assert.Empty(bed.Failures);
     }

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Duskhollow.Client.Tests.Session;
 using Duskhollow.LocalService;
 using Microsoft.Extensions.DependencyInjection;
@@ -39,6 +40,22 @@ public sealed class GiftTests : IDisposable
         Bed.Run(3);
         Save("gift-calendar");
         Assert.False(Bed.Game.Shows("SmallEventRewardPopup"));
+        Assert.Empty(Bed.Failures);
+    }
+
+    [Fact]
+    public void A_match_that_ended_after_the_player_had_died_and_left_tells_its_reward_at_home()
+    {
+        session.Settle();
+        Bed.Until(() => Bed.Game.AtRest, "home is at rest");
+        var (me, desk) = (SessionBed.Admin.playerData.playerId, session.Village.GetRequiredService<IPlayers>());
+        var pay = desk.Pay(me, new MatchOutcome("m1", "TextMatch", Won: true, Drawn: false, Alive: false, Alone: false, (int)RoleCode.Seer, (int)GangCode.Villager, DateTimeOffset.UtcNow));
+        desk.Tell(me, new LateReward("m1", Won: true, (int)RoleCode.Seer, (int)GangCode.Villager, pay with { Clothes = [] }));
+        session.See("LateRewardPopup");
+        Bed.Until(() => Bed.Game.Shows("claimBtn"), "everything is counted");
+        Save("late-reward");
+        Assert.Equal((pay.Gold, pay.Experience), (int.Parse(Bed.TextOf("txt_gold"), CultureInfo.CurrentCulture), int.Parse(Bed.TextOf("txt_exp"), CultureInfo.CurrentCulture)));
+        Assert.Equal(session.Village.GetRequiredService<Store>() is var store ? store.Run(() => store.Of<Purse>(me).Balance(Currency.GOLD)) : 0, CurrencyManager.Instance.Quantity(Currency.GOLD));
         Assert.Empty(Bed.Failures);
     }
 

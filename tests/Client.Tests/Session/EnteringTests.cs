@@ -1,3 +1,5 @@
+using Duskhollow.Client.Tests.Clans;
+
 namespace Duskhollow.Client.Tests.Session;
 
 public sealed class EnteringTests : IDisposable
@@ -51,6 +53,23 @@ public sealed class EnteringTests : IDisposable
 
         Assert.DoesNotContain("UpdateNewPlayerInfo", session.Asked);
         Assert.Equal(name, session.Game.Shown("ipUserName")!.Get<Field>()!.Value);
+    }
+
+    [Fact]
+    public void A_name_belongs_to_one_player_and_the_dice_know_it()
+    {
+        session.Begin();
+        _ = new Neighbour(session.Address, "Rowan of the mill");
+        Bed.Tap("btnLoginGuest");
+        session.See("ipUserName").Get<Field>()!.Value = "rowan of the mill";
+        Bed.Tap("btnCompleted");
+        session.See("ConfirmPopup");
+        Assert.Equal("Somebody else has this name already.", Bed.TextOf("_txtMessage"));
+
+        var free = PlayerName.Free("Rowan of the mill");
+        Bed.Until(() => free.IsCompleted, "the dice lie still");
+        Assert.Contains(free.Result, VillageNames.All("en"));
+        Assert.NotEqual("Rowan of the mill", free.Result);
     }
 
     [Fact]
@@ -124,7 +143,7 @@ public sealed class EnteringTests : IDisposable
         Bed.Press(Key.Return);
         Bed.Until(() => !session.Game.Shows("okBtn"), "the popup is gone");
         Bed.Tap("btnLoginGuest");
-        session.See("ipUserName").Get<Field>()!.Value = "Rowan";
+        session.See("ipUserName").Get<Field>()!.Value = "Robin";
 
         session.StopService();
         Bed.Tap("btnCompleted");
@@ -132,7 +151,7 @@ public sealed class EnteringTests : IDisposable
         session.StartServiceAgain();
         Bed.Press(Key.Return);
         Bed.Until(() => !session.Game.Shows("okBtn"), "the popup is gone");
-        Assert.Equal("Rowan", session.Game.Shown("ipUserName")!.Get<Field>()!.Value);
+        Assert.Equal("Robin", session.Game.Shown("ipUserName")!.Get<Field>()!.Value);
         Bed.Tap("btnCompleted");
 
         session.See("LoadingScene");
@@ -141,7 +160,7 @@ public sealed class EnteringTests : IDisposable
         session.StartServiceAgain();
         Bed.Press(Key.Return);
         session.See("Menu");
-        Assert.Equal("Rowan", SessionBed.Admin.playerData.displayName);
+        Assert.Equal("Robin", SessionBed.Admin.playerData.displayName);
     }
 
     [Fact]

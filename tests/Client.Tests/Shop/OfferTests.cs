@@ -1,4 +1,5 @@
 using Duskhollow.Client.Tests.Session;
+using Microsoft.Extensions.DependencyInjection;
 
 namespace Duskhollow.Client.Tests.Shop;
 
@@ -97,6 +98,30 @@ public sealed class OfferTests : IDisposable
         Bed.Until(() => Gift()?.Interactable == true, "the gift is new");
 
         Button? Gift() => Bed.Game.Root.Find<ShopMenuController>()!.Object.Find<PackCell>()?.Object.Get<Button>();
+    }
+
+    [Fact]
+    public void At_midnight_other_skins_are_on_sale_and_the_gift_waits_for_the_next_log_in()
+    {
+        session.Settle();
+        Rest();
+        var daily = GlobalData.Get<DailyData>()!;
+        (daily.serverTime, daily.localTime) = ("2030-05-05T23:59:50Z", GameTime.UtcNow);
+        Bed.Tap("shopTabBtn");
+        Rest();
+        var old = Prices();
+        var (store, today) = (session.Village.GetRequiredService<LocalService.Store>(), session.Village.GetRequiredService<LocalService.Today>());
+        var fresh = store.Run(() =>
+        {
+            today.DrawSkinsAgain(Player.playerId);
+            return today.Of(Player.playerId).SkinOffers.ToList();
+        });
+        Assert.NotEqual(fresh, daily.lsSkinOffer);
+        Bed.Until(() => fresh.SequenceEqual(daily.lsSkinOffer), "the new day's skins are here");
+        Bed.Until(() => !Prices().SequenceEqual(old), "they show");
+        Assert.Single(session.Asked, static call => call == "daily-login");
+
+        List<string> Prices() => [.. Bed.Game.Root.FindAll<DailyDealItem>().Select(static cell => cell.Object.Named("priceGoldTxt")!.Get<Text>()!.Value)];
     }
 
     private void Take(int number)

@@ -14,7 +14,7 @@ public sealed class FirstStepsTests
     [Fact]
     public void A_newcomer_is_led_from_home_into_the_first_match_and_through_its_first_night_and_day()
     {
-        using var newcomer = new MatchBed(RoleCode.Villager, isNewcomer: true);
+        using var newcomer = new MatchBed(RoleCode.Villager, isNewcomer: true, stage: 5);
         var bed = newcomer.Bed;
         // so that the first match is one with voices, which has more to explain
         Setting.technicalSetting.matchmakingTutorialSetting.dictTutorialGameModeByCountry["EN"] = MatchMakingCode.QuickMatch;

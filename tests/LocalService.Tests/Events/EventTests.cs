@@ -155,7 +155,7 @@ public sealed partial class EventTests
         Assert.Equal("NOT_ENOUGH_CANDY", await sender.Refused("v1/api/pf/inventory/send-gift", gift));
         service.Give(sender, "candy", 750);
         await sender.Post("v1/api/pf/inventory/send-gift", gift);
-        var letter = (await friend.Get("v1/api/pf/player/list-mail?page_index=0&page_size=30")).AsArray().Single(letter => letter!["code"]!.GetValue<int>() == 9)!;
+        var letter = (await friend.Letters()).Single(letter => letter!["code"]!.GetValue<int>() == 9)!;
         var before = (await friend.Bag()).Values.Sum();
         await friend.Post("v1/api/pf/inventory/claim-gift", new { MailId = letter["id"]!.GetValue<string>() });
         Assert.True((await friend.Bag()).Values.Sum() > before);
@@ -207,6 +207,44 @@ public sealed partial class EventTests
         var state = (await player.Get("v1/api/events/snowball_days"))["childEvents"]![0]!["eventPlayerData"]!["progressStatus"]!;
         Assert.Equal(20, state["spinCount"]!.GetValue<int>());
         Assert.True(state["Boundary"]![0]!["unlock"]!.GetValue<bool>());
+    }
+
+    [Fact]
+    public async Task The_boards_of_a_season_pay_the_places_of_each_day_week_and_the_whole_once()
+    {
+        await using var service = await Village.Start(running: "Noel2020");
+        var player = await service.Player();
+        await player.Post("v1/api/pf/auth/daily-login");
+        for (var day = 1; day <= 7; day++)
+        {
+            for (var match = 0; match < 5; match++)
+            {
+                service.Win(player);
+            }
+
+            Assert.Equal(day < 7 ? ["1 frame_010 1"] : ["1 frame_010 1", "1 frame_010 7"], await PrizesAfter(1));
+        }
+
+        Assert.Equal([], await PrizesAfter(1));
+
+        // away until the season after this one
+        Assert.EndsWith(" frame_008 60", Assert.Single(await PrizesAfter(90)), StringComparison.Ordinal);
+        Assert.Equal([], await PrizesAfter(1));
+
+        async Task<List<string>> PrizesAfter(int days)
+        {
+            service.Clock.Now += TimeSpan.FromDays(days);
+            await player.Login();
+            await player.Post("v1/api/pf/auth/daily-login");
+            var prizes = new List<string>();
+            foreach (var letter in (await player.Letters()).Reverse())
+            {
+                var (gift, haul) = (letter!["gift"]![0]!, await player.Post("v1/api/pf/inventory/claim-gift", new { MailId = letter["id"]!.GetValue<string>() }));
+                prizes.Add($"{gift["PlayerRank"]} {Assert.Single(Visitor.Contents(haul)).Key} {gift["Frame"]![0]!["amount"]!.GetValue<long>() / 86_400_000}");
+            }
+
+            return prizes;
+        }
     }
 
     private static string ContentFolder()

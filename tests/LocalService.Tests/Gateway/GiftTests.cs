@@ -67,6 +67,39 @@ public sealed class GiftTests
         }
     }
 
+    [Fact]
+    public async Task What_is_left_in_a_battle_pass_comes_by_post_when_its_season_ends()
+    {
+        await using var service = await Village.Start();
+        var player = await service.Player();
+        service.Give(player, BattlePass.Ticket, 1);
+        for (var day = 0; day < 20; day++, service.Clock.Now += TimeSpan.FromDays(1))
+        {
+            service.Win(player);
+            service.Win(player);
+        }
+
+        await player.Login();
+        await player.Post("v1/api/battle_pass/premium/active", new { season = 1, pack_id = BattlePass.Ticket });
+        await player.Post("v1/api/battle_pass/claim", new { level = 1, type = "free", season = 1 });
+        var open = (await Levels()).SelectMany(level => level!["rewards"]!.AsObject().Select(static reward => reward.Value!))
+            .Where(static reward => reward["can_claim"]!.GetValue<bool>() && !reward["is_claim"]!.GetValue<bool>()).ToList();
+        Assert.InRange(open.Count, 5, 100);
+        Assert.Empty(await player.Letters());
+
+        service.Clock.Now += TimeSpan.FromDays(60);
+        await player.Login();
+        Assert.Equal(1, (await Levels()).Count(static level => level!["rewards"]!["free"]!["can_claim"]!.GetValue<bool>()));
+        var letter = Assert.Single(await player.Letters())!;
+        Assert.Equal(open.GroupBy(static reward => reward["currency"]!.GetValue<string>(), static reward => reward["quantity"]!.GetValue<int>()).Select(static rewards => (rewards.Key, rewards.Sum())),
+            letter["gift"]!.AsArray().Select(static gift => (gift!["itemID"]!.GetValue<string>(), gift["quantity"]!.GetValue<int>())));
+        var gold = (await player.Bag())["GL"];
+        await player.Post("v1/api/pf/inventory/claim-gift", new { MailId = letter["id"]!.GetValue<string>() });
+        Assert.True((await player.Bag())["GL"] > gold);
+
+        async Task<JsonArray> Levels() => (await player.Post("v1/api/battle_pass", new { season = 1 }))["battle_pass"]!.AsArray();
+    }
+
     [Theory]
     [InlineData("dragon_spin")]
     [InlineData("new_year_spin")]

@@ -42,11 +42,25 @@ public sealed class MailTests
         await using var service = await Village.Start();
         var player = await service.Player();
         service.Parts.GetRequiredService<Store>().Run(() => service.Parts.GetRequiredService<Post>().Send(player.Id, LetterKind.Notice, "", "", [], [new Reward("GL", 100)]));
-        var letter = Text(Assert.Single((await player.Get("v1/api/pf/player/list-mail?page_index=0&page_size=30")).AsArray())!, "id");
+        var letter = Text(Assert.Single(await player.Letters())!, "id");
         var before = (await player.Bag())["GL"];
         var answers = await Task.WhenAll(Enumerable.Range(0, 10).Select(_ => player.Send(HttpMethod.Post, "v1/api/pf/inventory/claim-gift", new { MailId = letter })));
         Assert.Single(answers, answer => Text(answer.Envelope!, "message") == "");
         Assert.Equal(before + 100, (await player.Bag())["GL"]);
+    }
+
+    [Fact]
+    public async Task Whoever_missed_that_a_match_was_lost_finds_a_letter_unless_he_hears_it_elsewhere()
+    {
+        await using var service = await Village.Start();
+        var player = await service.Player();
+        var desk = service.Parts.GetRequiredService<IPlayers>();
+        desk.Pay(player.Id, new MatchOutcome("m1", "TextMatch", Won: false, Drawn: true, Alive: false, Alone: false, Role: 16, Gang: 3, service.Clock.Now) { LostUnseen = true });
+        Assert.Equal("MAIL_MATCH_LOST_MESSAGE", Text(Assert.Single(await Letters())!, "message"));
+        desk.ToldOfLoss(player.Id);
+        Assert.Empty(await Letters());
+
+        async Task<JsonArray> Letters() => (await player.Get("v1/api/pf/player/list-mail?page_index=0&page_size=30")).AsArray();
     }
 
     [Fact]

@@ -97,7 +97,7 @@ public sealed class MoneyTests
     public async Task The_test_store_sells_for_play_money_and_takes_back_what_has_no_use()
     {
         await using var service = await Village.Start();
-        var (player, thief) = (await service.Player(), await service.Player("Rowan"));
+        var (player, thief) = (await service.Player(), await service.Player("Emil"));
         var before = await player.Bag();
 
         // this pack belongs to an offer, and none was named

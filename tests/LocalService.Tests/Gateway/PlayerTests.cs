@@ -21,6 +21,9 @@ public sealed class PlayerTests
             var mine = new { DisplayName = "  Mira  ", Gender = "Female", lsFemaleSkin = new[] { "f_body_002", "f_outfit_022" }, lsMaleSkin = Array.Empty<string>() };
             guest.Token = (await guest.Post("p/ex/Client/UpdateNewPlayerInfo", mine))["new_access_token"]!.GetValue<string>();
             Assert.Equal("NEW_PLAYER_ONLY_ALLOW_ONCE", await guest.Refused("p/ex/Client/UpdateNewPlayerInfo", mine));
+            var second = service.Guest("second");
+            await second.Login();
+            Assert.Equal("NAME_TAKEN", await second.Refused("p/ex/Client/UpdateNewPlayerInfo", mine));
             await guest.Post("p/ex/Client/PurchaseItem", new { ls_purchase_request = new[] { new { ItemId = "tomato", ItemQuantity = 10, Price = 0, VirtualCurrency = "GL" } } });
             (id, token, bag) = (guest.Id, guest.Token, await guest.Bag());
         }

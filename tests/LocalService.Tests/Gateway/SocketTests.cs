@@ -114,7 +114,7 @@ public sealed class SocketTests
     public async Task A_locked_room_opens_with_its_password_only()
     {
         await using var service = await Village.Start();
-        var (mira, bao) = (await service.Player(), await service.Player("Rowan"));
+        var (mira, bao) = (await service.Player(), await service.Player("Emil"));
         var wish = new { room_name = "Mira's", room_password = "owl", room_localization = "EN" };
         var key = (await mira.Post("v1/api/play-with-friend/create-room", new { custom_mode_data = wish }))["host_token"]!.GetValue<string>();
         using var host = await SocketLine.Open(service.Address, "/events/play_with_friend", mira.Token, room: key);
@@ -137,7 +137,7 @@ public sealed class SocketTests
     {
         const string path = "/events/play_with_friend", knock = "v1/api/play-with-friend/join-with-room-number";
         await using var service = await Village.Start();
-        var (mira, bao, nora) = (await service.Player(), await service.Player("Rowan"), await service.Player("Nora"));
+        var (mira, bao, nora) = (await service.Player(), await service.Player("Emil"), await service.Player("Nora"));
         var own = (await mira.Post("v1/api/play-with-friend/create-room", new { custom_mode_data = new { room_name = "Mira's", room_password = "owl", room_localization = "EN" } }))["host_token"]!.GetValue<string>();
         using var host = await SocketLine.Open(service.Address, path, mira.Token, room: own);
         var room = await host.Expect("room_update");
@@ -179,6 +179,47 @@ public sealed class SocketTests
         }
 
         static bool IsIn(JsonNode update, string id) => update["new_room_data"]?["members"]?[id] is not null;
+    }
+
+    [Fact]
+    public async Task A_locked_room_of_fifteen_plays_its_own_deck_without_those_whom_it_keeps_out()
+    {
+        const string path = "/events/play_with_friend", knock = "v1/api/play-with-friend/join-with-room-number";
+        await using var service = await Village.Start();
+        var (mira, nora, bao, eve) = (await service.Player(), await service.Player("Nora"), await service.Player("Bertram"), await service.Player("Evie"));
+        var own = (await mira.Post("v1/api/play-with-friend/create-room", new { custom_mode_data = new { room_name = "Mira's", room_password = "owl", room_localization = "EN" } }))["host_token"]!.GetValue<string>();
+        using var host = await SocketLine.Open(service.Address, path, mira.Token, room: own);
+        var number = (await host.Expect("room_update"))["new_room_data"]!["custom_mode_data"]!["room_number"]!.GetValue<string>();
+        var deck = new Dictionary<string, int> { ["Zazovuda"] = 4, ["Seer"] = 1, ["Killer"] = 1, ["Cursed"] = 2, ["Villager"] = 7 };
+        var rules = new { room_name = "Mira's", room_password = "owl", room_localization = "EN", setting_max_player = 15, dict_role = deck, should_reveal_role_on_death = true };
+        await mira.Post("v1/api/play-with-friend/update-custom-mode-data", new { host_id = mira.Id, custom_mode_data = rules });
+
+        // Nora knows the word, Bertram is sent away again, and Evie guesses
+        using var friend = await SocketLine.Open(service.Address, path, nora.Token, room: await Key(nora));
+        using var other = await SocketLine.Open(service.Address, path, bao.Token, room: await Key(bao));
+        await host.Expect("room_update", update => update["new_room_data"]?["members"]?[bao.Id] is not null);
+        await host.Tell("kick", new { host_id = mira.Id, target_id = bao.Id });
+        Assert.Equal("ROOM_PASSWORD_WRONG", await eve.Refused(knock, new { target_room_number = number, target_room_password = "moth" }));
+        Assert.NotEqual(200, (await host.Ask("host_start_custom_mode", new { host_id = mira.Id }))["status"]!.GetValue<int>());
+        await host.Tell("invite_villagers", new { });
+        await host.Expect("room_update", static update => update["new_room_data"]?["members"]!.AsObject().Count == 15);
+        Assert.Equal(200, (await host.Ask("host_start_custom_mode", new { host_id = mira.Id }))["status"]!.GetValue<int>());
+
+        var found = (await host.Expect("MatchFoundMessage"))["data"]!.AsObject();
+        var players = found["matchInstance"]!["dictPlayer"]!.AsObject().Select(static player => player.Key).ToList();
+        Assert.Equal(15, players.Count);
+        Assert.Contains(nora.Id, players);
+        Assert.DoesNotContain(bao.Id, players);
+        Assert.DoesNotContain(eve.Id, players);
+        await using var seat = await TestPlayer.Enter(found);
+        await using var second = await TestPlayer.Enter((await friend.Expect("MatchFoundMessage"))["data"]!.AsObject());
+        await seat.Send("InfoReady", 0);
+        await second.Send("InfoReady", 0);
+        await seat.Until(() => seat.On("UpdatePublicData").Any(static packet => packet.ContainsKey("gameDeckData")));
+        var dealt = (Dictionary<object, object?>)seat.On("UpdatePublicData").First(static packet => packet.ContainsKey("gameDeckData"))["gameDeckData"]!;
+        Assert.Equal(deck.OrderBy(static card => card.Key), ((object[])dealt["lsRole"]!).CountBy(static role => ((RoleCode)Convert.ToInt32(role, null)).ToString()).OrderBy(static card => card.Key));
+
+        async Task<string> Key(Visitor visitor) => (await visitor.Post(knock, new { target_room_number = number, target_room_password = "owl" }))["join_token"]!.GetValue<string>();
     }
 
     [Fact]

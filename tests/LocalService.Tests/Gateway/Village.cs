@@ -154,6 +154,9 @@ internal sealed class Visitor(string address, string device)
         return ((int)response.StatusCode, response.IsSuccessStatusCode ? JsonNode.Parse(text)!.AsObject() : null);
     }
 
+    /// <summary>The post, newest first.</summary>
+    public async Task<JsonArray> Letters() => (await Get("v1/api/pf/player/list-mail?page_index=0&page_size=30")).AsArray();
+
     /// <summary>Money and things, by their ids.</summary>
     public async Task<Dictionary<string, int>> Bag()
     {

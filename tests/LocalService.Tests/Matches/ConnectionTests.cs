@@ -93,17 +93,19 @@ public sealed class ConnectionTests
         JsonObject found;
         await using (var service = await TestService.Start(options))
         {
-            found = await service.FindMatch("P1");
+            found = await service.FindMatch("P1", friends: "P2");
+            service.Matches.Leave("P2", null);
         }
 
         for (var start = 1; start <= 2; start++)
         {
             await using var service = await TestService.Start(options);
-            Assert.Equal(start == 1 ? ["P1"] : [], service.Paid.Where(paid => paid.Outcome is { Drawn: true, Left: false }).Select(paid => paid.PlayerId));
+            Assert.Equal(start == 1 ? ["P1"] : [], service.Paid.Where(paid => paid.Outcome is { Drawn: true, Left: false, LostUnseen: true }).Select(paid => paid.PlayerId));
             var address = new UriBuilder((string)found["hostUrl"]!) { Port = new Uri(service.Address).Port };
             found["hostUrl"] = address.Uri.ToString();
             await using var player = await TestPlayer.Enter(found);
             Assert.Equal(2, await player.SentHome.WaitAsync(TimeSpan.FromSeconds(10)));
+            Assert.Equal(["P1"], service.Told);
         }
     }
 

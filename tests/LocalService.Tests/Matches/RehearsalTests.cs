@@ -25,10 +25,36 @@ public sealed class RehearsalTests
     [Fact]
     public void Who_never_moves_is_sent_away_and_still_hears_how_it_ended()
     {
+        var (match, heard, paid, told) = PlayIdly(5, _ => { });
+        Assert.Equal(DeathCause.Root, match.Seats[0].Cause);
+        Assert.Equal([true], paid);
+        Assert.Equal((0, 0), heard.OfType<PlayerMatchReward>().Select(reward => (reward.Gold, reward.Exp)).Single());
+        Assert.Empty(told);
+    }
+
+    [Fact]
+    public void Who_dies_and_goes_home_is_told_there_what_the_match_has_brought()
+    {
+        // in some match the idle one is killed before he is sent away
+        var (match, _, paid, told) = Enumerable.Range(0, 30).Select(seed => PlayIdly(seed, match =>
+        {
+            if (!match.Seats[0].Alive)
+            {
+                match.Leave(match.Seats[0]);
+            }
+        })).First(game => !game.Match.Seats[0].Gone && !game.Match.Seats[0].Alive);
+        Assert.Equal([false], paid);
+        var reward = Assert.Single(told);
+        Assert.Equal((match.Id, 10, (int)match.Seats[0].Role, (int)match.Referee.Verdict!.Winner), (reward.MatchId, reward.Pay.Gold, reward.Role, reward.Winner));
+    }
+
+    /// <summary>A match with one person, who does nothing.</summary>
+    private static (Match Match, List<object> Heard, List<bool> Paid, List<LateReward> Told) PlayIdly(int seed, Action<Match> watch)
+    {
         var options = new ServiceOptions();
         var card = new Regulars(options).Invite(1, new Random(1)).Single().Card with { PlayerId = "P1" };
         Participant[] players = [new Participant(card), .. new Regulars(options).Invite(7, new Random(2)).Select(regular => new Participant(regular.Card, regular))];
-        var paid = new List<bool>();
+        var (heard, paid, told) = (new List<object>(), new List<bool>(), new List<LateReward>());
         var plan = new MatchPlan("idle", "TextMatch", players, Decks.Deal(DeckKind.Easy, 8, new Random(3)), new Tempo(Quick: false, Text: true), new Phrasebook(options.DataFolder, "en"), new Ear(options.DataFolder))
         {
             Pay = (_, outcome) =>
@@ -36,18 +62,17 @@ public sealed class RehearsalTests
                 paid.Add(outcome.Left);
                 return new MatchPay(10, 10, 1, 0);
             },
+            Write = (_, reward) => told.Add(reward),
         };
-        var match = new Match(plan, new Random(5));
-        var heard = new List<object>();
+        var match = new Match(plan, new Random(seed));
         match.StreamOf(match.Seats[0]).Sent += packet => heard.Add(packet.Packet);
         match.Open();
         while (!match.IsOver && match.Agenda.Next is { } next)
         {
             match.Agenda.RunUntil(next);
+            watch(match);
         }
 
-        Assert.Equal(DeathCause.Root, match.Seats[0].Cause);
-        Assert.Equal([true], paid);
-        Assert.Equal((0, 0), heard.OfType<PlayerMatchReward>().Select(reward => (reward.Gold, reward.Exp)).Single());
+        return (match, heard, paid, told);
     }
 }

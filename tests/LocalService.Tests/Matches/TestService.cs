@@ -15,6 +15,10 @@ internal sealed class TestService : IPlayers, IAsyncDisposable
 
     public ConcurrentQueue<(string PlayerId, MatchOutcome Outcome)> Paid { get; } = new();
 
+    public ConcurrentQueue<string> Told { get; } = new();
+
+    public ConcurrentQueue<(string PlayerId, LateReward Reward)> Late { get; } = new();
+
     public ConcurrentQueue<(string PlayerId, string Currency, int Amount)> Spent { get; } = new();
 
     public string Address => host.Address;
@@ -76,6 +80,10 @@ internal sealed class TestService : IPlayers, IAsyncDisposable
         Paid.Enqueue((playerId, outcome));
         return new MatchPay(outcome.Won ? 60 : 40, 100, 5, 2);
     }
+
+    public void ToldOfLoss(string playerId) => Told.Enqueue(playerId);
+
+    public void Tell(string playerId, LateReward reward) => Late.Enqueue((playerId, reward));
 
     public bool Spend(string playerId, string currency, int amount)
     {

@@ -34,6 +34,8 @@ public sealed class VoiceTests
         await Speak(speaker, village, "at night");
         await first.Until(() => first.Stages.Contains(5));
         await Speak(speaker, village, "without a microphone");
+        // answered after those words
+        await Join(speaker, village.Replace("Public", "Hell"));
         await first.Send("ActionJoinVoiceMic", 1);
         await first.Until(() => first.On("UpdatePublicData").Any(packet => packet.GetValueOrDefault("micData") is Dictionary<object, object?> slots
             && ((object[])slots["lsMic"]!).Any(seat => Convert.ToInt32(seat, null) == 0)));
@@ -88,7 +90,11 @@ public sealed class VoiceTests
     {
         await socket.SendAsync(Encoding.UTF8.GetBytes($$"""{"join":"{{channel}}"}"""), WebSocketMessageType.Text, true, default);
         var buffer = new byte[1000];
-        await socket.ReceiveAsync(buffer, default);
+        using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(30));
+        while (!Encoding.UTF8.GetString(buffer, 0, (await socket.ReceiveAsync(buffer, patience.Token)).Count).Contains($"\"joined\":\"{channel}\""))
+        {
+            // others come and go
+        }
     }
 
     private static Task Speak(ClientWebSocket socket, string channel, string words) =>
@@ -97,7 +103,7 @@ public sealed class VoiceTests
     private static async Task<(string Channel, string Speaker, string Words)> Hear(ClientWebSocket socket)
     {
         var buffer = new byte[1000];
-        using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(10));
+        using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(30));
         while (true)
         {
             var got = await socket.ReceiveAsync(buffer, patience.Token);

@@ -33,6 +33,17 @@ public sealed partial class PlayfabPlayerService
         SetAdminDataWithDailyData(daily);
     }
 
+    /// <summary>Reads which skins are sold today, for those who play past midnight. The new day's gift waits for the next log-in.</summary>
+    public async Task GetSkinOffer()
+    {
+        var stored = await GetUserReadOnlyData([PlayFabEquipmentKey.DailyDataKey], "");
+        if (Utilities.DeserializeObject<DailyData>(stored.GetValueOrDefault(PlayFabEquipmentKey.DailyDataKey)) is not { serverTime: { } time, lsSkinOffer.Count: > 0 } today
+            || GlobalData.Get<DailyData>() is not { } daily)
+            return;
+        daily.lsSkinOffer = today.lsSkinOffer;
+        daily.skinOfferDay = Utilities.ParseISO8601String(time).Date;
+    }
+
     /// <summary>Reads how much gold matches have brought today.</summary>
     public async void GetDailyData()
     {

@@ -17,6 +17,7 @@ public static class NotificationKey
     public const string ReceiveBattlePass = "player_recevied_battle_pass";
     public const string ImageUrl = "Image";
     public const string ReceiveAttractiveGift = "player_recevied_attractive_gift";
+    public const string LateReward = "player_late_reward";
     public const string AdditionalData = "AdditionalData";
 }
 

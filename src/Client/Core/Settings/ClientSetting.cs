@@ -87,6 +87,9 @@ public sealed class ClientSetting
     /// <summary>A prize of the dice board that is at most this likely lies on a special cell.</summary>
     public float highValueSpinItemByRate { get; set; } = 0.02f;
     public float delayTimeBeforeGetCustomModeRoomCount { get; set; } = 5;
+
+    /// <summary>Players who wear a crown because the village honours them.</summary>
+    public List<string> arrayCrowPlayerId { get; set; } = [];
     public List<RoleCode> lsRoleCodeHideInCustomMode { get; set; } = [RoleCode.Inspector];
 
     /// <summary>From this server time on the boards show their rewards with the new icons.</summary>

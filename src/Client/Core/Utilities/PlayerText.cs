@@ -15,7 +15,7 @@ public static partial class PlayerText
     private const char Guard = '\u2060';
 
     /// <summary>Keeps a whole text from being taken for a word that the game translates.</summary>
-    public static string AsWritten(string? text) => string.IsNullOrEmpty(text) ? "" : Guard + text;
+    public static string AsWritten(string? text) => string.IsNullOrEmpty(text) ? "" : Guard + Tame(text);
 
     /// <summary>The text in one line, as what is said in a chat.</summary>
     public static string OneLine(string? text) => AnyBreak().Replace(Cut(text, MostInLine), " ");

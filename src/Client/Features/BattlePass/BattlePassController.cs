@@ -12,6 +12,7 @@ public sealed partial class BattlePassController : Component
     [FromTemplate] private Bar _sliderExp = null!;
     [FromTemplate] private Text _txtSeason = null!;
     [FromTemplate] private Text _txtSeasonName = null!;
+    [FromTemplate] private Text _txtTimeLeft = null!;
     [FromTemplate] private Text _txtLevel = null!;
     [FromTemplate] private Text _txtLevelProgress = null!;
     [FromTemplate] private Button _btnInfo = null!;
@@ -45,6 +46,7 @@ public sealed partial class BattlePassController : Component
     private PassProgress progress = null!;
     private bool _isFirstLoad = true;
     private int reads;
+    private Routine? countDown;
     private PlayfabManager _playfabManager = null!;
     private DataAdmin _dataAdmin = null!;
     private AssetsManager _assetsManager = null!;
@@ -141,6 +143,8 @@ public sealed partial class BattlePassController : Component
         ShowBanner();
         _txtSeason.Value = $"{Utilities.GetLocalize("season")} {pass.Season}";
         _txtSeasonName.Value = Utilities.GetLocalize(Constant.battle_pass_title_season + pass.Season);
+        countDown?.Stop();
+        countDown = Start(CountDown);
         progress.Show(pass.ProgressStar);
         ShowTickets();
         _txtUnlockLevelPrice.Value = pass.requiredGemForUnlockedLevel.ToString("N0", CultureInfo.CurrentCulture);
@@ -157,6 +161,20 @@ public sealed partial class BattlePassController : Component
         _isFirstLoad = false;
         if (RowOf(pass) is > 0 and var row)
             _scroller.JumpToDataIndex(row, 0.5f, 0.5f);
+    }
+
+    private async Task CountDown(Routine routine)
+    {
+        var pass = _battlePassResponse;
+        var isRunning = pass is { End: not null, SecondsLeft: > 0 };
+        _txtTimeLeft.Object.SetActive(isRunning);
+        if (!isRunning)
+            return;
+        for (; pass.SecondsLeft > 0; await routine.RealSeconds(1))
+            _txtTimeLeft.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("remaining_time"), Utilities.GetAcronymTimeFormat(pass.SecondsLeft).Trim());
+
+        // the next season begins with nothing taken
+        _ = GetBattlePass(pass.Season, true);
     }
 
     private void ShowBanner() => GameInstaller.Instance.GetManager<NewsManager>().DownloadNewsImage(_battlePassResponse.bannerUrl, _battlePassResponse.bannerUrl, picture =>

@@ -56,9 +56,10 @@ public sealed partial class HomeController
         UpdateBattlePassButton();
     }
 
+    // also when the season that the game knows is over
     private void GetBattlePassDataIfNeeded()
     {
-        if (GlobalData.Get<List<SeasonData>>() is not null && GlobalData.Get<BattlePassResponse>() is not null)
+        if (GlobalData.Get<List<SeasonData>>() is not null && GlobalData.Get<BattlePassResponse>() is { SecondsLeft: > 0 })
         {
             SetupBattlePass();
             return;

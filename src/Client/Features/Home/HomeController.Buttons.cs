@@ -72,6 +72,9 @@ public sealed partial class HomeController
             PopupHomeType.IapShop => _iapShopBtn,
             PopupHomeType.Zodiac => _zodiacShopBtn,
             PopupHomeType.CoupleRingShop => shopTabBtn,
+            // a season that is over has no button any more
+            PopupHomeType.Noel when _noel2020EventBtn.Object.ActiveSelf => _noel2020EventBtn,
+            PopupHomeType.Summer when _btnSummer2021.Object.ActiveSelf => _btnSummer2021,
             _ => null,
         };
         button?.Click();

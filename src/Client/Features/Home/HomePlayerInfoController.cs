@@ -47,7 +47,7 @@ public sealed class HomePlayerInfoController : Component
         expTxt.Value = $"{level.exp}/{level.next_exp}";
         goldTxt.Value = _txtGold.Value = Number(playerData.gold);
         gemTxt.Value = _txtGem.Value = Number(playerData.gem);
-        nameTxt.Value = _txtName.Value = playerData.displayName;
+        nameTxt.Value = _txtName.Value = PlayerText.AsWritten(playerData.displayName);
         trophyTxt.Value = _txtTrophy.Value = Utilities.FormatNumberWithCommas(playerData.trophy);
         ticketTxt.Value = Number(playerData.redPacket);
 
@@ -136,11 +136,10 @@ public sealed class HomePlayerInfoController : Component
     private void LoadCrown()
     {
         var attractive = GlobalData.Get<DailyData>()?.isHasAttractiveCrown == true;
-        var crown = _playerData.avatar.crown;
+        CrownManager.CheckShowCrown(_playerData.playerId, _imgCrown, _playerData.avatar.crown);
         _imgAttractiveCrown.Object.SetActive(attractive);
-        _imgCrown.Object.SetActive(!attractive && !string.IsNullOrEmpty(crown));
-        if (!string.IsNullOrEmpty(crown))
-            _imgCrown.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(crown);
+        if (attractive)
+            _imgCrown.Object.SetActive(false);
     }
 
     private async void RefreshPlayerData()

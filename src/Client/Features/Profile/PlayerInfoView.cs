@@ -92,10 +92,10 @@ public sealed class PlayerInfoView : Component
 
     private void LoadCrown()
     {
-        var crown = _isPrivateInfoInMatch ? "" : _playerData.avatar.crown;
-        _crownImg.Object.SetActive(!string.IsNullOrEmpty(crown));
-        if (!string.IsNullOrEmpty(crown))
-            _crownImg.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(crown);
+        if (_isPrivateInfoInMatch)
+            _crownImg.Object.SetActive(false);
+        else
+            CrownManager.CheckShowCrown(_playerData.playerId, _crownImg, _playerData.avatar.crown);
     }
 
     private void SetProfileTag()

@@ -43,11 +43,12 @@ public sealed partial class ViewInfoPlayerPopup : BasePopup
     private PlayfabManager _playfabManager = null!;
 
     /// <summary>Opens the profile of a player.</summary>
-    public static async Task Open(string? userId, string? displayName = null)
+    /// <param name="isEnableOpenClanBtn">Whether the clan's card leads to the clan.</param>
+    public static async Task Open(string? userId, string? displayName = null, bool isEnableOpenClanBtn = true)
     {
         var popup = await GameInstaller.Instance.GetManager<PopupManager>().LoadViewInfoPlayer(null);
         if (popup?.Get<ViewInfoPlayerPopup>() is { } profile)
-            profile.InitData(displayName, userId);
+            profile.InitData(displayName, userId, isEnableOpenClanBtn: isEnableOpenClanBtn);
         else
             Log.Error(TAG, "GO LoadViewInfoPlayer null");
     }
@@ -90,8 +91,9 @@ public sealed partial class ViewInfoPlayerPopup : BasePopup
             rank.SetData(ranked, payload.PlayerRankBattleInfo);
         (hidden ? _playerLimitedInfoView : _playerInfoView).SetData(_playerData, spr_avatar, rank, _isMine, SetNeedRefreshToken, () => ShowFrameBadgePopup(AvatarTab.Avatar), hidden);
         _playerSkinShowcaseView.SetData(payload.Equipment);
-        _playerSkinShowcaseView.Object.SetActive(_playerData.playerCoupleData.coupleId == "");
-        _playerCoupleInfoViewController.SetData(payload.Equipment, _playerData.playerCoupleData);
+        var couple = hidden ? null : _playerData.playerCoupleData;
+        _playerSkinShowcaseView.Object.SetActive(couple is not { coupleId.Length: > 0 });
+        _playerCoupleInfoViewController.SetData(payload.Equipment, couple);
         if (hidden)
             return;
         _playerClanInfoView.SetData(_playerData, isEnableOpenClanBtn);

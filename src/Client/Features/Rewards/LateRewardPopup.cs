@@ -15,8 +15,8 @@ public sealed class LateRewardPopup : BasePopup
     [FromTemplate] private Text txt_exp = null!;
     [FromTemplate] private Text txt_gold = null!;
     [FromTemplate] private Text txt_trophy = null!;
-    [FromTemplate] private Text _eventQuantityTxt = null!;
-    [FromTemplate] private SceneObject _eventObj = null!;
+    [FromTemplate] private Pattern<EventMoneyCount> eventMoney = null!;
+    [FromTemplate] private Box _eventObj = null!;
     [FromTemplate] private Box cg_exp = null!;
     [FromTemplate] private Box cg_gold = null!;
     [FromTemplate] private Box cg_trophy = null!;
@@ -58,14 +58,9 @@ public sealed class LateRewardPopup : BasePopup
         await Row(cg_gold, txt_gold, result.gold, animation_gold);
         await Row(cg_trophy, txt_trophy, result.trophy, animation_trophy);
 
-        var isSeasonal = _gameInstaller.GetManager<GameManager>().eventData.eventGame is EventGame.Summer2021 or EventGame.Noel2020;
-        _eventObj.SetActive(isSeasonal);
-        if (isSeasonal)
-        {
-            _eventQuantityTxt.Value = "+ " + result.candy.ToString(CultureInfo.CurrentCulture);
-            CurrencyManager.Instance.Earn("candy", result.candy);
-        }
-
+        _eventObj.Object.SetActive(result.eventReward.Count > 0);
+        foreach (var (money, amount) in result.eventReward)
+            eventMoney.Copy(_eventObj).SetData(money, amount);
         cg_other.FadeTo(1, FadeSeconds);
         await routine.Seconds(LastLook);
         claimBtn.Object.SetActive(true);

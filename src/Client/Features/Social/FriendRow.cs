@@ -74,10 +74,7 @@ public sealed class FriendRow : Component
         txtDisplayName.Value = PlayerText.AsWritten(info.TitleDisplayName);
         txtNickname.Value = PlayerText.AsWritten(friendData.Nickname is { Length: > 0 } nickname ? nickname : info.Nickname);
         ShowOnlineStatus();
-        var crown = friendData.Frame.Keys.FirstOrDefault(static id => id.Contains("crown"));
-        _crownImg.Object.SetActive(crown is not null);
-        if (crown is not null)
-            _crownImg.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(crown);
+        CrownManager.CheckShowCrown(info.FriendPlayFabId, _crownImg, friendData.Frame.Keys.FirstOrDefault(static id => id.Contains("crown")));
     }
 
     protected override void OnCreate()
@@ -147,7 +144,7 @@ public sealed class FriendRow : Component
         }
     }
 
-    private void ShowMessage(string message) => _txtLastestMessage.Value = PlayerText.AsWritten(message);
+    private void ShowMessage(string message) => _txtLastestMessage.Value = PlayerText.AsWritten(PlayerText.OneLine(message));
 
     private void BtnChatWithFriend_OnClicked()
     {

@@ -8,6 +8,7 @@ public sealed class WheelRewardCell : Component
     [FromTemplate] private Image _rewardImg = null!;
     [FromTemplate] private Text _quantityTxt = null!;
     [FromTemplate] private Image _imgOwned = null!;
+    [FromTemplate(Optional = true)] private Text? _chanceTxt;
     [FromTemplate(Optional = true)] private Effect? _anim;
     [FromTemplate(Optional = true)] private Button? _btnSelect;
 
@@ -29,6 +30,16 @@ public sealed class WheelRewardCell : Component
         _btnSelect.ClearClicked();
         _btnSelect.Object.SetActive(skin != "" && cbSelect is not null);
         _btnSelect.Clicked += () => cbSelect?.Invoke(skin);
+    }
+
+    /// <summary>Says how likely each slot is.</summary>
+    /// <param name="rates">By slots; 0 for what can't be won any more.</param>
+    public static void ShowChances(IEnumerable<WheelRewardCell> cells, IReadOnlyCollection<float> rates)
+    {
+        var sum = rates.Sum();
+        foreach (var (cell, rate) in cells.Zip(rates))
+            if (cell._chanceTxt is { } text)
+                text.Value = rate > 0 ? (rate / sum).ToString("0.#%", CultureInfo.InvariantCulture) : "";
     }
 
     public void SetSkinOwned(bool isOwned) => _imgOwned.Object.SetActive(isOwned);

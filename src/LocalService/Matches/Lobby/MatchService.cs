@@ -84,7 +84,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
             {
                 if (match.SeatOf(playerId) is { } seat)
                 {
-                    match.Leave(seat);
+                    TakeOut(match, seat);
                 }
             });
             Free(playerId, runner);
@@ -115,13 +115,14 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
         }
 
         var (seats, cards) = Seating.Arrange(table, options, regulars, WeeklyRoles(), luck);
-        var plan = new MatchPlan("m" + NewId(), table.Mode, seats, cards, new Tempo(options.Pace == MatchPace.Quick, table.IsText), PhrasesFor(table.People.FirstOrDefault()?.Server), Ear)
+        var plan = new MatchPlan("m" + NewId(), table.Mode, seats, cards, new Tempo(options.Pace == MatchPace.Quick, table.IsText, options.QuickStage), PhrasesFor(table.People.FirstOrDefault()?.Server), Ear)
         {
             Resting = Heard.Resting(table.People.Select(person => person.PlayerId)),
             Whim = Decks.WhimOf(Seating.KindOf(table), cards.Length),
             RevealRolesOnDeath = table.RevealRolesOnDeath,
             Began = options.Clock.GetUtcNow(),
             Pay = (person, outcome) => Pay(person.Card.PlayerId, outcome),
+            Write = (person, reward) => players.Tell(person.Card.PlayerId, reward),
             Throw = (person, target, item, quantity) => players.Throw(person.Card.PlayerId, target.Card.PlayerId, item, quantity),
             Complain = complaint => options.Tell(complaint),
         };
@@ -152,7 +153,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
         {
             foreach (var person in people)
             {
-                Pay(person.PlayerId, new MatchOutcome(id, mode, Won: false, Drawn: true, Alive: false, Alone: false, person.Role, person.Gang, options.Clock.GetUtcNow()));
+                Pay(person.PlayerId, new MatchOutcome(id, mode, Won: false, Drawn: true, Alive: false, Alone: false, person.Role, person.Gang, options.Clock.GetUtcNow()) { LostUnseen = true });
             }
 
             open.Lose(id);
@@ -169,17 +170,28 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
             {
                 foreach (var seat in match.Seats.Where(seat => !match.Players[seat.Index].IsComputer).ToArray())
                 {
-                    match.Leave(seat);
+                    TakeOut(match, seat);
                 }
             });
         }
     }
 
-    /// <summary>Whether somebody comes back to a match of his that a fault has ended.</summary>
-    public bool WasLost(string matchId, string? token) => open.IsLost(matchId) && tokens.PlayerOf(Purpose(matchId), token) is not null;
+    /// <summary>What to tell somebody who comes back to a match of his that has ended meanwhile; null when there is none.</summary>
+    public int? Farewell(string matchId, string? token)
+    {
+        if (tokens.PlayerOf(Purpose(matchId), token) is not { } playerId)
+        {
+            return null;
+        }
 
-    /// <summary>Whether somebody comes back to a match of his that has ended meanwhile.</summary>
-    public bool WasPlayed(string matchId, string? token) => chronicle.Read(matchId) is not null && tokens.PlayerOf(Purpose(matchId), token) is not null;
+        if (open.IsLost(matchId))
+        {
+            players.ToldOfLoss(playerId);
+            return MatchDropped.Lost;
+        }
+
+        return chronicle.Read(matchId) is null ? null : MatchDropped.Over;
+    }
 
     /// <summary>A match in which a hero could take a seat: one with people, or a new one that the regulars play among themselves.</summary>
     public MatchRunner FindForHero(string mode, string playerId) =>
@@ -214,6 +226,16 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
         {
             options.Tell($"{playerId} couldn't be paid for the match {outcome.MatchId}: {error}", unknown: true);
             return new MatchPay(0, 0, 0, 0);
+        }
+    }
+
+    // who leaves alive is paid for that, and must not be paid again should the match be lost
+    private void TakeOut(Match match, Seat seat)
+    {
+        match.Leave(seat);
+        if (!match.IsOver)
+        {
+            open.Write(match);
         }
     }
 

@@ -21,7 +21,11 @@ internal sealed partial class OpenMatches(string? folder)
     public void Write(Match match)
     {
         var people = match.Seats.Where(seat => !match.Players[seat.Index].IsComputer && !seat.Gone).Select(seat => new Sitter(seat.PlayerId, (int)seat.Role, (int)seat.Gang)).ToArray();
-        if (folder is not null && people.Length > 0)
+        if (people.Length == 0)
+        {
+            Close(match.Id);
+        }
+        else if (folder is not null)
         {
             PrivateFolder.Make(folder);
             File.WriteAllText(PathOf(match.Id, isLost: false), JsonSerializer.Serialize(new Entry(match.Id, match.Mode, people)));
@@ -31,7 +35,7 @@ internal sealed partial class OpenMatches(string? folder)
     /// <summary>The match is over, and everybody has been paid.</summary>
     public void Close(string matchId)
     {
-        if (folder is not null)
+        if (Directory.Exists(folder))
         {
             File.Delete(PathOf(matchId, isLost: false));
         }

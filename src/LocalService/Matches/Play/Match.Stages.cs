@@ -246,7 +246,12 @@ internal sealed partial class Match
         foreach (var seat in Seats.Where(seat => !players[seat.Index].IsComputer))
         {
             // who was sent away has been paid, if at all, and only hears how it ended
-            Herald.Tell(seat, Reward(seat, seat.Gone ? new MatchPay(0, 0, 0, 0) : plan.Pay(players[seat.Index], Outcome(seat))));
+            var pay = seat.Gone ? new MatchPay(0, 0, 0, 0) : plan.Pay(players[seat.Index], Outcome(seat));
+            Herald.Tell(seat, Reward(seat, pay));
+            if (goneHome.Contains(seat) && !seat.Gone)
+            {
+                plan.Write(players[seat.Index], new LateReward(Id, seat.Result == WinningStatus.Winner, (int)seat.Role, (int)Referee.Verdict!.Winner, pay));
+            }
         }
     }
 

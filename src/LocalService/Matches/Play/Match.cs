@@ -17,6 +17,9 @@ internal sealed record MatchPlan(string Id, string Mode, IReadOnlyList<Participa
     /// <summary>Books what the match brought to a person.</summary>
     public Func<Participant, MatchOutcome, MatchPay> Pay { get; init; } = (_, _) => new MatchPay(0, 0, 0, 0);
 
+    /// <summary>Tells a person who had gone home what it brought.</summary>
+    public Action<Participant, LateReward> Write { get; init; } = (_, _) => { };
+
     /// <summary>Takes what a person throws at somebody out of his things; false when he doesn't have it.</summary>
     public Func<Participant, Participant, string, int, bool> Throw { get; init; } = (_, _, _, _) => true;
 
@@ -141,7 +144,7 @@ internal sealed partial class Match
         IsOver = IsClosed = WasDropped = true;
         foreach (var seat in Seats.Where(seat => !isPaid && !players[seat.Index].IsComputer && !seat.Gone))
         {
-            plan.Pay(players[seat.Index], Outcome(seat) with { Won = false, Drawn = true });
+            plan.Pay(players[seat.Index], Outcome(seat) with { Won = false, Drawn = true, LostUnseen = goneHome.Contains(seat) });
         }
 
         foreach (var seat in Seats)

@@ -1,7 +1,8 @@
 namespace Duskhollow.LocalService;
 
 /// <summary>How long stages last, in seconds, and how long computer players take their time.</summary>
-internal sealed record Tempo(bool Quick, bool Text)
+/// <param name="Stage">How long most stages of a quick match last.</param>
+internal sealed record Tempo(bool Quick, bool Text, int Stage = 1)
 {
     /// <summary>The time between two waves of deaths.</summary>
     public double Wave => Quick ? 0.05 : 2.5;
@@ -21,14 +22,14 @@ internal sealed record Tempo(bool Quick, bool Text)
     /// <summary>By how much the times of computer players shrink or grow.</summary>
     public double Thinking => Quick ? 1 / 40.0 : 1;
 
-    public int RolePick => Quick ? 1 : 8;
+    public int RolePick => Quick ? Stage : 8;
 
-    public int Night(int night) => Quick ? 1 : night == 1 ? 35 : 30;
+    public int Night(int night) => Quick ? Stage : night == 1 ? 35 : 30;
 
-    public int Day(int living) => Quick ? 1 : 30 + (5 * living) + (Text ? 20 : 0);
+    public int Day(int living) => Quick ? Stage : 30 + (5 * living) + (Text ? 20 : 0);
 
-    public int Voting => Quick ? 1 : 25;
+    public int Voting => Quick ? Stage : 25;
 
     /// <summary>Dawn and dusk: time to watch each wave, and to take it in.</summary>
-    public int Aftermath(int waves) => Quick ? 1 : (int)Math.Ceiling(5 + (waves * Wave));
+    public int Aftermath(int waves) => Quick ? Stage : (int)Math.Ceiling(5 + (waves * Wave));
 }

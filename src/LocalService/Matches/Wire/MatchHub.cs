@@ -43,9 +43,9 @@ internal sealed class MatchHub(MatchService matches, ServiceOptions options) : H
         var (matchId, token) = ((string?)request.RouteValues["match"] ?? "", (string?)request.Query["accessToken"]);
         if (matches.Admit(matchId, token) is not var (runner, seat, watches, _))
         {
-            if (matches.WasLost(matchId, token) || matches.WasPlayed(matchId, token))
+            if (matches.Farewell(matchId, token) is { } reason)
             {
-                await Clients.Caller.SendAsync(MatchDropped.Channel, matches.WasLost(matchId, token) ? MatchDropped.Lost : MatchDropped.Over);
+                await Clients.Caller.SendAsync(MatchDropped.Channel, reason);
                 return;
             }
 

@@ -15,6 +15,11 @@ public sealed class BattlePassResponse
     [JsonProperty("process_star")] public ProgressStar ProgressStar { get; set; } = new();
     public int Season { get; set; }
 
+    /// <summary>When the season is over, UTC; null for one without an end.</summary>
+    public DateTime? End { get; set; }
+
+    [JsonIgnore] public long SecondsLeft => End is { } end ? Utilities.GetTimeStampFromDateTime(end.ToUniversalTime()) - Utilities.GetServerEstimateDateTimeAsTimestamp() : long.MaxValue;
+
     /// <summary>Whether this is the season in which the player gets on.</summary>
     [JsonProperty("active")] public bool IsActive { get; set; }
 

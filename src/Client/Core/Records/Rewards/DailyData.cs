@@ -23,6 +23,10 @@ public sealed class DailyData
     /// <summary>The service's time as the betting table counts it.</summary>
     public long estimatedServerTimeQBT { get; set; }
     public List<string> lsSkinOffer { get; set; } = [];
+
+    /// <summary>The day whose skins are on offer, when it isn't that of the log-in any more.</summary>
+    [JsonIgnore]
+    public DateTime? skinOfferDay { get; set; }
     public TodayRewards todayRewards { get; set; } = new();
     public SeasonAttendance? seasonAttendance { get; set; }
     public long creationDate { get; set; }

@@ -19,7 +19,7 @@ public sealed class BattlePassSuccessPopup : BasePopup
 
     public void Setup(FriendInfo friend, bool isSent)
     {
-        displayNameTxt.Value = friend.TitleDisplayName;
+        displayNameTxt.Value = PlayerText.AsWritten(friend.TitleDisplayName);
         recivePlayerTxt.Value = Utilities.GetLocalize(isSent ? "receiver" : "sender");
         avatar.Show(friend.FriendPlayFabId, friend.Avatar);
     }

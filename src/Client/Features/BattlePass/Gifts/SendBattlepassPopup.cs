@@ -143,7 +143,7 @@ public sealed class BattlePassFriendRow : Component
     public void SetData(FriendInfo friend, BattlePassFriendSearch manager)
     {
         (_friend, _manager) = (friend, manager);
-        _txtName.Value = friend.TitleDisplayName;
+        _txtName.Value = PlayerText.AsWritten(friend.TitleDisplayName);
         avatar.Show(friend.FriendPlayFabId, friend.Avatar);
         var isChosen = manager.currentSelectedFriend?.FriendPlayFabId == friend.FriendPlayFabId;
         _btnSelect.Object.SetActive(!isChosen);

@@ -20,7 +20,7 @@ public sealed class QBTChatBubble : Component
         if (assetsManager is null)
         {
             _rt.Scale = _rtMessage.Scale = new(isLeft ? 1 : -1, 1);
-            _txtMessage.Value = PlayerText.AsWritten(message);
+            _txtMessage.Value = PlayerText.AsWritten(PlayerText.OneLine(message));
             _rt.Pivot = new(Beside, Beside);
             return;
         }

@@ -55,7 +55,9 @@ public sealed class ClanMemberSmallCellViewController : CellView
     protected override void OnCreate()
     {
         picture = new AvatarView(_imgAvatar);
-        _btnViewMemberInfo.Clicked += () => _ = ViewInfoPlayerPopup.Open(_clanMember.playerId, _clanMember.playerName);
+
+        // whoever comes from the clan's page is at the clan already
+        _btnViewMemberInfo.Clicked += () => _ = ViewInfoPlayerPopup.Open(_clanMember.playerId, _clanMember.playerName, isEnableOpenClanBtn: false);
     }
 
     protected override void OnDestroyed() => picture.Dispose();

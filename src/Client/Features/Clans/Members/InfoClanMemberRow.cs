@@ -42,9 +42,7 @@ public sealed class InfoClanMemberRow : CellView
         SetPlayerOnlineStatusUI();
         member.PlayerOnlineStatusUpdateEvent = SetPlayerOnlineStatusUI;
         picture.Show(member.playerId, member.avatar.currentAvatar);
-        _crownImg.Object.SetActive(member.avatar.crown != "");
-        if (member.avatar.crown != "")
-            _crownImg.Sprite = ClanScreens.Assets.GetIcon(member.avatar.crown);
+        CrownManager.CheckShowCrown(member.playerId, _crownImg, member.avatar.crown);
     }
 
     protected override void OnCreate()

@@ -35,7 +35,7 @@ public sealed class ChatClanMeRow : Component
     {
         roleTxt.Value = Utilities.GetLocalize(((ClanRole)line.TypeRole).ToString());
         timeTxt.Value = line.DateTimeReceiver.ToString(CultureInfo.CurrentCulture);
-        contentTxt.Value = PlayerText.AsWritten(line.Message);
+        contentTxt.Value = PlayerText.AsWritten(PlayerText.OneLine(line.Message));
     }
 }
 
@@ -62,7 +62,7 @@ public sealed class ChatClanCollectionRow : Component
             RowChatClanType.Leave => News("LeaveClanNoti"),
             RowChatClanType.Kick => News("KickOutClanByAdmin", PlayerText.Clean(line.NamePlayerKick)),
             RowChatClanType.RoleChange => News("RoleBecomes", role),
-            _ => PlayerText.AsWritten(line.Message),
+            _ => PlayerText.AsWritten(PlayerText.OneLine(line.Message)),
         };
 
         string News(string key, string? second = null) => Utilities.GetLocalizeParameter(Utilities.GetLocalize(key), name, second);

@@ -7,6 +7,7 @@ public sealed class CoupleInfoPopup : BasePopup
 
     [FromTemplate] private Button btnDivorce = null!;
     [FromTemplate] private Text txtDivorce = null!;
+    [FromTemplate] private SceneObject _goDivorce = null!;
 
     private Action? onSendDivorceRequest;
     private CoupleController _coupleController = null!;
@@ -20,6 +21,7 @@ public sealed class CoupleInfoPopup : BasePopup
         base.OnCreate();
         _coupleController = _gameInstaller.GetManager<CoupleController>();
         _popupManager = _gameInstaller.GetManager<PopupManager>();
+        _goDivorce.SetActive(_coupleController.CoupleId != "");
         btnDivorce.Clicked += BtnSendDivorceRequest_OnClicked;
         if (_coupleController.coupleProfileData?.coupleStatus != CoupleStatus.DIVORCING)
             return;

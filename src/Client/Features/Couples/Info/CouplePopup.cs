@@ -112,7 +112,7 @@ public sealed class CouplePopup : BasePopup
         var isCouple = _coupleController.CoupleId != "";
         coupleLeaderboardViewController.Object.SetActive(tab == CouplePopupTab.Leaderboard);
         coupleDailyQuestViewController.Object.SetActive(tab == CouplePopupTab.Quest);
-        coupleInfoViewController.Object.SetActive(tab == CouplePopupTab.Info && isCouple);
+        coupleInfoViewController.Object.SetActive(tab == CouplePopupTab.Info && isCouple && _coupleController.coupleProfileData is not null);
         coupleProposalRequestViewController.Object.SetActive(tab == CouplePopupTab.Info && !isCouple);
     }
 

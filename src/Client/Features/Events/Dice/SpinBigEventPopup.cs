@@ -38,6 +38,7 @@ public sealed class SpinBigEventPopup : BasePopup
                 slot.IsSkin && wardrobe.IsSkinOwned(slot.reward), null);
         }
 
+        WheelRewardCell.ShowChances(_lsRewardCell, [.. data.Select(static slot => slot.rate)]);
         ShowLeft(rewards.Count);
         _btnClose.Object.SetActive(false);
         _btnSkip.Object.SetActive(false);

@@ -98,6 +98,7 @@ public sealed partial class SmallEventSpinMenu
                 cell.SetSkinOwned(true);
             }
 
+        ShowChances();
         MainPopup.AddSkinToInventory(skin);
     }
 }

@@ -35,6 +35,7 @@ public sealed partial class SmallEventSpinMenu : SmallEventMenu
                 slot.isSkin ? new() { skinId = slot.reward } : new() { reward = SmallEventUtils.GetItemSprite(EventId, slot.reward), quantity = slot.quantity },
                 slot is { isSkin: true, isLimit: true },
                 static id => EventScreens.Preview(Constant.PATH_SMALL_EVENT_REWARD_POPUP, [new() { itemId = id, quantity = 1 }]));
+        ShowChances();
     }
 
     public override void UpdateCurrency(int currency, int ticket) => ShowBalance(_itemTicket, 1, Constant.SMALL_EVENT_TICKET_BIG, ticket);
@@ -56,6 +57,9 @@ public sealed partial class SmallEventSpinMenu : SmallEventMenu
 
     // whoever leaves while it turns has won all the same
     protected override void OnDeactivated() => UpdateAfterSpin();
+
+    // a skin that the player has is out of the draw
+    private void ShowChances() => WheelRewardCell.ShowChances(_lsItemSpin, [.. MainPopup.SpinData.rewardData.Select(static slot => slot is { isSkin: true, isLimit: true } ? 0 : slot.rate)]);
 
     private void BeIdle()
     {

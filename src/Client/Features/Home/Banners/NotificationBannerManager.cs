@@ -7,6 +7,8 @@ public sealed class NotificationBannerManager : Component
     private const string AddFriend = "add_friend";
     private const string InvitePlay = "INVITE_PLAY";
     private const int maxNameLength = 12;
+    private const float NoticeSeconds = 2;
+    private const float SecondsToSettle = 1;
 
     private readonly List<NotificationBannerPopup> _lsPopups = [];
 
@@ -14,6 +16,10 @@ public sealed class NotificationBannerManager : Component
     private readonly Dictionary<string, string> _dictFriendRequest = [];
 
     private NotificationBannerPopup? _currentPopup;
+
+    /// <summary>Waits for the end of a match, to go where the player has said yes.</summary>
+    private Routine? promised;
+
     private PlayfabPlayerData? _playerData;
     private GameManager _gameManager = null!;
     private AssetsManager _assetsManager = null!;
@@ -130,8 +136,29 @@ public sealed class NotificationBannerManager : Component
     private void OnAcceptPWFInvitation(Dictionary<string, string> data)
     {
         ClearAllPopup(NotificationType.InvitePlay);
-        if (!_gameManager.IsInMenu() || !data.TryGetValue("join_token", out var token))
+        promised?.Stop();
+        if (_pWFManager.IsPWF || !data.TryGetValue("join_token", out var token))
             return;
+        if (_gameManager.IsInMenu())
+        {
+            EnterRoom(data, token);
+            return;
+        }
+
+        _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("PARTY_WHEN_HOME"), NoticeSeconds);
+        promised = Start(async routine =>
+        {
+            await routine.Until(() => _gameManager.IsCurrentScreen(ScreenGame.Home));
+            await routine.Seconds(SecondsToSettle);
+
+            // whoever goes straight into the next match has changed his mind
+            if (_gameManager.IsCurrentScreen(ScreenGame.Home))
+                EnterRoom(data, token);
+        });
+    }
+
+    private void EnterRoom(Dictionary<string, string> data, string token)
+    {
         var headers = new Dictionary<string, string> { ["PWF-Authorization"] = token };
         if (data.GetValueOrDefault("mode") == PWFNotificationMode.CUSTOM)
         {

@@ -19,8 +19,7 @@ public sealed partial class InventoryViewController
         if (!setting.IsDirty() || tab_current_ == TypeSkin.skinSet)
             return;
         var skins = _inventoryManager.lsItemSkins.Where(skin => skin.item_type == tab_current_ && Fits(skin) && Wanted(skin, setting));
-        skins = setting.SortByPriceDescending ? skins.OrderByDescending(static skin => skin.price_gem) : skins.OrderBy(static skin => skin.price_gem);
-        allItemsSkin = [.. skins.OrderByDescending(static skin => skin.is_owned)];
+        allItemsSkin = [.. Sorted(skins, setting.SortByPriceDescending).OrderByDescending(static skin => skin.is_owned)];
         sortToggle.Choose(setting.SortByPriceDescending);
         var count = setting.GetFilterCount();
         filterCountObj.SetActive(count > 0);
@@ -28,6 +27,10 @@ public sealed partial class InventoryViewController
         Cancel(LoadScroll);
         Later(LoadScroll, ListDelay);
     }
+
+    // what can't be had here comes last, whatever it costs elsewhere
+    private static IEnumerable<ItemSkin> Sorted(IEnumerable<ItemSkin> skins, bool dearestFirst) =>
+        skins.OrderBy(static skin => !skin.is_owned && skin.shopType != ShopType.Normal).ThenBy(skin => dearestFirst ? -skin.price_gem : skin.price_gem);
 
     private static bool Wanted(ItemSkin skin, InventoryFilterSetting setting) =>
         (skin.is_owned ? setting.IncludeOwnedSkin : setting.IncludeNotOwnedSkin)
@@ -65,7 +68,7 @@ public sealed partial class InventoryViewController
     // only this list; the next one follows the wishes again
     private void SortToggleChanged(bool isOn)
     {
-        allItemsSkin = isOn ? [.. allItemsSkin.OrderByDescending(static skin => skin.price_gem)] : [.. allItemsSkin.OrderBy(static skin => skin.price_gem)];
+        allItemsSkin = [.. Sorted(allItemsSkin, isOn)];
         LoadScroll();
     }
 }

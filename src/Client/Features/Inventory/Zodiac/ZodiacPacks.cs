@@ -1,40 +1,33 @@
 namespace Duskhollow;
 
 /// <summary>Everything that there is of one sign: its designs, and the packs or the prizes of the chosen one. Two menus show it.</summary>
-internal sealed class ZodiacPacks
+public sealed class ZodiacPacks : Component
 {
+    private const string TAG = nameof(ZodiacPacks);
     private const float NoticeSeconds = 2;
 
-    private readonly string tag;
-    private readonly Parts parts;
-    private readonly PopupManager popups = GameInstaller.Instance.GetManager<PopupManager>();
-    private readonly AssetsManager assets = GameInstaller.Instance.GetManager<AssetsManager>();
-    private string sign = "";
+    [FromTemplate] private SceneObject _goContent = null!;
+    [FromTemplate] private ZodiacPackCell[] _lsPackCell = null!;
+    [FromTemplate] private ZodiacVariantController _zodiacVariantController = null!;
+    [FromTemplate] private ZodiacProfileTagInfoController _profileTagInfoController = null!;
+    [FromTemplate] private Text _txtTitle = null!;
+    [FromTemplate] private Image _imgLeftSign = null!;
+    [FromTemplate] private Image _imgRightSign = null!;
+    [FromTemplate] private Button _btnInfo = null!;
+    [FromTemplate] private Button _btnPrizes = null!;
 
-    public ZodiacPacks(string tag, Parts parts)
-    {
-        (this.tag, this.parts) = (tag, parts);
-        parts.Bar.OnVariantClicked += UpdateUI;
-        parts.Bar.OnProfileTagClicked += OnProfileTagClicked;
-        parts.Info.Clicked += InfoZodiacClicked;
-        parts.Prizes.Clicked += () =>
-        {
-            if (parts.Tags.Object.ActiveSelf)
-                ShowPacks();
-            else
-                OnProfileTagClicked(sign);
-        };
-        Hide();
-    }
+    private PopupManager popups = null!;
+    private string title = "";
+    private string sign = "";
 
     /// <summary>Shows a sign in its first design.</summary>
     public void Show(string zodiacName)
     {
         sign = zodiacName;
-        parts.LeftSign.Sprite = parts.RightSign.Sprite = assets.GetIcon(zodiacName.ToLowerInvariant() + "_symbol");
-        parts.Title.Value = Utilities.GetLocalize(zodiacName.ToLowerInvariant());
+        _imgLeftSign.Sprite = _imgRightSign.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(zodiacName.ToLowerInvariant() + "_symbol");
+        _txtTitle.Value = Utilities.GetLocalize(zodiacName.ToLowerInvariant());
         ShowPacks();
-        var variants = ZodiacCollection.VariantsOf(zodiacName, tag);
+        var variants = ZodiacCollection.VariantsOf(zodiacName, TAG);
         if (variants.Count == 0)
         {
             ShowComingSoon();
@@ -42,16 +35,35 @@ internal sealed class ZodiacPacks
         }
 
         // a sign with one design has no bar, and its prizes a button of their own
-        parts.Prizes.Object.SetActive(variants.Count == 1);
-        parts.Bar.SetData(zodiacName, variants);
+        _btnPrizes.Object.SetActive(variants.Count == 1);
+        _zodiacVariantController.SetData(zodiacName, variants);
     }
 
+    /// <summary>Makes room for the signs.</summary>
     public void Hide()
     {
-        parts.Content.SetActive(false);
-        parts.Bar.Object.SetActive(false);
-        parts.Tags.Object.SetActive(false);
-        parts.Prizes.Object.SetActive(false);
+        _txtTitle.Value = title;
+        _goContent.SetActive(false);
+        _zodiacVariantController.Object.SetActive(false);
+        _profileTagInfoController.Object.SetActive(false);
+        _btnPrizes.Object.SetActive(false);
+    }
+
+    protected override void OnCreate()
+    {
+        popups = GameInstaller.Instance.GetManager<PopupManager>();
+        title = _txtTitle.Value;
+        _zodiacVariantController.OnVariantClicked += UpdateUI;
+        _zodiacVariantController.OnProfileTagClicked += OnProfileTagClicked;
+        _btnInfo.Clicked += InfoZodiacClicked;
+        _btnPrizes.Clicked += () =>
+        {
+            if (_profileTagInfoController.Object.ActiveSelf)
+                ShowPacks();
+            else
+                OnProfileTagClicked(sign);
+        };
+        Hide();
     }
 
     private void UpdateUI(string zodiacVariantName)
@@ -61,34 +73,30 @@ internal sealed class ZodiacPacks
         var packs = ZodiacCollection.PacksOf(zodiacVariantName);
         if (packs.Count == 0)
             ShowComingSoon();
-        for (var i = 0; i < parts.Cells.Length; i++)
+        for (var i = 0; i < _lsPackCell.Length; i++)
         {
-            parts.Cells[i].Object.SetActive(i < packs.Count);
+            _lsPackCell[i].Object.SetActive(i < packs.Count);
             if (i < packs.Count)
-                parts.Cells[i].SetData(zodiacVariantName.ToLowerInvariant(), packs[i], ZodiacCollection.Boxes);
+                _lsPackCell[i].SetData(zodiacVariantName.ToLowerInvariant(), packs[i], ZodiacCollection.Boxes);
         }
     }
 
     private void OnProfileTagClicked(string zodiacName)
     {
-        if (parts.Tags.Object.ActiveSelf)
+        if (_profileTagInfoController.Object.ActiveSelf)
             return;
-        parts.Content.SetActive(false);
-        parts.Tags.Object.SetActive(true);
-        parts.Tags.SetData(sign, InfoZodiacClicked);
+        _goContent.SetActive(false);
+        _profileTagInfoController.Object.SetActive(true);
+        _profileTagInfoController.SetData(sign, InfoZodiacClicked);
     }
 
     private void ShowPacks()
     {
-        parts.Tags.Object.SetActive(false);
-        parts.Content.SetActive(true);
+        _profileTagInfoController.Object.SetActive(false);
+        _goContent.SetActive(true);
     }
 
     private void InfoZodiacClicked() => popups.ShowPopupGenericInfo(Utilities.GetLocalize("InfoZodiac"));
 
     private void ShowComingSoon() => popups.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("COMING_SOON"), NoticeSeconds);
-
-    /// <summary>What it is made of, in the template of its menu.</summary>
-    public sealed record Parts(
-        SceneObject Content, ZodiacPackCell[] Cells, ZodiacVariantController Bar, ZodiacProfileTagInfoController Tags, Text Title, Image LeftSign, Image RightSign, Button Info, Button Prizes);
 }

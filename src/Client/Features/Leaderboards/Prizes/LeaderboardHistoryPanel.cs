@@ -83,18 +83,13 @@ public sealed class LeaderboardHistoryPanel : Component
     }
 
     // the panel makes room for the profile, and comes back after it
-    private async void LbRewardClicked(PlayerLb playerData)
+    private void LbRewardClicked(PlayerLb playerData)
     {
         if (!Object.Active || playerData.OriginalData is not { } player)
             return;
         if (_lbTab == LbTab.Clan)
-        {
             LbCell.ViewInfoClan(playerData);
-            return;
-        }
-
-        if ((await GameInstaller.Instance.GetManager<PopupManager>().LoadViewInfoPlayer(UtilityUI.LowPopupContainerTf))?.Get<ViewInfoPlayerPopup>() is not { } profile)
-            return;
-        profile.InitData(player.DisplayName, player.PlayFabId);
+        else
+            _ = ViewInfoPlayerPopup.Open(player.PlayFabId, player.DisplayName);
     }
 }

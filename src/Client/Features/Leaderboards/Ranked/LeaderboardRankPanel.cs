@@ -98,16 +98,13 @@ public sealed class LeaderboardRankItem : RankRow
         _topTxt.Value = podium ? "" : place == 0 ? Utilities.GetLocalize("no_rank") : place.ToString(CultureInfo.InvariantCulture);
         _topTxt.Color = _nameTxt.Color = podium || Box.Has("own") ? null : _lowColor;
         _imgTopRank.Object.SetActive(podium);
-        var assets = GameInstaller.Instance.GetManager<AssetsManager>();
         if (podium)
-            _imgTopRank.Sprite = assets.GetIcon($"rank_top_{place}");
+            _imgTopRank.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon($"rank_top_{place}");
         _ = ShowRank(rank_point, playerData.playerId, false);
-        _nameTxt.Value = playerData.displayName;
-        _nickNameTxt.Value = playerData.nicknameData.nickname;
+        _nameTxt.Value = PlayerText.AsWritten(playerData.displayName);
+        _nickNameTxt.Value = PlayerText.AsWritten(playerData.nicknameData.nickname);
         picture.Show(playerData.playerId, playerData.avatar.currentAvatar);
-        _crownImg.Object.SetActive(!string.IsNullOrEmpty(playerData.avatar.crown));
-        if (_crownImg.Object.ActiveSelf)
-            _crownImg.Sprite = assets.GetIcon(playerData.avatar.crown);
+        CrownManager.CheckShowCrown(playerData.playerId, _crownImg, playerData.avatar.crown);
         _infoBtn.ClearClicked();
         _infoBtn.Clicked += () => _ = ViewInfoPlayerPopup.Open(playerData.playerId, playerData.displayName);
     }

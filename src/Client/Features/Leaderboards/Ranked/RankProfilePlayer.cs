@@ -67,8 +67,8 @@ public sealed class RankProfilePlayer : Component
     private async Task UpdateUITask(PlayfabPlayerData player)
     {
         var mine = ++fill;
-        _nameTxt.Value = player.displayName;
-        _nickNameTxt.Value = player.nicknameData.nickname;
+        _nameTxt.Value = PlayerText.AsWritten(player.displayName);
+        _nickNameTxt.Value = PlayerText.AsWritten(player.nicknameData.nickname);
         var avatar = player.avatar;
         picture!.Show(player.playerId, avatar.currentAvatar);
         var made = await GameInstaller.Instance.GetManager<AssetsManager>().LoadSkinPrefab(avatar.frame != "" ? avatar.frame.ToLowerInvariant() : Constant.PATH_DEFAULT_FRAME, _avatar.Object, true);

@@ -23,11 +23,7 @@ public sealed class ChatMessageData
     public string playerId { get; set; } = "";
 
     /// <summary>The text for the screen: harmless, with every emoji drawn.</summary>
-    public string message
-    {
-        get => prepared ??= GameInstaller.Instance.GetManager<ChatEmojiManager>().ReplaceEmojiInMessageIfNeeded(PlayerText.Clean(PlayerText.OneLine(content)));
-        set => prepared = value;
-    }
+    public string message => prepared ??= GameInstaller.Instance.GetManager<ChatEmojiManager>().ReplaceEmojiInMessageIfNeeded(PlayerText.Clean(PlayerText.OneLine(content)));
 
     /// <summary>The text as it was written.</summary>
     public string content { get; set; } = "";

@@ -28,7 +28,7 @@ public static partial class Utilities
             if (key == "denounce_id")
                 return GetLocalize("mail_" + value);
             if (key is not ("ban_duration_by_seconds" or "ts" or "lockQuickDuration" or "lockRankDuration"))
-                return value;
+                return PlayerText.Clean(value);
             if (long.TryParse(value, CultureInfo.InvariantCulture, out var seconds))
                 return key == "ts" ? TimeStampToDateTime(seconds).ToString("dd/M/yyyy", CultureInfo.InvariantCulture) : GetTimesFormat(seconds);
             Log.Error(mailTag, key.StartsWith("lock", StringComparison.Ordinal) ? $"Can not Parse key={key}" : $"Can not Parse {key}:{value}");

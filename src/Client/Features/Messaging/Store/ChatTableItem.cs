@@ -32,7 +32,6 @@ public abstract class ChatTableItem : BaseEntity
         id = msgChatId,
         time = time,
         content = message,
-        message = message,
         playerId = senderId,
         displayName = senderName,
         avatar = senderAvatarPath,

@@ -89,6 +89,13 @@ public sealed class SendAttractiveGiftPopup : BasePopup
             return;
         }
 
+        // gifts of events can only be won, and the player hears where
+        if (Owned(gifts[_selectedGiftId]) < Quantity)
+        {
+            (await popups.ShowPopup<AttractiveGiftEventInfoPopup>(UtilityUI.LowPopupContainerTf!)).SetData(gifts[_selectedGiftId], _gameInstaller.GetManager<GameManager>().IsSceneGame());
+            return;
+        }
+
         isSending = true;
         UtilityUI.ShowLoadingWaiting(true);
         try
@@ -111,9 +118,7 @@ public sealed class SendAttractiveGiftPopup : BasePopup
             return Utilities.GetLocalize("ATTRACTIVE_SEND_GIFT_MIN_LEVEL").Replace("{minLevel}", setting.minLevelForSendGift.ToString(CultureInfo.InvariantCulture));
         if (Quantity < 1)
             return Utilities.GetLocalize("ATTRACTIVE_SEND_GIFT_INVALID_QUANTITY");
-        if (Owned(gift) is { } owned)
-            return owned < Quantity ? Utilities.GetLocalize("not_owned_item") : null;
-        return CurrencyManager.Instance.HasEnough(Currency.GEM, gift.price * Quantity) ? null : Utilities.GetLocalize("NOT_ENOUGH_GEM");
+        return Owned(gift) is not null || CurrencyManager.Instance.HasEnough(Currency.GEM, gift.price * Quantity) ? null : Utilities.GetLocalize("NOT_ENOUGH_GEM");
     }
 
     private async Task Send(AttractiveGiftItem gift, int quantity)

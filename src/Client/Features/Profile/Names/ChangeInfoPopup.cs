@@ -38,7 +38,7 @@ public sealed class ChangeInfoPopup : BasePopup
     /// <summary>The same for a caller that doesn't show the name.</summary>
     public void InitData(string displayName, Action? checkRefreshTokenAction)
     {
-        _nameTxt.Value = displayName;
+        _nameTxt.Value = PlayerText.AsWritten(displayName);
         InitData(_nameTxt, checkRefreshTokenAction);
     }
 

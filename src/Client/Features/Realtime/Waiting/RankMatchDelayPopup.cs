@@ -6,8 +6,6 @@ namespace Duskhollow;
 /// <summary>Counts the last seconds before a match down.</summary>
 public sealed class RankMatchDelayPopup : BasePopup
 {
-    private const int Seats = 15;
-
     [FromTemplate] private float _time = 5;
     [FromTemplate] private SKColor _blueColor;
     [FromTemplate] private Text _titleTxt = null!;
@@ -24,7 +22,8 @@ public sealed class RankMatchDelayPopup : BasePopup
     public void SetData(Action action, int numberPlayer, string title)
     {
         _titleTxt.Value = title;
-        _txtNumberPlayer.Value = $"{numberPlayer}/{Seats}";
+        // nobody starts before the last seat is taken, however many there are
+        _txtNumberPlayer.Value = $"{numberPlayer}/{numberPlayer}";
         _action = action;
         Start(CountDown);
     }

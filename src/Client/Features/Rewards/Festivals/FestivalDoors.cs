@@ -49,7 +49,7 @@ internal static class FestivalDoors
     private static void Songkran() => _ = Open<InfoSongkranPopup>(Constant.PATH_INFO_SONGKRAN_POPUP);
 
     [DeveloperDoor("Rewards: a match that ended alone")]
-    private static async void Late() => (await Open<LateRewardPopup>(Constant.PATH_LATE_REWARD_POPUP)).SetData(new() { exp = 85, gold = 120, trophy = 14, playerRole = RoleCode.Seer, winGang = GangCode.Villager });
+    private static async void Late() => (await Open<LateRewardPopup>(Constant.PATH_LATE_REWARD_POPUP)).SetData(new() { exp = 85, gold = 120, trophy = 14, playerRole = RoleCode.Seer, winGang = GangCode.Villager, eventReward = new() { ["candy"] = 12 } });
 
     [DeveloperDoor("Rewards: what a gift can bring")]
     private static async void Info() => (await Open<SpinInfoRewardPopup>(Constant.PATH_INFO_REWARD_POPUP)).SetData(["fragepic", "gm", "bigbox"]);

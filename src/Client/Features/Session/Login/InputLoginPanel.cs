@@ -36,7 +36,7 @@ public sealed class InputLoginPanel : Component
 
     private async void Begin()
     {
-        if (PlayerName.Check(GameInstaller.Instance.GetManager<PopupManager>(), inputName.Value) is not { } name)
+        if (await PlayerName.Check(GameInstaller.Instance.GetManager<PopupManager>(), inputName.Value) is not { } name)
             return;
         btnStart.Interactable = false;
         if (GlobalData.Get<SkinCollection>() is { } skins)

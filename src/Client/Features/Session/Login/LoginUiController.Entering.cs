@@ -112,7 +112,7 @@ public sealed partial class LoginUiController
             Log.Info(TAG, "Profile Completed");
             SaveCountryCodeFromLoginData();
             if (_dataAdmin.playerData.displayName == "")
-                await _dataAdmin.UpdateDisplayNameIfEmpty(Utilities.RandomName());
+                await _dataAdmin.UpdateDisplayNameIfEmpty(await PlayerName.Free(Utilities.RandomName()));
             GoToLoadingScene();
             return;
         }

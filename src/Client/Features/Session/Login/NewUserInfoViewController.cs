@@ -25,12 +25,19 @@ public sealed class NewUserInfoViewController : Component
         btnCompleted.Clicked += BtnCompleted_OnClicked;
         ipUserName.Submitted += _ => btnCompleted.Click();
         btnRandomUserName.Clicked += BtnRandomUserName_OnClicked;
-        ipUserName.Value = Utilities.RandomName();
+        BtnRandomUserName_OnClicked();
     }
 
     protected override void OnActivated() => timeSinceEnableInSeconds = Game.Current.Real.Time;
 
-    private void BtnRandomUserName_OnClicked() => ipUserName.Value = Utilities.RandomName();
+    // the name shows at once, and gives way to another one if it turns out to be somebody's
+    private async void BtnRandomUserName_OnClicked()
+    {
+        var drawn = ipUserName.Value = Utilities.RandomName();
+        var free = await PlayerName.Free(drawn);
+        if (this.Exists() && ipUserName.Value == drawn)
+            ipUserName.Value = free;
+    }
 
     private async void BtnCompleted_OnClicked()
     {
@@ -40,7 +47,7 @@ public sealed class NewUserInfoViewController : Component
         btnCompleted.Interactable = false;
         try
         {
-            if (PlayerName.Check(_popupManager, ipUserName.Value) is not { } name)
+            if (await PlayerName.Check(_popupManager, ipUserName.Value) is not { } name)
                 return;
             goLoading.SetActive(true);
             var error = await _dataAdmin.UpdatePlayerProfile(name, simplifiedInventory.GetCurrentGender(), simplifiedInventory.GetFemaleSkins(), simplifiedInventory.GetMaleSkins());
@@ -53,7 +60,7 @@ public sealed class NewUserInfoViewController : Component
                 return;
             }
 
-            _popupManager.ShowPopupGenericError($"{Utilities.GetLocalize(error)} ({error})");
+            _popupManager.ShowPopupGenericError(Utilities.GetLocalize(error) + (error == "NAME_TAKEN" ? "" : $" ({error})"));
         }
         finally
         {

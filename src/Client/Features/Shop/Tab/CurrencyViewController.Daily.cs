@@ -8,6 +8,9 @@ public sealed partial class CurrencyViewController
     /// <summary>The striped cloth hangs over the top of the page.</summary>
     private const float AwningHeight = 116;
 
+    /// <summary>The service's midnight may come a little after the game's.</summary>
+    private const int SecondsAfterMidnight = 2;
+
     [FromTemplate] private SceneObject _goWatchAdsButton = null!;
     [FromTemplate] private List<DailyDealItem> _dailyDealItem = [];
     [FromTemplate] private Text _timeLeftTxt = null!;
@@ -32,6 +35,22 @@ public sealed partial class CurrencyViewController
         _goWatchAdsButton.SetActive(hasVideo);
         for (var i = hasVideo ? 1 : 0; i < Math.Min(daily.lsSkinOffer.Count, _dailyDealItem.Count); i++)
             _ = _dailyDealItem[i].SetData(catalogue.Find(skin => skin.item_id == daily.lsSkinOffer[i]), VipProgress.Current(Player, _lsVipModels));
+    }
+
+    // the next day has other skins, and sells those of the last one no more
+    private async Task FollowTheDay(Routine routine)
+    {
+        while (true)
+        {
+            LoadTimeLeft();
+            if (GlobalData.Get<DailyData>() is { } daily && (daily.skinOfferDay ?? Utilities.GetServerDateTime().Date) < Utilities.GetServerEstimatedDateTime().Date)
+            {
+                await routine.For(GameInstaller.Instance.GetManager<PlayfabManager>().PlayerService.GetSkinOffer());
+                LoadUIOfferSkin();
+            }
+
+            await routine.Seconds(60 - Utilities.GetServerEstimatedDateTime().Second + SecondsAfterMidnight);
+        }
     }
 
     private void LoadTimeLeft()

@@ -81,6 +81,8 @@ public sealed partial class CurrencyViewController : Component
         GlobalData.OnGlobalDataUpdated += OnGlobalDataUpdated;
     }
 
+    protected override void OnActivated() => Start(FollowTheDay);
+
     protected override void OnFirstFrame()
     {
         LoadUIBoxes();
@@ -89,7 +91,6 @@ public sealed partial class CurrencyViewController : Component
         LoadGemSection();
         LoadPiggyBankSectionIfNeeded();
         LoadMonthlyCard();
-        LoadTimeLeft();
         LoadCoupleRings();
     }
 

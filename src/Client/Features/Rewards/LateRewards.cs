@@ -1,0 +1,54 @@
+namespace Duskhollow;
+
+/// <summary>Tells at home what matches have brought that ended after the player had died and left.</summary>
+public sealed class LateRewards : Component
+{
+    private const float SecondsBetween = 2;
+
+    private readonly Queue<MatchResult> waiting = [];
+    private LateRewardPopup? popup;
+    private bool isOpening;
+
+    protected override void OnCreate()
+    {
+        this.RegisterListener<PushNotification>(Note);
+        this.RegisterListener<LogoutSignal>(Forget);
+        Repeat(ShowNext, SecondsBetween, SecondsBetween);
+    }
+
+    protected override void OnDestroyed()
+    {
+        this.RemoveListener<PushNotification>(Note);
+        this.RemoveListener<LogoutSignal>(Forget);
+    }
+
+    private void Note(PushNotification notification)
+    {
+        if (notification.dictData is { } data && data.GetValueOrDefault(NotificationKey.Code) == NotificationKey.LateReward
+            && Utilities.DeserializeObject<MatchResult>(data.GetValueOrDefault(NotificationKey.AdditionalData) ?? "") is { } result)
+            waiting.Enqueue(result);
+    }
+
+    private void Forget(LogoutSignal signal) => waiting.Clear();
+
+    private async void ShowNext()
+    {
+        var installer = GameInstaller.Instance;
+        if (waiting.Count == 0 || isOpening || popup.Exists() || !installer.GetManager<GameManager>().IsCurrentScreen(ScreenGame.Home))
+            return;
+        isOpening = true;
+        try
+        {
+            // the service has booked everything already
+            await installer.GetManager<PlayfabManager>().PlayerService.LoadDataAdmin();
+            if (!waiting.TryDequeue(out var result))
+                return;
+            popup = await installer.GetManager<PopupManager>().ShowPopup<LateRewardPopup>(UtilityUI.canvasOverlayTf!);
+            popup.SetData(result);
+        }
+        finally
+        {
+            isOpening = false;
+        }
+    }
+}
