@@ -32,6 +32,15 @@ public sealed class PartyTests(ITestOutputHelper output)
         using var party = player.Wait(SocketLine.Open(service, "/events/play_with_friend", mira.Token, invitation["join_token"]!.GetValue<string>()));
         player.Until(() => player.Reads("Mira") && player.Reads("has joined"), "Mira is in the room");
 
+        // the first time as well as later
+        player.Tap("_btnSlot");
+        player.See("_btnViewInfo");
+        Assert.InRange(SkiaSharp.SKPoint.Distance(player.Game.Shown("_btnSlot")!.Box!.WorldPosition, player.Game.Shown("_tfSettingPanel")!.Box!.WorldPosition), 0, 1);
+        player.Tap("_btnViewInfo");
+        player.See("ViewInfoPlayerPopup");
+        player.Bed.Press(Key.Escape);
+        player.SeeNoMore("ViewInfoPlayerPopup");
+
         var matches = new HashSet<string>();
         for (var match = 0; match < 2; match++)
         {

@@ -12,7 +12,8 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
     private const string Door = "door ";
 
     /// <summary>What ends the visit, or leads into a match, which has pictures of its own.</summary>
-    private static readonly Regex shunned = new("logout|delete|quit|btnStart$|quickPlay|playAgain|restart", RegexOptions.IgnoreCase);
+    private static readonly Regex shunned = new(
+        string.Join('|', "logout|delete|quit|btnStart$|quickPlay|playAgain|restart", Environment.GetEnvironmentVariable("DUSKHOLLOW_SKIP") ?? "logout"), RegexOptions.IgnoreCase);
 
     private static readonly (string Name, int Width, int Height)[] windows = [("phone", 1080, 1920), ("tall", 1080, 2400), ("wide", 1920, 1200)];
 
@@ -32,7 +33,7 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
     /// <summary>The screens and popups that are open, the uppermost last.</summary>
     private static List<SceneObject> Open => [.. Layers.SelectMany(static layer => layer.Children).Where(static thing => thing is { Active: true, Box: { BlocksPointer: true, Alpha: > 0 } } && thing.Get<NoticePopup>() is null)];
 
-    /// <summary>DUSKHOLLOW_LANGUAGE is en, vi or th, DUSKHOLLOW_PICTURES a folder, DUSKHOLLOW_MINUTES the longest time.</summary>
+    /// <summary>DUSKHOLLOW_LANGUAGE is en, vi or th, DUSKHOLLOW_PICTURES a folder, DUSKHOLLOW_MINUTES the longest time, DUSKHOLLOW_SKIP a pattern for buttons to leave alone.</summary>
     [Fact(Explicit = true)]
     public void Every_button_leads_somewhere_and_every_text_has_room()
     {
@@ -197,17 +198,38 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
     {
         if (player.Game.Shown("homeTabBtn")?.Find<Button>() is not { Usable: true } tab)
             return null;
-        // a party lies over the square without being a popup
-        for (var tries = 0; tries < 3 && Hidden(tab); tries++)
+        // a party comes when the service has answered, and lies over the square without being a popup
+        WaitForService();
+        if (Next(menu) is { } seat)
+            return seat;
+        for (var tries = 0; tries < 8 && player.Game.Root.Find<RoomPopup>() is not null; tries++)
         {
-            player.Bed.Press(Key.Escape);
+            // it asks whether to leave it
+            if (Open[^1].FindAll<Button>().Find(static button => button is { Usable: true, Object.Name: "okBtn" }) is { } leave)
+                player.Bed.Tap(Middle(leave));
+            else
+                player.Bed.Press(Key.Escape);
             Settle();
+            WaitForService();
         }
 
+        if (player.Game.Root.Find<RoomPopup>() is not null)
+            Blame("home: no way out of the party");
         player.Bed.Tap(Middle(tab));
         Settle();
         player.Bed.Run(1);
         return Next(menu);
+    }
+
+    private void WaitForService()
+    {
+        for (var wait = 0; wait < 2000 && UtilityUI.IsWaiting; wait++)
+        {
+            player.Bed.Run(TestGame.Step);
+            Thread.Sleep(5);
+        }
+
+        player.Bed.Run(1);
     }
 
     private bool Hidden(Button button) => button.Frame.Width <= 0 || player.Game.Pointer.ElementAt(Middle(button))?.Object.IsIn(button.Object) != true;

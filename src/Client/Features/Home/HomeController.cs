@@ -220,6 +220,8 @@ public sealed partial class HomeController : Component
     {
         LoadIconServerMatching();
         UpdateNewsUI();
+        if (_btnBattlePass.Object.ActiveSelf)
+            UpdateBattlePassButton();
         _taskGetRank = GetPlayerRankAsync();
     }
 

@@ -53,10 +53,11 @@ public abstract partial class RoomPopup : BasePopup
     {
         chosen = slot.RoomDetailPlayerData;
         _btnKick.Interactable = IsOwner && chosen?.player_id != Me;
-        _tfSettingPanel.Pivot = new SKPoint((slot.Index + 1) % Columns == 0 ? 1 : 0, 1);
-        _tfSettingPanel.WorldPosition = slot.Box.WorldPosition;
+        // only what is open has a place from which to move
         if (!_tfSettingPanel.Object.ActiveSelf)
             Utilities.FadeInPanel(_tfSettingPanel.Object, _timeAnimation);
+        _tfSettingPanel.Pivot = new SKPoint((slot.Index + 1) % Columns == 0 ? 1 : 0, 1);
+        _tfSettingPanel.WorldPosition = slot.Box.WorldPosition;
     }
 
     public async void OpenPopupInviteFriend()

@@ -18,6 +18,7 @@ public sealed class FriendViewController : Component
     [FromTemplate] private Text txtFriendsQuantity = null!;
     [FromTemplate] private SceneObject objLoading = null!;
     [FromTemplate] private SceneObject objNoData = null!;
+    [FromTemplate] private SceneObject _goSearchHint = null!;
     [FromTemplate] private SceneObject _goAcceptedFriendTop = null!;
     [FromTemplate] private SceneObject _goSearchFriendTop = null!;
     [FromTemplate] private SceneObject _goFriendRequestNotify = null!;
@@ -126,6 +127,7 @@ public sealed class FriendViewController : Component
             ? string.Create(CultureInfo.InvariantCulture, $"<color=#09FB0F>{count}</color>/{Math.Max(friends.Count, MostFriends)}")
             : count;
         objNoData.SetActive(friends.Count == 0 && currentTab != TabFriend.Search);
+        _goSearchHint.SetActive(friends.Count == 0 && currentTab == TabFriend.Search);
 
         // the manager goes on changing its lists while rows come into sight
         scroller.Show([.. friends], static (row, friend) => row.SetData(friend), FriendRowPrefab);

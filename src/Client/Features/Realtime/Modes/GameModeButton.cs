@@ -40,7 +40,11 @@ public sealed class GameModeButton : Component
             _txtBlockedDescription.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("MODE_FROM_LEVEL"), $"{_dataAdmin.clientSettingSystemData.setting.technicalSetting.heroGameModeSetting.enableFeatureLevel}");
         _btnPlay.Interactable = playable;
         if (_txtGameModeAdditionalInfo is not null)
+        {
             _txtGameModeAdditionalInfo.Value = additionalInfoMessage;
+            _txtGameModeAdditionalInfo.Object.SetActive(additionalInfoMessage != "");
+        }
+
         _txtMaintenance?.Object.SetActive(_gameManager.IsGameModeInMaintainance(_battleType));
     }
 
