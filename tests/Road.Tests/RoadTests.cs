@@ -6,7 +6,7 @@ public sealed class RoadTests(ITestOutputHelper output)
     [Fact]
     public void A_player_comes_plays_and_comes_back()
     {
-        var album = Path.Combine(AppContext.BaseDirectory, "pictures");
+        var album = Path.Combine(AppContext.BaseDirectory, "pictures", "road");
         if (Directory.Exists(album))
             Directory.Delete(album, recursive: true);
         output.WriteLine($"Pictures of the stations: {album}");

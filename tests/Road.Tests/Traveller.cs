@@ -208,7 +208,7 @@ internal sealed class Traveller : IDisposable
     {
         if (album is null)
             return;
-        var file = Path.Combine(album, $"{++pictures:00}-{station}.png");
+        var file = Path.Combine(Directory.CreateDirectory(album).FullName, $"{++pictures:00}-{station}.png");
         // what is drawn for the first time asks for its pictures, and they take a moment
         Bed.Save(file);
         do

@@ -73,7 +73,7 @@ public abstract class EventPackRow : CellView
             return;
         }
 
-        Log.Error(TAG, "ConfirmBuyPack FAILED " + bought);
+        Log.Warning(TAG, "ConfirmBuyPack FAILED " + bought);
         EventScreens.Notice("BUY_FAILED");
     }
 

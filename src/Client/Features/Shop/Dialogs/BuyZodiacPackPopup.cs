@@ -74,7 +74,7 @@ public sealed class BuyZodiacPackPopup : BasePopup
             return;
         if (!isBought)
         {
-            Log.Error(TAG, "ConfirmBuyPack FAILED " + product);
+            Log.Warning(TAG, "ConfirmBuyPack FAILED " + product);
             Hide();
             Refuse("BUY_FAILED");
             return;
