@@ -99,7 +99,9 @@ public class SceneLoaderAsync : Component
             return;
         }
 
-        await Paint(routine);
+        // the loading screen is itself a cover, and its work begins with it
+        if (sceneName != Constant.SCENE_LOADING)
+            await Paint(routine);
         Reveal();
         Cancel(Rest);
         Repeat(Rest, RestSeconds, RestEvery);
