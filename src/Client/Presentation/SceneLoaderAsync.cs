@@ -100,8 +100,12 @@ public class SceneLoaderAsync : Component
         }
 
         // the loading screen is itself a cover, and its work begins with it
-        if (sceneName != Constant.SCENE_LOADING)
+        if (sceneName != Constant.SCENE_LOADING && !DataManager.GetBool(SaveTag.Painted + sceneName))
+        {
             await Paint(routine);
+            DataManager.SetBool(SaveTag.Painted + sceneName, true);
+        }
+
         Reveal();
         Cancel(Rest);
         Repeat(Rest, RestSeconds, RestEvery);
