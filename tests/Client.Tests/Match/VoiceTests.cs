@@ -18,7 +18,10 @@ public sealed class VoiceTests
         match.Bed.Tap("_btnJoin");
         match.Bed.Until(() => match.Game.Shows("_btnStopBeingInMic"), "the microphone is open");
         match.UntilStage(TimeSystem.Stage.Night);
-        match.Bed.Until(() => !match.Game.Shows("_btnStopBeingInMic") && match.Match.channelVoiceJoined == VoiceChannel.Type.None, "at night nobody hears a villager");
+        // whom the village has voted out talks to the dead by then
+        match.Bed.Until(
+            () => match.Match.playerControllerMine!.isDead ? match.Match.channelVoiceJoined != VoiceChannel.Type.Public : !match.Game.Shows("_btnStopBeingInMic") && match.Match.channelVoiceJoined == VoiceChannel.Type.None,
+            "at night nobody hears a villager");
         Assert.Equal(LoginStatus.LoggedIn, service.GetServiceStatus());
         Assert.Empty(match.Bed.Failures);
     }
