@@ -38,7 +38,7 @@ public sealed partial class ClaimReward
             Start(routine => RunScore(routine, owned, owned + more, txtOwnedGold));
         });
         viewVideoSpinBtn.Clicked += OpenSpin;
-        if (GameInstaller.Instance.GetManager<RemoteConfigManager>().GetValue<bool>("config_btn_ads_anim_enable"))
+        if (GameInstaller.Instance.GetManager<RemoteConfigManager>().GetValue<bool>(RemoteConfigName.ENABLE_SCALE_BTN_ADS))
             Utilities.SpringyButton(viewVideoSpinBtn, Ease.Linear);
         ShowBonuses();
     }
