@@ -70,7 +70,7 @@ public sealed partial class ClaimReward
     private async void OpenSpin()
     {
         TrackingService.LogEvent("event_btn_ads_clicked");
-        TrackingService.LogEvent("open_spin_popup");
+        TrackingService.LogEvent(TrackingEndgameEventName.OPEN_SPIN_POPUP);
         var popup = await _popupManager.ShowPopup<SpinPopup>(UtilityUI.canvasOverlayTf!);
         popup.SetData(spin, Watch);
         popup.CallbackClosePopup = ShowBonuses;
