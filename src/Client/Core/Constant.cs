@@ -5,7 +5,7 @@ namespace Duskhollow;
 /// <summary>What the whole game agrees on: limits, keys of templates and products, codes of messages.</summary>
 public static partial class Constant
 {
-    public const int LevelMinSendGift = 5;
+    public const int LevelMinSendGift = 3;
     public const int MIN_PLAYERS_PLAY_CLAN_MATCH = 12;
     public const int MAX_PLAYERS_PLAY_CLAN_MATCH = 15;
     public const int MAX_PLAYERS = 15;

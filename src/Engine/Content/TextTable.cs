@@ -1,3 +1,5 @@
+using System.Globalization;
+using System.Text;
 using System.Text.RegularExpressions;
 
 namespace Duskhollow.Engine;
@@ -65,7 +67,7 @@ public sealed partial class TextTable
         {
             if (!corrections.TryGetValue(language.ToLowerInvariant(), out var corrected))
                 corrections[language.ToLowerInvariant()] = corrected = [];
-            corrected[key] = text;
+            corrected[key] = Unescape(text);
         }
 
         Use(Language);
@@ -96,10 +98,19 @@ public sealed partial class TextTable
             if (tab <= 0)
                 continue;
             var text = line[(tab + 1)..];
-            table[line[..tab]] = unescape && text.Contains('\\') ? Escape().Replace(text, static match => char.ConvertFromUtf32(Convert.ToInt32(match.Value[2..], 16))) : text;
+            table[line[..tab]] = unescape ? Unescape(text) : text;
         }
 
         return table;
+    }
+
+    private static string Unescape(string text) => text.Contains('\\') ? Escape().Replace(text, static match => Letter(match.Value)) : text;
+
+    // \u may be one half of a letter; what is no letter at all stays as it was written
+    private static string Letter(string escape)
+    {
+        var code = uint.Parse(escape.AsSpan(2), NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture);
+        return escape[1] == 'u' ? ((char)code).ToString() : Rune.IsValid(code) ? new Rune(code).ToString() : escape;
     }
 
     // \u and four digits, or \U and eight, unless the backslash has one before it

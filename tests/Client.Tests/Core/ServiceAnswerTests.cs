@@ -58,6 +58,9 @@ public sealed class ServiceAnswerTests : IDisposable
         DataManager.SetString(SaveTag.gameVersion, DeviceInfo.Version);
         Fetch("""{"gameDataVersion":3}""", """{"level":{"1":0,"2":9}}""");
         Assert.Single(GlobalData.Get<PlayerLevelConfig>()!.level);
+        DataManager.SetString(SaveTag.levelConfig, "broken");
+        Fetch("""{"gameDataVersion":3}""", """{"level":{"1":0,"2":9,"3":20}}""");
+        Assert.Equal(3, GlobalData.Get<PlayerLevelConfig>()!.level.Count);
         Fetch("""{"gameDataVersion":4}""", """{"level":{"1":0,"2":9}}""");
         Assert.Equal(2, GlobalData.Get<PlayerLevelConfig>()!.level.Count);
     }

@@ -79,8 +79,25 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal((-5, 5), (middle.X - corner.X, middle.Y - corner.Y));
         Utilities.SetAnchorPreset(box, AnchorPresetType.StretchLeftVertical);
         Assert.Equal((default, default, default), (box.AnchorMin, box.AnchorMax, box.Pivot));
+        Assert.Equal(new SKPoint(0.5f, 0), Utilities.GetSpritePivot(new SKRect(-50, 0, 50, 200)));
         Utilities.FitToParent(null);
         Utilities.SetActive(null, true);
+    }
+
+    [Fact]
+    public void The_glitter_of_an_offer_rests_while_the_offer_moves()
+    {
+        bed.StartGame();
+        var offer = Content.Current.Templates.Make("HomeOffer", bed.Game.Root)!;
+        var glitter = offer.Named("_goStarFx")!.Get<Effect>()!;
+        glitter.Object.SetActive(true);
+        bed.Run(0.1);
+        Assert.True(glitter.IsPlaying);
+        offer.Box!.ShiftTo(new(0, 200), 0.5f);
+        bed.Run(0.3);
+        Assert.False(glitter.IsPlaying);
+        bed.Run(0.3);
+        Assert.True(glitter.IsPlaying);
     }
 
     [Fact]

@@ -103,6 +103,32 @@ public sealed class ProfileTests
         Assert.Empty(bed.Failures);
     }
 
+    [Fact]
+    public void A_friendship_that_ends_in_the_chat_has_ended_in_the_profile_below()
+    {
+        using var session = new SessionBed();
+        var bed = session.Bed;
+        session.Settle();
+        var friends = GameInstaller.Instance.GetManager<FriendManager>();
+        friends.SearchFriend("miraquil");
+        bed.Until(() => friends.LsFriendSearch.Count == 1, "she is found");
+        var her = friends.LsFriendSearch[0].Info.FriendPlayFabId;
+        friends.SendFriendRequest(friends.LsFriendSearch[0]);
+        bed.Until(() => friends.LsAcceptedFriend.Count == 1, "she is a friend");
+        _ = ViewInfoPlayerPopup.Open(her);
+        bed.Until(() => bed.Game.Shows("_btnMessageFriend") && bed.Game.AtRest, "her profile shows");
+        bed.Tap("_btnMessageFriend");
+        bed.Until(() => bed.Game.Shows("btnEnableGroupBtnContainObj") && bed.Game.AtRest, "the chat shows");
+        bed.Tap("btnEnableGroupBtnContainObj");
+        bed.Run(0.3);
+        bed.Tap("btnRemoveFriend");
+        bed.Until(() => bed.Game.Shows("ConfirmPopup") && bed.Game.AtRest, "it is asked");
+        bed.Tap("okBtn");
+        bed.Until(() => bed.Game.Shows("_btnAddFriend"), "she could be asked again");
+        Assert.False(bed.Game.Shows("_btnMessageFriend"));
+        Assert.Empty(bed.Failures);
+    }
+
     private static int Cakes(PlayerAttractiveGiftCollection gifts) => gifts.lsGift.Find(static gift => gift.giftId == "gift_4")?.quantity ?? 0;
 
     [Fact]

@@ -104,11 +104,13 @@ public sealed class WordListTests : IDisposable
     [Fact]
     public void New_texts_come_over_the_old_ones_and_stay_when_the_language_changes()
     {
-        var sheet = "Key,Desc,en,vi\nNOTICE,\"a title, mostly\",Hear ye,Nghe đây\nOK,,,";
+        var sheet = @"Key,Desc,en,vi
+NOTICE,""a title, mostly"",\uD83D\uDD14Hear ye\UFFFFFFFF,Nghe \u0111ây
+OK,,,";
         files.Script = _ => Answer.Status(200, sheet);
         var setting = new FileDownloadSetting { version = 5, link = files.Address.ToString() };
         Await(LocalizeManager.ProcessNewLocalizeSettingFromServer(setting));
-        Assert.Equal(("Hear ye", "OK"), (Utilities.GetLocalize("NOTICE"), Utilities.GetLocalize("OK")));
+        Assert.Equal((@"🔔Hear ye\UFFFFFFFF", "OK"), (Utilities.GetLocalize("NOTICE"), Utilities.GetLocalize("OK")));
         Duskhollow.Engine.Content.Current.Texts.Use("vi");
         Assert.Equal("Nghe đây", Utilities.GetLocalize("NOTICE"));
 

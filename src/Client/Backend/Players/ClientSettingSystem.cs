@@ -37,10 +37,11 @@ public sealed partial class ClientSettingSystem
             ApiPace.Keep(setting.technicalSetting);
         }
 
-        if (!_dataAdmin.IsUpdateGameData() && DataManager.HasKey(SaveTag.levelConfig))
+        if (!_dataAdmin.IsUpdateGameData() && DataManager.HasKey(SaveTag.levelConfig)
+            && Utilities.DeserializeObject<PlayerLevelConfig>(DataManager.GetString(SaveTag.levelConfig)) is { } known)
         {
             EngineLog.Info("get levelConfig data from cache");
-            GlobalData.Set(Utilities.DeserializeObject<PlayerLevelConfig>(DataManager.GetString(SaveTag.levelConfig)));
+            GlobalData.Set(known);
             return;
         }
 

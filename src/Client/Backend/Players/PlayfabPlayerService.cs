@@ -99,7 +99,7 @@ public sealed partial class PlayfabPlayerService
             isCompleteProfile = loginResult.IsCompleteInitData,
             isHasConfirmServerOnAppThai = loginResult.IsHasConfirmServerOnAppThai,
             isUnlockedVoiceMode = loginResult.DictUnlocked?.GetValueOrDefault("voice_mode") == true
-                || !_remoteConfigManager.GetValue<bool>("config_unlock_voice_question"),
+                || !_remoteConfigManager.GetValue<bool>(RemoteConfigName.ENABLE_UNLOCK_VOICE_QUIZ),
         };
         _playfabManager.InvokeEvent(playerData);
         return loginData;

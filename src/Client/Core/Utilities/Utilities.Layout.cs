@@ -89,6 +89,10 @@ public static partial class Utilities
     public static SKPoint GetWorldCenter(Box rectangle) =>
         rectangle.WorldCorners() is [var bottomLeft, _, var topRight, _] ? new((bottomLeft.X + topRight.X) / 2, (bottomLeft.Y + topRight.Y) / 2) : default;
 
+    /// <summary>The point round which a drawing was made, as shares of its size.</summary>
+    /// <param name="sprite">Where the drawing lies round that point.</param>
+    public static SKPoint GetSpritePivot(SKRect sprite) => new(0.5f - (sprite.MidX / sprite.Width), 0.5f - (sprite.MidY / sprite.Height));
+
     /// <summary>Covers the element around. Without a scale it gets its full size.</summary>
     public static void FitToParent(Box? rectangle, SKPoint scale = default)
     {

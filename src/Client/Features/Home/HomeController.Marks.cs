@@ -127,7 +127,7 @@ public sealed partial class HomeController
                 ShowEventSmallButton();
                 break;
             case Feature.LuckySpin:
-                _dragonSpinnerBtn.Object.SetActive(unlocked && Opens(Constant.PATH_DRAGON_SPINNER_PREFAB));
+                _dragonSpinnerBtn.Object.SetActive(unlocked && Setting.toggleSetting.isEnableDragonSpinner && Opens(Constant.PATH_DRAGON_SPINNER_PREFAB));
                 break;
             case Feature.RemoveAds:
                 removeAdsBtn.Object.SetActive(unlocked && Setting.isAllowShowBannerAds && Player.vipData.vipLevel < VipWithoutAdverts);

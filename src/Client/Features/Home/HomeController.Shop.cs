@@ -171,7 +171,7 @@ public sealed partial class HomeController
         Ping();
         ShowZodiacPopup(ZodiacShopType.None);
         if (IsStoreOpen)
-            ScreenTracking.Enter("e_screen_shop_zodiac");
+            ScreenTracking.Enter(TrackingEventName.ENTER_ZODIAC_EVENT);
     }
 
     private void RemoveAdsClick()

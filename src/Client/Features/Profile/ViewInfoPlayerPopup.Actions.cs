@@ -36,7 +36,12 @@ public sealed partial class ViewInfoPlayerPopup
             _popupManager.ShowPopupChatFriend(friend, null, ActionBtnRemoveFriend, null, null);
     }
 
-    private static async void ActionBtnRemoveFriend(FriendData friend) => await Friends.RemoveFriend(friend.Info.FriendPlayFabId);
+    private async void ActionBtnRemoveFriend(FriendData friend)
+    {
+        await Friends.RemoveFriend(friend.Info.FriendPlayFabId);
+        if (this.Exists())
+            ShowFriendship();
+    }
 
     private void BtnCopyPlayerId_OnClicked()
     {

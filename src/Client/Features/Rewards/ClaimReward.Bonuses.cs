@@ -38,7 +38,7 @@ public sealed partial class ClaimReward
             Start(routine => RunScore(routine, owned, owned + more, txtOwnedGold));
         });
         viewVideoSpinBtn.Clicked += OpenSpin;
-        if (GameInstaller.Instance.GetManager<RemoteConfigManager>().GetValue<bool>("config_btn_ads_anim_enable"))
+        if (GameInstaller.Instance.GetManager<RemoteConfigManager>().GetValue<bool>(RemoteConfigName.ENABLE_SCALE_BTN_ADS))
             Utilities.SpringyButton(viewVideoSpinBtn, Ease.Linear);
         ShowBonuses();
     }
@@ -70,7 +70,7 @@ public sealed partial class ClaimReward
     private async void OpenSpin()
     {
         TrackingService.LogEvent("event_btn_ads_clicked");
-        TrackingService.LogEvent("open_spin_popup");
+        TrackingService.LogEvent(TrackingEndgameEventName.OPEN_SPIN_POPUP);
         var popup = await _popupManager.ShowPopup<SpinPopup>(UtilityUI.canvasOverlayTf!);
         popup.SetData(spin, Watch);
         popup.CallbackClosePopup = ShowBonuses;

@@ -64,8 +64,8 @@ public sealed partial class ClaimReward : Component
         _playfabManager = installer.GetManager<PlayfabManager>();
         _pwfManager = installer.GetManager<PWFManager>();
         _tracking = installer.GetManager<TrackingNewUser>();
-        btn_claim_reward.Clicked += () => Leave(BackToMenuSceneReason.OnGameFinished, "z_btn_out_to_screen_match_");
-        _btnPlayAgain.Clicked += () => Leave(BackToMenuSceneReason.OnPlayAgainMatching, "z_btn_replay_after_end_match_");
+        btn_claim_reward.Clicked += () => Leave(BackToMenuSceneReason.OnGameFinished, TrackingEventName.Z_BTN_BACK_TO_MENU);
+        _btnPlayAgain.Clicked += () => Leave(BackToMenuSceneReason.OnPlayAgainMatching, TrackingEventName.Z_BTN_REPLAY);
         _infoEventBtn.Clicked += InfoEventClicked;
         SetupBonuses();
     }
@@ -73,7 +73,7 @@ public sealed partial class ClaimReward : Component
     protected override async void OnFirstFrame()
     {
         TrackingService.LogEvent("n_screen_reward_endgame");
-        TrackingService.LogEvent("show_claim_reward_popup");
+        TrackingService.LogEvent(TrackingEndgameEventName.CLAIM_REWARD_POPUP);
         _tracking.TrackNewUserRepeatEvent(TrackingEventName.Z_ENTER_REWARD_LOADING, MatchNumber);
         var crown = GlobalData.Get<DailyData>()?.isHasAttractiveCrown == true;
         _txtAttractiveBonusExp.SetActive(crown);

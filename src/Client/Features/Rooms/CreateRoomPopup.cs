@@ -94,7 +94,7 @@ public sealed class CreateRoomPopup : RoomPopup
             return;
         SetSearching(false);
         if (accepted)
-            ScreenTracking.Enter("e_custom_mode_start");
+            ScreenTracking.Enter(TrackingEventName.START_GAME_CUSTOM_MODE_EVENT);
     }
 
     private void SetDataDeckRolePreview(Dictionary<string, int> dictDeckRole)

@@ -76,7 +76,7 @@ public sealed class PlayWithFriendRoomPopup : RoomPopup
         SetSearching(false);
         if (!accepted)
             return;
-        ScreenTracking.Enter("e_custom_mode_start");
+        ScreenTracking.Enter(TrackingEventName.START_GAME_CUSTOM_MODE_EVENT);
         _backOrFindMatchAction?.Invoke();
         Party.SetIsPlaying(false);
         TrackingService.LogEvent("pwf_btn_find_match");

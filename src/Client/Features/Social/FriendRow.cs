@@ -68,7 +68,7 @@ public sealed class FriendRow : Component
         _goNotify.SetActive(HasNewMessage);
         ShowRelation(info.Tags ?? []);
         if (string.IsNullOrEmpty(info.Avatar))
-            avatar.Show(new Sprite(Constant.DEFAULT_AVATAR_ID));
+            avatar.Show(UtilityUI.AvatarDefaultSpr);
         else
             avatar.Show(info.FriendPlayFabId, info.Avatar);
         txtDisplayName.Value = PlayerText.AsWritten(info.TitleDisplayName);

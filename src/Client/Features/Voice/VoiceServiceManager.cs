@@ -28,7 +28,6 @@ public sealed class VoiceServiceManager : Component
     /// <summary>Makes everything ready for the first match.</summary>
     public async Task Initialize()
     {
-        _voiceConfigData.participantUpdateFrequency = (ParticipantUpdateFrequency)Setting.participantUpdateFrequency;
         GameInstaller.Instance.GetManager<AndroidPlugin>().SetAudioSettingForVivox();
         if (!await _voiceService.Initialize(_voiceConfigData))
             throw new InvalidOperationException("VOICE_INIT_FAILED");
@@ -38,7 +37,12 @@ public sealed class VoiceServiceManager : Component
     /// <summary>Whether the player is connected to the voices.</summary>
     public LoginStatus GetServiceStatus() => _voiceService.ServiceStatus;
 
-    public async Task LoginService(VoiceLoginData loginData) => Check(await _voiceService.Login(loginData), "LOGIN_SERVICE_FAILED");
+    public async Task LoginService(VoiceLoginData loginData)
+    {
+        // the setting may have changed since the last match
+        _voiceConfigData.participantUpdateFrequency = (ParticipantUpdateFrequency)Setting.participantUpdateFrequency;
+        Check(await _voiceService.Login(loginData), "LOGIN_SERVICE_FAILED");
+    }
 
     public async Task LogoutService()
     {

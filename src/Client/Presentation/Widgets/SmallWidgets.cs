@@ -143,6 +143,37 @@ public sealed class AnimationRect : Component
     }
 }
 
+/// <summary>Lets an effect rest while its element moves, and play anew where it comes to a stand. What trails behind it goes with the first move.</summary>
+public sealed class DisableTrailOnMoving : Component
+{
+    [FromTemplate(Optional = true)] private List<Box> trails = [];
+    [FromTemplate] private Effect animation = null!;
+
+    private SKPoint position;
+    private bool isPlaying;
+
+    protected override void OnCreate() => (position, isPlaying) = (Box.ToScreen(default), animation.PlaysByItself);
+
+    protected override void Tick()
+    {
+        var now = Box.ToScreen(default);
+        if (now != position)
+        {
+            position = now;
+            if (isPlaying)
+                animation.Stop();
+            isPlaying = false;
+            foreach (var trail in trails)
+                trail.Drawn = false;
+        }
+        else if (!isPlaying)
+        {
+            animation.Play();
+            isPlaying = true;
+        }
+    }
+}
+
 /// <summary>Colours a picture from top to bottom.</summary>
 public sealed class SfxGradient : Component
 {

@@ -15,6 +15,9 @@ public static class UtilityUI
     /// <summary>Over everything of the game: what others show, such as a store or an advert.</summary>
     public static Box? canvasOutsideTf { get; set; }
 
+    /// <summary>Shows for players without a picture, and until theirs is there.</summary>
+    public static Sprite AvatarDefaultSpr { get; } = new(Constant.DEFAULT_AVATAR_ID);
+
     internal static SceneObject? _goLoadingWaiting { get; set; }
 
     /// <summary>Whether the player has to wait. Until that is over, keys answer nothing, and the pointer neither.</summary>

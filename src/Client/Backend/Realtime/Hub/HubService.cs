@@ -91,13 +91,13 @@ public sealed class HubService(string hostUrl, IJwtProvider jwtProvider, ProxyHo
         {
             if (_proxyUrl == "")
                 return;
-            Track("change_proxy_success");
+            Track(TrackingEventName.CHANGE_PROXY_SUCCESS);
             onSwitchToProxy(_proxyIndex);
             return;
         }
 
         if (isTrySwitchToProxy)
-            Track("change_proxy_failed");
+            Track(TrackingEventName.CHANGE_PROXY_FAILED);
         _ = RetryConnectWithProxyHost();
     }
 

@@ -234,7 +234,7 @@ public sealed class NotificationBannerManager : Component
         if (Find() is null)
             await friends.GetFriendDataFromServer();
         if (Find() is { } friend)
-            _popupManager.ShowPopupChatFriend(friend, new Sprite(Constant.DEFAULT_AVATAR_ID), null, null, null);
+            _popupManager.ShowPopupChatFriend(friend, UtilityUI.AvatarDefaultSpr, null, null, null);
 
         FriendData? Find() => friends.LsAcceptedFriend.FirstOrDefault(one => one.Info.FriendPlayFabId == friendId);
     }

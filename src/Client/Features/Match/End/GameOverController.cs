@@ -229,7 +229,7 @@ public sealed partial class GameOverController : Component
             _tracking.TrackNewUserRepeatEvent(TrackingEventName.Z_ON_END_MATCH, number);
             _tracking.TrackNewUserRepeatEvent(TrackingEventName.Z_COMPLETE_MATCH, number);
             var gang = TrackingEventName.GetGangAsString(Ingame.playerControllerMine?.playerData.gangNow ?? GangCode.Unknown);
-            _tracking.TrackNewUserRepeatEvent($"z_{(won ? "win" : "lose")}_faction_{gang}_", number);
+            _tracking.TrackNewUserRepeatEvent((won ? TrackingEventName.Z_WIN_WITH_FACTION : TrackingEventName.Z_LOSE_WITH_FACTION).Replace("{FACTION}", gang), number);
         }
 
         GameMiscController.TrackEndOfMatch(_dataAdmin, Ingame, won ? "EndWin" : "EndLose");

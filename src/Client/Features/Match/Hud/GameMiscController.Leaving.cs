@@ -112,7 +112,7 @@ public sealed partial class GameMiscController
             if (isSuicide)
             {
                 _tracking.TrackNewUserRepeatEvent(TrackingEventName.Z_ALIVE_BTN_AGREE_QUIT_MATCH, number);
-                _tracking.TrackNewUserRepeatEvent($"z_out_faction_{TrackingEventName.GetGangAsString(Mine?.playerData.gangNow ?? GangCode.Unknown)}_match_", number);
+                _tracking.TrackNewUserRepeatEvent(TrackingEventName.Z_SUICIDE_MATCH.Replace("{FACTION}", TrackingEventName.GetGangAsString(Mine?.playerData.gangNow ?? GangCode.Unknown)), number);
                 if (_ingame.numberNight == 0)
                     _tracking.TrackNewUserRepeatEvent(TrackingEventName.Z_SUICIDE_NIGHT_1, number);
             }
@@ -128,7 +128,7 @@ public sealed partial class GameMiscController
     /// <summary>Tells how a match has ended for the player.</summary>
     internal static void TrackEndOfMatch(DataAdmin dataAdmin, InGameDataAdmin ingame, string how)
     {
-        const string screen = "e_screen_game_end";
+        const string screen = TrackingEventName.INGAME_END_EVENT;
         var battle = GameManager.battleType;
         TrackingService.LogEvent(screen,
         [

@@ -46,7 +46,7 @@ public sealed class ChatMessageCellView : Component
         if (chatMessageData.avatar != "")
             avatar?.Show(chatMessageData.playerId, chatMessageData.avatar);
         else
-            avatar?.Show(new Sprite(Constant.DEFAULT_AVATAR_ID));
+            avatar?.Show(UtilityUI.AvatarDefaultSpr);
     }
 
     protected override void OnCreate()

@@ -5,7 +5,7 @@ namespace Duskhollow;
 // The ways to play that begin in a room.
 public sealed partial class ChooseGameModePopup
 {
-    private const string RoomEvent = "e_screen_custom_mode";
+    private const string RoomEvent = TrackingEventName.ENTER_CUSTOM_MODE_EVENT;
 
     private async void SetupCustomMode()
     {

@@ -173,7 +173,7 @@ public sealed partial class VlmMatchmaking
         TrackingService.LogEvent(TrackingEventName.INGAME_LOADING_EVENT, [.. TrackingService.BuildAllScreenParameter(player), new(TrackingParameterName.MATCHING_TIME, seconds)]);
         if (player.TotalMatch <= MatchesCounted)
             TrackingService.LogEvent($"{TrackingEventName.INGAME_LOADING_EVENT}_{player.TotalMatch}");
-        LogScreenView("e_screen_game");
+        LogScreenView(TrackingEventName.ENTER_INGAME);
     }
 
     /// <summary>Tells that a screen is shown, by the name of its event.</summary>

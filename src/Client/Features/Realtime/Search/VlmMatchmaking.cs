@@ -165,7 +165,7 @@ public sealed partial class VlmMatchmaking : Component
         ["vip"] = _dataAdmin.playerData.vipData.vipLevel,
         ["localization"] = DataManager.GetString(SaveTag.SERVER_CODE_MATCHING),
         ["mode_level_senior"] = seniorMode,
-        ["is_enable_feature_unlock_voice_question"] = _remoteConfigManager.GetValue<bool>("config_unlock_voice_question"),
+        ["is_enable_feature_unlock_voice_question"] = _remoteConfigManager.GetValue<bool>(RemoteConfigName.ENABLE_UNLOCK_VOICE_QUIZ),
     };
 
     private async Task<bool> Search(

@@ -27,7 +27,7 @@ public sealed class ShopMenuController : Component
     /// <summary>Opens a tab; the first one without an id.</summary>
     public void SetData(IAPShopType shopType, string subShopId)
     {
-        ScreenTracking.Enter("e_screen_shop_iap");
+        ScreenTracking.Enter(TrackingEventName.ENTER_IAP_SHOP_EVENT);
         for (var i = 0; i < _tabBtns.Count; i++)
         {
             var (id, name, shop, bit) = shops[i];

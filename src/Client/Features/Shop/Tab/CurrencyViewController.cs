@@ -76,7 +76,7 @@ public sealed partial class CurrencyViewController : Component
         _assetsManager = installer.GetManager<AssetsManager>();
         _lsVipModels = GlobalData.Get<ShopPack>()?.lsVipModel ?? [];
         DailyDealItem.BuyItemSkinDailyDealClicked += BuyItemSkin;
-        this.RegisterListener<OnChangeLanguageSignal>(OnLanguageChanged);
+        SetLanguage.translateTimeSaleOnShop += OnLanguageChanged;
         this.RegisterListener<UpdateVipPointSignal>(OnUpdateVipPoint);
         GlobalData.OnGlobalDataUpdated += OnGlobalDataUpdated;
     }
@@ -97,7 +97,7 @@ public sealed partial class CurrencyViewController : Component
     protected override void OnDestroyed()
     {
         DailyDealItem.BuyItemSkinDailyDealClicked -= BuyItemSkin;
-        this.RemoveListener<OnChangeLanguageSignal>(OnLanguageChanged);
+        SetLanguage.translateTimeSaleOnShop -= OnLanguageChanged;
         this.RemoveListener<UpdateVipPointSignal>(OnUpdateVipPoint);
         GlobalData.OnGlobalDataUpdated -= OnGlobalDataUpdated;
     }
@@ -163,7 +163,7 @@ public sealed partial class CurrencyViewController : Component
 
     private void OnUpdateVipPoint(UpdateVipPointSignal signal) => OnBuyIapSuccess();
 
-    private void OnLanguageChanged(OnChangeLanguageSignal signal)
+    private void OnLanguageChanged()
     {
         LoadTimeLeft();
         OnBuyIapSuccess();

@@ -189,7 +189,7 @@ public sealed class NewbieQuestRow : CellView
         var won = (quest.lsRewardItem ?? []).Select(item => inventory.lsItemSkins.Find(skin => Utilities.IsSkinReward(item.itemId) && skin.item_id == item.itemId)).OfType<ItemSkin>().ToList();
         if (won.Count > 0)
             inventory.EquipListSkin(won);
-        TrackingService.LogEvent(FormattableString.Invariant($"btn_claimed_event_dl_th_day_{quest.questIndex + 1}"));
+        TrackingService.LogEvent(FormattableString.Invariant($"{TrackingEventName.NEWCOMER_EVENT_CLAIM}{quest.questIndex + 1}"));
     }
 }
 
