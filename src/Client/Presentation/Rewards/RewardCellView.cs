@@ -45,8 +45,8 @@ public sealed class RewardCellView : Component
     /// <summary>A skin.</summary>
     public void SetData(string skinId, string? bg = null)
     {
-        Only(_skinIconImg, _bgImg);
-        _ = (picture ??= new SkinPicture(_skinIconImg)).Show(skinId);
+        SetWingIconData(skinId);
+        _bgImg.Object.SetActive(true);
         SetBackground(bg);
     }
 
@@ -103,7 +103,12 @@ public sealed class RewardCellView : Component
         await LoadFrame(id);
     }
 
-    public void SetWingIconData(string wingId) => SetData(wingId);
+    /// <summary>Wings as a picture, without a ground.</summary>
+    public void SetWingIconData(string wingId)
+    {
+        Only(_skinIconImg);
+        _ = (picture ??= new SkinPicture(_skinIconImg)).Show(wingId);
+    }
 
     /// <summary>Wings as they are worn.</summary>
     /// <param name="scale">Zero keeps their own size.</param>
