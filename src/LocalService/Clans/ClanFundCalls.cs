@@ -85,7 +85,7 @@ internal sealed partial class ClanFundCalls(Store store, Players players, Clans 
             ["DisplayName"] = "Clan_" + row.Clan.Name,
             ["Position"] = place,
             ["StatValue"] = row.Value,
-            ["Avatar"] = row.Clan.Badge,
+            ["Avatar"] = row.Clan.Avatar.Length > 0 ? row.Clan.Avatar : "avatar_clan_1",
         })), period, players.Get(call.PlayerId)!.ClanId);
     }
 
@@ -108,7 +108,7 @@ internal sealed partial class ClanFundCalls(Store store, Players players, Clans 
     }
 
     private IEnumerable<(Clan Clan, int Value)> Active(string length, int period) =>
-        Rank(clan => length == "day" ? clan.DayPoints : clan.Periods.GetValueOrDefault($"{length} {period}")?.Values.Sum() ?? 0);
+        Rank(clan => length == "day" ? clan.DayPoints : clans.ActivityIn(clan, length, period));
 
     private IEnumerable<(Clan Clan, int Value)> Rank(Func<Clan, int> count) => clans.All.Select(clan => clans.Find(clan.Id)!).Select(clan => (Clan: clan, Value: count(clan)))
         .Where(row => row.Value > 0).OrderByDescending(row => row.Value).ThenBy(row => row.Clan.Id, StringComparer.Ordinal);

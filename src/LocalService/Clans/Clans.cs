@@ -63,12 +63,6 @@ internal sealed partial class Clans(Store store, Players players, Villagers vill
                 clan.Members[id] = new ClanMember(clan.Members.Count switch { 0 => "admins", < 3 => "elders", _ => "members" }) { ActivePoints = Villagers.Number(id, 1) % 900, Donated = Villagers.Number(id, 2) % 300 };
                 players.Get(id)!.ClanId = clan.Id;
             }
-
-            // the boards know winners from the first day on
-            foreach (var length in Lengths)
-            {
-                clan.Periods[$"{length} {Boards.Period(length, calendar.Today) - 1}"] = new() { [clan.Members.Keys.First()] = plan.Number("level") * (length == "week" ? 350 : 1400) };
-            }
         }
     }
 
