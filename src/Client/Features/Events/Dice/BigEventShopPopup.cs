@@ -25,7 +25,7 @@ public sealed class BigEventShopPopup : BasePopup
 
     private void OnBuyItemSuccess(BigEventShopItemData pack)
     {
-        EventScreens.Notice("BUY_SUCCESS");
+        EventScreens.Notice("BUY_SUCCESS", 1.5f);
         var inside = pack.customData;
         foreach (var (id, amount) in inside.bundleCurrency)
             CurrencyManager.Instance.Earn(id, amount);
