@@ -70,11 +70,9 @@ public sealed class EventShopItemCell : EventPackRow
 
     protected override async Task Refresh()
     {
-        var answer = (await EventScreens.Api.GetEventBigShop(_eventId)).result;
-        if (answer?.data is { } shop && !Utilities.IsErrorStatus(answer.status))
+        var response = await EventScreens.Api.GetEventBigShop(_eventId);
+        if (!response.HasError && response.result?.data is { } shop)
             GlobalData.Set(shop.shop);
-        else if (answer is not null)
-            EventScreens.Popups.ShowPopupGenericError(Utilities.GetLocalize(answer.message ?? ""));
     }
 
     protected override void Credit() => _cbBuySuccess?.Invoke(_itemData);
