@@ -245,6 +245,8 @@ public sealed partial class ClaimReward : Component
 
     private void Go(BackToMenuSceneReason reason)
     {
+        if (_pwfManager.IsPWF && !_pwfManager.IsPlayCustom())
+            TrackingService.LogEvent(TrackingEventName.PWF_BTN_PLAY_AGAIN);
         _pwfManager.MemberLeaveMatch();
         UtilityUI.ShowLoadingWaiting(false);
         EndMatchAdvert.Show(() => GoHome(reason));

@@ -30,7 +30,7 @@ public sealed class SpinPopup : BasePopup
 
     private readonly SpinEndgameSetting setting = GlobalData.Get<SpinEndgameSetting>() ?? new();
     private SpinTurn turn = new();
-    private List<string> itemsInBox = [];
+    private RewardAdsData inBox = new();
     private Action<Action>? watch;
 
     /// <param name="watch">Shows a video and calls back when it was seen.</param>
@@ -75,9 +75,10 @@ public sealed class SpinPopup : BasePopup
             return;
         }
 
-        itemsInBox = granted.Items;
+        inBox = granted;
         turn.rewardIndex = granted.rewardIndex;
         turn.isHasWatchSpinAds = true;
+        TrackingService.LogEvent("spin_reward_" + (SpinReward)granted.rewardIndex);
         TrackingService.LogEvent("reward_ad");
         TrackingService.LogEvent("watch_spin_ads");
         UpdateUI();
@@ -107,10 +108,18 @@ public sealed class SpinPopup : BasePopup
 
     private GrantedItemsResult Granted(SpinEndgameRewardSetting prize) => prize.type switch
     {
-        "SmallBox" or "BigBox" => new() { lsGrantedItem = [.. itemsInBox.Select(static id => new GrandedItem { itemId = id, quantity = 1 })] },
+        "SmallBox" or "BigBox" => new() { lsGrantedItem = [new() { itemId = prize.type, quantity = 1, lsContainedItem = InBox() }] },
         var id when Utilities.GetTypeSkin(id ?? "") == TypeSkin.unknown => new() { lsGrantedCurrency = [new() { currencyId = id ?? "", quantity = prize.quantity }] },
         var id => new() { lsGrantedItem = [new() { itemId = id ?? "", quantity = prize.quantity }] },
     };
+
+    private List<GrandedItem> InBox()
+    {
+        List<GrandedItem> items = [.. inBox.Items.Select(static id => new GrandedItem { itemId = id, quantity = 1 })];
+        if (inBox.Gold > 0)
+            items.Add(new() { itemId = Currency.GOLD, quantity = inBox.Gold });
+        return items;
+    }
 }
 
 /// <summary>A prize on the wheel.</summary>
