@@ -20,7 +20,7 @@ internal static class Words
         ["Column"] = Inside + " fold",
         ["Grid"] = Inside + " columns cell",
         ["Scroll"] = Rolling,
-        ["List"] = Rolling + " loop",
+        ["List"] = Rolling + " loop fold",
         ["Pages"] = Rolling + " loop dots every",
         ["Empty"] = Inside,
         ["Image"] = Inside + " sprite tint slice amount from",

@@ -18,10 +18,10 @@ internal static class Folds
         Place(box, line, count, wide, (child, column, y, high) => child.Arrange(SKRect.Create(left + column * (wide + box.GapAcross), inner.Top + y, wide, high)));
     }
 
-    private static (int Count, float Width) Columns(Box box, float room, SKSize widths)
+    public static (int Count, float Width) Columns(Box box, float room, SKSize widths)
     {
         var count = Math.Max(1, (int)((room + box.GapAcross) / (widths.Width + box.GapAcross)));
-        return (count, Math.Min(widths.Height, (room - Rows.Gaps(count, box.GapAcross)) / count));
+        return (count, Math.Min(widths.Height > 0 ? widths.Height : Box.Endless, (room - Rows.Gaps(count, box.GapAcross)) / count));
     }
 
     private static float Place(Box box, IReadOnlyList<Box> line, int count, float wide, Action<Box, int, float, float>? put)
