@@ -111,7 +111,7 @@ public partial class List
     protected override SKSize MeasureContent(float roomAcross, float roomDown)
     {
         if (owner is null)
-            return base.MeasureContent(roomAcross, roomDown);
+            return fold is { } widths && !Across ? Folds.Measure(this, Line, roomAcross, widths) : base.MeasureContent(roomAcross, roomDown);
         if (roomAcross < Endless)
             Refold(roomAcross);
         if (stale)
@@ -127,6 +127,12 @@ public partial class List
 
     private protected override float ArrangeContent(SKRect inner)
     {
+        if (owner is null && fold is { } widths && !Across)
+        {
+            Folds.Arrange(this, Line, inner, widths);
+            return Folds.Measure(this, Line, inner.Width, widths).Height + Padding.Down;
+        }
+
         if (owner is null)
             return base.ArrangeContent(inner);
         Refold(inner.Width);
