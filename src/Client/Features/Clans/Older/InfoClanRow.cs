@@ -35,7 +35,7 @@ public sealed class InfoClanRow : Component
             return;
         clanLevelImg.Sprite = badgeImg.Sprite = ClanScreens.Assets.GetIcon(clan.clanBadge);
         nameTxt.Value = PlayerText.AsWritten(BadWordFilterManager.FilterBadWords(clan.clanName));
-        desTxt.Value = PlayerText.AsWritten(BadWordFilterManager.FilterBadWords(clan.description));
+        desTxt.Value = PlayerText.OfClan(BadWordFilterManager.FilterBadWords(clan.description));
         _txtNickname.Value = PlayerText.AsWritten(clan.nickname);
         trophyTxt.Value = Utilities.FormatNumberWithCommas(clan.clanTrophy);
         requireTrophyTxt.Value = Utilities.FormatNumberWithCommas(clan.requireTrophy);

@@ -47,7 +47,7 @@ public sealed class MyClanViewController : Component
     public void UpdateNewsUI(string news)
     {
         var (isThere, mayEdit) = (!string.IsNullOrWhiteSpace(news), ClanScreens.MayDecide);
-        _txtNews.Value = isThere ? PlayerText.AsWritten(news.ReplaceLineEndings(" ")) : "";
+        _txtNews.Value = isThere ? PlayerText.OfClan(news.ReplaceLineEndings(" ")) : "";
         _goEmptyNews.SetActive(!isThere);
         _btnEditNews.Object.SetActive(mayEdit);
         _goNews.SetActive(isThere || mayEdit);
