@@ -270,6 +270,6 @@ public sealed class EventMoneyCount : Component
     public void SetData(string money, int amount)
     {
         icon.Sprite = IconOf(money);
-        count.Value = "+" + amount.ToString(CultureInfo.CurrentCulture);
+        count.Value = "+" + amount.ToString("N0", CultureInfo.CurrentCulture);
     }
 }

@@ -136,7 +136,7 @@ public sealed class SpinRewardCellViewController : Component
             _ = (picture ??= new SkinPicture(_imgIcon)).Show(SkinPicture.IconOf(reward));
         else
             _imgIcon.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(reward.ToLowerInvariant());
-        _txtQuantity.Value = quantity.ToString(CultureInfo.InvariantCulture);
+        _txtQuantity.Value = quantity.ToString("N0", CultureInfo.CurrentCulture);
         _txtQuantity.Object.SetActive(quantity != 1);
     }
 
@@ -210,7 +210,7 @@ public sealed class SpinProgressRewardMilestoneViewController : Component
         var isClaimed = player.progressData.GetValueOrDefault(count)?.claimed == true;
         var canClaim = !isClaimed && player.count >= milestone.spinCount;
         _imgItem.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon((milestone.reward ?? "").ToLowerInvariant());
-        _txtRewardQuantity.Value = "+" + milestone.rewardQuantity.ToString(CultureInfo.InvariantCulture);
+        _txtRewardQuantity.Value = "+" + milestone.rewardQuantity.ToString("N0", CultureInfo.CurrentCulture);
         _txtRewardQuantity.Object.SetActive(milestone.rewardQuantity > 1);
         _txtProgressSpinCount.Value = count;
         _goClaimed.SetActive(isClaimed);

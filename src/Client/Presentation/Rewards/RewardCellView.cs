@@ -81,7 +81,7 @@ public sealed class RewardCellView : Component
     public void SetItemData(string item, int quantity)
     {
         Only(_imgFrame, _quantityTxt, _bgImg);
-        _quantityTxt.Value = quantity.ToString(CultureInfo.InvariantCulture);
+        _quantityTxt.Value = quantity.ToString("N0", CultureInfo.CurrentCulture);
         _rtFrame.Object.DestroyChildren();
         _imgFrame.Drawn = true;
         _imgFrame.Sprite = Assets.GetIcon(item.ToLowerInvariant());
