@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Runtime.InteropServices;
 using System.Text;
 using Microsoft.Extensions.DependencyInjection;
@@ -64,7 +65,7 @@ internal static class VillageKeeper
             {
                 lock (log)
                 {
-                    log.WriteLine($"{DateTime.Now:yyyy-MM-dd HH:mm:ss} {(line.Unknown ? "UNKNOWN: " : "")}{line.Text}");
+                    log.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{DateTime.Now:yyyy-MM-dd HH:mm:ss} {(line.Unknown ? "UNKNOWN: " : "")}{line.Text}"));
                 }
             }
         }

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text;
 
 namespace Duskhollow;
@@ -20,7 +21,7 @@ public sealed class LocalAnalytics(string path) : IAnalytics
 
     public void LogEvent(string name, IReadOnlyList<TrackingParameter> parameters)
     {
-        var line = new StringBuilder($"{DateTime.UtcNow:yyyy-MM-ddTHH:mm:ssZ}\t{UserId}\t{name}");
+        var line = new StringBuilder(string.Create(CultureInfo.InvariantCulture, $"{DateTime.UtcNow:yyyy-MM-ddTHH:mm:ssZ}\t{UserId}\t{name}"));
         foreach (var parameter in parameters)
             line.Append($"\t{parameter.ParameterName}={parameter}");
         var file = new FileInfo(path);

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Duskhollow;
 
 /// <summary>Remembers what went wrong, for those who mend it.</summary>
@@ -27,6 +29,6 @@ public sealed class LocalCrashReports(string path) : ICrashReports
     public void Note(string line)
     {
         if (Interlocked.Increment(ref written) <= most)
-            File.AppendAllText(path, $"{DateTime.UtcNow:yyyy-MM-ddTHH:mm:ssZ} {DeviceInfo.Version} {UserId} {line}\n");
+            File.AppendAllText(path, string.Create(CultureInfo.InvariantCulture, $"{DateTime.UtcNow:yyyy-MM-ddTHH:mm:ssZ} {DeviceInfo.Version} {UserId} {line}\n"));
     }
 }
