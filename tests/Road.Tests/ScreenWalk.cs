@@ -90,7 +90,7 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
         }
 
         var letters = store.Of<Mailbox>(self.Id).Letters;
-        letters.Insert(0, new Letter("walk-notice", LetterKind.Notice, DateTimeOffset.UtcNow, "The well is clean again", "Thank you all for your help. Tonight there is soup for everybody.", []) { SenderName = "Duskhollow" });
+        letters.Insert(0, new Letter("walk-notice", LetterKind.Notice, DateTimeOffset.UtcNow, "FRIENDS_NEWS", "FRIENDSHIP_ENDED", []) { SenderName = "Hob" });
     }
 
     private static List<(string Name, Action Open)> Doors() =>

@@ -65,7 +65,7 @@ public sealed partial class AssetsManager
 
         foreach (var (prefix, template, parameter) in dressed)
             if (id.StartsWith(prefix, StringComparison.OrdinalIgnoreCase))
-                return Content.Templates.Make(template, parent, (parameter, id));
+                return AddAir(Content.Templates.Make(template, parent, (parameter, id))!, id);
         var image = new SceneObject(id, parent).Add<Image>();
         image.Sprite = id;
         image.Touch = false;
@@ -74,7 +74,7 @@ public sealed partial class AssetsManager
         return image.Object;
     }
 
-    // some parts of a figure have a second piece in another layer, wings beat, and it snows in the palace of ice
+    // some parts of a figure have a second piece in another layer, and wings beat
     private static void Complete(SceneObject part, string id)
     {
         if (Content.Sprites.Has(id + "_bot"))
@@ -83,8 +83,18 @@ public sealed partial class AssetsManager
             part.Add<LoadItemSkinBodyNew>();
         if (id.StartsWith("wing", StringComparison.Ordinal))
             part.Add<SetUpWingsAnimation>();
-        if (Content.Effects.Has(id + "_air"))
-            new SceneObject(id + "_air", part).Add(new Effect { Touch = false }).Write("inset", "0");
+        AddAir(part, id);
+    }
+
+    // it snows in the palace of ice, and some frames sparkle; whatever else lies on them stays above
+    private static SceneObject AddAir(SceneObject thing, string id)
+    {
+        if (!Content.Effects.Has(id + "_air"))
+            return thing;
+        var air = new SceneObject(id + "_air", thing).Add(new Effect { Touch = false });
+        air.Write("inset", "0");
+        air.Object.SiblingIndex = 1;
+        return thing;
     }
 
     // effects need no template each; of thrown gifts, only the picture differs

@@ -39,7 +39,7 @@ public sealed class FlyObj : Component
         }
 
         if (_quantityTxt is not null)
-            _quantityTxt.Value = "+ " + _amount.ToString(CultureInfo.InvariantCulture);
+            _quantityTxt.Value = "+ " + _amount.ToString("N0", CultureInfo.CurrentCulture);
         var icon = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(GetIconId(_currencyInFx));
         var left = _amount;
         foreach (var image in Object.FindAll<Image>())

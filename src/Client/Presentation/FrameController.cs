@@ -1,4 +1,5 @@
 using System.Globalization;
+using SkiaSharp;
 
 namespace Duskhollow;
 
@@ -17,6 +18,11 @@ public sealed class FrameController : Component
 
     /// <summary>Whether it belongs to a profile and stays when it is hidden.</summary>
     public bool IsProfile { get; set; }
+
+    /// <summary>Whether it sparkles.</summary>
+    public bool IsSpine => Sparks is not null;
+
+    private Effect? Sparks => Object.Children.Select(static child => child.Box).OfType<Effect>().FirstOrDefault();
 
     /// <summary>Fits the frame to what it stands in.</summary>
     public void SetScale()
@@ -63,6 +69,13 @@ public sealed class FrameController : Component
     public void SetActiveVip(bool active) => _goVip.SetActive(active);
 
     public void SetActiveBadge(bool active) => _imgBadgeBorder.Object.SetActive(active);
+
+    /// <summary>Colours its sparks, each part from 0 to 1.</summary>
+    public void SetColorSpine(float red, float green, float blue, float alpha)
+    {
+        if (Sparks is { } sparks)
+            sparks.Tint = (SKColor)new SKColorF(red, green, blue, alpha);
+    }
 
     /// <summary>Forgets a badge that is still on its way.</summary>
     public void DisableAction()

@@ -17,10 +17,10 @@ internal static class Words
     {
         ["Box"] = Inside,
         ["Row"] = Inside + " icon text lines shrink",
-        ["Column"] = Inside,
+        ["Column"] = Inside + " fold",
         ["Grid"] = Inside + " columns cell",
         ["Scroll"] = Rolling,
-        ["List"] = Rolling + " loop",
+        ["List"] = Rolling + " loop fold",
         ["Pages"] = Rolling + " loop dots every",
         ["Empty"] = Inside,
         ["Image"] = Inside + " sprite tint slice amount from",
@@ -57,7 +57,7 @@ internal static class Words
         [.. "left right top bottom inset x y width height size minWidth minHeight maxWidth maxHeight".Split(' ')];
 
     private static readonly HashSet<string> numbers =
-        [.. "grow scale turn alpha blur soft order follow gap padding sink iconSize columns cell amount lines shrink leading slice limit elastic slow wheel every thick stagger".Split(' ')];
+        [.. "grow scale turn alpha blur soft order follow gap padding sink iconSize columns cell fold amount lines shrink leading slice limit elastic slow wheel every thick stagger".Split(' ')];
 
     private static readonly HashSet<string> paints = [.. "fill color shade tint bar shine".Split(' ')];
 

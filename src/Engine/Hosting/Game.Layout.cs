@@ -8,6 +8,9 @@ public sealed partial class Game
     // a list whose rows never come to rest must not stop the game
     private const int MostRounds = 40;
 
+    // from this width on the window has room for two pages side by side
+    private const float TwoPages = 2300;
+
     private readonly List<Box> islands = [];
     private readonly List<List> waiting = [];
     private bool layingOut;
@@ -25,7 +28,8 @@ public sealed partial class Game
             if (canvas == value)
                 return;
             canvas = value;
-            Root.Box!.InvalidateLayout();
+            Root.Box!.SetState("wide", value.Width >= TwoPages);
+            Root.Box.InvalidateLayout();
         }
     }
 

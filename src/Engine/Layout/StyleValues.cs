@@ -61,6 +61,12 @@ public sealed class StyleValues
     public Length? Length(string word) =>
         Text(word) is { } text and not ("auto" or "none" or "") && Duskhollow.Engine.Length.TryParse(text, out var length) ? length : null;
 
+    /// <summary>Two numbers; the second is 0 when there is only one.</summary>
+    public SKSize? Pair(string word) =>
+        Text(word)?.Split(' ', StringSplitOptions.RemoveEmptyEntries) is [var first, ..] both && Duskhollow.Engine.Length.Number(first, out var one)
+            ? new SKSize(one, both.Length > 1 && Duskhollow.Engine.Length.Number(both[1], out var two) ? two : 0)
+            : null;
+
     public Sides Sides(string word) => ReadSides(Text(word));
 
     public T Choice<T>(string word, T otherwise)

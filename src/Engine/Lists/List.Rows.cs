@@ -17,6 +17,9 @@ public partial class List
     private int firstCell;
     private float total;
     private float gap;
+
+    // how many rows stand side by side
+    private int beside = 1;
     private int reads;
     private Goal? goal;
     private bool stale;
@@ -63,7 +66,7 @@ public partial class List
         if (to >= from)
         {
             var margin = View * Margin;
-            Release(0, Math.Clamp(CellAt(ScrollPosition - margin) - firstCell, 0, live.Count));
+            Release(0, Math.Clamp(FirstBeside(CellAt(ScrollPosition - margin)) - firstCell, 0, live.Count));
             Release(Math.Clamp(CellAt(ScrollPosition + View + margin) + 1 - firstCell, 0, live.Count), live.Count);
         }
 
@@ -108,7 +111,9 @@ public partial class List
     protected override SKSize MeasureContent(float roomAcross, float roomDown)
     {
         if (owner is null)
-            return base.MeasureContent(roomAcross, roomDown);
+            return fold is { } widths && !Across ? Folds.Measure(this, Line, roomAcross, widths) : base.MeasureContent(roomAcross, roomDown);
+        if (roomAcross < Endless)
+            Refold(roomAcross);
         if (stale)
             ReadSizes();
         if (!Across && roomAcross < Endless)
@@ -122,8 +127,15 @@ public partial class List
 
     private protected override float ArrangeContent(SKRect inner)
     {
+        if (owner is null && fold is { } widths && !Across)
+        {
+            Folds.Arrange(this, Line, inner, widths);
+            return Folds.Measure(this, Line, inner.Width, widths).Height + Padding.Down;
+        }
+
         if (owner is null)
             return base.ArrangeContent(inner);
+        Refold(inner.Width);
         if (stale)
             ReadSizes();
         else if (gap != Spacing)
@@ -134,7 +146,7 @@ public partial class List
         var shift = slack <= 0 || Across ? 0 : AlignDown switch { Align.Bottom => slack, Align.Middle => slack / 2, _ => 0 };
         for (var i = 0; i < live.Count; i++)
             if (live[i] is { } cell && cell.Exists())
-                ArrangeRow(cell.Box, inner, shift + StartOfCell(firstCell + i), sizes[DataOf(firstCell + i)]);
+                ArrangeRow(cell.Box, Part(inner, firstCell + i), shift + StartOfCell(firstCell + i), sizes[DataOf(firstCell + i)]);
         WantRows();
         return total + (Across ? Padding.Across : Padding.Down);
     }
@@ -259,30 +271,53 @@ public partial class List
     {
         var at = 0f;
         gap = Spacing;
+        var longest = 0f;
         for (var i = 0; i < Count; i++)
         {
             starts[i] = at;
+            longest = i % beside == 0 ? sizes[i] : Math.Max(longest, sizes[i]);
             // a row without a length leaves no gap
-            if (sizes[i] > 0)
-                at += sizes[i] + gap;
+            if (longest > 0 && (i % beside == beside - 1 || i == Count - 1))
+                at += longest + gap;
         }
 
         total = Math.Max(0, at - gap);
     }
 
+    // in a wide place the rows stand side by side
+    private void Refold(float room)
+    {
+        var count = fold is { } widths && !Across && !loop ? Folds.Columns(this, room, widths).Count : 1;
+        if (count == beside)
+            return;
+        beside = count;
+        if (!stale)
+            AddUp();
+    }
+
+    private SKRect Part(SKRect inner, int cell)
+    {
+        if (fold is not { } widths || Across)
+            return inner;
+        var (count, wide) = Folds.Columns(this, inner.Width, widths);
+        var left = inner.MidX - (count * wide + Rows.Gaps(count, GapAcross)) / 2 + cell % beside * (wide + GapAcross);
+        return new SKRect(left, inner.Top, left + wide, inner.Bottom);
+    }
+
     private void MeasureOpenRows(SKRect inner)
     {
         var moved = 0f;
+        var part = Part(inner, 0);
         for (var i = 0; i < live.Count; i++)
         {
             if (live[i] is not { } cell || !cell.Exists() || !open[cell.DataIndex])
                 continue;
-            var size = Across ? cell.Box.Measure(Endless, inner.Height).Width : cell.Box.Measure(WidthOf(cell.Box, inner.Width), Endless).Height;
+            var size = Across ? cell.Box.Measure(Endless, inner.Height).Width : cell.Box.Measure(WidthOf(cell.Box, part.Width), Endless).Height;
             var change = size - sizes[cell.DataIndex];
             if (Math.Abs(change) < 0.01f)
                 continue;
             // what grows above leaves everything in sight where it is
-            if (firstCell + i < steady || StartOfCell(firstCell + i) + Before < ScrollPosition)
+            if (beside == 1 && (firstCell + i < steady || StartOfCell(firstCell + i) + Before < ScrollPosition))
                 moved += change;
             sizes[cell.DataIndex] = size;
             resized = true;
@@ -345,10 +380,15 @@ public partial class List
         if (Count == 0 || View <= 0 || total <= 0)
             return (0, -1);
         var from = CellAt(ScrollPosition);
-        if (StartOfCell(from) + sizes[DataOf(from)] <= ScrollPosition - Before && (Endlessly || from < Count - 1))
-            from++;
+        var first = FirstBeside(from);
+        var longest = 0f;
+        for (var i = first; i <= from; i++)
+            longest = Math.Max(longest, sizes[DataOf(i)]);
+        from = StartOfCell(from) + longest <= ScrollPosition - Before && (Endlessly || from < Count - 1) ? from + 1 : first;
         return (from, Math.Max(from, CellAt(ScrollPosition + View - 0.01f)));
     }
+
+    private int FirstBeside(int cell) => beside == 1 ? cell : cell - cell % beside;
 
     /// <summary>The last cell that begins before a position.</summary>
     private int CellAt(float position)

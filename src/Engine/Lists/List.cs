@@ -1,3 +1,5 @@
+using SkiaSharp;
+
 namespace Duskhollow.Engine;
 
 /// <summary>A scroll area that holds only the rows in sight, however many there are. Its owner says how long they are and fills them.</summary>
@@ -8,6 +10,7 @@ public partial class List : Scroll
 
     private IListOwner? owner;
     private bool loop;
+    private SKSize? fold;
 
     public override string Element => "List";
 
@@ -186,6 +189,7 @@ public partial class List : Scroll
     {
         base.OnStyle(style);
         loop = style.Flag("loop");
+        fold = style.Pair("fold");
     }
 
     protected override void OnCreate()

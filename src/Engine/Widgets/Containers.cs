@@ -73,12 +73,32 @@ public class Row : Box
     }
 }
 
-/// <summary>Children below each other.</summary>
+/// <summary>Children below each other; where the template lets it fold, in several columns as soon as there is room.</summary>
 public class Column : Box
 {
+    // least and most width of each column
+    private SKSize? fold;
+
     public override string Element => "Column";
 
     protected override Flow DefaultFlow => Flow.Column;
+
+    protected override void OnStyle(StyleValues style)
+    {
+        base.OnStyle(style);
+        fold = style.Pair("fold");
+    }
+
+    protected override SKSize MeasureContent(float roomAcross, float roomDown) =>
+        fold is { } widths && roomAcross < Endless ? Folds.Measure(this, Line, roomAcross, widths) : base.MeasureContent(roomAcross, roomDown);
+
+    protected override void ArrangeLine(SKRect inner)
+    {
+        if (fold is { } widths)
+            Folds.Arrange(this, Line, inner, widths);
+        else
+            base.ArrangeLine(inner);
+    }
 }
 
 /// <summary>Children in cells, row by row.</summary>
@@ -121,13 +141,7 @@ public class Grid : Box
     {
         base.OnStyle(style);
         columns = codeColumns ?? (int)style.Number("columns");
-        cell = codeCell;
-        if (cell is null && style.Text("cell") is { } text)
-        {
-            var parts = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
-            if (parts.Length > 0 && Length.Number(parts[0], out var wide))
-                cell = new SKSize(wide, parts.Length > 1 && Length.Number(parts[1], out var high) ? high : 0);
-        }
+        cell = codeCell ?? style.Pair("cell");
     }
 }
 

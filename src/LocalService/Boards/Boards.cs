@@ -109,7 +109,8 @@ internal sealed class Boards(Store store, Players players, Villagers villagers, 
 
     /// <summary>Sends what a place brings, and returns its lasting points.</summary>
     /// <param name="table">Rewards by places.</param>
-    public int Reward(Player player, JsonArray table, int place)
+    /// <param name="message">Key of the letter's words about the place.</param>
+    public int Reward(Player player, JsonArray table, int place, string message = "MAIL_LEADERBOARD_REWARD_MESSAGE")
     {
         if (table.OfType<JsonObject>().FirstOrDefault(rule => rule.Number("minRank") <= place && place <= rule.Number("maxRank")) is not { } rule)
         {
@@ -117,7 +118,7 @@ internal sealed class Boards(Store store, Players players, Villagers villagers, 
         }
 
         var (frame, days) = (rule.Text("frameReward"), rule.Number("frameDayDuration"));
-        post.Send(player.Id, LetterKind.BoardReward, "leaderboard_reward", "MAIL_LEADERBOARD_REWARD_MESSAGE",
+        post.Send(player.Id, LetterKind.BoardReward, "leaderboard_reward", message,
             [new JsonObject { ["PlayerRank"] = place, ["Frame"] = new JsonArray(new JsonObject { ["id"] = frame, ["amount"] = days * 86_400_000L }) }],
             [new Reward(frame, 1, days)]);
         return rule.Number("masteryPoint");

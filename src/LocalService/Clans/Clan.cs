@@ -53,6 +53,9 @@ internal sealed class Clan : Entity
 
     public int TurnsToday { get; set; }
 
+    /// <summary>What each member has done in the last weeks and months, by periods such as "week 2948".</summary>
+    public Dictionary<string, Dictionary<string, int>> Periods { get; set; } = [];
+
     public Dictionary<string, ClanMember> Members { get; set; } = [];
 
     public List<string> Applications { get; set; } = [];

@@ -76,18 +76,42 @@ internal sealed partial class ClanFundCalls(Store store, Players players, Clans 
             return null;
         }
 
-        var rows = clans.All.Select(clan => clans.Find(clan.Id)!).Select(clan => (clan, Value: matter == "trophy"
-            ? clan.Members.Keys.Sum(id => players.Get(id)?.Trophy ?? 0)
-            : length switch { "day" => clan.DayPoints, "week" => clan.WeekPoints, _ => clan.ActivePoints })).OrderByDescending(row => row.Value);
-        return (rows.Select(row => new BoardRow(row.clan.Id, place => new JsonObject
+        var current = Boards.Period(length, calendar.Today);
+        var period = version is > 0 && version < current ? version : current;
+        var rows = matter == "trophy" ? Rank(clan => clan.Members.Keys.Sum(id => players.Get(id)?.Trophy ?? 0)) : Active(length, period);
+        return (rows.Select(row => new BoardRow(row.Clan.Id, place => new JsonObject
         {
-            ["PlayFabId"] = row.clan.Id,
-            ["DisplayName"] = "Clan_" + row.clan.Name,
+            ["PlayFabId"] = row.Clan.Id,
+            ["DisplayName"] = "Clan_" + row.Clan.Name,
             ["Position"] = place,
             ["StatValue"] = row.Value,
-            ["Avatar"] = row.clan.Badge,
-        })), Boards.Period(length, calendar.Today), players.Get(call.PlayerId)!.ClanId);
+            ["Avatar"] = row.Clan.Avatar.Length > 0 ? row.Clan.Avatar : "avatar_clan_1",
+        })), period, players.Get(call.PlayerId)!.ClanId);
     }
+
+    /// <summary>A good place of the clan brings something to all who have done their part.</summary>
+    public void Settle(Player player, int since)
+    {
+        if (clans.Of(player) is not { } clan)
+        {
+            return;
+        }
+
+        foreach (var (length, table) in new[] { ("week", "Weekly"), ("month", "Monthly") })
+        {
+            var ended = Boards.Period(length, since);
+            if (ended < Boards.Period(length, calendar.Today) && clan.Periods.GetValueOrDefault($"{length} {ended}")?.ContainsKey(player.Id) == true)
+            {
+                boards.Reward(player, data.Title("meta.LeaderboardReward")["ClanActive"]![table]!.AsArray(), Active(length, ended).ToList().FindIndex(row => row.Clan.Id == clan.Id) + 1, "MAIL_CLAN_LEADERBOARD_REWARD_MESSAGE");
+            }
+        }
+    }
+
+    private IEnumerable<(Clan Clan, int Value)> Active(string length, int period) =>
+        Rank(clan => length == "day" ? clan.DayPoints : clans.ActivityIn(clan, length, period));
+
+    private IEnumerable<(Clan Clan, int Value)> Rank(Func<Clan, int> count) => clans.All.Select(clan => clans.Find(clan.Id)!).Select(clan => (Clan: clan, Value: count(clan)))
+        .Where(row => row.Value > 0).OrderByDescending(row => row.Value).ThenBy(row => row.Clan.Id, StringComparer.Ordinal);
 
     private Reply InClan(Call call, Func<Clan, Reply> run, bool elder = false) =>
         clans.Of(players.Get(call.PlayerId)!) is not { } clan ? Reply.Refuse("PLAYER_NOT_IN_CLAN")

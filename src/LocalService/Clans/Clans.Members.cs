@@ -20,6 +20,11 @@ internal sealed partial class Clans
     /// <summary>Last week's place, counted from 0; -1 for a clan that did nothing.</summary>
     public int RankOf(Clan clan) => clan.LastWeekPoints == 0 ? -1 : All.Select(other => Find(other.Id)!).Count(other => other.LastWeekPoints > clan.LastWeekPoints);
 
+    /// <summary>What the members have done in a week or a month. While nobody looked, the villagers among them did their share.</summary>
+    public int ActivityIn(Clan clan, string length, int period) => clan.Periods.GetValueOrDefault($"{length} {period}")?.Values.Sum()
+        ?? clan.Members.Where(member => villagers.Knows(member.Key) && Boards.Period(length, member.Value.Since) < period)
+            .Sum(member => (length == "week" ? 7 : 30) * (Villagers.Number(member.Key, period) % 25));
+
     /// <summary>Lets somebody in. He leaves the clan in which he was, and gets the outfits of this one.</summary>
     public void Enter(Clan clan, Player player, string role = Member)
     {

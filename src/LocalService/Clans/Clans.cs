@@ -9,6 +9,11 @@ internal sealed partial class Clans(Store store, Players players, Villagers vill
 
     private const int FundShown = 100;
 
+    /// <summary>So many weeks and months are remembered, for members who were away when they ended.</summary>
+    private const int PeriodsKept = 8;
+
+    private static readonly string[] Lengths = ["week", "month"];
+
     /// <summary>Which of the day's clan quests a deed counts for.</summary>
     private static readonly Dictionary<string, string> QuestOf = new()
     {
@@ -104,6 +109,12 @@ internal sealed partial class Clans(Store store, Players players, Villagers vill
         clan.DayPoints += points;
         clan.LevelPoints = Math.Min(Math.Max(clan.LevelPoints, Rule(clan).Number("activePointRequired")), clan.LevelPoints + points);
         Change(clan, playerId, member => member with { ActivePoints = member.ActivePoints + points, WeekPoints = member.WeekPoints + points, DayPoints = member.DayPoints + points });
+        foreach (var length in Lengths)
+        {
+            var key = $"{length} {Boards.Period(length, calendar.Today)}";
+            var done = clan.Periods.GetValueOrDefault(key) ?? (clan.Periods[key] = []);
+            done[playerId] = done.GetValueOrDefault(playerId) + points;
+        }
 
         foreach (var milestone in Milestones.Where(milestone => before < milestone.Number("active_point_required") && milestone.Number("active_point_required") <= clan.WeekPoints))
         {
@@ -263,6 +274,14 @@ internal sealed partial class Clans(Store store, Players players, Villagers vill
             foreach (var (id, member) in clan.Members.ToList())
             {
                 clan.Members[id] = member with { WeekGems = 0, WeekPoints = 0, WeekTrophies = 0 };
+            }
+        }
+
+        foreach (var length in Lengths)
+        {
+            foreach (var key in clan.Periods.Keys.Where(key => key.StartsWith(length, StringComparison.Ordinal) && int.Parse(key[length.Length..]) <= Boards.Period(length, calendar.Today) - PeriodsKept).ToList())
+            {
+                clan.Periods.Remove(key);
             }
         }
 

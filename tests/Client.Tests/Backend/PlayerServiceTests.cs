@@ -106,6 +106,18 @@ public sealed class PlayerServiceTests : IDisposable
     }
 
     [Fact]
+    public void A_record_that_is_read_anew_keeps_server_and_purse()
+    {
+        var before = backend.Admin.playerData = new() { playerId = "P1", CountryCode = "TH", dayActive = 4, gold = 50, gem = 6, currencyEvent = { ["FB"] = 3 } };
+        var answer = "{\"InfoResultPayload\":" + JsonConvert.SerializeObject(Payload(new() { ["displayName"] = "Mira" })) + "}";
+        server.Script = request => request.Call.Contains("GetPlayerCombinedInfo") ? Answer.Data(answer) : Answer.Status(500);
+        backend.Run(Players.LoadDataAdmin());
+        var player = backend.Admin.playerData;
+        Assert.NotSame(before, player);
+        Assert.Equal(("Mira", "TH", 4, 50, 6, 3), (player.displayName, player.CountryCode, player.dayActive, player.gold, player.gem, player.currencyEvent["FB"]));
+    }
+
+    [Fact]
     public void Possessions_are_sorted_into_bag_counts_and_balances()
     {
         GlobalData.Set(new Dictionary<string, CatalogItem> { ["old_hat"] = new() { ItemClass = "hat" }, ["frame_a"] = new() { ItemClass = "frame" } });

@@ -100,6 +100,25 @@ public sealed class ClanTabTests : IDisposable
     }
 
     [Fact]
+    public void The_clans_answer_takes_the_place_of_the_word_about_the_request()
+    {
+        OpenTab();
+        var nora = new Neighbour(session.Address, "Nora");
+        Give(nora.Id, 2000);
+        var clan = nora.Clan("group-update", new { id = "", name = "Quiet Owls", badge = "badge_7", description = "Hoo, hoo.", trophy_require = 0, nickname = "quiet", image = "image_1", is_open = false })["group"]!["Id"]!.GetValue<string>();
+        ClanScreens.Popups.ShowPopupClanInfo(clan, false, null);
+        session.See("_btnRequestJoinClan");
+        Rest();
+        Bed.Tap("_btnRequestJoinClan");
+        Bed.Until(() => Says("SendRequestJoinClan"), "the request is on its way");
+        nora.Clan("accept-group-application", new { target_player_id = SessionBed.Admin.playerData.playerId, clan_id = clan });
+        Bed.Until(() => Says("JoinClanSuccess"), "the clan has answered");
+        Assert.False(Says("SendRequestJoinClan"));
+
+        bool Says(string key) => Bed.Game.Root.FindAll<NoticePopup>().Exists(notice => notice.Says(Utilities.GetLocalize(key)));
+    }
+
+    [Fact]
     public void A_rich_clan_buys_wears_and_gives()
     {
         OpenTab();

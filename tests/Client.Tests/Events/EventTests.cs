@@ -71,6 +71,23 @@ public sealed class EventTests : IDisposable
     }
 
     [Fact]
+    public void A_prize_that_the_service_refuses_is_told_of_once_and_stays()
+    {
+        session.Settle();
+        Bed.Until(static () => GlobalData.Get<BigEventData>() is not null, "the event is known");
+        GlobalData.Get<BigEventData>()!.femaleData.round = 2;
+        Open(PopupHomeType.EventBig, static () => true);
+        session.See("_menuView");
+        Rest();
+        var prize = Bed.Game.Root.FindAll<BigEventProgressReward>().FindAll(static cell => cell.Object.Named("_goCanClaim")!.Active)[1];
+        prize.Object.Find<Engine.Button>()!.Click();
+        session.See("ConfirmPopup");
+        Rest();
+        Assert.Single(Bed.Game.Root.FindAll<ConfirmPopup>());
+        Assert.True(prize.Object.Named("_goCanClaim")!.Active);
+    }
+
+    [Fact]
     public void An_event_that_ends_while_it_is_open_says_so_and_takes_nothing()
     {
         session.Settle();

@@ -51,7 +51,7 @@ public sealed class WardrobeTests : IDisposable
     }
 
     [Fact]
-    public void Trying_on_changes_nothing_and_leads_to_one_purchase()
+    public void Trying_on_changes_nothing_and_leads_to_one_purchase_that_is_worn_at_once()
     {
         Enter();
         var before = Outfit.ToList();
@@ -68,6 +68,7 @@ public sealed class WardrobeTests : IDisposable
         Assert.EndsWith($"{first.price_gem + second.price_gem}", Bed.TextOf("_totalTxt"));
         Bed.Tap("_buyBtn");
         Bed.Until(() => Inventory.IsOwner(first.item_id) && Inventory.IsOwner(second.item_id), "both are owned");
+        Assert.Equal((first.item_id, second.item_id), (Outfit.hat, Outfit.glasses));
         Assert.Single(session.Sent("PurchaseItem"));
         Assert.Equal(50 - first.price_gem - second.price_gem, SessionBed.Admin.playerData.gem);
         Assert.Empty(Bed.Failures);

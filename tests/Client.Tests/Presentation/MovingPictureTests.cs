@@ -42,6 +42,17 @@ public sealed class MovingPictureTests : IDisposable
         Assert.Equal(drawing.WorldCorners()[1].Y - 654, title.Y, 0.01);
     }
 
+    [Theory]
+    [InlineData("frame_001", false)]
+    [InlineData("frame_021", true)]
+    public async Task Rare_frames_sparkle_and_can_be_dimmed(string id, bool sparkles)
+    {
+        var frame = (await GameInstaller.Instance.GetManager<AssetsManager>().LoadSkinPrefab(id, bed.Thing, true))!.Get<FrameController>()!;
+        frame.SetColorSpine(0.5f, 0.5f, 0.5f, 1);
+        Assert.Equal(sparkles, frame.IsSpine);
+        Assert.Equal(sparkles ? (byte)128 : null, frame.Object.Find<Effect>(inactive: true)?.Tint.Red);
+    }
+
     [Fact]
     public void What_it_cant_do_is_told_and_changes_nothing()
     {

@@ -42,8 +42,19 @@ public sealed class ProfileTests
         Assert.Equal("Seer", match.Bed.TextOf("roleNameTxt"));
         match.Bed.Tap("hideDetailAchievementBtn");
         match.Bed.Run(0.5);
+
+        // frames move: those in the fold aren't there before it opens
+        var frames = match.Game.Find<PlayerFrameShowcaseView>(inactive: true)!;
+        frames.SetData(Enumerable.Range(1, 7).Select(static number => $"frame_00{number}"), static () => { });
+        match.Bed.Until(() => Frames() == 5, "a line of frames shows");
+        match.Bed.Run(0.5);
+        Assert.Equal(5, Frames());
+        frames.Object.Named("btnShowAll")!.Get<Engine.Button>()!.Click();
+        match.Bed.Until(() => Frames() == frames.Object.FindAll<FrameItem>().Count, "all frames show");
         match.Bed.Press(Engine.Key.Escape);
         match.Bed.Until(() => !match.Game.Shows("ViewInfoPlayerPopup"), "the profile has closed");
+
+        int Frames() => frames.Object.FindAll<FrameController>(inactive: true).Count;
 
         match.Enter();
         match.UntilStage(TimeSystem.Stage.RolePick);

@@ -116,10 +116,14 @@ public sealed class GiftTests : IDisposable
         Assert.Empty(Bed.Failures);
     }
 
-    [Fact]
-    public void The_turn_after_a_match_counts_and_gives_what_the_service_has_booked()
+    [Theory]
+    [InlineData("GM", "SmallEventRewardPopup")]
+    [InlineData("SmallBox", "OpenLotteryBoxPopup")]
+    public void The_turn_after_a_match_counts_and_gives_what_the_service_has_booked(string prize, string shown)
     {
         session.Settle();
+        foreach (var place in session.Village.GetRequiredService<GameData>().Call("lucky-turn")["lsReward"]!.AsArray())
+            place!["rate"] = (string?)place["type"] == prize ? 1.0 : 0.0;
         Bed.Until(() => Bed.Game.AtRest && GlobalData.Get<SpinEndGamePlayerData>() is not null, "home is at rest");
         var turn = new SpinTurn();
         var popup = GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<SpinPopup>(UtilityUI.canvasOverlayTf!).Result;
@@ -129,15 +133,16 @@ public sealed class GiftTests : IDisposable
         Save("turn");
         Bed.Tap("claimBtn");
         Bed.Until(() => turn.isHasClaimedReward, "the wheel has stopped");
+        session.See(shown);
         Bed.Run(1.5);
-        Save("turn-won");
+        Save("turn-won-" + prize);
         Assert.Equal(1, GlobalData.Get<SpinEndGamePlayerData>()!.count);
 
         // what the game has counted is what the service has booked
-        var shown = Balances();
+        var counted = Balances();
         var read = GameInstaller.Instance.GetManager<PlayfabManager>().PlayerService.GetInventoryData();
         Bed.Until(() => read.IsCompleted, "the bag is read");
-        Assert.Equal(shown, Balances());
+        Assert.Equal(counted, Balances());
         Assert.Empty(Bed.Failures);
     }
 

@@ -26,6 +26,8 @@ public sealed class LayoutTests : IDisposable
     [InlineData("""<Row inset="0" gap="10"><Box size="50" active="false" /><Row /><Box name="it" size="50" /></Row>""", 0, 125, 50, 50)]
     [InlineData("""<Column inset="0" padding="10" gap="6"><Box height="20" /><Box name="it" grow="1" /><Box height="30" /></Column>""", 10, 36, 380, 218)]
     [InlineData("""<Column inset="0" valign="bottom"><Box name="it" size="40" /></Column>""", 180, 260, 40, 40)]
+    [InlineData("""<Column inset="0" fold="150 180" gap="20"><Box height="90" /><Box height="40" /><Box name="it" height="30" /></Column>""", 210, 60, 180, 30)]
+    [InlineData("""<Column inset="0" fold="200 300" gap="20"><Box height="90" /><Box name="it" height="40" /></Column>""", 50, 110, 300, 40)]
     [InlineData("""<Grid inset="0" columns="2" gap="20" align="center"><Box height="50" /><Box height="60" /><Box name="it" height="30" /></Grid>""", 105, 80, 190, 30)]
     [InlineData("""<Box name="it" lip="10 #000000" padding="5" left="0" top="0"><Box size="30" /></Box>""", 0, 0, 40, 50)]
     public void Elements_stand_where_the_template_says(string template, float left, float top, float width, float height)

@@ -260,6 +260,20 @@ public sealed class ListTests
     }
 
     [Fact]
+    public void Where_there_is_room_rows_stand_side_by_side()
+    {
+        using var screen = new SmallScreen(Template.Replace("name=\"list\"", "name=\"list\" fold=\"400 500\""));
+        var list = screen.Root.Find<Owner>()!.List;
+        // a line is as long as the longer of its two rows: 200, 200, 90 and their gaps for six of them
+        Assert.Equal([(0, 20), (1, 20), (2, 230), (3, 230), (4, 440), (5, 440)], Seen(screen).Take(6));
+        list.JumpToDataIndex(603);
+        Assert.Equal([(602, 20), (603, 20), (604, 230), (605, 230)], Seen(screen).Where(static row => row.Number > 601).Take(4));
+        Assert.Equal([35, 545], screen.Root.FindAll<Row>().Where(static row => row.DataIndex is 602 or 603).OrderBy(static row => row.DataIndex).Select(static row => row.Box.ToScreen(default).X));
+        list.JumpToDataIndex(0);
+        Assert.Equal(0, Seen(screen)[0].Number);
+    }
+
+    [Fact]
     public void A_list_without_an_end_goes_round_both_ways()
     {
         using var screen = new SmallScreen("""

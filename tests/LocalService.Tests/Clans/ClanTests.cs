@@ -197,6 +197,51 @@ public sealed class ClanTests
     }
 
     [Fact]
+    public async Task The_best_clans_of_a_week_bring_something_to_those_who_have_done_their_part()
+    {
+        await using var service = await Village.Start();
+        var (leader, idler) = (await service.Player("Leader"), await service.Player("Idler"));
+        var clan = await Found(service, leader, isOpen: true);
+        await idler.Post(Path + "join", new { clan_id = clan });
+        Assert.Equal([], await Prizes(leader));
+        Assert.Equal([], await Prizes(idler));
+        Work(service, clans => clans.AddActivity(clans.Find(clan)!, leader.Id, 5000));
+        var (week, now) = await First(0);
+        Assert.Equal((clan, 5000), now);
+
+        // the winners stay known, also to those who were away for a while
+        service.Clock.Now += TimeSpan.FromDays(14);
+        Assert.Contains("1 frame_018 7", await Prizes(leader));
+        Assert.Equal([], await Prizes(idler));
+        Assert.Equal((week, (clan, 5000)), await First(week));
+        Assert.NotEqual(clan, (await First(0)).Row.Id);
+        service.Clock.Now += TimeSpan.FromDays(1);
+        Assert.Equal([], await Prizes(leader));
+
+        async Task<List<string>> Prizes(Visitor player)
+        {
+            await player.Login();
+            await player.Post("v1/api/pf/auth/daily-login");
+            var prizes = new List<string>();
+            foreach (var letter in (await player.Letters()).Where(letter => letter!["message"]!.GetValue<string>() == "MAIL_CLAN_LEADERBOARD_REWARD_MESSAGE"))
+            {
+                var gift = letter!["gift"]![0]!;
+                prizes.Add($"{gift["PlayerRank"]} {gift["Frame"]![0]!["id"]} {gift["Frame"]![0]!["amount"]!.GetValue<long>() / 86_400_000}");
+                await player.Post("v1/api/pf/inventory/claim-gift", new { MailId = letter["id"]!.GetValue<string>() });
+            }
+
+            return prizes;
+        }
+
+        async Task<(int Version, (string Id, int Points) Row)> First(int version)
+        {
+            var board = await leader.Post("p/ex/Client/GetLeaderboard", new { StatisticName = "clan_active_week", StartPosition = 0, MaxResultsCount = 1, Version = version });
+            var row = board["Leaderboard"]![0]!;
+            return (board["Version"]!.GetValue<int>(), (row["PlayFabId"]!.GetValue<string>(), row["StatValue"]!.GetValue<int>()));
+        }
+    }
+
+    [Fact]
     public async Task The_clans_own_outfits_stay_with_the_clan()
     {
         await using var service = await Village.Start();

@@ -110,8 +110,15 @@ public sealed partial class PlayfabPlayerService
     {
         var answer = await GetUserCombinedData(_dataAdmin.playerData.playerId, true, true, true)
             ?? throw new InvalidOperationException("the player's data can't be read");
-        if (Convert(answer.InfoResultPayload, isOwn: true) is { } playerData)
-            _dataAdmin.playerData = playerData;
+        if (Convert(answer.InfoResultPayload, isOwn: true) is not { } playerData)
+            return;
+
+        // the rest is told by the log-in and with the possessions
+        var known = _dataAdmin.playerData;
+        (playerData.CountryCode, playerData.dayActive, playerData.daySinceRegister) = (known.CountryCode, known.dayActive, known.daySinceRegister);
+        (playerData.gold, playerData.gem, playerData.currencyEvent) = (known.gold, known.gem, known.currencyEvent);
+        (playerData.totalPurchase, playerData.totalPurchaseCount) = (known.totalPurchase, known.totalPurchaseCount);
+        _dataAdmin.playerData = playerData;
     }
 
     /// <summary>Reads everything about the signed-in player anew.</summary>

@@ -17,6 +17,9 @@ public static partial class PlayerText
     /// <summary>Keeps a whole text from being taken for a word that the game translates.</summary>
     public static string AsWritten(string? text) => string.IsNullOrEmpty(text) ? "" : Guard + Tame(text);
 
+    /// <summary>What a clan says of itself. Those of the village say it in every language; only whole sentences are looked up, so that nobody's single word is translated.</summary>
+    public static string OfClan(string? text) => AsWritten(text?.EndsWith('.') == true ? Content.Current.Texts.Get(text) : text);
+
     /// <summary>The text in one line, as what is said in a chat.</summary>
     public static string OneLine(string? text) => AnyBreak().Replace(Cut(text, MostInLine), " ");
 

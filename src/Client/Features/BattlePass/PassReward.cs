@@ -38,7 +38,7 @@ public sealed class PassReward(Image icon, Image frame, Text quantity)
     {
         var assets = GameInstaller.Instance.GetManager<AssetsManager>();
         frame.Sprite = assets.GetIcon(GroundOf(id));
-        quantity.Value = "x" + amount.ToString("0.##", CultureInfo.InvariantCulture);
+        quantity.Value = "x" + amount.ToString("#,0.##", CultureInfo.CurrentCulture);
         if (Utilities.IsSkinReward(id))
         {
             _ = skin.Show(SkinPicture.IconOf(id));

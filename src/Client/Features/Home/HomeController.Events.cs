@@ -218,21 +218,20 @@ public sealed partial class HomeController
         if (EventPopup.GetOldEvents() is { Count: > 0 } seen)
             DataManager.SetString(SaveTag.oldEventCache, Utilities.SerializeObject(seen.FindAll(id => events.Exists(data => data.eventId == id))));
         ShowEventNotifyIfNeeded();
-        _txtNbActiveEvent.Value = events.Count(static data => data.status).ToString(CultureInfo.CurrentCulture);
+        _txtNbActiveEvent.Value = EventPopup.OpenEvents.Count.ToString(CultureInfo.CurrentCulture);
         _ = ShowFeature(Feature.Event);
     }
 
     private void ShowEventNotifyIfNeeded() =>
-        ShowBigEventNotify(GlobalData.Get<List<EventMenuData>>()?.Exists(static data => data.status && EventPopup.CheckShowEventNotify(data)) == true);
+        ShowBigEventNotify(EventPopup.OpenEvents.Exists(EventPopup.CheckShowEventNotify));
 
     private void ShowBigEventNotify(bool isShowNotify) => _goNotifyEvent.SetActive(isShowNotify);
 
     private async void ShowEventList()
     {
-        var events = GlobalData.Get<List<EventMenuData>>();
-        if (events is not { Count: > 0 })
+        if (EventPopup.OpenEvents.Count == 0)
         {
-            Notice(events is null ? "LOADING_DATA" : "NO_EVENT_RUNNING");
+            Notice(GlobalData.Get<List<EventMenuData>>() is null ? "LOADING_DATA" : "NO_EVENT_RUNNING");
             return;
         }
 

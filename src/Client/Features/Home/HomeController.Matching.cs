@@ -91,7 +91,7 @@ public sealed partial class HomeController
     {
         if (!_playerCountSystem.CountData.nbOnlineByLanguage.TryGetValue(DataManager.GetString(SaveTag.SERVER_CODE_MATCHING), out var count))
             return;
-        quantityPlayerOnlineByContryTxt.Value = count.ToString(CultureInfo.InvariantCulture);
+        quantityPlayerOnlineByContryTxt.Value = count.ToString("N0", CultureInfo.CurrentCulture);
         quantityPlayerOnlineByContryTxt.Outer!.Object.SetActive(true);
     }
 

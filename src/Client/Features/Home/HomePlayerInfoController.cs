@@ -44,7 +44,7 @@ public sealed class HomePlayerInfoController : Component
         _playerData = playerData;
         var level = playerData.levelData;
         levelTxt.Value = _txtLevel.Value = Number(level.level);
-        expTxt.Value = $"{level.exp}/{level.next_exp}";
+        expTxt.Value = $"{level.exp:N0}/{level.next_exp:N0}";
         goldTxt.Value = _txtGold.Value = Number(playerData.gold);
         gemTxt.Value = _txtGem.Value = Number(playerData.gem);
         nameTxt.Value = _txtName.Value = PlayerText.AsWritten(playerData.displayName);
@@ -105,7 +105,7 @@ public sealed class HomePlayerInfoController : Component
         avatar.Dispose();
     }
 
-    private static string Number(int value) => value.ToString(CultureInfo.InvariantCulture);
+    private static string Number(int value) => value.ToString("N0", CultureInfo.CurrentCulture);
 
     private void ShowProgress(float share) => _rtExpSlider.Size = new SKSize(_rtExpSliderBg.Width * share, _rtExpSlider.Height);
 

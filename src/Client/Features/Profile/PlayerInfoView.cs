@@ -49,7 +49,7 @@ public sealed class PlayerInfoView : Component
         _txtPlayerName.Value = PlayerText.AsWritten(playerData.displayName);
         ShowNickname(playerData.nicknameData.nickname);
         _txtPlayerLevel.Value = string.Create(CultureInfo.InvariantCulture, $"Lv: {playerData.levelData.level}");
-        _txtPlayerTrophy.Value = playerData.trophy.ToString(CultureInfo.InvariantCulture);
+        _txtPlayerTrophy.Value = playerData.trophy.ToString("N0", CultureInfo.CurrentCulture);
         ShowFrame();
         SetProfileTag();
         SetPlayerRank(playerRankData);

@@ -8,6 +8,8 @@ public sealed partial class ClaimReward
     [FromTemplate] private Button viewVideoSpinBtn = null!;
     [FromTemplate] private SceneObject txtVideoDoubles = null!;
 
+    private const float NoticeSeconds = 2;
+
     private readonly SpinTurn spin = new();
     private bool isDoubled;
     private bool _isHasSkipAdsUsingMonthlyCard;
@@ -83,9 +85,13 @@ public sealed partial class ClaimReward
             _isHasSkipAdsUsingMonthlyCard = true;
             reward();
         }
-        else
+        else if (Platform.Current.Adverts.IsAvailable(AdvertKind.RewardedVideo))
         {
             GameInstaller.Instance.GetManager<ShowRewardedVideoScript>().ShowRewardedVideoButtonClicked(reward);
+        }
+        else
+        {
+            _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("ADS_NOT_AVAILABLE"), NoticeSeconds);
         }
     }
 }

@@ -245,6 +245,8 @@ public sealed partial class ClaimReward : Component
 
     private void Go(BackToMenuSceneReason reason)
     {
+        if (_pwfManager.IsPWF && !_pwfManager.IsPlayCustom())
+            TrackingService.LogEvent(TrackingEventName.PWF_BTN_PLAY_AGAIN);
         _pwfManager.MemberLeaveMatch();
         UtilityUI.ShowLoadingWaiting(false);
         EndMatchAdvert.Show(() => GoHome(reason));
@@ -268,6 +270,6 @@ public sealed class EventMoneyCount : Component
     public void SetData(string money, int amount)
     {
         icon.Sprite = IconOf(money);
-        count.Value = "+" + amount.ToString(CultureInfo.CurrentCulture);
+        count.Value = "+" + amount.ToString("N0", CultureInfo.CurrentCulture);
     }
 }

@@ -94,18 +94,28 @@ public sealed class EventRewardPopupItem : Component
     [FromTemplate] private Box _tfFrame = null!;
     [FromTemplate] private Text _txtQuantity = null!;
 
+    private SkinPicture? picture;
+
     public void SetData(string itemId, int quantity, bool isShowFx)
     {
         var assets = GameInstaller.Instance.GetManager<AssetsManager>();
         _goFx.SetActive(isShowFx);
         _tfFrame.Object.DestroyChildren();
         var frame = itemId.Contains("frame");
+        var isSkin = !frame && Utilities.IsSkinReward(itemId);
         _imgIcon.Object.SetActive(!frame);
+
+        // a skin's picture is as large as the whole figure
+        _imgIcon.Write("fit", isSkin ? "trim" : null);
         if (frame)
             _ = assets.LoadSkinPrefab(itemId, _tfFrame.Object, true);
+        else if (isSkin)
+            _ = (picture ??= new SkinPicture(_imgIcon)).Show(SkinPicture.IconOf(itemId));
         else
             _imgIcon.Sprite = assets.GetIcon(itemId);
-        _txtQuantity.Value = quantity > 1 ? quantity.ToString("N0", CultureInfo.CurrentCulture) : "";
+        _txtQuantity.Value = quantity > 1 ? quantity.ToString("N0", CultureInfo.CurrentCulture) : itemId.Contains("gift_event") ? Utilities.GetLocalize("GIFT_EVENT_SHORT_DESC") : "";
         _imgBg.Object.SetActive(!frame);
     }
+
+    protected override void OnDestroyed() => picture?.Dispose();
 }

@@ -30,7 +30,7 @@ public sealed class SpinPopup : BasePopup
 
     private readonly SpinEndgameSetting setting = GlobalData.Get<SpinEndgameSetting>() ?? new();
     private SpinTurn turn = new();
-    private List<string> itemsInBox = [];
+    private RewardAdsData inBox = new();
     private Action<Action>? watch;
 
     /// <param name="watch">Shows a video and calls back when it was seen.</param>
@@ -75,9 +75,10 @@ public sealed class SpinPopup : BasePopup
             return;
         }
 
-        itemsInBox = granted.Items;
+        inBox = granted;
         turn.rewardIndex = granted.rewardIndex;
         turn.isHasWatchSpinAds = true;
+        TrackingService.LogEvent("spin_reward_" + (SpinReward)granted.rewardIndex);
         TrackingService.LogEvent("reward_ad");
         TrackingService.LogEvent("watch_spin_ads");
         UpdateUI();
@@ -107,10 +108,18 @@ public sealed class SpinPopup : BasePopup
 
     private GrantedItemsResult Granted(SpinEndgameRewardSetting prize) => prize.type switch
     {
-        "SmallBox" or "BigBox" => new() { lsGrantedItem = [.. itemsInBox.Select(static id => new GrandedItem { itemId = id, quantity = 1 })] },
+        "SmallBox" or "BigBox" => new() { lsGrantedItem = [new() { itemId = prize.type, quantity = 1, lsContainedItem = InBox() }] },
         var id when Utilities.GetTypeSkin(id ?? "") == TypeSkin.unknown => new() { lsGrantedCurrency = [new() { currencyId = id ?? "", quantity = prize.quantity }] },
         var id => new() { lsGrantedItem = [new() { itemId = id ?? "", quantity = prize.quantity }] },
     };
+
+    private List<GrandedItem> InBox()
+    {
+        List<GrandedItem> items = [.. inBox.Items.Select(static id => new GrandedItem { itemId = id, quantity = 1 })];
+        if (inBox.Gold > 0)
+            items.Add(new() { itemId = Currency.GOLD, quantity = inBox.Gold });
+        return items;
+    }
 }
 
 /// <summary>A prize on the wheel.</summary>
@@ -127,7 +136,7 @@ public sealed class SpinRewardCellViewController : Component
             _ = (picture ??= new SkinPicture(_imgIcon)).Show(SkinPicture.IconOf(reward));
         else
             _imgIcon.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(reward.ToLowerInvariant());
-        _txtQuantity.Value = quantity.ToString(CultureInfo.InvariantCulture);
+        _txtQuantity.Value = quantity.ToString("N0", CultureInfo.CurrentCulture);
         _txtQuantity.Object.SetActive(quantity != 1);
     }
 
@@ -201,7 +210,7 @@ public sealed class SpinProgressRewardMilestoneViewController : Component
         var isClaimed = player.progressData.GetValueOrDefault(count)?.claimed == true;
         var canClaim = !isClaimed && player.count >= milestone.spinCount;
         _imgItem.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon((milestone.reward ?? "").ToLowerInvariant());
-        _txtRewardQuantity.Value = "+" + milestone.rewardQuantity.ToString(CultureInfo.InvariantCulture);
+        _txtRewardQuantity.Value = "+" + milestone.rewardQuantity.ToString("N0", CultureInfo.CurrentCulture);
         _txtRewardQuantity.Object.SetActive(milestone.rewardQuantity > 1);
         _txtProgressSpinCount.Value = count;
         _goClaimed.SetActive(isClaimed);

@@ -119,7 +119,7 @@ public sealed class FriendRow : Component
         if (isMarried)
             _imgWeddingRing.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(info.WeddingRingId);
         _goIntimatePoint.SetActive(isFriend && !isMarried && info.IntimatePoint > 0);
-        _txtIntimatePoint.Value = info.IntimatePoint.ToString(CultureInfo.InvariantCulture);
+        _txtIntimatePoint.Value = info.IntimatePoint.ToString("N0", CultureInfo.CurrentCulture);
     }
 
     private void ShowOnlineStatus()

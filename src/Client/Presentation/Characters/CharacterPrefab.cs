@@ -270,5 +270,7 @@ public sealed class CharacterPrefab : Component
     {
         foreach (var image in Object.FindAll<Image>())
             image.Tint = color;
+        foreach (var effect in Object.FindAll<Effect>())
+            effect.Tint = color ?? SKColors.White;
     }
 }

@@ -37,7 +37,7 @@ public sealed class DiceGameCell : Component
     {
         _data = data;
         _imgIcon.Sprite = assetsManager.GetIcon(data.reward.ToLowerInvariant());
-        _txtQuantity.Value = data.quantity.ToString(CultureInfo.InvariantCulture);
+        _txtQuantity.Value = data.quantity.ToString("N0", CultureInfo.CurrentCulture);
         var isRare = data.rate <= GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.highValueSpinItemByRate;
         _imgCell.Sprite = assetsManager.GetIcon(isRare ? data.spinCellSpecial : data.spinCellNormal);
         ResetSelectedAnimation(0);

@@ -24,6 +24,6 @@ public sealed class RewardCell : CellView
             _ => data.icon,
         };
         _rewardIcon.Sprite = assetsManager.GetIcon(data.icon.ToLowerInvariant());
-        _quantityTxt.Value = (isShowPlusIconInText ? "+" : "") + data.quantity.ToString(CultureInfo.InvariantCulture);
+        _quantityTxt.Value = (isShowPlusIconInText ? "+" : "") + data.quantity.ToString("N0", CultureInfo.CurrentCulture);
     }
 }

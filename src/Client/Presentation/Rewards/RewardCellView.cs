@@ -45,8 +45,8 @@ public sealed class RewardCellView : Component
     /// <summary>A skin.</summary>
     public void SetData(string skinId, string? bg = null)
     {
-        Only(_skinIconImg, _bgImg);
-        _ = (picture ??= new SkinPicture(_skinIconImg)).Show(skinId);
+        SetWingIconData(skinId);
+        _bgImg.Object.SetActive(true);
         SetBackground(bg);
     }
 
@@ -81,7 +81,7 @@ public sealed class RewardCellView : Component
     public void SetItemData(string item, int quantity)
     {
         Only(_imgFrame, _quantityTxt, _bgImg);
-        _quantityTxt.Value = quantity.ToString(CultureInfo.InvariantCulture);
+        _quantityTxt.Value = quantity.ToString("N0", CultureInfo.CurrentCulture);
         _rtFrame.Object.DestroyChildren();
         _imgFrame.Drawn = true;
         _imgFrame.Sprite = Assets.GetIcon(item.ToLowerInvariant());
@@ -103,7 +103,12 @@ public sealed class RewardCellView : Component
         await LoadFrame(id);
     }
 
-    public void SetWingIconData(string wingId) => SetData(wingId);
+    /// <summary>Wings as a picture, without a ground.</summary>
+    public void SetWingIconData(string wingId)
+    {
+        Only(_skinIconImg);
+        _ = (picture ??= new SkinPicture(_skinIconImg)).Show(wingId);
+    }
 
     /// <summary>Wings as they are worn.</summary>
     /// <param name="scale">Zero keeps their own size.</param>

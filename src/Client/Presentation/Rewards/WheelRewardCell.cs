@@ -19,7 +19,7 @@ public sealed class WheelRewardCell : Component
     public void SetData(SpinDragonReward rewardData, bool isOwned, Action<string>? cbSelect)
     {
         var skin = rewardData.skinId ?? "";
-        _quantityTxt.Value = skin != "" ? "" : rewardData.quantity.ToString(CultureInfo.CurrentCulture);
+        _quantityTxt.Value = skin != "" ? "" : rewardData.quantity.ToString("N0", CultureInfo.CurrentCulture);
         if (skin != "")
             _ = (picture ??= new SkinPicture(_rewardImg)).Show(SkinPicture.IconOf(skin));
         else

@@ -21,7 +21,7 @@ public sealed class ButtonWithLoadingAnimation : Component
     protected override void OnCreate() => Object.Get<Button>()!.Clicked += () =>
     {
         SetButtonState(true);
-        _onBtnClicked?.Invoke();
         Later(() => SetButtonState(false), _delayTime);
+        _onBtnClicked?.Invoke();
     };
 }

@@ -46,8 +46,8 @@ public sealed class EventMenuData
     /// <summary>The end in Unix seconds; 0 when the text is no number.</summary>
     public long GetEndTimeTimestamp()
     {
-        if (endTime == 0 && long.TryParse(timeEnd, CultureInfo.InvariantCulture, out var seconds))
-            endTime = seconds;
+        if (endTime == 0 && !long.TryParse(timeEnd, CultureInfo.InvariantCulture, out endTime))
+            Log.Error(nameof(EventMenuData), $"GetEndTime: Error parsing timeEnd={timeEnd}");
         return endTime;
     }
 }

@@ -9,6 +9,19 @@ public sealed class SpinEndgameSetting
     public SpinEndgameProgressRewardSetting progressReward { get; set; } = new();
 }
 
+/// <summary>The names under which the statistics know the wheel's places.</summary>
+public enum SpinReward
+{
+    fragCommon = 1,
+    gem50 = 2,
+    fragEpic = 3,
+    gold50 = 4,
+    small = 5,
+    gold20 = 6,
+    big = 7,
+    gem10 = 8,
+}
+
 public sealed class SpinEndgameRewardSetting
 {
     public string? type { get; set; }

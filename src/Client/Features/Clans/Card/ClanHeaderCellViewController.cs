@@ -51,7 +51,7 @@ public sealed class ClanInfoRowViewController : Component
         _txtClanType.Value = Utilities.GetLocalize(clan.clanType.ToString());
         _txtRequiredTrophy.Value = Utilities.FormatNumberWithCommas(clan.requireTrophy);
         _txtClanId.Value = PlayerText.AsWritten(clanId);
-        _txtClanDesc.Value = PlayerText.AsWritten(clan.description);
+        _txtClanDesc.Value = PlayerText.OfClan(clan.description);
     }
 
     protected override void OnCreate() => _btnCopyClanId.Clicked += () =>

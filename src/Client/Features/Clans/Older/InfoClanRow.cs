@@ -35,7 +35,7 @@ public sealed class InfoClanRow : Component
             return;
         clanLevelImg.Sprite = badgeImg.Sprite = ClanScreens.Assets.GetIcon(clan.clanBadge);
         nameTxt.Value = PlayerText.AsWritten(BadWordFilterManager.FilterBadWords(clan.clanName));
-        desTxt.Value = PlayerText.AsWritten(BadWordFilterManager.FilterBadWords(clan.description));
+        desTxt.Value = PlayerText.OfClan(BadWordFilterManager.FilterBadWords(clan.description));
         _txtNickname.Value = PlayerText.AsWritten(clan.nickname);
         trophyTxt.Value = Utilities.FormatNumberWithCommas(clan.clanTrophy);
         requireTrophyTxt.Value = Utilities.FormatNumberWithCommas(clan.requireTrophy);
@@ -45,7 +45,7 @@ public sealed class InfoClanRow : Component
         // last week's place is counted from 0
         rankTxt.Object.Parent!.SetActive(clan.rank >= 0);
         rankTxt.Value = string.Create(CultureInfo.InvariantCulture, $"# {clan.rank + 1}");
-        expProcessTxt.Value = string.Create(CultureInfo.InvariantCulture, $"{clan.exp}/{clan.nextLevel}");
+        expProcessTxt.Value = $"{clan.exp:N0}/{clan.nextLevel:N0}";
         expSlider.Value = clan.nextLevel > 0 ? Math.Min(1, (float)clan.exp / clan.nextLevel) : 1;
         typeClanTxt.Value = Utilities.GetLocalize(clan.clanType.ToString());
         clanIdTxt.Value = clan.clanId;

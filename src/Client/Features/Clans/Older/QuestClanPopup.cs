@@ -24,7 +24,7 @@ public sealed class QuestClanPopup : BasePopup
         if (ClanScreens.World.clanInfo is not { } clan)
             return;
         _clanLevelProgress.Value = clan.nextLevel > 0 ? Math.Min(1, (float)clan.exp / clan.nextLevel) : 1;
-        _progressTxt.Value = string.Create(CultureInfo.InvariantCulture, $"{clan.exp} / {clan.nextLevel}");
+        _progressTxt.Value = $"{clan.exp:N0} / {clan.nextLevel:N0}";
         _gemUpgrade.Value = Utilities.FormatNumberWithCommas(ClanWorld.GetLevel(clan.level)?.upgradePrice ?? 0);
         _levelTxt.Value = string.Create(CultureInfo.InvariantCulture, $"Lv. {clan.level}");
         _upgradeLevelTxt.Value = string.Create(CultureInfo.InvariantCulture, $"Lv. {clan.level + 1}");

@@ -123,7 +123,7 @@ public sealed class ClanPreviewMilestoneRewardPopup : BasePopup
     {
         this.clanV2Setting = clanV2Setting;
         _txtCondition.Value = Utilities.GetLocalizeParameter(
-            Utilities.GetLocalize("CLAN_WEEKLY_MILESTONE_CONDITION_DESC"), milestone.activePointRequired.ToString(CultureInfo.InvariantCulture));
+            Utilities.GetLocalize("CLAN_WEEKLY_MILESTONE_CONDITION_DESC"), milestone.activePointRequired.ToString("N0", CultureInfo.CurrentCulture));
         Show(ClanChestName.CHEST_BASIC, _btnChestNormal, _txtChestNormal);
         Show(ClanChestName.CHEST_PREMIUM, _btnChestPremium, _txtChestPremium);
 
@@ -131,7 +131,7 @@ public sealed class ClanPreviewMilestoneRewardPopup : BasePopup
         {
             var reward = milestone.lsReward.Find(reward => reward.rewardId == chest);
             button.Object.SetActive(reward is not null);
-            number.Value = reward?.quantity.ToString(CultureInfo.InvariantCulture) ?? "";
+            number.Value = reward?.quantity.ToString("N0", CultureInfo.CurrentCulture) ?? "";
         }
     }
 

@@ -31,6 +31,7 @@ public sealed class InfoClanPopup : BasePopup
     [FromTemplate] private Button _btnHideClanAditionalInfo = null!;
     [FromTemplate] private SceneObject _goClanAditionalInfo = null!;
     [FromTemplate] private Box _rtPopupContent = null!;
+    [FromTemplate] private Box panel = null!;
     [FromTemplate] private SceneObject _goBlockedTitle = null!;
     [FromTemplate] private SceneObject _goBlockedTabs = null!;
     [FromTemplate] private SceneObject _goTabs = null!;
@@ -105,6 +106,8 @@ public sealed class InfoClanPopup : BasePopup
     {
         _goTabs.SetActive(false);
         _rtPopupContent.Write("inset", "0");
+        // the first page alone is short
+        panel.Write("height", "1300");
     }
 
     private async Task LoadMyClan(bool isShowInfoOnly)

@@ -121,7 +121,7 @@ public sealed class ClanShopItem : CellView
         femaleCharacter.SetData(row.FemaleSkin);
         maleCharacter.SetData(row.MaleSkin);
         txtLevel.Value = ClanShopPopup.FilterName(row.Level);
-        txtGem.Value = row.Item.Price.ToString(CultureInfo.InvariantCulture);
+        txtGem.Value = row.Item.Price.ToString("N0", CultureInfo.CurrentCulture);
         goPurchased.SetActive(row.IsPurchased);
         goPurchasedBg.SetActive(row.IsPurchased);
         goLockBg.SetActive(isLocked);

@@ -31,7 +31,7 @@ public sealed class MyClanViewController : Component
             return;
         badgeMyClanImg.Sprite = ClanScreens.Assets.GetIcon(clan.clanBadge);
         nameMyClanTxt.Value = PlayerText.AsWritten(clan.clanName);
-        trophyClanTxt.Value = clan.clanTrophy.ToString(CultureInfo.InvariantCulture);
+        trophyClanTxt.Value = clan.clanTrophy.ToString("N0", CultureInfo.CurrentCulture);
         SetActiveOnlineTxt(true);
         onlineTxt.Value = string.Create(CultureInfo.InvariantCulture, $"{clan.member}/{clan.maxMember}");
         _clanCardViewController.SetData(ClanScreens.World.clanInfo, isShowBg: true, isShowClanCurrency: true, isAllowEditBadge: true);
@@ -47,7 +47,7 @@ public sealed class MyClanViewController : Component
     public void UpdateNewsUI(string news)
     {
         var (isThere, mayEdit) = (!string.IsNullOrWhiteSpace(news), ClanScreens.MayDecide);
-        _txtNews.Value = isThere ? PlayerText.AsWritten(news.ReplaceLineEndings(" ")) : "";
+        _txtNews.Value = isThere ? PlayerText.OfClan(news.ReplaceLineEndings(" ")) : "";
         _goEmptyNews.SetActive(!isThere);
         _btnEditNews.Object.SetActive(mayEdit);
         _goNews.SetActive(isThere || mayEdit);

@@ -95,8 +95,13 @@ public sealed partial class ClanWorld
         }
 
         controllerClan.refreshMyClan?.Invoke();
-        if (clanId != "")
-            _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("JoinClanSuccess"), 2);
+        if (clanId == "")
+            return;
+
+        // the word about the request needn't stand beside its answer
+        var asked = Utilities.GetLocalize("SendRequestJoinClan");
+        UtilityUI.canvasOverlayTf?.Object.FindAll<NoticePopup>().Find(notice => notice.Says(asked))?.UnloadSceneObject();
+        _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("JoinClanSuccess"), 2);
     }
 
     /// <summary>Tells the clan tab whether somebody waits to be let in.</summary>

@@ -36,7 +36,7 @@ public abstract class CoupleRow : Component
         for (var i = 0; i < tops.Length; i++)
             tops[i].Object.SetActive(medals && data.rank == i + 1);
         txtRank.Value = medals && data.rank <= tops.Length ? "" : data.rank.ToString(CultureInfo.CurrentCulture);
-        txtPoint.Value = data.pointType == "" ? "" : data.point.ToString(CultureInfo.CurrentCulture);
+        txtPoint.Value = data.pointType == "" ? "" : data.point.ToString("N0", CultureInfo.CurrentCulture);
         txtPointTitle.Value = data.pointType == "" ? "" : Utilities.GetLocalize(data.pointType);
         txtCoupleName.Value = PlayerText.AsWritten(data.coupleName);
         pictures.Show(data.adamPlayerId, data.adamAvatarId, data.evaPlayerId, data.evaAvatarId);

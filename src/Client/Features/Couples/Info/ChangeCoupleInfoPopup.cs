@@ -41,7 +41,7 @@ public sealed class ChangeCoupleInfoPopup : BasePopup
         goStory.SetActive(!IsName);
         inputName.Value = coupleData.coupleName;
         inputStory.Value = coupleData.coupleStory;
-        txtPrice.Value = Price.ToString(CultureInfo.CurrentCulture);
+        txtPrice.Value = Price.ToString("N0", CultureInfo.CurrentCulture);
     }
 
     protected override void OnCreate()

@@ -41,8 +41,8 @@ public sealed class CoupleDetailInfoViewController : Component
         txtCoupleNickname.Value = couple.coupleNickname == couple.coupleName ? "" : PlayerText.AsWritten(couple.coupleNickname);
         txtLoveDay.Value = days;
         txtLoveDayDesc.Value = Utilities.GetLocalize("COUPLE_LOVE_DAY_DESC").Replace("{day}", days);
-        txtLovePoint.Value = couple.lovePoint.ToString(CultureInfo.CurrentCulture);
-        txtBlessingPoint.Value = couple.blessingPoint.ToString(CultureInfo.CurrentCulture);
+        txtLovePoint.Value = couple.lovePoint.ToString("N0", CultureInfo.CurrentCulture);
+        txtBlessingPoint.Value = couple.blessingPoint.ToString("N0", CultureInfo.CurrentCulture);
         imgWeddingRing.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(couple.weddingRingId);
         var (adam, eva) = (couple.adamData ?? new(), couple.evaData ?? new());
         txtAdamName.Value = PlayerText.AsWritten(adam.displayName);

@@ -10,7 +10,7 @@ public sealed class CoupleGifterHistoryViewController : Component
 
     public void SetData(CoupleProfileData couple, CoupleGiftCollectionData gifts)
     {
-        txtBlessingPoint.Value = couple.blessingPoint.ToString(CultureInfo.CurrentCulture);
+        txtBlessingPoint.Value = couple.blessingPoint.ToString("N0", CultureInfo.CurrentCulture);
         gifterHistoryViewController.SetData(
             new PlayerAttractiveGiftCollection { playerId = couple.coupleId, lsGift = gifts.lsGift, lsLatestGifter = gifts.lsLatestGifter },
             GameInstaller.Instance.GetManager<CoupleController>().CoupleId == couple.coupleId);

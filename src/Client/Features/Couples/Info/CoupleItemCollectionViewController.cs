@@ -14,7 +14,7 @@ public sealed class CoupleItemCollectionViewController : Component, IListOwner
 
     public void SetData(CoupleProfileData couple)
     {
-        txtLovePoint.Value = couple.lovePoint.ToString(CultureInfo.CurrentCulture);
+        txtLovePoint.Value = couple.lovePoint.ToString("N0", CultureInfo.CurrentCulture);
         lsDataSource = [.. GameInstaller.Instance.GetManager<CoupleController>().ConvertItemCollectionToBagItemUiData(couple.itemCollection).OrderBy(static item => item.rare)];
         scroller.ReloadData();
     }

@@ -84,10 +84,15 @@ public sealed partial class BigEventGameView
         _goBlock.SetActive(true);
         await _dictGame.MoveCharacter(routine, roll.step);
         _goBlock.SetActive(false);
-        if (roll.reward.itemId == "spin" && roll.reward.spinReward.Count > 0)
+        if (roll.reward is { itemId: "spin", spinReward.Count: > 0 })
+        {
             ShowSpin(roll);
-        else
-            OnMoveFinished(roll);
+            return;
+        }
+
+        if (roll.reward.itemId == "spin")
+            EventScreens.Popups.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("LUCKY_SPIN_FAILED"), 2);
+        OnMoveFinished(roll);
     }
 
     private void OnMoveFinished(BigEventRollResult roll)

@@ -68,19 +68,15 @@ public sealed class BigEventProgressReward : Component
     {
         // the row may be filled anew while the service answers
         var (taken, claimed) = (_data, _cbClaimed);
-        ServerResponseData<BigEventClaimProgressResponseData>? answer = null;
+        var isTaken = false;
         await EventScreens.Wait(async () =>
         {
-            answer = (await EventScreens.Api.ClaimBigEventProgress(_eventId, _gender, taken.round)).result;
-            if (answer?.data is not null && !Utilities.IsErrorStatus(answer.status))
+            isTaken = !(await EventScreens.Api.ClaimBigEventProgress(_eventId, _gender, taken.round)).HasError;
+            if (isTaken)
                 await (_cbGetBigEvent?.Invoke(_eventId) ?? Task.CompletedTask);
         });
-        if (answer?.data is null || Utilities.IsErrorStatus(answer.status))
-        {
-            EventScreens.Popups.ShowPopupGenericError(Utilities.GetLocalize(answer?.message is { Length: > 0 } message ? message : "CLAIM_FAILED"));
+        if (!isTaken)
             return;
-        }
-
         taken.isClaim = true;
         EventScreens.Received(Constant.PATH_EVENT_REWARD_POPUP, taken.rewards, () =>
         {

@@ -25,7 +25,7 @@ public sealed class BigEventShopPopup : BasePopup
 
     private void OnBuyItemSuccess(BigEventShopItemData pack)
     {
-        EventScreens.Notice("BUY_SUCCESS");
+        EventScreens.Notice("BUY_SUCCESS", 1.5f);
         var inside = pack.customData;
         foreach (var (id, amount) in inside.bundleCurrency)
             CurrencyManager.Instance.Earn(id, amount);
@@ -70,11 +70,9 @@ public sealed class EventShopItemCell : EventPackRow
 
     protected override async Task Refresh()
     {
-        var answer = (await EventScreens.Api.GetEventBigShop(_eventId)).result;
-        if (answer?.data is { } shop && !Utilities.IsErrorStatus(answer.status))
+        var response = await EventScreens.Api.GetEventBigShop(_eventId);
+        if (!response.HasError && response.result?.data is { } shop)
             GlobalData.Set(shop.shop);
-        else if (answer is not null)
-            EventScreens.Popups.ShowPopupGenericError(Utilities.GetLocalize(answer.message ?? ""));
     }
 
     protected override void Credit() => _cbBuySuccess?.Invoke(_itemData);

@@ -155,7 +155,9 @@ internal static class Season
 
         GrantedItemsResult? given = null;
         await EventScreens.Wait(async () => given = await EventScreens.Manager<PlayfabManager>().PlayerService.PurchaseItem(id, 1, price, currency));
-        if (given is not null)
+        if (given is null)
+            EventScreens.Notice("BUY_FAILED");
+        else
             CurrencyManager.Instance.Consume(currency, price, id);
         return given;
     }

@@ -74,7 +74,7 @@ public abstract class EventPackRow : CellView
         }
 
         Log.Warning(TAG, "ConfirmBuyPack FAILED " + bought);
-        EventScreens.Notice("BUY_FAILED");
+        EventScreens.Notice("BUY_FAILED", 1.5f);
     }
 
     private void BtnFree_OnClicked()

@@ -15,13 +15,16 @@ public sealed class EventPopup : BasePopup
 
     private Action? seen;
 
-    /// <summary>Shows the events that are on.</summary>
+    /// <summary>The events that are on.</summary>
+    public static List<EventMenuData> OpenEvents =>
+        GlobalData.Get<List<EventMenuData>>()?.FindAll(static data => data.status && EventScreens.SecondsTo(data.GetEndTimeTimestamp()) > 0) ?? [];
+
+    /// <summary>Shows the list.</summary>
     /// <param name="seen">Runs when one was opened or left.</param>
     public void SetData(Action seen)
     {
         this.seen = seen;
-        var events = GlobalData.Get<List<EventMenuData>>()?.FindAll(static data => data.status && EventScreens.SecondsTo(data.GetEndTimeTimestamp()) > 0) ?? [];
-        _scroller.Show<EventCell, EventMenuData>(events, (cell, data) => cell.SetData(data, CheckShowEventNotify(data), OnNewsClicked));
+        _scroller.Show<EventCell, EventMenuData>(OpenEvents, (cell, data) => cell.SetData(data, CheckShowEventNotify(data), OnNewsClicked));
     }
 
     /// <summary>Whether an event is new to the player, or something in it waits for them.</summary>

@@ -4,7 +4,6 @@ namespace Duskhollow;
 internal static class EventScreens
 {
     private const string TAG = "Events";
-    private const float NoticeSeconds = 2;
 
     public static AssetsManager Assets => Manager<AssetsManager>();
 
@@ -19,7 +18,7 @@ internal static class EventScreens
         GameInstaller.Instance.GetManager<T>();
 
     /// <summary>Says something, by its key, in the colours of events.</summary>
-    public static void Notice(string key) => Popups.ShowEventNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), NoticeSeconds);
+    public static void Notice(string key, float seconds = 2) => Popups.ShowEventNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), seconds);
 
     /// <summary>Seconds from now to an end in Unix seconds, by the service's clock.</summary>
     public static long SecondsTo(long end) => end - Utilities.GetServerEstimateDateTimeAsTimestamp();

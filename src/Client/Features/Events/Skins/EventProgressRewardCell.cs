@@ -3,8 +3,6 @@ namespace Duskhollow;
 /// <summary>A prize for many turns: later, ready or taken.</summary>
 public sealed class EventProgressRewardCell : Component
 {
-    private const string TAG = nameof(EventProgressRewardCell);
-
     [FromTemplate] private Button _btnClaim = null!;
     [FromTemplate] private SceneObject _goClaimed = null!;
     [FromTemplate] private SceneObject _goReady = null!;
@@ -77,17 +75,8 @@ public sealed class EventProgressRewardCell : Component
         if (given is null)
             return;
         Show(true, true);
-        var wardrobe = EventScreens.Manager<InventoryManager>();
-        given = EventScreens.Sum(given.Where(static prize => prize.quantity > 0).Select(static prize => (prize.itemId.Trim(), prize.quantity)));
-        foreach (var prize in given)
-            if (CurrencyManager.Instance.IsCurrency(prize.itemId))
-                CurrencyManager.Instance.Earn(prize.itemId, prize.quantity);
-            else if (!prize.itemId.Contains("frame") && !prize.itemId.Contains("badge"))
-            {
-                Log.Info(TAG, "Unlock skin by id: " + prize.itemId);
-                wardrobe.UnlockSkinById(prize.itemId);
-            }
-
-        EventScreens.Received(Constant.PATH_SMALL_EVENT_REWARD_POPUP, given);
+        EventScreens.Popups.ShowGrantedReward(
+            new() { lsGrantedItem = [.. given.Where(static prize => prize.quantity > 0).Select(static prize => new GrandedItem { itemId = prize.itemId.Trim(), quantity = prize.quantity })] },
+            tfOverride: UtilityUI.canvasOverlayTf);
     }
 }

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Newtonsoft.Json.Linq;
 
 namespace Duskhollow;
 
@@ -104,7 +103,7 @@ public sealed partial class EventSkinMenu : Component
         _txtProgress.Value = $"{turns}%";
 
         T? Read<T>(string key)
-            where T : class => progress?.GetValueOrDefault(key) is JObject stored ? stored.ToObject<T>() : null;
+            where T : class => Utilities.DeserializeObject<T>(progress?.GetValueOrDefault(key)?.ToString());
     }
 
     // how far the player is tells only the service

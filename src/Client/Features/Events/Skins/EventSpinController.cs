@@ -36,10 +36,12 @@ public sealed class EventSpinController : Component
                 continue;
             var id = results[i].reward;
             var isSkin = IsSkin(id);
-            if (isSkin)
-                wardrobe.UnlockSkinById(id);
-            else
+            if (!isSkin)
                 CurrencyManager.Instance.Earn(id, results[i].quantity);
+            else if (wardrobe.IsSkinOwned(id))
+                wardrobe.UpdateSkinById(id, wardrobe.dictInventory![id] + 1);
+            else
+                wardrobe.UnlockSkinById(id);
             var card = _lsResultCell[i].Object.Get<LotteryRewardItem>()!;
             card.SetData(player, isSkin ? id : null, wardrobe);
             if (isSkin)

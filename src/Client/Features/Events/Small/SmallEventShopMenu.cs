@@ -32,7 +32,7 @@ public sealed class SmallEventShopMenu : SmallEventMenu
 
     private void OnBuyItemSuccess(SmallEventShopItemData pack)
     {
-        EventScreens.Notice("BUY_SUCCESS");
+        EventScreens.Notice("BUY_SUCCESS", 1.5f);
         var tickets = pack.customData.ticketSpin;
         foreach (var (id, amount) in pack.bundleCurrency)
             if (id.Contains(Constant.SMALL_EVENT_TICKET))

@@ -18,7 +18,7 @@ public sealed class EventMenuNoel2022Controller : BasePopup
     /// <summary>Opens the event, if it runs, at the page of this number; 0 is the calendar.</summary>
     public static async void Open(int page)
     {
-        if (GlobalData.Get<List<EventMenuData>>()?.Find(static data => data is { type: (int)EventMenuType.Noel2022, status: true }) is not { } running)
+        if (EventPopup.OpenEvents.Find(static data => data.type == (int)EventMenuType.Noel2022) is not { } running)
         {
             EventScreens.Notice("event_expired");
             return;

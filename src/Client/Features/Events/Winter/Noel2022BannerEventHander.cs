@@ -1,5 +1,4 @@
 using System.Globalization;
-using Newtonsoft.Json.Linq;
 
 namespace Duskhollow;
 
@@ -83,7 +82,7 @@ public sealed partial class Noel2022BannerEventHander : Component
     private void SetProgressData()
     {
         var progress = Page.eventPlayerData?.progressStatus;
-        var milestones = (progress?.GetValueOrDefault("Boundary") as JArray)?.ToObject<List<EventProgressStatusData>>() ?? [];
+        var milestones = Utilities.DeserializeObject<List<EventProgressStatusData>>(progress?.GetValueOrDefault("Boundary")?.ToString()) ?? [];
 
         // the last prize stands at the end of the row
         for (var i = 0; i < _lsProgressReward.Length; i++)

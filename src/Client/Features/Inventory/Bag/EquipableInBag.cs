@@ -42,6 +42,8 @@ public sealed class EquipableInBag : IBaseItemBag
             made.DestroyNow();
         else if (item.type == BagItemType.CLAN_TAG)
             made.Box!.Scale = new(TagScale, TagScale);
+        else if (!isOwned && made.Get<FrameController>() is { IsSpine: true } frame)
+            frame.SetColorSpine(0.5f, 0.5f, 0.5f, 1);
     }
 
     public void OnItemClicked(Action<ItemBagActionCbParam> callback) => callback(new() { action = ItemBagAction.SelectEquipable });

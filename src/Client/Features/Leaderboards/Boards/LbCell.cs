@@ -37,7 +37,7 @@ public sealed class LbCell : Component
             return;
         var place = entry.Position + 1;
         _rankTxt.Value = place.ToString(CultureInfo.InvariantCulture);
-        _scoreTxt.Value = entry.StatValue.ToString(CultureInfo.InvariantCulture);
+        _scoreTxt.Value = entry.StatValue.ToString("N0", CultureInfo.CurrentCulture);
         _scoreImg.Sprite = iconRank;
         _nameTxt.Value = lbTab == LbTab.Clan ? ClanName(entry.DisplayName) : PlayerText.AsWritten(BadWordFilterManager.FilterBadWords(entry.DisplayName));
         var vip = lbTab == LbTab.Clan ? 0 : TopPlayerCell.VipLevelOf(entry);

@@ -26,7 +26,7 @@ public sealed class LbClanTopCell : Component
         var assets = GameInstaller.Instance.GetManager<AssetsManager>();
         var place = entry.Position + 1;
         _rankTxt.Value = place.ToString(CultureInfo.InvariantCulture);
-        _scoreTxt.Value = entry.StatValue.ToString(CultureInfo.InvariantCulture);
+        _scoreTxt.Value = entry.StatValue.ToString("N0", CultureInfo.CurrentCulture);
         _scoreImg.Sprite = iconRank;
         _nameTxt.Value = LbCell.ClanName(entry.DisplayName);
         _topImg.Object.SetActive(place <= 3);

@@ -32,7 +32,7 @@ public sealed class TopPlayerCell : Component
             return;
         _playerData = playerData;
         _scoreImg.Sprite = scoreIcon;
-        _scoreTxt.Value = entry.StatValue.ToString(CultureInfo.InvariantCulture);
+        _scoreTxt.Value = entry.StatValue.ToString("N0", CultureInfo.CurrentCulture);
         _playerNameTxt.Value = PlayerText.AsWritten(BadWordFilterManager.FilterBadWords(entry.DisplayName));
         if (entry.Position is >= 0 and < 3)
             _topRankImg.Sprite = _assetsManager.GetIcon($"top_{entry.Position + 1}");

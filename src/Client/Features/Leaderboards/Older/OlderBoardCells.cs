@@ -20,7 +20,7 @@ public abstract class OlderBoardCell : Component
         info.Clicked += open;
     }
 
-    protected static string Number(long value) => value.ToString(CultureInfo.InvariantCulture);
+    protected static string Number(long value) => value.ToString("N0", CultureInfo.CurrentCulture);
 
     protected static void OpenProfile(ItemLeaderboardPlayer player) => _ = ViewInfoPlayerPopup.Open(player.use_id, player.display_name);
 }

@@ -78,7 +78,7 @@ public sealed class LeaderboardRewardInfoPanel : Component
         if (reached is not null)
             _imgCurrentBadgeRank.Sprite = assets.GetIcon($"badge_{reached.badgeRank}");
         _imgCurrentBadge.Sprite = _imgMPointIcon.Sprite = assets.GetIcon(IconOf(lbTab));
-        _txtCurrentMPoint.Value = points.ToString(CultureInfo.InvariantCulture);
+        _txtCurrentMPoint.Value = points.ToString("N0", CultureInfo.CurrentCulture);
         _txtMPointInfo.Value = Utilities.GetLocalize($"Mastery_{lbTab}_Point_Desc");
         _txtMReward.Value = Utilities.GetLocalize("Mastery_Reward_Desc");
         _progressBar.Amount = Math.Clamp(badgeRank.Progress(points), 0, 1);
@@ -102,7 +102,7 @@ public sealed class MasteringRewardCell : Component
     {
         var assets = GameInstaller.Instance.GetManager<AssetsManager>();
         _imgMastery.Sprite = assets.GetIcon(LeaderboardRewardInfoPanel.IconOf(lbTab));
-        _txtRequiredMPoint.Value = setting.requiredMasteryPoint.ToString(CultureInfo.InvariantCulture);
+        _txtRequiredMPoint.Value = setting.requiredMasteryPoint.ToString("N0", CultureInfo.CurrentCulture);
         _imgBadgeRank.Sprite = assets.GetIcon($"badge_{lbTab.ToString().ToLowerInvariant()}_{(LeaderboardReward.IsNewArt ? 3 : 2)}_{setting.badgeRank}");
     }
 }

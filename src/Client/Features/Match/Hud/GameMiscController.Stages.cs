@@ -35,6 +35,9 @@ public sealed partial class GameMiscController
         RoleCode.Zazovuda, RoleCode.ZazovudaShaman, RoleCode.ZazovudaRevenge, RoleCode.ZazovudaSeer, RoleCode.ZazovudaLeader, RoleCode.ZazovudaIllusion, RoleCode.ZazovudaAssassin,
     ];
 
+    /// <summary>How a night begins: late players hear it softly.</summary>
+    internal static string NightSound => DateTime.Now.Hour is >= HowlFrom and < HowlUntil ? "wolf_howl" : "night_start";
+
     private RoleCode ownRoleShown = RoleCode.Unknown;
     private (string Text, string Icon) lane = ("", "");
     private string advice = "";
@@ -113,7 +116,7 @@ public sealed partial class GameMiscController
 
     public void OnPlayNightStageSound()
     {
-        _soundManager.PlaySound(DateTime.Now.Hour is >= HowlFrom and < HowlUntil ? "wolf_howl" : "night_start");
+        _soundManager.PlaySound(NightSound);
         _ingame.isZazovudaSeerFinish = false;
     }
 

@@ -51,4 +51,17 @@ internal static class DeathEffects
         found = usual;
         return false;
     }
+
+    /// <summary>Lets a man's or a woman's cry sound from an effect.</summary>
+    public static void GiveVoice(SceneObject? effect, GenderSkin gender)
+    {
+        if (effect?.Get<PlaySoundAnim>() is { } sounds)
+            sounds.audioClipDead = (gender == GenderSkin.female, Random.Shared.Next(2) == 0) switch
+            {
+                (true, true) => AUDIOLIST.female_dead_1,
+                (true, false) => AUDIOLIST.female_dead_2,
+                (false, true) => AUDIOLIST.male_dead_1,
+                _ => AUDIOLIST.male_dead_2,
+            };
+    }
 }

@@ -108,7 +108,7 @@ public sealed partial class PlayerController
             _isAnimationDead = true;
         }
 
-        UseVoiceOfPlayer(_goDeadFx);
+        DeathEffects.GiveVoice(_goDeadFx, playerData.gender);
         Later(ShowTombstoneAfterDead, death.Seconds);
     }
 
@@ -118,18 +118,6 @@ public sealed partial class PlayerController
         var previous = _ingameDataAdmin.previousBlasterBombHolderIndex;
         if (previous != playerData.seatIdx && _ingameDataAdmin.GetSeat(previous) is { } from)
             await from.Throw(DeathEffects.ThrownBomb, this);
-    }
-
-    private void UseVoiceOfPlayer(SceneObject? effect)
-    {
-        if (effect?.Get<PlaySoundAnim>() is { } sounds)
-            sounds.audioClipDead = (playerData.gender == GenderSkin.female, Random.Shared.Next(2) == 0) switch
-            {
-                (true, true) => AUDIOLIST.female_dead_1,
-                (true, false) => AUDIOLIST.female_dead_2,
-                (false, true) => AUDIOLIST.male_dead_1,
-                _ => AUDIOLIST.male_dead_2,
-            };
     }
 
     private void ShowTombstoneAfterDead()

@@ -129,7 +129,7 @@ public sealed partial class PlayerController
         }
 
         _goVampireFx = await _assetsManager.LoadSceneObject(Constant.Path_VampireTransform_Prefab, _tfAnimation);
-        UseVoiceOfPlayer(_goVampireFx);
+        DeathEffects.GiveVoice(_goVampireFx, playerData.gender);
         Later(ShowVampireGangIcon, TransformSeconds);
     }
 

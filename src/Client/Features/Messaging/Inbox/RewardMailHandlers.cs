@@ -12,7 +12,7 @@ public abstract class RewardMailHandler : IRewardMailHandler
 
     protected static string L(string key) => Utilities.GetLocalize(key);
 
-    protected static string Number(double number) => ((long)number).ToString(CultureInfo.InvariantCulture);
+    protected static string Number(double number) => ((long)number).ToString("N0", CultureInfo.CurrentCulture);
 
     protected static GrantedItemsResult Granted(object? data) => Utilities.DeserializeObject<GrantedItemsResult>($"{data}") ?? new();
 

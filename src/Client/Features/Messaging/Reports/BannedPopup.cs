@@ -47,7 +47,7 @@ public sealed class BannedPopup : BasePopup
     {
         _parolePrice = (int)(minutes * _priceConfig);
         _txtTotalMinutes.Value = string.Create(CultureInfo.InvariantCulture, $"{minutes}/{_slider.Max}");
-        _txtParolePrice.Value = _parolePrice.ToString(CultureInfo.InvariantCulture);
+        _txtParolePrice.Value = _parolePrice.ToString("N0", CultureInfo.CurrentCulture);
     }
 
     private async void BtnParole_OnClicked()

@@ -47,7 +47,7 @@ public sealed class ChatServerViewController : Component, IListOwner
     protected override void OnCreate()
     {
         _scroller.Owner = this;
-        _txtPrice.Value = Model.gemsCost.ToString(CultureInfo.InvariantCulture);
+        _txtPrice.Value = Model.gemsCost.ToString("N0", CultureInfo.CurrentCulture);
         _btnSend.Clicked += () =>
         {
             if (_inputMessage.Value == "")

@@ -1,4 +1,3 @@
-using System.Globalization;
 using SkiaSharp;
 
 namespace Duskhollow;
@@ -27,7 +26,7 @@ public sealed class BadgeLevelInfoCellViewController : Component
 
     public void SetData(int requiredPoint, PlayerAttractiveLevelSetting levelSetting)
     {
-        _txtRequiredPoint.Value = requiredPoint.ToString("N0", CultureInfo.InvariantCulture).Replace(',', ' ');
+        _txtRequiredPoint.Value = Utilities.FormatNumberWithCommas(requiredPoint);
         _ = _rtBadgeDecor?.ShowLook(levelSetting.badgeDecorId);
         _ = _rtBadge?.ShowLook(levelSetting.badgeId);
         var colors = GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.technicalSetting.attractiveGiftClientSetting.dictBadgeLevelBackgroundColor;

@@ -26,7 +26,7 @@ public sealed class PlayerAttractiveGiftInfoViewController : Component
         if (playerGiftCollection is null)
             return;
         (_playerData, _attractiveGiftData, _playerGiftCollection) = (playerData, attractiveGiftData, playerGiftCollection);
-        _txtNbGiftReceived.Value = attractiveGiftData.nbGiftReceived.ToString(CultureInfo.InvariantCulture);
+        _txtNbGiftReceived.Value = attractiveGiftData.nbGiftReceived.ToString("N0", CultureInfo.CurrentCulture);
         _txtNbGiftUnlock.Value = playerGiftCollection.lsGift.Count.ToString(CultureInfo.InvariantCulture);
         _goCrown.SetActive(playerData.isHasAttractiveCrown);
         _goAttractiveCrownFrame.SetActive(playerData.isHasAttractiveCrown);

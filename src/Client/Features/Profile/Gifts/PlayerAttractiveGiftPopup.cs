@@ -77,7 +77,7 @@ public sealed class PlayerAttractiveGiftPopup : BasePopup
     private void UpdateUI()
     {
         _txtPlayerUnlockGifts.Value = string.Create(CultureInfo.InvariantCulture, $"{_playerGiftCollection.lsGift.Count}/{PlayerAttractiveGiftUtility.Catalogue.Count}");
-        _txtPlayerReceivedGifts.Value = _playerAttractiveGiftData.nbGiftReceived.ToString(CultureInfo.InvariantCulture);
+        _txtPlayerReceivedGifts.Value = _playerAttractiveGiftData.nbGiftReceived.ToString("N0", CultureInfo.CurrentCulture);
         ShowLevel(_playerAttractiveGiftData.giftPoint);
         _giftCollectionViewController.SetData(_playerGiftCollection, _isMine, OnSendGiftEvent);
         _gifterHistoryViewController.SetData(_playerGiftCollection, _isMine);
@@ -93,7 +93,7 @@ public sealed class PlayerAttractiveGiftPopup : BasePopup
         var missing = level.maxGiftPoint - points;
         _txtPlayerLevelProgress.Value = missing < 1
             ? Utilities.GetLocalize("ATTRACTIVE_GIFT_LEVEL_MAX")
-            : Utilities.GetLocalize("ATTRACTIVE_GIFT_LEVEL_PROGRESS_DESC").Replace("{gift_point}", missing.ToString(CultureInfo.InvariantCulture));
+            : Utilities.GetLocalize("ATTRACTIVE_GIFT_LEVEL_PROGRESS_DESC").Replace("{gift_point}", missing.ToString("N0", CultureInfo.CurrentCulture));
         _imgPlayerLevelProgressBar.Amount = level.maxGiftPoint > 0 ? Math.Min(1, (float)points / level.maxGiftPoint) : 1;
     }
 

@@ -39,7 +39,7 @@ public sealed class SendAttractiveGiftPopup : BasePopup
         (_targetPlayerId, _selectedGiftId, _targetType, _isAllowAnonymous, _onSendGiftSuccess) = (targetId, selectedGiftId, targetType, isAllowAnonymous, onSendGiftSuccess);
         _txtDescription.Value = PlayerText.AsWritten(Utilities.GetLocalize("ATTRACTIVE_SEND_GIFT_DESC").Replace("{targetPlayer}", targetName));
         _toggleAnonymous.Choose(false);
-        _txtPlayerGem.Value = CurrencyManager.Instance.Quantity(Currency.GEM).ToString(CultureInfo.InvariantCulture);
+        _txtPlayerGem.Value = CurrencyManager.Instance.Quantity(Currency.GEM).ToString("N0", CultureInfo.CurrentCulture);
         LoadGifts();
     }
 

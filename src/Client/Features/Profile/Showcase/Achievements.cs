@@ -107,8 +107,8 @@ public sealed class AchievementDetailCell : Component
         var role = Utilities.GetLocalize(item.roleName.ToUpperInvariant());
         roleNameTxt.Value = role;
         winsTxt.Value = $"{Utilities.GetLocalize("wins_as")} {role}";
-        currentWinsTxt.Value = item.numberWinners.ToString(CultureInfo.InvariantCulture);
-        levelUpWinsTxt.Value = item.NextStar.ToString(CultureInfo.InvariantCulture);
+        currentWinsTxt.Value = item.numberWinners.ToString("N0", CultureInfo.CurrentCulture);
+        levelUpWinsTxt.Value = item.NextStar.ToString("N0", CultureInfo.CurrentCulture);
         slider.Amount = Math.Min(1, (float)item.numberWinners / item.NextStar);
     }
 }

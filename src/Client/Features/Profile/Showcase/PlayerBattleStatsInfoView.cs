@@ -17,7 +17,7 @@ public sealed class PlayerBattleStatsInfoView : Component
         var total = stats.Winner + stats.Loser + stats.Draw;
         foreach (var (number, share, count) in new[] { (_txtTotalWin, _txtWinPercent, stats.Winner), (_txtTotalLose, _txtLosePercent, stats.Loser), (_txtTotalDraw, _txtDrawPercent, stats.Draw) })
         {
-            number.Value = count.ToString(CultureInfo.InvariantCulture);
+            number.Value = count.ToString("N0", CultureInfo.CurrentCulture);
             if (total > 0)
                 share.Value = string.Create(CultureInfo.InvariantCulture, $"{MathF.Round((float)count / total * 100)}%");
         }

@@ -29,7 +29,12 @@ public sealed class FrameItem : Component
 {
     [FromTemplate] private Image _rtParent = null!;
 
-    public async void SetData(string frameId)
+    private string frameId = "";
+
+    public void SetData(string frameId) => this.frameId = frameId;
+
+    // many are in the fold, and each moves
+    protected override async void OnFirstFrame()
     {
         if ((await GameInstaller.Instance.GetManager<AssetsManager>().LoadSkinPrefab(frameId, _rtParent.Object, true))?.Get<FrameController>() is { } frame)
             frame.IsProfile = true;

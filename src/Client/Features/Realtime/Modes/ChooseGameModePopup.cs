@@ -140,7 +140,7 @@ public sealed partial class ChooseGameModePopup : BasePopup
     {
         var gold = _dataAdmin.playerData.goldBattleToday;
         txtGoldToday.Object.SetActive(gold.max > 0);
-        txtGoldToday.Value = $"{Utilities.GetLocalize("DAILY_GOLD_LIMIT")}: {gold.received}/{gold.max}";
+        txtGoldToday.Value = $"{Utilities.GetLocalize("DAILY_GOLD_LIMIT")}: {gold.received:N0}/{gold.max:N0}";
     }
 
     protected override void OnActivated()

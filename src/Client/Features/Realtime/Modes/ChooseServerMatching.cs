@@ -55,7 +55,7 @@ public sealed class ChooseServerMatching : BasePopup
             Log.Error(TAG, "SetQuantityOnline Fail with Country: " + code);
 
         var name = button.Object.Children[0].Get<Text>()!.Value;
-        button.Object.Children[1].Find<Text>()!.Value = online.ToString(CultureInfo.InvariantCulture);
+        button.Object.Children[1].Find<Text>()!.Value = online.ToString("N0", CultureInfo.CurrentCulture);
         button.Clicked += () => BtnCountry_OnClicked(name, code, online);
     }
 

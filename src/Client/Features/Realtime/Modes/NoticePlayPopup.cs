@@ -12,7 +12,7 @@ public sealed class NoticePlayPopup : BasePopup
     public void SetData(DataAdmin dataAdmin, bool isPlayRanked, Action cbYes)
     {
         _txtDes.Value = isPlayRanked
-            ? Utilities.GetLocalizeParameter(Utilities.GetLocalize("notice_play_ranked"), dataAdmin.clientSettingSystemData.setting.goldCostForRankMatch.ToString(CultureInfo.InvariantCulture))
+            ? Utilities.GetLocalizeParameter(Utilities.GetLocalize("notice_play_ranked"), dataAdmin.clientSettingSystemData.setting.goldCostForRankMatch.ToString("N0", CultureInfo.CurrentCulture))
             : Utilities.GetLocalize("notice_play_quick");
         _btnOk.ClearClicked();
         _btnOk.Clicked += () =>

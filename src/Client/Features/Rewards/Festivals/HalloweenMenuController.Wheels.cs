@@ -67,7 +67,7 @@ public sealed partial class HalloweenMenuController
     {
         mode = chosen;
         _spinModeTxt.Value = "x" + modes[mode].ToString(CultureInfo.InvariantCulture);
-        _spinPriceTxt.Value = SpinPrice.ToString(CultureInfo.CurrentCulture);
+        _spinPriceTxt.Value = SpinPrice.ToString("N0", CultureInfo.CurrentCulture);
         for (var i = 0; i < _spinMeters.Length; i++)
             _spinMeters[i].SetActive(i < modes[mode]);
     }
@@ -197,6 +197,6 @@ public sealed class SpinSlotView : Component
     public void SetData(string currency, int quantity)
     {
         _rewardImg.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(currency.ToLowerInvariant());
-        _quantityTxt.Value = quantity.ToString(CultureInfo.CurrentCulture);
+        _quantityTxt.Value = quantity.ToString("N0", CultureInfo.CurrentCulture);
     }
 }

@@ -109,6 +109,7 @@ public sealed partial class HalloweenMenuController : Component
     private void Close()
     {
         _inventoryManager.ReloadDataInventory();
+        _inventoryManager.ReloadEquippedSkin();
         _assetsManager.UnloadSceneObject(Object);
     }
 

@@ -38,6 +38,7 @@ public sealed class NewYearSpin : BasePopup
 
     private SpinResult? won;
     private Routine? countDown;
+    private double readAt;
     private bool isSpining;
     private bool hasToldBingo;
 
@@ -110,7 +111,7 @@ public sealed class NewYearSpin : BasePopup
         SetButtons(true);
         LoadBingoStatus();
         countDown?.Stop();
-        var seconds = (long)((Setting.resetBingoTime / 1000) - Game.Current.Real.Time);
+        var seconds = (long)((Setting.resetBingoTime / 1000) - (Game.Current.Real.Time - readAt));
         if (Setting.resetBingoTime > 0)
             countDown = Start(routine => CountDownTime(routine, seconds));
     }
@@ -125,7 +126,8 @@ public sealed class NewYearSpin : BasePopup
 
         Setting.bingoItemCollected.Clear();
         await routine.For(_gameInstaller.GetManager<DataAdmin>().GetClientSetting());
-        LoadBingoStatus();
+        readAt = Game.Current.Real.Time;
+        ReloadInfo();
     }
 
     private void SetButtons(bool areOn)

@@ -49,7 +49,7 @@ public sealed class ResetLuckySpinPopup : BasePopup
         _btnReset.Clicked += BtnReset_OnClicked;
     }
 
-    private static string Number(int value) => value.ToString(CultureInfo.CurrentCulture);
+    private static string Number(int value) => value.ToString("N0", CultureInfo.CurrentCulture);
 
     private async Task CountDownTime(Routine routine)
     {

@@ -72,7 +72,7 @@ public sealed partial class WheelMenuController
         _goSpinOneFreeNotification.SetActive(IsFirstTime);
         SetSpinButtons(!IsBusy);
 
-        string PriceText(int price) => keys > 0 ? $"{price}/{keys}" : price.ToString(CultureInfo.CurrentCulture);
+        string PriceText(int price) => keys > 0 ? $"{price}/{keys}" : price.ToString("N0", CultureInfo.CurrentCulture);
     }
 
     // without prizes there is nothing to pay for

@@ -50,9 +50,11 @@ public sealed class BuyClanShopItemPopup : BasePopup
 
         _btnBuyItem.Interactable = false;
         var response = await _gameInstaller.GetManager<PlayfabManager>().ApiService.BuyClanShopItem(_itemData.ItemId);
-        Notice(response.HasError ? "BUY_FAILED" : "BUY_SUCCESS");
         if (!response.HasError)
+        {
+            Notice("BUY_SUCCESS");
             _cbBuySuccess?.Invoke(_itemData.ItemId);
+        }
 
         if (!this.Exists())
             return;

@@ -29,21 +29,12 @@ public sealed class BuyCurrencyEventPopup : QuantityPopup
             UtilityUI.ShowLoadingWaiting(false);
         }
 
-        if (response.result is { data: not null } answer && !Utilities.IsErrorStatus(answer.status))
-        {
-            CurrencyManager.Instance.Consume(Currency.GEM, price, "");
-            _cbBuyFinished?.Invoke(quantity);
-            Notice("BUY_SUCCESS");
-            if (this.Exists())
-                Hide();
-        }
-        else if (response.result?.message is { Length: > 0 } message)
-        {
-            _popupManager.ShowPopupGenericError(Utilities.GetLocalize(message));
-        }
-        else
-        {
-            Notice("BUY_FAILED");
-        }
+        if (response.HasError)
+            return;
+        CurrencyManager.Instance.Consume(Currency.GEM, price, "");
+        _cbBuyFinished?.Invoke(quantity);
+        Notice("BUY_SUCCESS");
+        if (this.Exists())
+            Hide();
     }
 }

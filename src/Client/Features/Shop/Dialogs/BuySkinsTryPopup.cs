@@ -80,7 +80,10 @@ public sealed class BuySkinsTryPopup : BasePopup
 
         void Sold(IReadOnlyList<ItemSkin> skins)
         {
+            // what was only tried on until now is put on
+            InventoryViewController.isViewSkin = false;
             _buySuccess?.Invoke(skins);
+            InventoryViewController.isViewSkin = true;
             ClosePopup();
         }
 

@@ -20,8 +20,7 @@ public abstract class QuantityPopup : BasePopup
     private int _convertAmount;
     private int _maxAmount;
     private int _currentBuyQuantity = 1;
-
-    protected PopupManager _popupManager { get; private set; } = null!;
+    private PopupManager _popupManager = null!;
 
     /// <summary>What the chosen quantity costs.</summary>
     protected int Price => _currentBuyQuantity * _convertAmount;

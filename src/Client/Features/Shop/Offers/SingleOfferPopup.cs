@@ -27,7 +27,7 @@ public sealed class SingleOfferPopup : BasePopup
         foreach (var reward in SpecialOfferManager.RewardsOf(pack))
             _rewardCell.Copy(_rewards).SetData(reward, _assetsManager, false);
         Utilities.SetPriceLocalize(pack.uid ?? "", _txtPrice);
-        var more = double.TryParse(pack.des, CultureInfo.InvariantCulture, out var share) ? (share * 100).ToString(CultureInfo.InvariantCulture) : pack.des;
+        var more = double.TryParse(pack.des, CultureInfo.InvariantCulture, out var share) ? (share * 100).ToString("0.##", CultureInfo.InvariantCulture) : pack.des;
         _txtDescription.Object.SetActive(!string.IsNullOrEmpty(more));
         _txtDescription.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("Private_Offer_Desc"), more);
         ShowTime(offer.RemainTime);

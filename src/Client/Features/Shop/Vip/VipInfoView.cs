@@ -51,7 +51,7 @@ public sealed class VipInfoView : CellView
         {
             _goFragments[place].SetActive(amount > 0);
             _imgFragments[place].Sprite = assetsManager.GetIcon(icon);
-            _txtFragments[place].Value = amount.ToString(CultureInfo.InvariantCulture);
+            _txtFragments[place].Value = amount.ToString("N0", CultureInfo.CurrentCulture);
         }
     }
 

@@ -32,5 +32,5 @@ public static class VipProgress
 
     private static VipModel Goal(PlayfabPlayerData player, IReadOnlyList<VipModel> levels) => levels[Math.Min(player.vipData.vipLevel, levels.Count - 1)];
 
-    private static string Number(int value) => value.ToString(CultureInfo.InvariantCulture);
+    private static string Number(int value) => value.ToString("N0", CultureInfo.CurrentCulture);
 }

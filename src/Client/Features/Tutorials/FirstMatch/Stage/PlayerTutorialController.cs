@@ -152,6 +152,7 @@ public sealed class PlayerTutorialController : Component
         try
         {
             effect = await assets.LoadSceneObject(death.Effect, _tfAnimation);
+            DeathEffects.GiveVoice(effect, playerData.gender);
         }
         catch (KeyNotFoundException)
         {

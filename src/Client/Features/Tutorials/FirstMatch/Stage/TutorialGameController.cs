@@ -48,7 +48,7 @@ public sealed class TutorialGameController : Component
     public void OnNightStageUI()
     {
         ShowStage(night: true, "TUTORIAL_TITLE_2", "moon", _goNightTimeNoti);
-        _soundManager.PlaySound(AUDIOLIST.wolf_howl);
+        _soundManager.PlaySound(GameMiscController.NightSound);
         foreach (var seat in playerTutorialControllers)
             seat.ShowHint(seat.playerData.roleCode != RoleCode.Zazovuda && !seat.isDead);
     }
