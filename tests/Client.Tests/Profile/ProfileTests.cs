@@ -166,7 +166,7 @@ public sealed class ProfileTests
             session.See("ChangeAvatarPopup");
 
             // without a picture, the empty place leads nowhere but to the files
-            bed.Until(() => bed.Game.AtRest, "the choice is at rest");
+            bed.Until(() => bed.Game.AtRest && bed.Game.Root.Find<AvatarRowView>()?.Object.Find<AvatarChoiceView>() is not null, "the pictures show and are at rest");
             bed.Game.Root.Find<AvatarRowView>()!.Object.Find<AvatarChoiceView>()!.Object.Get<Engine.Button>()!.Click();
             bed.Tap("_btnConfirmChangeAvatar");
             Assert.DoesNotContain("update-avatar", session.Asked);
