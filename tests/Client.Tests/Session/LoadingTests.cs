@@ -42,6 +42,19 @@ public sealed class LoadingTests : IDisposable
         Assert.Equal(0, DataManager.GetInt(SaveTag.gameDataVersion));
     }
 
+    [Theory]
+    [InlineData(SaveTag.skinData)]
+    [InlineData(SaveTag.CoupleSetting)]
+    public void A_broken_copy_is_replaced(string copy)
+    {
+        DataManager.SetString(copy, "[{");
+        session.Begin().See("Menu");
+        Assert.Equal(2, session.Asked.Count(static call => call == "GetCatalogItems"));
+        Assert.True(GlobalData.Get<List<ItemSkin>>()!.Count > 100);
+        Assert.Equal(60, GlobalData.Get<CoupleSetting>()!.coupleNameLengthLimit);
+        Assert.NotEqual("[{", DataManager.GetString(copy));
+    }
+
     /// <summary>A call that fails, and the words with which the player hears of it.</summary>
     [Theory]
     [InlineData("monthly_card", "GET_MONTHLY_CARD_DATA_FAILED")]

@@ -263,7 +263,9 @@ public sealed partial class SceneLoadingManager
         Restore<Dictionary<string, CatalogItem>>(SaveTag.dictItemCatalog);
         Restore<Dictionary<string, CoupleRingItem>>(SaveTag.CoupleRingItem);
 
+        // a broken copy fails this attempt, and the next one asks the service
         static void Restore<T>(string key)
-            where T : class => GlobalData.Set(DataManager.HasKey(key) ? Utilities.DeserializeObject<T>(DataManager.GetString(key)) : null);
+            where T : class =>
+            GlobalData.Set(DataManager.HasKey(key) ? Utilities.DeserializeObject<T>(DataManager.GetString(key)) ?? throw new InvalidDataException($"{key} can't be read") : null);
     }
 }
