@@ -98,7 +98,7 @@ public sealed class DeviceTests : IDisposable
     [Fact]
     public void A_chat_makes_room_for_a_keyboard_on_the_screen()
     {
-        var screen = bed.Show("""<Box name="panel" inset="0"><Field name="field" component="MobileInputFieldNormal" left="0" right="0" bottom="120" height="100" /></Box>""");
+        var screen = bed.Show("""<Box name="panel" inset="0"><Field name="field" component="MobileInputFieldNormal" left="0" right="0" bottom="120" height="100" /><Button name="send" left="0" top="900" width="300" height="100" /></Box>""");
         var panel = screen.Named("panel")!.Box!;
         var field = screen.Named("field")!.Get<MobileInputFieldNormal>()!;
         var keyboard = new SceneObject("keyboard", screen).Add<NativeKeyboardController>();
@@ -118,6 +118,10 @@ public sealed class DeviceTests : IDisposable
         bed.Run(0.5);
         Assert.True(screen.Named("field")!.Get<Field>()!.Focused);
         Assert.Equal(-398.4f, panel.Shift.Y, 0.1f);
+        screen.Named("send")!.Get<Button>()!.Clicked += keyboard.CheckNotHide;
+        bed.Tap("send");
+        bed.Type("a\u200Bb");
+        Assert.Equal("ab", field.Text);
         bed.Tap(new SKPoint(500, 300));
         bed.Run(0.5);
         Assert.Equal((0f, 1, 2), (panel.Shift.Y, sent, reloads));

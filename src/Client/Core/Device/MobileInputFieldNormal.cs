@@ -17,9 +17,10 @@ public sealed class MobileInputFieldNormal : Component
     /// <summary>Keeps the keyboard at the next tap beside the field.</summary>
     public bool IsNotHide { get; set; }
 
+    /// <summary>What is written, without blanks that nobody sees: they would hide bad words, or send an empty message.</summary>
     public string Text
     {
-        get => _inputObject.Value;
+        get => _inputObject.Value.Replace("\u200B", "", StringComparison.Ordinal);
         set => _inputObject.Value = value;
     }
 
@@ -38,6 +39,13 @@ public sealed class MobileInputFieldNormal : Component
         _inputObject = Object.Get<Field>() ?? throw new InvalidOperationException($"there is no field on {Object}");
         _inputObject.Submitted += _ => OnReturnPressed?.Invoke();
         _inputObject.FocusChanged += Told;
+    }
+
+    // a tap on a button doesn't end the writing, so the next one mustn't be kept from it
+    protected override void Tick()
+    {
+        if (Game.Current.Pointer.WentUp)
+            IsNotHide = false;
     }
 
     private void Told(bool focused)
