@@ -56,6 +56,33 @@ public sealed class EnteringTests : IDisposable
     }
 
     [Fact]
+    public void Newcomers_who_press_twice_enter_once()
+    {
+        session.Begin();
+        Bed.Tap("btnLoginGuest");
+        session.See("ipUserName");
+        using var pressed = new ManualResetEventSlim();
+        var isTaken = false;
+        session.Script = request =>
+        {
+            if (request.Text.Contains("life_charm"))
+            {
+                Volatile.Write(ref isTaken, true);
+                pressed.Wait(TimeSpan.FromSeconds(5));
+            }
+
+            return null;
+        };
+        Bed.Tap("btnCompleted");
+        Bed.Until(() => Volatile.Read(ref isTaken), "the profile is taken");
+        session.See("btnCompleted").Get<Button>()!.Click();
+        Bed.Run(0.5);
+        pressed.Set();
+        session.See("LoadingScene");
+        Assert.Equal(1, session.Asked.Count(static call => call == "UpdateNewPlayerInfo"));
+    }
+
+    [Fact]
     public void A_name_belongs_to_one_player_and_the_dice_know_it()
     {
         session.Begin();
@@ -120,6 +147,7 @@ public sealed class EnteringTests : IDisposable
     [InlineData("""{"lsServerVersionCode":[53130]}""", "ForceUpdatePopup")]
     [InlineData("""{"lsServerVersionCode":[1],"isServerMaintaining":true,"lsMaintainancePlayerId":[]}""", "ConfirmPopup")]
     [InlineData("""{"lsServerVersionCode":[1],"isServerMaintaining":true,"lsMaintainancePlayerId":["ME"]}""", "Menu")]
+    [InlineData("""{"isServerMaintaining":true""", "ConfirmPopup")]
     public void A_closed_village_and_an_old_game_are_told_apart(string setting, string shown)
     {
         session.Settle();

@@ -69,8 +69,15 @@ public sealed partial class LoginUiController
 
         if (answer.TryGetValue(Constant.REMOTE_ASSET_VERSION_APP, out var versions))
             GameInstaller.Instance.GetManager<AddressableDownloadManager>().UpdateAssetsVersionIfNeeded(versions);
-        if (Utilities.DeserializeObject<ServerSetingSystem>(answer.GetValueOrDefault("meta.ServerSetting")) is not { } setting)
+        if (answer.GetValueOrDefault("meta.ServerSetting") is not { } told)
             return true;
+        if (Utilities.DeserializeObject<ServerSetingSystem>(told) is not { } setting)
+        {
+            // it may say that the village is closed
+            Log.Error(TAG, "meta.ServerSetting can't be read");
+            _popupManager.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"));
+            return false;
+        }
 
         if (!this.Exists())
             return false;

@@ -45,6 +45,7 @@ public sealed class NewUserInfoViewController : Component
         if (!btnCompleted.Interactable)
             return;
         btnCompleted.Interactable = false;
+        var isReady = false;
         try
         {
             if (await PlayerName.Check(_popupManager, ipUserName.Value) is not { } name)
@@ -55,6 +56,7 @@ public sealed class NewUserInfoViewController : Component
                 return;
             if (error == "")
             {
+                isReady = true;
                 TrackTimeInView();
                 OnCompleteCallback?.Invoke(true);
                 return;
@@ -67,7 +69,7 @@ public sealed class NewUserInfoViewController : Component
             if (this.Exists())
             {
                 goLoading.SetActive(false);
-                btnCompleted.Interactable = true;
+                btnCompleted.Interactable = !isReady;
             }
         }
     }
