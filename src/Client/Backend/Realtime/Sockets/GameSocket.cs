@@ -4,7 +4,8 @@ using SocketIOClient.Protocol.WebSocket;
 namespace Duskhollow;
 
 /// <summary>Lets the socket library connect the way all of the game does, see <see cref="Wire"/>.</summary>
-internal sealed class GameSocket : IWebSocketClient, IDisposable
+/// <param name="broken">Called when nothing can come any more; the library itself tells it only after the server's greeting.</param>
+internal sealed class GameSocket(Action broken) : IWebSocketClient, IDisposable
 {
     private readonly ClientWebSocket socket = new();
 
@@ -17,7 +18,18 @@ internal sealed class GameSocket : IWebSocketClient, IDisposable
     public Task SendAsync(ArraySegment<byte> buffer, System.Net.WebSockets.WebSocketMessageType messageType, bool endOfMessage, CancellationToken cancellationToken) =>
         socket.SendAsync(buffer, messageType, endOfMessage, cancellationToken);
 
-    public Task<WebSocketReceiveResult> ReceiveAsync(ArraySegment<byte> buffer, CancellationToken cancellationToken) => socket.ReceiveAsync(buffer, cancellationToken);
+    public async Task<WebSocketReceiveResult> ReceiveAsync(ArraySegment<byte> buffer, CancellationToken cancellationToken)
+    {
+        try
+        {
+            return await socket.ReceiveAsync(buffer, cancellationToken).ConfigureAwait(false);
+        }
+        catch
+        {
+            broken();
+            throw;
+        }
+    }
 
     public Task CloseAsync(WebSocketCloseStatus closeStatus, string desc, CancellationToken cancellationToken) => socket.CloseAsync(closeStatus, desc, cancellationToken);
 
