@@ -10,8 +10,7 @@ public sealed class TwoWindowsTests(ITestOutputHelper output)
 
     private static string Album(string name) => Directory.CreateDirectory(Path.Combine(AppContext.BaseDirectory, name)).FullName;
 
-    // finds a fault that is still open: in about one of three runs a window misses a line that was written during a break
-    [Fact(Explicit = true)]
+    [Fact]
     public void Two_friends_write_through_ten_breaks_and_see_the_same()
     {
         using var player = new Traveller(album: Album("chat"));
@@ -171,7 +170,8 @@ public sealed class TwoWindowsTests(ITestOutputHelper output)
 
         var room = player.Game.Root.Find<ChatFriendViewController>()!.Object.Find<ChatDataSource>()!;
         var list = room.Object.Get<List>()!;
-        player.Until(() => (list.ScrollPosition = 0) == 0 && Shown().Count(static line => line.EndsWith("before", StringComparison.Ordinal) || line.EndsWith("meanwhile", StringComparison.Ordinal)) >= 2 * Breaks * 2, "everything is here");
+        foreach (var line in from who in new[] { "here", "there" } from cut in Enumerable.Range(0, Breaks) from when in new[] { "before", "meanwhile" } select $"{who} {cut}, {when}")
+            player.Until(() => (list.ScrollPosition = 0) == 0 && Shown().Contains(line), $"\"{line}\" shows");
         player.Bed.Run(2);
         player.Photograph("chat");
         return Shown();
@@ -182,7 +182,8 @@ public sealed class TwoWindowsTests(ITestOutputHelper output)
             player.Bed.Press(Key.Return);
         }
 
-        List<string> Shown() => [.. Enumerable.Range(0, room.GetNumberOfChatMessage()).Select(index => room.GetChatMessageData(index)!.content)];
+        // without what is still on its way: the window may only close when it has arrived
+        List<string> Shown() => [.. Enumerable.Range(0, room.GetNumberOfChatMessage()).Select(index => room.GetChatMessageData(index)!).Where(static message => !message.cellViewPropeties.isDummy).Select(static message => message.content)];
     }
 
     private static FriendData Ask(Traveller player)

@@ -11,6 +11,9 @@ internal sealed class ChatLog : Entity
     public const int MostLines = 300;
 
     public List<ChatLine> Lines { get; set; } = [];
+
+    /// <summary>Whether somebody's request is among them; villagers have none.</summary>
+    public bool Has(string sender, string requestId) => requestId != "" && Lines.Exists(line => line.Sender == sender && line.RequestId == requestId);
 }
 
 internal sealed record ChatLine(string Id, DateTimeOffset Time, string Sender, string Text, string RequestId);
@@ -146,7 +149,7 @@ internal sealed partial class ChatNamespace : SocketNamespace
             return SocketAnswer.Refuse("CHARACTER_LIMIT");
         }
 
-        if (request != "" && store.Run(() => store.Of<ChatLog>(room.Id).Lines.Exists(line => line.Sender == client.PlayerId && line.RequestId == request)))
+        if (store.Run(() => store.Of<ChatLog>(room.Id).Has(client.PlayerId, request)))
         {
             // the answer to the first try got lost
             return SocketAnswer.Done;
@@ -157,7 +160,11 @@ internal sealed partial class ChatNamespace : SocketNamespace
             return SocketAnswer.Refuse("BANNED_FROM_GLOBAL_CHAT");
         }
 
-        Say(room, client.PlayerId, text, request);
+        if (!Say(room, client.PlayerId, text, request))
+        {
+            return SocketAnswer.Done;
+        }
+
         store.Run(() => NoteDeed(players.Get(client.PlayerId)!, room));
         var audience = (room.Members ?? [.. villagers.Cards.Select(card => card.PlayerId)]).Where(id => id != client.PlayerId && villagers.Find(id) is not null && (room.Kind == "friend" || IsHere(id))).ToList();
         if (audience.Count > 0 && (room.Kind == "friend" || Random.Shared.Next(3) > 0))
@@ -198,11 +205,18 @@ internal sealed partial class ChatNamespace : SocketNamespace
         string[] Fresh(Occasion occasion) => [.. words.For(occasion, villager).Where(line => !recent.Contains(line))];
     }
 
-    private void Say(Room room, string sender, string text, string requestId)
+    /// <summary>Tells a line to the room; false when it was told already.</summary>
+    private bool Say(Room room, string sender, string text, string requestId)
     {
         var message = store.Run(() =>
         {
             var log = store.Of<ChatLog>(room.Id);
+            if (log.Has(sender, requestId))
+            {
+                // both tries came at the same moment, over the old connection and the new one
+                return null;
+            }
+
             // no two lines of a room have the same time, so that everybody sees them in one order
             var time = DateTimeOffset.FromUnixTimeMilliseconds(Math.Max(calendar.Now.ToUnixTimeMilliseconds(), (log.Lines.LastOrDefault()?.Time.ToUnixTimeMilliseconds() ?? 0) + 1));
             var line = new ChatLine(Guid.NewGuid().ToString("N"), time, sender, text, requestId);
@@ -210,10 +224,17 @@ internal sealed partial class ChatNamespace : SocketNamespace
             log.Lines.RemoveRange(0, Math.Max(0, log.Lines.Count - ChatLog.MostLines));
             return Describe(room, line);
         });
+        if (message is null)
+        {
+            return false;
+        }
+
         foreach (var client in Clients.Where(client => Hears(client, room)))
         {
             client.Send($"new_{room.Kind}_chat", message);
         }
+
+        return true;
     }
 
     private bool Hears(SocketClient client, Room room) => room.Kind switch

@@ -79,15 +79,20 @@ public sealed partial class ChatController
     // a refusal has been told by the way; a break shows in the chats, and what it has cut off is asked again after it
     private async Task<SocketAckResponse<T>?> Ask<T>(string name, Dictionary<string, object?> data, string operation)
     {
-        try
+        while (true)
         {
-            var answer = await Acknowledged.EmitAckWithSocketResponse<T>(_socketService ?? throw new InvalidOperationException("there is no connection"), name, data);
-            return answer.status == SocketAckResponse<T>.Success ? answer : null;
-        }
-        catch (Exception error)
-        {
-            Log.Warning(TAG, $"{operation} failed : {error.GetType().Name}");
-            return null;
+            try
+            {
+                var answer = await Acknowledged.EmitAckWithSocketResponse<T>(_socketService ?? throw new InvalidOperationException("there is no connection"), name, data);
+                return answer.status == SocketAckResponse<T>.Success ? answer : null;
+            }
+            catch (Exception error)
+            {
+                Log.Warning(TAG, $"{operation} failed : {error.GetType().Name}");
+                // a connection that stands is only slow, and no other one will come that would ask again
+                if (error is not TimeoutException || !IsConnectSuccess())
+                    return null;
+            }
         }
     }
 

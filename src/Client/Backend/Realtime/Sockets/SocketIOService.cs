@@ -43,6 +43,7 @@ public sealed class SocketIOService
     private readonly CancellationTokenSource closed = new();
     private readonly MainThread main = Game.Current.Main;
     private Line? line;
+    private Line? greeted;
     private SocketState state;
 
     /// <param name="hostUrl">With its scheme.</param>
@@ -138,19 +139,16 @@ public sealed class SocketIOService
 
     private async Task StayConnected(Func<SocketIOOptions> options)
     {
-        var wasOpen = false;
         for (var tries = 0; !closed.IsCancellationRequested; tries++)
         {
             var current = line = NewLine(options());
-            if (await Open(current.Socket))
+            if (await Open(current))
             {
                 if (line != current)
                     return;
-                state = SocketState.Open;
-                Log.Info(TAG, $"Connected socketName={_socketName}");
-                if (wasOpen)
-                    CameBack?.Invoke();
-                wasOpen = true;
+                Greet(current);
+                // also where the server has never asked yet
+                current.Lost.CancelAfter(LongestSilence);
                 var began = Stopwatch.GetTimestamp();
                 await Task.Delay(Timeout.Infinite, current.Lost.Token).ContinueWith(static _ => { }, TaskScheduler.Default);
                 if (Stopwatch.GetElapsedTime(began) > WayBack.GoodLife)
@@ -159,16 +157,30 @@ public sealed class SocketIOService
 
             if (line != current)
                 return;
-            state = wasOpen ? SocketState.Reconnecting : SocketState.Opening;
+            state = greeted is not null ? SocketState.Reconnecting : SocketState.Opening;
             Log.Info(TAG, $"Disconnect socketName={_socketName}");
             _ = Close(current);
             await Task.Delay(WayBack.Pause(tries), closed.Token).ContinueWith(static _ => { }, TaskScheduler.Default);
         }
     }
 
+    // the first event of a line may be here before the news that it stands
+    private void Greet(Line current)
+    {
+        if (greeted == current)
+            return;
+        var isNew = greeted is null;
+        greeted = current;
+        state = SocketState.Open;
+        Log.Info(TAG, $"Connected socketName={_socketName}");
+        if (!isNew)
+            CameBack?.Invoke();
+    }
+
     private Line NewLine(SocketIOOptions options)
     {
-        var made = new Line(new SocketIO(new Uri(_hostUrl, "/" + _socketName), options, static parts => parts.AddScoped<IWebSocketClient, GameSocket>()), CancellationTokenSource.CreateLinkedTokenSource(closed.Token));
+        var lost = CancellationTokenSource.CreateLinkedTokenSource(closed.Token);
+        var made = new Line(new SocketIO(new Uri(_hostUrl, "/" + _socketName), options, parts => parts.AddScoped<IWebSocketClient>(_ => new GameSocket(lost.Cancel))), lost);
         made.Socket.OnDisconnected += (_, _) => made.Lost.Cancel();
         made.Socket.OnError += (_, message) => main.Post(() => Log.Error(TAG, $"OnServerError socketName={_socketName} error.message = {message}"));
         made.Socket.OnPing += (_, _) => made.Lost.CancelAfter(LongestSilence);
@@ -177,11 +189,11 @@ public sealed class SocketIOService
         return made;
     }
 
-    private async Task<bool> Open(SocketIO socket)
+    private async Task<bool> Open(Line current)
     {
         try
         {
-            await socket.ConnectAsync(closed.Token);
+            await current.Socket.ConnectAsync(current.Lost.Token);
             IsTurnedAway = false;
             return true;
         }
@@ -237,8 +249,10 @@ public sealed class SocketIOService
         var json = context.GetValue<JsonElement>(0).GetRawText();
         main.Post(() =>
         {
-            if (line == on)
-                _dictSubEvent[eventName](json);
+            if (line != on)
+                return;
+            Greet(on);
+            _dictSubEvent[eventName](json);
         });
         return Task.CompletedTask;
     });

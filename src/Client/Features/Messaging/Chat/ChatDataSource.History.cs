@@ -112,7 +112,8 @@ public sealed partial class ChatDataSource
             if (records is null || mine != attempt || !this.Exists())
                 return added;
             added |= AddPage(records);
-            nextServerPage = Math.Max(nextServerPage, page + 1);
+            // the pages that were read before lie elsewhere now, unless this one reaches back to them
+            nextServerPage = joinedUntil is null ? page + 1 : Math.Max(nextServerPage, page + 1);
             if (records.Count == 0 || joinedUntil is null || records.Exists(record => TimeOf(record) <= joinedUntil))
                 break;
         }

@@ -24,7 +24,7 @@ public sealed class ChatFriendViewController : BaseChatPopup
 
     /// <inheritdoc cref="PopupManager.ShowPopupChatFriend"/>
     /// <param name="cbRemovePopup">Called when the chat is gone, however that came.</param>
-    public async void InitData(FriendData friend, Sprite? spr_avatar, Action<FriendData>? removeFriend, Action<string>? callback_refreshLastMessage, Action? callbackClose, Action? cbRemovePopup)
+    public void InitData(FriendData friend, Sprite? spr_avatar, Action<FriendData>? removeFriend, Action<string>? callback_refreshLastMessage, Action? callbackClose, Action? cbRemovePopup)
     {
         (friendData, this.cbRemovePopup) = (friend, cbRemovePopup);
         if (callback_refreshLastMessage is not null)
@@ -46,9 +46,8 @@ public sealed class ChatFriendViewController : BaseChatPopup
                 OnCloseClick();
             },
             friend.Info.FriendPlayFabId);
-        await chatController.JoinRoom(RoomType.Friend, friend.Info.FriendPlayFabId);
-        if (!this.Exists())
-            return;
+        // what this machine has kept shows meanwhile
+        _ = chatController.JoinRoom(RoomType.Friend, friend.Info.FriendPlayFabId);
         chatViewController.SetViewParameters(friend.Info.FriendPlayFabId, dataAdmin.clientSettingSystemData.setting.chatMessageRowSettings.friendChatMessageRowSetting);
         chatViewController.Init();
     }
