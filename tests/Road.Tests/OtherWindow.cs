@@ -71,8 +71,10 @@ internal sealed class OtherWindow : IDisposable
         {
             process.Kill(entireProcessTree: true);
             process.WaitForExit();
-            TestContext.Current.TestOutputHelper?.WriteLine(output.Result);
         }
+
+        if (process.ExitCode != 0)
+            TestContext.Current.TestOutputHelper?.WriteLine(output.Result);
 
         process.Dispose();
         Directory.Delete(folder, recursive: true);

@@ -170,7 +170,8 @@ public sealed class TwoWindowsTests(ITestOutputHelper output)
 
         var room = player.Game.Root.Find<ChatFriendViewController>()!.Object.Find<ChatDataSource>()!;
         var list = room.Object.Get<List>()!;
-        player.Until(() => (list.ScrollPosition = 0) == 0 && Shown().Count(static line => line.EndsWith("before", StringComparison.Ordinal) || line.EndsWith("meanwhile", StringComparison.Ordinal)) >= 2 * Breaks * 2, "everything is here");
+        foreach (var line in from who in new[] { "here", "there" } from cut in Enumerable.Range(0, Breaks) from when in new[] { "before", "meanwhile" } select $"{who} {cut}, {when}")
+            player.Until(() => (list.ScrollPosition = 0) == 0 && Shown().Contains(line), $"\"{line}\" shows");
         player.Bed.Run(2);
         player.Photograph("chat");
         return Shown();
@@ -181,7 +182,7 @@ public sealed class TwoWindowsTests(ITestOutputHelper output)
             player.Bed.Press(Key.Return);
         }
 
-        // what is still on its way doesn't count: whoever goes takes it along
+        // without what is still on its way: the window may only close when it has arrived
         List<string> Shown() => [.. Enumerable.Range(0, room.GetNumberOfChatMessage()).Select(index => room.GetChatMessageData(index)!).Where(static message => !message.cellViewPropeties.isDummy).Select(static message => message.content)];
     }
 

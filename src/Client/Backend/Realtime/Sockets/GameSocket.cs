@@ -4,7 +4,7 @@ using SocketIOClient.Protocol.WebSocket;
 namespace Duskhollow;
 
 /// <summary>Lets the socket library connect the way all of the game does, see <see cref="Wire"/>.</summary>
-/// <param name="broken">Called when nothing can come any more; the library itself tells it only after the server's greeting.</param>
+/// <param name="broken">Called when nothing can go or come any more. The library itself tells it only after the server's greeting.</param>
 internal sealed class GameSocket(Action broken) : IWebSocketClient, IDisposable
 {
     private readonly ClientWebSocket socket = new();
@@ -16,13 +16,24 @@ internal sealed class GameSocket(Action broken) : IWebSocketClient, IDisposable
     public Task ConnectAsync(Uri uri, CancellationToken cancellationToken) => socket.Connect(uri, cancellationToken);
 
     public Task SendAsync(ArraySegment<byte> buffer, System.Net.WebSockets.WebSocketMessageType messageType, bool endOfMessage, CancellationToken cancellationToken) =>
-        socket.SendAsync(buffer, messageType, endOfMessage, cancellationToken);
+        Watch(socket.SendAsync(buffer, messageType, endOfMessage, cancellationToken));
 
     public async Task<WebSocketReceiveResult> ReceiveAsync(ArraySegment<byte> buffer, CancellationToken cancellationToken)
     {
+        var received = socket.ReceiveAsync(buffer, cancellationToken);
+        await Watch(received).ConfigureAwait(false);
+        return await received.ConfigureAwait(false);
+    }
+
+    public Task CloseAsync(WebSocketCloseStatus closeStatus, string desc, CancellationToken cancellationToken) => socket.CloseAsync(closeStatus, desc, cancellationToken);
+
+    public void Dispose() => socket.Dispose();
+
+    private async Task Watch(Task work)
+    {
         try
         {
-            return await socket.ReceiveAsync(buffer, cancellationToken).ConfigureAwait(false);
+            await work.ConfigureAwait(false);
         }
         catch
         {
@@ -30,8 +41,4 @@ internal sealed class GameSocket(Action broken) : IWebSocketClient, IDisposable
             throw;
         }
     }
-
-    public Task CloseAsync(WebSocketCloseStatus closeStatus, string desc, CancellationToken cancellationToken) => socket.CloseAsync(closeStatus, desc, cancellationToken);
-
-    public void Dispose() => socket.Dispose();
 }

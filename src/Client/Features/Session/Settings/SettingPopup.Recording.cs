@@ -46,7 +46,9 @@ public sealed partial class SettingPopup
         Log.Info(nameof(ScreenRecordSetting), $"OnAutoRecordChanged: isOn={isOn}");
         if (isOn && !CanRecord())
         {
-            _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize("SCREEN_RECORD_NOT_SUPPORTED"), () => toggleAutoRecord.Choose(false));
+            // at once, for the notice can be closed in several ways
+            toggleAutoRecord.Choose(false);
+            _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize("SCREEN_RECORD_NOT_SUPPORTED"));
             return;
         }
 
