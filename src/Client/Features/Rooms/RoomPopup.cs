@@ -104,6 +104,7 @@ public abstract partial class RoomPopup : BasePopup
         Party.HandleHostFoundMatchAction += HandleHostFoundMatch;
         Party.HandleRoomChatMessageAction += HandleRoomChatMessage;
         Party.HandleRoomInviteFriendMessage += Chat.ShowInvitedFriend;
+        Party.InvitationDeclined += ShowDeclined;
         Party.HandleHostLeaveAction += HostLeaveMatch;
         if (Party.TakeWaitingMatch() is { } match)
             HandleHostFoundMatch(match);
@@ -121,6 +122,7 @@ public abstract partial class RoomPopup : BasePopup
         Party.HandleHostFoundMatchAction -= HandleHostFoundMatch;
         Party.HandleRoomChatMessageAction -= HandleRoomChatMessage;
         Party.HandleRoomInviteFriendMessage -= Chat.ShowInvitedFriend;
+        Party.InvitationDeclined -= ShowDeclined;
         Party.HandleHostLeaveAction -= HostLeaveMatch;
     }
 
@@ -167,6 +169,8 @@ public abstract partial class RoomPopup : BasePopup
 
     private void HandleRoomChatMessage(string playerId, string message) =>
         Chat.ShowPlayerChat(Room?.members.GetValueOrDefault(playerId)?.profile?.displayName ?? "unknown", message);
+
+    private void ShowDeclined(string name) => Chat.ShowChat(name, Utilities.GetLocalize("HAS_DECLINED_INVITATION"));
 
     private void HideActionPanel()
     {
