@@ -10,6 +10,7 @@ public abstract partial class RoomPopup : BasePopup
     private const float _timeAnimation = 0.3f;
     private const float TurnSeconds = 0.1f;
     private const int Columns = 5;
+    private const float GuestAlpha = 0.5f;
 
     [FromTemplate] private List<RoomSlot> _lsPlayerSlot = null!;
     [FromTemplate] private Button _btnInviteFriend = null!;
@@ -44,8 +45,12 @@ public abstract partial class RoomPopup : BasePopup
         Room = data;
         UtilityUI.ShowLoadingWaiting(false);
         UpdatePlayerCells();
-        if (this.Exists() && !IsClosing)
-            RefreshUI();
+        if (!this.Exists() || IsClosing)
+            return;
+
+        // guests wait for the host
+        _btnStartGame.Box.Alpha = IsOwner ? 1 : GuestAlpha;
+        RefreshUI();
     }
 
     /// <summary>Opens what can be done with a member, beside their place.</summary>
