@@ -10,7 +10,6 @@ public abstract partial class RoomPopup : BasePopup
     private const float _timeAnimation = 0.3f;
     private const float TurnSeconds = 0.1f;
     private const int Columns = 5;
-    private const float GuestAlpha = 0.5f;
 
     [FromTemplate] private List<RoomSlot> _lsPlayerSlot = null!;
     [FromTemplate] private Button _btnInviteFriend = null!;
@@ -49,7 +48,7 @@ public abstract partial class RoomPopup : BasePopup
             return;
 
         // guests wait for the host
-        _btnStartGame.Box.Alpha = IsOwner ? 1 : GuestAlpha;
+        _btnStartGame.SetState("guest", !IsOwner);
         RefreshUI();
     }
 
