@@ -255,10 +255,13 @@ internal sealed partial class ComputerPlayer
         }
 
         hasCompany |= remark.ByPerson;
-        mind.Hear(line.SeatIdx, remark, Referee.Neighbours(line.SeatIdx, match.Seats.Count));
-        if (remark is { Topic: Topic.Suspects or Topic.Found, Seat: >= 0 })
+        foreach (var heard in remark.Also.Prepend(remark))
         {
-            namedToday[remark.Seat]++;
+            mind.Hear(line.SeatIdx, heard, Referee.Neighbours(line.SeatIdx, match.Seats.Count));
+            if (heard is { Topic: Topic.Suspects or Topic.Found, Seat: >= 0 })
+            {
+                namedToday[heard.Seat]++;
+            }
         }
 
         if (!IsAlive)
@@ -271,12 +274,12 @@ internal sealed partial class ComputerPlayer
             React("EmojiLaughCry", 0.1);
         }
 
-        var claim = remark.Topic switch
+        var claim = remark.Also.Prepend(remark).Select(heard => heard.Topic switch
         {
-            Topic.Claims => remark.Role,
+            Topic.Claims => heard.Role,
             Topic.Found => RoleCode.Seer,
             _ => RoleCode.Unknown,
-        };
+        }).FirstOrDefault(role => role != RoleCode.Unknown, RoleCode.Unknown);
         if (claim == role && role != RoleCode.Villager && deck.Count(card => card == role) == 1)
         {
             mind.Set(line.SeatIdx, 95);
@@ -361,8 +364,8 @@ internal sealed partial class ComputerPlayer
         }
     }
 
-    /// <summary>What belongs together: a word that was begun by day may still be said while the village votes.</summary>
-    private (Stage, int) CurrentTalk => (stage == Stage.Voting ? Stage.Day : stage, night);
+    /// <summary>What belongs together: a word that was begun by day may still be said while the village votes, and the dead have all the time in the world.</summary>
+    private (Stage, int) CurrentTalk => IsAlive || stage == Stage.End ? (stage == Stage.Voting ? Stage.Day : stage, night) : (Stage.Waiting, 0);
 
     /// <summary>Says something fitting after a moment of thought and the time it takes to type it. What is urgent is said even after many words.</summary>
     private void Speak(Occasion occasion, Remark? meaning = null, bool urgent = false)
