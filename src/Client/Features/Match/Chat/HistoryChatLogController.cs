@@ -113,6 +113,8 @@ public sealed class HistoryChatLogController : Component
         chat.SetChatLogVisible(isBeside && chat.IsBegun);
         if (isBeside)
             MinimizeChatLog();
+        else
+            Dress(full: true);
     }
 
     private void MinimizeChatLog()
