@@ -62,7 +62,6 @@ public sealed partial class ClaimReward
         {
             isDoubled = false;
             ShowBonuses();
-            _popupManager.ShowPopupGenericError(Utilities.GetLocalize("VIEW_VIDEO_ADS_FAILED"));
             return;
         }
 
