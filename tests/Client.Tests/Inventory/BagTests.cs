@@ -61,6 +61,34 @@ public sealed class BagTests : IDisposable
         Assert.Empty(Bed.Failures);
     }
 
+    [Fact]
+    public void A_refusal_is_told_once_and_an_answer_without_outfits_is_none()
+    {
+        things["fragCommon"] = ("fragment", 134, null);
+        Open();
+        var answer = Answer.Refusal("NOT_ENOUGHT_FRAG");
+        session.Script = Answers(request => request.Call.EndsWith("/fragment", StringComparison.Ordinal) ? answer : null);
+        Tap(0);
+        session.See("ItemInBagPopup");
+        Click("_upgradeBtn");
+        session.See("UpgradeFragmentPopup");
+        Click("_upgradeBtn");
+        Bed.Until(() => !Bed.Game.Shows("UpgradeFragmentPopup"), "the refusal has arrived");
+        Assert.Single(Bed.Game.Root.FindAll<ConfirmPopup>());
+        Bed.Press(Key.Escape);
+        Bed.Until(() => !Bed.Game.Shows("ConfirmPopup"), "it was read");
+
+        answer = Answer.Data("{}");
+        Tap(0);
+        session.See("ItemInBagPopup");
+        Click("_combineBtn");
+        session.See("ConfirmPopup");
+        Bed.Until(() => !Bed.Game.Shows("ItemInBagPopup"), "it is over");
+        Assert.False(Bed.Game.Shows("RewardsPopup"));
+        Assert.Equal(134, Money.Quantity("fragCommon"));
+        Assert.Empty(Bed.Failures);
+    }
+
     private void Open()
     {
         session.Settle();
