@@ -82,6 +82,22 @@ public sealed class BagTests : IDisposable
         Assert.Equal([string.Join('\n', told.Split('\n').Select(Utilities.GetLocalize))], session.Messages);
     }
 
+    [Fact]
+    public void An_answer_without_outfits_is_none()
+    {
+        things["fragCommon"] = ("fragment", 134, null);
+        Open();
+        session.Script = Answers(static request => request.Call.EndsWith("/fragment", StringComparison.Ordinal) ? Answer.Data("{}") : null);
+        Tap(0);
+        session.See("ItemInBagPopup");
+        Click("_combineBtn");
+        session.See("ConfirmPopup");
+        Bed.Until(() => !Bed.Game.Shows("ItemInBagPopup"), "it is over");
+        Assert.False(Bed.Game.Shows("RewardsPopup"));
+        Assert.Equal(134, Money.Quantity("fragCommon"));
+        Assert.Empty(Bed.Failures);
+    }
+
     private void Open()
     {
         session.Settle();
