@@ -47,9 +47,10 @@ public sealed partial class ClaimReward
 
     private void ShowBonuses()
     {
-        txtVideoDoubles.SetActive(CanWatch);
-        btn_exp_x2.Object.SetActive(CanWatch);
-        btn_gold_x2.Object.SetActive(CanWatch && MoreGold > 0);
+        var (exp, gold) = (CanWatch && result.exp > 0, CanWatch && MoreGold > 0);
+        txtVideoDoubles.SetActive(exp || gold);
+        btn_exp_x2.Object.SetActive(exp);
+        btn_gold_x2.Object.SetActive(gold);
         cg_rewardAds.Object.SetActive(CanWatch || spin is { isHasWatchSpinAds: true, isHasClaimedReward: false });
     }
 

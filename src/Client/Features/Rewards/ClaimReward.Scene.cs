@@ -38,6 +38,12 @@ public sealed partial class ClaimReward
         ShowLevel();
     }
 
+    private void ShowNewClothes()
+    {
+        var inventory = GameInstaller.Instance.GetManager<InventoryManager>();
+        _characterPrefab.SetData(inventory.GetSkinCharacter(inventory.gender));
+    }
+
     private void RaiseGold()
     {
         if (result.gold > 0)

@@ -15,6 +15,9 @@ internal sealed partial class ComputerPlayer
 
     /// <summary>The last killer whom this player has found, or says so.</summary>
     private Remark? found;
+
+    /// <summary>What this player has told last about a look at somebody.</summary>
+    private Remark? news;
     private int linesToday;
 
     /// <summary>A person has said something today.</summary>
@@ -322,6 +325,8 @@ internal sealed partial class ComputerPlayer
         { Question: Question.Health } => Occasion.AnswersHealth,
         { Question: Question.Nature } => Occasion.AnswersNature,
         { Question: Question.Silence } => Occasion.AnswersSilence,
+        { Question: Question.Help } => Occasion.Explains,
+        { Question: Question.Meaning } => Occasion.ExplainsRole,
         { Topic: Topic.Greets } => Occasion.Greets,
         { Topic: Topic.Thanks } => Occasion.Thanked,
         _ => Occasion.Replies,
@@ -364,6 +369,7 @@ internal sealed partial class ComputerPlayer
     {
         urgent |= meaning?.Topic == Topic.Claims;
         found = occasion == Occasion.FoundKiller ? meaning : found;
+        news = meaning?.Topic == Topic.Found ? meaning : news;
         if (linesToday >= MostLines && stage is Stage.Day or Stage.Voting && !urgent)
         {
             return;

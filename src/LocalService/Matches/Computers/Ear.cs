@@ -40,6 +40,16 @@ internal sealed class Ear
         var role = roles.FirstOrDefault(role => role.Name.IsMatch(text)).Role;
         bool Has(string kind) => words[kind].IsMatch(text);
 
+        if (Has("Help") && !Has("Who") && !Has("Doubt"))
+        {
+            return new Remark(Topic.Asks, seat) { Question = Question.Help };
+        }
+
+        if (Has("WhatIs") && role != default && !Has("You"))
+        {
+            return new Remark(Topic.Asks, seat, role) { Question = Question.Meaning };
+        }
+
         if (text.Contains('?') || Asks(WithoutNames(text, names)) || (seat >= 0 && Has("Silence")))
         {
             var question = QuestionOf(Has, seat, role);
@@ -100,6 +110,7 @@ internal sealed class Ear
             : has("Silence") && !has("Who") ? Question.Silence
             : has("Proof") ? Question.Why
             : has("Why") ? (aboutSuspicion ? Question.Why : Question.None)
+            : has("Looked") && has("You") ? Question.Seen
             : has("Died") ? Question.WhoDied
             : has("You") && !has("Who") && !has("Think") && (role == default ? has("Evil") : !ofVillage) ? Question.Guilt
             : ofVillage && !has("You") && !has("Think") ? (seat < 0 ? Question.WhoHasRole : Question.OwnRole)

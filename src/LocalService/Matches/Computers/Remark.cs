@@ -67,6 +67,12 @@ internal enum Question
 
     /// <summary>Whether the other one is a person at all.</summary>
     Nature,
+
+    /// <summary>How the game is played.</summary>
+    Help,
+
+    /// <summary>What a role is.</summary>
+    Meaning,
 }
 
 /// <summary>What somebody means by a line: what it is about, whom, and which role.</summary>

@@ -14,6 +14,7 @@ public sealed class GameTutorialController : Component
     private const string TUTORIAL_MIC_DAY = nameof(TUTORIAL_MIC_DAY);
     private const string TUTORIAL_TEXT_DAY = nameof(TUTORIAL_TEXT_DAY);
     private const string TUTORIAL_VOTING = nameof(TUTORIAL_VOTING);
+    private const string TUTORIAL_VOTED = nameof(TUTORIAL_VOTED);
     private const string TUTORIAL_DEAD_DAY = nameof(TUTORIAL_DEAD_DAY);
     private const string TUTORIAL_DEAD_NIGH_MEDIUM = nameof(TUTORIAL_DEAD_NIGH_MEDIUM);
     private const string TUTORIAL_DEAD_NIGHT_NOT_MEDIUM = nameof(TUTORIAL_DEAD_NIGHT_NOT_MEDIUM);
@@ -209,6 +210,7 @@ public sealed class GameTutorialController : Component
         _gameWorld = GameWorld.Instance;
         _inGameDataAdmin = _gameWorld.inGameDataAdmin;
         InGameEventManager.Instance.OnStageBegun += OnStageBegun;
+        InGameEventManager.Instance.VillagerVoteRequest += OnVoted;
     }
 
     protected override void OnFirstFrame()
@@ -252,6 +254,15 @@ public sealed class GameTutorialController : Component
         TutorialReset();
         HideDay();
         ShowTutorialAbilityDay(TUTORIAL_VOTING);
+    }
+
+    // who has just done what the hint says learns what has come of it
+    private void OnVoted(int seat)
+    {
+        if (!obj_explain_ability_day_.Object.ActiveSelf)
+            return;
+        TutorialReset();
+        ShowTutorialAbilityDay(TUTORIAL_VOTED);
     }
 
     private void HideDay() => _tutorialPanelDay.SetActive(false);
