@@ -93,11 +93,19 @@ public sealed class FirstStepsTests
         bed.Tap("btnKeepLanguage");
         bed.Tap("btnPractice");
         bed.Tap("_btnNotPlayed");
+        var isRead = false;
         bed.Until(() =>
         {
             // does what the guide asks for
             if (bed.Game.Shows("_tutorialRolePopup"))
+            {
+                // a stray tap mustn't take the roles away unread
+                if (!isRead)
+                    bed.Tap(Anywhere);
+                bed.Tap("_seerRole");
+                isRead = true;
                 bed.Tap("_btnClose");
+            }
             else if (NextThing() is { } next)
                 bed.Tap(next);
             bed.Run(0.2);
