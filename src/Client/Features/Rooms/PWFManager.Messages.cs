@@ -19,6 +19,9 @@ public sealed partial class PWFManager
     /// <summary>Somebody has invited somebody: both by name.</summary>
     public event Action<string, string>? HandleRoomInviteFriendMessage;
 
+    /// <summary>Somebody who was invited doesn't come; the name.</summary>
+    public event Action<string>? InvitationDeclined;
+
     /// <summary>How many the host's search has brought together, and of how many.</summary>
     public event Action<int, int>? UpdateRoomInfoAction;
 
@@ -145,6 +148,9 @@ public sealed partial class PWFManager
                 break;
             case "invite_friend" when content is not null:
                 HandleRoomInviteFriendMessage?.Invoke((string?)content["inviter_name"] ?? "", (string?)content["friend_name"] ?? "");
+                break;
+            case "decline_invitation" when content is not null:
+                InvitationDeclined?.Invoke((string?)content["player_name"] ?? "");
                 break;
             case "chat" when content is not null:
                 HandleRoomChatMessageAction?.Invoke((string?)content["player_id"] ?? "", (string?)content["message"] ?? "");

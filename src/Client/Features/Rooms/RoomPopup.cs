@@ -103,6 +103,7 @@ public abstract partial class RoomPopup : BasePopup
         Party.HandleHostFoundMatchAction += HandleHostFoundMatch;
         Party.HandleRoomChatMessageAction += HandleRoomChatMessage;
         Party.HandleRoomInviteFriendMessage += Chat.ShowInvitedFriend;
+        Party.InvitationDeclined += ShowDeclined;
         Party.HandleHostLeaveAction += HostLeaveMatch;
         if (Party.TakeWaitingMatch() is { } match)
             HandleHostFoundMatch(match);
@@ -120,6 +121,7 @@ public abstract partial class RoomPopup : BasePopup
         Party.HandleHostFoundMatchAction -= HandleHostFoundMatch;
         Party.HandleRoomChatMessageAction -= HandleRoomChatMessage;
         Party.HandleRoomInviteFriendMessage -= Chat.ShowInvitedFriend;
+        Party.InvitationDeclined -= ShowDeclined;
         Party.HandleHostLeaveAction -= HostLeaveMatch;
     }
 
@@ -166,6 +168,8 @@ public abstract partial class RoomPopup : BasePopup
 
     private void HandleRoomChatMessage(string playerId, string message) =>
         Chat.ShowPlayerChat(Room?.members.GetValueOrDefault(playerId)?.profile?.displayName ?? "unknown", message);
+
+    private void ShowDeclined(string name) => Chat.ShowChat(name, Utilities.GetLocalize("HAS_DECLINED_INVITATION"));
 
     private void HideActionPanel()
     {
