@@ -8,6 +8,9 @@ internal sealed partial class ComputerPlayer
 
     // with few players everybody talks more, or the days get long
     private const int SmallVillage = 10;
+    private const int FewPlayers = 5;
+    private const double LongestSilence = 9;
+    private const double Lull = 4;
 
     private readonly List<Remark> findings = [];
     private readonly List<(int Seat, DeathCause Cause, RoleCode Role)> lost = [];
@@ -26,7 +29,7 @@ internal sealed partial class ComputerPlayer
     private int lostByMorning;
     private RoleCode claimed = RoleCode.Unknown;
 
-    private int MostLines => self.Mood == Mood.Shy ? 2 : 3;
+    private int MostLines => (self.Mood == Mood.Shy ? 2 : 3) + (mind.Others.Count() < FewPlayers ? 1 : 0);
 
     private void PlanTalk()
     {
@@ -64,6 +67,11 @@ internal sealed partial class ComputerPlayer
             After(10, dayEnds, Opine);
         }
 
+        for (var at = LongestSilence; at < dayEnds; at += LongestSilence)
+        {
+            After(at, at + LongestSilence, BreakSilence);
+        }
+
         if (Happens(Slippery))
         {
             After(4, dayEnds, () => Speak(Occasion.Slips, new Remark(Topic.Slips)));
@@ -78,6 +86,21 @@ internal sealed partial class ComputerPlayer
                     Speak(Occasion.Banter);
                 }
             });
+        }
+    }
+
+    private void BreakSilence()
+    {
+        if (match.Conversation.IsQuiet(match.Agenda.Now - TimeSpan.FromSeconds(Lull * match.Tempo.Thinking)) && IsAlive && stage == Stage.Day)
+        {
+            if (Happens(0.5))
+            {
+                Opine();
+            }
+            else
+            {
+                Speak(Occasion.Banter);
+            }
         }
     }
 
@@ -310,6 +333,10 @@ internal sealed partial class ComputerPlayer
         if (line.Chanel == VoiceChannel.Zazovudas && remark is { Topic: Topic.ProposesPrey or Topic.CallsForVote or Topic.Suspects or Topic.SmallTalk, Seat: >= 0 } && !pack.Contains(remark.Seat))
         {
             proposal = remark.Seat;
+            if (remark.ByPerson)
+            {
+                After(1, 2, () => Join(remark.Seat));
+            }
         }
 
         if (remark.To == seat.Index && line.Chanel == VoiceChannel.Zazovudas && remark is { Seat: >= 0, Question: Question.None or Question.Opinion or Question.Vote })
@@ -399,7 +426,8 @@ internal sealed partial class ComputerPlayer
         {
             // the card may have been shown while he was typing
             var isFalse = meaning?.Topic is Topic.Claims or Topic.Found && mind.IsGone(meaning.Topic == Topic.Found ? RoleCode.Seer : meaning.Role);
-            if (!gone && CurrentTalk == talk && !isFalse)
+            var hasChanged = occasion == Occasion.CallsForVote && mind.Votes[seat.Index] is >= 0 and var vote && vote != meaning?.Seat;
+            if (!gone && CurrentTalk == talk && !isFalse && !hasChanged)
             {
                 match.Say(seat, line, meaning ?? new Remark(Topic.SmallTalk));
                 Hold(false);

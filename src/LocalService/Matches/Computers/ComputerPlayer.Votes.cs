@@ -22,7 +22,7 @@ internal sealed partial class ComputerPlayer
         });
         if (Happens(0.25))
         {
-            After(2, 8, () => Speak(Occasion.CallsForVote, new Remark(Topic.CallsForVote, Favourite())));
+            After(2, 8, () => Speak(Occasion.CallsForVote, new Remark(Topic.CallsForVote, mind.Votes[seat.Index] is >= 0 and var vote ? vote : Favourite())));
         }
     }
 

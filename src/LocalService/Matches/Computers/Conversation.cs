@@ -85,7 +85,8 @@ internal sealed class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats
         int[] others = [.. computers.Where(seat => seat != remark.Seat && !ear.IsNoise(line))];
         return remark with
         {
-            To = isAddressed ? remark.Seat
+            To = computers.Contains(remark.To) ? remark.To
+                : isAddressed ? remark.Seat
                 : remark.Question == Question.Why && computers.Contains(accuser) ? accuser
                 : others.Length > 0 ? others[chance.Next(others.Length)] : -1,
         };
@@ -116,6 +117,9 @@ internal sealed class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats
             opinion = (speaker, remark.Seat);
         }
     }
+
+    /// <summary>Whether nobody has said anything for a while, or is about to.</summary>
+    public bool IsQuiet(TimeSpan now) => now > free;
 
     /// <summary>When the next one may speak who is ready at <paramref name="time"/>: some seconds after the last, at least. Answers to people don't queue.</summary>
     public TimeSpan TakeTurn(TimeSpan time, double pause, bool atOnce)
