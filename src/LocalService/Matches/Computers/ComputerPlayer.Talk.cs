@@ -275,6 +275,11 @@ internal sealed partial class ComputerPlayer
         }
 
         hasCompany |= remark.ByPerson;
+        if (remark is { Topic: Topic.Found, ByPerson: true } && mind.IsHearsay(line.SeatIdx, remark.Seat))
+        {
+            remark = remark with { Topic = IsAlarming(remark) ? Topic.Suspects : Topic.Trusts, Role = RoleCode.Unknown };
+        }
+
         mind.Hear(line.SeatIdx, remark, Referee.Neighbours(line.SeatIdx, match.Seats.Count));
         if (remark is { Topic: Topic.Suspects or Topic.Found, Seat: >= 0 })
         {

@@ -38,7 +38,8 @@ internal sealed class Ear
         var text = line.ToLowerInvariant();
         var seat = FindSeat(text, names, speaker);
         var role = roles.FirstOrDefault(role => role.Name.IsMatch(text)).Role;
-        bool Has(string kind) => words[kind].IsMatch(text);
+        bool Says(string part, string kind) => words[kind].IsMatch(part);
+        bool Has(string kind) => Says(text, kind);
 
         if (text.Contains('?') || Asks(WithoutNames(text, names)) || (seat >= 0 && Has("Silence")))
         {
@@ -58,6 +59,8 @@ internal sealed class Ear
 
         if (seat >= 0)
         {
+            // "vote 3! I'm never wrong" denies nothing about 3
+            text = text.Split('.', '!', ';').FirstOrDefault(part => FindSeat(part, names, speaker) == seat && (Says(part, "Doubt") || Says(part, "Vote") || Says(part, "Trust"))) ?? text;
             var topic = Has("Doubt") || Has("Vote") ? (Has("Not") ? Topic.Trusts : Has("Vote") ? Topic.CallsForVote : Topic.Suspects)
                 : Has("Trust") ? (Has("Not") ? Topic.Suspects : Topic.Trusts)
                 : Has("Greeting") ? Topic.Greets
