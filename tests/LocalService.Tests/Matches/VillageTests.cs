@@ -26,6 +26,10 @@ public sealed class VillageTests
             ("{name} are you a zazovuda", "Accused"),
             ("{name} say something", "AnswersSilence"),
             ("so are you guys bots", "AnswersNature"),
+            ("hi, what are we supposed to do now?", "Explains"),
+            ("I'm new here", "Explains"),
+            ("what is a zazovuda?", "ExplainsRole"),
+            ("{name}, who did you look at?", "AnswersSeen FoundKiller"),
         ]),
         ("vi",
         [
@@ -42,6 +46,7 @@ public sealed class VillageTests
             ("bỏ phiếu cho ai đây?", "CallsForVote"),
             ("ai chết vậy?", "DeathAtNight QuietNight"),
             ("{name} khỏe không", "AnswersHealth"),
+            ("mình mới chơi, giờ làm gì vậy", "Explains"),
         ]),
         ("th",
         [
@@ -56,6 +61,7 @@ public sealed class VillageTests
             ("โหวตใครดี?", "CallsForVote"),
             ("ใครตายเมื่อคืน?", "DeathAtNight QuietNight"),
             ("{name} ทำไมเงียบจัง", "AnswersSilence"),
+            ("ต้องทำอะไรบ้าง", "Explains"),
         ]),
     ];
 

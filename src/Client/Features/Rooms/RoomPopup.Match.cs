@@ -64,7 +64,11 @@ public abstract partial class RoomPopup
             () =>
             {
                 _isFoundMatch = true;
-                ConnectToMatch(message);
+                Party.Message = message;
+                Party.SetIsPlaying(true);
+
+                // it runs already, so there is nothing to count down to
+                Enter(message);
             },
             "NOTICE",
             NotConnectToMatch);
@@ -80,8 +84,10 @@ public abstract partial class RoomPopup
         var match = message.matchInstance!;
         var ranked = match.mode.Contains("Rank", StringComparison.Ordinal);
         (await Popups.ShowPopup<RankMatchDelayPopup>(UtilityUI.canvasOverlayTf!)).SetData(
-            () => _ = _gameInstaller.GetManager<VlmMatchmaking>().HandleMatchFoundMessage(message), match.playerCount, Utilities.GetLocalize(ranked ? "RANKED_GAMES" : "PLAY"));
+            () => Enter(message), match.playerCount, Utilities.GetLocalize(ranked ? "RANKED_GAMES" : "PLAY"));
     }
+
+    private void Enter(MatchFoundMessage message) => _ = _gameInstaller.GetManager<VlmMatchmaking>().HandleMatchFoundMessage(message);
 
     private async void NotConnectToMatch()
     {

@@ -18,6 +18,9 @@ internal sealed partial class ComputerPlayer
 
     /// <summary>The last killer whom this player has found, or says so.</summary>
     private Remark? found;
+
+    /// <summary>What this player has told last about a look at somebody.</summary>
+    private Remark? news;
     private int linesToday;
 
     /// <summary>A person has said something today.</summary>
@@ -275,15 +278,13 @@ internal sealed partial class ComputerPlayer
         }
 
         hasCompany |= remark.ByPerson;
-        if (remark is { Topic: Topic.Found, ByPerson: true } && mind.IsHearsay(line.SeatIdx, remark.Seat))
+        foreach (var heard in remark.Also.Prepend(remark))
         {
-            remark = remark with { Topic = IsAlarming(remark) ? Topic.Suspects : Topic.Trusts, Role = RoleCode.Unknown };
-        }
-
-        mind.Hear(line.SeatIdx, remark, Referee.Neighbours(line.SeatIdx, match.Seats.Count));
-        if (remark is { Topic: Topic.Suspects or Topic.Found, Seat: >= 0 })
-        {
-            namedToday[remark.Seat]++;
+            mind.Hear(line.SeatIdx, heard, Referee.Neighbours(line.SeatIdx, match.Seats.Count));
+            if (heard is { Topic: Topic.Suspects or Topic.Found, Seat: >= 0 })
+            {
+                namedToday[heard.Seat]++;
+            }
         }
 
         if (!IsAlive)
@@ -296,12 +297,12 @@ internal sealed partial class ComputerPlayer
             React("EmojiLaughCry", 0.1);
         }
 
-        var claim = remark.Topic switch
+        var claim = remark.Also.Prepend(remark).Select(heard => heard.Topic switch
         {
-            Topic.Claims => remark.Role,
+            Topic.Claims => heard.Role,
             Topic.Found => RoleCode.Seer,
             _ => RoleCode.Unknown,
-        };
+        }).FirstOrDefault(role => role != RoleCode.Unknown, RoleCode.Unknown);
         if (claim == role && role != RoleCode.Villager && deck.Count(card => card == role) == 1)
         {
             mind.Set(line.SeatIdx, 95);
@@ -350,6 +351,8 @@ internal sealed partial class ComputerPlayer
         { Question: Question.Health } => Occasion.AnswersHealth,
         { Question: Question.Nature } => Occasion.AnswersNature,
         { Question: Question.Silence } => Occasion.AnswersSilence,
+        { Question: Question.Help } => Occasion.Explains,
+        { Question: Question.Meaning } => Occasion.ExplainsRole,
         { Topic: Topic.Greets } => Occasion.Greets,
         { Topic: Topic.Thanks } => Occasion.Thanked,
         _ => Occasion.Replies,
@@ -384,14 +387,15 @@ internal sealed partial class ComputerPlayer
         }
     }
 
-    /// <summary>What belongs together: a word that was begun by day may still be said while the village votes.</summary>
-    private (Stage, int) CurrentTalk => (stage == Stage.Voting ? Stage.Day : stage, night);
+    /// <summary>What belongs together: a word that was begun by day may still be said while the village votes, and the dead have all the time in the world.</summary>
+    private (Stage, int) CurrentTalk => IsAlive || stage == Stage.End ? (stage == Stage.Voting ? Stage.Day : stage, night) : (Stage.Waiting, 0);
 
     /// <summary>Says something fitting after a moment of thought and the time it takes to type it. What is urgent is said even after many words.</summary>
     private void Speak(Occasion occasion, Remark? meaning = null, bool urgent = false)
     {
         urgent |= meaning?.Topic == Topic.Claims;
         found = occasion == Occasion.FoundKiller ? meaning : found;
+        news = meaning?.Topic == Topic.Found ? meaning : news;
         if (linesToday >= MostLines && stage is Stage.Day or Stage.Voting && !urgent)
         {
             return;

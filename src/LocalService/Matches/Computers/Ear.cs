@@ -10,8 +10,14 @@ namespace Duskhollow.LocalService;
 /// </summary>
 internal sealed class Ear
 {
+    /// <summary>Where one thought ends and the next one begins.</summary>
+    private static readonly Regex Thoughts = new(@"(?<=[.!?…])(?<!\b(?:no|nr|dr|mr|mrs)\.)\s+|,?\s+(?=(?:but|nhưng)\b|แต่)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
+
     private readonly Dictionary<string, Regex> words;
     private readonly (RoleCode Role, Regex Name)[] roles;
+
+    /// <summary>What may stand between "I am" and the role, such as "really the".</summary>
+    private const int LongestArticle = 14;
 
     /// <summary>Understands Vietnamese that was typed without its marks, as in "ai la tien tri".</summary>
     private readonly Ear? plain;
@@ -35,11 +41,79 @@ internal sealed class Ear
             return plain.Understand(line, names, speaker);
         }
 
+        Remark[] thoughts = [.. Thoughts.Split(line).Where(part => part.Any(char.IsLetterOrDigit)).SelectMany(part => UnderstandThought(part, names, speaker))];
+        if (thoughts.Length < 2)
+        {
+            return thoughts.FirstOrDefault(new Remark(Topic.SmallTalk));
+        }
+
+        // whoever is named before the question is asked
+        var first = thoughts.MaxBy(Weight)!;
+        return first with
+        {
+            Seat = first.Topic == Topic.Asks && first.Seat < 0 ? thoughts.Select(thought => thought.Seat).FirstOrDefault(seat => seat >= 0, -1) : first.Seat,
+            Also = [.. thoughts.Where(thought => thought != first && Weight(thought) > 1)],
+        };
+    }
+
+    /// <summary>What a line is answered for, when it says several things.</summary>
+    private static int Weight(Remark remark) => remark switch
+    {
+        { Question: Question.Help } => 2,
+        { Topic: Topic.Asks } => 6,
+        { Topic: Topic.Found } => 5,
+        { Topic: Topic.Suspects or Topic.CallsForVote } => 4,
+        { Topic: Topic.Claims or Topic.Trusts } => 3,
+        { Topic: Topic.SmallTalk } => 0,
+        _ => 1,
+    };
+
+    private IEnumerable<Remark> UnderstandThought(string line, IReadOnlyList<string> names, int speaker)
+    {
         var text = line.ToLowerInvariant();
+        if (!text.Contains('?') && ClaimIn(text, names, speaker) is { } claim)
+        {
+            yield return new Remark(Topic.Claims, Role: claim.Role);
+            if (FindSeat(claim.Remainder, names, speaker) >= 0)
+            {
+                yield return UnderstandClause(claim.Remainder, names, speaker);
+            }
+        }
+        else
+        {
+            yield return UnderstandClause(text, names, speaker);
+        }
+    }
+
+    /// <summary>The role that somebody says he has, and what else he says; null when he says nothing of the kind.</summary>
+    private (RoleCode Role, string Remainder)? ClaimIn(string text, IReadOnlyList<string> names, int speaker)
+    {
+        if (words["IAm"].Matches(text).LastOrDefault() is not { } self)
+        {
+            return null;
+        }
+
+        var rest = text[(self.Index + self.Length)..];
+        var (role, name) = roles.Select(role => (role.Role, Name: role.Name.Match(rest))).Where(role => role.Name.Success).OrderBy(role => role.Name.Index).ThenByDescending(role => role.Name.Length).FirstOrDefault();
+        return name is null || name.Index > LongestArticle || words["Not"].IsMatch(rest[..name.Index]) || FindSeat(rest[..name.Index], names, speaker) >= 0 ? null
+            : (role, rest[(name.Index + name.Length)..]);
+    }
+
+    private Remark UnderstandClause(string text, IReadOnlyList<string> names, int speaker)
+    {
         var seat = FindSeat(text, names, speaker);
         var role = roles.FirstOrDefault(role => role.Name.IsMatch(text)).Role;
-        bool Says(string part, string kind) => words[kind].IsMatch(part);
-        bool Has(string kind) => Says(text, kind);
+        bool Has(string kind) => words[kind].IsMatch(text);
+
+        if (Has("Help") && !Has("Who") && !Has("Doubt"))
+        {
+            return new Remark(Topic.Asks, seat) { Question = Question.Help };
+        }
+
+        if (Has("WhatIs") && role != default && !Has("You"))
+        {
+            return new Remark(Topic.Asks, seat, role) { Question = Question.Meaning };
+        }
 
         if (text.Contains('?') || Asks(WithoutNames(text, names)) || (seat >= 0 && Has("Silence")))
         {
@@ -47,20 +121,14 @@ internal sealed class Ear
             return new Remark(Topic.Asks, seat, question is Question.WhoHasRole ? role : RoleCode.Unknown) { Question = question, IsAboutAsker = seat < 0 && Has("Me") };
         }
 
-        if (role != default && seat < 0 && Has("IAm") && !Has("Not"))
-        {
-            return new Remark(Topic.Claims, Role: role);
-        }
-
         if (role != default && seat >= 0 && !Has("Not"))
         {
-            return new Remark(Topic.Found, seat, role);
+            // "2 is a Zazovuda" is an opinion, unless one has looked
+            return new Remark(Has("Seen") || Has("Looked") ? Topic.Found : RoleRule.Kills(RoleRule.Of(role).Gang) ? Topic.Suspects : Topic.Trusts, seat, role);
         }
 
         if (seat >= 0)
         {
-            // "vote 3! I'm never wrong" denies nothing about 3
-            text = text.Split('.', '!', ';').FirstOrDefault(part => FindSeat(part, names, speaker) == seat && (Says(part, "Doubt") || Says(part, "Vote") || Says(part, "Trust"))) ?? text;
             var topic = Has("Doubt") || Has("Vote") ? (Has("Not") ? Topic.Trusts : Has("Vote") ? Topic.CallsForVote : Topic.Suspects)
                 : Has("Trust") ? (Has("Not") ? Topic.Suspects : Topic.Trusts)
                 : Has("Greeting") ? Topic.Greets
@@ -103,6 +171,7 @@ internal sealed class Ear
             : has("Silence") && !has("Who") ? Question.Silence
             : has("Proof") ? Question.Why
             : has("Why") ? (aboutSuspicion ? Question.Why : Question.None)
+            : has("Looked") && has("You") ? Question.Seen
             : has("Died") ? Question.WhoDied
             : has("You") && !has("Who") && !has("Think") && (role == default ? has("Evil") : !ofVillage) ? Question.Guilt
             : ofVillage && !has("You") && !has("Think") ? (seat < 0 ? Question.WhoHasRole : Question.OwnRole)

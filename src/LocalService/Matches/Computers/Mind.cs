@@ -126,10 +126,6 @@ internal sealed partial class Mind(int self, int seats, Random chance)
         }
     }
 
-    /// <summary>Whether somebody who says what a player is only repeats a seer's word, and doesn't claim to be one.</summary>
-    public bool IsHearsay(int speaker, int seat) =>
-        claims.GetValueOrDefault(speaker) != RoleCode.Seer && (IsGone(RoleCode.Seer) || reports.Any(report => report.Seat == seat && report.Speaker != speaker));
-
     /// <summary>A claim costs nothing, so at first it counts for little. It gains when its true owner had a night to contradict and didn't.</summary>
     private void HearClaim(int speaker, RoleCode role)
     {

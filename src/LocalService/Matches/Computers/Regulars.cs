@@ -16,7 +16,8 @@ public sealed class Regulars
 
     public Regulars(ServiceOptions options)
     {
-        all = [.. Read(options.DataFolder, "regulars.tsv")];
+        // regulars have portraits of their own, which show what they wear on the seats
+        all = [.. Read(options.DataFolder, "regulars.tsv").Select(regular => regular with { Card = regular.Card with { Avatar = "avatar_" + regular.Key } })];
         byId = all.Concat(Read(options.DataFolder, "villagers.tsv")).ToDictionary(regular => regular.Card.PlayerId);
     }
 

@@ -253,9 +253,9 @@ public sealed partial class GameMiscController
         banner.Alpha = 0;
         await routine.For(banner.FadeTo(1, BannerFadeSeconds).Done);
         await routine.Seconds(BannerSeconds);
-        rowNotice.FadeTo(1, BannerFadeSeconds);
         await routine.For(banner.FadeTo(0, BannerFadeSeconds).Done);
         banner.Object.SetActive(false);
+        rowNotice.FadeTo(1, BannerFadeSeconds);
     });
 
     // nobody knows yet who sits where; only one's own kind
