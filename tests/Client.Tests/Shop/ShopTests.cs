@@ -7,7 +7,7 @@ public sealed class ShopTests : IDisposable
 {
     private const int StartGems = 50;
 
-    private readonly SessionBed session = new();
+    private readonly SessionBed session = new(isDeveloper: true);
 
     private TestBed Bed => session.Bed;
 
