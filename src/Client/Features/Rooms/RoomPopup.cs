@@ -8,7 +8,6 @@ public abstract partial class RoomPopup : BasePopup
     private protected const float NoticeSeconds = 2;
     private const float MostWaitSeconds = 10;
     private const float _timeAnimation = 0.3f;
-    private const float TurnSeconds = 0.1f;
     private const int Columns = 5;
 
     [FromTemplate] private List<RoomSlot> _lsPlayerSlot = null!;

@@ -93,12 +93,13 @@ public sealed partial class VlmMatchmaking
     /// <summary>Forgets the search, and whatever it still tries. The backup host stays.</summary>
     public async Task ResetMatching()
     {
+        // the next search may have begun before the old socket is closed
         attempt++;
-        await DisconnectSocket();
         _isReconnect = false;
         matchingStatus = MatchingStatus.NotMaching;
         _ticketId = "";
         _matchId = "";
+        await DisconnectSocket();
     }
 
     private void OnRefreshToken() => _vlmJwt = _dataAdmin.playerAccessToken?.Get() ?? "";
