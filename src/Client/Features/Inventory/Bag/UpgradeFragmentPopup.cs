@@ -79,8 +79,9 @@ public sealed class UpgradeFragmentPopup : BasePopup
         var response = await _gameInstaller.GetManager<PlayfabManager>().ApiService.Quietly.UseFragment("upgrade", _item.itemId, made);
         if (response.HasError)
         {
-            // the player has been told
-            Log.Error(TAG, $"Upgrade Failed\n{response.error} {response.result?.message}");
+            var reason = response.result?.message is { Length: > 0 } message ? message : response.error;
+            Log.Error(TAG, "Upgrade Failed\n" + reason);
+            popups.ShowPopupGenericError(Utilities.GetLocalize(reason));
             Close();
             return;
         }
