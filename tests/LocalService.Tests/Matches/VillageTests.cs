@@ -20,12 +20,17 @@ public sealed class VillageTests
             ("what did you see last night?", "AnswersSeen FoundKiller"),
             ("{name}?", "Answers"),
             ("who do you suspect?", "Answers"),
+            ("{name}, who do you suspect?", "Answers"),
             ("do you trust {name}?", "Trusts Suspects Reason"),
             ("who are we voting for?", "CallsForVote"),
             ("who died?", "DeathAtNight QuietNight"),
             ("{name} are you a zazovuda", "Accused"),
             ("{name} say something", "AnswersSilence"),
             ("so are you guys bots", "AnswersNature"),
+            ("hi, what are we supposed to do now?", "Explains"),
+            ("I'm new here", "Explains"),
+            ("what is a zazovuda?", "ExplainsRole"),
+            ("{name}, who did you look at?", "AnswersSeen FoundKiller"),
         ]),
         ("vi",
         [
@@ -42,6 +47,7 @@ public sealed class VillageTests
             ("bỏ phiếu cho ai đây?", "CallsForVote"),
             ("ai chết vậy?", "DeathAtNight QuietNight"),
             ("{name} khỏe không", "AnswersHealth"),
+            ("mình mới chơi, giờ làm gì vậy", "Explains"),
         ]),
         ("th",
         [
@@ -56,6 +62,7 @@ public sealed class VillageTests
             ("โหวตใครดี?", "CallsForVote"),
             ("ใครตายเมื่อคืน?", "DeathAtNight QuietNight"),
             ("{name} ทำไมเงียบจัง", "AnswersSilence"),
+            ("ต้องทำอะไรบ้าง", "Explains"),
         ]),
     ];
 
@@ -181,15 +188,17 @@ public sealed class VillageTests
         Assert.True(votes > 0);
     }
 
-    [Fact]
-    public void A_newcomer_gets_a_new_card_and_meets_nobody_in_his_clothes()
+    [Theory]
+    [InlineData(RoleCode.Villager)]
+    [InlineData(RoleCode.Zazovuda)]
+    public void A_newcomer_gets_a_new_card_and_meets_nobody_in_his_clothes(object last)
     {
         var twin = Regulars.Invite(40, new Random(1)).First(regular => regular.Key == "ada").Card;
-        var newcomer = twin with { PlayerId = "P", Matches = 1, LastRole = (int)RoleCode.Villager };
+        var newcomer = twin with { PlayerId = "P", Matches = 1, LastRole = (int)last };
         foreach (var seed in Enumerable.Range(0, 100))
         {
             var (players, cards) = Seating.Arrange(new Table("TextMatch", 8, [[newcomer]]), Options, Regulars, [], new Random(seed));
-            Assert.NotEqual(RoleCode.Villager, cards[Array.FindIndex(players, player => player.Card == newcomer)]);
+            Assert.NotEqual((RoleCode)last, cards[Array.FindIndex(players, player => player.Card == newcomer)]);
             Assert.DoesNotContain(players, player => player.Card != newcomer && Regulars.ClothesOf(player.Card).Intersect(Regulars.ClothesOf(newcomer)).Any());
         }
     }

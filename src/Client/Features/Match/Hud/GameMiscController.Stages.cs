@@ -68,6 +68,7 @@ public sealed partial class GameMiscController
 
     public void OnEndNightStageUI()
     {
+        ShowLane("The night is over", "sun");
         if (_ingame.numberNight != 0)
             return;
         foreach (var seat in _ingame.lsPlayerController)
@@ -100,7 +101,7 @@ public sealed partial class GameMiscController
 
     public void OnEndVotingStageUI()
     {
-        HideVotesRequired();
+        ShowLane("The vote is over", Constant.PATH_VOTE_HAND_OTHER);
         _newSingleMicroViewController.ResetMicChannelText();
         _txtDesNoMicChanel.Value = " ";
     }
@@ -252,9 +253,9 @@ public sealed partial class GameMiscController
         banner.Alpha = 0;
         await routine.For(banner.FadeTo(1, BannerFadeSeconds).Done);
         await routine.Seconds(BannerSeconds);
-        rowNotice.FadeTo(1, BannerFadeSeconds);
         await routine.For(banner.FadeTo(0, BannerFadeSeconds).Done);
         banner.Object.SetActive(false);
+        rowNotice.FadeTo(1, BannerFadeSeconds);
     });
 
     // nobody knows yet who sits where; only one's own kind

@@ -40,7 +40,7 @@ public sealed class SavingPiggyController : Component
         var isBought = false;
         try
         {
-            isBought = IAPManager.Instance.Service is { } store && await store.RequestPaymentThenClaimResult(product, null);
+            isBought = await IAPManager.Instance.Buy(product);
         }
         finally
         {
@@ -50,7 +50,6 @@ public sealed class SavingPiggyController : Component
         if (!isBought)
         {
             Log.Error(nameof(SavingPiggyController), "ConfirmBuyPack FAILED " + product);
-            GameInstaller.Instance.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("BUY_FAILED"), 1.5f);
             return false;
         }
 
