@@ -26,6 +26,7 @@ public sealed class GameTutorialController : Component
     private const float ExplainFadeSeconds = 0.2f;
     private const float HintSeconds = 10;
     private const float PanelSeconds = 9;
+    private const float OwnSeatSeconds = 2.5f;
 
     // between the own seat and the guide who speaks of it, and where the buttons below the seats begin
     private const float GuideGap = 56;
@@ -314,7 +315,7 @@ public sealed class GameTutorialController : Component
     {
         if (Mine is not { } mine)
             return;
-        ShowForAWhile(_firstNightObj);
+        ShowForAWhile(_firstNightObj, OwnSeatSeconds);
         PlaceOver(mine, _firstNightMaskTf);
     }
 
@@ -337,12 +338,12 @@ public sealed class GameTutorialController : Component
     private void ActiveDayTutorial() => ShowForAWhile(_tutorialPanelDay);
 
     // a panel covers the match, which goes on behind it
-    private void ShowForAWhile(SceneObject panel)
+    private void ShowForAWhile(SceneObject panel, float seconds = PanelSeconds)
     {
         panel.SetActive(true);
         Start(async routine =>
         {
-            await routine.Seconds(PanelSeconds);
+            await routine.Seconds(seconds);
             panel.SetActive(false);
         });
     }
