@@ -11,6 +11,9 @@ internal sealed class Photographer(Window window, Game game, string file, string
     private double moved;
     private double? since;
 
+    /// <summary>What it looks for at the moment.</summary>
+    public string Next => way.TryPeek(out var tap) ? tap : name;
+
     /// <summary>The screen is at rest and about to be taken.</summary>
     public event Action? Arrived;
 
@@ -22,8 +25,7 @@ internal sealed class Photographer(Window window, Game game, string file, string
     {
         if (Done)
             return;
-        var next = way.TryPeek(out var tap) ? tap : name;
-        if (game.Shown(next)?.Box is not { } box || (tap is not null && !box.Usable) || !game.AtRest)
+        if (game.Shown(Next)?.Box is not { } box || (way.Count > 0 && !box.Usable) || !game.AtRest)
             since = null;
         else if (game.Real.Time - (since ??= game.Real.Time) >= Rest)
             Arrive(box);
@@ -40,9 +42,17 @@ internal sealed class Photographer(Window window, Game game, string file, string
             return;
         }
 
-        way.Dequeue();
-        (moved, since) = (game.Real.Time, null);
+        since = null;
         var at = box.ToScreen(new SKPoint(box.Frame.Width / 2, box.Frame.Height / 2));
+        if (game.Pointer.ElementAt(at)?.Object is { } top && !top.IsIn(box.Object) && !box.Object.IsIn(top))
+        {
+            // news and offers open by themselves; a player would close them first
+            game.Push(new InputEvent.KeyPress(Key.Escape, Modifiers.None));
+            return;
+        }
+
+        way.Dequeue();
+        moved = game.Real.Time;
         foreach (var phase in (PointerPhase[])[PointerPhase.Move, PointerPhase.Down, PointerPhase.Up])
             game.Push(new InputEvent.Pointer(phase, at));
     }

@@ -97,5 +97,5 @@ place?.Keep(window.Bounds);
 
 if (photographer is null or { Done: true })
     return 0;
-Console.Error.WriteLine($"{launch.Until} didn't show; the last minute brought nothing new.");
+Console.Error.WriteLine($"{photographer.Next} couldn't be reached within a minute.");
 return 1;

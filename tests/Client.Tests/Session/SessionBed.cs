@@ -16,12 +16,13 @@ internal sealed class SessionBed : IDisposable
 
     /// <param name="pace">How fast matches run.</param>
     /// <param name="running">An event that runs, whenever its turn would be.</param>
-    public SessionBed(MatchPace pace = MatchPace.Relaxed, string? running = null)
+    /// <param name="isDeveloper">With the short cuts for developers.</param>
+    public SessionBed(MatchPace pace = MatchPace.Relaxed, string? running = null, bool isDeveloper = false)
     {
         (this.pace, this.running) = (pace, running);
         service = StartService(FreePort());
         relay.Script = request => Script?.Invoke(request) ?? Answer.From(service.Address, request);
-        var deployment = new Deployment();
+        var deployment = new Deployment { DeveloperTools = isDeveloper };
         deployment.SendTo(relay.Address);
         Bed = new TestBed(data => new Platform(data) { Deployment = deployment });
     }
@@ -38,6 +39,13 @@ internal sealed class SessionBed : IDisposable
 
     /// <summary>What the game has sent with all calls of that name.</summary>
     public IEnumerable<string> Sent(string call) => relay.Received.Where(request => request.Call.EndsWith(call, StringComparison.Ordinal)).Select(static request => request.Text);
+
+    /// <summary>What dialogs and notices tell the player now.</summary>
+    public IEnumerable<string> Messages =>
+    [
+        .. Game.Root.FindAll<ConfirmPopup>().Where(static popup => !popup.IsClosing).Select(static popup => popup.Description),
+        .. Game.Root.FindAll<NoticePopup>().Select(static notice => notice.Object.Named("_txtDesc")!.Get<Text>()!.Value),
+    ];
 
     /// <summary>Where the service itself is, for players without a game.</summary>
     public string Address => service.Address;

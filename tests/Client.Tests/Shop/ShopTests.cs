@@ -7,18 +7,18 @@ public sealed class ShopTests : IDisposable
 {
     private const int StartGems = 50;
 
-    private readonly SessionBed session = new();
+    private readonly SessionBed session = new(isDeveloper: true);
 
     private TestBed Bed => session.Bed;
 
     public void Dispose() => session.Dispose();
 
     [Theory]
-    [InlineData("_btnRefuse", 0)]
+    [InlineData("_btnRefuse", 0, "BUY_FAILED")]
     [InlineData("_btnPay", 120)]
     [InlineData("_btnNoAnswer _btnAnswerNow", 120)]
-    [InlineData("_btnNoAnswer _btnAnswerLater", 0, 120)]
-    public void A_purchase_books_once_whatever_the_store_answers(string answers, int gems, int gemsAfterRestart = 0)
+    [InlineData("_btnNoAnswer _btnAnswerLater", 0, "PURCHASE_PENDING", 120)]
+    public void A_purchase_books_once_whatever_the_store_answers(string answers, int gems, string told = "", int gemsAfterRestart = 0)
     {
         session.Settle();
         Rest();
@@ -34,10 +34,13 @@ public sealed class ShopTests : IDisposable
         {
             session.See(answer);
             Rest();
+            Bed.Run(2);
             Bed.Tap(answer);
         }
 
         Bed.Until(() => !IAPManager.Instance.Service.IsProcessingPurchase, "the purchase is over");
+        Bed.Run(0.5);
+        Assert.Equal(told == "" ? [] : [Utilities.GetLocalize(told)], session.Messages);
         Bed.Run(3);
         Assert.Equal(StartGems + gems, SessionBed.Admin.playerData.gem);
         Assert.Equal(StartGems + gems, Count());

@@ -9,6 +9,7 @@ public sealed class TalkTests
     [Theory]
     [InlineData("i think 4 is sus", "Suspects 4")]
     [InlineData("vote Mira!!", "CallsForVote 5")]
+    [InlineData("I vote 5. The moon is never wrong", "CallsForVote 5")]
     [InlineData("it's not 5", "SmallTalk 5")]
     [InlineData("5 isn't bad at all", "Trusts 5")]
     [InlineData("I trust Old Odo", "Trusts 6")]

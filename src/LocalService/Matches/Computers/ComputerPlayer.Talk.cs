@@ -9,8 +9,9 @@ internal sealed partial class ComputerPlayer
     // with few players everybody talks more, or the days get long
     private const int SmallVillage = 10;
     private const int FewPlayers = 5;
-    private const double LongestSilence = 9;
-    private const double Lull = 4;
+
+    /// <summary>After so many seconds somebody says something.</summary>
+    private const double LongestSilence = 4;
 
     private readonly List<Remark> findings = [];
     private readonly List<(int Seat, DeathCause Cause, RoleCode Role)> lost = [];
@@ -29,6 +30,8 @@ internal sealed partial class ComputerPlayer
     private int lostByMorning;
     private RoleCode claimed = RoleCode.Unknown;
 
+    private bool IsQuiet => match.Agenda.Now - match.Conversation.QuietSince(CurrentTalk) > TimeSpan.FromSeconds(LongestSilence * match.Tempo.Thinking);
+
     private int MostLines => (self.Mood == Mood.Shy ? 2 : 3) + (mind.Others.Count() < FewPlayers ? 1 : 0);
 
     private void PlanTalk()
@@ -40,25 +43,23 @@ internal sealed partial class ComputerPlayer
         (int Seat, DeathCause Cause, RoleCode Role)[] tonight = [.. lost.Skip(lostByNightfall).Where(death => !mind.Alive[death.Seat])];
         lostByMorning = lost.Count;
         var living = mind.Others.Count() + 1.0;
-        if (night == 1 && match.HasFirstMatch && Happens(2 / living))
+        var morning = night == 1 && match.HasFirstMatch && Happens(0.4) ? Occasion.CheersNewcomer
+            : night == 1 && Happens(0.6) ? Occasion.FirstDay
+            : living <= 4 && night > 1 ? Occasion.FewLeft
+            : tonight.Length > 0 ? Occasion.DeathAtNight
+            : Occasion.QuietNight;
+        var news = morning == Occasion.DeathAtNight ? new Remark(Topic.SmallTalk, Any(tonight).Seat) : null;
+        After(0, 3, () =>
         {
-            After(1, 8, () => Speak(Occasion.CheersNewcomer));
-        }
-        else if (night == 1 && Happens(3 / living))
+            // one opens the day at once
+            if (IsQuiet)
+            {
+                Speak(morning, news);
+            }
+        });
+        if (Happens((night == 1 ? 2.5 : 1.2) / living))
         {
-            After(1, 8, () => Speak(Occasion.FirstDay));
-        }
-        else if (living <= 4 && night > 1 && Happens(1.5 / living))
-        {
-            After(1, 8, () => Speak(Occasion.FewLeft));
-        }
-        else if (tonight.Length > 0 && Happens(2 / living))
-        {
-            After(2, 10, () => Speak(Occasion.DeathAtNight, new Remark(Topic.SmallTalk, Any(tonight).Seat)));
-        }
-        else if (tonight.Length == 0 && Happens(1.5 / living))
-        {
-            After(2, 10, () => Speak(Occasion.QuietNight));
+            After(3, 10, () => Speak(morning, news));
         }
 
         After(5, dayEnds * 0.5, Report);
@@ -67,9 +68,9 @@ internal sealed partial class ComputerPlayer
             After(10, dayEnds, Opine);
         }
 
-        for (var at = LongestSilence; at < dayEnds; at += LongestSilence)
+        for (var listens = 0.0; listens < 24; listens += living)
         {
-            After(at, at + LongestSilence, BreakSilence);
+            After(2, dayEnds, BreakSilence);
         }
 
         if (Happens(Slippery))
@@ -86,21 +87,6 @@ internal sealed partial class ComputerPlayer
                     Speak(Occasion.Banter);
                 }
             });
-        }
-    }
-
-    private void BreakSilence()
-    {
-        if (match.Conversation.IsQuiet(match.Agenda.Now - TimeSpan.FromSeconds(Lull * match.Tempo.Thinking)) && IsAlive && stage == Stage.Day)
-        {
-            if (Happens(0.5))
-            {
-                Opine();
-            }
-            else
-            {
-                Speak(Occasion.Banter);
-            }
         }
     }
 
@@ -246,6 +232,21 @@ internal sealed partial class ComputerPlayer
         else if (mind.Quietest() is >= 0 and var quiet)
         {
             Speak(Occasion.AsksSilent, new Remark(Topic.Asks, quiet));
+        }
+    }
+
+    private void BreakSilence()
+    {
+        if (IsAlive && stage == Stage.Day && IsQuiet)
+        {
+            if (Happens(0.5))
+            {
+                Opine();
+            }
+            else
+            {
+                Speak(Occasion.Banter);
+            }
         }
     }
 
@@ -414,23 +415,20 @@ internal sealed partial class ComputerPlayer
         linesToday++;
         var talk = CurrentTalk;
         var pace = match.Tempo.Thinking;
-        var typed = match.Agenda.Now + TimeSpan.FromSeconds((1 + (chance.NextDouble() * 3) + (0.08 * line.Length)) * pace);
-        var time = match.Conversation.TakeTurn(typed, 3 * pace, urgent);
-        if (!match.Tempo.Text)
-        {
-            // With voices, the mark of a speaker glows while the line is spoken.
-            match.Agenda.In(time - match.Agenda.Now - TimeSpan.FromSeconds(0.08 * line.Length * pace), () => Hold(true));
-        }
-
+        var ready = match.Agenda.Now + TimeSpan.FromSeconds((1 + (chance.NextDouble() * 3)) * pace);
+        var effort = TimeSpan.FromSeconds(0.08 * line.Length * pace);
+        var time = match.Conversation.TakeTurn(match.Tempo.Text ? ready + effort : ready, 3 * pace, urgent, talk);
         match.Agenda.In(time - match.Agenda.Now, () =>
         {
-            // the card may have been shown while he was typing
+            // the card may have been shown while he was thinking
             var isFalse = meaning?.Topic is Topic.Claims or Topic.Found && mind.IsGone(meaning.Topic == Topic.Found ? RoleCode.Seer : meaning.Role);
             var hasChanged = occasion == Occasion.CallsForVote && mind.Votes[seat.Index] is >= 0 and var vote && vote != meaning?.Seat;
             if (!gone && CurrentTalk == talk && !isFalse && !hasChanged)
             {
+                // With voices, the line is there to read and the mark of the speaker glows while it is spoken.
+                Hold(true);
                 match.Say(seat, line, meaning ?? new Remark(Topic.SmallTalk));
-                Hold(false);
+                match.Agenda.In(effort, () => Hold(false));
             }
         });
 

@@ -12,6 +12,7 @@ internal sealed class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats
     private readonly HashSet<int> seers = [];
     private (int Speaker, int Seat) opinion = (-1, -1);
     private string last = "";
+    private (Stage, int) talk;
     private TimeSpan free;
 
     /// <summary>All lines that have been said, as they stand in the book.</summary>
@@ -118,12 +119,16 @@ internal sealed class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats
         }
     }
 
-    /// <summary>Whether nobody has said anything for a while, or is about to.</summary>
-    public bool IsQuiet(TimeSpan now) => now > free;
+    /// <summary>Since when nobody has spoken, or means to, in this stage.</summary>
+    public TimeSpan QuietSince((Stage, int) now) => now == talk ? free : TimeSpan.Zero;
 
-    /// <summary>When the next one may speak who is ready at <paramref name="time"/>: some seconds after the last, at least. Answers to people don't queue.</summary>
-    public TimeSpan TakeTurn(TimeSpan time, double pause, bool atOnce)
+    /// <summary>
+    /// When the next one may speak who is ready at <paramref name="time"/>: some seconds after the last, at least. Answers
+    /// to people don't queue. What nobody came to say in the stage before is forgotten.
+    /// </summary>
+    public TimeSpan TakeTurn(TimeSpan time, double pause, bool atOnce, (Stage, int) now)
     {
+        (free, talk) = (QuietSince(now), now);
         var turn = atOnce || time > free ? time : free;
         free = (turn > free ? turn : free) + TimeSpan.FromSeconds(pause);
         return turn;

@@ -68,6 +68,7 @@ public sealed partial class GameMiscController
 
     public void OnEndNightStageUI()
     {
+        ShowLane("The night is over", "sun");
         if (_ingame.numberNight != 0)
             return;
         foreach (var seat in _ingame.lsPlayerController)
@@ -100,7 +101,7 @@ public sealed partial class GameMiscController
 
     public void OnEndVotingStageUI()
     {
-        HideVotesRequired();
+        ShowLane("The vote is over", Constant.PATH_VOTE_HAND_OTHER);
         _newSingleMicroViewController.ResetMicChannelText();
         _txtDesNoMicChanel.Value = " ";
     }

@@ -315,7 +315,7 @@ public sealed class GameTutorialController : Component
     {
         if (Mine is not { } mine)
             return;
-        ShowForAWhile(_firstNightObj, OwnSeatSeconds);
+        ShowForAWhile(_firstNightObj, HideFirstNight, OwnSeatSeconds);
         PlaceOver(mine, _firstNightMaskTf);
     }
 
@@ -329,23 +329,20 @@ public sealed class GameTutorialController : Component
         (right ? _nightRoleRightTxt : _nightRoleLeftTxt).Value = text;
         _tutorialNightRight.SetActive(right);
         _tutorialNightLeft.SetActive(!right);
-        ShowForAWhile(_tutorialPanelNight);
+        ShowForAWhile(_tutorialPanelNight, HideNight);
         PlaceOver(mine, _nightRoleTf);
         PlaceOver(mine, _nightRoleUnmaskTf);
         PlaceBeside(_nightRoleUnmaskTf, (right ? _tutorialNightRight : _tutorialNightLeft).Box!);
     }
 
-    private void ActiveDayTutorial() => ShowForAWhile(_tutorialPanelDay);
+    private void ActiveDayTutorial() => ShowForAWhile(_tutorialPanelDay, HideDay);
 
     // a panel covers the match, which goes on behind it
-    private void ShowForAWhile(SceneObject panel, float seconds = PanelSeconds)
+    private void ShowForAWhile(SceneObject panel, Action hide, float seconds = PanelSeconds)
     {
         panel.SetActive(true);
-        Start(async routine =>
-        {
-            await routine.Seconds(seconds);
-            panel.SetActive(false);
-        });
+        Cancel(hide);
+        Later(hide, seconds);
     }
 
     private void ActiveRoleInfo()
