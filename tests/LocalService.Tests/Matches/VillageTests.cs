@@ -180,7 +180,9 @@ public sealed class VillageTests
             while (match.Referee is { Stage: Stage.Voting, Verdict: null })
             {
                 votes += match.Seats.Count(seat => seat.Vote > 0);
-                Assert.True(accused || match.Seats.All(seat => seat.Vote != 0), $"match {seed}");
+
+                // a Seer may know better, and keep it to himself
+                Assert.True(accused || match.Seats.All(seat => seat.Vote != 0 || seat.Role == RoleCode.Seer), $"match {seed}");
                 Step(match);
             }
         }
