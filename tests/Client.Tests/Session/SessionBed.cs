@@ -16,13 +16,12 @@ internal sealed class SessionBed : IDisposable
 
     /// <param name="pace">How fast matches run.</param>
     /// <param name="running">An event that runs, whenever its turn would be.</param>
-    /// <param name="isDeveloper">With the short cuts for developers.</param>
-    public SessionBed(MatchPace pace = MatchPace.Relaxed, string? running = null, bool isDeveloper = false)
+    public SessionBed(MatchPace pace = MatchPace.Relaxed, string? running = null)
     {
         (this.pace, this.running) = (pace, running);
         service = StartService(FreePort());
         relay.Script = request => Script?.Invoke(request) ?? Answer.From(service.Address, request);
-        var deployment = new Deployment { DeveloperTools = isDeveloper };
+        var deployment = new Deployment();
         deployment.SendTo(relay.Address);
         Bed = new TestBed(data => new Platform(data) { Deployment = deployment });
     }

@@ -182,8 +182,9 @@ public sealed class VillageTests
             while (match.Referee is { Stage: Stage.Voting, Verdict: null })
             {
                 votes += match.Seats.Count(seat => seat.Vote > 0);
-                // the Seer may know better and say nothing
-                Assert.All(match.Seats, seat => Assert.True(accused || seat.Vote != 0 || seat.Role == RoleCode.Seer, $"match {seed}: {seat.Role}"));
+
+                // a Seer may know better, and keep it to himself
+                Assert.True(accused || match.Seats.All(seat => seat.Vote != 0 || seat.Role == RoleCode.Seer), $"match {seed}");
                 Step(match);
             }
         }

@@ -218,10 +218,10 @@ internal sealed partial class ComputerPlayer
         }
 
         var suspect = gang == GangCode.HeadHunter && contract >= 0 && mind.Alive[contract] && Happens(0.5) ? contract : Favourite();
-        if (suspect >= 0 && namedToday[suspect] >= 3)
+        if (suspect >= 0 && (namedToday[suspect] >= 3 || !MayAccuse(suspect)))
         {
             // Enough has been said about this one; rather name somebody new, or nobody.
-            suspect = Suspects().FirstOrDefault(other => namedToday[other] < 2 && mind.Suspicion(other) > 51, -1);
+            suspect = Suspects().FirstOrDefault(other => namedToday[other] < 2 && mind.Suspicion(other) > 51 && MayAccuse(other), -1);
         }
 
         if (suspect >= 0 && (mind.Suspicion(suspect) > 51 || IsKiller || suspect == contract))
