@@ -72,8 +72,8 @@ internal sealed partial class ComputerPlayer
         }
     }
 
-    /// <summary>In the first night nobody harms a newcomer, or he would only watch his first matches.</summary>
-    private bool Spares(int other) => stage == Stage.Night && night == 1 && match.IsNewcomer(other);
+    /// <summary>In the first two nights nobody harms a newcomer, or he would only watch his first matches.</summary>
+    private bool Spares(int other) => stage == Stage.Night && night <= 2 && match.IsNewcomer(other);
 
     private static bool Harms(AbilityRule rule) => rule.Attack != DeathCause.Unknown || rule.Code is AbilityCode.VampireConvert or AbilityCode.BomberPlaceBomb or AbilityCode.BlasterPlantBomb;
 

@@ -118,7 +118,7 @@ internal sealed class Ear
         if (text.Contains('?') || Asks(WithoutNames(text, names)) || (seat >= 0 && Has("Silence")))
         {
             var question = QuestionOf(Has, seat, role);
-            return new Remark(Topic.Asks, seat, question is Question.WhoHasRole ? role : RoleCode.Unknown) { Question = question, IsAboutAsker = seat < 0 && Has("Me") };
+            return new Remark(Topic.Asks, seat, question is Question.WhoHasRole ? role : RoleCode.Unknown) { Question = question, IsAboutAsker = Has("Me") && (seat < 0 || !(Has("Vote") || Has("Trust"))) };
         }
 
         if (role != default && seat >= 0 && !Has("Not"))
