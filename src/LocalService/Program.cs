@@ -15,6 +15,8 @@ const string Usage = """
                    --matches N        lets computer players play N matches and tells how they went
     """;
 
+// what it writes goes to programs, and people read it in their own languages
+CultureInfo.DefaultThreadCurrentCulture = CultureInfo.InvariantCulture;
 var options = new ServiceOptions { Port = 7001, Folder = "service-folder" };
 double? secondsADay = null;
 var isVillage = false;

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Duskhollow;
 
 if (Launch.Read(args) is not { } launch)
@@ -7,6 +8,7 @@ if (Launch.Read(args) is not { } launch)
 }
 
 Memory.Share();
+CultureInfo.DefaultThreadCurrentCulture = Writing.On(CultureInfo.CurrentCulture);
 var home = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Duskhollow");
 if (launch.SecondsADay is { } day)
 {

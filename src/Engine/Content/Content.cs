@@ -50,7 +50,12 @@ public sealed class Content
 
     /// <summary>Loads a folder and makes it the one in use.</summary>
     /// <param name="drawn">Where drawn pictures are kept; usually with the player's own data.</param>
-    public static Content Load(string folder, string? drawn = null) => current = new Content(folder, drawn);
+    public static Content Load(string folder, string? drawn = null)
+    {
+        // other pictures and words may stand in the same texts
+        Typesetter.Forget();
+        return current = new Content(folder, drawn);
+    }
 
     /// <summary>Reads on another thread what the first screens will ask for, while the program has other things to do.</summary>
     public void ReadAhead() => ThreadPool.UnsafeQueueUserWorkItem(static effects => _ = effects.Value, effects, preferLocal: false);

@@ -26,7 +26,7 @@ public sealed class TextLayout
     private readonly TextStyle style;
     private readonly float room;
     private readonly TextLine[] lines;
-    private readonly int[]? units;
+    private int[]? units;
     private TextBlock? block;
     private Ink? ink;
 
@@ -36,7 +36,6 @@ public sealed class TextLayout
         this.style = style;
         this.room = room;
         Text = setting.Text;
-        units = setting.Units;
         lines = setting.Lines;
         ink = setting.Ink;
         Cut = setting.Cut;
@@ -98,7 +97,8 @@ public sealed class TextLayout
         var line = LineAt(point.Y);
         if (lines[line].Length == 0)
             return lines[line].Start;
-        return Math.Min(Unit(Block.Lines[line].HitTest(point.X).ClosestCodePointIndex), Text.Length);
+        var nearest = Block.Lines[line].HitTest(point.X).ClosestCodePointIndex;
+        return Math.Min(units is null ? nearest : units[Math.Min(nearest, units.Length - 1)], Text.Length);
     }
 
     /// <summary>What lies behind some characters, line by line, to mark them.</summary>
@@ -147,7 +147,7 @@ public sealed class TextLayout
         {
             if (block is not null)
                 return block;
-            block = Typesetter.Fill(new TextBlock(), source, style, room, out _, out _);
+            block = Typesetter.Fill(new TextBlock(), source, style, room, out _, out units);
             block.Layout();
             return block;
         }
@@ -157,17 +157,20 @@ public sealed class TextLayout
     {
         if (lines[line].Length == 0)
             return 0;
-        return Block.GetCaretInfo(new CaretPosition(Point(index), index > lines[line].Start && index == lines[line].End)).CaretXCoord;
+        var letters = Block;
+        return letters.GetCaretInfo(new CaretPosition(Point(index), index > lines[line].Start && index == lines[line].End)).CaretXCoord;
     }
 
-    // the block counts whole characters, and has some that can't be seen
-    private int Unit(int point) => units is null ? point : units[Math.Min(point, units.Length - 1)];
-
+    // the block counts whole characters, and has some that can't be seen: these stand before the letter with the same place
     private int Point(int unit)
     {
         if (units is null)
             return unit;
         var at = Array.BinarySearch(units, unit);
-        return at < 0 ? ~at : at;
+        if (at < 0)
+            return ~at;
+        while (at + 1 < units.Length && units[at + 1] == unit)
+            at++;
+        return at;
     }
 }

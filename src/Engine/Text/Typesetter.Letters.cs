@@ -48,7 +48,7 @@ public static partial class Typesetter
         // the caret can also stand where nothing is written yet
         if (text.Length == 0 || (text[^1] == '\n' && !cut && (style.Lines == 0 || lines.Count < style.Lines)))
             lines.Add(Line(text.Length, 0, 0, style.Font.Size));
-        return new Setting(text, map, [.. lines], ink, cut);
+        return new Setting(text, [.. lines], ink, cut);
 
         TextLine Line(int start, int length, float width, float size) =>
             new(start, length, width, top, size * (Ascent + Descent + leading), size * (Ascent + leading / 2));
@@ -212,7 +212,7 @@ public static partial class Typesetter
     }
 
     /// <summary>What comes out when a text is set.</summary>
-    internal sealed record Setting(string Text, int[]? Units, TextLine[] Lines, Ink Ink, bool Cut);
+    internal sealed record Setting(string Text, TextLine[] Lines, Ink Ink, bool Cut);
 
     /// <summary>The looks of some letters, with what the block itself has no use for.</summary>
     private sealed class RunStyle : Topten.RichTextKit.Style

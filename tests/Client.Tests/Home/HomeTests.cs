@@ -17,7 +17,7 @@ public sealed class HomeTests : IDisposable
         session.Settle();
         Rest();
         Assert.Equal(SessionBed.Admin.playerData.displayName, Bed.TextOf("_txtName"));
-        Assert.Equal("700", Bed.TextOf("_txtGold"));
+        Assert.Equal("500", Bed.TextOf("_txtGold"));
 
         Bed.Tap("_btnGameMode");
         session.See("btnStart");

@@ -1,3 +1,4 @@
+using System.Globalization;
 using SkiaSharp;
 
 namespace Duskhollow.Engine.Tests;
@@ -55,26 +56,29 @@ public sealed class TypesetterTests
         }
     }
 
+    /// <summary>Also with the list of Thai words, after which a line may end.</summary>
     [Theory]
     [InlineData("Hello\nthere, 😀 you", 1000)]
+    [InlineData("ยินดีต้อนรับสู่หมู่บ้าน", 1000)]
     [InlineData("ยินดีต้อนรับสู่หมู่บ้าน", 250)]
+    [InlineData("ยินดีต้อนรับสู่หมู่บ้าน", 190)]
     [InlineData("a long line that has to be broken somewhere", 300)]
     public void The_caret_comes_back_to_where_it_stands(string text, float room)
     {
-        var layout = Typesetter.Set(text, new TextStyle(new Font(40)), room);
-        var seen = 0;
-        for (var i = 0; i <= text.Length; i++)
+        foreach (var folder in (string[])["no-content", ContentFolder.Find()])
         {
-            var caret = layout.Caret(i);
-            var back = layout.IndexAt(new SKPoint(caret.Left + 0.5f, caret.MidY));
-            // a caret never stands within a character that takes several units
-            Assert.True(back == i || layout.Caret(back).Location == caret.Location, $"{i} became {back}");
-            seen += back == i ? 1 : 0;
-        }
+            Content.Load(folder, TestGame.Drawn);
+            var layout = Typesetter.Set(text, new TextStyle(new Font(40)), room);
+            // a caret never stands within a letter
+            foreach (var at in StringInfo.ParseCombiningCharacters(text).Append(text.Length))
+            {
+                var caret = layout.Caret(at);
+                Assert.Equal(at, layout.IndexAt(new SKPoint(caret.Left + 0.5f, caret.MidY)));
+            }
 
-        Assert.True(seen > text.Length / 2);
-        Assert.Equal(text.Length, layout.IndexAt(new SKPoint(5000, 5000)));
-        Assert.Equal(layout.Lines.Count, layout.Marks(0, text.Length).Count);
+            Assert.Equal(text.Length, layout.IndexAt(new SKPoint(5000, 5000)));
+            Assert.Equal(layout.Lines.Count, layout.Marks(0, text.Length).Count);
+        }
     }
 
     /// <summary>Tags count where they are whole and known. Everything else shows as it stands.</summary>

@@ -13,6 +13,8 @@ public sealed class TalkTests
     [InlineData("it's not 5", "SmallTalk 5")]
     [InlineData("5 isn't bad at all", "Trusts 5")]
     [InlineData("I trust Old Odo", "Trusts 6")]
+    [InlineData("let's bite odo", "CallsForVote 6")]
+    [InlineData("Ada, do you trust Tib?", "Asks 4")]
     [InlineData("Im the aura seer", "Claims AuraSeer")]
     [InlineData("I looked, 2 is zazovuda", "Found 2 Zazovuda")]
     [InlineData("2 is a zazovuda!", "Suspects 2 Zazovuda")]

@@ -20,6 +20,7 @@ public sealed class VillageTests
             ("what did you see last night?", "AnswersSeen FoundKiller"),
             ("{name}?", "Answers"),
             ("who do you suspect?", "Answers"),
+            ("{name}, who do you suspect?", "Answers"),
             ("do you trust {name}?", "Trusts Suspects Reason"),
             ("who are we voting for?", "CallsForVote"),
             ("who died?", "DeathAtNight QuietNight"),
@@ -179,7 +180,9 @@ public sealed class VillageTests
             while (match.Referee is { Stage: Stage.Voting, Verdict: null })
             {
                 votes += match.Seats.Count(seat => seat.Vote > 0);
-                Assert.True(accused || match.Seats.All(seat => seat.Vote != 0), $"match {seed}");
+
+                // a Seer may know better, and keep it to himself
+                Assert.True(accused || match.Seats.All(seat => seat.Vote != 0 || seat.Role == RoleCode.Seer), $"match {seed}");
                 Step(match);
             }
         }
@@ -187,15 +190,17 @@ public sealed class VillageTests
         Assert.True(votes > 0);
     }
 
-    [Fact]
-    public void A_newcomer_gets_a_new_card_and_meets_nobody_in_his_clothes()
+    [Theory]
+    [InlineData(RoleCode.Villager)]
+    [InlineData(RoleCode.Zazovuda)]
+    public void A_newcomer_gets_a_new_card_and_meets_nobody_in_his_clothes(object last)
     {
         var twin = Regulars.Invite(40, new Random(1)).First(regular => regular.Key == "ada").Card;
-        var newcomer = twin with { PlayerId = "P", Matches = 1, LastRole = (int)RoleCode.Villager };
+        var newcomer = twin with { PlayerId = "P", Matches = 1, LastRole = (int)last };
         foreach (var seed in Enumerable.Range(0, 100))
         {
             var (players, cards) = Seating.Arrange(new Table("TextMatch", 8, [[newcomer]]), Options, Regulars, [], new Random(seed));
-            Assert.NotEqual(RoleCode.Villager, cards[Array.FindIndex(players, player => player.Card == newcomer)]);
+            Assert.NotEqual((RoleCode)last, cards[Array.FindIndex(players, player => player.Card == newcomer)]);
             Assert.DoesNotContain(players, player => player.Card != newcomer && Regulars.ClothesOf(player.Card).Intersect(Regulars.ClothesOf(newcomer)).Any());
         }
     }

@@ -18,7 +18,8 @@ public sealed partial class HomeController
     {
         if (!HasBattlePass)
         {
-            _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize("NOT_ENOUGH_LEVEL"));
+            var level = Utilities.GetLocalizeParameter(Utilities.GetLocalize("MODE_FROM_LEVEL"), $"{Setting.technicalSetting.battlePassEnableLevel}");
+            _popupManager.ShowPopupGenericInfo($"{Utilities.GetLocalize("NOT_ENOUGH_LEVEL")}\n{level}");
             return;
         }
 

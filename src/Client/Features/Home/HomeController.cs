@@ -290,7 +290,8 @@ public sealed partial class HomeController : Component
 
     private void Ping() => _playfabManager.PlayerService.UpdateUserOnlineLastTime();
 
-    private void Notice(string key) => _popupManager.ShowNotice(canvasOverlayTf, Utilities.GetLocalize(key), NoticeSeconds);
+    private void Notice(string key, string? value = null) =>
+        _popupManager.ShowNotice(canvasOverlayTf, Utilities.GetLocalizeParameter(Utilities.GetLocalize(key), value), NoticeSeconds);
 
     private void TrackEnterMenu()
     {

@@ -3,7 +3,7 @@ namespace Duskhollow;
 /// <summary>What is said in a room, and a line to write. What the player writes shows when the room sends it back.</summary>
 public sealed class PlayWithFriendChatController : Component
 {
-    [FromTemplate] private Text logTxt = null!;
+    [FromTemplate] private Pattern<Text> logTxt = null!;
     [FromTemplate] private Scroll scrollRect = null!;
     [FromTemplate] private Field _inputField = null!;
     [FromTemplate] private Button _btnSendChat = null!;
@@ -37,7 +37,7 @@ public sealed class PlayWithFriendChatController : Component
 
     protected override void OnCreate()
     {
-        log = new RunningLog(logTxt);
+        log = new RunningLog(logTxt, scrollRect);
         pause = new SendPause(_btnSendChat, _loadingChat, _countDownTxt, _startCountDown);
         _btnSendChat.Clicked += SendChat;
     }

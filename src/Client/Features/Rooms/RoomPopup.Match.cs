@@ -16,8 +16,20 @@ public abstract partial class RoomPopup
         Hide();
     }
 
+    /// <summary>Whether the host may begin now; if not, the player is told why.</summary>
+    private protected bool MayStart()
+    {
+        if (!IsOwner)
+            Notice("ONLY_ROOM_OWNER_CAN_START_GAME");
+        else if (CheckMembersOffline())
+            Notice("pwf_player_not_ready");
+        else
+            return true;
+        return false;
+    }
+
     /// <summary>Whether somebody but the host is away, or still in a match.</summary>
-    private protected bool CheckMembersOffline() => Room!.members.Values.Any(static member => !member.is_host && (!member.is_online || member.is_in_match));
+    private bool CheckMembersOffline() => Room!.members.Values.Any(static member => !member.is_host && (!member.is_online || member.is_in_match));
 
     /// <summary>While the party looks for a match, nobody is invited and nobody goes.</summary>
     private protected virtual void SetSearching(bool searching) =>

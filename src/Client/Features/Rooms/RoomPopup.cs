@@ -43,8 +43,12 @@ public abstract partial class RoomPopup : BasePopup
         Room = data;
         UtilityUI.ShowLoadingWaiting(false);
         UpdatePlayerCells();
-        if (this.Exists() && !IsClosing)
-            RefreshUI();
+        if (!this.Exists() || IsClosing)
+            return;
+
+        // guests wait for the host
+        _btnStartGame.SetState("guest", !IsOwner);
+        RefreshUI();
     }
 
     /// <summary>Opens what can be done with a member, beside their place.</summary>

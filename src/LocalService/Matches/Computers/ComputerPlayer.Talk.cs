@@ -8,6 +8,7 @@ internal sealed partial class ComputerPlayer
 
     // with few players everybody talks more, or the days get long
     private const int SmallVillage = 10;
+    private const int FewPlayers = 5;
 
     /// <summary>After so many seconds somebody says something.</summary>
     private const double LongestSilence = 4;
@@ -31,7 +32,7 @@ internal sealed partial class ComputerPlayer
 
     private bool IsQuiet => match.Agenda.Now - match.Conversation.QuietSince(CurrentTalk) > TimeSpan.FromSeconds(LongestSilence * match.Tempo.Thinking);
 
-    private int MostLines => self.Mood == Mood.Shy ? 2 : 3;
+    private int MostLines => (self.Mood == Mood.Shy ? 2 : 3) + (mind.Others.Count() < FewPlayers ? 1 : 0);
 
     private void PlanTalk()
     {
@@ -218,10 +219,10 @@ internal sealed partial class ComputerPlayer
         }
 
         var suspect = gang == GangCode.HeadHunter && contract >= 0 && mind.Alive[contract] && Happens(0.5) ? contract : Favourite();
-        if (suspect >= 0 && namedToday[suspect] >= 3)
+        if (suspect >= 0 && (namedToday[suspect] >= 3 || !MayAccuse(suspect)))
         {
             // Enough has been said about this one; rather name somebody new, or nobody.
-            suspect = Suspects().FirstOrDefault(other => namedToday[other] < 2 && mind.Suspicion(other) > 51, -1);
+            suspect = Suspects().FirstOrDefault(other => namedToday[other] < 2 && mind.Suspicion(other) > 51 && MayAccuse(other), -1);
         }
 
         if (suspect >= 0 && (mind.Suspicion(suspect) > 51 || IsKiller || suspect == contract))
@@ -334,6 +335,10 @@ internal sealed partial class ComputerPlayer
         if (line.Chanel == VoiceChannel.Zazovudas && remark is { Topic: Topic.ProposesPrey or Topic.CallsForVote or Topic.Suspects or Topic.SmallTalk, Seat: >= 0 } && !pack.Contains(remark.Seat))
         {
             proposal = remark.Seat;
+            if (remark.ByPerson)
+            {
+                After(1, 2, () => Join(remark.Seat));
+            }
         }
 
         if (remark.To == seat.Index && line.Chanel == VoiceChannel.Zazovudas && remark is { Seat: >= 0, Question: Question.None or Question.Opinion or Question.Vote })
@@ -418,7 +423,8 @@ internal sealed partial class ComputerPlayer
         {
             // the card may have been shown while he was thinking
             var isFalse = meaning?.Topic is Topic.Claims or Topic.Found && mind.IsGone(meaning.Topic == Topic.Found ? RoleCode.Seer : meaning.Role);
-            if (!gone && CurrentTalk == talk && !isFalse)
+            var hasChanged = occasion == Occasion.CallsForVote && mind.Votes[seat.Index] is >= 0 and var vote && vote != meaning?.Seat;
+            if (!gone && CurrentTalk == talk && !isFalse && !hasChanged)
             {
                 // With voices, the line is there to read and the mark of the speaker glows while it is spoken.
                 Hold(true);

@@ -86,7 +86,8 @@ internal sealed class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats
         int[] others = [.. computers.Where(seat => seat != remark.Seat && !ear.IsNoise(line))];
         return remark with
         {
-            To = isAddressed ? remark.Seat
+            To = computers.Contains(remark.To) ? remark.To
+                : isAddressed ? remark.Seat
                 : remark.Question == Question.Why && computers.Contains(accuser) ? accuser
                 : others.Length > 0 ? others[chance.Next(others.Length)] : -1,
         };

@@ -101,7 +101,8 @@ internal sealed class Ear
 
     private Remark UnderstandClause(string text, IReadOnlyList<string> names, int speaker)
     {
-        var seat = FindSeat(text, names, speaker);
+        (int Seat, int At)[] seats = [.. FindSeats(text, names, speaker)];
+        var seat = seats.Length > 0 ? seats[0].Seat : -1;
         var role = roles.FirstOrDefault(role => role.Name.IsMatch(text)).Role;
         bool Has(string kind) => words[kind].IsMatch(text);
 
@@ -117,8 +118,11 @@ internal sealed class Ear
 
         if (text.Contains('?') || Asks(WithoutNames(text, names)) || (seat >= 0 && Has("Silence")))
         {
+            // "Nell, do you trust Hob?" is for Nell, and about Hob
+            var asked = seats.Length > 1 && (seats[0].At == 0 || text[..seats[1].At].Contains(',')) ? seat : -1;
+            seat = asked >= 0 ? seats[1].Seat : seat;
             var question = QuestionOf(Has, seat, role);
-            return new Remark(Topic.Asks, seat, question is Question.WhoHasRole ? role : RoleCode.Unknown) { Question = question, IsAboutAsker = Has("Me") && (seat < 0 || !(Has("Vote") || Has("Trust"))) };
+            return new Remark(Topic.Asks, seat, question is Question.WhoHasRole ? role : RoleCode.Unknown) { Question = question, To = asked, IsAboutAsker = Has("Me") && (seat < 0 || !(Has("Vote") || Has("Trust"))) };
         }
 
         if (role != default && seat >= 0 && !Has("Not"))
@@ -180,24 +184,21 @@ internal sealed class Ear
             : has("Seen") ? Question.Seen
             : role != default && seat >= 0 ? Question.Opinion
             : has("Vote") ? (seat < 0 || has("You") ? Question.Vote : Question.Opinion)
-            : seat >= 0 && (has("Doubt") || has("Trust")) ? Question.Opinion
+            : seat >= 0 && (has("Doubt") || has("Trust")) && !(has("Who") && has("You")) ? Question.Opinion
             : seat >= 0 || has("Who") || has("Doubt") || has("Think") || role != default ? Question.Suspect
             : Question.None;
     }
 
     /// <summary>The first player whom a line names, by seat number or by name; -1 when it names nobody but the speaker.</summary>
-    private static int FindSeat(string text, IReadOnlyList<string> names, int speaker)
-    {
-        foreach (System.Text.RegularExpressions.Match number in Regex.Matches(text, @"(?<![\d.,])\d{1,2}(?![\d.,]*\d)"))
-        {
-            if (int.Parse(number.Value, CultureInfo.InvariantCulture) - 1 is var seat && seat >= 0 && seat < names.Count && seat != speaker)
-            {
-                return seat;
-            }
-        }
+    private static int FindSeat(string text, IReadOnlyList<string> names, int speaker) => FindSeats(text, names, speaker).Select(found => found.Seat).FirstOrDefault(-1);
 
-        return Enumerable.Range(0, names.Count).FirstOrDefault(seat => seat != speaker && names[seat].Length > 1
-            && Any([names[seat].ToLowerInvariant()]).IsMatch(text), -1);
+    /// <summary>All players whom a line names, in its order. "Brother Jonas" is Jonas, too.</summary>
+    private static IEnumerable<(int Seat, int At)> FindSeats(string text, IReadOnlyList<string> names, int speaker)
+    {
+        var numbers = Regex.Matches(text, @"(?<![\d.,])\d{1,2}(?![\d.,]*\d)").Select(number => (Seat: int.Parse(number.Value, CultureInfo.InvariantCulture) - 1, At: number.Index));
+        var named = names.Select((name, seat) => (Seat: seat, Match: name.Length > 1 ? Any([name, name.Split(' ')[^1]]).Match(text) : System.Text.RegularExpressions.Match.Empty))
+            .Where(found => found.Match.Success).Select(found => (found.Seat, At: found.Match.Index));
+        return numbers.Concat(named).Where(found => found.Seat >= 0 && found.Seat < names.Count && found.Seat != speaker).OrderBy(found => found.At).DistinctBy(found => found.Seat);
     }
 
     /// <summary>Thai keeps its marks: they are letters of their own.</summary>

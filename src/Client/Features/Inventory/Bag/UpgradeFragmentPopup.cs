@@ -64,7 +64,7 @@ public sealed class UpgradeFragmentPopup : BasePopup
         _consumedTxt.Value = Used.ToString("N0", CultureInfo.CurrentCulture);
     }
 
-    // it stays covered: when the player closes the rewards, this closes, too
+    // it stays covered: when the player closes the answer, this closes, too
     private async void UpgradeBtn_OnClicked()
     {
         var popups = _gameInstaller.GetManager<PopupManager>();
@@ -79,9 +79,9 @@ public sealed class UpgradeFragmentPopup : BasePopup
         var response = await _gameInstaller.GetManager<PlayfabManager>().ApiService.Quietly.UseFragment("upgrade", _item.itemId, made);
         if (response.HasError)
         {
-            // the player has been told
-            Log.Error(TAG, $"Upgrade Failed\n{response.error} {response.result?.message}");
-            Close();
+            var reason = response.result?.message is { Length: > 0 } message ? message : response.error;
+            Log.Error(TAG, "Upgrade Failed\n" + reason);
+            popups.ShowPopupGenericError(Utilities.GetLocalize(reason), cbOK: Close);
             return;
         }
 

@@ -195,7 +195,12 @@ public sealed partial class GameMiscController
         var text = key == "" ? "" : Utilities.GetLocalize(key);
         _newSingleMicroViewController.SetUIMic(Object.Active, text);
         if (_ingame.gameStage != TimeSystem.Stage.Voting)
-            ShowLane(text, isActiveMicChanel ? "speaker" : "mark_eye");
+        {
+            // whoever watches a friend has no say
+            var watches = _pwfManager.IsFriend();
+            ShowLane(watches && text != "" ? "You are watching" : text, isActiveMicChanel && !watches ? "speaker" : "mark_eye");
+        }
+
         foreach (var panel in chanelsNoMic)
         {
             panel.Alpha = isActiveMicChanel ? 0 : 1;

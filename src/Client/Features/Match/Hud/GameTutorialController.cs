@@ -26,6 +26,7 @@ public sealed class GameTutorialController : Component
     private const float ExplainFadeSeconds = 0.2f;
     private const float HintSeconds = 10;
     private const float PanelSeconds = 9;
+    private const float OwnSeatSeconds = 2.5f;
 
     // between the own seat and the guide who speaks of it, and where the buttons below the seats begin
     private const float GuideGap = 56;
@@ -314,7 +315,7 @@ public sealed class GameTutorialController : Component
     {
         if (Mine is not { } mine)
             return;
-        ShowForAWhile(_firstNightObj, HideFirstNight);
+        ShowForAWhile(_firstNightObj, HideFirstNight, OwnSeatSeconds);
         PlaceOver(mine, _firstNightMaskTf);
     }
 
@@ -337,11 +338,11 @@ public sealed class GameTutorialController : Component
     private void ActiveDayTutorial() => ShowForAWhile(_tutorialPanelDay, HideDay);
 
     // a panel covers the match, which goes on behind it
-    private void ShowForAWhile(SceneObject panel, Action hide)
+    private void ShowForAWhile(SceneObject panel, Action hide, float seconds = PanelSeconds)
     {
         panel.SetActive(true);
         Cancel(hide);
-        Later(hide, PanelSeconds);
+        Later(hide, seconds);
     }
 
     private void ActiveRoleInfo()

@@ -1,19 +1,19 @@
 namespace Duskhollow;
 
-/// <summary>A chat as one running text, which keeps the newest lines.</summary>
-internal sealed class RunningLog(Text text)
+/// <summary>A chat as running text, which keeps the newest lines. Each is a text of its own, so that a new one costs no more when there are many.</summary>
+internal sealed class RunningLog(Pattern<Text> line, Scroll place)
 {
     // people may sit together for a whole evening
     private const int MostLines = 200;
 
-    private readonly Queue<string> lines = [];
+    private readonly Queue<Text> lines = [];
 
-    /// <param name="line">Tags that it leaves open end with it.</param>
-    public void Add(string line)
+    public void Add(string text)
     {
-        lines.Enqueue($"<color=#FFFFFF></b></i>{line}</color>");
+        var added = line.Copy(place);
+        added.Value = $"<color=#FFFFFF>{text}</color>";
+        lines.Enqueue(added);
         if (lines.Count > MostLines)
-            lines.Dequeue();
-        text.Value = string.Join('\n', lines);
+            lines.Dequeue().Object.DestroyNow();
     }
 }

@@ -5,7 +5,7 @@ public sealed class ChatInMatching : SwipeDirection
 {
     private const float NoticeSeconds = 2;
 
-    [FromTemplate] private Text logTxt = null!;
+    [FromTemplate] private Pattern<Text> logTxt = null!;
     [FromTemplate] private Scroll scrollRect = null!;
     [FromTemplate] private Field inputField = null!;
     [FromTemplate] private Button sendBtn = null!;
@@ -32,7 +32,7 @@ public sealed class ChatInMatching : SwipeDirection
     {
         _vlmMatchmaking = GameInstaller.Instance.GetManager<VlmMatchmaking>();
         _setting = GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.technicalSetting.matchmakingViewSetting;
-        log = new RunningLog(logTxt);
+        log = new RunningLog(logTxt, scrollRect);
         pause = new SendPause(sendBtn, loadingChat, countDownTxt, startCountDown);
         sendBtn.Clicked += SendChatClick;
     }
