@@ -38,6 +38,7 @@ public sealed class RehearsalTests
         // in some match the idle one is killed before he is sent away
         var (match, _, paid, told) = Enumerable.Range(0, 30).Select(seed => PlayIdly(seed, match =>
         {
+            match.Ping(match.Seats[0]);
             if (!match.Seats[0].Alive)
             {
                 match.Leave(match.Seats[0]);
@@ -52,7 +53,7 @@ public sealed class RehearsalTests
     private static (Match Match, List<object> Heard, List<bool> Paid, List<LateReward> Told) PlayIdly(int seed, Action<Match> watch)
     {
         var options = new ServiceOptions();
-        var card = new Regulars(options).Invite(1, new Random(1)).Single().Card with { PlayerId = "P1", Matches = 9 };
+        var card = new Regulars(options).Invite(1, new Random(1)).Single().Card with { PlayerId = "P1" };
         Participant[] players = [new Participant(card), .. new Regulars(options).Invite(7, new Random(2)).Select(regular => new Participant(regular.Card, regular))];
         var (heard, paid, told) = (new List<object>(), new List<bool>(), new List<LateReward>());
         var plan = new MatchPlan("idle", "TextMatch", players, Decks.Deal(DeckKind.Easy, 8, new Random(3)), new Tempo(Quick: false, Text: true), new Phrasebook(options.DataFolder, "en"), new Ear(options.DataFolder))
