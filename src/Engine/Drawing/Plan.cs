@@ -34,6 +34,9 @@ internal readonly record struct Step(StepKind Kind, Box Box, SKMatrix Matrix, SK
 
     public (SKColor Top, SKColor Bottom)? Wash { get; init; }
 
+    /// <summary>Where something is in the picture, if that is known more closely: most of a rain of leaves is air.</summary>
+    public IReadOnlyList<SKRect>? Spots { get; init; }
+
     /// <summary>Whether all of it is drawn on a layer of its own first.</summary>
     public bool Layered => Alpha < 1 || Soft != default || Wash is not null;
 
@@ -128,9 +131,9 @@ internal sealed class Plan
             if (paired && now[i].Same(old[i]))
                 continue;
             if (i < oldEnd)
-                damage.Add(old[i].Place);
+                damage.Add(old[i]);
             if (i < end)
-                damage.Add(now[i].Place);
+                damage.Add(now[i]);
         }
     }
 
@@ -194,7 +197,7 @@ internal sealed class Plan
 /// <summary>The few parts of the screen that have to be drawn anew.</summary>
 internal sealed class Damage
 {
-    private const int Most = 8;
+    private const int Most = 20;
 
     // to draw a little more at once is cheaper than to begin again
     private const float Waste = 1.3f;
@@ -205,22 +208,40 @@ internal sealed class Damage
 
     public void Clear() => parts.Clear();
 
+    public void Add(in Step step)
+    {
+        if (step.Spots is not { } spots)
+        {
+            Add(step.Place);
+            return;
+        }
+
+        foreach (var spot in spots)
+            Add(step.Matrix.MapRect(spot));
+    }
+
     public void Add(SKRect part)
     {
         if (part.IsEmpty)
             return;
+        var (nearest, least) = (-1, float.PositiveInfinity);
         for (var i = 0; i < parts.Count; i++)
         {
-            var both = SKRect.Union(parts[i], part);
-            if (Area(both) > (Area(parts[i]) + Area(part)) * Waste && parts.Count < Most)
-                continue;
-            // the larger part may now meet others
-            parts.RemoveAt(i);
-            Add(both);
+            var more = Area(SKRect.Union(parts[i], part)) - (Area(parts[i]) + Area(part)) * Waste;
+            if (more < least)
+                (nearest, least) = (i, more);
+        }
+
+        if (least > 0 && parts.Count < Most)
+        {
+            parts.Add(part);
             return;
         }
 
-        parts.Add(part);
+        // the larger part may now meet others
+        part.Union(parts[nearest]);
+        parts.RemoveAt(nearest);
+        Add(part);
     }
 
     private static float Area(SKRect rect) => rect.Width * rect.Height;

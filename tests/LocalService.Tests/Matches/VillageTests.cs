@@ -8,7 +8,7 @@ public sealed class VillageTests
     private static readonly Phrasebook English = new(Options.DataFolder, "en");
     private static readonly Ear Ear = new(Options.DataFolder);
 
-    /// <summary>A language, then questions and the occasions from which each may be answered. {name} is another player.</summary>
+    /// <summary>A language, then questions and the occasions from which each may be answered. {name} and {other} are other players.</summary>
     private static readonly (string Language, (string Line, string Answers)[] Talk)[] Conversations =
     [
         ("en",
@@ -22,6 +22,7 @@ public sealed class VillageTests
             ("who do you suspect?", "Answers"),
             ("{name}, who do you suspect?", "Answers"),
             ("do you trust {name}?", "Trusts Suspects Reason"),
+            ("{other}, what do you think of {name}?", "Trusts Suspects Reason"),
             ("who are we voting for?", "CallsForVote"),
             ("who died?", "DeathAtNight QuietNight"),
             ("{name} are you a zazovuda", "Accused"),
@@ -90,7 +91,8 @@ public sealed class VillageTests
         var asked = match.Seats.Last(seat => seat.Alive);
         var before = match.Conversation.Said.ToHashSet();
 
-        Assert.Null(match.Say(person, line.Replace("{name}", Conversation.Plain(asked.Name))));
+        var other = match.Seats.First(seat => seat.Alive && seat != person);
+        Assert.Null(match.Say(person, line.Replace("{name}", Conversation.Plain(asked.Name)).Replace("{other}", Conversation.Plain(other.Name))));
 
         var book = English.In(language);
         var fitting = Enum.GetValues<Occasion>().Where(occasion => answers.Split(' ').Any(answer => answer == "Reason" ? $"{occasion}".StartsWith(answer) : $"{occasion}" == answer))

@@ -39,6 +39,7 @@ public partial class Effect
     {
         if (timeline is null)
             return;
+        Spots = [];
         var children = Object.Children;
         for (var i = 0; i < children.Count; i++)
             if (children[i].Box is { } text)
