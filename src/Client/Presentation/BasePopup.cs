@@ -65,6 +65,17 @@ public class BasePopup : Component
         Game.Current.Keyboard.Listen(Key.Return, this, Agree);
     }
 
+    /// <summary>Lets the player write at once; but a keyboard on the screen would cover what there is to read.</summary>
+    protected void WriteIn(Field field)
+    {
+        if (Platform.Current.TouchKeyboard is NoTouchKeyboard)
+            Start(async routine =>
+            {
+                await routine.NextFrame();
+                field.Focus();
+            });
+    }
+
     private void Close(Action? onComplete)
     {
         try

@@ -13,8 +13,6 @@ public sealed unsafe class Microphone : IDisposable
     /// <summary>Whether this machine has one.</summary>
     public static bool Any => AudioDevice.HasMicrophone;
 
-    public bool IsThere => stream is not null;
-
     /// <summary>Begins to listen, or stops.</summary>
     public void Listen(bool on)
     {

@@ -27,9 +27,6 @@ public sealed unsafe class Speaker : IDisposable
         thread.Start();
     }
 
-    /// <summary>Whether anybody can hear it.</summary>
-    public bool IsThere => stream is not null;
-
     public void Dispose()
     {
         closing = true;

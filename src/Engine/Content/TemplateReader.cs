@@ -199,7 +199,7 @@ internal sealed partial class TemplateReader(Content content, Func<string, XElem
         {
             "sprite" or "icon" when value.Length > 0 && !value.StartsWith('$') && !content.Sprites.Has(value) => $"no sprite is called '{value}'",
             "text" or "placeholder" when LooksLikeKey().IsMatch(value) && !content.Texts.Has(value) => $"no text has the key '{value}'",
-            "open" or "close" or "idle" when value is not ("" or "none") && !content.Styles.Motions.ContainsKey(Split(value)[0]) => $"no motion is called '{Split(value)[0]}'",
+            "open" or "idle" when value is not ("" or "none") && !content.Styles.Motions.ContainsKey(Split(value)[0]) => $"no motion is called '{Split(value)[0]}'",
             _ => null,
         };
     }

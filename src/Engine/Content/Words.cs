@@ -84,6 +84,9 @@ internal static class Words
             return null;
         if (lengths.Contains(word) || numbers.Contains(word))
         {
+            // a second number would let the first one go unheard as well
+            if (lengths.Contains(word) && word != "inset" && value.Contains(' '))
+                return $"{word} is one number, not '{value}'";
             foreach (var part in value.Split(' ', StringSplitOptions.RemoveEmptyEntries))
                 if (!Length.TryParse(part, out _) || (numbers.Contains(word) && part.Contains('%')))
                     return $"{word}: '{part}' is no number";

@@ -76,9 +76,6 @@ public sealed class Art
     /// <summary>The last picture that hides all that is behind it stood here.</summary>
     internal SKRect Solid { get; set; }
 
-    /// <summary>Colour with which all pictures are multiplied at the moment.</summary>
-    internal SKColor Veil { get; set; } = SKColors.White;
-
     /// <summary>Draws a picture into a rectangle; an unknown one shows nothing.</summary>
     /// <param name="tint">Colour to multiply with; its opacity counts, too.</param>
     /// <param name="slice">Widths of the borders that keep their size.</param>
@@ -92,7 +89,7 @@ public sealed class Art
         var shown = slice is null ? to.Size : size;
         if (Find(name, file, size, shown.Width * scale, shown.Height * scale, exact, whole: slice is not null) is not ({ Image: { } image } sheet, var standsIn))
             return;
-        Color(tint is { } color ? Times(color, Veil) : Veil);
+        Color(tint ?? SKColors.White);
         // what shrinks a lot needs care, but a stand-in that is gone in a moment isn't worth it: that took up to a fifth of a second
         var sampling = sheet.Width > shown.Width * scale * 2 && !standsIn ? reduced : smooth;
         if (slice is { } keep)
@@ -106,7 +103,7 @@ public sealed class Art
     /// <summary>Draws a picture that isn't one of the content, coloured as they are.</summary>
     public void Draw(SKCanvas canvas, SKImage picture, SKRect to, SKColor? tint = null)
     {
-        Color(tint is { } color ? Times(color, Veil) : Veil);
+        Color(tint ?? SKColors.White);
         canvas.DrawImage(picture, to, reduced, paint);
     }
 
@@ -195,9 +192,6 @@ public sealed class Art
         foreach (var sheet in used)
             sheet.LastUse = drawn;
     }
-
-    internal static SKColor Times(SKColor a, SKColor b) => b == SKColors.White ? a
-        : new SKColor((byte)(a.Red * b.Red / 255), (byte)(a.Green * b.Green / 255), (byte)(a.Blue * b.Blue / 255), (byte)(a.Alpha * b.Alpha / 255));
 
     // opacity goes by the paint, the rest by a filter: so a picture that only fades needs none
     private void Color(SKColor tint)

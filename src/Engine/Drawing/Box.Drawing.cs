@@ -14,21 +14,7 @@ public partial class Box
     private bool recorded;
     private float sharpness;
     private List<ArtSheet>? sheets;
-    private SKColor? veil;
     private (SKColor Top, SKColor Bottom)? wash;
-
-    /// <summary>Colour with which all pictures in here are multiplied, so that somebody who is away looks pale; null leaves them as they are.</summary>
-    public SKColor? Veil
-    {
-        get => veil;
-        set
-        {
-            if (veil == value)
-                return;
-            veil = value;
-            RedrawInside();
-        }
-    }
 
     /// <summary>Two colours, from top to bottom, with which everything in here is multiplied, opacity included.</summary>
     public (SKColor Top, SKColor Bottom)? Wash
@@ -106,8 +92,8 @@ public partial class Box
     {
         using var recorder = new SKPictureRecorder();
         var art = Content.Current.Art;
-        var (before, who, used, color) = (art.Sharpness, art.Recording, art.Used, art.Veil);
-        (art.Sharpness, art.Recording, art.Used, art.Veil) = (sharp, this, [], VeilAround());
+        var (before, who, used) = (art.Sharpness, art.Recording, art.Used);
+        (art.Sharpness, art.Recording, art.Used) = (sharp, this, []);
         try
         {
             var canvas = recorder.BeginRecording(anywhere, useRTree: true);
@@ -131,7 +117,7 @@ public partial class Box
         }
         finally
         {
-            (art.Sharpness, art.Recording, art.Used, art.Veil) = (before, who, used, color);
+            (art.Sharpness, art.Recording, art.Used) = (before, who, used);
         }
 
         SKPicture? Finished()
@@ -185,8 +171,8 @@ public partial class Box
         if (alive is not null)
             return alive;
         var art = Content.Current.Art;
-        var (before, who, color) = (art.Sharpness, art.Recording, art.Veil);
-        (art.Sharpness, art.Recording, art.Veil) = (0, this, VeilAround());
+        var (before, who) = (art.Sharpness, art.Recording);
+        (art.Sharpness, art.Recording) = (0, this);
         try
         {
             using var recorder = new SKPictureRecorder();
@@ -197,7 +183,7 @@ public partial class Box
         }
         finally
         {
-            (art.Sharpness, art.Recording, art.Veil) = (before, who, color);
+            (art.Sharpness, art.Recording) = (before, who);
         }
     }
 
@@ -218,16 +204,6 @@ public partial class Box
     {
         Haze?.Dispose();
         Haze = null;
-    }
-
-    /// <summary>The colour of all veils around it.</summary>
-    internal SKColor VeilAround()
-    {
-        var color = SKColors.White;
-        for (var at = this; at is not null; at = at.Outer)
-            if (at.veil is { } one)
-                color = Art.Times(color, one);
-        return color;
     }
 
     // pictures of the content take much memory; letters and grounds hardly any

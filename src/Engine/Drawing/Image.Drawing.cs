@@ -7,6 +7,9 @@ public partial class Image
     /// <summary>Room that a trimmed picture keeps on each side, as a share.</summary>
     private const float TrimMargin = 0.08f;
 
+    /// <summary>What shows around one of two hands, as a share of it.</summary>
+    private const float PairMargin = 0.45f;
+
     private SKPaint? tiles;
     private uint tiled;
 
@@ -48,19 +51,29 @@ public partial class Image
     /// <summary>Whether a picture has one colour and takes that of the texts around it.</summary>
     internal static bool IsGlyph(string sprite) => sprite.StartsWith("g_", StringComparison.Ordinal) || sprite.Contains("/g_", StringComparison.Ordinal);
 
-    // hair that falls behind the shoulders is a picture of its own and belongs to the same thing
+    // two pieces that belong to the same thing are pictures of their own: hair behind the shoulders, and the hand around what it holds
     private void DrawTrimmed(SKCanvas canvas, SKRect box)
     {
-        var art = Content.Current.Art;
-        string? behind = sprite + "_bot";
+        var (art, sprites) = (Content.Current.Art, Content.Current.Sprites);
         if (art.Silhouettes.Find(sprite, this) is not { } seen)
             return;
-        if (!Content.Current.Sprites.Has(behind))
-            behind = null;
-        else if (art.Silhouettes.Find(behind, this) is { } more)
-            seen.Union(more);
-        else
-            return;
+        var hand = sprites.Has(sprite + "_grip") ? sprite + "_grip" : null;
+        var behind = hand ?? (sprites.Has(sprite + "_bot") ? sprite + "_bot" : null);
+        if (behind is not null)
+        {
+            if (art.Silhouettes.Find(behind, this) is not { } more)
+                return;
+            if (hand is not null && seen.Left < 0.5f)
+            {
+                // of what both hands wear, one is enough
+                seen = SKRect.Inflate(more, more.Width * PairMargin, more.Height * PairMargin);
+                canvas.ClipRect(box);
+            }
+            else
+            {
+                seen.Union(more);
+            }
+        }
 
         var size = NativeSize!.Value;
         var scale = (1 - 2 * TrimMargin) * Math.Min(box.Width / (seen.Width * size.Width), box.Height / (seen.Height * size.Height));

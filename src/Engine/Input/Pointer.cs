@@ -168,10 +168,12 @@ public sealed class Pointer
         WentUp = true;
         if (dragged.Exists())
             Tell(dragged.OnEndDrag, last);
+        // whoever moves a button about doesn't press it
+        var moved = dragged is not null && dragged == pressed;
         dragged = null;
         var target = pressed;
         Release(last);
-        if (click && target.Exists() && target.Object.Active && target.Usable && Around(ElementAt(last.At), static box => box.TakesPresses) == target)
+        if (click && !moved && target.Exists() && target.Object.Active && target.Usable && Around(ElementAt(last.At), static box => box.TakesPresses) == target)
             Tell(target.OnPointerClick, last);
         touched = null;
     }

@@ -110,9 +110,6 @@ public partial class Box
     /// <summary>The motion with which it appears, with its delay: "pop 0.2".</summary>
     public string? Open { get; private set; }
 
-    /// <summary>The motion with which it goes; without one it opens backwards.</summary>
-    public string? Close { get; private set; }
-
     /// <summary>The motion that never ends.</summary>
     public string? Idle { get; private set; }
 
@@ -177,7 +174,6 @@ public partial class Box
         Soft = style.Sides("soft");
         Follow = Hazy ? 0 : style.Number("follow") / 100;
         Open = style.Text("open");
-        Close = style.Text("close");
         Idle = style.Text("idle");
         Stagger = style.Number("stagger");
 

@@ -58,9 +58,6 @@ public partial class Pages : Scroll
     /// <summary>Turns to the next page; after the last one comes the first.</summary>
     public void Next() => GoTo(loop ? page + 1 : (page + 1) % Math.Max(1, Count));
 
-    /// <summary>Turns back; before the first page comes the last.</summary>
-    public void Previous() => GoTo(loop ? page - 1 : (page - 1 + Math.Max(1, Count)) % Math.Max(1, Count));
-
     public override void OnScroll(PointerEvent wheel)
     {
         // one notch, one page

@@ -8,20 +8,6 @@ public partial class Box
     private Moving? moving;
     private double lastChild = double.NegativeInfinity;
 
-    /// <summary>Plays the motion with which it goes; the result tells when it is over. It stays as it is then, until it is activated anew.</summary>
-    public Tween PlayClose()
-    {
-        var (style, delay) = Named(Close);
-        var backwards = style is null;
-        if (backwards)
-            style = Named(Open).Style;
-        moving?.Entering?.Kill();
-        if (style is null)
-            return Tweens.Start(new Tween(this, 0, null, null));
-        moving ??= new Moving();
-        return moving.Entering = Play(style, delay, backwards, static (moving, pose) => moving.Entrance = pose);
-    }
-
     /// <summary>The object was activated or deactivated: opening and idle motions begin or end.</summary>
     internal void ShowMotion(bool active)
     {
@@ -44,7 +30,7 @@ public partial class Box
         if (open is not null)
         {
             moving = new Moving { Entrance = delay > 0 ? Pose.Hidden : open.At(open.Ease.At(0)) };
-            moving.Entering = Play(open, delay, false, static (moving, pose) => moving.Entrance = pose);
+            moving.Entering = Play(open, delay, static (moving, pose) => moving.Entrance = pose);
         }
 
         var (idle, later) = Named(Idle);
@@ -52,7 +38,7 @@ public partial class Box
             return;
         moving ??= new Moving();
         moving.Idle = idle.At(idle.Ease.At(0));
-        moving.Idling = Play(idle, later, false, static (moving, pose) => moving.Idle = pose);
+        moving.Idling = Play(idle, later, static (moving, pose) => moving.Idle = pose);
     }
 
     private static (MotionStyle? Style, float Delay) Named(string? words)
@@ -72,12 +58,12 @@ public partial class Box
         return (float)(lastChild - now);
     }
 
-    private Tween Play(MotionStyle style, float delay, bool backwards, Action<Moving, Pose> show)
+    private Tween Play(MotionStyle style, float delay, Action<Moving, Pose> show)
     {
         var own = moving!;
         var tween = new Tween(this, style.Time, null, share =>
         {
-            show(own, style.At(style.Ease.At(backwards ? 1 - share : share)));
+            show(own, style.At(style.Ease.At(share)));
             if (!style.Loops || Game.Current.DrawsIdle)
                 Moved();
         });

@@ -54,6 +54,9 @@ public static class Markup
     /// <summary>What can be read of a rich text: without its tags, and with <c>U+FFFC</c> for each picture.</summary>
     public static string Strip(string text) => Read(text, 1, []);
 
+    /// <summary>Reads "#RRGGBB", "#RRGGBBAA", or a name such as "red".</summary>
+    public static bool TryColor(string text, out SKColor color) => PaintBox.TryHex(text, out color) || names.TryGetValue(text, out color);
+
     /// <summary>Takes the tags out of a text and tells what they say.</summary>
     /// <param name="size">Size of the text in units, for tags that name another one.</param>
     internal static string Read(string text, float size, List<TextSpan> spans)
@@ -146,6 +149,5 @@ public static class Markup
         return Math.Clamp(percent ? number / 100 * size : number, SmallestSize, Math.Max(size, LargestSize)) / size;
     }
 
-    private static Tone? ToneOf(string value) =>
-        PaintBox.TryHex(value, out var color) || names.TryGetValue(value, out color) ? new Tone(color, null) : value[0] == '#' ? null : new Tone(null, value);
+    private static Tone? ToneOf(string value) => TryColor(value, out var color) ? new Tone(color, null) : value[0] == '#' ? null : new Tone(null, value);
 }

@@ -4,7 +4,7 @@ using System.Text.RegularExpressions;
 namespace Duskhollow.LocalService;
 
 /// <summary>Finding, founding and joining clans, and who may do what in them.</summary>
-internal sealed partial class ClanCalls(Store store, Players players, Clans clans, ClanNeighbours neighbours, Pictures pictures, Notices notices, GameData data, Calendar calendar) : ICalls
+internal sealed partial class ClanCalls(Store store, Players players, Clans clans, ClanNeighbours neighbours, Pictures pictures, Notices notices, Courier courier, GameData data, Calendar calendar) : ICalls
 {
     private const string Path = "v1/api/pf/clan/";
     private const int MostFound = 30;
@@ -273,6 +273,7 @@ internal sealed partial class ClanCalls(Store store, Players players, Clans clan
                 clan.Declined.Add(id);
             }
 
+            courier.Tell(player, "inventory_tag_clan", "CLAN_REQUEST_DECLINED", players.Get(call.PlayerId)!);
             clans.Announce(clan, call.PlayerId);
             return Reply.Done;
         }

@@ -8,7 +8,6 @@ internal sealed partial class ClanFundCalls(Store store, Players players, Clans 
 {
     private const string Path = "v1/api/pf/clan/";
     private const string Advert = "ClanFreeGem";
-    private const int MostTurnsADay = 20;
 
     private readonly JsonObject settings = (JsonObject)data.Title("clan_setting");
     private readonly JsonObject wheel = (JsonObject)data.Title("clan_spin_setting");

@@ -26,6 +26,8 @@ internal sealed partial class Clans(Store store, Players players, Villagers vill
 
     public IEnumerable<Clan> All => store.All<Clan>();
 
+    private readonly int wheelLevel = ((JsonObject)data.Title("clan_setting")).Number("unlock_spin_level");
+
     public JsonObject Quests { get; } = (JsonObject)data.Title("clan_quest_setting_v2");
 
     /// <summary>Founds the villagers' clans in a new village.</summary>
@@ -208,7 +210,7 @@ internal sealed partial class Clans(Store store, Players players, Villagers vill
         return new JsonObject
         {
             ["earned_active_point"] = member.DayPoints,
-            ["ls_clan_quest"] = new JsonArray([.. Rows("ls_clan_daily_quest").Select(quest =>
+            ["ls_clan_quest"] = new JsonArray([.. Rows("ls_clan_daily_quest").Where(quest => clan.Level >= wheelLevel || quest.Text("quest_id") != QuestOf["ClanSpin"]).Select(quest =>
             {
                 var id = quest.Text("quest_id");
                 var progress = Math.Min(quest.Number("quantity"), member.Quests.GetValueOrDefault(id));

@@ -38,7 +38,8 @@ internal sealed class MailCalls(Store store, Players players, Rewards rewards, P
         return all.Skip(Math.Max(0, call.Number("page_index")) * size).Take(size);
     }
 
-    private Reply List(Call call) => new JsonArray([.. Page(call, store.Of<Mailbox>(call.PlayerId).Letters).Select(letter => new JsonObject
+    // what can't be opened any more is no use to anybody
+    private Reply List(Call call) => new JsonArray([.. Page(call, store.Of<Mailbox>(call.PlayerId).Letters.Where(letter => !IsTooOld(letter))).Select(letter => new JsonObject
     {
         ["id"] = letter.Id,
         ["code"] = (int)letter.Kind,
@@ -50,6 +51,8 @@ internal sealed class MailCalls(Store store, Players players, Rewards rewards, P
         ["gift"] = letter.Gift.DeepClone(),
     })]);
 
+    private bool IsTooOld(Letter letter) => letter.Sent.AddDays(DaysToOpen) < calendar.Now;
+
     private Reply Open(Call call)
     {
         var letters = store.Of<Mailbox>(call.PlayerId).Letters;
@@ -58,7 +61,7 @@ internal sealed class MailCalls(Store store, Players players, Rewards rewards, P
             return Reply.Refuse("CLAIM_FAILED");
         }
 
-        if (letter.Sent.AddDays(DaysToOpen) < calendar.Now)
+        if (IsTooOld(letter))
         {
             return Reply.Refuse("MAIL_EXPIRED");
         }

@@ -42,8 +42,5 @@ internal static class NameRule
     /// <summary>Whether two names look the same to most readers.</summary>
     public static bool AreSame(string one, string other) => Plain(one).Equals(Plain(other), StringComparison.OrdinalIgnoreCase);
 
-    /// <summary>Whether a text is the id of a picture, and not an address or anything else.</summary>
-    public static bool IsId(string text) => text.Length <= 64 && text.All(static letter => char.IsAsciiLetterOrDigit(letter) || letter is '_' or '-');
-
     private static string Plain(string name) => string.Join(' ', name.Normalize(NormalizationForm.FormKC).Split(' ', StringSplitOptions.RemoveEmptyEntries));
 }

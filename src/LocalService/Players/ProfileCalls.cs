@@ -11,6 +11,9 @@ internal sealed partial class ProfileCalls(Store store, Players players, Profile
     private const string Own = "v1/api/pf/player/";
     private const int MostNotes = 100;
 
+    /// <summary>With which pictures women and men begin, so that friends can tell each other apart.</summary>
+    private static readonly string[][] FirstPictures = [["avatar_1", "avatar_3", "avatar_6"], ["avatar_2", "avatar_5", "avatar_8"]];
+
     public void Register(CallTable table)
     {
         table.Post(Client + "GetPlayerCombinedInfo", ["PlayFabId", "InfoRequestParameters"], GetCombinedInfo);
@@ -138,9 +141,12 @@ internal sealed partial class ProfileCalls(Store store, Players players, Profile
         player.Wardrobe.Gender = call.Text("Gender") switch { "Female" => 0, "Both" => 10, _ => 1 };
         Dress(call.Texts("lsFemaleSkin"), "f_", "femaleDefaultSkins", player.Wardrobe.Female);
         Dress(call.Texts("lsMaleSkin"), "m_", "maleDefaultSkins", player.Wardrobe.Male);
+        player.Avatar = FirstPictures[player.Wardrobe.Gender == 0 ? 0 : 1][player.Id[^1] % 3];
         player.IsComplete = true;
         today.DrawSkinsAgain(player.Id);
-        return NewToken(player);
+        var answer = NewToken(player);
+        answer["avatar"] = player.Avatar;
+        return answer;
 
         // one of the first clothes on offer for each part is a present
         void Dress(IEnumerable<string> chosen, string gender, string offer, List<Dictionary<string, int>> outfits)

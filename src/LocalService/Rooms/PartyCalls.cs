@@ -17,6 +17,11 @@ internal sealed class PartyCalls(PartyRooms rooms) : ICalls
             ? Reply.Done : Reply.Refuse("ONLY_ROOM_OWNER_CAN_CHANGE_SETTING"), CallKind.Free);
         table.Post(Path + "join-with-room-number", ["target_room_number", "target_room_password"], call =>
             rooms.Knock(call.PlayerId, call.Text("target_room_number"), call.Text("target_room_password")), CallKind.Free);
+        table.Post(Path + "decline-invitation", ["join_token"], call =>
+        {
+            rooms.Decline(call.PlayerId, call.Text("join_token"));
+            return Reply.Done;
+        });
     }
 
     /// <summary>One page of the open rooms. The cursor is the number of rooms before it.</summary>

@@ -105,6 +105,23 @@ internal sealed partial class PartyRooms : SocketNamespace
         }
     }
 
+    /// <summary>Tells a room that somebody who was invited doesn't come.</summary>
+    public void Decline(string playerId, string token)
+    {
+        if (tokens.Read(TokenPurpose, token) is not { } key || key.Text("sub") != playerId)
+        {
+            return;
+        }
+
+        lock (gate)
+        {
+            if (rooms.Find(room => room.Id == key.Text("room")) is { } room && room.Find(playerId) is null)
+            {
+                Tell(room, "decline_invitation", "content", new JsonObject { ["player_name"] = players.Find(playerId)!.DisplayName });
+            }
+        }
+    }
+
     /// <summary>Changes the settings of the player's own room; false when it isn't his or can't be.</summary>
     public bool Change(string hostId, JsonObject wish)
     {

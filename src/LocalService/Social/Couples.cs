@@ -464,8 +464,12 @@ internal sealed partial class Couples(Store store, Players players, Villagers vi
         }
 
         Gather(couple, Love, quest.Number("love_point"));
+        ShowChange(couple, call.PlayerId);
         return Reply.Done;
     }
+
+    /// <summary>Lets the partner's window read the couple anew.</summary>
+    private void ShowChange(Couple couple, string by) => notices.Send(couple.PartnerOf(by), "couple_changed", []);
 
     private Reply ChangeInfo(Call call)
     {
@@ -495,6 +499,7 @@ internal sealed partial class Couples(Store store, Players players, Villagers vi
             couple.Story = text;
         }
 
+        ShowChange(couple, call.PlayerId);
         return Reply.Done;
     }
 

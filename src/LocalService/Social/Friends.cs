@@ -54,8 +54,6 @@ internal sealed class Friends(Store store, Players players, GameData data, Notic
         store.Remove<FriendBook>(player.Id);
     }
 
-    public int Closeness(string one, string other) => store.Of<FriendBook>(one).Ties.GetValueOrDefault(other)?.Closeness ?? 0;
-
     /// <summary>Brings two friends closer to each other.</summary>
     public void BringCloser(string one, string other, int points)
     {

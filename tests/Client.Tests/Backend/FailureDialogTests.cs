@@ -28,6 +28,7 @@ public sealed class FailureDialogTests : IDisposable
         Assert.Equal(hasLink ? Utilities.GetFanpageLink() : "", backend.Popups.Link);
 
         backend.Run(backend.Api.BuyItemShopDaily("hat"));
+        backend.Run(backend.Api.Quietly.LeaveClan());
         Assert.Single(backend.Popups.Shown);
     }
 

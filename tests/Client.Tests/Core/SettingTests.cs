@@ -36,6 +36,7 @@ public sealed class SettingTests : IDisposable
         Assert.Equal(["Error ColorItemData: Can not convert hex=#12345 to color"], bed.Lines);
         Assert.Equal(new SkiaSharp.SKColor(0x24, 0x79, 0x76), new HighlightPlayerMentionData().mentionBgDayColor.colorValue);
         Assert.Equal(new SkiaSharp.SKColor(0x11, 0x22, 0x33), new ColorItemData("#11223344").colorValue);
+        Assert.Equal(SkiaSharp.SKColors.Red, new ColorItemData("red").colorValue);
     }
 
     [Theory]

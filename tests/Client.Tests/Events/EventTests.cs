@@ -23,8 +23,16 @@ public sealed class EventTests : IDisposable
         Rest();
         Bed.Tap("_btnClaim");
         Bed.Until(() => popup is { CurrencyNumber: 40, TicketNumber: 1 }, "the day's gift is here");
-        popup.Object.FindAll<TabButton>()[1].TabClicked();
-        Rest();
+
+        // every page opens as often as the player wants it
+        foreach (var (tab, page) in new[] { (1, "_spinMenu"), (2, "_tradeMenu"), (0, "_loginMenu"), (2, "_tradeMenu"), (1, "_spinMenu") })
+        {
+            var button = popup.Object.FindAll<TabButton>()[tab].Object.Box!;
+            Bed.Tap(button.ToScreen(new(button.Width / 2, button.Height / 2)));
+            Assert.True(Bed.Game.Shows(page), page);
+            Rest();
+        }
+
         Bed.Tap("_btnSpin");
         Bed.Until(() => popup.TicketNumber == 0, "the wheel turns");
 

@@ -17,7 +17,7 @@ public sealed class HomeTests : IDisposable
         session.Settle();
         Rest();
         Assert.Equal(SessionBed.Admin.playerData.displayName, Bed.TextOf("_txtName"));
-        Assert.Equal("700", Bed.TextOf("_txtGold"));
+        Assert.Equal("500", Bed.TextOf("_txtGold"));
 
         Bed.Tap("_btnGameMode");
         session.See("btnStart");
@@ -104,6 +104,29 @@ public sealed class HomeTests : IDisposable
         Assert.Equal(2, met.Count);
         Assert.Equal("NewsPopup", met[0]);
         Assert.NotEqual("NewsPopup", met[1]);
+        Assert.Empty(Bed.Failures);
+    }
+
+    [Fact]
+    public void What_the_last_home_still_asks_for_shows_at_the_next_one()
+    {
+        using var answered = new ManualResetEventSlim();
+        session.Script = request =>
+        {
+            if (request.Call.EndsWith("/battle_pass", StringComparison.Ordinal))
+                answered.Wait();
+            return null;
+        };
+        session.Settle();
+        var first = Bed.Game.Root.Find<HomeController>();
+        GameInstaller.Instance.GetManager<SceneLoaderAsync>().LoadScene(Constant.SCENE_MENU);
+        Bed.Until(() => Bed.Game.Root.Find<HomeController>() is { } home && home != first, "home is made anew");
+        answered.Set();
+
+        // a newcomer has no pass, but sees what others wear
+        var assets = GameInstaller.Instance.GetManager<AssetsManager>();
+        Bed.Until(() => assets.LsBattlePassBadgeId.Count > 0, "the pass is known");
+        Assert.False(Bed.Game.Shows("_btnBattlePass"));
         Assert.Empty(Bed.Failures);
     }
 

@@ -61,6 +61,43 @@ public sealed class BagTests : IDisposable
         Assert.Empty(Bed.Failures);
     }
 
+    /// <summary>What the player does in the bag, the call that is refused, and what they read about it.</summary>
+    [Theory]
+    [InlineData("join_room_effect_ghost", "join_room_effect", "_tapBtn", "equip-ingame-effect", "UNKNOWN_ERROR\nBUSY")]
+    [InlineData("fragCommon", "fragment", "_tapBtn _upgradeBtn _upgradeBtn", "fragment", "BUSY")]
+    [InlineData("iap_zodiac_leo_female", "GiftBox", "_tapBtn _useBtn", "UnlockContainerItem", "ERROR_UNKNOW")]
+    public void A_refusal_is_told_once(string thing, string kind, string taps, string call, string told)
+    {
+        things[thing] = (kind, 200, null);
+        Open();
+        session.Script = Answers(request => request.Call.EndsWith("/" + call, StringComparison.Ordinal) ? Answer.Refusal("BUSY") : null);
+        foreach (var tap in taps.Split(' '))
+        {
+            Bed.Until(() => Bed.Game.AtRest && Bed.Game.Shows(tap), tap);
+            Click(tap);
+        }
+
+        Bed.Until(() => session.Messages.Any(), "the player is told");
+        Bed.Run(0.5);
+        Assert.Equal([string.Join('\n', told.Split('\n').Select(Utilities.GetLocalize))], session.Messages);
+    }
+
+    [Fact]
+    public void An_answer_without_outfits_is_none()
+    {
+        things["fragCommon"] = ("fragment", 134, null);
+        Open();
+        session.Script = Answers(static request => request.Call.EndsWith("/fragment", StringComparison.Ordinal) ? Answer.Data("{}") : null);
+        Tap(0);
+        session.See("ItemInBagPopup");
+        Click("_combineBtn");
+        session.See("ConfirmPopup");
+        Bed.Until(() => !Bed.Game.Shows("ItemInBagPopup"), "it is over");
+        Assert.False(Bed.Game.Shows("RewardsPopup"));
+        Assert.Equal(134, Money.Quantity("fragCommon"));
+        Assert.Empty(Bed.Failures);
+    }
+
     private void Open()
     {
         session.Settle();

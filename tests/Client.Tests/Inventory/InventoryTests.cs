@@ -54,6 +54,24 @@ public sealed class InventoryTests : IDisposable
         Assert.Equal(2, session.Sent("equip-skin").Count());
     }
 
+    [Fact]
+    public void What_is_given_before_the_wardrobe_was_ever_open_hangs_in_it()
+    {
+        session.Settle();
+        session.Bed.Until(static () => GlobalData.Get<List<ItemSkin>>() is { Count: > 0 }, "the catalogue is known");
+        var (first, second) = (Hat(0), Hat(1));
+        Inventory.UnlockSkinById(first);
+
+        // the service tells anew what there is, and something more is given
+        GlobalData.Set(new InventoryData { [first] = 2 });
+        Inventory.UnlockSkinById(second);
+        Assert.Equal((2, 1), (GlobalData.Get<InventoryData>()![first], GlobalData.Get<InventoryData>()![second]));
+        Inventory.LoadDataInventory();
+        Assert.True(Inventory.IsOwner(first) && Inventory.IsOwner(second));
+
+        static string Hat(int number) => GlobalData.Get<List<ItemSkin>>()!.Where(static skin => skin is { item_type: TypeSkin.hat, is_owned: false }).ElementAt(number).item_id;
+    }
+
     private static ItemSkin Cheapest(TypeSkin part) =>
         Inventory.lsItemSkins.Where(skin => skin.item_type == part && skin is { gender: GenderSkin.female, is_owned: false, price_gem: > 0, specialShop: "", shopType: ShopType.Normal }).MinBy(static skin => skin.price_gem)!;
 

@@ -51,6 +51,20 @@ public sealed class WardrobeTests : IDisposable
     }
 
     [Fact]
+    public void A_purchase_that_is_refused_says_so_and_costs_nothing()
+    {
+        Enter();
+        session.Script = static request => request.Call.EndsWith("PurchaseItem", StringComparison.Ordinal) ? Answer.Refusal("NO") : null;
+        TapSkin(Offer(TypeSkin.hat, 50));
+        session.See("BuySkinPopup");
+        Rest();
+        Bed.Game.Shown("_buyBtn")!.Get<Button>()!.Click();
+        Bed.Until(() => session.Messages.Any(), "the player is told");
+        Assert.Equal([Utilities.GetLocalize("BUY_FAILED")], session.Messages);
+        Assert.Equal(50, SessionBed.Admin.playerData.gem);
+    }
+
+    [Fact]
     public void Trying_on_changes_nothing_and_leads_to_one_purchase_that_is_worn_at_once()
     {
         Enter();

@@ -69,6 +69,21 @@ public sealed class MatchmakingTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_changes_his_mind_twice_is_looking_again()
+    {
+        var search = Get<VlmMatchmaking>();
+        var updates = 0;
+        search.EventMatchingUpdate += _ => updates++;
+        search.RegisterRefreshTokenAction();
+        _ = search.FindMatchByBattleType(BattleType.Text, null, false);
+        bed.Until(() => updates > 0, "others are waiting");
+        var cancelled = search.CancelMatchmakingTicket(null);
+        _ = search.FindMatchByBattleType(BattleType.Text, null, false);
+        bed.Until(() => cancelled.IsCompleted, "the first search is over");
+        Assert.Equal(MatchingStatus.Matching, search.matchingStatus);
+    }
+
+    [Fact]
     public void A_hero_whose_match_is_gone_hears_it_and_can_look_for_another()
     {
         Content.Current.Templates.Make("MatchHero", UtilityUI.canvasOverlayTf!.Object);

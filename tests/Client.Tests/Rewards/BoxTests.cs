@@ -33,7 +33,7 @@ public sealed class BoxTests : IDisposable
         Assert.Equal("3", Bed.TextOf("txtCount"));
         for (var left = 2; left >= 0; left--)
         {
-            Bed.Until(() => Bed.Game.Shows("txtTapHint"), "the next thing can be taken");
+            Bed.Until(() => Bed.Game.Shows(left > 0 ? "txtTapHint" : "txtCloseHint"), "a tap goes on");
             Assert.Equal($"{left}", Bed.TextOf("txtCount"));
             Bed.Tap("btnTapToContinue");
         }

@@ -23,11 +23,13 @@ public sealed class GiftTests : IDisposable
         Bed.Until(() => Bed.Game.AtRest, "home is at rest");
         var gold = CurrencyManager.Instance.Quantity(Currency.GOLD);
         Assert.True(Bed.Game.Shows("_goNotifyDailyLogin"));
+        Assert.Equal("500", Bed.TextOf("_txtGold"));
 
         Bed.Tap("_dailyLoginBtn");
         session.See("SmallEventRewardPopup");
         Save("gift-taken");
         Assert.False(Bed.Game.Shows("_goNotifyDailyLogin"));
+        Assert.Equal("700", Bed.TextOf("_txtGold"));
         Assert.Equal(gold, CurrencyManager.Instance.Quantity(Currency.GOLD));
         Bed.Run(1.5);
         Bed.Press(Key.Escape);

@@ -39,6 +39,13 @@ internal sealed class SessionBed : IDisposable
     /// <summary>What the game has sent with all calls of that name.</summary>
     public IEnumerable<string> Sent(string call) => relay.Received.Where(request => request.Call.EndsWith(call, StringComparison.Ordinal)).Select(static request => request.Text);
 
+    /// <summary>What dialogs and notices tell the player now.</summary>
+    public IEnumerable<string> Messages =>
+    [
+        .. Game.Root.FindAll<ConfirmPopup>().Where(static popup => !popup.IsClosing).Select(static popup => popup.Description),
+        .. Game.Root.FindAll<NoticePopup>().Select(static notice => notice.Object.Named("_txtDesc")!.Get<Text>()!.Value),
+    ];
+
     /// <summary>Where the service itself is, for players without a game.</summary>
     public string Address => service.Address;
 

@@ -41,6 +41,8 @@ public sealed class SettingTests : IDisposable
         Bed.Press(Key.Escape);
         Bed.Until(() => !session.Game.Shows("SettingPopup"), "the settings have closed");
         Assert.Equal((hidden, asked), (SessionBed.Admin.playerData.isPrivateInfoInMatch, session.Asked.Count(static call => call == "WritePlayerEvent")));
+        Bed.Run(0.5);
+        Assert.Equal(taken ? [] : [Utilities.GetLocalize("ERROR_UNKNOWN")], session.Messages);
     }
 
     [Fact]
@@ -66,6 +68,27 @@ public sealed class SettingTests : IDisposable
         session.See("btnLogout").Get<Button>()!.Click();
         session.See("btnLoginGuest");
         Assert.Equal(LoginSystem.Data.LoginMethod.Unknown, SessionBed.Admin.loginSystemData.loginMethod);
+    }
+
+    [Theory]
+    [InlineData("null")]
+    [InlineData("""{"PlayFabId":"P1","VlmToken":null}""")]
+    [InlineData("""{"PlayFabId":"P1","VlmToken":""}""")]
+    public void An_address_whose_ticket_cant_be_read_leaves_the_guest_as_they_are_and_says_so(string ticket)
+    {
+        Bed.Tap("btnLinkAccount");
+        Bed.Run(0.5);
+        Bed.Type("rowan@village.example");
+        Bed.Press(Key.Return);
+        Bed.Until(() => Bed.TextOf("txtLinkDesc").Contains("rowan@village.example"), "the code was sent");
+        var code = session.See("_txtDesc").Get<Text>()!.Value[^7..^1];
+        var token = PlayfabAccessToken.Stored;
+        session.Script = request => request.Call.Contains("login-with-otp") ? Answer.Data(ticket) : null;
+        Bed.Type(code);
+        Bed.Press(Key.Return);
+        Bed.Until(() => session.Messages.Contains(Utilities.GetLocalize("ERROR_UNKNOWN")), "the player is told");
+        Bed.Run(0.5);
+        Assert.Equal((true, token), (Bed.Game.Shows("SettingPopup"), PlayfabAccessToken.Stored));
     }
 
     [Fact]

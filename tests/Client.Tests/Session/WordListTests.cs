@@ -101,6 +101,16 @@ public sealed class WordListTests : IDisposable
         Assert.Equal(explained, RegexFileManager.AddFullTextBehindAcronym(text));
     }
 
+    [Theory]
+    [InlineData("{0}: tap to choose", "{0}: แตะเพื่อเลือก")]
+    [InlineData("Someone's own words", "Someone's own words")]
+    [InlineData("NO_SUCH_KEY", "NO_SUCH_KEY")]
+    public void Sentences_of_the_code_are_translated_too(string sentence, string thai)
+    {
+        Duskhollow.Engine.Content.Current.Texts.Use("th");
+        Assert.Equal(thai, Utilities.GetLocalize(sentence));
+    }
+
     [Fact]
     public void New_texts_come_over_the_old_ones_and_stay_when_the_language_changes()
     {

@@ -14,11 +14,11 @@ public sealed class ShopTests : IDisposable
     public void Dispose() => session.Dispose();
 
     [Theory]
-    [InlineData("_btnRefuse", 0)]
+    [InlineData("_btnRefuse", 0, "BUY_FAILED")]
     [InlineData("_btnPay", 120)]
     [InlineData("_btnNoAnswer _btnAnswerNow", 120)]
-    [InlineData("_btnNoAnswer _btnAnswerLater", 0, 120)]
-    public void A_purchase_books_once_whatever_the_store_answers(string answers, int gems, int gemsAfterRestart = 0)
+    [InlineData("_btnNoAnswer _btnAnswerLater", 0, "PURCHASE_PENDING", 120)]
+    public void A_purchase_books_once_whatever_the_store_answers(string answers, int gems, string told = "", int gemsAfterRestart = 0)
     {
         session.Settle();
         Rest();
@@ -30,14 +30,18 @@ public sealed class ShopTests : IDisposable
 
         // a second tap, and a second dialog, find the store busy
         Assert.False(IAPManager.Instance.Service!.RequestPaymentThenClaimResult("iap_gems_5", null).Result);
+        session.See("_btnPay").Above<TestStorePopup>()!.Object.Named("_goTest")!.SetActive(true);
         foreach (var answer in answers.Split(' '))
         {
             session.See(answer);
             Rest();
+            Bed.Run(2);
             Bed.Tap(answer);
         }
 
         Bed.Until(() => !IAPManager.Instance.Service.IsProcessingPurchase, "the purchase is over");
+        Bed.Run(0.5);
+        Assert.Equal(told == "" ? [] : [Utilities.GetLocalize(told)], session.Messages);
         Bed.Run(3);
         Assert.Equal(StartGems + gems, SessionBed.Admin.playerData.gem);
         Assert.Equal(StartGems + gems, Count());

@@ -44,6 +44,19 @@ public sealed class FirstStepsTests
     }
 
     [Fact]
+    public void A_panel_of_the_first_night_goes_by_itself_also_when_its_hints_are_taken_back()
+    {
+        using var match = new StagedMatch(battleType: BattleType.Normal);
+        match.Seat();
+        match.Tell((PlayerPrivate.SeatIndex, 0), (PlayerPrivate.RoleNow, (int)RoleCode.Villager), (PlayerPrivate.GangNow, (int)GangCode.Villager));
+        match.Begin(TimeSystem.Stage.Night);
+        Assert.True(match.Bed.Game.Shows("_tutorialPanelNight"));
+        match.World.gameTutorialController.TutorialReset();
+        match.Bed.Run(10);
+        Assert.False(match.Bed.Game.Shows("_tutorialPanelNight"));
+    }
+
+    [Fact]
     public void Who_wants_to_look_around_is_left_alone_for_good()
     {
         using var session = new SessionBed();
@@ -80,11 +93,19 @@ public sealed class FirstStepsTests
         bed.Tap("btnKeepLanguage");
         bed.Tap("btnPractice");
         bed.Tap("_btnNotPlayed");
+        var isRead = false;
         bed.Until(() =>
         {
             // does what the guide asks for
             if (bed.Game.Shows("_tutorialRolePopup"))
+            {
+                // a stray tap mustn't take the roles away unread
+                if (!isRead)
+                    bed.Tap(Anywhere);
+                bed.Tap("_seerRole");
+                isRead = true;
                 bed.Tap("_btnClose");
+            }
             else if (NextThing() is { } next)
                 bed.Tap(next);
             bed.Run(0.2);

@@ -69,6 +69,7 @@ public sealed class TemplateTests : IDisposable
     [InlineData("""<Box><Bix /></Box>""", 1, "Bix")]
     [InlineData("""<Box wdth="3" />""", 1, "wdth")]
     [InlineData("""<Box width="3px" />""", 1, "3px")]
+    [InlineData("""<Box size="84 84" />""", 1, "one number")]
     [InlineData("<Box>\n  <Text color=\"Mauve\" /></Box>", 2, "Mauve")]
     [InlineData("""<Button style="loud" />""", 1, "loud")]
     [InlineData("""<Image sprite="unicorn" />""", 1, "unicorn")]

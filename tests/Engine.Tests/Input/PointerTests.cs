@@ -123,7 +123,13 @@ public sealed class PointerTests
         screen.Get<Button>("it").Clicked += () => clicks++;
         screen.Play.Drag(new SKPoint(100, 300), new SKPoint(100, 200));
         Assert.True(screen.Get<Scroll>("list").ScrollPosition > 50);
+
+        // one that is moved about itself isn't pressed either, but can be afterwards
+        screen.Get<Button>("it").Dragged += static _ => { };
+        screen.Play.Drag(new SKPoint(100, 200), new SKPoint(100, 100));
         Assert.Equal(0, clicks);
+        screen.Play.Tap(new SKPoint(100, 100));
+        Assert.Equal(1, clicks);
     }
 
     /// <summary>A row that scrolls across, in a page that scrolls down: each takes the drags in its own direction.</summary>

@@ -22,30 +22,11 @@ public sealed class StyleMotionTests
         Assert.False(screen.Play.Game.AtRest);
         screen.Play.Game.Frame(0.1);
         Assert.Equal((0.5f, 0.5f, true), (it.VisibleAlpha, it.Alpha, screen.Play.Game.AtRest));
-        var left = it.PlayClose().Then(() => it.Object.SetActive(false));
-        screen.Play.Game.Frame(0.15);
-        Assert.Equal(0.125f, it.VisibleAlpha, 3);
-        screen.Play.Game.Frame(0.1);
-        Assert.Equal((false, false), (it.Object.Active, left.Running));
         // the next time it begins anew
+        it.Object.SetActive(false);
         it.Object.SetActive(true);
         screen.Play.Game.Frame(0.2);
         Assert.Equal(0.5f, it.VisibleAlpha);
-    }
-
-    [Fact]
-    public void Leaving_can_have_a_motion_of_its_own_and_ends_at_once_without_any()
-    {
-        using var screen = new SmallScreen("""<Box name="it" open="fade" close="drop" size="10" /><Box name="plain" size="10" />""", styles: Motions);
-        screen.Play.Pass(0.5);
-        var it = screen.Get<Box>("it");
-        var before = it.ToScreen(default).Y;
-        it.PlayClose();
-        screen.Play.Game.Frame(0.2);
-        Assert.Equal((before - 30, 1), (it.ToScreen(default).Y, it.VisibleAlpha));
-        var plain = screen.Get<Box>("plain").PlayClose();
-        screen.Play.Game.Frame(0);
-        Assert.False(plain.Running);
     }
 
     [Fact]

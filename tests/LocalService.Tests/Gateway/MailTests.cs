@@ -50,6 +50,23 @@ public sealed class MailTests
     }
 
     [Fact]
+    public async Task A_letter_that_is_too_old_to_open_is_gone()
+    {
+        await using var service = await Village.Start();
+        var player = await service.Player();
+        service.Parts.GetRequiredService<Store>().Run(() => service.Parts.GetRequiredService<Post>().Send(player.Id, LetterKind.Notice, "old", "", [], [new Reward("GL", 100)]));
+        Assert.True(await Has(after: 29));
+        Assert.False(await Has(after: 2));
+
+        async Task<bool> Has(int after)
+        {
+            service.Clock.Now += TimeSpan.FromDays(after);
+            await player.Login();
+            return (await player.Letters()).Any(static letter => Text(letter!, "title") == "old");
+        }
+    }
+
+    [Fact]
     public async Task Whoever_missed_that_a_match_was_lost_finds_a_letter_unless_he_hears_it_elsewhere()
     {
         await using var service = await Village.Start();

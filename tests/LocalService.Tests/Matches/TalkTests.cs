@@ -9,11 +9,18 @@ public sealed class TalkTests
     [Theory]
     [InlineData("i think 4 is sus", "Suspects 4")]
     [InlineData("vote Mira!!", "CallsForVote 5")]
+    [InlineData("I vote 5. The moon is never wrong", "CallsForVote 5")]
     [InlineData("it's not 5", "SmallTalk 5")]
     [InlineData("5 isn't bad at all", "Trusts 5")]
     [InlineData("I trust Old Odo", "Trusts 6")]
+    [InlineData("let's bite odo", "CallsForVote 6")]
+    [InlineData("Ada, do you trust Tib?", "Asks 4")]
     [InlineData("Im the aura seer", "Claims AuraSeer")]
     [InlineData("I looked, 2 is zazovuda", "Found 2 Zazovuda")]
+    [InlineData("2 is a zazovuda!", "Suspects 2 Zazovuda")]
+    [InlineData("I'm the Witch. I trust Ada, but Tib is suspicious!", "Suspects 4, Claims Witch, Trusts 3")]
+    [InlineData("I never said seer, I am the witch", "Claims Witch")]
+    [InlineData("Ada! Who did you look at?", "Asks 3")]
     [InlineData("2 are you the witch?", "Asks 2")]
     [InlineData("number 1 winked", "SmallTalk")]
     [InlineData("hello", "Greets")]
@@ -26,7 +33,9 @@ public sealed class TalkTests
     public void People_are_understood(string line, string meaning)
     {
         var heard = Ear.Understand(line, ["Me", "Bram", "Ada", "Tib", "Mira", "Old Odo"], speaker: 0);
-        Assert.Equal(meaning, $"{heard.Topic}{(heard.Seat < 0 ? "" : " " + (heard.Seat + 1))}{(heard.Role == RoleCode.Unknown ? "" : " " + heard.Role)}");
+        Assert.Equal(meaning, string.Join(", ", heard.Also.Prepend(heard).Select(Short)));
+
+        static string Short(Remark remark) => $"{remark.Topic}{(remark.Seat < 0 ? "" : " " + (remark.Seat + 1))}{(remark.Role == RoleCode.Unknown ? "" : " " + remark.Role)}";
     }
 
     [Theory]

@@ -8,7 +8,7 @@ public sealed class VillageTests
     private static readonly Phrasebook English = new(Options.DataFolder, "en");
     private static readonly Ear Ear = new(Options.DataFolder);
 
-    /// <summary>A language, then questions and the occasions from which each may be answered. {name} is another player.</summary>
+    /// <summary>A language, then questions and the occasions from which each may be answered. {name} and {other} are other players.</summary>
     private static readonly (string Language, (string Line, string Answers)[] Talk)[] Conversations =
     [
         ("en",
@@ -20,12 +20,18 @@ public sealed class VillageTests
             ("what did you see last night?", "AnswersSeen FoundKiller"),
             ("{name}?", "Answers"),
             ("who do you suspect?", "Answers"),
+            ("{name}, who do you suspect?", "Answers"),
             ("do you trust {name}?", "Trusts Suspects Reason"),
+            ("{other}, what do you think of {name}?", "Trusts Suspects Reason"),
             ("who are we voting for?", "CallsForVote"),
             ("who died?", "DeathAtNight QuietNight"),
             ("{name} are you a zazovuda", "Accused"),
             ("{name} say something", "AnswersSilence"),
             ("so are you guys bots", "AnswersNature"),
+            ("hi, what are we supposed to do now?", "Explains"),
+            ("I'm new here", "Explains"),
+            ("what is a zazovuda?", "ExplainsRole"),
+            ("{name}, who did you look at?", "AnswersSeen FoundKiller"),
         ]),
         ("vi",
         [
@@ -42,6 +48,7 @@ public sealed class VillageTests
             ("bỏ phiếu cho ai đây?", "CallsForVote"),
             ("ai chết vậy?", "DeathAtNight QuietNight"),
             ("{name} khỏe không", "AnswersHealth"),
+            ("mình mới chơi, giờ làm gì vậy", "Explains"),
         ]),
         ("th",
         [
@@ -56,6 +63,7 @@ public sealed class VillageTests
             ("โหวตใครดี?", "CallsForVote"),
             ("ใครตายเมื่อคืน?", "DeathAtNight QuietNight"),
             ("{name} ทำไมเงียบจัง", "AnswersSilence"),
+            ("ต้องทำอะไรบ้าง", "Explains"),
         ]),
     ];
 
@@ -83,7 +91,8 @@ public sealed class VillageTests
         var asked = match.Seats.Last(seat => seat.Alive);
         var before = match.Conversation.Said.ToHashSet();
 
-        Assert.Null(match.Say(person, line.Replace("{name}", Conversation.Plain(asked.Name))));
+        var other = match.Seats.First(seat => seat.Alive && seat != person);
+        Assert.Null(match.Say(person, line.Replace("{name}", Conversation.Plain(asked.Name)).Replace("{other}", Conversation.Plain(other.Name))));
 
         var book = English.In(language);
         var fitting = Enum.GetValues<Occasion>().Where(occasion => answers.Split(' ').Any(answer => answer == "Reason" ? $"{occasion}".StartsWith(answer) : $"{occasion}" == answer))
@@ -173,7 +182,9 @@ public sealed class VillageTests
             while (match.Referee is { Stage: Stage.Voting, Verdict: null })
             {
                 votes += match.Seats.Count(seat => seat.Vote > 0);
-                Assert.True(accused || match.Seats.All(seat => seat.Vote != 0), $"match {seed}");
+
+                // a Seer may know better, and keep it to himself
+                Assert.True(accused || match.Seats.All(seat => seat.Vote != 0 || seat.Role == RoleCode.Seer), $"match {seed}");
                 Step(match);
             }
         }
@@ -181,15 +192,17 @@ public sealed class VillageTests
         Assert.True(votes > 0);
     }
 
-    [Fact]
-    public void A_newcomer_gets_a_new_card_and_meets_nobody_in_his_clothes()
+    [Theory]
+    [InlineData(RoleCode.Villager)]
+    [InlineData(RoleCode.Zazovuda)]
+    public void A_newcomer_gets_a_new_card_and_meets_nobody_in_his_clothes(object last)
     {
         var twin = Regulars.Invite(40, new Random(1)).First(regular => regular.Key == "ada").Card;
-        var newcomer = twin with { PlayerId = "P", Matches = 1, LastRole = (int)RoleCode.Villager };
+        var newcomer = twin with { PlayerId = "P", Matches = 1, LastRole = (int)last };
         foreach (var seed in Enumerable.Range(0, 100))
         {
             var (players, cards) = Seating.Arrange(new Table("TextMatch", 8, [[newcomer]]), Options, Regulars, [], new Random(seed));
-            Assert.NotEqual(RoleCode.Villager, cards[Array.FindIndex(players, player => player.Card == newcomer)]);
+            Assert.NotEqual((RoleCode)last, cards[Array.FindIndex(players, player => player.Card == newcomer)]);
             Assert.DoesNotContain(players, player => player.Card != newcomer && Regulars.ClothesOf(player.Card).Intersect(Regulars.ClothesOf(newcomer)).Any());
         }
     }

@@ -110,6 +110,7 @@ internal static class Endpoints
     public static readonly Endpoint<PWFRoomCountData> GetPWFCustomRoomCount = new(GET, API_GET_CUSTOM_MODE_ROOM_COUNT, Api, "play-with-friend/room-count", Rooms);
     public static readonly Endpoint<object> UpdatePWFCustomRoom = new(POST, API_PWF_UPDATE_ROOM, Api, "play-with-friend/update-custom-mode-data", Rooms, "host_id", "custom_mode_data");
     public static readonly Endpoint<PWFJoinRoomResponseData> JoinPWFCustomRoom = new(POST, API_PWF_JOIN_ROOM, Api, "play-with-friend/join-with-room-number", Rooms, "target_room_number", "target_room_password");
+    public static readonly Endpoint<object> DeclinePWFInvitation = new(POST, API_PWF_DECLINE_INVITATION, Api, "play-with-friend/decline-invitation", Rooms | Quiet, "join_token");
     public static readonly Endpoint<GetLeaderboardResult> GetLeaderboard = new(POST, API_GET_LEADERBOARD, Client, "Client/GetLeaderboard");
     public static readonly Endpoint<GetLeaderboardResult> GetLeaderboardAroundPlayer = new(POST, API_GET_LEADERBOARD_AROUND_PLAYER, Client, "Client/GetLeaderboardAroundPlayer");
     public static readonly Endpoint<GetListQuestionUnlockVoice> GetListQuestionUnlockVoiceMode = new(GET, API_GET_LIST_QUESTION_VOICE_QUIZ, Api, "question/get_list_question_unlock_voice");
@@ -162,7 +163,7 @@ internal static class Endpoints
     public static readonly Endpoint<GetClanData> GetMyClanData = new(GET, API_GET_CLAN_DATA, Api, "pf/clan/my-clan-info", Quiet);
     public static readonly Endpoint<CreateClanData> UpdateClan = new(POST, API_UPDATE_GROUP, Api, "pf/clan/group-update");
     public static readonly Endpoint<JoinClanRes> JoinClan = new(POST, API_REQUEST_JOIN_CLAN, Api, "pf/clan/join");
-    public static readonly Endpoint<ClanApplicationResponse> GetClanApplications = new(GET, API_GET_GROUP_APPLICATION_ENDPOINT, Api, "pf/clan/Group/Applications");
+    public static readonly Endpoint<ClanApplicationResponse> GetClanApplications = new(GET, API_GET_GROUP_APPLICATION_ENDPOINT, Api, "pf/clan/Group/Applications", Quiet);
     public static readonly Endpoint<ClanMembersResponse> GetClanMembers = new(GET, API_GET_GROUP_MEMBERS_ENDPOINT, Api, "pf/clan/Group/PlayerInfo", "clan_id");
     public static readonly Endpoint<GroupDetailResponse> GetGroupDetail = new(POST, API_GET_CLAN_DETAIL, Api, "pf/clan/Group/GroupDetail");
     public static readonly Endpoint<Clan> GetOtherClan = new(POST, API_GET_CLAN_OTHER_INFO, Api, "pf/clan/Group/GroupDetail");

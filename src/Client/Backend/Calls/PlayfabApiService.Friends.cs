@@ -18,8 +18,7 @@ public sealed partial class PlayfabApiService
     /// <summary>Whether somebody is called that. False as well when nobody can tell, and the player isn't bothered with it.</summary>
     public async Task<bool> IsNameTaken(string name)
     {
-        var request = Prepare(Endpoints.SearchClanOrPlayer, Token).SetSkipErrorHandler(true);
-        var response = await Send(Endpoints.SearchClanOrPlayer, request.AddJson(new Dictionary<string, object?> { ["search_str"] = name, ["search_on"] = "player" }));
+        var response = await Quietly.SearchClanOrPlayer(new() { ["search_str"] = name, ["search_on"] = "player" });
         return !response.HasError && Utilities.DeserializeObject<List<SearchFriendResponse>>(response.result?.data?.ToString() ?? "[]")?.Exists(player => player.displayName == name) == true;
     }
 }

@@ -41,6 +41,10 @@ public sealed partial class PlayfabApiService
     public Task<HttpResponse<ServerResponseData<PWFJoinRoomResponseData>>> JoinPWFCustomRoom(string targetRoomNumber, string targetRoomPassword) =>
         Call(Endpoints.JoinPWFCustomRoom, targetRoomNumber, targetRoomPassword);
 
+    /// <summary>Lets the room know that the player doesn't come.</summary>
+    public Task<HttpResponse<ServerResponseData<object>>> DeclinePWFInvitation(string joinToken) =>
+        Call(Endpoints.DeclinePWFInvitation, joinToken);
+
     public Task<HttpResponse<ServerResponseData<GetLeaderboardResult>>> GetLeaderboard(Dictionary<string, object?> body) =>
         Send(Endpoints.GetLeaderboard, body);
 

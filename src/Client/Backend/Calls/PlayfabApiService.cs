@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Duskhollow;
 
-/// <summary>The one way to the game service: an operation for each call, named as in <see cref="Endpoints"/>. A failure is part of the answer, and the player has been told of it by then.</summary>
+/// <summary>The one way to the game service: an operation for each call, named as in <see cref="Endpoints"/>. A failure is part of the answer, and the player has been told of it by then; screens add nothing to that.</summary>
 public sealed partial class PlayfabApiService
 {
     private const string TAG = "PlayfabApiService";
@@ -14,6 +14,18 @@ public sealed partial class PlayfabApiService
     private DataAdmin _dataAdmin = null!;
     private PlayfabManager _playfabManager = null!;
     private ApiThrottler _apiThrottler = null!;
+    private bool isQuiet;
+
+    /// <summary>The same calls for whoever has words of their own for a failure, or needs none: nothing is told here.</summary>
+    public PlayfabApiService Quietly
+    {
+        get
+        {
+            var quiet = (PlayfabApiService)MemberwiseClone();
+            quiet.isQuiet = true;
+            return quiet;
+        }
+    }
 
     private string Token => _dataAdmin.playerAccessToken?.Get() ?? PlayfabAccessToken.Stored;
 
@@ -82,7 +94,7 @@ public sealed partial class PlayfabApiService
     {
         var request = HttpRequest.Create(endpoint.Verb, endpoint.Code, true)
             .SetAuthenticate(false)
-            .SetSkipErrorHandler(endpoint.Is(CallTraits.Quiet));
+            .SetSkipErrorHandler(isQuiet || endpoint.Is(CallTraits.Quiet));
         if (endpoint.Is(CallTraits.FunctionKey))
             request.AddHeader("x-functions-key", Platform.Current.Deployment.FunctionKeys.GetValueOrDefault(endpoint.Action));
         else

@@ -26,7 +26,7 @@ public sealed class PlayfabClanService
         _ => "",
     };
 
-    /// <summary>Founds a clan. The answer also comes when it was refused, with the reason.</summary>
+    /// <summary>Founds a clan. The answer also comes when it was refused, with the reason, which the caller tells the player.</summary>
     public Task<ServerResponseData<CreateClanData>?> CreateClan(Clan clan)
     {
         var body = Describe(clan);
@@ -35,7 +35,7 @@ public sealed class PlayfabClanService
         return Update(body);
     }
 
-    /// <summary>Changes the clan's papers. The answer also comes when it was refused, with the reason.</summary>
+    /// <summary>Changes the clan's papers. The answer also comes when it was refused, with the reason, which the caller tells the player.</summary>
     /// <param name="clan">How it shall be.</param>
     /// <param name="isChangeImage">Whether the picture is a new one.</param>
     public Task<ServerResponseData<CreateClanData>?> ChangeClanInfo(Clan clan, bool isChangeImage)
@@ -84,7 +84,7 @@ public sealed class PlayfabClanService
         ["is_open"] = clan.clanType != ClanType.Close,
     };
 
-    private async Task<ServerResponseData<CreateClanData>?> Update(Dictionary<string, object?> body) => (await Api.UpdateClan(body)).result;
+    private async Task<ServerResponseData<CreateClanData>?> Update(Dictionary<string, object?> body) => (await Api.Quietly.UpdateClan(body)).result;
 
     private static async Task<bool> Succeeds(Task<HttpResponse<ServerResponseData<object>>> call) => !(await call).HasError;
 

@@ -52,7 +52,8 @@ public sealed partial class PlayfabPlayerService
             _dataAdmin.playerData.goldBattleToday = gold;
     }
 
-    public async Task GetDragonSpin() => Keep(await Api.GetRoiSpinnerSetting(Constant.DRAGON_SPIN));
+    /// <summary>False when that failed.</summary>
+    public async Task<bool> GetDragonSpin() => Keep(await Api.GetRoiSpinnerSetting(Constant.DRAGON_SPIN));
 
     public async Task GetDragonSpinPlayerData() => Keep(await Api.GetPlayerSpinData(Constant.DRAGON_SPIN));
 
@@ -87,16 +88,16 @@ public sealed partial class PlayfabPlayerService
     /// <summary>Lets the next question for the own gifts go out.</summary>
     public void ResetAttractiveGiftCollectionGetTime() => _latestGetAttractiveGiftCollectionTime = -999;
 
-    /// <summary>Claims the reward of a watched advert. Null when that failed.</summary>
+    /// <summary>Claims the reward of a watched advert. Null when that failed; then the caller tells the player.</summary>
     /// <param name="homeAds">The place of the advert.</param>
     /// <param name="needIncrease">Books and shows the reward as well.</param>
     public async Task<RewardAdsData?> WatchAds(string appId, string homeAds, bool needIncrease)
     {
-        var places = await Api.GetAdPlacement(homeAds);
+        var places = await Api.Quietly.GetAdPlacement(homeAds);
         if (places.HasError || places.result?.data is not { } answer)
             return null;
         var place = answer.AdPlacements[0];
-        var activity = await Api.GetAdRewardActivity(place.PlacementId, place.RewardId);
+        var activity = await Api.Quietly.GetAdRewardActivity(place.PlacementId, place.RewardId);
         if (activity.HasError || activity.result?.data is not { } result)
             return null;
 

@@ -77,9 +77,10 @@ public sealed partial class PlayfabPlayerService
     public bool CheckOnline(string? lastPingOnline) =>
         long.TryParse(lastPingOnline, CultureInfo.InvariantCulture, out var time) && NowInMilliseconds - time is > 0 and < PRESENCE_IN_MILLISECONDS;
 
+    /// <summary>Notes what the player has done. When that fails, it is for the caller to say whether the player has to know.</summary>
     public async Task<bool> WritePlayerEvent(string eventName, Dictionary<string, object?>? eventBody)
     {
-        var response = await Api.WritePlayerEvent(eventName, eventBody);
+        var response = await Api.Quietly.WritePlayerEvent(eventName, eventBody);
         if (response.HasError)
             Log.Error("WritePlayerEvent", $"Error for {eventName}: {response.error}");
         return !response.HasError;

@@ -19,10 +19,10 @@ public sealed partial class PlayfabPlayerService
         TypeSkin.glasses, TypeSkin.face, TypeSkin.earrings, TypeSkin.body, TypeSkin.beard, TypeSkin.background, TypeSkin.hand,
     ];
 
-    /// <summary>Reads possessions and balances anew. "ok", or the error.</summary>
+    /// <summary>Reads possessions and balances anew. "ok", or the error: as a rule nobody waits for it, so whoever does tells the player.</summary>
     public async Task<string> GetInventoryData()
     {
-        var response = await Api.GetUserInventory();
+        var response = await Api.Quietly.GetUserInventory();
         if (response.HasError)
             return response.error;
         var answer = response.result?.data ?? new();
@@ -153,10 +153,10 @@ public sealed partial class PlayfabPlayerService
         return response.HasError ? null : response.result?.data;
     }
 
-    /// <summary>Opens a box: the ids of what was in it, or null.</summary>
+    /// <summary>Opens a box: the ids of what was in it, or null; then the caller tells the player.</summary>
     public async Task<List<string>?> UnlockContainerItem(string id)
     {
-        var response = await Api.UnlockContainerItem(id);
+        var response = await Api.Quietly.UnlockContainerItem(id);
         if (!response.HasError)
             return response.result?.data?.lsGrantedItem.ConvertAll(static item => item.itemId);
         Log.Error("UnlockContainerItem", "fail");

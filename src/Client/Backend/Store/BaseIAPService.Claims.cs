@@ -10,6 +10,9 @@ public abstract partial class BaseIAPService
     private const string PendingKey = "IAPServicePending";
     private const string AlreadyUsed = "ReceiptAlreadyUsed";
 
+    /// <summary>Whether a dialog has said why nothing came of the purchase.</summary>
+    private protected bool isTold;
+
     private protected string BuyingProductId
     {
         get => DataManager.GetString(ProductKey);
@@ -25,7 +28,7 @@ public abstract partial class BaseIAPService
     /// <summary>What the last claim has brought, also what lay in boxes.</summary>
     public GrantedItemsResult? LatestGrant { get; private set; }
 
-    /// <summary>Takes a pack that costs nothing.</summary>
+    /// <summary>Takes a pack that costs nothing. The player is told when the game service refuses.</summary>
     public async Task<bool> RequestFreeReward(string packUid)
     {
         BuyingProductId = packUid;
@@ -55,12 +58,14 @@ public abstract partial class BaseIAPService
         {
             if (response.result?.data?.Refunded != true)
                 return true;
+            isTold = true;
             Popups.ShowPopupGenericInfo(Utilities.GetLocalize("PURCHASE_REFUNDED"));
             return false;
         }
 
         var text = string.Create(CultureInfo.InvariantCulture, $"{Utilities.GetLocalize("UNKNOWN_ERROR")}\n[{response.requestApi}]{Utilities.GetLocalize(response.error)}");
         Log.Error($"{response.requestId} - {response.requestApi}", text);
+        isTold = true;
         Popups.ShowPopupGenericError(text);
         return false;
     }

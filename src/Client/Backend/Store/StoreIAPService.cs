@@ -6,6 +6,7 @@ public sealed class StoreIAPService : BaseIAPService
     private const string TAG = nameof(StoreIAPService);
     private const string Refusal = "RequestPaymentThenClaimResult ERROR: ";
     private const int Second = 1000;
+    private const float NoticeSeconds = 1.5f;
 
     /// <summary>Milliseconds for which the store may think about a purchase.</summary>
     private const int Patience = 600 * Second;
@@ -38,6 +39,16 @@ public sealed class StoreIAPService : BaseIAPService
 
     public override async Task<bool> RequestPaymentThenClaimResult(string productId, IReadOnlyDictionary<string, object>? extraParam)
     {
+        isTold = false;
+        if (await Purchase(productId, extraParam))
+            return true;
+        if (!isTold)
+            Popups.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("BUY_FAILED"), NoticeSeconds);
+        return false;
+    }
+
+    private async Task<bool> Purchase(string productId, IReadOnlyDictionary<string, object>? extraParam)
+    {
         if (!Initialized)
         {
             Log.Error(TAG, Refusal + "Service is not Initialized");
@@ -64,7 +75,11 @@ public sealed class StoreIAPService : BaseIAPService
             await TaskTool.WaitUntil(() => !IsProcessingPurchase, Patience, Second);
             var isBought = Status == PurchaseStatus.Success;
             if (IsProcessingPurchase || isUnanswered)
+            {
+                isTold = true;
                 Popups.ShowPopupGenericInfo(Utilities.GetLocalize("PURCHASE_PENDING"));
+            }
+
             ClearIapCaching();
             if (isBought)
                 await Game.Current.Main.Delay(TimeSpan.FromMilliseconds(Second));

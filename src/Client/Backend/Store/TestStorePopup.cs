@@ -18,6 +18,7 @@ public sealed class TestStorePopup : BasePopup
     [FromTemplate] private Text _txtBudget = null!;
     [FromTemplate] private SceneObject _goAsk = null!;
     [FromTemplate] private SceneObject _goSilent = null!;
+    [FromTemplate] private SceneObject _goTest = null!;
     [FromTemplate] private Button _btnPay = null!;
     [FromTemplate] private Button _btnRefuse = null!;
     [FromTemplate] private Button _btnNoAnswer = null!;
@@ -56,6 +57,7 @@ public sealed class TestStorePopup : BasePopup
     {
         base.OnCreate();
         _goSilent.SetActive(false);
+        _goTest.SetActive(Platform.Current.Deployment.DeveloperTools);
         _btnPay.Clicked += () => Choose(StoreAnswer.Paid);
         _btnNoAnswer.Clicked += () => Choose(StoreAnswer.Silent);
         _btnRefuse.Clicked += () => Hide();

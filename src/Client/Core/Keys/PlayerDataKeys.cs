@@ -71,5 +71,6 @@ public static class RedDotNotificationKey
 {
     public const string PLAYER_AVATAR = "new_player_avatar";
     public const string FRIEND_UPDATE = "friend_update";
+    public const string CLAN_UPDATE = "clan_update";
     public const string RESALE_EVENT = "event_resale_notice";
 }

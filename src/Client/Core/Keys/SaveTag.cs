@@ -103,6 +103,7 @@ public static class SaveTag
     public const string avatar_notice_in = "avatar_notice_in";
     public const string VibrationSetting = "VibrationSetting";
     public const string CurrentGameMode = "CurrentGameMode";
+    public const string LastQuickMatch = "LastQuickMatch";
     public const string IsNewUser = "IsNewUser";
     public const string RecentUsedEmoji = "RecentUsedEmoji";
     public const string EmojiIngameSetting = "EmojiIngameSetting";

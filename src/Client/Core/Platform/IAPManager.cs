@@ -6,6 +6,11 @@ public sealed partial class IAPManager : Singleton<IAPManager>
     /// <summary>There from the log-in on.</summary>
     public BaseIAPService? Service { get; private set; }
 
+    /// <summary>Lets the player buy something. False when nothing came of it, or not yet; then the player has been told.</summary>
+    /// <param name="extraParam">Says from which offer it is bought.</param>
+    public async Task<bool> Buy(string productId, IReadOnlyDictionary<string, object>? extraParam = null) =>
+        Service is { } store && await store.RequestPaymentThenClaimResult(productId, extraParam);
+
     /// <summary>Tells the store which products there are.</summary>
     public void InitProducts(IReadOnlyList<string> productIds) => Service?.InitializePurchasing(productIds);
 
@@ -36,7 +41,7 @@ public abstract partial class BaseIAPService
     /// <summary>What the store says about a product, or null.</summary>
     public abstract ProductMetadata? GetProductMetadata(string productId);
 
-    /// <summary>Lets the player pay for a product, and the game service hand it over. False when nothing was bought, or not yet.</summary>
+    /// <summary>Lets the player pay for a product, and the game service hand it over. False when nothing was bought, or not yet; then the player has been told.</summary>
     /// <param name="extraParam">Says from which offer it is bought.</param>
     public abstract Task<bool> RequestPaymentThenClaimResult(string productId, IReadOnlyDictionary<string, object>? extraParam);
 

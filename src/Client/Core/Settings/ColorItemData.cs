@@ -32,7 +32,7 @@ public sealed class ColorItemData
         {
             if (_colorValue is { } known)
                 return known;
-            if (!PaintBox.TryHex(colorHex, out var colour) && !SKColor.TryParse(colorHex, out colour))
+            if (!Markup.TryColor(colorHex ?? "", out var colour) && !SKColor.TryParse(colorHex, out colour))
             {
                 Log.Error(nameof(ColorItemData), $"Can not convert hex={colorHex} to color");
                 colour = SKColors.White;

@@ -17,8 +17,9 @@ public static partial class Utilities
     /// <summary>The language in which the game speaks: "en", "vi" or "th".</summary>
     public static string Language => Content.Current.Texts.Language;
 
-    /// <summary>The text of a key in the player's language, or the key itself.</summary>
-    public static string GetLocalize(string key) => Content.Current.Texts.Find(key) is { Length: > 0 } text ? text : key;
+    /// <summary>The text of a key, or an English sentence in the player's language; what neither table knows comes back as it is.</summary>
+    public static string GetLocalize(string key) =>
+        Content.Current.Texts.Find(key) is { Length: > 0 } text ? text : Content.Current.Texts.Get(key) is { Length: > 0 } label ? label : key;
 
     /// <summary>Fills {0} to {3}, or {1} to {4} in a text without {0}. The first value always goes in, the others only when they aren't empty.</summary>
     public static string GetLocalizeParameter(string text, string? value1, string? value2 = null, string? value3 = null, string? value4 = null)

@@ -69,7 +69,7 @@ public sealed partial class BattlePassController
         }
 
         var pack = new ItemShop { uid = BATTLE_PASS_IAP_PACK_ID, vipPoint = VipPoints(), price = UsualPrice, des = "", shop = "" };
-        BuyIAPPackPopup.Open(pack, cbSuccess, extraParam: extraParam);
+        BuyIAPPackPopup.Open(pack, cbSuccess, extraParam: extraParam, dictOverrideReward: new Dictionary<string, int> { ["icon_ticket_battlepass"] = 1 });
     }
 
     private static int VipPoints()

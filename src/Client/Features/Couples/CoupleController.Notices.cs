@@ -94,6 +94,10 @@ public sealed partial class CoupleController
                 await ReadRings();
                 this.PostEvent(new CoupleDataUpdateSignal());
                 break;
+            case CoupleNotificationCode.Changed:
+                _lastGetMyCoupleDataTime = null;
+                this.PostEvent(new CoupleDataUpdateSignal());
+                break;
             case CoupleNotificationCode.DivorceRequested when Read<ReceivedDivorceRequestAdditionalData>(data, nameof(CoupleNotificationCode.DivorceRequested)) is { } divorce:
                 Tell(Utilities.GetLocalize("COUPLE_DIVORCE_REQUEST_NOTIFICATION").Replace("{ts_mediation_deadline}", DateTimeOffset.FromUnixTimeMilliseconds(divorce.tsMediationDeadline).ToLocalTime().ToString("dd/MM/yyyy HH:mm", System.Globalization.CultureInfo.InvariantCulture)));
                 break;

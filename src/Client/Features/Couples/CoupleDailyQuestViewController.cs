@@ -12,6 +12,9 @@ public sealed class CoupleDailyQuestViewController : Component
     [FromTemplate] private List scroller = null!;
     [FromTemplate] private Pattern<CoupleDailyQuestCellViewController> questCell = null!;
 
+    /// <summary>Called when something was taken.</summary>
+    public Action? OnClaimed { get; set; }
+
     public void SetData()
     {
         var controller = GameInstaller.Instance.GetManager<CoupleController>();
@@ -22,7 +25,13 @@ public sealed class CoupleDailyQuestViewController : Component
             .OrderBy(static status => Array.IndexOf(order, status.status) is >= 0 and var place ? place : order.Length)
             .Select(status => (Quest: quests.Find(quest => quest.questId == status.questId), Status: status))
             .Where(static row => row.Quest is not null).ToList();
-        scroller.Show(rows, (row, data) => row.SetData(data.Quest!, data.Status, SetData), questCell);
+        scroller.Show(rows, (row, data) => row.SetData(data.Quest!, data.Status, ShowClaimed), questCell);
+    }
+
+    private void ShowClaimed()
+    {
+        SetData();
+        OnClaimed?.Invoke();
     }
 }
 

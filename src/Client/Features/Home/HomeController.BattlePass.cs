@@ -3,8 +3,6 @@ namespace Duskhollow;
 // The way to the battle pass, and the stars that fly to it.
 public sealed partial class HomeController
 {
-    private const string BattlePassTask = "GetBattlePass";
-
     [FromTemplate] private Button _btnBattlePass = null!;
     [FromTemplate] private BattlePassMenuButton _battlePassMenuBtn = null!;
     [FromTemplate] private SceneObject _battlePassNotice = null!;
@@ -20,7 +18,8 @@ public sealed partial class HomeController
     {
         if (!HasBattlePass)
         {
-            _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize("NOT_ENOUGH_LEVEL"));
+            var level = Utilities.GetLocalizeParameter(Utilities.GetLocalize("MODE_FROM_LEVEL"), $"{Setting.technicalSetting.battlePassEnableLevel}");
+            _popupManager.ShowPopupGenericInfo($"{Utilities.GetLocalize("NOT_ENOUGH_LEVEL")}\n{level}");
             return;
         }
 
@@ -56,18 +55,13 @@ public sealed partial class HomeController
         UpdateBattlePassButton();
     }
 
-    // also when the season that the game knows is over
     private void GetBattlePassDataIfNeeded()
     {
-        if (GlobalData.Get<List<SeasonData>>() is not null && GlobalData.Get<BattlePassResponse>() is { SecondsLeft: > 0 })
-        {
-            SetupBattlePass();
-            return;
-        }
-
         ShowBattlePassEntry(false);
-        if (!_backgroundTaskController.IsTaskRunning(BattlePassTask))
-            _backgroundTaskController.RunTask(BattlePassTask, GetBattlePassAsync, SetupBattlePass);
+        LoadOnce("GetBattlePass", IsKnown, GetBattlePassAsync, SetupBattlePass);
+
+        // a season that is over says nothing about the next one
+        static bool IsKnown() => GlobalData.Get<List<SeasonData>>() is not null && GlobalData.Get<BattlePassResponse>() is { SecondsLeft: > 0 };
     }
 
     private async Task GetBattlePassAsync()
@@ -100,10 +94,10 @@ public sealed partial class HomeController
             return;
         var isOpen = HasBattlePass && GlobalData.Get<BattlePassResponse>() is not null;
         ShowBattlePassEntry(isOpen);
-        if (!isOpen)
-            return;
+
+        // others wear the badges of the pass also while the player has none yet
         UpdateBattlePassButton();
-        if (_isShowPopupBattlePass || Utilities.IsEnableDontShowAgain(nameof(BattlePassPromoPopup)))
+        if (!isOpen || _isShowPopupBattlePass || Utilities.IsEnableDontShowAgain(nameof(BattlePassPromoPopup)))
             return;
         _isShowPopupBattlePass = true;
         Queue(nameof(BattlePassPromoPopup), UtilityUI.LowPopupContainerTf!);

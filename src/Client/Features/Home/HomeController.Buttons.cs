@@ -123,8 +123,8 @@ public sealed partial class HomeController
         Lead(_qbtBtn, Constant.PATH_QBT_MODE_POPUP, canvasMenuTf, TrackingEventName.ENTER_QBT_EVENT);
         _btnCouple.Clicked += () =>
         {
-            if (Player.levelData.level < GlobalData.Get<CoupleSetting>()?.minLevelToUnlockCouple)
-                Notice("NOT_ENOUGH_LEVEL_TO_UNLOCK_COUPLE");
+            if (GlobalData.Get<CoupleSetting>()?.minLevelToUnlockCouple is { } level && Player.levelData.level < level)
+                Notice("NOT_ENOUGH_LEVEL_TO_UNLOCK_COUPLE", $"{level}");
             else
                 _assetsManager.LoadSceneObject(Constant.PATH_COUPLE_POPUP, canvasMenuTf);
         };

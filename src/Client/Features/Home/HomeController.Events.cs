@@ -15,6 +15,7 @@ public sealed partial class HomeController
     [FromTemplate] private SceneObject notificationEventBig = null!;
     [FromTemplate] private Button _eventSmallBtn = null!;
     [FromTemplate] private Box _tfIconEventSmall = null!;
+    [FromTemplate] private Text _txtEventSmallName = null!;
     [FromTemplate] private Text _txtEventSmallTime = null!;
     [FromTemplate] private SceneObject notificationEventSmall = null!;
     [FromTemplate] private Button _eventBtn = null!;
@@ -169,6 +170,7 @@ public sealed partial class HomeController
         _coEventSmallCountDown?.Stop();
         if (!isShown)
             return;
+        _txtEventSmallName.Value = Utilities.GetLocalize("event_small_title_" + data.eventId);
         _tfIconEventSmall.Object.DestroyChildren();
         var own = $"{data.eventId}/EventSmallMenuIcon_{data.eventId}";
         _ = _assetsManager.LoadSkinPrefab(Opens(own) ? own : Constant.PATH_EVENT_SMALL_MENU_ICON_DEFAULT, _tfIconEventSmall.Object, true);

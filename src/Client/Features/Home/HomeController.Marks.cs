@@ -76,16 +76,7 @@ public sealed partial class HomeController
             });
     }
 
-    private void GetTitleNewsIfNeeded() => Start(async routine =>
-    {
-        // the home before this one may still be asking
-        const string task = "GetTitleNews";
-        await routine.Until(() => !_backgroundTaskController.IsTaskRunning(task));
-        if (GlobalData.Get<List<TitleNews>>() is null)
-            _backgroundTaskController.RunTask(task, GetTitleNewsAsync, UpdateNewsUI);
-        else
-            UpdateNewsUI();
-    });
+    private void GetTitleNewsIfNeeded() => LoadOnce("GetTitleNews", static () => GlobalData.Get<List<TitleNews>>() is not null, GetTitleNewsAsync, UpdateNewsUI);
 
     private async Task GetTitleNewsAsync()
     {

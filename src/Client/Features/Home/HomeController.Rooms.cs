@@ -41,7 +41,7 @@ public sealed partial class HomeController
 
     private async Task<PlayWithFriendRoomPopup> LoadPWFPopup()
     {
-        var popup = await _popupManager.ShowPopup<PlayWithFriendRoomPopup>(homeManager.rtMenuContainer);
+        var popup = await _popupManager.ShowPopup<PlayWithFriendRoomPopup>(canvasMenuTf);
         popup._backOrFindMatchAction = BtnGameMode_OnClicked;
         return popup;
     }

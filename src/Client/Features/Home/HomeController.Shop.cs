@@ -241,13 +241,8 @@ public sealed partial class HomeController
 
     // the sale
 
-    private void GetDiscountEventDataIfNeeded()
-    {
-        if (GlobalData.Get<DiscountEventData>() is not null)
-            UpdateDiscountUI();
-        else if (!_backgroundTaskController.IsTaskRunning("GetDiscountEvent"))
-            _backgroundTaskController.RunTask("GetDiscountEvent", GetDiscountEventData, UpdateDiscountUI);
-    }
+    private void GetDiscountEventDataIfNeeded() =>
+        LoadOnce("GetDiscountEvent", static () => GlobalData.Get<DiscountEventData>() is not null, GetDiscountEventData, UpdateDiscountUI);
 
     private async Task GetDiscountEventData()
     {

@@ -115,7 +115,9 @@ public sealed partial class HomeController
         GoTo(MenuState.Clan, TrackingEventName.ENTER_CLAN_EVENT);
         SlideIn(rectAnimClan, fromLeft: false);
         homeManager.clanManager.PlayChangeTabEffectForCreateButton();
-        _gameInstaller.GetManager<ClanWorld>().controllerClan.refreshMyClan?.Invoke();
+        var clan = _gameInstaller.GetManager<ClanWorld>().controllerClan;
+        clan.SeeNews();
+        clan.refreshMyClan?.Invoke();
     }
 
     private void ShowPopupClanInfo(string clanId, bool isJoinedClan, Action<Clan>? callbackWhenClosePopup) =>

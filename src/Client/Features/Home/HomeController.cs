@@ -124,6 +124,17 @@ public sealed partial class HomeController : Component
         LoadEvents();
     }
 
+    /// <summary>Fetches something that every later home knows as well, and shows it.</summary>
+    private void LoadOnce(string task, Func<bool> isKnown, Func<Task> load, Action show) => Start(async routine =>
+    {
+        // the home before this one may still be asking
+        await routine.Until(() => !_backgroundTaskController.IsTaskRunning(task));
+        if (isKnown())
+            show();
+        else
+            _backgroundTaskController.RunTask(task, load, show);
+    });
+
     private void ListenEventInHome()
     {
         this.RegisterListener<SetActiveHomeCharacterPrefabHomeSignal>(SetActiveCharacterHome);
@@ -279,7 +290,8 @@ public sealed partial class HomeController : Component
 
     private void Ping() => _playfabManager.PlayerService.UpdateUserOnlineLastTime();
 
-    private void Notice(string key) => _popupManager.ShowNotice(canvasOverlayTf, Utilities.GetLocalize(key), NoticeSeconds);
+    private void Notice(string key, string? value = null) =>
+        _popupManager.ShowNotice(canvasOverlayTf, Utilities.GetLocalizeParameter(Utilities.GetLocalize(key), value), NoticeSeconds);
 
     private void TrackEnterMenu()
     {

@@ -3,9 +3,6 @@ namespace Duskhollow;
 /// <summary>Links the parts of the home screen to each other. It is created before them.</summary>
 public sealed class HomeManager : Component
 {
-    /// <summary>Where the room of a party stands.</summary>
-    [FromTemplate] public Box rtMenuContainer { get; private set; } = null!;
-
     [FromTemplate] public HomePlayerInfoController controllerHomePlayerInfo { get; private set; } = null!;
     [FromTemplate] public HomeController controllerHome { get; private set; } = null!;
     [FromTemplate] public HomeFeatureManager featureManager { get; private set; } = null!;

@@ -45,8 +45,7 @@ public sealed class HomePlayerInfoController : Component
         var level = playerData.levelData;
         levelTxt.Value = _txtLevel.Value = Number(level.level);
         expTxt.Value = $"{level.exp:N0}/{level.next_exp:N0}";
-        goldTxt.Value = _txtGold.Value = Number(playerData.gold);
-        gemTxt.Value = _txtGem.Value = Number(playerData.gem);
+        ShowMoney();
         nameTxt.Value = _txtName.Value = PlayerText.AsWritten(playerData.displayName);
         trophyTxt.Value = _txtTrophy.Value = Utilities.FormatNumberWithCommas(playerData.trophy);
         ticketTxt.Value = Number(playerData.redPacket);
@@ -76,6 +75,7 @@ public sealed class HomePlayerInfoController : Component
         CurrencyManager.Instance.RegisterUpdateEvent(Currency.GEM, OnGemUpdate);
         CurrencyManager.Instance.RegisterUpdateEvent(Currency.GOLD, OnGoldUpdate);
         this.RegisterListener<UpdateVipPointSignal>(OnUpdateVipPoint);
+        GlobalData.OnGlobalDataUpdated += OnGlobalDataUpdated;
         LoadCrown();
     }
 
@@ -100,6 +100,7 @@ public sealed class HomePlayerInfoController : Component
     protected override void OnDestroyed()
     {
         this.RemoveListener<UpdateVipPointSignal>(OnUpdateVipPoint);
+        GlobalData.OnGlobalDataUpdated -= OnGlobalDataUpdated;
         CurrencyManager.Instance.UnregisterUpdateEvent(Currency.GEM, OnGemUpdate);
         CurrencyManager.Instance.UnregisterUpdateEvent(Currency.GOLD, OnGoldUpdate);
         avatar.Dispose();
@@ -109,9 +110,25 @@ public sealed class HomePlayerInfoController : Component
 
     private void ShowProgress(float share) => _rtExpSlider.Size = new SKSize(_rtExpSliderBg.Width * share, _rtExpSlider.Height);
 
-    private void OnGemUpdate(int quantity) => gemTxt.Value = _txtGem.Value = Number(quantity);
+    private void OnGemUpdate(int quantity) => ShowMoney();
 
-    private void OnGoldUpdate(int quantity) => goldTxt.Value = _txtGold.Value = Number(quantity);
+    private void OnGoldUpdate(int quantity) => ShowMoney();
+
+    private void OnGlobalDataUpdated(Type type)
+    {
+        if (type == typeof(DailyData))
+            ShowMoney();
+    }
+
+    // the gift of the day is in the purse already, but grows the counters only when it is taken
+    private void ShowMoney()
+    {
+        var gift = GlobalData.Get<DailyData>()?.todayRewards.dailyLogin is { isNewClaim: true } day ? day.reward?.lsGrantedCurrency : null;
+        goldTxt.Value = _txtGold.Value = Shown(Currency.GOLD, _playerData.gold);
+        gemTxt.Value = _txtGem.Value = Shown(Currency.GEM, _playerData.gem);
+
+        string Shown(string currency, int owned) => Number(Math.Max(0, owned - (gift?.Where(money => money.currencyId == currency).Sum(static money => money.quantity) ?? 0)));
+    }
 
     private void OnUpdateVipPoint(UpdateVipPointSignal signal)
     {

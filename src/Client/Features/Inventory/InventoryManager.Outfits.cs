@@ -94,7 +94,9 @@ public sealed partial class InventoryManager
         {
             // what everybody can wear goes to the figure that shows
             var whose = skin.gender == GenderSkin.female || (skin.gender == GenderSkin.both && gender == GenderSkin.female) ? GenderSkin.female : GenderSkin.male;
-            EquipItemSkin(whose == GenderSkin.female ? setSkinEquipmentFemale : setSkinEquipmentMale, skin, whose, null, null);
+            // a second time would take it off
+            if (!CheckRemoveItem(skin, whose))
+                EquipItemSkin(whose == GenderSkin.female ? setSkinEquipmentFemale : setSkinEquipmentMale, skin, whose, null, null);
         }
 
         GlobalData.Set(collection);

@@ -35,7 +35,7 @@ public sealed partial class InventoryManager : Component
     public List<SkinSetCellViewData> lsFemaleSkinSetViewData { get; } = [];
 
     /// <summary>How many the player owns, by id.</summary>
-    public InventoryData? dictInventory { get; private set; } = [];
+    public static InventoryData? dictInventory => GlobalData.Get<InventoryData>();
 
     public void SetShopType(string shop) => _shopType = shop;
 
@@ -45,8 +45,6 @@ public sealed partial class InventoryManager : Component
 
     public void ReloadEquippedSkin() => ReloadEquippedSkinEvent?.Invoke();
 
-    public void LoadInventoryData() => dictInventory = GlobalData.Get<InventoryData>();
-
     public bool IsInventoryLoaded() => dictInventory is { Count: > 0 };
 
     /// <summary>Brings the skins of a shop together, with what the player has of them.</summary>
@@ -55,7 +53,6 @@ public sealed partial class InventoryManager : Component
     {
         var all = GlobalData.Get<List<ItemSkin>>() ?? [];
         lsItemSkins = shop == "" ? all : all.FindAll(skin => skin.specialShop == shop || (shop is "noel" or "summer" && GlobalData.Get<Noel2020.Data>()?.lsSkinData.Exists(own => own.skinId == skin.item_id) == true));
-        LoadInventoryData();
         foreach (var skin in lsItemSkins)
         {
             if (dictInventory?.GetValueOrDefault(skin.item_id) is > 0 and var count)
@@ -81,26 +78,27 @@ public sealed partial class InventoryManager : Component
     public int GetNbOfOwnedSkinSet(GenderSkin gender) =>
         (gender == GenderSkin.female ? lsFemaleSkinSetViewData : lsMaleSkinSetViewData).Count(static set => set.IsSkinSetOwned());
 
-    /// <summary>The player owns this from now on.</summary>
+    /// <summary>The player owns this from now on, also when no shop or wardrobe has been open yet.</summary>
     public void UnlockSkinById(string id)
     {
-        var skins = lsItemSkins.FindAll(skin => skin.item_id == id);
+        var skins = GlobalData.Get<List<ItemSkin>>()?.FindAll(skin => skin.item_id == id) ?? [];
         foreach (var skin in skins)
             (skin.is_owned, skin.quantity) = (true, 1);
+        var counts = dictInventory ?? [];
         if (skins.Count > 0)
-            (dictInventory ??= []).TryAdd(id, 1);
+            counts.TryAdd(id, 1);
         else
             Log.Info(TAG, $"null UnlockSkinById skin {id}");
-        GlobalData.Set(dictInventory);
+        GlobalData.Set(counts);
     }
 
     /// <summary>The player owns so many of this from now on.</summary>
     public void UpdateSkinById(string id, int quantity)
     {
-        var counts = GlobalData.Get<InventoryData>() ?? [];
+        var counts = dictInventory ?? [];
         counts[id] = quantity;
         GlobalData.Set(counts);
-        if (Find(id) is { } skin)
+        if (GlobalData.Get<List<ItemSkin>>()?.Find(skin => skin.item_id == id) is { } skin)
             skin.quantity = quantity;
         else
             Log.Error(TAG, $"null UpdateSkinById skin: {id}");

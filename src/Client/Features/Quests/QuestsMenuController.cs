@@ -14,11 +14,14 @@ public sealed class QuestsMenuController : BasePopup
 
     public async void SetData(QuestsTab tab)
     {
-        var progress = await GetQuestProgress();
-        if (!this.Exists())
-            return;
         _dailyQuestController.Object.SetActive(tab == QuestsTab.DailyQuest);
-        _dailyQuestController.SetData(GlobalData.Get<DailyData>(), GlobalData.Get<QuestSetting>(), progress, () => SetData(tab));
+        // what is known already shows meanwhile
+        Show(GlobalData.Get<QuestProgress>());
+        var progress = await GetQuestProgress();
+        if (this.Exists())
+            Show(progress);
+
+        void Show(QuestProgress? quests) => _dailyQuestController.SetData(GlobalData.Get<DailyData>(), GlobalData.Get<QuestSetting>(), quests, () => SetData(tab));
     }
 
     protected override void OnCreate()

@@ -47,9 +47,10 @@ public sealed partial class ClaimReward
 
     private void ShowBonuses()
     {
-        txtVideoDoubles.SetActive(CanWatch);
-        btn_exp_x2.Object.SetActive(CanWatch);
-        btn_gold_x2.Object.SetActive(CanWatch && MoreGold > 0);
+        var (exp, gold) = (CanWatch && result.exp > 0, CanWatch && MoreGold > 0);
+        txtVideoDoubles.SetActive(exp || gold);
+        btn_exp_x2.Object.SetActive(exp);
+        btn_gold_x2.Object.SetActive(gold);
         cg_rewardAds.Object.SetActive(CanWatch || spin is { isHasWatchSpinAds: true, isHasClaimedReward: false });
     }
 
@@ -61,7 +62,6 @@ public sealed partial class ClaimReward
         {
             isDoubled = false;
             ShowBonuses();
-            _popupManager.ShowPopupGenericError(Utilities.GetLocalize("VIEW_VIDEO_ADS_FAILED"));
             return;
         }
 

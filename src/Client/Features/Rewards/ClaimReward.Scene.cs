@@ -38,6 +38,12 @@ public sealed partial class ClaimReward
         ShowLevel();
     }
 
+    private void ShowNewClothes()
+    {
+        var inventory = GameInstaller.Instance.GetManager<InventoryManager>();
+        _characterPrefab.SetData(inventory.GetSkinCharacter(inventory.gender));
+    }
+
     private void RaiseGold()
     {
         if (result.gold > 0)
@@ -64,7 +70,7 @@ public sealed partial class ClaimReward
             level.Exp = to;
             if (level.Next <= 0 || level.Exp < level.Next)
                 break;
-            level = (level.Level + 1, 0, NextAfter(level.Level + 1));
+            level = (level.Level + 1, 0, await GameInstaller.Instance.GetManager<PlayfabManager>().PlayerService.GetNextExp(level.Level + 1));
             ShowLevel();
             txtLevelUp.SetActive(true);
             boxLevelUpLight.SetActive(true);
@@ -80,9 +86,6 @@ public sealed partial class ClaimReward
         txtLevelExp.Value = level.Next > 0 ? $"{Number(level.Exp)} / {Number(level.Next)}" : Number(level.Exp);
         barLevel.Amount = level.Next > 0 ? Math.Clamp((float)level.Exp / level.Next, 0, 1) : 1;
     }
-
-    private static int NextAfter(int level) => GlobalData.Get<PlayerLevelConfig>()?.level is { } levels
-        ? levels.GetValueOrDefault(level.ToString(CultureInfo.InvariantCulture), levels.GetValueOrDefault("uper")) : 0;
 
     private static string Number(int number) => number.ToString("N0", CultureInfo.CurrentCulture);
 }

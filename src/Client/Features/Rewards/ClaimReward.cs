@@ -158,7 +158,7 @@ public sealed partial class ClaimReward : Component
         btn_claim_reward.Object.SetActive(true);
         _btnPlayAgain.Object.SetActive(!_pwfManager.IsPWF);
         _tracking.TrackNewUserRepeatEvent(TrackingEventName.Z_SCREEN_REWARD, MatchNumber);
-        MatchRewards.GiftNewbie(result);
+        MatchRewards.GiftNewbie(result, ShowNewClothes);
         CountMatch();
 
         async Task Row(Box group, Text text, int amount, SceneObject flash)

@@ -40,7 +40,9 @@ public sealed class LateRewards : Component
         try
         {
             // the service has booked everything already
-            await installer.GetManager<PlayfabManager>().PlayerService.LoadDataAdmin();
+            var players = installer.GetManager<PlayfabManager>().PlayerService;
+            players.GetDailyData();
+            await players.LoadDataAdmin();
             if (!waiting.TryDequeue(out var result))
                 return;
             popup = await installer.GetManager<PopupManager>().ShowPopup<LateRewardPopup>(UtilityUI.canvasOverlayTf!);

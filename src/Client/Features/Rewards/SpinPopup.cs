@@ -70,7 +70,7 @@ public sealed class SpinPopup : BasePopup
         {
             Log.Error("GetSpinnerInfo", "Failed to Request GameSparks for Reward");
             TrackingService.LogEvent("reward_ad_failed_to_confirm");
-            _gameInstaller.GetManager<PopupManager>().ShowPopupGenericError(Utilities.GetLocalize("DailyQuest_BigReward_Not_Completed"));
+            _gameInstaller.GetManager<PopupManager>().ShowPopupGenericError(Utilities.GetLocalize("VIEW_VIDEO_ADS_FAILED"));
             Hide();
             return;
         }
@@ -80,7 +80,7 @@ public sealed class SpinPopup : BasePopup
         turn.isHasWatchSpinAds = true;
         TrackingService.LogEvent("spin_reward_" + (SpinReward)granted.rewardIndex);
         TrackingService.LogEvent("reward_ad");
-        TrackingService.LogEvent("watch_spin_ads");
+        TrackingService.LogEvent(TrackingEndgameEventName.SPIN_ADS_CLICKED);
         UpdateUI();
     }
 

@@ -68,20 +68,8 @@ public sealed class CreateRoomPopup : RoomPopup
 
     private protected override async void HandleStarGameAction()
     {
-        if (Room is null || _customModeData is null)
+        if (Room is null || _customModeData is null || !MayStart())
             return;
-        if (!IsOwner)
-        {
-            Notice("ONLY_ROOM_OWNER_CAN_START_GAME");
-            return;
-        }
-
-        if (CheckMembersOffline())
-        {
-            Notice("pwf_player_not_ready");
-            return;
-        }
-
         if (Room.members.Count < _customModeData.setting_max_player)
         {
             Popups.ShowPopupGenericConfirm(Utilities.GetLocalize("FILL_ROOM_WITH_VILLAGERS"), Party.InviteVillagers, "NOTICE");

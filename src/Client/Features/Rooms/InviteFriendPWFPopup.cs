@@ -28,6 +28,7 @@ public sealed class InviteFriendPWFPopup : BasePopup
         _friendManager.RequestFriendsOnlineStatus();
         _btnLink.Object.SetActive(RoomNumber.Length > 0);
         ReloadData();
+        ShowChoice();
         var world = _gameInstaller.GetManager<ClanWorld>();
         if (world.MyClanId != "")
             world.GetInfoClan(() => AddClan(world.clanMembers), null, null, true);
@@ -70,8 +71,11 @@ public sealed class InviteFriendPWFPopup : BasePopup
         var friends = _friendManager.LsAcceptedFriend;
         var others = clan.Where(member => !friends.Any(friend => friend.Info.FriendPlayFabId == member.Info.FriendPlayFabId));
         FriendData[] shown = [.. friends.Concat(others).Where(friend => text == "" || friend.Info.TitleDisplayName?.Contains(text, StringComparison.CurrentCultureIgnoreCase) == true)];
-        _enhancedScroller.Show(shown, (row, friend) => row.SetData(friend, _lsInviteFriend, _roomData), _friendRow);
+        _enhancedScroller.Show(shown, (row, friend) => row.SetData(friend, _lsInviteFriend, _roomData, ShowChoice), _friendRow);
     }
+
+    // nobody is to believe that an invitation is on its way
+    private void ShowChoice() => _inviteBtn.Interactable = _lsInviteFriend.Count > 0;
 
     private void InviteFriend()
     {
@@ -99,12 +103,13 @@ public sealed class FriendRowPWF : Component
     private FriendData? _friendData;
     private List<FriendData> _lsInviteFriend = [];
     private NewRoomData _roomData = new();
+    private Action? choiceChanged;
 
     private bool HasJoined => _friendData is not null && _roomData.members.ContainsKey(_friendData.Info.FriendPlayFabId);
 
-    public async void SetData(FriendData friend, List<FriendData> chosen, NewRoomData room)
+    public async void SetData(FriendData friend, List<FriendData> chosen, NewRoomData room, Action? choiceChanged = null)
     {
-        (_friendData, _lsInviteFriend, _roomData) = (friend, chosen, room);
+        (_friendData, _lsInviteFriend, _roomData, this.choiceChanged) = (friend, chosen, room, choiceChanged);
         _txtDisplayName.Value = PlayerText.AsWritten(friend.Info.TitleDisplayName);
         avatar.Show(friend.Info.FriendPlayFabId, friend.Info.Avatar);
         Box.Alpha = HasJoined ? 0.5f : 1;
@@ -140,6 +145,7 @@ public sealed class FriendRowPWF : Component
         if (invite)
             _lsInviteFriend.Add(friend);
         CheckShowToggle();
+        choiceChanged?.Invoke();
     }
 
     private void CheckShowToggle()

@@ -19,6 +19,9 @@ public sealed partial class PWFManager
     /// <summary>Somebody has invited somebody: both by name.</summary>
     public event Action<string, string>? HandleRoomInviteFriendMessage;
 
+    /// <summary>Somebody who was invited doesn't come; the name.</summary>
+    public event Action<string>? InvitationDeclined;
+
     /// <summary>How many the host's search has brought together, and of how many.</summary>
     public event Action<int, int>? UpdateRoomInfoAction;
 
@@ -66,11 +69,13 @@ public sealed partial class PWFManager
     /// <summary>Tells the party that its search begins. False when it can't; the player has been told why.</summary>
     public async Task<bool> StartFindMatch()
     {
-        var answer = await Ask("host_start_find_match", new() { ["host_id"] = GetOwnerId() });
-        if (answer is { msg: "ROOM_MEMBER_IS_BANNED", data: { } data } && data.TryGetValue("banned_member_id", out var banned))
+        const string isBanned = "ROOM_MEMBER_IS_BANNED";
+        var answer = await Ask("host_start_find_match", new() { ["host_id"] = GetOwnerId() }, isBanned);
+        if (answer is { msg: isBanned })
         {
-            var member = _saveData.RoomDetail?.members.GetValueOrDefault(Convert.ToString(banned, CultureInfo.InvariantCulture) ?? "");
-            _popupManager.ShowPopupGenericError(Utilities.GetLocalizeParameter(Utilities.GetLocalize("banned_member_noti"), PlayerText.Clean(member?.profile?.displayName)));
+            var banned = Convert.ToString(answer.data?.GetValueOrDefault("banned_member_id"), CultureInfo.InvariantCulture) ?? "";
+            var name = PlayerText.Clean(_saveData.RoomDetail?.members.GetValueOrDefault(banned)?.profile?.displayName);
+            _popupManager.ShowPopupGenericError(name == "" ? Utilities.GetLocalize(isBanned) : Utilities.GetLocalizeParameter(Utilities.GetLocalize("banned_member_noti"), name));
         }
 
         return answer?.status == SocketAckResponse<object>.Success;
@@ -143,6 +148,9 @@ public sealed partial class PWFManager
                 break;
             case "invite_friend" when content is not null:
                 HandleRoomInviteFriendMessage?.Invoke((string?)content["inviter_name"] ?? "", (string?)content["friend_name"] ?? "");
+                break;
+            case "decline_invitation" when content is not null:
+                InvitationDeclined?.Invoke((string?)content["player_name"] ?? "");
                 break;
             case "chat" when content is not null:
                 HandleRoomChatMessageAction?.Invoke((string?)content["player_id"] ?? "", (string?)content["message"] ?? "");
@@ -219,11 +227,11 @@ public sealed partial class PWFManager
         Tick();
     }
 
-    private async Task<SocketAckResponse<Dictionary<string, object>>?> Ask(string eventName, Dictionary<string, object?> data)
+    private async Task<SocketAckResponse<Dictionary<string, object>>?> Ask(string eventName, Dictionary<string, object?> data, string ownWords = "")
     {
         try
         {
-            return await _socketEmitAckManager.EmitAckWithSocketResponse<Dictionary<string, object>>(_socketIOService ?? throw new InvalidOperationException("there is no room"), eventName, data);
+            return await _socketEmitAckManager.EmitAckWithSocketResponse<Dictionary<string, object>>(_socketIOService ?? throw new InvalidOperationException("there is no room"), eventName, data, ownWords);
         }
         catch (Exception error)
         {

@@ -49,7 +49,11 @@ public sealed class PlayWithFriendInGame : Component
         _scaleBtn.Clicked += ScaleClick;
         _micBtn.Pressed += _ => HoldingMic(true);
         _micBtn.Released += _ => HoldingMic(false);
-        _dragBtn.Pressed += press => held = new SKPoint(_moveGroup.WorldPosition.X - press.WorldPosition.X, _moveGroup.WorldPosition.Y - press.WorldPosition.Y);
+        _dragBtn.Pressed += press =>
+        {
+            held = new SKPoint(_moveGroup.WorldPosition.X - press.WorldPosition.X, _moveGroup.WorldPosition.Y - press.WorldPosition.Y);
+            TrackingService.LogEvent("pwf_btn_move_bar");
+        };
         _dragBtn.Dragged += Drag;
         _dragBtn.Released += _ => TrackingService.LogEvent("pwf_btn_move_bar");
     }
@@ -79,11 +83,12 @@ public sealed class PlayWithFriendInGame : Component
         _scaleBtn.Write("icon", _isSmall ? _bigSprite : _smallSprite);
     }
 
+    // all of it stays between the marks, so that no button gets out of reach
     private void Drag(PointerEvent drag)
     {
-        var (x, y) = (drag.WorldPosition.X + held.X, drag.WorldPosition.Y + held.Y);
+        var (x, y, half) = (drag.WorldPosition.X + held.X, drag.WorldPosition.Y + held.Y, _moveGroup.Width / 2);
         _moveGroup.WorldPosition = new SKPoint(
-            Math.Max(Math.Min(x, _limitRight.WorldPosition.X), _limitLeft.WorldPosition.X), Math.Max(Math.Min(y, _limitUp.WorldPosition.Y), _limitDown.WorldPosition.Y));
+            Math.Max(Math.Min(x, _limitRight.WorldPosition.X - half), _limitLeft.WorldPosition.X + half), Math.Max(Math.Min(y, _limitUp.WorldPosition.Y), _limitDown.WorldPosition.Y));
     }
 
     private void HoldingMic(bool isHolding)

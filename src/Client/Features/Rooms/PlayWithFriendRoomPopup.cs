@@ -49,20 +49,8 @@ public sealed class PlayWithFriendRoomPopup : RoomPopup
 
     private protected override async void HandleStarGameAction()
     {
-        if (Room is null)
+        if (Room is null || !MayStart())
             return;
-        if (!IsOwner)
-        {
-            Notice("ONLY_ROOM_OWNER_CAN_START_GAME");
-            return;
-        }
-
-        if (CheckMembersOffline())
-        {
-            Notice("pwf_player_not_ready");
-            return;
-        }
-
         if (Room.members.Count < 2)
         {
             Notice("NOT_ENOUGH_PLAYER");

@@ -15,6 +15,8 @@ public sealed class CreateRoomCustomPopup : BasePopup
         _btnCreateRoom.Clicked += HandleCreateRoomAction;
     }
 
+    protected override void OnActivated() => WriteIn(_ipRoomName);
+
     private async void HandleCreateRoomAction()
     {
         _gameInstaller.GetManager<SoundManager>().PlaySound(AUDIOLIST.btn_tap);
@@ -59,8 +61,11 @@ public sealed class InputPasswordPopup : BasePopup
     /// <summary>Asks whether the player wants to go into a room whose number is known.</summary>
     public static async Task Offer(string number)
     {
-        if (number.Length > 0 && number.All(char.IsAsciiDigit))
-            (await GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<InputPasswordPopup>(UtilityUI.canvasOverlayTf!))._ipRoomId.Value = number;
+        if (number.Length == 0 || !number.All(char.IsAsciiDigit))
+            return;
+        var popup = await GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<InputPasswordPopup>(UtilityUI.canvasOverlayTf!);
+        popup._ipRoomId.Value = number;
+        popup.WriteIn(popup._ipPassword);
     }
 
     protected override void OnCreate()
@@ -68,6 +73,8 @@ public sealed class InputPasswordPopup : BasePopup
         base.OnCreate();
         _btnJoinRoom.Clicked += JoinRoom;
     }
+
+    protected override void OnActivated() => WriteIn(_ipRoomId);
 
     private void JoinRoom()
     {
@@ -106,4 +113,6 @@ public sealed class InputPasswordPrivateRoomPopup : BasePopup
             Hide();
         };
     }
+
+    protected override void OnActivated() => WriteIn(_ipPassword);
 }

@@ -16,8 +16,20 @@ public abstract partial class RoomPopup
         Hide();
     }
 
+    /// <summary>Whether the host may begin now; if not, the player is told why.</summary>
+    private protected bool MayStart()
+    {
+        if (!IsOwner)
+            Notice("ONLY_ROOM_OWNER_CAN_START_GAME");
+        else if (CheckMembersOffline())
+            Notice("pwf_player_not_ready");
+        else
+            return true;
+        return false;
+    }
+
     /// <summary>Whether somebody but the host is away, or still in a match.</summary>
-    private protected bool CheckMembersOffline() => Room!.members.Values.Any(static member => !member.is_host && (!member.is_online || member.is_in_match));
+    private bool CheckMembersOffline() => Room!.members.Values.Any(static member => !member.is_host && (!member.is_online || member.is_in_match));
 
     /// <summary>While the party looks for a match, nobody is invited and nobody goes.</summary>
     private protected virtual void SetSearching(bool searching) =>
@@ -64,7 +76,11 @@ public abstract partial class RoomPopup
             () =>
             {
                 _isFoundMatch = true;
-                ConnectToMatch(message);
+                Party.Message = message;
+                Party.SetIsPlaying(true);
+
+                // it runs already, so there is nothing to count down to
+                Enter(message);
             },
             "NOTICE",
             NotConnectToMatch);
@@ -80,8 +96,10 @@ public abstract partial class RoomPopup
         var match = message.matchInstance!;
         var ranked = match.mode.Contains("Rank", StringComparison.Ordinal);
         (await Popups.ShowPopup<RankMatchDelayPopup>(UtilityUI.canvasOverlayTf!)).SetData(
-            () => _ = _gameInstaller.GetManager<VlmMatchmaking>().HandleMatchFoundMessage(message), match.playerCount, Utilities.GetLocalize(ranked ? "RANKED_GAMES" : "PLAY"));
+            () => Enter(message), match.playerCount, Utilities.GetLocalize(ranked ? "RANKED_GAMES" : "PLAY"));
     }
+
+    private void Enter(MatchFoundMessage message) => _ = _gameInstaller.GetManager<VlmMatchmaking>().HandleMatchFoundMessage(message);
 
     private async void NotConnectToMatch()
     {

@@ -8,7 +8,6 @@ public abstract partial class RoomPopup : BasePopup
     private protected const float NoticeSeconds = 2;
     private const float MostWaitSeconds = 10;
     private const float _timeAnimation = 0.3f;
-    private const float TurnSeconds = 0.1f;
     private const int Columns = 5;
 
     [FromTemplate] private List<RoomSlot> _lsPlayerSlot = null!;
@@ -44,8 +43,12 @@ public abstract partial class RoomPopup : BasePopup
         Room = data;
         UtilityUI.ShowLoadingWaiting(false);
         UpdatePlayerCells();
-        if (this.Exists() && !IsClosing)
-            RefreshUI();
+        if (!this.Exists() || IsClosing)
+            return;
+
+        // guests wait for the host
+        _btnStartGame.SetState("guest", !IsOwner);
+        RefreshUI();
     }
 
     /// <summary>Opens what can be done with a member, beside their place.</summary>
@@ -104,6 +107,7 @@ public abstract partial class RoomPopup : BasePopup
         Party.HandleHostFoundMatchAction += HandleHostFoundMatch;
         Party.HandleRoomChatMessageAction += HandleRoomChatMessage;
         Party.HandleRoomInviteFriendMessage += Chat.ShowInvitedFriend;
+        Party.InvitationDeclined += ShowDeclined;
         Party.HandleHostLeaveAction += HostLeaveMatch;
         if (Party.TakeWaitingMatch() is { } match)
             HandleHostFoundMatch(match);
@@ -121,6 +125,7 @@ public abstract partial class RoomPopup : BasePopup
         Party.HandleHostFoundMatchAction -= HandleHostFoundMatch;
         Party.HandleRoomChatMessageAction -= HandleRoomChatMessage;
         Party.HandleRoomInviteFriendMessage -= Chat.ShowInvitedFriend;
+        Party.InvitationDeclined -= ShowDeclined;
         Party.HandleHostLeaveAction -= HostLeaveMatch;
     }
 
@@ -167,6 +172,8 @@ public abstract partial class RoomPopup : BasePopup
 
     private void HandleRoomChatMessage(string playerId, string message) =>
         Chat.ShowPlayerChat(Room?.members.GetValueOrDefault(playerId)?.profile?.displayName ?? "unknown", message);
+
+    private void ShowDeclined(string name) => Chat.ShowChat(name, Utilities.GetLocalize("HAS_DECLINED_INVITATION"));
 
     private void HideActionPanel()
     {

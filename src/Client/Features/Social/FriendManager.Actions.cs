@@ -46,6 +46,8 @@ public sealed partial class FriendManager
             Log.Error(TAG, $"AcceptFriendRequest success but friend {friendId} not exist in lsFriendRequest");
         }
 
+        UpdateHit(friendId);
+        TellOfFriendship(GetFriend(friendId));
         Answered(friendId);
         RequestFriendsOnlineStatus();
         return true;

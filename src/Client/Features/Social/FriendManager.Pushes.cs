@@ -22,6 +22,7 @@ public sealed partial class FriendManager
                 break;
             case FriendPushNotiCode.PLAYER_FRIEND_REQUEST_ACCEPTED:
                 HandleNewFriendRequest(sender, FriendTag.ACCEPTED_FRIEND);
+                TellOfFriendship(sender);
                 break;
             default:
                 RemoveFriendInList(sender.Info.FriendPlayFabId);
@@ -40,6 +41,14 @@ public sealed partial class FriendManager
             IncreaseFriendDataLocally(sender, 0, 0, 0, points);
     }
 
+    // whoever is in a match finds the mark at home
+    private void TellOfFriendship(FriendData? friend)
+    {
+        if (friend is not null && _gameManager.IsInMenu())
+            GameInstaller.Instance.GetManager<PopupManager>().ShowNotice(
+                UtilityUI.canvasOverlayTf, Utilities.GetLocalizeParameter(Utilities.GetLocalize("FRIENDS_NOW"), PlayerText.Clean(friend.Info.TitleDisplayName)), NoticeSeconds);
+    }
+
     private void HandleNewFriendRequest(FriendData sender, string tag)
     {
         sender.Info.Tags = [tag];
@@ -49,5 +58,6 @@ public sealed partial class FriendManager
         else if (known.Info.Tags?.Contains(tag) != true)
             known.Info.Tags = sender.Info.Tags;
         SortListFriendData();
+        UpdateHit(sender.Info.FriendPlayFabId);
     }
 }

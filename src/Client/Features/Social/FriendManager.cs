@@ -4,6 +4,7 @@ namespace Duskhollow;
 public sealed partial class FriendManager : SingletonMono<FriendManager>
 {
     private const string TAG = "FriendManagerTag";
+    private const float NoticeSeconds = 2;
 
     private readonly List<FriendData> friends = [];
     private readonly List<FriendData> requests = [];
@@ -111,6 +112,8 @@ public sealed partial class FriendManager : SingletonMono<FriendManager>
         {
             Log.Error(TAG, $"Try to remove friend {friendId} that not exist in lsFriendData");
         }
+
+        UpdateHit(friendId);
     }
 
     /// <summary>Counts at once what the service has counted too, such as the closeness that a gift has brought.</summary>
@@ -160,6 +163,13 @@ public sealed partial class FriendManager : SingletonMono<FriendManager>
         this.RemoveListener<PlayerOnlineStatus>(OnPlayerComesOrGoes);
         this.RemoveListener<LogoutSignal>(OnLogout);
         base.OnDestroyed();
+    }
+
+    // a search that still stands shows what its players are to the player by now
+    private void UpdateHit(string playerId)
+    {
+        if (found.Find(hit => hit.Info.FriendPlayFabId == playerId) is { } hit)
+            hit.Info.Tags = [.. GetFriend(playerId)?.Info.Tags ?? []];
     }
 
     private void SetRedDot(bool news)

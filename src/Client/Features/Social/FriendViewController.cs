@@ -96,6 +96,7 @@ public sealed class FriendViewController : Component
     {
         inputSearch.Value = "";
         Open(TabFriend.Search);
+        inputSearch.Focus();
     }
 
     private void Open(TabFriend tab)

@@ -11,19 +11,29 @@ public partial class PopupManager
     public bool IsTellingFailure => failure.Exists();
 
     /// <summary>Whether a dialog with these words lies open: it needn't be opened a second time.</summary>
-    public static bool IsTelling(string description) =>
-        UtilityUI.canvasOverlayTf?.Object.FindAll<ConfirmPopup>().Exists(popup => !popup.IsClosing && popup.Description == description) == true;
+    public static bool IsTelling(string description) => Telling(description).Count > 0;
+
+    /// <summary>Closes the dialogs with these words: they aren't true any more.</summary>
+    public static void StopTelling(string description) => Telling(description).ForEach(static popup => popup.Hide());
+
+    private static List<ConfirmPopup> Telling(string description) =>
+        UtilityUI.canvasOverlayTf?.Object.FindAll<ConfirmPopup>().FindAll(popup => !popup.IsClosing && popup.Description == description) ?? [];
 
     /// <summary>Tells the player what went wrong, with a smaller line for the makers.</summary>
-    public virtual void ShowPopupGenericError(string errorDescription, string? detailError = null, Action? cbOK = null, bool isAlignCenter = false) => Confirm(Constant.PATH_CONFIRM_POPUP, popup =>
+    public virtual void ShowPopupGenericError(string errorDescription, string? detailError = null, Action? cbOK = null, bool isAlignCenter = false)
     {
-        failure = popup;
-        popup.SetTitle("NOTICE");
-        popup.SetDescription(errorDescription, detailError, isAlignCenter);
-        popup.EnableOkButton(cbOK);
-        popup.DisableCancelButton();
-        Play(AUDIOLIST.not_ready);
-    });
+        if (cbOK is null && IsTelling(errorDescription))
+            return;
+        Confirm(Constant.PATH_CONFIRM_POPUP, popup =>
+        {
+            failure = popup;
+            popup.SetTitle("NOTICE");
+            popup.SetDescription(errorDescription, detailError, isAlignCenter);
+            popup.EnableOkButton(cbOK);
+            popup.DisableCancelButton();
+            Play(AUDIOLIST.not_ready);
+        });
+    }
 
     /// <summary>Tells the player that something failed without which there is nothing to see. However they close it, it is tried again.</summary>
     public virtual void ShowPopupTryAgain(string errorDescription, Action again) => Confirm(Constant.PATH_CONFIRM_POPUP, popup =>

@@ -74,7 +74,11 @@ public sealed class PreviewViewController : Component
         GameInstaller.Instance.GetManager<AssetsManager>().UnloadSceneObject(Object);
     }
 
-    protected override void OnCreate() => _btnClose.Clicked += Hide;
+    protected override void OnCreate()
+    {
+        _btnClose.Clicked += Hide;
+        Game.Current.Keyboard.ListenForBack(_btnClose);
+    }
 
     private static bool IsFor(string id, string prefix, string[] wings) => id.StartsWith(prefix, StringComparison.Ordinal) || wings.Contains(id);
 }

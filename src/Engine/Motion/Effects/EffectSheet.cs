@@ -12,13 +12,6 @@ public sealed class EffectSheet
 
     public bool Has(string key) => effects.ContainsKey(key);
 
-    /// <summary>Has the pictures of effects drawn before code loads these effects by their keys, so that the first ones don't miss anything.</summary>
-    public void Preload(params ReadOnlySpan<string> keys)
-    {
-        foreach (var key in keys)
-            Find(key)?.Preload(Game.Current.Density);
-    }
-
     /// <summary>Reads a file and tells everything that is wrong in it.</summary>
     internal static EffectSheet Load(string file, SpriteIndex sprites, Mistakes mistakes)
     {

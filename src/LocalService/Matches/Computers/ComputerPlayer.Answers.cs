@@ -54,6 +54,9 @@ internal sealed partial class ComputerPlayer
             case Question.Seen:
                 TellFindings();
                 break;
+            case Question.Help when stage == Stage.Night && IsAlive && pack.Contains(seat.Index):
+                Speak(Occasion.ExplainsHunt, urgent: true);
+                break;
             case Question.Health when !IsAlive && stage != Stage.End:
                 Speak(Occasion.Dead, urgent: true);
                 break;
@@ -121,14 +124,16 @@ internal sealed partial class ComputerPlayer
         }
     }
 
-    /// <summary>Who has seen something worth a risk tells it; the others have slept.</summary>
+    /// <summary>Who has seen something worth a risk tells it, and who calls himself the Seer has always seen something; the others have slept.</summary>
     private void TellFindings()
     {
-        var finding = findings.LastOrDefault(finding => IsAlarming(finding) && mind.Alive[finding.Seat]);
-        if (finding is not null && role == RoleCode.Seer && !mind.IsGone(role) && stage is Stage.Day or Stage.Voting)
+        var isOpen = claimed == RoleCode.Seer;
+        var finding = findings.LastOrDefault(finding => finding.Topic == Topic.Found && role == RoleCode.Seer && (isOpen || IsAlarming(finding)) && mind.Alive[finding.Seat])
+            ?? (isOpen ? news : null);
+        if (finding is not null && !mind.IsGone(RoleCode.Seer) && stage is Stage.Day or Stage.Voting)
         {
-            claimed = role;
-            Speak(Occasion.FoundKiller, finding, urgent: true);
+            claimed = RoleCode.Seer;
+            Speak(IsAlarming(finding) ? Occasion.FoundKiller : Occasion.FoundFriend, finding, urgent: true);
         }
         else
         {

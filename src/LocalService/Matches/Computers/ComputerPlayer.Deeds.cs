@@ -6,11 +6,15 @@ internal sealed partial class ComputerPlayer
     /// <summary>Whom one of the pack has named tonight; else -1.</summary>
     private int proposal = -1;
 
+    /// <summary>Whom each of the pack has chosen tonight.</summary>
+    private readonly Dictionary<int, int> packVotes = [];
+
     /// <summary>Whose death this augur has foretold, and would like to see; else -1.</summary>
     private int foretold = -1;
 
     private void BeginNight()
     {
+        packVotes.Clear();
         TalkAtNight();
         if (!IsAlive)
         {
@@ -38,7 +42,11 @@ internal sealed partial class ComputerPlayer
                 if (hunts)
                 {
                     Hunt();
-                    After(2, 6, () => match.Pass(seat));
+                    if (!pack.Any(other => !match.Players[other].IsComputer && mind.Alive[other] && !packVotes.ContainsKey(other)))
+                    {
+                        After(2, 6, () => match.Pass(seat));
+                    }
+
                     return;
                 }
             }
@@ -53,6 +61,17 @@ internal sealed partial class ComputerPlayer
         {
             After(3, 15, () => UseAbility(abilityByDay));
             PlanTalk();
+        }
+    }
+
+    /// <summary>Hunts with a person of the pack, who would else have to leave it to the lot.</summary>
+    private void Join(int prey)
+    {
+        var isLed = pack.Any(other => !match.Players[other].IsComputer && packVotes.TryGetValue(other, out var vote) && vote == packVotes.GetValueOrDefault(seat.Index, -1));
+        if (stage == Stage.Night && IsAlive && seat.JailedBy < 0 && seat.VisitedBy < 0 && !isLed && mind.Alive[prey] && !mind.IsCompanion(prey) && packVotes.GetValueOrDefault(seat.Index, -1) != prey
+            && !seat.Aims.ContainsKey(AbilityCode.ZazovudaAnestheticInject) && !seat.Aims.ContainsKey(AbilityCode.ZazovudaLeaderKill))
+        {
+            Do(match.PackVote(seat, prey));
         }
     }
 
@@ -72,8 +91,8 @@ internal sealed partial class ComputerPlayer
         }
     }
 
-    /// <summary>In the first night nobody harms a newcomer, or he would only watch his first matches.</summary>
-    private bool Spares(int other) => stage == Stage.Night && night == 1 && match.IsNewcomer(other);
+    /// <summary>In the first night nobody harms a person, who would only watch from then on; a newcomer has two.</summary>
+    private bool Spares(int other) => stage == Stage.Night && ((night == 1 && !match.Players[other].IsComputer) || (night == 2 && match.IsNewcomer(other)));
 
     private static bool Harms(AbilityRule rule) => rule.Attack != DeathCause.Unknown || rule.Code is AbilityCode.VampireConvert or AbilityCode.BomberPlaceBomb or AbilityCode.BlasterPlantBomb;
 

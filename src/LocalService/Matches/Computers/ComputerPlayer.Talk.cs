@@ -8,6 +8,10 @@ internal sealed partial class ComputerPlayer
 
     // with few players everybody talks more, or the days get long
     private const int SmallVillage = 10;
+    private const int FewPlayers = 5;
+
+    /// <summary>After so many seconds somebody says something.</summary>
+    private const double LongestSilence = 4;
 
     private readonly List<Remark> findings = [];
     private readonly List<(int Seat, DeathCause Cause, RoleCode Role)> lost = [];
@@ -15,6 +19,9 @@ internal sealed partial class ComputerPlayer
 
     /// <summary>The last killer whom this player has found, or says so.</summary>
     private Remark? found;
+
+    /// <summary>What this player has told last about a look at somebody.</summary>
+    private Remark? news;
     private int linesToday;
 
     /// <summary>A person has said something today.</summary>
@@ -23,7 +30,9 @@ internal sealed partial class ComputerPlayer
     private int lostByMorning;
     private RoleCode claimed = RoleCode.Unknown;
 
-    private int MostLines => self.Mood == Mood.Shy ? 2 : 3;
+    private bool IsQuiet => match.Agenda.Now - match.Conversation.QuietSince(CurrentTalk) > TimeSpan.FromSeconds(LongestSilence * match.Tempo.Thinking);
+
+    private int MostLines => (self.Mood == Mood.Shy ? 2 : 3) + (mind.Others.Count() < FewPlayers ? 1 : 0);
 
     private void PlanTalk()
     {
@@ -34,31 +43,35 @@ internal sealed partial class ComputerPlayer
         (int Seat, DeathCause Cause, RoleCode Role)[] tonight = [.. lost.Skip(lostByNightfall).Where(death => !mind.Alive[death.Seat])];
         lostByMorning = lost.Count;
         var living = mind.Others.Count() + 1.0;
-        if (night == 1 && match.HasFirstMatch && Happens(2 / living))
+        var morning = night == 1 && match.HasFirstMatch && Happens(0.4) ? Occasion.CheersNewcomer
+            : night == 1 && Happens(0.6) ? Occasion.FirstDay
+            : living <= 4 && night > 1 ? Occasion.FewLeft
+            : tonight.Length > 0 ? Occasion.DeathAtNight
+            : Occasion.QuietNight;
+        var news = morning == Occasion.DeathAtNight ? new Remark(Topic.SmallTalk, Any(tonight).Seat) : null;
+        var joins = Happens((night == 1 ? 2.5 : 1.2) / living);
+        After(0, 3, () =>
         {
-            After(1, 8, () => Speak(Occasion.CheersNewcomer));
-        }
-        else if (night == 1 && Happens(3 / living))
-        {
-            After(1, 8, () => Speak(Occasion.FirstDay));
-        }
-        else if (living <= 4 && night > 1 && Happens(1.5 / living))
-        {
-            After(1, 8, () => Speak(Occasion.FewLeft));
-        }
-        else if (tonight.Length > 0 && Happens(2 / living))
-        {
-            After(2, 10, () => Speak(Occasion.DeathAtNight, new Remark(Topic.SmallTalk, Any(tonight).Seat)));
-        }
-        else if (tonight.Length == 0 && Happens(1.5 / living))
-        {
-            After(2, 10, () => Speak(Occasion.QuietNight));
-        }
+            // one opens the day at once, some join in
+            if (IsQuiet)
+            {
+                Speak(morning, news);
+            }
+            else if (joins)
+            {
+                After(2, 8, () => Speak(morning, news));
+            }
+        });
 
         After(5, dayEnds * 0.5, Report);
         if (Happens(0.55))
         {
             After(10, dayEnds, Opine);
+        }
+
+        for (var listens = 0.0; listens < 24; listens += living)
+        {
+            After(2, dayEnds, BreakSilence);
         }
 
         if (Happens(Slippery))
@@ -206,10 +219,10 @@ internal sealed partial class ComputerPlayer
         }
 
         var suspect = gang == GangCode.HeadHunter && contract >= 0 && mind.Alive[contract] && Happens(0.5) ? contract : Favourite();
-        if (suspect >= 0 && namedToday[suspect] >= 3)
+        if (suspect >= 0 && (namedToday[suspect] >= 3 || !MayAccuse(suspect)))
         {
             // Enough has been said about this one; rather name somebody new, or nobody.
-            suspect = Suspects().FirstOrDefault(other => namedToday[other] < 2 && mind.Suspicion(other) > 51, -1);
+            suspect = Suspects().FirstOrDefault(other => namedToday[other] < 2 && mind.Suspicion(other) > 51 && MayAccuse(other), -1);
         }
 
         if (suspect >= 0 && (mind.Suspicion(suspect) > 51 || IsKiller || suspect == contract))
@@ -220,6 +233,21 @@ internal sealed partial class ComputerPlayer
         else if (mind.Quietest() is >= 0 and var quiet)
         {
             Speak(Occasion.AsksSilent, new Remark(Topic.Asks, quiet));
+        }
+    }
+
+    private void BreakSilence()
+    {
+        if (IsAlive && stage == Stage.Day && IsQuiet)
+        {
+            if (Happens(0.5))
+            {
+                Opine();
+            }
+            else
+            {
+                Speak(Occasion.Banter);
+            }
         }
     }
 
@@ -252,10 +280,13 @@ internal sealed partial class ComputerPlayer
         }
 
         hasCompany |= remark.ByPerson;
-        mind.Hear(line.SeatIdx, remark, Referee.Neighbours(line.SeatIdx, match.Seats.Count));
-        if (remark is { Topic: Topic.Suspects or Topic.Found, Seat: >= 0 })
+        foreach (var heard in remark.Also.Prepend(remark))
         {
-            namedToday[remark.Seat]++;
+            mind.Hear(line.SeatIdx, heard, Referee.Neighbours(line.SeatIdx, match.Seats.Count));
+            if (heard is { Topic: Topic.Suspects or Topic.Found, Seat: >= 0 })
+            {
+                namedToday[heard.Seat]++;
+            }
         }
 
         if (!IsAlive)
@@ -268,12 +299,12 @@ internal sealed partial class ComputerPlayer
             React("EmojiLaughCry", 0.1);
         }
 
-        var claim = remark.Topic switch
+        var claim = remark.Also.Prepend(remark).Select(heard => heard.Topic switch
         {
-            Topic.Claims => remark.Role,
+            Topic.Claims => heard.Role,
             Topic.Found => RoleCode.Seer,
             _ => RoleCode.Unknown,
-        };
+        }).FirstOrDefault(role => role != RoleCode.Unknown, RoleCode.Unknown);
         if (claim == role && role != RoleCode.Villager && deck.Count(card => card == role) == 1)
         {
             mind.Set(line.SeatIdx, 95);
@@ -304,6 +335,10 @@ internal sealed partial class ComputerPlayer
         if (line.Chanel == VoiceChannel.Zazovudas && remark is { Topic: Topic.ProposesPrey or Topic.CallsForVote or Topic.Suspects or Topic.SmallTalk, Seat: >= 0 } && !pack.Contains(remark.Seat))
         {
             proposal = remark.Seat;
+            if (remark.ByPerson)
+            {
+                After(1, 2, () => Join(remark.Seat));
+            }
         }
 
         if (remark.To == seat.Index && line.Chanel == VoiceChannel.Zazovudas && remark is { Seat: >= 0, Question: Question.None or Question.Opinion or Question.Vote })
@@ -322,6 +357,8 @@ internal sealed partial class ComputerPlayer
         { Question: Question.Health } => Occasion.AnswersHealth,
         { Question: Question.Nature } => Occasion.AnswersNature,
         { Question: Question.Silence } => Occasion.AnswersSilence,
+        { Question: Question.Help } => Occasion.Explains,
+        { Question: Question.Meaning } => Occasion.ExplainsRole,
         { Topic: Topic.Greets } => Occasion.Greets,
         { Topic: Topic.Thanks } => Occasion.Thanked,
         _ => Occasion.Replies,
@@ -356,14 +393,15 @@ internal sealed partial class ComputerPlayer
         }
     }
 
-    /// <summary>What belongs together: a word that was begun by day may still be said while the village votes.</summary>
-    private (Stage, int) CurrentTalk => (stage == Stage.Voting ? Stage.Day : stage, night);
+    /// <summary>What belongs together: a word that was begun by day may still be said while the village votes, and the dead have all the time in the world.</summary>
+    private (Stage, int) CurrentTalk => IsAlive || stage == Stage.End ? (stage == Stage.Voting ? Stage.Day : stage, night) : (Stage.Waiting, 0);
 
     /// <summary>Says something fitting after a moment of thought and the time it takes to type it. What is urgent is said even after many words.</summary>
     private void Speak(Occasion occasion, Remark? meaning = null, bool urgent = false)
     {
         urgent |= meaning?.Topic == Topic.Claims;
         found = occasion == Occasion.FoundKiller ? meaning : found;
+        news = meaning?.Topic == Topic.Found ? meaning : news;
         if (linesToday >= MostLines && stage is Stage.Day or Stage.Voting && !urgent)
         {
             return;
@@ -378,22 +416,20 @@ internal sealed partial class ComputerPlayer
         linesToday++;
         var talk = CurrentTalk;
         var pace = match.Tempo.Thinking;
-        var typed = match.Agenda.Now + TimeSpan.FromSeconds((1 + (chance.NextDouble() * 3) + (0.08 * line.Length)) * pace);
-        var time = match.Conversation.TakeTurn(typed, 3 * pace, urgent);
-        if (!match.Tempo.Text)
-        {
-            // With voices, the mark of a speaker glows while the line is spoken.
-            match.Agenda.In(time - match.Agenda.Now - TimeSpan.FromSeconds(0.08 * line.Length * pace), () => Hold(true));
-        }
-
+        var ready = match.Agenda.Now + TimeSpan.FromSeconds((1 + (chance.NextDouble() * 3)) * pace);
+        var effort = TimeSpan.FromSeconds(0.08 * line.Length * pace);
+        var time = match.Conversation.TakeTurn(match.Tempo.Text ? ready + effort : ready, 3 * pace, urgent, talk);
         match.Agenda.In(time - match.Agenda.Now, () =>
         {
-            // the card may have been shown while he was typing
+            // the card may have been shown while he was thinking
             var isFalse = meaning?.Topic is Topic.Claims or Topic.Found && mind.IsGone(meaning.Topic == Topic.Found ? RoleCode.Seer : meaning.Role);
-            if (!gone && CurrentTalk == talk && !isFalse)
+            var hasChanged = occasion == Occasion.CallsForVote && mind.Votes[seat.Index] is >= 0 and var vote && vote != meaning?.Seat;
+            if (!gone && CurrentTalk == talk && !isFalse && !hasChanged)
             {
+                // With voices, the line is there to read and the mark of the speaker glows while it is spoken.
+                Hold(true);
                 match.Say(seat, line, meaning ?? new Remark(Topic.SmallTalk));
-                Hold(false);
+                match.Agenda.In(effort, () => Hold(false));
             }
         });
 

@@ -3,8 +3,12 @@ namespace Duskhollow.LocalService;
 /// <summary>How a computer player votes in the village.</summary>
 internal sealed partial class ComputerPlayer
 {
+    /// <summary>For whom this player means to vote, -1 for nobody yet; null before it has thought about it.</summary>
+    private int? choice;
+
     private void BeginVoting()
     {
+        choice = null;
         if (!IsAlive || muted.Contains(seat.Index))
         {
             return;
@@ -22,7 +26,13 @@ internal sealed partial class ComputerPlayer
         });
         if (Happens(0.25))
         {
-            After(2, 8, () => Speak(Occasion.CallsForVote, new Remark(Topic.CallsForVote, Favourite())));
+            After(2, 8, () =>
+            {
+                if (CanVote && Choice() is >= 0 and var target)
+                {
+                    Speak(Occasion.CallsForVote, new Remark(Topic.CallsForVote, target));
+                }
+            });
         }
     }
 
@@ -30,28 +40,22 @@ internal sealed partial class ComputerPlayer
 
     private void VoteFirst()
     {
-        if (!CanVote)
+        if (CanVote)
         {
-            return;
+            Vote(Choice());
         }
+    }
 
+    /// <summary>Makes up his mind once, so that he votes for whom he has named.</summary>
+    private int Choice()
+    {
         var first = Favourite();
-        if (gang == GangCode.HeadHunter && night > 1 && contract >= 0 && mind.Alive[contract])
-        {
-            Vote(contract);
-        }
-        else if (foretold >= 0 && mind.Alive[foretold])
-        {
-            Vote(foretold);
-        }
-        else if (first >= 0 && Happens(IsGentle ? 0.4 : match.Whim))
-        {
-            Vote(Any([.. Suspects().Take(4)]));
-        }
-        else if (first >= 0 && (mind.Suspicion(first) >= 50 || Happens(0.5)))
-        {
-            Vote(first);
-        }
+        choice ??= gang == GangCode.HeadHunter && night > 1 && contract >= 0 && mind.Alive[contract] ? contract
+            : foretold >= 0 && mind.Alive[foretold] ? foretold
+            : first >= 0 && Happens(IsGentle ? 0.4 : match.Whim) ? Any([.. Suspects().Take(4)])
+            : first >= 0 && (mind.Suspicion(first) >= 50 || Happens(0.5)) ? first
+            : -1;
+        return MayAccuse(choice.Value) ? choice.Value : -1;
     }
 
     /// <summary>Whom this player would like to see go. Killers join in when others suspect somebody, and rather want a seer gone.</summary>
@@ -104,9 +108,11 @@ internal sealed partial class ComputerPlayer
     private bool HasReason(int target) =>
         target == contract || mind.Against(target, isNew: true) is not null || mind.Suspicion(target) >= 70 || mind.Reports.Any(report => report.Seat == target && report.Killer);
 
+    private bool MayAccuse(int target) => target >= 0 && (!match.IsNewcomer(target) || HasReason(target));
+
     private void Vote(int target)
     {
-        if (target >= 0 && (!match.IsNewcomer(target) || HasReason(target)) && target != seat.Index && mind.Alive[target] && mind.Votes[seat.Index] != target)
+        if (MayAccuse(target) && target != seat.Index && mind.Alive[target] && mind.Votes[seat.Index] != target)
         {
             Do(match.Vote(seat, target));
         }

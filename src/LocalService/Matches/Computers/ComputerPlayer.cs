@@ -273,9 +273,22 @@ internal sealed partial class ComputerPlayer
             }
         }
 
-        if (row.GetValueOrDefault(2, -1) is >= 0 and var prey && other != seat.Index)
+        if (row.GetValueOrDefault(2, -1) is >= 0 and var prey)
         {
-            proposal = prey;
+            packVotes[other] = prey;
+            if (other != seat.Index)
+            {
+                proposal = prey;
+            }
+
+            if (!match.Players[other].IsComputer)
+            {
+                After(0.6, 1.4, () =>
+                {
+                    Join(prey);
+                    match.Pass(seat);
+                });
+            }
         }
     }
 

@@ -9,8 +9,10 @@ internal sealed class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats
 
     private readonly HashSet<string> said = [];
     private readonly Dictionary<int, int> accusers = [];
+    private readonly HashSet<int> seers = [];
     private (int Speaker, int Seat) opinion = (-1, -1);
     private string last = "";
+    private (Stage, int) talk;
     private TimeSpan free;
 
     /// <summary>All lines that have been said, as they stand in the book.</summary>
@@ -61,6 +63,12 @@ internal sealed class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats
     {
         string[] names = [.. seats.Select(seat => Plain(seat.Name))];
         var remark = ear.Understand(line, names, speaker) with { ByPerson = true, Language = ear.LanguageOf(line, names) };
+        if (seers.Contains(speaker) || remark.Also.Append(remark).Any(IsSeersClaim))
+        {
+            // who calls himself the Seer and names a role has looked
+            remark = Look(remark) with { Also = [.. remark.Also.Select(Look)] };
+        }
+
         if (remark is { Question: Question.Why, Seat: < 0, IsAboutAsker: false } && computers.Contains(opinion.Speaker))
         {
             // a bare "why?" is for whoever has just judged somebody
@@ -71,18 +79,23 @@ internal sealed class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats
         var isAddressed = remark.Seat >= 0 && remark.Question switch
         {
             Question.Opinion => false,
-            Question.Why => accusers.GetValueOrDefault(speaker, -1) == remark.Seat,
+            Question.Why => remark.IsAboutAsker || accusers.GetValueOrDefault(speaker, -1) == remark.Seat,
             Question.None => computers.Contains(remark.Seat),
-            _ => seats[remark.Seat].Alive,
+            _ => seats[speaker].Alive ? seats[remark.Seat].Alive : computers.Contains(remark.Seat),
         };
         int[] others = [.. computers.Where(seat => seat != remark.Seat && !ear.IsNoise(line))];
         return remark with
         {
-            To = isAddressed ? remark.Seat
+            To = computers.Contains(remark.To) ? remark.To
+                : isAddressed ? remark.Seat
                 : remark.Question == Question.Why && computers.Contains(accuser) ? accuser
                 : others.Length > 0 ? others[chance.Next(others.Length)] : -1,
         };
+
+        static Remark Look(Remark remark) => remark is { Topic: Topic.Suspects or Topic.Trusts, Seat: >= 0, Role: not RoleCode.Unknown } ? remark with { Topic = Topic.Found } : remark;
     }
+
+    private static bool IsSeersClaim(Remark remark) => remark is { Topic: Topic.Claims, Role: RoleCode.Seer } or { Topic: Topic.Found };
 
     /// <summary>From now on the village speaks this language.</summary>
     public void Switch(string language) => book = book.In(language);
@@ -90,6 +103,11 @@ internal sealed class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats
     /// <summary>Remembers who accused whom last, for the question why.</summary>
     public void Note(int speaker, Remark remark)
     {
+        if (remark.Also.Append(remark).Any(IsSeersClaim))
+        {
+            seers.Add(speaker);
+        }
+
         if (remark is { Topic: Topic.Suspects or Topic.CallsForVote or Topic.Found, Seat: >= 0 })
         {
             accusers[remark.Seat] = speaker;
@@ -101,9 +119,16 @@ internal sealed class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats
         }
     }
 
-    /// <summary>When the next one may speak who is ready at <paramref name="time"/>: some seconds after the last, at least. Answers to people don't queue.</summary>
-    public TimeSpan TakeTurn(TimeSpan time, double pause, bool atOnce)
+    /// <summary>Since when nobody has spoken, or means to, in this stage.</summary>
+    public TimeSpan QuietSince((Stage, int) now) => now == talk ? free : TimeSpan.Zero;
+
+    /// <summary>
+    /// When the next one may speak who is ready at <paramref name="time"/>: some seconds after the last, at least. Answers
+    /// to people don't queue. What nobody came to say in the stage before is forgotten.
+    /// </summary>
+    public TimeSpan TakeTurn(TimeSpan time, double pause, bool atOnce, (Stage, int) now)
     {
+        (free, talk) = (QuietSince(now), now);
         var turn = atOnce || time > free ? time : free;
         free = (turn > free ? turn : free) + TimeSpan.FromSeconds(pause);
         return turn;

@@ -10,8 +10,14 @@ namespace Duskhollow.LocalService;
 /// </summary>
 internal sealed class Ear
 {
+    /// <summary>Where one thought ends and the next one begins.</summary>
+    private static readonly Regex Thoughts = new(@"(?<=[.!?…])(?<!\b(?:no|nr|dr|mr|mrs)\.)\s+|,?\s+(?=(?:but|nhưng)\b|แต่)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
+
     private readonly Dictionary<string, Regex> words;
     private readonly (RoleCode Role, Regex Name)[] roles;
+
+    /// <summary>What may stand between "I am" and the role, such as "really the".</summary>
+    private const int LongestArticle = 14;
 
     /// <summary>Understands Vietnamese that was typed without its marks, as in "ai la tien tri".</summary>
     private readonly Ear? plain;
@@ -35,25 +41,94 @@ internal sealed class Ear
             return plain.Understand(line, names, speaker);
         }
 
+        Remark[] thoughts = [.. Thoughts.Split(line).Where(part => part.Any(char.IsLetterOrDigit)).SelectMany(part => UnderstandThought(part, names, speaker))];
+        if (thoughts.Length < 2)
+        {
+            return thoughts.FirstOrDefault(new Remark(Topic.SmallTalk));
+        }
+
+        // whoever is named before the question is asked
+        var first = thoughts.MaxBy(Weight)!;
+        return first with
+        {
+            Seat = first.Topic == Topic.Asks && first.Seat < 0 ? thoughts.Select(thought => thought.Seat).FirstOrDefault(seat => seat >= 0, -1) : first.Seat,
+            Also = [.. thoughts.Where(thought => thought != first && Weight(thought) > 1)],
+        };
+    }
+
+    /// <summary>What a line is answered for, when it says several things.</summary>
+    private static int Weight(Remark remark) => remark switch
+    {
+        { Question: Question.Help } => 2,
+        { Topic: Topic.Asks } => 6,
+        { Topic: Topic.Found } => 5,
+        { Topic: Topic.Suspects or Topic.CallsForVote } => 4,
+        { Topic: Topic.Claims or Topic.Trusts } => 3,
+        { Topic: Topic.SmallTalk } => 0,
+        _ => 1,
+    };
+
+    private IEnumerable<Remark> UnderstandThought(string line, IReadOnlyList<string> names, int speaker)
+    {
         var text = line.ToLowerInvariant();
-        var seat = FindSeat(text, names, speaker);
+        if (!text.Contains('?') && ClaimIn(text, names, speaker) is { } claim)
+        {
+            yield return new Remark(Topic.Claims, Role: claim.Role);
+            if (FindSeat(claim.Remainder, names, speaker) >= 0)
+            {
+                yield return UnderstandClause(claim.Remainder, names, speaker);
+            }
+        }
+        else
+        {
+            yield return UnderstandClause(text, names, speaker);
+        }
+    }
+
+    /// <summary>The role that somebody says he has, and what else he says; null when he says nothing of the kind.</summary>
+    private (RoleCode Role, string Remainder)? ClaimIn(string text, IReadOnlyList<string> names, int speaker)
+    {
+        if (words["IAm"].Matches(text).LastOrDefault() is not { } self)
+        {
+            return null;
+        }
+
+        var rest = text[(self.Index + self.Length)..];
+        var (role, name) = roles.Select(role => (role.Role, Name: role.Name.Match(rest))).Where(role => role.Name.Success).OrderBy(role => role.Name.Index).ThenByDescending(role => role.Name.Length).FirstOrDefault();
+        return name is null || name.Index > LongestArticle || words["Not"].IsMatch(rest[..name.Index]) || FindSeat(rest[..name.Index], names, speaker) >= 0 ? null
+            : (role, rest[(name.Index + name.Length)..]);
+    }
+
+    private Remark UnderstandClause(string text, IReadOnlyList<string> names, int speaker)
+    {
+        (int Seat, int At)[] seats = [.. FindSeats(text, names, speaker)];
+        var seat = seats.Length > 0 ? seats[0].Seat : -1;
         var role = roles.FirstOrDefault(role => role.Name.IsMatch(text)).Role;
         bool Has(string kind) => words[kind].IsMatch(text);
 
-        if (text.Contains('?') || Asks(WithoutNames(text, names)) || (seat >= 0 && Has("Silence")))
+        if (Has("Help") && !Has("Who") && !Has("Doubt"))
         {
-            var question = QuestionOf(Has, seat, role);
-            return new Remark(Topic.Asks, seat, question is Question.WhoHasRole ? role : RoleCode.Unknown) { Question = question, IsAboutAsker = seat < 0 && Has("Me") };
+            return new Remark(Topic.Asks, seat) { Question = Question.Help };
         }
 
-        if (role != default && seat < 0 && Has("IAm") && !Has("Not"))
+        if (Has("WhatIs") && role != default && !Has("You"))
         {
-            return new Remark(Topic.Claims, Role: role);
+            return new Remark(Topic.Asks, seat, role) { Question = Question.Meaning };
+        }
+
+        if (text.Contains('?') || Asks(WithoutNames(text, names)) || (seat >= 0 && Has("Silence")))
+        {
+            // "Nell, do you trust Hob?" is for Nell, and about Hob
+            var asked = seats.Length > 1 && (seats[0].At == 0 || text[..seats[1].At].Contains(',')) ? seat : -1;
+            seat = asked >= 0 ? seats[1].Seat : seat;
+            var question = QuestionOf(Has, seat, role) is var meant && meant == Question.Suspect && asked >= 0 ? Question.Opinion : meant;
+            return new Remark(Topic.Asks, seat, question is Question.WhoHasRole ? role : RoleCode.Unknown) { Question = question, To = asked, IsAboutAsker = Has("Me") && (seat < 0 || !(Has("Vote") || Has("Trust"))) };
         }
 
         if (role != default && seat >= 0 && !Has("Not"))
         {
-            return new Remark(Topic.Found, seat, role);
+            // "2 is a Zazovuda" is an opinion, unless one has looked
+            return new Remark(Has("Seen") || Has("Looked") ? Topic.Found : RoleRule.Kills(RoleRule.Of(role).Gang) ? Topic.Suspects : Topic.Trusts, seat, role);
         }
 
         if (seat >= 0)
@@ -100,6 +175,7 @@ internal sealed class Ear
             : has("Silence") && !has("Who") ? Question.Silence
             : has("Proof") ? Question.Why
             : has("Why") ? (aboutSuspicion ? Question.Why : Question.None)
+            : has("Looked") && has("You") ? Question.Seen
             : has("Died") ? Question.WhoDied
             : has("You") && !has("Who") && !has("Think") && (role == default ? has("Evil") : !ofVillage) ? Question.Guilt
             : ofVillage && !has("You") && !has("Think") ? (seat < 0 ? Question.WhoHasRole : Question.OwnRole)
@@ -108,24 +184,21 @@ internal sealed class Ear
             : has("Seen") ? Question.Seen
             : role != default && seat >= 0 ? Question.Opinion
             : has("Vote") ? (seat < 0 || has("You") ? Question.Vote : Question.Opinion)
-            : seat >= 0 && (has("Doubt") || has("Trust")) ? Question.Opinion
+            : seat >= 0 && (has("Doubt") || has("Trust")) && !(has("Who") && has("You")) ? Question.Opinion
             : seat >= 0 || has("Who") || has("Doubt") || has("Think") || role != default ? Question.Suspect
             : Question.None;
     }
 
     /// <summary>The first player whom a line names, by seat number or by name; -1 when it names nobody but the speaker.</summary>
-    private static int FindSeat(string text, IReadOnlyList<string> names, int speaker)
-    {
-        foreach (System.Text.RegularExpressions.Match number in Regex.Matches(text, @"(?<![\d.,])\d{1,2}(?![\d.,]*\d)"))
-        {
-            if (int.Parse(number.Value, CultureInfo.InvariantCulture) - 1 is var seat && seat >= 0 && seat < names.Count && seat != speaker)
-            {
-                return seat;
-            }
-        }
+    private static int FindSeat(string text, IReadOnlyList<string> names, int speaker) => FindSeats(text, names, speaker).Select(found => found.Seat).FirstOrDefault(-1);
 
-        return Enumerable.Range(0, names.Count).FirstOrDefault(seat => seat != speaker && names[seat].Length > 1
-            && Any([names[seat].ToLowerInvariant()]).IsMatch(text), -1);
+    /// <summary>All players whom a line names, in its order. "Brother Jonas" is Jonas, too.</summary>
+    private static IEnumerable<(int Seat, int At)> FindSeats(string text, IReadOnlyList<string> names, int speaker)
+    {
+        var numbers = Regex.Matches(text, @"(?<![\d.,])\d{1,2}(?![\d.,]*\d)").Select(number => (Seat: int.Parse(number.Value, CultureInfo.InvariantCulture) - 1, At: number.Index));
+        var named = names.Select((name, seat) => (Seat: seat, Match: name.Length > 1 ? Any([name, name.Split(' ')[^1]]).Match(text) : System.Text.RegularExpressions.Match.Empty))
+            .Where(found => found.Match.Success).Select(found => (found.Seat, At: found.Match.Index));
+        return numbers.Concat(named).Where(found => found.Seat >= 0 && found.Seat < names.Count && found.Seat != speaker).OrderBy(found => found.At).DistinctBy(found => found.Seat);
     }
 
     /// <summary>Thai keeps its marks: they are letters of their own.</summary>

@@ -132,6 +132,13 @@ internal sealed partial class Mind
             }
         }
 
+        // of two who claimed the same card, the liar is gone
+        if (claims.TryGetValue(dead, out var claimed) && claimed != role && Rivals(dead, claimed) is [var honest])
+        {
+            reasons.RemoveAll(reason => reason.Seat == honest && reason.Other == dead);
+            Suspect(honest, killer ? -35 : -15);
+        }
+
         // whom a killer has called a killer is rather harmless
         foreach (var report in reports.Where(report => killer && report.Speaker == dead))
         {

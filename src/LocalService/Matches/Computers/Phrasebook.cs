@@ -80,6 +80,14 @@ internal enum Occasion
 
     /// <summary>Asked whether he is a person. That is no secret, and no lie.</summary>
     AnswersNature,
+    /// <summary>Asked how the game is played.</summary>
+    Explains,
+
+    /// <summary>The same, among the pack at night.</summary>
+    ExplainsHunt,
+
+    /// <summary>Asked what a role is.</summary>
+    ExplainsRole,
     FewLeft,
     CheersNewcomer,
     ConsolesDead,

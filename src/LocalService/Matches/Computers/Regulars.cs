@@ -16,7 +16,8 @@ public sealed class Regulars
 
     public Regulars(ServiceOptions options)
     {
-        all = [.. Read(options.DataFolder, "regulars.tsv")];
+        // regulars have portraits of their own, which show what they wear on the seats
+        all = [.. Read(options.DataFolder, "regulars.tsv").Select(regular => regular with { Card = regular.Card with { Avatar = "avatar_" + regular.Key } })];
         byId = all.Concat(Read(options.DataFolder, "villagers.tsv")).ToDictionary(regular => regular.Card.PlayerId);
     }
 
@@ -53,22 +54,25 @@ public sealed class Regulars
     private static Regular Dress(string[] row, Part[] wardrobe)
     {
         var (key, name, gender, mood, set, face, body, level) = (row[0], row[1], row[2], row[3], row[4], row[5], row[6], int.Parse(row[7], CultureInfo.InvariantCulture));
+
+        // some sets are cut for him or for her only; whoever likes them wears them all the same
+        var cut = wardrobe.Any(part => part.Kind == "outfit" && part.Set == set && part.Gender == gender) ? gender : gender == "m" ? "f" : "m";
         string[] kinds = ["hat", "outfit", "hand", "beard", "glasses", "necklet", "earrings", "pet", "wing"];
-        var parts = kinds.Select(kind => wardrobe.FirstOrDefault(part => part.Kind == kind && part.Set == set && (part.Gender == gender || part.Gender == "both")))
+        var parts = kinds.Select(kind => wardrobe.FirstOrDefault(part => part.Kind == kind && part.Set == set && (part.Gender == (kind == "beard" ? gender : cut) || part.Gender == "both")))
             .OfType<Part>().Select(part => part.Id)
-            .Concat([$"{gender}_face_{face}", $"{gender}_body_{body}", "tombstone_001"])
+            .Concat([$"{gender}_face_{face}", $"{cut}_body_{body}", "tombstone_001"])
             .Concat(row.Length > 8 ? row[8].Split(',', StringSplitOptions.RemoveEmptyEntries) : [])
             .ToDictionary(id => id, _ => 1);
         foreach (var (kind, plain) in new[] { ("hat", "hat_000"), ("outfit", "outfit_000") })
         {
             if (!parts.Keys.Any(id => id.Contains(kind)))
             {
-                parts[$"{gender}_{plain}"] = 1;
+                parts[$"{cut}_{plain}"] = 1;
             }
         }
 
         var empty = new Dictionary<string, int>();
-        var isMan = gender == "m";
+        var isMan = cut == "m";
         var equip = JsonSerializer.Serialize(new
         {
             lsMaleSet = new[] { isMan ? parts : empty, empty, empty },
@@ -78,7 +82,7 @@ public sealed class Regulars
             sex = isMan ? 1 : 0,
         });
         var id = "X" + Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(key)))[..16];
-        var card = new PlayerCard(id, name, level, level / 12, level * 7, level * 11 % 85, "", $"avatar_{(id[5] + id[9]) % 24 + 1}", $"frame_{id[3] % 18 + 1:000}", equip, isMan ? "Male" : "Female")
+        var card = new PlayerCard(id, name, level, level / 12, level * 7, level * 11 % 85, "", $"avatar_{(id[5] + id[9]) % 24 + 1}", $"frame_{id[3] % 18 + 1:000}", equip, gender == "m" ? "Male" : "Female")
         {
             Matches = level * 9,
         };

@@ -67,6 +67,12 @@ internal enum Question
 
     /// <summary>Whether the other one is a person at all.</summary>
     Nature,
+
+    /// <summary>How the game is played.</summary>
+    Help,
+
+    /// <summary>What a role is.</summary>
+    Meaning,
 }
 
 /// <summary>What somebody means by a line: what it is about, whom, and which role.</summary>
@@ -85,6 +91,9 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
 
     /// <summary>The seat from which an answer is expected; -1 when nobody in particular is asked.</summary>
     public int To { get; init; } = -1;
+
+    /// <summary>What else was said in the same line.</summary>
+    public IReadOnlyList<Remark> Also { get; init; } = [];
 
     /// <summary>The language of a person's line; null when it could be any.</summary>
     public string? Language { get; init; }

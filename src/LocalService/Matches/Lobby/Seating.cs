@@ -25,6 +25,9 @@ internal static class Seating
     /// <summary>In these the village is kind to somebody.</summary>
     private const int KindMatches = 3;
 
+    /// <summary>For so many matches nobody gets the same role twice running.</summary>
+    private const int VariedMatches = 10;
+
     public static bool IsNewcomer(PlayerCard card) => card.Matches < KindMatches;
 
     public static DeckKind KindOf(Table table) =>
@@ -62,7 +65,7 @@ internal static class Seating
             Unite(cards, [.. party.Select(SeatOf).Where(seat => seat >= 0)]);
         }
 
-        foreach (var newcomer in people.Where(person => options is { Deck.Count: 0, OwnRole: 0 } && IsNewcomer(person.Card) && person.Card.LastRole == (int)RoleCode.Villager))
+        foreach (var newcomer in people.Where(person => options is { Deck.Count: 0, OwnRole: 0 } && person.Card.Matches < VariedMatches && person.Card.LastRole == (int)cards[SeatOf(person.Card)]))
         {
             GiveCard(cards, SeatOf(newcomer.Card), [.. Enumerable.Range(0, cards.Length).Where(seat => players[seat].IsComputer)], chance);
         }
@@ -88,11 +91,11 @@ internal static class Seating
         cards[seat] = role;
     }
 
-    /// <summary>Nobody begins with two plain Villagers running: a computer player gives him another card of the village.</summary>
+    /// <summary>Somebody who had the same role in the last match gets another one: a computer player gives him a card of the village.</summary>
     private static void GiveCard(RoleCode[] cards, int seat, int[] others, Random chance)
     {
-        int[] givers = [.. others.Where(other => cards[other] is not (RoleCode.Villager or RoleCode.Cursed) && RoleRule.Of(cards[other]).Gang == GangCode.Villager)];
-        if (cards[seat] == RoleCode.Villager && givers.Length > 0)
+        int[] givers = [.. others.Where(other => cards[other] is not (RoleCode.Villager or RoleCode.Cursed) && cards[other] != cards[seat] && RoleRule.Of(cards[other]).Gang == GangCode.Villager)];
+        if (givers.Length > 0)
         {
             var giver = givers[chance.Next(givers.Length)];
             (cards[seat], cards[giver]) = (cards[giver], cards[seat]);

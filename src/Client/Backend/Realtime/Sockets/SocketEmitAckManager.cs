@@ -26,10 +26,11 @@ public sealed class SocketEmitAckManager : Component
     // refusals that say all there is to say
     private static readonly string[] plain = ["BANNED_FROM_GLOBAL_CHAT", "ONLY_FRIENDS_CHAT", "PLAYER_NOT_IN_CLAN", "CHARACTER_LIMIT"];
 
-    public async Task<SocketAckResponse<T>> EmitAckWithSocketResponse<T>(SocketIOService socket, string eventName, Dictionary<string, object?> data)
+    /// <param name="ownWords">The refusal of which the caller tells the player itself.</param>
+    public async Task<SocketAckResponse<T>> EmitAckWithSocketResponse<T>(SocketIOService socket, string eventName, Dictionary<string, object?> data, string ownWords = "")
     {
         var reply = await socket.EmitAck<SocketAckResponse<T>>(eventName, data) ?? new SocketAckResponse<T> { msg = "UNKNOWN_ERROR" };
-        if (reply.status != SocketAckResponse<T>.Success)
+        if (reply.status != SocketAckResponse<T>.Success && (ownWords == "" || reply.msg != ownWords))
             OnRequestErrorHandler(reply);
         return reply;
     }

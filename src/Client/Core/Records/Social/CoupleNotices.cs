@@ -14,6 +14,7 @@ public static class CoupleNotificationCode
     public const string MediationRequested = "couple_mediation_request";
     public const string MediationAccepted = "couple_mediation_request_accepted";
     public const string DivorceFinalized = "couple_divorced";
+    public const string Changed = "couple_changed";
 }
 
 [JsonObject(NamingStrategyType = typeof(SnakeCaseNamingStrategy))]

@@ -40,11 +40,8 @@ public sealed class ClanCreateModel
 
     private static void TellFailure(string text, string? reason)
     {
-        // the way to the service tells its refusals by itself
-        if (ClanScreens.Popups.IsTellingFailure)
-            return;
         ClanScreens.Popups.ShowPopupGenericError(reason == NotEnough
             ? Utilities.GetLocalize("NOT_ENOUGH_GEM")
-            : $"{Utilities.GetLocalize(text)}\n{Utilities.GetLocalize(reason ?? "")}");
+            : $"{Utilities.GetLocalize(text)}\n{Utilities.GetLocalize(reason ?? "")}".TrimEnd());
     }
 }

@@ -57,9 +57,6 @@ public sealed partial class ClanCreateViewController
         if (newCover is null)
             return "";
         var path = await PictureUpload.Send(newCover, "custom_avatar");
-        if (path != "" && !(await ClanScreens.Api.ExecuteClanBackground(path)).HasError)
-            return path;
-        ClanScreens.Notice("UPLOAD_AVATAR_FAILED");
-        return "";
+        return path != "" && !(await ClanScreens.Api.ExecuteClanBackground(path)).HasError ? path : "";
     }
 }

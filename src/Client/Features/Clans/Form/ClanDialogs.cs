@@ -19,6 +19,7 @@ public sealed class ChangeClanNewsPopup : BasePopup
         this.cbSuccess = cbSuccess;
         inputNews.Value = oldNews;
         UpdateTotalChar();
+        WriteIn(inputNews);
     }
 
     protected override void OnCreate()

@@ -20,7 +20,7 @@ public sealed partial class ClanSpinViewController
     {
         if ((_clanWorld.clanInfo?.level ?? 0) < ClanScreens.Setting.unlockSpinLevel)
         {
-            ClanScreens.Notice("CLAN_SPIN_LOCKED");
+            ClanScreens.Notice(Utilities.GetLocalizeParameter(Utilities.GetLocalize("CLAN_SPIN_LOCKED"), $"{ClanScreens.Setting.unlockSpinLevel}"));
             return;
         }
 

@@ -58,10 +58,10 @@ public sealed partial class ClanDailyQuestViewController
         else if (offer.status == ClanDailyOfferPackStatus.Locked || offerPackData is null || offerPackItemData is null)
             ClanScreens.Notice("OFFER_PACK_LOCKED");
         else
-            Sell(offer, offerPackItemData, offerPackData);
+            Sell(offerPackItemData, offerPackData);
     }
 
-    private void Sell(PlayerClanDailyOfferPackData offer, ItemShop pack, ClanDailyOfferPackData contents)
+    private void Sell(ItemShop pack, ClanDailyOfferPackData contents)
     {
         var gems = contents.gemClanReward + contents.gemClanPlus;
         BuyIAPPackPopup.Open(
@@ -71,7 +71,8 @@ public sealed partial class ClanDailyQuestViewController
                 ClanScreens.Notice("BUY_SUCCESS");
                 if (ClanScreens.World.clanInfo is { } clan)
                     clan.gemFund += gems;
-                offer.status = ClanDailyOfferPackStatus.Claimed;
+                // the day may have been read anew meanwhile
+                Today.offerPackData.status = ClanDailyOfferPackStatus.Claimed;
                 if (this.Exists())
                     UpdateUI();
                 ClanScreens.World.NotifyInfoChange();

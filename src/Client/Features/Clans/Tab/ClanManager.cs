@@ -242,7 +242,12 @@ public sealed class ClanManager : Component
         requestJoinPanel.SetActive(tab == ClanTab.RequestJoin);
     }
 
-    private void RefreshNotiRequestJoinClan(bool isHasRequest) => notiRequestObj.SetActive(isHasRequest);
+    private void RefreshNotiRequestJoinClan(bool isHasRequest)
+    {
+        notiRequestObj.SetActive(isHasRequest);
+        if (isHasRequest)
+            _clanWorld.controllerClan.MarkNews();
+    }
 
     private void SetPreviewCover(Sprite? picture)
     {

@@ -104,8 +104,9 @@ public sealed class ClanSearchModel : Component
         if (search != latest)
             return;
         answered = search;
-        (searchClanResponses, clanSearches) = (found, found.ConvertAll(static clan => new ClanSearch { repId = clan.ClanId }));
-        if (found.Count == 0)
+        searchClanResponses = found ?? [];
+        clanSearches = searchClanResponses.ConvertAll(static clan => new ClanSearch { repId = clan.ClanId });
+        if (found is { Count: 0 })
         {
             Log.Info(TAG, "Not found!");
             if (keySearch != "")
@@ -115,13 +116,13 @@ public sealed class ClanSearchModel : Component
         callback();
     }
 
-    /// <summary>Asks the service; without an answer there are none.</summary>
-    public async Task<List<SearchClanResponse>> GetRepresentativeClanId(string keySearch)
+    /// <summary>Asks the service. Null without an answer; the player has been told.</summary>
+    public async Task<List<SearchClanResponse>?> GetRepresentativeClanId(string keySearch)
     {
         try
         {
             var response = await ClanScreens.Api.SearchClanOrPlayer(new() { ["search_str"] = keySearch, ["search_on"] = "clan" });
-            return response.HasError ? [] : Utilities.DeserializeObject<List<SearchClanResponse>>(Utilities.SerializeObject(response.result?.data)) ?? [];
+            return response.HasError ? null : Utilities.DeserializeObject<List<SearchClanResponse>>(Utilities.SerializeObject(response.result?.data)) ?? [];
         }
         catch (Exception error)
         {

@@ -19,6 +19,7 @@ public sealed class MyClanViewController : Component
     [FromTemplate] private SceneObject _goEmptyNews = null!;
     [FromTemplate(Optional = true)] private float _chatViewTopNormal = 630;
     [FromTemplate(Optional = true)] private float _chatViewTopWhenNoNews = 402;
+    [FromTemplate(Optional = true)] private float _voiceHeight;
 
     [FromTemplate] public VoiceClanViewController voiceClanViewController { get; private set; } = null!;
 
@@ -51,7 +52,12 @@ public sealed class MyClanViewController : Component
         _goEmptyNews.SetActive(!isThere);
         _btnEditNews.Object.SetActive(mayEdit);
         _goNews.SetActive(isThere || mayEdit);
-        _rtChatView.Write("top", (isThere || mayEdit ? _chatViewTopNormal : _chatViewTopWhenNoNews).ToString(CultureInfo.InvariantCulture));
+
+        // seats that nobody can take only stand in the way
+        var hasVoice = VoiceClanViewController.IsOpen;
+        voiceClanViewController.Object.SetActive(hasVoice);
+        var top = (isThere || mayEdit ? _chatViewTopNormal : _chatViewTopWhenNoNews) - (hasVoice ? 0 : _voiceHeight);
+        _rtChatView.Write("top", top.ToString(CultureInfo.InvariantCulture));
     }
 
     /// <summary>The chat follows the clan.</summary>

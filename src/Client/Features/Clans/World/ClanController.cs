@@ -51,6 +51,23 @@ public sealed class ClanController : Component
         message = messageData.data.msg,
     };
 
+    /// <summary>Lets home show that something waits in the clan, unless the player is there.</summary>
+    public void MarkNews()
+    {
+        var game = GameInstaller.Instance.GetManager<GameManager>();
+        if (game.IsCurrentScreen(ScreenGame.Clan))
+            return;
+        game.redNotiDataCenter.UpdateNotiData(RedDotNotificationKey.CLAN_UPDATE);
+        this.PostEvent(new RedNotiDataHaveUpdatedSignal());
+    }
+
+    /// <summary>The player comes to the clan.</summary>
+    public void SeeNews()
+    {
+        GameInstaller.Instance.GetManager<GameManager>().redNotiDataCenter.RemoveNotiData(RedDotNotificationKey.CLAN_UPDATE);
+        this.PostEvent(new RedNotiDataHaveUpdatedSignal());
+    }
+
     protected override void OnActivated() => this.RegisterListener<ChatMessageSignal>(OnMessageReceived);
 
     protected override void OnDeactivated() => this.RemoveListener<ChatMessageSignal>(OnMessageReceived);
@@ -62,5 +79,7 @@ public sealed class ClanController : Component
         var line = ConvertMessageDataToChatClanData(signal.messageData);
         _clanWorld.clanChatDatabase.SaveRow(line.msgId ?? "", line.idPlayer, line.displayName, line.message, line.clanRole, line.rowChatClanType, "", line.dateTime);
         receiverMessageChatClan?.Invoke(line);
+        if (line.idPlayer != GameInstaller.Instance.GetManager<DataAdmin>().playerData.playerId)
+            MarkNews();
     }
 }

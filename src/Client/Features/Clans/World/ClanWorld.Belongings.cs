@@ -27,10 +27,10 @@ public sealed partial class ClanWorld
             _clanInventory.IsDirty = true;
     }
 
-    /// <summary>Sends every member a box of the clan.</summary>
+    /// <summary>Sends every member a box of the clan. When that fails, the caller tells the player.</summary>
     public async Task<bool> SendGiftToMembers(string giftId, string message)
     {
-        if ((await Api.SendClanGiftToMember(giftId, message)).HasError)
+        if ((await Api.Quietly.SendClanGiftToMember(giftId, message)).HasError)
             return false;
         if (_clanInventory is { } inventory)
         {
@@ -48,10 +48,10 @@ public sealed partial class ClanWorld
         return true;
     }
 
-    /// <summary>Puts a badge, a frame or a tag on the clan.</summary>
+    /// <summary>Puts a badge, a frame or a tag on the clan. When that fails, the caller tells the player.</summary>
     public async Task<bool> ChangeClanAccessory(string itemId)
     {
-        if ((await Api.ChangeClanAccessory(itemId, MyClanId)).HasError)
+        if ((await Api.Quietly.ChangeClanAccessory(itemId, MyClanId)).HasError)
             return false;
         NotifyInfoChange();
         return true;

@@ -98,6 +98,9 @@ public sealed partial class ClanWorld
         if (clanId == "")
             return;
 
+        // the clan's page still shows it without the new member
+        UtilityUI.LowPopupContainerTf?.Object.Find<InfoClanPopup>()?.Hide();
+
         // the word about the request needn't stand beside its answer
         var asked = Utilities.GetLocalize("SendRequestJoinClan");
         UtilityUI.canvasOverlayTf?.Object.FindAll<NoticePopup>().Find(notice => notice.Says(asked))?.UnloadSceneObject();

@@ -42,6 +42,7 @@ public sealed class ChangeCoupleInfoPopup : BasePopup
         inputName.Value = coupleData.coupleName;
         inputStory.Value = coupleData.coupleStory;
         txtPrice.Value = Price.ToString("N0", CultureInfo.CurrentCulture);
+        WriteIn(IsName ? inputName : inputStory);
     }
 
     protected override void OnCreate()

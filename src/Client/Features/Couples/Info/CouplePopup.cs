@@ -37,6 +37,7 @@ public sealed class CouplePopup : BasePopup
         foreach (var tab in Enum.GetValues<CouplePopupTab>())
             btnTabs[(int)tab].SetData(tab.ToString(), Utilities.GetLocalize(labels[(int)tab]), false, _ => Open(tab));
         btnInfo.Clicked += BtnInfo_OnClicked;
+        coupleDailyQuestViewController.OnClaimed = MarkQuests;
         coupleProposalRequestViewController.OnGoToOtherPopup = view =>
         {
             this.PostEvent(new GoToSignal(view));
@@ -78,8 +79,13 @@ public sealed class CouplePopup : BasePopup
             return;
         Open(currentTab);
         goLoading.SetActive(false);
+        MarkQuests();
+    }
+
+    private void MarkQuests()
+    {
         if (HasQuests)
-            quests.ShowNotify(_coupleController.HasClaimableQuest());
+            btnTabs[(int)CouplePopupTab.Quest].ShowNotify(_coupleController.HasClaimableQuest());
     }
 
     private void Open(CouplePopupTab tab)

@@ -27,9 +27,9 @@ public sealed class CoupleRingShopController : Component
 
     private async void OnBuyRing(CoupleRingItem ring)
     {
-        if (GameInstaller.Instance.GetManager<DataAdmin>().playerData.levelData.level < GlobalData.Get<CoupleSetting>()?.minLevelToUnlockCouple)
+        if (GlobalData.Get<CoupleSetting>()?.minLevelToUnlockCouple is { } level && GameInstaller.Instance.GetManager<DataAdmin>().playerData.levelData.level < level)
         {
-            Notice("NOT_ENOUGH_LEVEL_TO_BUY_COUPLE_RING");
+            Notice("NOT_ENOUGH_LEVEL_TO_BUY_COUPLE_RING", $"{level}");
             return;
         }
 
@@ -60,7 +60,8 @@ public sealed class CoupleRingShopController : Component
         _popupManager.ShowGrantedReward(granted);
     }
 
-    private void Notice(string key) => _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), NoticeSeconds);
+    private void Notice(string key, string? value = null) =>
+        _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalizeParameter(Utilities.GetLocalize(key), value), NoticeSeconds);
 }
 
 /// <summary>Three rings side by side.</summary>

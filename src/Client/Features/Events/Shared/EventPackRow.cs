@@ -62,19 +62,15 @@ public abstract class EventPackRow : CellView
         _btnBuy.Interactable = false;
         await EventScreens.Wait(async () =>
         {
-            isBought = IAPManager.Instance.Service is { } store && await store.RequestPaymentThenClaimResult(bought, null);
+            isBought = await IAPManager.Instance.Buy(bought);
             if (isBought)
                 await Refresh();
         });
         _btnBuy.Interactable = true;
         if (isBought)
-        {
             EventScreens.Received(RewardPopup, Rewards, Credit);
-            return;
-        }
-
-        Log.Warning(TAG, "ConfirmBuyPack FAILED " + bought);
-        EventScreens.Notice("BUY_FAILED", 1.5f);
+        else
+            Log.Warning(TAG, "ConfirmBuyPack FAILED " + bought);
     }
 
     private void BtnFree_OnClicked()

@@ -39,7 +39,7 @@ public sealed class EventSpinController : Component
             if (!isSkin)
                 CurrencyManager.Instance.Earn(id, results[i].quantity);
             else if (wardrobe.IsSkinOwned(id))
-                wardrobe.UpdateSkinById(id, wardrobe.dictInventory![id] + 1);
+                wardrobe.UpdateSkinById(id, InventoryManager.dictInventory![id] + 1);
             else
                 wardrobe.UnlockSkinById(id);
             var card = _lsResultCell[i].Object.Get<LotteryRewardItem>()!;

@@ -87,7 +87,7 @@ public sealed class Noel2022RewardCell : Component
 
     public void SetData(CheckinRewardData data)
     {
-        _txtDate.Value = $"{Utilities.GetLocalize("Day")} {data.day.ToString(CultureInfo.CurrentCulture)}";
+        _txtDate.Value = $"{Utilities.GetLocalize("Day").Trim()} {data.day.ToString(CultureInfo.CurrentCulture)}";
         var things = data.reward.ToList();
         if (pictures.Length == 0)
             pictures = [.. _lsRewardIcon.Select(static icon => new SkinPicture(icon))];

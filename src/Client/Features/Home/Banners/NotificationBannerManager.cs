@@ -172,6 +172,8 @@ public sealed class NotificationBannerManager : Component
 
     private static void OnDeclinePWFInvitation(Dictionary<string, string> data)
     {
+        if (data.TryGetValue("join_token", out var token))
+            _ = GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.DeclinePWFInvitation(token);
         if (data.GetValueOrDefault("mode") == PWFNotificationMode.FIVE_FRIEND)
             TrackingService.LogEvent(TrackingEventName.PWF_BTN_DECLINE_INVITATION);
     }

@@ -60,9 +60,8 @@ public sealed partial class BagPopup
         UtilityUI.ShowLoadingWaiting(true);
         try
         {
-            var response = item.type is BagItemType.FRAME or BagItemType.BADGE
-                ? await _playfabManager.ApiService.EquipAccessory(item.itemId, false)
-                : await _playfabManager.ApiService.EquipIngameEffect(item.itemId, false);
+            var calls = _playfabManager.ApiService.Quietly;
+            var response = await (item.type is BagItemType.FRAME or BagItemType.BADGE ? calls.EquipAccessory(item.itemId, false) : calls.EquipIngameEffect(item.itemId, false));
             if (!this.Exists())
                 return;
             if (!response.HasError)

@@ -46,11 +46,13 @@ public sealed partial class BagPopup : BasePopup
             _lsTabs[i].Clicked += () => Turn(tab);
         }
 
+        this.RegisterListener<CoupleDataUpdateSignal>(OnCoupleUpdated);
         GetBag();
     }
 
     protected override void OnDestroyed()
     {
+        this.RemoveListener<CoupleDataUpdateSignal>(OnCoupleUpdated);
         foreach (var id in heard)
             CurrencyManager.Instance.UnregisterUpdateEvent(id, OnItemDataChanged);
     }
@@ -71,6 +73,9 @@ public sealed partial class BagPopup : BasePopup
         _isDataReady = true;
         Turn(_currentTab);
     }
+
+    // the ring of a declined proposal is back
+    private void OnCoupleUpdated(CoupleDataUpdateSignal signal) => Turn(_currentTab);
 
     private void Turn(BagTab tab)
     {

@@ -44,7 +44,6 @@ public sealed class GiftBoxDetailPopup : BasePopup
     private async void UseBtn_OnClicked()
     {
         var inventory = _gameInstaller.GetManager<InventoryManager>();
-        inventory.LoadInventoryData();
         if (Gift?.lsSkinId is [var first, ..] && inventory.IsSkinOwned(first))
         {
             _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize("OpenGiftHasOwned"));

@@ -97,8 +97,16 @@ public sealed class ItemInBagPopup : BasePopup
             // the player has been told
             if (response.HasError)
                 return;
-            var granted = Utilities.DeserializeObject<GrantedItemsResult>($"{response.result?.data}") ?? new();
-            var won = Book(granted.lsGrantedItem);
+            if (Utilities.DeserializeObject<GrantedItemsResult>($"{response.result?.data}") is not { lsGrantedItem: { Count: > 0 } granted })
+            {
+                _popupManager.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"));
+                await _playfabManager.PlayerService.GetInventoryData();
+                if (this.Exists())
+                    Hide();
+                return;
+            }
+
+            var won = Book(granted);
             CurrencyManager.Instance.Consume(_itemInBag.itemId, quantity * FragmentsForOne, "combine_frag");
             _inventoryManager.ReloadDataInventory();
             if (this.Exists())

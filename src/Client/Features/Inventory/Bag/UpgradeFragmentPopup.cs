@@ -76,7 +76,7 @@ public sealed class UpgradeFragmentPopup : BasePopup
         }
 
         _loadingObj.SetActive(true);
-        var response = await _gameInstaller.GetManager<PlayfabManager>().ApiService.UseFragment("upgrade", _item.itemId, made);
+        var response = await _gameInstaller.GetManager<PlayfabManager>().ApiService.Quietly.UseFragment("upgrade", _item.itemId, made);
         if (response.HasError)
         {
             var reason = response.result?.message is { Length: > 0 } message ? message : response.error;

@@ -3,7 +3,9 @@ namespace Duskhollow;
 // Skins for gold and gems.
 public sealed partial class InventoryManager
 {
-    /// <summary>Buys skins. The caller has looked whether the player can pay.</summary>
+    private const float NoticeSeconds = 1.5f;
+
+    /// <summary>Buys skins. The caller has looked whether the player can pay; a failure is told here.</summary>
     /// <param name="currency">Gems or the money of a season for all at once, or gold one by one.</param>
     public async void BuyItemById(IReadOnlyList<ItemSkin> skins, string currency, Action? cbSuccess, Action? cbFailed)
     {
@@ -15,6 +17,9 @@ public sealed partial class InventoryManager
         };
         if (!bought)
         {
+            // for gold each skin has said it for itself
+            if (currency != Currency.GOLD)
+                TellFailure();
             cbFailed?.Invoke();
             return;
         }
@@ -48,11 +53,18 @@ public sealed partial class InventoryManager
     }
 
     /// <summary>The event of which this shop was part is over: nothing can be bought there.</summary>
-    public void BuyHalloweenSkin(IReadOnlyList<ItemSkin> skins, Action? cbSuccess, Action? cbFailed) => cbFailed?.Invoke();
+    public void BuyHalloweenSkin(IReadOnlyList<ItemSkin> skins, Action? cbSuccess, Action? cbFailed)
+    {
+        TellFailure();
+        cbFailed?.Invoke();
+    }
 
     /// <summary>Buys skins for the money of the running season.</summary>
     public void BuyNoelSkin(IReadOnlyList<ItemSkin> skins, Action? cbSuccess, Action? cbFailed) =>
         BuyItemById(skins, GameInstaller.Instance.GetManager<GameManager>().eventData.currencyName1, cbSuccess, cbFailed);
+
+    private static void TellFailure() =>
+        GameInstaller.Instance.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("BUY_FAILED"), NoticeSeconds);
 
     // the service knows the prices
     private async Task<bool> BuyAtOnce(IReadOnlyList<ItemSkin> skins, string currency)

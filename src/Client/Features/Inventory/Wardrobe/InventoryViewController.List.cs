@@ -7,6 +7,7 @@ public sealed partial class InventoryViewController
     private const float ListDelay = 0.1f;
 
     [FromTemplate] private Dictionary<TypeSkin, Tab> tabs = [];
+    [FromTemplate] private Text _txtKind = null!;
     [FromTemplate] private List tableView = null!;
     [FromTemplate] private Pattern<TripleCellSkinCollectionRow> skinRowPrefab = null!;
     [FromTemplate] private Pattern<SkinSetCellViewController> skinSetPrefab = null!;
@@ -23,6 +24,7 @@ public sealed partial class InventoryViewController
     public void TabClicked(TypeSkin typeSkin, bool isMute)
     {
         tab_current_ = typeSkin;
+        _txtKind.Value = Utilities.GetLocalize($"WARDROBE_{typeSkin.ToString().ToUpperInvariant()}");
         foreach (var (type, tab) in tabs)
             tab.Choose(type == typeSkin);
         if (typeSkin == TypeSkin.skinSet)

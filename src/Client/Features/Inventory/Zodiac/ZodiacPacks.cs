@@ -15,15 +15,17 @@ public sealed class ZodiacPacks : Component
     [FromTemplate] private Image _imgRightSign = null!;
     [FromTemplate] private Button _btnInfo = null!;
     [FromTemplate] private Button _btnPrizes = null!;
+    [FromTemplate] private Button _btnPacks = null!;
 
     private PopupManager popups = null!;
     private string title = "";
     private string sign = "";
+    private bool hasBar;
 
     /// <summary>Shows a sign in its first design.</summary>
     public void Show(string zodiacName)
     {
-        sign = zodiacName;
+        (sign, hasBar) = (zodiacName, true);
         _imgLeftSign.Sprite = _imgRightSign.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(zodiacName.ToLowerInvariant() + "_symbol");
         _txtTitle.Value = Utilities.GetLocalize(zodiacName.ToLowerInvariant());
         ShowPacks();
@@ -35,7 +37,7 @@ public sealed class ZodiacPacks : Component
         }
 
         // a sign with one design has no bar, and its prizes a button of their own
-        _btnPrizes.Object.SetActive(variants.Count == 1);
+        hasBar = variants.Count > 1;
         _zodiacVariantController.SetData(zodiacName, variants);
     }
 
@@ -47,6 +49,7 @@ public sealed class ZodiacPacks : Component
         _zodiacVariantController.Object.SetActive(false);
         _profileTagInfoController.Object.SetActive(false);
         _btnPrizes.Object.SetActive(false);
+        _btnPacks.Object.SetActive(false);
     }
 
     protected override void OnCreate()
@@ -56,13 +59,8 @@ public sealed class ZodiacPacks : Component
         _zodiacVariantController.OnVariantClicked += UpdateUI;
         _zodiacVariantController.OnProfileTagClicked += OnProfileTagClicked;
         _btnInfo.Clicked += InfoZodiacClicked;
-        _btnPrizes.Clicked += () =>
-        {
-            if (_profileTagInfoController.Object.ActiveSelf)
-                ShowPacks();
-            else
-                OnProfileTagClicked(sign);
-        };
+        _btnPrizes.Clicked += () => OnProfileTagClicked(sign);
+        _btnPacks.Clicked += ShowPacks;
         Hide();
     }
 
@@ -88,12 +86,20 @@ public sealed class ZodiacPacks : Component
         _goContent.SetActive(false);
         _profileTagInfoController.Object.SetActive(true);
         _profileTagInfoController.SetData(sign, InfoZodiacClicked);
+        ShowWay();
     }
 
     private void ShowPacks()
     {
         _profileTagInfoController.Object.SetActive(false);
         _goContent.SetActive(true);
+        ShowWay();
+    }
+
+    private void ShowWay()
+    {
+        _btnPrizes.Object.SetActive(!hasBar && _goContent.ActiveSelf);
+        _btnPacks.Object.SetActive(!hasBar && !_goContent.ActiveSelf);
     }
 
     private void InfoZodiacClicked() => popups.ShowPopupGenericInfo(Utilities.GetLocalize("InfoZodiac"));

@@ -22,7 +22,6 @@ internal sealed class ZodiacSigns
         var installer = GameInstaller.Instance;
         managers = new(installer.GetManager<PopupManager>(), installer.GetManager<AssetsManager>(), installer.GetManager<PlayfabManager>());
         (inventory, sound, dataAdmin) = (installer.GetManager<InventoryManager>(), installer.GetManager<SoundManager>(), installer.GetManager<DataAdmin>());
-        inventory.LoadInventoryData();
         dataAdmin.OnDiscountEventUpdate += OnDiscountEventUpdate;
     }
 
@@ -41,7 +40,6 @@ internal sealed class ZodiacSigns
 
     public void SetRewardData()
     {
-        inventory.LoadInventoryData();
         var rewards = GlobalData.Get<ZodiacCollectionReward>();
         female.SetData(managers, ZodiacCollection.Count(false, inventory, tag), ZodiacCollection.Total, rewards?.femaleReward, false);
         male.SetData(managers, ZodiacCollection.Count(true, inventory, tag), ZodiacCollection.Total, rewards?.maleReward, true);

@@ -1,18 +1,8 @@
 namespace Duskhollow;
 
 /// <summary>Who has won the last month, week and day of a kind of board, and what they have got.</summary>
-public sealed class LeaderboardHistoryPanel : Component
+public sealed class LeaderboardHistoryPanel : WinnersPanel
 {
-    [FromTemplate] private SceneObject _goContent = null!;
-    [FromTemplate] private SceneObject _goLoading = null!;
-    [FromTemplate] private Pattern<LeaderboardRewardView> _rewardRow = null!;
-    [FromTemplate] private List _scroller = null!;
-    [FromTemplate] private Button _tapOutBtn = null!;
-    [FromTemplate] private Button _closeBtn = null!;
-    [FromTemplate] private Text _titleTxt = null!;
-    [FromTemplate] private SceneObject _noDataTxt = null!;
-
-    private readonly PastWinners winners = new();
     private LbTab _lbTab;
     private int load;
 
@@ -41,10 +31,7 @@ public sealed class LeaderboardHistoryPanel : Component
             rows.Add(_rewardRow, row => row.SetData(lbTab == LbTab.Clan ? Reduce(rewards) : rewards, top, category, lastDay, own));
         }
 
-        _titleTxt.Value = Utilities.GetLocalize($"{lbTab}_Lb_History_Desc");
-        _goLoading.SetActive(false);
-        _goContent.SetActive(true);
-        _scroller.Owner = rows;
+        Show($"{lbTab}_Lb_History_Desc", rows);
     }
 
     /// <summary>One reward for each place: clans have several for the same places.</summary>
@@ -57,38 +44,11 @@ public sealed class LeaderboardHistoryPanel : Component
         return kept;
     }
 
-    protected override void OnCreate()
+    private protected override void Look(PlayerLb winner, PlayerLeaderboardEntry entry)
     {
-        _tapOutBtn.Clicked += CloseBtn_OnClicked;
-        _closeBtn.Clicked += CloseBtn_OnClicked;
-        Game.Current.Keyboard.Listen(Key.Escape, this, GoBack);
-        LeaderboardReward.lbRewardClicked += LbRewardClicked;
-    }
-
-    protected override void OnActivated()
-    {
-        _noDataTxt.SetActive(false);
-        _goContent.SetActive(false);
-        _goLoading.SetActive(true);
-    }
-
-    protected override void OnDestroyed() => LeaderboardReward.lbRewardClicked -= LbRewardClicked;
-
-    private void CloseBtn_OnClicked() => Object.SetActive(false);
-
-    private bool GoBack()
-    {
-        CloseBtn_OnClicked();
-        return true;
-    }
-
-    private void LbRewardClicked(PlayerLb playerData)
-    {
-        if (!Object.Active || playerData.OriginalData is not { } player)
-            return;
         if (_lbTab == LbTab.Clan)
-            LbCell.ViewInfoClan(playerData);
+            LbCell.ViewInfoClan(winner);
         else
-            _ = ViewInfoPlayerPopup.Open(player.PlayFabId, player.DisplayName);
+            base.Look(winner, entry);
     }
 }

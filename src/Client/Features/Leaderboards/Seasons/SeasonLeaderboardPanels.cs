@@ -31,19 +31,8 @@ public sealed class SeasonLeaderboardRewardInfoPanel : Component
 }
 
 /// <summary>Who has won the boards of an event: the last day, the last week, and the whole.</summary>
-public sealed class SeasonLeaderboardHistoryPanel : Component
+public sealed class SeasonLeaderboardHistoryPanel : WinnersPanel
 {
-    [FromTemplate] private SceneObject _goContent = null!;
-    [FromTemplate] private SceneObject _goLoading = null!;
-    [FromTemplate] private Pattern<LeaderboardRewardView> _rewardRow = null!;
-    [FromTemplate] private List _scroller = null!;
-    [FromTemplate] private Button _tapOutBtn = null!;
-    [FromTemplate] private Button _closeBtn = null!;
-    [FromTemplate] private Text _titleTxt = null!;
-    [FromTemplate] private SceneObject _noDataTxt = null!;
-
-    private readonly PastWinners winners = new();
-
     /// <param name="running">The event; it dates the final board.</param>
     /// <param name="dictVersion">The number of the present period of each board.</param>
     public async void SetData(string season, LbRewardByType rewards, EventData? running, IReadOnlyDictionary<string, int> dictVersion)
@@ -66,35 +55,7 @@ public sealed class SeasonLeaderboardHistoryPanel : Component
             rows.Add(_rewardRow, row => row.SetData(list, top, title, own));
         }
 
-        if (!this.Exists())
-            return;
-        _titleTxt.Value = Utilities.GetLocalize(season + "_Lb_History_Desc");
-        _goLoading.SetActive(false);
-        _goContent.SetActive(true);
-        _scroller.Owner = rows;
-    }
-
-    protected override void OnCreate()
-    {
-        _tapOutBtn.Clicked += CloseBtn_OnClicked;
-        _closeBtn.Clicked += CloseBtn_OnClicked;
-        LeaderboardReward.lbRewardClicked += LbRewardClicked;
-    }
-
-    protected override void OnActivated()
-    {
-        _noDataTxt.SetActive(false);
-        _goContent.SetActive(false);
-        _goLoading.SetActive(true);
-    }
-
-    protected override void OnDestroyed() => LeaderboardReward.lbRewardClicked -= LbRewardClicked;
-
-    private void CloseBtn_OnClicked() => Object.SetActive(false);
-
-    private void LbRewardClicked(PlayerLb playerData)
-    {
-        if (Object.Active && playerData.OriginalData is { } player)
-            _ = ViewInfoPlayerPopup.Open(player.PlayFabId, player.DisplayName);
+        if (this.Exists())
+            Show(season + "_Lb_History_Desc", rows);
     }
 }

@@ -55,6 +55,9 @@ public sealed class SeasonLeaderboardPopup : BasePopup
     protected override async void OnCreate()
     {
         base.OnCreate();
+        // as a page of an event it leaves closing to that
+        if (Object.Above<EventMenuScreen>() is not null)
+            Game.Current.Keyboard.Forget(this, Key.Escape);
         _playfabManager = _gameInstaller.GetManager<PlayfabManager>();
         _imgFlagServer.Sprite = _assetsManager.GetIcon(DataAdmin.ServerCode);
         (Tab, LbSeasonTabSub)[] tabs = [(_dailyBtn, LbSeasonTabSub.day), (_weeklyBtn, LbSeasonTabSub.week), (_finalBtn, LbSeasonTabSub.final)];

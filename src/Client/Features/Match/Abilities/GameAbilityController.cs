@@ -117,7 +117,6 @@ public sealed partial class GameAbilityController : Component
             _btnUseAbilityImmediatelyNoVoice, _btnUsedAbilityNoVoice, _btnSwitchAbilityNoVoice,
         ];
         var (used, others) = IsText ? (noVoice, voice) : (voice, noVoice);
-        txtAbility.Object.SetActive(!IsText);
         foreach (var button in others)
             button.Object.SetActive(false);
         buttons = used;
@@ -175,6 +174,7 @@ public sealed partial class GameAbilityController : Component
     private void Show(PanelButton shown)
     {
         this.shown = shown;
+        txtAbility.Object.SetActive(!IsText && shown != PanelButton.None);
         _btnHintAbility.Object.SetActive(shown == PanelButton.Hint);
         _btnActiveTargetAbility.Object.SetActive(shown == PanelButton.Target);
         _btnCancelTargetAbility.Object.SetActive(shown == PanelButton.Cancel);

@@ -1,6 +1,6 @@
 namespace Duskhollow;
 
-/// <summary>Where the log of a match stands. When players write, it is always there: small beside the seats, or large over them. When they speak, it opens over the seats.</summary>
+/// <summary>Where the log of a match stands. When players write, or in a wide window, it is always there: small beside the seats, or large. Else it opens over the seats.</summary>
 public sealed class HistoryChatLogController : Component
 {
     [FromTemplate] private Button _btnShowHistoryChatInTextMode = null!;
@@ -31,8 +31,12 @@ public sealed class HistoryChatLogController : Component
 
     private InGameChatLogController chat = null!;
     private InGameDataAdmin _ingame = null!;
+    private bool isBeside;
 
     private static bool IsText => GameManager.battleType == BattleType.Text;
+
+    /// <summary>The log has a place of its own, so nobody has to open it.</summary>
+    internal static bool IsBeside => IsText || Game.Current.Root.Box!.Has("wide");
 
     // without microphones there is room for a longer one
     private Box SmallPlace => IsText ? _inputFieldMinimizeFullWidthIndicator : _inputFieldMinimizeIndicator;
@@ -46,7 +50,7 @@ public sealed class HistoryChatLogController : Component
         chat.ShrinkChatMessage();
         chat.allowChangeChatBackgroundColor = false;
         chat.ChangeChatColorByStage(isNight: true, isForced: true);
-        if (!IsText)
+        if (!isBeside)
         {
             Utilities.ActiveObjectScale(_rectTransformChatLog.Object);
             chat.ActivePanel(true);
@@ -58,7 +62,7 @@ public sealed class HistoryChatLogController : Component
     {
         _inputFieldChat.Hide();
         Put(_inputFieldRect, SmallPlace);
-        if (IsText)
+        if (isBeside)
         {
             MinimizeChatLog();
             return;
@@ -89,12 +93,28 @@ public sealed class HistoryChatLogController : Component
         Game.Current.Keyboard.ListenForBack(_btnHideQuickChat);
         _btnShowHistoryChatInTextMode.Clicked += ShowFullChatLog;
         _btnShowHistoryChatInVoiceMode.Clicked += ShowFullChatLog;
-        rowLastLines.SetActive(!IsText);
-        if (!IsText)
-            return;
-        boxDock.Height = textDockHeight;
+        if (IsText)
+            boxDock.Height = textDockHeight;
+        Arrange();
+    }
+
+    protected override void Tick()
+    {
+        if (isBeside != IsBeside)
+            Arrange();
+    }
+
+    private void Arrange()
+    {
+        isBeside = IsBeside;
+        rowLastLines.SetActive(!isBeside);
         Put(_inputFieldRect, SmallPlace);
-        MinimizeChatLog();
+        chat.ActivePanel(isBeside);
+        chat.SetChatLogVisible(isBeside && chat.IsBegun);
+        if (isBeside)
+            MinimizeChatLog();
+        else
+            Dress(full: true);
     }
 
     private void MinimizeChatLog()
@@ -112,7 +132,7 @@ public sealed class HistoryChatLogController : Component
         foreach (var part in (SceneObject[])[_normalChatLogBackground, _lowerChatLogBackground, _goChatLogTitle, _btnHideHistoryChat.Object, _btnHideHistoryChat2.Object, _btnShowQuickChat.Object])
             part.SetActive(full);
         _minimizeChatLogBackground.SetActive(!full);
-        _btnShowHistoryChatInTextMode.Object.SetActive(!full && IsText);
+        _btnShowHistoryChatInTextMode.Object.SetActive(!full);
     }
 
     private static void Put(Box thing, Box place)

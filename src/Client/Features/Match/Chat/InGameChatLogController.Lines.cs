@@ -13,10 +13,12 @@ public sealed partial class InGameChatLogController
 
     private readonly List<MessageLogViewData> _lsMessageViewData = [];
     private bool _isPanelShow;
-    private bool isBegun;
 
     /// <summary>All lines, oldest first.</summary>
     internal IEnumerable<MessageLogInGame> Lines => rows.Select(static row => row.Group.LsMessage[row.Line]);
+
+    /// <summary>The first stage has begun.</summary>
+    public bool IsBegun { get; private set; }
 
     /// <summary>There is a new line in the log.</summary>
     public event Action<MessageLogInGame>? OnLineAdded;
@@ -215,9 +217,9 @@ public sealed partial class InGameChatLogController
     private void AddStageLine(TimeSystem.Stage stage)
     {
         ChangeChatColorByStage(stage == TimeSystem.Stage.Night, false);
-        if (IsText && !isBegun)
+        if (HistoryChatLogController.IsBeside && !IsBegun)
             SetChatLogVisible(true);
-        isBegun = true;
+        IsBegun = true;
 
         // the vote belongs to its day
         var text = $"{Utilities.GetLocalize(stage == TimeSystem.Stage.Night ? "NIGHT_WITH_ICON" : "DAY_WITH_ICON")} {_ingame.numberNight + 1}";

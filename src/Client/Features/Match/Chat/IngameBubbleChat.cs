@@ -7,7 +7,7 @@ public sealed class IngameBubbleChat : DestroyAfterSeconds
 {
     private const float SkinScale = 0.5f;
 
-    // the time and the edges of the screen stay free
+    // the time and the edges of the screen stay free; in a wide window the time stands elsewhere
     private const float TopBar = 150;
     private const float Edge = 8;
 
@@ -46,9 +46,10 @@ public sealed class IngameBubbleChat : DestroyAfterSeconds
     private void StandAbove(Box room)
     {
         var (from, to) = (room.ToScreen(new(0, room.Height)), room.ToScreen(new(room.Width, room.Height)));
-        var edge = Game.Current.Root.Box!.Width - Edge;
+        var edge = GameWorld.Instance.inGameController.EndOfSeats;
+        var top = Box.Has("wide") ? Edge : TopBar;
         var left = Math.Max(Edge, from.X + Box.Width <= edge ? from.X : Math.Min(to.X, edge) - Box.Width);
-        Box.MoveTo(new(left, Math.Max(TopBar, from.Y - Box.Height + _bubbleChatSetting.txtPaddingBottom)));
+        Box.MoveTo(new(left, Math.Max(top, from.Y - Box.Height + _bubbleChatSetting.txtPaddingBottom)));
         _imgBg.Scale = new(left < from.X ? -SkinScale : SkinScale, SkinScale);
     }
 

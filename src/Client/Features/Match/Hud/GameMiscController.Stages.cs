@@ -9,6 +9,7 @@ public sealed partial class GameMiscController
     private const int HowlFrom = 7;
     private const int HowlUntil = 19;
     private const float VotesNoticeSeconds = 4;
+    private const string Watching = "You are watching";
 
     // roles that talk with others at night, and with whom
     private static readonly Dictionary<RoleCode, string> nightTalk = new()
@@ -68,6 +69,7 @@ public sealed partial class GameMiscController
 
     public void OnEndNightStageUI()
     {
+        ShowLane("The night is over", "sun");
         if (_ingame.numberNight != 0)
             return;
         foreach (var seat in _ingame.lsPlayerController)
@@ -100,7 +102,7 @@ public sealed partial class GameMiscController
 
     public void OnEndVotingStageUI()
     {
-        HideVotesRequired();
+        ShowLane("The vote is over", Constant.PATH_VOTE_HAND_OTHER);
         _newSingleMicroViewController.ResetMicChannelText();
         _txtDesNoMicChanel.Value = " ";
     }
@@ -184,7 +186,7 @@ public sealed partial class GameMiscController
                 var alone = (role == RoleCode.Jailer && _ingame.seatImprisoned == -1) || (role == RoleCode.MoonLady && !_ingame.Seats().Any(static seat => seat.playerData.isMoonLadyInvite));
                 SetUIMic(nightTalk.ContainsKey(role) && !alone, alone ? "" : talk);
                 if (talk == "" || alone)
-                    ShowLane(AbilityPanel.Of(role)?.At(TimeSystem.Stage.Night, _ingame).CanAct == true && !alone && !_pwfManager.IsFriend() ? "Choose what to do tonight" : "Sleep until morning", "moon");
+                    ShowLane(_pwfManager.IsFriend() ? Watching : AbilityPanel.Of(role)?.At(TimeSystem.Stage.Night, _ingame).CanAct == true && !alone ? "Choose what to do tonight" : "Sleep until morning", "moon");
             }
         }
     }
@@ -194,7 +196,12 @@ public sealed partial class GameMiscController
         var text = key == "" ? "" : Utilities.GetLocalize(key);
         _newSingleMicroViewController.SetUIMic(Object.Active, text);
         if (_ingame.gameStage != TimeSystem.Stage.Voting)
-            ShowLane(text, isActiveMicChanel ? "speaker" : "mark_eye");
+        {
+            // whoever watches a friend has no say
+            var watches = _pwfManager.IsFriend();
+            ShowLane(watches && text != "" ? Watching : text, isActiveMicChanel && !watches ? "speaker" : "mark_eye");
+        }
+
         foreach (var panel in chanelsNoMic)
         {
             panel.Alpha = isActiveMicChanel ? 0 : 1;
@@ -252,9 +259,9 @@ public sealed partial class GameMiscController
         banner.Alpha = 0;
         await routine.For(banner.FadeTo(1, BannerFadeSeconds).Done);
         await routine.Seconds(BannerSeconds);
-        rowNotice.FadeTo(1, BannerFadeSeconds);
         await routine.For(banner.FadeTo(0, BannerFadeSeconds).Done);
         banner.Object.SetActive(false);
+        rowNotice.FadeTo(1, BannerFadeSeconds);
     });
 
     // nobody knows yet who sits where; only one's own kind

@@ -14,6 +14,7 @@ public sealed class GameTutorialController : Component
     private const string TUTORIAL_MIC_DAY = nameof(TUTORIAL_MIC_DAY);
     private const string TUTORIAL_TEXT_DAY = nameof(TUTORIAL_TEXT_DAY);
     private const string TUTORIAL_VOTING = nameof(TUTORIAL_VOTING);
+    private const string TUTORIAL_VOTED = nameof(TUTORIAL_VOTED);
     private const string TUTORIAL_DEAD_DAY = nameof(TUTORIAL_DEAD_DAY);
     private const string TUTORIAL_DEAD_NIGH_MEDIUM = nameof(TUTORIAL_DEAD_NIGH_MEDIUM);
     private const string TUTORIAL_DEAD_NIGHT_NOT_MEDIUM = nameof(TUTORIAL_DEAD_NIGHT_NOT_MEDIUM);
@@ -25,6 +26,7 @@ public sealed class GameTutorialController : Component
     private const float ExplainFadeSeconds = 0.2f;
     private const float HintSeconds = 10;
     private const float PanelSeconds = 9;
+    private const float OwnSeatSeconds = 2.5f;
 
     // between the own seat and the guide who speaks of it, and where the buttons below the seats begin
     private const float GuideGap = 56;
@@ -209,6 +211,7 @@ public sealed class GameTutorialController : Component
         _gameWorld = GameWorld.Instance;
         _inGameDataAdmin = _gameWorld.inGameDataAdmin;
         InGameEventManager.Instance.OnStageBegun += OnStageBegun;
+        InGameEventManager.Instance.VillagerVoteRequest += OnVoted;
     }
 
     protected override void OnFirstFrame()
@@ -252,6 +255,15 @@ public sealed class GameTutorialController : Component
         TutorialReset();
         HideDay();
         ShowTutorialAbilityDay(TUTORIAL_VOTING);
+    }
+
+    // who has just done what the hint says learns what has come of it
+    private void OnVoted(int seat)
+    {
+        if (!obj_explain_ability_day_.Object.ActiveSelf)
+            return;
+        TutorialReset();
+        ShowTutorialAbilityDay(TUTORIAL_VOTED);
     }
 
     private void HideDay() => _tutorialPanelDay.SetActive(false);
@@ -303,7 +315,7 @@ public sealed class GameTutorialController : Component
     {
         if (Mine is not { } mine)
             return;
-        ShowForAWhile(_firstNightObj);
+        ShowForAWhile(_firstNightObj, HideFirstNight, OwnSeatSeconds);
         PlaceOver(mine, _firstNightMaskTf);
     }
 
@@ -317,23 +329,20 @@ public sealed class GameTutorialController : Component
         (right ? _nightRoleRightTxt : _nightRoleLeftTxt).Value = text;
         _tutorialNightRight.SetActive(right);
         _tutorialNightLeft.SetActive(!right);
-        ShowForAWhile(_tutorialPanelNight);
+        ShowForAWhile(_tutorialPanelNight, HideNight);
         PlaceOver(mine, _nightRoleTf);
         PlaceOver(mine, _nightRoleUnmaskTf);
         PlaceBeside(_nightRoleUnmaskTf, (right ? _tutorialNightRight : _tutorialNightLeft).Box!);
     }
 
-    private void ActiveDayTutorial() => ShowForAWhile(_tutorialPanelDay);
+    private void ActiveDayTutorial() => ShowForAWhile(_tutorialPanelDay, HideDay);
 
     // a panel covers the match, which goes on behind it
-    private void ShowForAWhile(SceneObject panel)
+    private void ShowForAWhile(SceneObject panel, Action hide, float seconds = PanelSeconds)
     {
         panel.SetActive(true);
-        Start(async routine =>
-        {
-            await routine.Seconds(PanelSeconds);
-            panel.SetActive(false);
-        });
+        Cancel(hide);
+        Later(hide, seconds);
     }
 
     private void ActiveRoleInfo()

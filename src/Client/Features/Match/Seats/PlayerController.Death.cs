@@ -64,6 +64,7 @@ public sealed partial class PlayerController
         if (isMine)
         {
             TrackKilledEvent();
+            PopupManager.StopTelling(Utilities.GetLocalize("SERVER_MESSAGE_IDLE"));
             GameWorld.Instance.gameTutorialController.TutorialReset();
             GameWorld.Instance.gameAbilityController.SetUIButtonAbility(_ingameDataAdmin.gameStage);
             if (!IsPast)

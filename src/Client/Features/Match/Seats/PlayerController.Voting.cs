@@ -69,7 +69,7 @@ public sealed partial class PlayerController
     private void SetUIVillagerVotingIfNeeded(PlayerInfoData row)
     {
         ShowSeatVoting(row.villagerVotingIndex);
-        ShowAmountVillageVoting(row.villagerVotedCount, false, row.villagerVotedCount >= _ingameDataAdmin.minimumMarkVoteDie);
+        ShowAmountVillageVoting(row.villagerVotedCount, _ingameDataAdmin.nbSeatVoteChoose == playerData.seatIdx, row.villagerVotedCount >= _ingameDataAdmin.minimumMarkVoteDie);
     }
 
     /// <param name="seatTargetIndex">-1 for nobody, -2 when nothing has changed.</param>
@@ -111,10 +111,10 @@ public sealed partial class PlayerController
         }
 
         var text = isHidden ? "?" : Number(amounts);
+        _imgVoteHand.Sprite = _assetsManager.GetIcon(hand);
         if (_goAmountVoting.Object.ActiveSelf && _txtAmountVoting.Value == text)
             return;
         _txtAmountVoting.Value = text;
-        _imgVoteHand.Sprite = _assetsManager.GetIcon(hand);
         ShowAmountVoting();
     }
 

@@ -33,6 +33,9 @@ public sealed partial class InGameController : Component
 
     private string? OwnId => _dataAdmin.playerData.playerId;
 
+    /// <summary>How far to the right the seats reach on the screen.</summary>
+    internal float EndOfSeats => _rtPlayer.ToScreen(new(_rtPlayer.Width, 0)).X;
+
     public int GetNbRow() => _nbRow;
 
     public int GetNbColumn() => _nbColumn;
@@ -149,6 +152,7 @@ public sealed partial class InGameController : Component
             return;
         }
 
+        _minimizeCharacterWindosParent.Outer!.SetState("written");
         foreach (var grid in Grids)
             if (grid is not null)
                 (grid.Placement, grid.Scale) = (_minimizeCharacterWindosParent.Placement, _minimizeCharacterWindosParent.Scale);

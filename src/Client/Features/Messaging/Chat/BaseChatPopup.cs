@@ -154,6 +154,7 @@ public abstract class BaseChatPopup : Component
     protected virtual void CheckCurrentDay()
     {
         var (now, day) = (Utilities.GetServerEstimatedDateTime().ToLocalTime().Date, chatViewController.GetLastChatMessageCellDateTime().Date);
+        currentDateTimeTxt.Object.SetActive(!chatViewController.IsEmpty);
         currentDateTimeTxt.Value = day >= now ? Utilities.GetLocalize("TODAY")
             : day.Month == now.Month && day.Year == now.Year ? string.Create(CultureInfo.InvariantCulture, $"{now.Day - day.Day} {Utilities.GetLocalize("DAY_AGO")}")
             : day.ToString("dd-MM-yyyy", CultureInfo.InvariantCulture);

@@ -81,6 +81,9 @@ public sealed class ChatViewController : Component, IListOwner
     /// <summary>The newest message as it was written; empty when there is none.</summary>
     public string LastMessage => Message((dataSource?.GetNumberOfChatMessage() ?? 0) - 1)?.content ?? "";
 
+    /// <summary>Whether nobody has said anything yet.</summary>
+    public bool IsEmpty => dataSource is null || dataSource.GetNumberOfChatMessage() == 0;
+
     public void CreateDummyChatMessage(string message, string requestId) => dataSource?.CreateDummyChatMessage(message, requestId);
 
     /// <summary>A message of the player was refused.</summary>

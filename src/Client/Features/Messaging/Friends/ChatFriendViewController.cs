@@ -6,6 +6,7 @@ namespace Duskhollow;
 public sealed class ChatFriendViewController : BaseChatPopup
 {
     [FromTemplate] private Image friendAvatarImg = null!;
+    [FromTemplate] private Button btnFriendInfo = null!;
     [FromTemplate] private Text friendNameTxt = null!;
     [FromTemplate] private Text onlineStatusTxt = null!;
     [FromTemplate(Optional = true)] private SceneObject? imgOnline;
@@ -56,6 +57,7 @@ public sealed class ChatFriendViewController : BaseChatPopup
     {
         base.OnCreate();
         avatar = new AvatarView(friendAvatarImg);
+        btnFriendInfo.Clicked += () => _ = ViewInfoPlayerPopup.Open(friendData.Info.FriendPlayFabId, friendData.Info.TitleDisplayName);
         btnEnableGroupBtnContainObj.Clicked += () => groupBtnContainObj.SetActive(true);
         btnDisableGroupBtnContainObj.Clicked += () => groupBtnContainObj.SetActive(false);
         btnRemoveFriend.Clicked += AskToRemoveFriend;

@@ -20,13 +20,15 @@ public partial class PopupManager
             var unread = GameInstaller.Instance.GetManager<FriendChatManager>();
             unread.SetCurrentFriendChat(friend.Info.FriendPlayFabId);
             unread.RemoveFriendMsg(friend.Info.FriendPlayFabId);
-            var chat = await Open<ChatFriendViewController>(Constant.PATH_CHAT_WITH_FRIEND_POPUP);
+            // where profiles open, too: the friend's comes over the chat
+            var place = UtilityUI.LowPopupContainerTf!;
+            var chat = await Open<ChatFriendViewController>(Constant.PATH_CHAT_WITH_FRIEND_POPUP, place);
             chat.InitData(friend, avatarSprite, removeFriend, refreshLastMessage, callbackClose, () =>
             {
                 IsShowPopupChatFriend = false;
                 unread.SetCurrentFriendChat("");
             });
-            chat.SetupInputFieldNative(UtilityUI.canvasOverlayTf!, GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.allNativeKeyboardSetting.friend);
+            chat.SetupInputFieldNative(place, GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.allNativeKeyboardSetting.friend);
         }
         catch (Exception error)
         {

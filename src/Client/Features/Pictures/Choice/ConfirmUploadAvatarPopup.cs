@@ -93,11 +93,7 @@ public sealed class ConfirmUploadAvatarPopup : BasePopup
         try
         {
             if (await PictureUpload.Send(picture, info.avatarId) is not { Length: > 0 } path)
-            {
-                Notice("UPLOAD_AVATAR_FAILED");
                 return;
-            }
-
             info.customAvatarPath = path;
             _cbUpload?.Invoke();
             if (this.Exists())

@@ -41,6 +41,10 @@ public sealed class SendAttractiveGiftPopup : BasePopup
         _toggleAnonymous.Choose(false);
         _txtPlayerGem.Value = CurrencyManager.Instance.Quantity(Currency.GEM).ToString("N0", CultureInfo.CurrentCulture);
         LoadGifts();
+
+        // before somebody spends time on choosing
+        if (LevelRefusal() is { } refusal)
+            Notice(refusal);
     }
 
     /// <summary>How many of an event's gift the player has; null for one that costs gems.</summary>
@@ -114,12 +118,15 @@ public sealed class SendAttractiveGiftPopup : BasePopup
     {
         if (!gifts.TryGetValue(_selectedGiftId, out var gift))
             return Utilities.GetLocalize("ATTRACTIVE_SEND_GIFT_SELECT_GIFT");
-        if (_gameInstaller.GetManager<DataAdmin>().playerData.levelData.level < setting.minLevelForSendGift)
-            return Utilities.GetLocalize("ATTRACTIVE_SEND_GIFT_MIN_LEVEL").Replace("{minLevel}", setting.minLevelForSendGift.ToString(CultureInfo.InvariantCulture));
+        if (LevelRefusal() is { } refusal)
+            return refusal;
         if (Quantity < 1)
             return Utilities.GetLocalize("ATTRACTIVE_SEND_GIFT_INVALID_QUANTITY");
         return Owned(gift) is not null || CurrencyManager.Instance.HasEnough(Currency.GEM, gift.price * Quantity) ? null : Utilities.GetLocalize("NOT_ENOUGH_GEM");
     }
+
+    private string? LevelRefusal() => _gameInstaller.GetManager<DataAdmin>().playerData.levelData.level >= setting.minLevelForSendGift ? null
+        : Utilities.GetLocalize("ATTRACTIVE_SEND_GIFT_MIN_LEVEL").Replace("{minLevel}", setting.minLevelForSendGift.ToString(CultureInfo.InvariantCulture));
 
     private async Task Send(AttractiveGiftItem gift, int quantity)
     {

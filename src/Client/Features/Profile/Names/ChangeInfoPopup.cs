@@ -42,6 +42,8 @@ public sealed class ChangeInfoPopup : BasePopup
         InitData(_nameTxt, checkRefreshTokenAction);
     }
 
+    protected override void OnActivated() => WriteIn(_inputNameNew);
+
     protected override void OnCreate()
     {
         base.OnCreate();

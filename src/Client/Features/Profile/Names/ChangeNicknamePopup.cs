@@ -24,6 +24,8 @@ public sealed class ChangeNicknamePopup : BasePopup
     /// <summary>What remains of a typed text: a few small letters and digits.</summary>
     public static string Clean(string input) => string.Concat(input.Where(char.IsAsciiLetterOrDigit).Take(MostLetters)).ToLowerInvariant();
 
+    protected override void OnActivated() => WriteIn(_inputNewNickname);
+
     protected override void OnCreate()
     {
         base.OnCreate();

@@ -83,6 +83,7 @@ public sealed partial class ChooseGameModePopup
                     await OnPlayRankMode();
                     break;
                 case BattleType.Normal or BattleType.Text:
+                    DataManager.SetString(SaveTag.LastQuickMatch, type.ToString());
                     ScreenTracking.FindMatch();
                     _popupManager.ShowMatchingPopup(type, null, false);
                     break;

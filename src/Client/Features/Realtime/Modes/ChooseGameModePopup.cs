@@ -169,7 +169,8 @@ public sealed partial class ChooseGameModePopup : BasePopup
 
     private void SetupTabs()
     {
-        chosen[ChooseModeMenu.Normal] = _gameManager.IsGameModePlayable(BattleType.Normal) ? btnVoiceMode : btnTextMode;
+        var playsText = DataManager.GetString(SaveTag.LastQuickMatch, "") == nameof(BattleType.Text);
+        chosen[ChooseModeMenu.Normal] = _gameManager.IsGameModePlayable(BattleType.Normal) && !(playsText && _gameManager.IsGameModePlayable(BattleType.Text)) ? btnVoiceMode : btnTextMode;
         chosen[ChooseModeMenu.Rank] = btnRankMode;
         chosen[ChooseModeMenu.Friend] = btnFriendMode;
         objRankBlocked.SetActive(!_dataAdmin.IsRankEnabled());

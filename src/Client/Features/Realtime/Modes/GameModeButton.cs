@@ -12,6 +12,7 @@ public sealed class GameModeButton : Component
     [FromTemplate(Optional = true)] private Text? _txtBlockedDescription;
     [FromTemplate(Optional = true)] private Text? _txtMaintenance;
     [FromTemplate(Optional = true)] private Text? _txtGameModeAdditionalInfo;
+    [FromTemplate] private Text _txtPlayers = null!;
     [FromTemplate] private BattleType _battleType;
 
     private DataAdmin _dataAdmin = null!;
@@ -38,6 +39,9 @@ public sealed class GameModeButton : Component
         _goBlocked.SetActive(!playable);
         if (_txtBlockedDescription is not null && _battleType == BattleType.Hero)
             _txtBlockedDescription.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("MODE_FROM_LEVEL"), $"{_dataAdmin.clientSettingSystemData.setting.technicalSetting.heroGameModeSetting.enableFeatureLevel}");
+        // parties and own rooms are as large as their players like, all others as their server says
+        if (_battleType is not (BattleType.Friend or BattleType.Custom))
+            _txtPlayers.Value = $"{_dataAdmin.clientSettingSystemData.setting.technicalSetting.matchmakingViewSetting.GetMaxPlayerInMatch(DataAdmin.ServerCode, _battleType)}";
         _btnPlay.Interactable = playable;
         if (_txtGameModeAdditionalInfo is not null)
         {

@@ -32,24 +32,31 @@ public sealed partial class VlmMatchmaking
     /// <summary>Whether the player still has a running match. Home then offers the way back.</summary>
     public async Task<bool> CheckReconnectMatch(Action? cbCancel)
     {
-        OnRefreshToken();
-        var response = await _playfabManager.ApiService.GetMatchmaking(_vlmJwt);
-        if (response.HasError || response.result?.data?.match is not { matchInstance: { Id: not (null or "") } instance } match)
+        if (await FindRunning() is not { } match)
             return false;
-        if ((MatchStatus)instance.matchStatus is MatchStatus.Terminated or MatchStatus.Finished)
-        {
-            DataManager.SetString(SaveTag.MatchIdLast, "");
-            return false;
-        }
-
         _coWaitForHome?.Stop();
         _coWaitForHome = Start(async routine =>
         {
+            // a party can keep the player from home until the match is over, or another one
+            var isAway = !_gameManager.IsCurrentScreen(ScreenGame.Home);
             await routine.Until(() => _gameManager.IsCurrentScreen(ScreenGame.Home));
             // from here on nobody may stop it: a popup without its question would stay
-            _ = OnReconnectMessage(match, cbCancel);
+            if ((isAway ? await FindRunning() : match) is { } running)
+                _ = OnReconnectMessage(running, cbCancel);
         });
         return true;
+    }
+
+    private async Task<MatchFoundMessage?> FindRunning()
+    {
+        OnRefreshToken();
+        var response = await _playfabManager.ApiService.GetMatchmaking(_vlmJwt);
+        if (response.HasError || response.result?.data?.match is not { matchInstance: { Id: not (null or "") } instance } match)
+            return null;
+        if ((MatchStatus)instance.matchStatus is not (MatchStatus.Terminated or MatchStatus.Finished))
+            return match;
+        DataManager.SetString(SaveTag.MatchIdLast, "");
+        return null;
     }
 
     /// <summary>Tells the service that the player doesn't come back into the match.</summary>
@@ -86,12 +93,13 @@ public sealed partial class VlmMatchmaking
     /// <summary>Forgets the search, and whatever it still tries. The backup host stays.</summary>
     public async Task ResetMatching()
     {
+        // the next search may have begun before the old socket is closed
         attempt++;
-        await DisconnectSocket();
         _isReconnect = false;
         matchingStatus = MatchingStatus.NotMaching;
         _ticketId = "";
         _matchId = "";
+        await DisconnectSocket();
     }
 
     private void OnRefreshToken() => _vlmJwt = _dataAdmin.playerAccessToken?.Get() ?? "";

@@ -108,7 +108,6 @@ public sealed partial class VlmMatchmaking : Component
     {
         cbSuccess?.Invoke();
         await ResetMatching();
-        matchingStatus = MatchingStatus.NotMaching;
     }
 
     public void SendChat(string message) => _socketService?.Emit("chat", new { msg = BadWordFilterManager.FilterBadWords(message) });

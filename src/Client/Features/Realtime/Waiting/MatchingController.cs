@@ -23,6 +23,9 @@ public sealed class MatchingController : MatchingPanel
     private readonly Dictionary<string, int> dictPlayerHaveShowJoinRoomEffect = [];
     private int maxPlayer;
 
+    // the party counts the same
+    private protected override int Seats => maxPlayer;
+
     private MatchmakingViewSetting View => Admin.clientSettingSystemData.setting.technicalSetting.matchmakingViewSetting;
 
     protected override void OnCreate()

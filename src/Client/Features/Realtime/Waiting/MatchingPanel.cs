@@ -92,8 +92,10 @@ public abstract class MatchingPanel : Component
     {
         var (joined, left) = Participants.Update(now);
         OnParticipants(joined, left);
-        Party.HostUpdateMatch(Participants.Players.Count, Constant.MAX_PLAYERS);
+        Party.HostUpdateMatch(Participants.Players.Count, Seats);
     }
+
+    private protected virtual int Seats => Constant.MAX_PLAYERS;
 
     private protected virtual void ShowTime(string time)
     {

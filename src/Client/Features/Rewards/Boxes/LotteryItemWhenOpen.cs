@@ -48,7 +48,9 @@ public sealed class LotteryRewardItem : Component
         _inventoryManager = model;
         currentItem = itemId is null ? null : playfabManager.PlayerService.ConvertItemIdToSkin(itemId);
         toggleEquip.Object.SetActive(currentItem is not null);
-        toggleEquip.Choose(currentItem is not null);
+
+        // what the other figure wears nobody would see
+        toggleEquip.Choose(currentItem is not null && (currentItem.gender == GenderSkin.both || currentItem.gender == model?.gender));
     }
 
     /// <summary>Puts it on, if the player has chosen it; tells whether.</summary>

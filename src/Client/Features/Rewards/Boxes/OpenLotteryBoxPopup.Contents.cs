@@ -57,6 +57,7 @@ public sealed partial class OpenLotteryBoxPopup
     public void Setup(TypeLotteryBox typeLotteryBox, RewardDetail reward, bool isRewardNewbie, bool isDailyClaim)
     {
         txtNewbieTitle.SetActive(isRewardNewbie);
+        isWornAtOnce = isRewardNewbie;
         if (!SetBox(typeLotteryBox, reward.SkinBundle ?? []))
             return;
         if (reward.Gold > 0)
@@ -177,10 +178,7 @@ public sealed partial class OpenLotteryBoxPopup
     private void SetRewardsIntoInventory()
     {
         _inventoryManager.GetAllItemShopSkin(null, "");
-        _inventoryManager.GetSkinCollection();
-        foreach (var reward in rewards)
-            if (Catalogued(reward.Id) is { } skin)
-                _inventoryManager.EquipItemSkin(SetSkinQuipment.setA, skin, skin.item_id.StartsWith('f') ? GenderSkin.female : GenderSkin.male, null, null);
+        _inventoryManager.EquipListSkin(rewards.Select(static reward => Catalogued(reward.Id)).OfType<ItemSkin>());
         _inventoryManager.EquipSetSkin();
     }
 }

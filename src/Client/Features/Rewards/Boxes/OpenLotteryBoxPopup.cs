@@ -41,6 +41,7 @@ public sealed partial class OpenLotteryBoxPopup : BasePopup
     private int nbRemainingRewardToReceived;
     private bool isCanTapOpen;
     private bool isCanTapClose;
+    private bool isWornAtOnce;
 
     /// <summary>Runs when the player has seen everything.</summary>
     public Action? closeCb { get; set; }
@@ -59,10 +60,11 @@ public sealed partial class OpenLotteryBoxPopup : BasePopup
         var card = cardObj.Copy(currentBoxObj.cardContainer);
         Show(reward, card);
         var equip = card.Object.Get<LotteryRewardItem>()!;
-        equip.SetData(_playfabManager, reward.Rarity is null ? null : reward.Id, _inventoryManager);
+        equip.SetData(_playfabManager, reward.Rarity is null || isWornAtOnce ? null : reward.Id, _inventoryManager);
         if (reward.Rarity is not { } shine)
             return;
-        lsItemSkinReward.Add(equip);
+        if (!isWornAtOnce)
+            lsItemSkinReward.Add(equip);
         if (shine > rarity)
             SetFxRarity(shine);
     }
@@ -77,6 +79,8 @@ public sealed partial class OpenLotteryBoxPopup : BasePopup
     public override void Hide(Action? onComplete = null)
     {
         base.Hide(onComplete);
+        if (isWornAtOnce)
+            TellWorn();
         var callback = closeCb;
         closeCb = null;
         callback?.Invoke();
@@ -131,7 +135,7 @@ public sealed partial class OpenLotteryBoxPopup : BasePopup
     private void EnableCanTap()
     {
         isCanTapOpen = true;
-        txtTapHint.SetActive(true);
+        (revealed < rewards.Count ? txtTapHint : txtCloseHint).SetActive(true);
     }
 
     private void CanClosePanel()
@@ -157,6 +161,7 @@ public sealed partial class OpenLotteryBoxPopup : BasePopup
 
     private void SetActiveButton(bool isActive)
     {
+        txtCloseHint.SetActive(false);
         btnSkip.Object.SetActive(!isActive);
         goCount.SetActive(!isActive);
         txtTapHint.SetActive(!isActive);
@@ -193,9 +198,11 @@ public sealed partial class OpenLotteryBoxPopup : BasePopup
         _inventoryManager.EquipSetSkin();
         _inventoryManager.ReloadEquippedSkin();
         _inventoryManager.ReloadDataInventory();
-        _gameInstaller.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("EQUIP_SUCCESS"), NoticeSeconds);
+        TellWorn();
         Hide();
     }
+
+    private void TellWorn() => _gameInstaller.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("EQUIP_SUCCESS"), NoticeSeconds);
 
     /// <param name="Rarity">Of a skin; null for what is counted.</param>
     private sealed record Reward(string Id, int Quantity, Rarity? Rarity);

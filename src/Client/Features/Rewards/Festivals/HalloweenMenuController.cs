@@ -19,7 +19,6 @@ public sealed partial class HalloweenMenuController : Component
     private const string SeasonFrame = "frame_LunarNewYear2021";
     private const int FRAME_PRICE = 3000;
     private const float NoticeSeconds = 1.5f;
-    private const float FadeSeconds = 0.2f;
 
     [FromTemplate] private SceneObject _spinMenuObj = null!;
     [FromTemplate] private SceneObject _orbMenuObj = null!;

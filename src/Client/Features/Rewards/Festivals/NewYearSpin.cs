@@ -126,6 +126,9 @@ public sealed class NewYearSpin : BasePopup
 
         Setting.bingoItemCollected.Clear();
         await routine.For(_gameInstaller.GetManager<DataAdmin>().GetClientSetting());
+
+        // the bag says whether the player has paid for peace from adverts
+        await routine.For(_gameInstaller.GetManager<PlayfabManager>().PlayerService.GetInventoryData());
         readAt = Game.Current.Real.Time;
         ReloadInfo();
     }

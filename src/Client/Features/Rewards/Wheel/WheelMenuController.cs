@@ -110,12 +110,6 @@ public sealed partial class WheelMenuController : Component
     {
         _setting = GlobalData.Get<RoiSpinnerSetting>() ?? new();
         _player = GlobalData.Get<PlayerSpinData>() ?? new();
-        if (_setting.LsRoiSpinnerPriceData.Count == 0)
-        {
-            Log.Error(TAG, "the wheel has no price");
-            _popupManager.ShowPopupGenericError(Utilities.GetLocalize("UNKNOWN_ERROR"));
-        }
-
         var now = GlobalData.Get<DailyData>()?.estimatedServerTime ?? Utilities.GetTimeStampFromDateTime(GameTime.UtcNow);
         _resetData.price = new() { itemId = Price.currencyId, quantity = (int)Price.resetPrice };
         _resetData.maxResetTimes = (int)Price.maxReset;
@@ -170,7 +164,7 @@ public sealed partial class WheelMenuController : Component
         isAsking = true;
         _goLoading.SetActive(true);
         SetSpinButtons(false);
-        await _playfabManager.PlayerService.GetDragonSpin();
+        var isRead = await _playfabManager.PlayerService.GetDragonSpin();
         await _playfabManager.PlayerService.GetDragonSpinPlayerData();
         isAsking = false;
         if (!this.Exists())
@@ -178,6 +172,12 @@ public sealed partial class WheelMenuController : Component
         _goLoading.SetActive(false);
         TakeRecords();
         SetData();
+        if (isRead && _setting.LsRoiSpinnerPriceData.Count == 0)
+        {
+            Log.Error(TAG, "the wheel has no price");
+            _popupManager.ShowPopupGenericError(Utilities.GetLocalize("UNKNOWN_ERROR"));
+        }
+
         countDown?.Stop();
         countDown = Start(CountDownTime);
     }

@@ -130,14 +130,14 @@ public sealed partial class LoginUiController
             var response = await _playfabManager.ApiService.VerifyCodeOTP(code, email);
             if (!this.Exists())
                 return;
-            if (response.HasError || response.result?.data is not { } answer)
+            if (response.HasError)
             {
                 // once is a slip, twice needs help
                 btnChatWithAdmin.Object.SetActive(++numberTimeEnterWrongVerifyCode >= 2);
                 return;
             }
 
-            await _dataAdmin.Object.Get<LoginSystem>()!.BeginSession(answer, LoginSystem.Data.LoginMethod.Email);
+            await _dataAdmin.Object.Get<LoginSystem>()!.BeginSession(response.result?.data ?? throw new FormatException("no ticket came"), LoginSystem.Data.LoginMethod.Email);
         }
         catch (Exception error) when (this.Exists())
         {

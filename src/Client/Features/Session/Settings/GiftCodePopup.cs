@@ -15,6 +15,8 @@ public sealed class GiftCodePopup : BasePopup
     /// <summary>The game service knows no codes, so none is taken.</summary>
     public void RedeemCode(string code, Action callback_success, Action callback_failed) => callback_failed();
 
+    protected override void OnActivated() => WriteIn(ip_gift_code);
+
     protected override void OnCreate()
     {
         base.OnCreate();

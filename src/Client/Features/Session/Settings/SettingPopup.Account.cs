@@ -107,12 +107,14 @@ public sealed partial class SettingPopup
     private async Task<bool> LogInWithCode(string code, string email)
     {
         var response = await _playfabManager.ApiService.VerifyCodeOTP(code, email);
-        if (response.HasError || response.result?.data is not { } answer)
+        if (response.HasError)
         {
             btnChatWithAdmin.Object.SetActive(true);
             return false;
         }
 
+        // without a ticket the guest would be locked out
+        var answer = response.result?.data is { VlmToken: { Length: > 0 } } good ? good : throw new FormatException("no ticket came");
         _dataAdmin.playerAccessToken = new PlayfabAccessToken(answer.VlmToken, _playfabManager);
         _playfabManager.SetSocketHost(answer.Host);
         return true;
@@ -151,6 +153,11 @@ public sealed partial class SettingPopup
         try
         {
             await work();
+        }
+        catch (Exception error)
+        {
+            Log.Error(TAG, $"the address can't be linked: {error.Message}");
+            _popupManager.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"));
         }
         finally
         {

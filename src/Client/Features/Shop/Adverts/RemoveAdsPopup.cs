@@ -26,10 +26,10 @@ public sealed class RemoveAdsPopup : BasePopup
     private async void Buy()
     {
         Utilities.FxButtonPress(_gameInstaller.GetManager<SoundManager>(), _btnBuy);
-        var isBought = IAPManager.Instance.Service is { } store && await store.RequestPaymentThenClaimResult(Constant.remove_ads_offer, null);
-        _gameInstaller.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(isBought ? "BUY_SUCCESS" : "BUY_FAILED"), 2);
+        var isBought = await IAPManager.Instance.Buy(Constant.remove_ads_offer);
         if (!isBought)
             return;
+        _gameInstaller.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("BUY_SUCCESS"), 2);
 
         // the bag says that there are no adverts any more
         _ = _gameInstaller.GetManager<PlayfabManager>().PlayerService.GetInventoryData();

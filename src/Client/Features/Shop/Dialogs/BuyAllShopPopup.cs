@@ -55,8 +55,9 @@ public sealed class BuyAllShopPopup : BasePopup
     private async void Buy(Button button, PackUnlockShop pack)
     {
         Utilities.FxButtonPress(_gameInstaller.GetManager<SoundManager>(), button);
-        var isBought = IAPManager.Instance.Service is { } store && await store.RequestPaymentThenClaimResult(pack.pack_id, null);
-        _gameInstaller.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(isBought ? "BUY_SUCCESS" : "BUY_FAILED"), 2);
+        var isBought = await IAPManager.Instance.Buy(pack.pack_id);
+        if (isBought)
+            _gameInstaller.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("BUY_SUCCESS"), 2);
         if (this.Exists())
             Hide();
     }

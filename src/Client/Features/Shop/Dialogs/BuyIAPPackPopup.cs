@@ -165,7 +165,7 @@ public sealed partial class BuyIAPPackPopup : BasePopup
         var isBought = false;
         try
         {
-            isBought = IAPManager.Instance.Service is { } store && await store.RequestPaymentThenClaimResult(product, _extraParam);
+            isBought = await IAPManager.Instance.Buy(product, _extraParam);
         }
         finally
         {
@@ -183,6 +183,5 @@ public sealed partial class BuyIAPPackPopup : BasePopup
 
         Log.Warning(TAG, "ConfirmBuyPack FAILED " + product);
         Hide();
-        _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("BUY_FAILED"), 1.5f);
     }
 }

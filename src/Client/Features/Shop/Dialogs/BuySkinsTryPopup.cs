@@ -90,7 +90,7 @@ public sealed class BuySkinsTryPopup : BasePopup
         void Failed(IReadOnlyList<ItemSkin> skins)
         {
             _buyFailed?.Invoke(skins);
-            Refuse("BUY_FAILED");
+            _gameInstaller.GetManager<SoundManager>().PlaySound(AUDIOLIST.not_ready);
             ClosePopup();
         }
     }

@@ -69,14 +69,13 @@ public sealed class BuyZodiacPackPopup : BasePopup
     {
         var product = _packData.uid ?? "";
         ShowBusy(true);
-        var isBought = IAPManager.Instance.Service is { } store && await store.RequestPaymentThenClaimResult(product, null);
+        var isBought = await IAPManager.Instance.Buy(product);
         if (!this.Exists())
             return;
         if (!isBought)
         {
             Log.Warning(TAG, "ConfirmBuyPack FAILED " + product);
             Hide();
-            Refuse("BUY_FAILED");
             return;
         }
 

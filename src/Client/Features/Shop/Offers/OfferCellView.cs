@@ -58,8 +58,6 @@ public sealed class OfferCellView : Component
         var isTaken = IAPManager.Instance.Service is { } store && await store.RequestFreeReward(pack.uid ?? "");
         if (isTaken)
             OnBuySuccess();
-        else
-            Notice("BUY_FAILED");
         if (this.Exists())
             _btnUnlock.Interactable = true;
     }

@@ -49,7 +49,6 @@ public sealed partial class PackCell
         _goBlack.SetActive(false);
         _goLoading.SetActive(false);
         _btnBuy.Interactable = true;
-        _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("BUY_GEM_FAILED"), 1.5f);
     }
 
     private async void TakeFree()
@@ -78,6 +77,7 @@ public sealed partial class PackCell
             if (await GameInstaller.Instance.GetManager<PlayfabManager>().PlayerService.PurchaseItem(Uid, 1, price, Currency.GEM) is null)
             {
                 OnBuyFailed();
+                _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("BUY_GEM_FAILED"), 1.5f);
                 return;
             }
         }

@@ -40,7 +40,7 @@ public sealed class SavingPiggyController : Component
         var isBought = false;
         try
         {
-            isBought = IAPManager.Instance.Service is { } store && await store.RequestPaymentThenClaimResult(product, null);
+            isBought = await IAPManager.Instance.Buy(product);
         }
         finally
         {
@@ -50,11 +50,11 @@ public sealed class SavingPiggyController : Component
         if (!isBought)
         {
             Log.Error(nameof(SavingPiggyController), "ConfirmBuyPack FAILED " + product);
-            GameInstaller.Instance.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("BUY_FAILED"), 1.5f);
             return false;
         }
 
         var saved = piggy.gem;
+        CountVipPoints(piggy.vipPoint + (GlobalData.Get<ShopIAP>()?.lsShopPack?.Find(static pack => pack.uid == Product)?.vipPoint ?? 0));
         if (GlobalData.Get<DailyData>() is { } daily)
             daily.dictPurchaseCount[Product] = DateTimeOffset.UtcNow.ToUnixTimeMilliseconds();
         piggy.status = "Claimed";
@@ -73,6 +73,13 @@ public sealed class SavingPiggyController : Component
     {
         _btnOpenPig.Clicked += BtnOpenPig_OnClicked;
         _btnPigInfo.Clicked += static () => GameInstaller.Instance.GetManager<PopupManager>().ShowPopupGenericInfo(Utilities.GetLocalize("Saving_Piggy_Desc"));
+    }
+
+    private static void CountVipPoints(int earned)
+    {
+        var (installer, player) = (GameInstaller.Instance, GameInstaller.Instance.GetManager<DataAdmin>().playerData);
+        installer.GetManager<PlayfabManager>().PlayerService.GetVipLevelPlayer(player.vipData.totalVipPoint + earned, player);
+        installer.PostEvent(new UpdateVipPointSignal());
     }
 
     private static string Number(int value) => value.ToString("N0", CultureInfo.CurrentCulture);

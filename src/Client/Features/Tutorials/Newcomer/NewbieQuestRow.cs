@@ -10,6 +10,7 @@ public sealed class NewbieQuestRow : CellView
     private const string BTN_DISABLE = "grayBtn";
     private const string BTN_ENABLE = "button_yellow";
     private const float NoticeSeconds = 2;
+    private const float WaitingAlpha = 0.5f;
 
     [FromTemplate] private Text _txtTime = null!;
     [FromTemplate] private Text _txtProgress = null!;
@@ -89,6 +90,7 @@ public sealed class NewbieQuestRow : CellView
         _claimBtnImg.Sprite = Icon(BTN_DISABLE);
         _claimBtnImg.StopTweens();
         _claimBtnImg.Scale = new(1, 1);
+        _claimBtn.Alpha = WaitingAlpha;
         _claimBtn.Interactable = true;
         _alreadyClaimedObject.SetActive(false);
         _unLockObject.SetActive(false);
@@ -135,6 +137,7 @@ public sealed class NewbieQuestRow : CellView
         _isAbleToClaimQuest = true;
         _bg.Sprite = Icon(BG_CLAIM_ID);
         _claimBtnImg.Sprite = Icon(BTN_ENABLE);
+        _claimBtn.Alpha = 1;
         _claimBtnImg.ScaleTo(_scaleSize, _timeScale).Loop(andBack: true);
         _fillProgress.Value = 1;
         _fxProgress.SetActive(false);

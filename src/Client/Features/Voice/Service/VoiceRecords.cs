@@ -86,9 +86,6 @@ public static class VoiceVolume
 
     /// <summary>By how much the samples are multiplied. The very ends of the scale mean silence and the plain sound.</summary>
     public static float ToGain(int volume) => volume <= MIN_VOLUME ? 0 : volume >= MAX_VOLUME ? 1 : MathF.Pow(10, volume / 20f);
-
-    /// <summary>The way back, in whole decibels.</summary>
-    public static int FromGain(float gain) => gain <= 0 ? MIN_VOLUME : gain >= 1 ? MAX_VOLUME : (int)MathF.Floor(20 * MathF.Log10(gain));
 }
 
 /// <summary>How voice operations end.</summary>

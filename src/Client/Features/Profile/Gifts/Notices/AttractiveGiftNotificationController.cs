@@ -75,7 +75,7 @@ public sealed class AttractiveGiftNotificationController : Component
             return false;
         view.SetData(gifter, gifter, avatar, gift.giftId, gift.quantity, isPremium, PlayerAttractiveGiftUtility.IsEventGift(gift.giftId));
         if (isPremium)
-            (await _popupManager.ShowPopup<PremiumAttractiveGiftReceivePopup>(UtilityUI.canvasOverlayTf!)).SetData(gift.giftId);
+            (await _popupManager.ShowPopup<PremiumAttractiveGiftReceivePopup>(UtilityUI.canvasOverlayTf!)).SetData(gift.giftId, gifter);
         if (gift.randomCashback > 0)
             _popupManager.ShowAttractiveGiftGemCashback(gift.randomCashback, gift.totalMultiplier, Setting.delayTimeBeforeShowCashbackPopup);
         // what was never read comes complete when it is

@@ -7,7 +7,14 @@ public sealed class PremiumAttractiveGiftReceivePopup : BasePopup
 {
     [FromTemplate] private Image _imgGiftIcon = null!;
 
-    public void SetData(string giftId) => _imgGiftIcon.Sprite = _assetsManager.GetIcon(giftId);
+    [FromTemplate] private Text _txtGifter = null!;
+
+    /// <param name="gifter">The name, as the service gives it.</param>
+    public void SetData(string giftId, string gifter)
+    {
+        _imgGiftIcon.Sprite = _assetsManager.GetIcon(giftId);
+        _txtGifter.Value = $"{GifterHistoryCellViewController.NameOf(gifter)} {Utilities.GetLocalize("SENT_GIFT")} {Utilities.GetLocalize(giftId)}";
+    }
 }
 
 /// <summary>Tells of a gift and who has sent it.</summary>

@@ -22,12 +22,13 @@ public sealed class TutorialRolePopupViewer : Component
 
     public IReadOnlyList<Box> Roles => [_zazovudaRole.Box, _seerRole.Box, _villagerRole.Box];
 
-    /// <param name="onShowRoleDetail">Called when the player reads about the first role.</param>
+    /// <param name="onShowRoleDetail">Called when the player reads about the first role; until then the popup stays open.</param>
     /// <param name="onHide">Called when the popup closes.</param>
     public void ShowPopup(Action? onShowRoleDetail, Action? onHide)
     {
         _onShowRoleDetailCallback = onShowRoleDetail;
         _onHideRolePopupCallback = onHide;
+        _btnClose.Interactable = _btnTapToClose.Interactable = onShowRoleDetail is null;
         Object.SetActive(true);
         ShowRoles(RoleCode.Unknown);
         _introduceSubPopup.SetActive(true);
@@ -56,6 +57,7 @@ public sealed class TutorialRolePopupViewer : Component
         _txtRoleAbilityDescription.Value = Utilities.GetLocalize(key + "_ABILITY");
         _txtRoleTargetDescription.Value = Utilities.GetLocalize(key + "_TARGET");
         ShowRoles(role);
+        _btnClose.Interactable = _btnTapToClose.Interactable = true;
         Once(ref _onShowRoleDetailCallback);
     }
 

@@ -1,0 +1,34 @@
+using Duskhollow.Client.Tests.Match;
+using SkiaSharp;
+
+namespace Duskhollow.Client.Tests.Rooms;
+
+/// <summary>The party beside the match that it watches.</summary>
+public sealed class PartyBarTests
+{
+    [Fact]
+    public void However_far_it_is_dragged_all_of_it_stays_on_the_screen()
+    {
+        using var match = new StagedMatch();
+        var bar = Content.Current.Templates.Make("PlayWithFriendInGame", UtilityUI.canvasOverlayTf!.Object)!;
+        bar.Get<PlayWithFriendInGame>()!.HandleRoomUpdateMessage(new()
+        {
+            members = Enumerable.Range(0, 4).ToDictionary(static i => $"p{i}", static i => new NewRoomDataMember { player_id = $"p{i}", is_online = true, is_in_match = true, profile = new() { displayName = $"Player {i}" } }),
+        });
+        match.Bed.Run(0.3);
+        var (group, handle) = (bar.Named("_moveGroup")!.Box!, bar.Named("_dragBtn")!.Box!);
+        var canvas = match.Bed.Game.Canvas;
+        foreach (var to in (SKPoint[])[new(1, 1), new(canvas.Width - 1, 1), new(canvas.Width - 1, canvas.Height - 1), new(1, canvas.Height - 1)])
+        {
+            match.Bed.Game.Push(new InputEvent.Pointer(PointerPhase.Down, handle.ToScreen(new(handle.Width / 2, handle.Height / 2))));
+            match.Bed.Run(0.05);
+            match.Bed.Game.Push(new InputEvent.Pointer(PointerPhase.Move, to));
+            match.Bed.Run(0.05);
+            match.Bed.Game.Push(new InputEvent.Pointer(PointerPhase.Up, to));
+            match.Bed.Run(0.05);
+            var (from, end) = (group.ToScreen(default), group.ToScreen(new(group.Width, group.Height)));
+            Assert.True(from.X >= 0 && from.Y >= 0 && end.X <= canvas.Width && end.Y <= canvas.Height, $"dragged to {to} it reaches from {from} to {end}");
+            Assert.Equal(to.X > canvas.Width / 2, (from.X + end.X) / 2 > canvas.Width / 2);
+        }
+    }
+}
