@@ -22,14 +22,12 @@ public sealed class PartyTests(ITestOutputHelper output)
         player.Tap("_btnGameMode");
         player.Tap("btnFriendTab");
         player.Tap("btnStart");
-        player.Tap("_btnInviteFriend");
-        player.Until(() => player.Reads("Mira"), "Mira can be chosen");
-        player.Bed.Run(0.5);
-        player.Tap("_addInviteFriend");
-        player.Photograph("invite");
-        player.Tap("_inviteBtn");
-        var invitation = player.Wait(news.Expect("push_notification", static notice => notice["Code"]!.GetValue<string>() == "INVITE_PLAY_WITH_FRIEND"));
-        using var party = player.Wait(SocketLine.Open(service, "/events/play_with_friend", mira.Token, invitation["join_token"]!.GetValue<string>()));
+
+        // Mira has no time at first, and the player hears of it
+        mira.Post("v1/api/play-with-friend/decline-invitation", new JsonObject { ["join_token"] = Invite() });
+        player.Until(() => player.Reads("can't come now"), "the player hears of it");
+        var invitation = Invite();
+        using var party = player.Wait(SocketLine.Open(service, "/events/play_with_friend", mira.Token, invitation));
         player.Until(() => player.Reads("Mira") && player.Reads("has joined"), "Mira is in the room");
 
         // the first time as well as later
@@ -88,6 +86,17 @@ public sealed class PartyTests(ITestOutputHelper output)
         }
 
         Assert.Empty(player.Bed.Failures);
+
+        string Invite()
+        {
+            player.Tap("_btnInviteFriend");
+            player.Until(() => player.Reads("Mira"), "Mira can be chosen");
+            player.Bed.Run(0.5);
+            player.Tap("_addInviteFriend");
+            player.Photograph("invite");
+            player.Tap("_inviteBtn");
+            return player.Wait(news.Expect("push_notification", static notice => notice["Code"]!.GetValue<string>() == "INVITE_PLAY_WITH_FRIEND"))["join_token"]!.GetValue<string>();
+        }
     }
 
     /// <summary>The player is asked into a friend's room, sees the friend's match and can do nothing in it, until the friend leaves.</summary>
@@ -121,7 +130,7 @@ public sealed class PartyTests(ITestOutputHelper output)
         player.Until(() => player.Reads("Night 1"), "the match begins");
         player.See("PlayWithFriendInGame");
         player.Tap("_btnEmoji");
-        player.Until(() => player.Reads("while you play with friends"), "the game says why that can't be");
+        player.Until(() => player.Reads("Only your friend can do this"), "the game says why that can't be");
         player.Photograph("watching");
 
         // the friend's ability and vote are the friend's, and nobody is missed who leaves

@@ -162,6 +162,9 @@ public partial class Box
         (Haze, HazePlace, HazeTime, HazeStale) = (picture, place, Game.Current.Real.Time, false);
     }
 
+    /// <summary>Where in the last picture of <see cref="Alive"/> something is; null when it may be anywhere.</summary>
+    internal List<SKRect>? Spots { get; set; }
+
     /// <summary>What a lively element draws at the moment.</summary>
     internal SKPicture? Alive(float sharp)
     {

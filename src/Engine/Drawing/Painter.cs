@@ -221,7 +221,7 @@ public sealed partial class Painter
     private void AddInside(Box box, in SKMatrix matrix, SKRect view, float sharp, int scope, int order)
     {
         if (box is { Lively: true, Drawn: true } && box.Alive(sharp) is { } alive)
-            Replay(box, alive, Scaled(matrix, 1 / box.AliveScale), view);
+            Replay(box, alive, Scaled(matrix, 1 / box.AliveScale), view, spots: box.Spots);
         var children = box.Object.Children;
         var first = FirstSeen(children, matrix, view, order);
         for (var i = 0; i < children.Count; i++)
@@ -232,10 +232,18 @@ public sealed partial class Painter
                     Add(inside, matrix, view, sharp, scope, order);
     }
 
-    private void Replay(Box box, SKPicture? picture, in SKMatrix matrix, SKRect view, float alpha = 1)
+    private void Replay(Box box, SKPicture? picture, in SKMatrix matrix, SKRect view, float alpha = 1, List<SKRect>? spots = null)
     {
-        if (picture is not null && Map(matrix, picture.CullRect) is var place && Plan.Overlap(place, view))
-            plan.Add(new Step(StepKind.Picture, box, matrix, place) { Picture = picture, Alpha = alpha });
+        if (picture is null)
+            return;
+        var place = Map(matrix, picture.CullRect);
+        if (!Plan.Overlap(place, view))
+            return;
+        var step = new Step(StepKind.Picture, box, matrix, place) { Picture = picture, Alpha = alpha };
+        if (spots is null)
+            plan.Add(step);
+        else
+            plan.Add(step, spots);
     }
 
     private void AddCut(in Step open)

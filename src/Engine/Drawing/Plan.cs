@@ -34,6 +34,9 @@ internal readonly record struct Step(StepKind Kind, Box Box, SKMatrix Matrix, SK
 
     public (SKColor Top, SKColor Bottom)? Wash { get; init; }
 
+    /// <summary>Which of the plan's spots belong to it, if it is known more closely where something is: most of a rain of leaves is air.</summary>
+    public (int From, int To)? Spots { get; init; }
+
     /// <summary>Whether all of it is drawn on a layer of its own first.</summary>
     public bool Layered => Alpha < 1 || Soft != default || Wash is not null;
 
@@ -58,12 +61,25 @@ internal sealed class Plan
     };
 
     private readonly List<Step> steps = [];
+    private readonly List<SKRect> spots = [];
 
     public int Count => steps.Count;
 
-    public void Clear() => steps.Clear();
+    public void Clear()
+    {
+        steps.Clear();
+        spots.Clear();
+    }
 
     public void Add(in Step step) => steps.Add(step);
+
+    /// <param name="where">Where something is in its picture.</param>
+    public void Add(in Step step, List<SKRect> where)
+    {
+        steps.Add(step with { Spots = (spots.Count, spots.Count + where.Count) });
+        foreach (var spot in where)
+            spots.Add(step.Matrix.MapRect(spot));
+    }
 
     /// <summary>Draws what can be seen in a rectangle.</summary>
     public void Play(SKCanvas canvas, SKRect view)
@@ -128,10 +144,22 @@ internal sealed class Plan
             if (paired && now[i].Same(old[i]))
                 continue;
             if (i < oldEnd)
-                damage.Add(old[i].Place);
+                before.Spoil(i, damage);
             if (i < end)
-                damage.Add(now[i].Place);
+                Spoil(i, damage);
         }
+    }
+
+    private void Spoil(int step, Damage damage)
+    {
+        if (steps[step].Spots is not { } own)
+        {
+            damage.Add(steps[step].Place);
+            return;
+        }
+
+        for (var i = own.From; i < own.To; i++)
+            damage.Add(spots[i]);
     }
 
     public static bool Overlap(SKRect a, SKRect b) => a.Left < b.Right && a.Right > b.Left && a.Top < b.Bottom && a.Bottom > b.Top;
@@ -194,7 +222,7 @@ internal sealed class Plan
 /// <summary>The few parts of the screen that have to be drawn anew.</summary>
 internal sealed class Damage
 {
-    private const int Most = 8;
+    private const int Most = 20;
 
     // to draw a little more at once is cheaper than to begin again
     private const float Waste = 1.3f;
@@ -209,18 +237,24 @@ internal sealed class Damage
     {
         if (part.IsEmpty)
             return;
+        var (nearest, least) = (-1, float.PositiveInfinity);
         for (var i = 0; i < parts.Count; i++)
         {
-            var both = SKRect.Union(parts[i], part);
-            if (Area(both) > (Area(parts[i]) + Area(part)) * Waste && parts.Count < Most)
-                continue;
-            // the larger part may now meet others
-            parts.RemoveAt(i);
-            Add(both);
+            var more = Area(SKRect.Union(parts[i], part)) - (Area(parts[i]) + Area(part)) * Waste;
+            if (more < least)
+                (nearest, least) = (i, more);
+        }
+
+        if (least > 0 && parts.Count < Most)
+        {
+            parts.Add(part);
             return;
         }
 
-        parts.Add(part);
+        // the larger part may now meet others
+        part.Union(parts[nearest]);
+        parts.RemoveAt(nearest);
+        Add(part);
     }
 
     private static float Area(SKRect rect) => rect.Width * rect.Height;

@@ -12,7 +12,7 @@ internal sealed partial class ProfileCalls(Store store, Players players, Profile
     private const int MostNotes = 100;
 
     /// <summary>With which pictures women and men begin, so that friends can tell each other apart.</summary>
-    private static readonly string[][] FirstPictures = [["avatar_1", "avatar_3", "avatar_6"], ["avatar_2", "avatar_4", "avatar_5"]];
+    private static readonly string[][] FirstPictures = [["avatar_1", "avatar_3", "avatar_6"], ["avatar_2", "avatar_5", "avatar_8"]];
 
     public void Register(CallTable table)
     {
@@ -144,7 +144,9 @@ internal sealed partial class ProfileCalls(Store store, Players players, Profile
         player.Avatar = FirstPictures[player.Wardrobe.Gender == 0 ? 0 : 1][player.Id[^1] % 3];
         player.IsComplete = true;
         today.DrawSkinsAgain(player.Id);
-        return NewToken(player);
+        var answer = NewToken(player);
+        answer["avatar"] = player.Avatar;
+        return answer;
 
         // one of the first clothes on offer for each part is a present
         void Dress(IEnumerable<string> chosen, string gender, string offer, List<Dictionary<string, int>> outfits)

@@ -172,6 +172,7 @@ public sealed class ProfileTests
             Assert.DoesNotContain("update-avatar", session.Asked);
             bed.Tap("_btnLoadImageFromDevice");
             session.See("PictureChooserPopup");
+            bed.Until(() => bed.Game.Root.Find<PictureEntry>() is not null, "the files show");
             bed.Game.Root.Find<PictureEntry>()!.Object.Get<Engine.Button>()!.Click();
             session.See("CropPicturePopup");
             bed.Tap("_btnConfirm");

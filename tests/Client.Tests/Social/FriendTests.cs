@@ -44,6 +44,25 @@ public sealed class FriendTests : IDisposable
     }
 
     [Fact]
+    public void Somebody_found_who_asks_and_thinks_again_can_still_be_asked()
+    {
+        OpenTab();
+        Bed.Tap("btnFindFriendTab");
+        Bed.Tap("inputSearch");
+        Bed.Type("miraquil");
+        Bed.Tap("btnSearch");
+        session.See("btnSendFriendRequest");
+        var id = Friends.LsFriendSearch[0].Info.FriendPlayFabId;
+        Push("add_friend", id, "Mira Quill");
+        session.See("btnAcceptFriendRequest");
+        Assert.False(Bed.Game.Shows("btnSendFriendRequest"));
+        Push("delete_friend", id, "Mira Quill");
+        session.See("btnSendFriendRequest");
+        Assert.False(Bed.Game.Shows("btnAcceptFriendRequest"));
+        Assert.Empty(Bed.Failures);
+    }
+
+    [Fact]
     public void A_box_goes_to_the_chosen_friend_and_is_paid_then()
     {
         Befriend("miraquil");

@@ -38,6 +38,7 @@ public sealed class RehearsalTests
         // in some match the idle one is killed before he is sent away
         var (match, _, paid, told) = Enumerable.Range(0, 30).Select(seed => PlayIdly(seed, match =>
         {
+            match.Ping(match.Seats[0]);
             if (!match.Seats[0].Alive)
             {
                 match.Leave(match.Seats[0]);

@@ -8,7 +8,7 @@ public sealed class VillageTests
     private static readonly Phrasebook English = new(Options.DataFolder, "en");
     private static readonly Ear Ear = new(Options.DataFolder);
 
-    /// <summary>A language, then questions and the occasions from which each may be answered. {name} is another player.</summary>
+    /// <summary>A language, then questions and the occasions from which each may be answered. {name} and {other} are other players.</summary>
     private static readonly (string Language, (string Line, string Answers)[] Talk)[] Conversations =
     [
         ("en",
@@ -22,6 +22,7 @@ public sealed class VillageTests
             ("who do you suspect?", "Answers"),
             ("{name}, who do you suspect?", "Answers"),
             ("do you trust {name}?", "Trusts Suspects Reason"),
+            ("{other}, what do you think of {name}?", "Trusts Suspects Reason"),
             ("who are we voting for?", "CallsForVote"),
             ("who died?", "DeathAtNight QuietNight"),
             ("{name} are you a zazovuda", "Accused"),
@@ -90,7 +91,8 @@ public sealed class VillageTests
         var asked = match.Seats.Last(seat => seat.Alive);
         var before = match.Conversation.Said.ToHashSet();
 
-        Assert.Null(match.Say(person, line.Replace("{name}", Conversation.Plain(asked.Name))));
+        var other = match.Seats.First(seat => seat.Alive && seat != person);
+        Assert.Null(match.Say(person, line.Replace("{name}", Conversation.Plain(asked.Name)).Replace("{other}", Conversation.Plain(other.Name))));
 
         var book = English.In(language);
         var fitting = Enum.GetValues<Occasion>().Where(occasion => answers.Split(' ').Any(answer => answer == "Reason" ? $"{occasion}".StartsWith(answer) : $"{occasion}" == answer))
@@ -115,6 +117,7 @@ public sealed class VillageTests
         match.Say(living[3], "Hm.", new Remark(Topic.Suspects, 0));
         match.Say(living[1], "Hm.", new Remark(Topic.Suspects, living[2].Index));
         Assert.Equal(living[3].Index, Ask("why me?").To);
+        Assert.Equal(living[1].Index, Ask($"{living[1].Index + 1}, why me?").To);
         Assert.Equal(-1, Ask("haha").To);
 
         static Match Morning(int seed)
@@ -146,6 +149,15 @@ public sealed class VillageTests
         contested.Wake();
         Assert.True(contested.Suspicion(5) < lone.Suspicion(5));
         Assert.Equal([Occasion.ReasonContested, Occasion.ReasonContested], new[] { 1, 2 }.Select(seat => contested.Against(seat)!.Why!.Value));
+
+        // one of the two is shown to be a killer, so the other one was right
+        var doubt = contested.Suspicion(2);
+        contested.Alive[1] = false;
+        contested.Learn(1, RoleCode.Zazovuda);
+        contested.Bury(1, RoleCode.Zazovuda);
+        contested.Weigh(1, RoleCode.Zazovuda);
+        Assert.True(contested.Suspicion(2) < doubt - 20);
+        Assert.Null(contested.Against(2, isNew: true));
 
         lone.Alive[5] = false;
         lone.Bury(5, RoleCode.Villager);

@@ -101,6 +101,8 @@ public sealed partial class DataAdmin
     private void TakeName(string displayName, UpdatePlayerInfoAfterCreatedResult? answer)
     {
         playerData.displayName = displayName;
+        if (answer is { Avatar: { Length: > 0 } picture })
+            playerData.avatar.currentAvatar = picture;
         this.PostEvent(playerData);
         if (answer is not null)
             playerAccessToken = new PlayfabAccessToken(answer.VlmToken, _playfabManager);

@@ -12,8 +12,10 @@ public sealed class PictureFiles
 
     private static readonly EnumerationOptions visible = new() { IgnoreInaccessible = true, AttributesToSkip = FileAttributes.Hidden | FileAttributes.System };
 
-    /// <summary>Where the player looks first.</summary>
-    public string Start { get; init; } =
+    /// <summary>Where the player looks first: where they were the last time, as long as that is there.</summary>
+    public string Start { get => Directory.Exists(field) ? field : Home; set; } = Home;
+
+    private static string Home =>
         Environment.GetFolderPath(Environment.SpecialFolder.MyPictures) is { Length: > 0 } pictures && Directory.Exists(pictures) ? pictures : Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);
 
     /// <summary>The folders in a folder by name, then its pictures, the newest first. What can't be looked into is empty.</summary>

@@ -15,9 +15,6 @@ public sealed class PictureChooserPopup : BasePopup
     [FromTemplate] private Pattern<PictureRow> row = null!;
     [FromTemplate] private SceneObject goLoading = null!;
 
-    // where the player was the last time
-    private static string? last;
-
     private readonly TaskCompletionSource<SKImage?> choice = new();
     private string folder = "";
 
@@ -31,7 +28,7 @@ public sealed class PictureChooserPopup : BasePopup
         base.OnCreate();
         CallbackClosePopup += () => choice.TrySetResult(null);
         btnUp.Clicked += () => Open(Path.GetDirectoryName(folder)!);
-        Open(last is not null && Directory.Exists(last) ? last : Files.Start);
+        Open(Files.Start);
     }
 
     // it may also go without being closed, with its screen
@@ -39,7 +36,8 @@ public sealed class PictureChooserPopup : BasePopup
 
     private void Open(string path)
     {
-        folder = last = path;
+        // the next time it begins where the player was
+        folder = Files.Start = path;
         txtFolder.Value = PlayerText.AsWritten(Path.GetFileName(path) is { Length: > 0 } name ? name : path);
         btnUp.Object.SetActive(Path.GetDirectoryName(path) is not null);
         scroller.Show([.. Files.List(path).Chunk(PerRow)], (row, entries) => row.SetData(entries, Take), row);

@@ -91,8 +91,8 @@ internal sealed partial class ComputerPlayer
         }
     }
 
-    /// <summary>In the first night nobody harms a person, who would only watch from then on.</summary>
-    private bool Spares(int other) => stage == Stage.Night && night == 1 && !match.Players[other].IsComputer;
+    /// <summary>In the first night nobody harms a person, who would only watch from then on; a newcomer has two.</summary>
+    private bool Spares(int other) => stage == Stage.Night && ((night == 1 && !match.Players[other].IsComputer) || (night == 2 && match.IsNewcomer(other)));
 
     private static bool Harms(AbilityRule rule) => rule.Attack != DeathCause.Unknown || rule.Code is AbilityCode.VampireConvert or AbilityCode.BomberPlaceBomb or AbilityCode.BlasterPlantBomb;
 

@@ -49,18 +49,19 @@ internal sealed partial class ComputerPlayer
             : tonight.Length > 0 ? Occasion.DeathAtNight
             : Occasion.QuietNight;
         var news = morning == Occasion.DeathAtNight ? new Remark(Topic.SmallTalk, Any(tonight).Seat) : null;
+        var joins = Happens((night == 1 ? 2.5 : 1.2) / living);
         After(0, 3, () =>
         {
-            // one opens the day at once
+            // one opens the day at once, some join in
             if (IsQuiet)
             {
                 Speak(morning, news);
             }
+            else if (joins)
+            {
+                After(2, 8, () => Speak(morning, news));
+            }
         });
-        if (Happens((night == 1 ? 2.5 : 1.2) / living))
-        {
-            After(3, 10, () => Speak(morning, news));
-        }
 
         After(5, dayEnds * 0.5, Report);
         if (Happens(0.55))

@@ -121,8 +121,8 @@ internal sealed class Ear
             // "Nell, do you trust Hob?" is for Nell, and about Hob
             var asked = seats.Length > 1 && (seats[0].At == 0 || text[..seats[1].At].Contains(',')) ? seat : -1;
             seat = asked >= 0 ? seats[1].Seat : seat;
-            var question = QuestionOf(Has, seat, role);
-            return new Remark(Topic.Asks, seat, question is Question.WhoHasRole ? role : RoleCode.Unknown) { Question = question, To = asked, IsAboutAsker = seat < 0 && Has("Me") };
+            var question = QuestionOf(Has, seat, role) is var meant && meant == Question.Suspect && asked >= 0 ? Question.Opinion : meant;
+            return new Remark(Topic.Asks, seat, question is Question.WhoHasRole ? role : RoleCode.Unknown) { Question = question, To = asked, IsAboutAsker = Has("Me") && (seat < 0 || !(Has("Vote") || Has("Trust"))) };
         }
 
         if (role != default && seat >= 0 && !Has("Not"))

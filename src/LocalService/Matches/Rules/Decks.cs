@@ -101,7 +101,7 @@ internal static class Decks
         [DeckKind.Easy] = [0.30, 0.39, 0.36, 0.37, 0.40, 0.29, 0.45, 0.40, 0.34, 0.37, 0.32],
         [DeckKind.Classic] = [0.37, 0.10, 0.37, 0.40, 0.34, 0.30, 0.34, 0.42, 0.40, 0.38, 0.42],
         [DeckKind.Ranked] = [0.24, 0.35, 0.28, 0.31, 0.32, 0.44, 0.52, 0.54, 0.49, 0.58, 0.47],
-        [DeckKind.Wild] = [0.30, 0.50, 0.19, 0.45, 0.50, 0.10, 0.15, 0.20, 0.10, 0.25, 0.10],
+        [DeckKind.Wild] = [0.30, 0.50, 0.19, 0.45, 0.50, 0.10, 0, 0, 0.10, 0.25, 0],
     };
 
     public static double WhimOf(DeckKind kind, int seats) => Whims[kind][Math.Clamp(seats - 5, 0, 10)];

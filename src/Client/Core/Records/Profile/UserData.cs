@@ -32,4 +32,7 @@ public enum UserDataPermission
 public sealed class UpdatePlayerInfoAfterCreatedResult
 {
     [JsonProperty("new_access_token")] public string VlmToken { get; set; } = "";
+
+    /// <summary>The picture with which the player begins; empty when it stays.</summary>
+    [JsonProperty("avatar")] public string Avatar { get; set; } = "";
 }

@@ -9,6 +9,7 @@ public sealed partial class GameMiscController
     private const int HowlFrom = 7;
     private const int HowlUntil = 19;
     private const float VotesNoticeSeconds = 4;
+    private const string Watching = "You are watching";
 
     // roles that talk with others at night, and with whom
     private static readonly Dictionary<RoleCode, string> nightTalk = new()
@@ -185,7 +186,7 @@ public sealed partial class GameMiscController
                 var alone = (role == RoleCode.Jailer && _ingame.seatImprisoned == -1) || (role == RoleCode.MoonLady && !_ingame.Seats().Any(static seat => seat.playerData.isMoonLadyInvite));
                 SetUIMic(nightTalk.ContainsKey(role) && !alone, alone ? "" : talk);
                 if (talk == "" || alone)
-                    ShowLane(AbilityPanel.Of(role)?.At(TimeSystem.Stage.Night, _ingame).CanAct == true && !alone && !_pwfManager.IsFriend() ? "Choose what to do tonight" : "Sleep until morning", "moon");
+                    ShowLane(_pwfManager.IsFriend() ? Watching : AbilityPanel.Of(role)?.At(TimeSystem.Stage.Night, _ingame).CanAct == true && !alone ? "Choose what to do tonight" : "Sleep until morning", "moon");
             }
         }
     }
@@ -198,7 +199,7 @@ public sealed partial class GameMiscController
         {
             // whoever watches a friend has no say
             var watches = _pwfManager.IsFriend();
-            ShowLane(watches && text != "" ? "You are watching" : text, isActiveMicChanel && !watches ? "speaker" : "mark_eye");
+            ShowLane(watches && text != "" ? Watching : text, isActiveMicChanel && !watches ? "speaker" : "mark_eye");
         }
 
         foreach (var panel in chanelsNoMic)
