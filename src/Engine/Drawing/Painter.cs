@@ -232,10 +232,18 @@ public sealed partial class Painter
                     Add(inside, matrix, view, sharp, scope, order);
     }
 
-    private void Replay(Box box, SKPicture? picture, in SKMatrix matrix, SKRect view, float alpha = 1, IReadOnlyList<SKRect>? spots = null)
+    private void Replay(Box box, SKPicture? picture, in SKMatrix matrix, SKRect view, float alpha = 1, List<SKRect>? spots = null)
     {
-        if (picture is not null && Map(matrix, picture.CullRect) is var place && Plan.Overlap(place, view))
-            plan.Add(new Step(StepKind.Picture, box, matrix, place) { Picture = picture, Alpha = alpha, Spots = spots });
+        if (picture is null)
+            return;
+        var place = Map(matrix, picture.CullRect);
+        if (!Plan.Overlap(place, view))
+            return;
+        var step = new Step(StepKind.Picture, box, matrix, place) { Picture = picture, Alpha = alpha };
+        if (spots is null)
+            plan.Add(step);
+        else
+            plan.Add(step, spots);
     }
 
     private void AddCut(in Step open)

@@ -34,8 +34,8 @@ internal readonly record struct Step(StepKind Kind, Box Box, SKMatrix Matrix, SK
 
     public (SKColor Top, SKColor Bottom)? Wash { get; init; }
 
-    /// <summary>Where something is in the picture, if that is known more closely: most of a rain of leaves is air.</summary>
-    public IReadOnlyList<SKRect>? Spots { get; init; }
+    /// <summary>Which of the plan's spots belong to it, if it is known more closely where something is: most of a rain of leaves is air.</summary>
+    public (int From, int To)? Spots { get; init; }
 
     /// <summary>Whether all of it is drawn on a layer of its own first.</summary>
     public bool Layered => Alpha < 1 || Soft != default || Wash is not null;
@@ -61,12 +61,25 @@ internal sealed class Plan
     };
 
     private readonly List<Step> steps = [];
+    private readonly List<SKRect> spots = [];
 
     public int Count => steps.Count;
 
-    public void Clear() => steps.Clear();
+    public void Clear()
+    {
+        steps.Clear();
+        spots.Clear();
+    }
 
     public void Add(in Step step) => steps.Add(step);
+
+    /// <param name="where">Where something is in its picture.</param>
+    public void Add(in Step step, List<SKRect> where)
+    {
+        steps.Add(step with { Spots = (spots.Count, spots.Count + where.Count) });
+        foreach (var spot in where)
+            spots.Add(step.Matrix.MapRect(spot));
+    }
 
     /// <summary>Draws what can be seen in a rectangle.</summary>
     public void Play(SKCanvas canvas, SKRect view)
@@ -131,10 +144,22 @@ internal sealed class Plan
             if (paired && now[i].Same(old[i]))
                 continue;
             if (i < oldEnd)
-                damage.Add(old[i]);
+                before.Spoil(i, damage);
             if (i < end)
-                damage.Add(now[i]);
+                Spoil(i, damage);
         }
+    }
+
+    private void Spoil(int step, Damage damage)
+    {
+        if (steps[step].Spots is not { } own)
+        {
+            damage.Add(steps[step].Place);
+            return;
+        }
+
+        for (var i = own.From; i < own.To; i++)
+            damage.Add(spots[i]);
     }
 
     public static bool Overlap(SKRect a, SKRect b) => a.Left < b.Right && a.Right > b.Left && a.Top < b.Bottom && a.Bottom > b.Top;
@@ -207,18 +232,6 @@ internal sealed class Damage
     public IReadOnlyList<SKRect> Parts => parts;
 
     public void Clear() => parts.Clear();
-
-    public void Add(in Step step)
-    {
-        if (step.Spots is not { } spots)
-        {
-            Add(step.Place);
-            return;
-        }
-
-        foreach (var spot in spots)
-            Add(step.Matrix.MapRect(spot));
-    }
 
     public void Add(SKRect part)
     {

@@ -31,6 +31,9 @@ public sealed unsafe partial class Window
 
     public override void Photograph(SKBitmap into)
     {
+        // a match is recorded on while nobody looks
+        if (minimised)
+            Draw(Game.Current);
         if ((kept ?? screen) is not { } shown)
             return;
         var all = new SKRect(0, 0, into.Width, into.Height);

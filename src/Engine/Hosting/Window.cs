@@ -118,7 +118,7 @@ public sealed unsafe partial class Window : Platform, IDisposable
             var now = watch.Elapsed.TotalSeconds;
             game.Frame(now - last);
             last = now;
-            if (game.NeedsDrawing)
+            if (game.NeedsDrawing && !minimised)
             {
                 game.NeedsDrawing = false;
                 Draw(game);

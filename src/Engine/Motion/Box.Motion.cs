@@ -73,6 +73,8 @@ public partial class Box
     /// <summary>What moves an element at the moment.</summary>
     private sealed class Moving
     {
+        private const float Shades = 100;
+
         public Pose Entrance { get; set; } = Pose.Usual;
 
         public Pose Idle { get; set; } = Pose.Usual;
@@ -81,7 +83,8 @@ public partial class Box
 
         public Tween? Idling { get; set; }
 
-        public float Alpha => Math.Clamp(Entrance.Alpha, 0, 1) * Math.Clamp(Idle.Alpha, 0, 1);
+        // a glow needn't be drawn anew for a difference that nobody sees
+        public float Alpha => Math.Clamp(Entrance.Alpha, 0, 1) * MathF.Round(Math.Clamp(Idle.Alpha, 0, 1) * Shades) / Shades;
 
         public SKMatrix Matrix(SKSize size, SKPoint center) => Entrance.Matrix(size, center).PreConcat(Idle.Matrix(size, center));
 

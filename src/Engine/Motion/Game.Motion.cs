@@ -3,7 +3,9 @@ namespace Duskhollow.Engine;
 public sealed partial class Game
 {
     private const float IdlePictures = 30;
+    private const int IdleForSlow = 3;
     private float untilIdle;
+    private int idlePictures;
 
     /// <summary>Nothing moves by itself: for pictures, which show how everything looks once it has come to rest.</summary>
     public bool Still { get; set; }
@@ -16,6 +18,9 @@ public sealed partial class Game
     /// <summary>Whether what never rests is drawn anew in this frame. For clouds and fireflies half of the frames will do, and the machine keeps cool.</summary>
     internal bool DrawsIdle { get; private set; }
 
+    /// <summary>The same for what hardly moves.</summary>
+    internal bool DrawsSlow => DrawsIdle && idlePictures % IdleForSlow == 0;
+
     internal void TellSound(string name) => EffectSounds?.Invoke(name);
 
     partial void RunMotion()
@@ -26,8 +31,10 @@ public sealed partial class Game
         // for the next frame, so that ticks and tweens agree
         untilIdle -= Real.Delta;
         DrawsIdle = untilIdle <= 0.25f / IdlePictures;
-        if (DrawsIdle)
-            untilIdle = Math.Max(untilIdle, 0) + 1 / IdlePictures;
+        if (!DrawsIdle)
+            return;
+        untilIdle = Math.Max(untilIdle, 0) + 1 / IdlePictures;
+        idlePictures++;
     }
 
     partial void Close() => Tweens.Clear();

@@ -1,3 +1,5 @@
+using System.Text.Json.Serialization;
+
 namespace Duskhollow.LocalService;
 
 /// <summary>A clan: its members, its fund and all that belongs to it in common.</summary>
@@ -16,6 +18,10 @@ internal sealed class Clan : Entity
     public string Image { get; set; } = "";
 
     public string Avatar { get; set; } = "";
+
+    /// <summary>What stands for the clan everywhere: its badge, until it has chosen a picture.</summary>
+    [JsonIgnore]
+    public string Picture => Avatar.Length > 0 ? Avatar : Badge;
 
     /// <summary>The clan's own picture, which it has paid for; it may wear another one.</summary>
     public string OwnAvatar { get; set; } = "";

@@ -85,7 +85,7 @@ internal sealed partial class ClanCalls(Store store, Players players, Clans clan
             ["CurrentImage"] = clan.Image,
             ["Avatar"] = new JsonObject
             {
-                ["current_avatar"] = clan.Avatar,
+                ["current_avatar"] = clan.Picture,
                 ["frame"] = clan.Frame,
                 ["profile"] = clan.OwnAvatar.Length == 0 ? new JsonArray() : new JsonArray(new JsonObject { ["avatar_id"] = "custom_1", ["path"] = clan.OwnAvatar, ["status"] = "accepted" }),
             },

@@ -84,7 +84,7 @@ internal sealed partial class ClanFundCalls(Store store, Players players, Clans 
             ["DisplayName"] = "Clan_" + row.Clan.Name,
             ["Position"] = place,
             ["StatValue"] = row.Value,
-            ["Avatar"] = row.Clan.Avatar.Length > 0 ? row.Clan.Avatar : "avatar_clan_1",
+            ["Avatar"] = row.Clan.Picture,
         })), period, players.Get(call.PlayerId)!.ClanId);
     }
 

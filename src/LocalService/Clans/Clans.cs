@@ -185,7 +185,7 @@ internal sealed partial class Clans(Store store, Players players, Villagers vill
                 ["ClanLevel"] = clan.Level,
                 ["Role"] = clan.Members.GetValueOrDefault(facts.Player.Id)?.Role,
                 ["Rank"] = RankOf(clan),
-                ["CurrentAvatar"] = clan.Avatar,
+                ["CurrentAvatar"] = clan.Picture,
                 ["Frame"] = clan.Frame,
                 ["LsTag"] = new JsonArray([.. clan.Tags.Select(tag => (JsonNode)tag)]),
                 ["LsBadge"] = BadgesOf(clan),

@@ -46,7 +46,7 @@ internal sealed partial class PartyRooms : SocketNamespace
 
         On("kick", ["host_id", "target_id"], (client, data) => DoAsHost(client, room => SendAway(room, data.Text("target_id"))));
         On("invite_villagers", [], (client, _) => DoAsHost(client, static room => room.IsOpenToVillagers = true));
-        On("host_start_find_match", ["host_id"], (client, _) => StartSearch(client));
+        On("host_start_find_match", ["host_id", "spectators"], (client, data) => StartSearch(client, data.Flag("spectators")));
         On("host_cancel_match", [], (client, _) => DoAsHost(client, room => Tell(room, "host_cancel_match")));
         On("host_update_match", ["nb_player_now", "max_player"], (client, data) => DoAsHost(client, room =>
             Tell(room, "host_update_match", "content", new JsonObject { ["nb_player_now"] = data.Number("nb_player_now"), ["max_player"] = data.Number("max_player") })));
@@ -450,7 +450,8 @@ internal sealed partial class PartyRooms : SocketNamespace
         }
     }
 
-    private SocketAnswer StartSearch(SocketClient client)
+    /// <param name="forSpectators">Whether the others will only watch.</param>
+    private SocketAnswer StartSearch(SocketClient client, bool forSpectators)
     {
         string[] members = [];
         var answer = DoAsHost(client, room => members = [.. room.Members.Select(member => member.Id)]);
@@ -461,7 +462,7 @@ internal sealed partial class PartyRooms : SocketNamespace
 
         var banned = store.Run(() => members.FirstOrDefault(id => store.Find<Player>(id)?.MatchBans.Values.Any(end => end > options.Clock.GetUtcNow()) == true));
         return banned is null
-            ? DoAsHost(client, room => Tell(room, "host_start_find_match"))
+            ? DoAsHost(client, room => Tell(room, "host_start_find_match", "content", new JsonObject { ["spectators"] = forSpectators }))
             : SocketAnswer.Refuse("ROOM_MEMBER_IS_BANNED", new JsonObject { ["banned_member_id"] = banned });
     }
 

@@ -46,4 +46,24 @@ public sealed class BoxTests : IDisposable
         Assert.All(skins, static skin => Assert.True(Inventory.GetSkinCharacter(GenderSkin.female).IsSkinEquipped(skin)));
         Assert.Empty(Bed.Failures);
     }
+
+    [Fact]
+    public void A_newcomer_wears_the_first_clothes_and_keeps_them_on()
+    {
+        session.Settle();
+        Inventory.LoadDataInventory();
+        Inventory.gender = GenderSkin.female;
+        var skins = Inventory.lsItemSkins.FindAll(static skin => skin is { is_owned: false, item_type: TypeSkin.hat or TypeSkin.pet } && skin.gender != GenderSkin.male).DistinctBy(static skin => skin.item_type).ToList();
+        var closed = false;
+        MatchRewards.GiftNewbie(new() { lsNewbieSkin = skins.ConvertAll(static skin => skin.item_id) }, () => closed = true);
+        session.See("btnSkip");
+        Bed.Tap("btnSkip");
+        session.See("btnOk");
+        Assert.False(Bed.Game.Shows("btnEquip"));
+        Bed.Tap("btnOk");
+        Bed.Until(() => closed, "the box is closed");
+        Assert.Equal(2, skins.Count);
+        Assert.All(skins, static skin => Assert.True(Inventory.GetSkinCharacter(GenderSkin.female).IsSkinEquipped(skin)));
+        Assert.Empty(Bed.Failures);
+    }
 }

@@ -49,6 +49,35 @@ public sealed class PainterTests
         Assert.True(parts > 50, $"only {parts} frames were drawn in part");
     }
 
+    /// <summary>Home stands open for hours, and leaves fall all over it.</summary>
+    [Fact]
+    public void Falling_leaves_cost_only_their_own_places()
+    {
+        using var screen = new SmallScreen("""<Box inset="0" fill="#203050 #8090A0" /><Effect name="leaves" inset="0" />""", files: [("art/fx/dot.svg", Dot), ("effects.json", """
+            {"leaves": {"length": 0, "size": [1080,1920], "endless": true, "begin": 30, "layers": [
+              {"sprite":"dot","at":[540,-60],"particles":{"count":14,"over":30,"repeat":30,"life":[27,30],"area":[1000,60],"speed":[60,90],"angle":[84,96],"spin":[-50,50],"size":[0.5,1]}}]}}
+            """)]);
+        var game = screen.Play.Game;
+        var size = new SKSizeI(270, 480);
+        using var kept = SKSurface.Create(new SKImageInfo(size.Width, size.Height));
+        using var fresh = SKSurface.Create(new SKImageInfo(size.Width, size.Height));
+        var repainter = new Repainter();
+        game.DrawWhole(fresh.Canvas, size.Height);
+        repainter.Draw(kept, game);
+        var drawn = 0;
+        for (var step = 0; step < 60; step++)
+        {
+            screen.Play.Pass(0.05);
+            var changed = repainter.Draw(kept, game);
+            Assert.NotEmpty(changed);
+            drawn += changed.Sum(static part => part.Width * part.Height);
+            game.Draw(fresh.Canvas, size.Height);
+            Assert.True(Difference(kept, fresh) <= 6, $"step {step} left something behind");
+        }
+
+        Assert.InRange(drawn / 60.0 / (size.Width * size.Height), 0, 0.25);
+    }
+
     [Fact]
     public void A_frame_in_which_nothing_or_only_a_place_changes_allocates_nothing()
     {

@@ -76,8 +76,8 @@ public sealed class SocketTests
         Assert.Equal([mira.Id, bao.Id], (await guest.Expect("room_update"))["new_room_data"]!["members"]!.AsObject().Select(member => member.Key));
 
         Assert.NotEqual(200, (await guest.Ask("host_start_find_match", new { host_id = mira.Id }))["status"]!.GetValue<int>());
-        Assert.Equal(200, (await host.Ask("host_start_find_match", new { host_id = mira.Id }))["status"]!.GetValue<int>());
-        await guest.Expect("room_update", update => update["content-type"]!.GetValue<string>() == "host_start_find_match");
+        Assert.Equal(200, (await host.Ask("host_start_find_match", new { host_id = mira.Id, spectators = true }))["status"]!.GetValue<int>());
+        await guest.Expect("room_update", update => update["content-type"]!.GetValue<string>() == "host_start_find_match" && update["content"]!["spectators"]!.GetValue<bool>());
 
         var ticket = await mira.Post("v1/api/mmk", new { mode = "TextMatch", friends = new[] { bao.Id, "somebody else" } });
         using var lobby = await SocketLine.Open(service.Address, "/events/mmk", ticket["socket"]!["jwt"]!.GetValue<string>());

@@ -117,6 +117,7 @@ public sealed class VillageTests
         match.Say(living[3], "Hm.", new Remark(Topic.Suspects, 0));
         match.Say(living[1], "Hm.", new Remark(Topic.Suspects, living[2].Index));
         Assert.Equal(living[3].Index, Ask("why me?").To);
+        Assert.Equal(living[1].Index, Ask($"{living[1].Index + 1}, why me?").To);
         Assert.Equal(-1, Ask("haha").To);
 
         static Match Morning(int seed)
@@ -148,6 +149,15 @@ public sealed class VillageTests
         contested.Wake();
         Assert.True(contested.Suspicion(5) < lone.Suspicion(5));
         Assert.Equal([Occasion.ReasonContested, Occasion.ReasonContested], new[] { 1, 2 }.Select(seat => contested.Against(seat)!.Why!.Value));
+
+        // one of the two is shown to be a killer, so the other one was right
+        var doubt = contested.Suspicion(2);
+        contested.Alive[1] = false;
+        contested.Learn(1, RoleCode.Zazovuda);
+        contested.Bury(1, RoleCode.Zazovuda);
+        contested.Weigh(1, RoleCode.Zazovuda);
+        Assert.True(contested.Suspicion(2) < doubt - 20);
+        Assert.Null(contested.Against(2, isNew: true));
 
         lone.Alive[5] = false;
         lone.Bury(5, RoleCode.Villager);

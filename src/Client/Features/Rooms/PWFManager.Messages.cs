@@ -25,7 +25,8 @@ public sealed partial class PWFManager
     /// <summary>How many the host's search has brought together, and of how many.</summary>
     public event Action<int, int>? UpdateRoomInfoAction;
 
-    public event Action? HandleHostFindingMatchAction;
+    /// <summary>The host looks for a match; whether the others will only watch it.</summary>
+    public event Action<bool>? HandleHostFindingMatchAction;
 
     public event Action? HandleHostCancelFindMatchAction;
 
@@ -70,7 +71,7 @@ public sealed partial class PWFManager
     public async Task<bool> StartFindMatch()
     {
         const string isBanned = "ROOM_MEMBER_IS_BANNED";
-        var answer = await Ask("host_start_find_match", new() { ["host_id"] = GetOwnerId() }, isBanned);
+        var answer = await Ask("host_start_find_match", new() { ["host_id"] = GetOwnerId(), ["spectators"] = GetTypeMatch() == TypePWF.Spectator }, isBanned);
         if (answer is { msg: isBanned })
         {
             var banned = Convert.ToString(answer.data?.GetValueOrDefault("banned_member_id"), CultureInfo.InvariantCulture) ?? "";
@@ -138,7 +139,7 @@ public sealed partial class PWFManager
                 HandleRoomUpdateMessage(payload["new_room_data"]?.ToObject<NewRoomData>());
                 break;
             case "host_start_find_match":
-                HandleHostFindingMatchAction?.Invoke();
+                HandleHostFindingMatchAction?.Invoke((bool?)content?["spectators"] ?? false);
                 break;
             case "host_cancel_match":
                 HandleHostCancelFindMatchAction?.Invoke();

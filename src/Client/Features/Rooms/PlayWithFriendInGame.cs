@@ -58,6 +58,10 @@ public sealed class PlayWithFriendInGame : Component
         _dragBtn.Released += _ => TrackingService.LogEvent("pwf_btn_move_bar");
     }
 
+    // the card with the role is seen first
+    protected override void Tick() =>
+        _moveGroup.Object.SetActive(!GameWorld.Instance.Exists() || GameWorld.Instance.inGameDataAdmin.gameStage != TimeSystem.Stage.RolePick);
+
     protected override void OnActivated() => _pwfManager.HandleRoomUpdateMessageAction += HandleRoomUpdateMessage;
 
     protected override void OnDeactivated()

@@ -35,11 +35,13 @@ public abstract partial class RoomPopup
     private protected virtual void SetSearching(bool searching) =>
         _btnStartGame.Interactable = _btnInviteFriend.Interactable = closeBtn!.Interactable = !searching;
 
-    private void HandleHostFindingMatch()
+    private void HandleHostFindingMatch(bool forSpectators)
     {
         Chat.ShowPlayerChat(Utilities.GetLocalize("system"), Utilities.GetLocalize("host_start_find_match"));
         if (IsOwner)
             return;
+        if (forSpectators)
+            Chat.ShowPlayerChat(Utilities.GetLocalize("system"), Utilities.GetLocalize("host_start_find_match_watch"));
         SetSearching(true);
         Party.SetIsPlaying(false);
     }

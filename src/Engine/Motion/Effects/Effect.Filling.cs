@@ -13,6 +13,7 @@ public partial class Effect
 {
     private readonly EffectPainter painter = new();
     private readonly Dictionary<string, string> pictures = [];
+    private readonly List<SKRect> spots = [];
     private Box? borrowed;
 
     /// <summary>What the effect moves as its figure: it is drawn within the effect, and goes back to its place afterwards.</summary>
@@ -39,7 +40,8 @@ public partial class Effect
     {
         if (timeline is null)
             return;
-        Spots = [];
+        spots.Clear();
+        Spots = spots;
         var children = Object.Children;
         for (var i = 0; i < children.Count; i++)
             if (children[i].Box is { } text)

@@ -35,7 +35,9 @@ public sealed class IngameBubbleChat : DestroyAfterSeconds
         var room = Box.Outer!;
         var scale = 1 / Reach(room);
         Box.Scale = new(scale, scale);
-        var (size, rules) = (GetPreferredSize(message), _bubbleChatSetting);
+        var rules = _bubbleChatSetting;
+        var (from, to, edge) = Span(room);
+        var size = GetPreferredSize(message, Math.Max(edge - from.X, to.X - Edge) - rules.txtPaddingLeft - rules.txtPaddingRight);
         Box.Size = new(size.Width + rules.txtPaddingLeft + rules.txtPaddingRight, size.Height + rules.txtPaddingTop + rules.txtPaddingBottom);
         _imgBg.Size = new(Box.Width / SkinScale, Box.Height / SkinScale);
         StandAbove(room);
@@ -45,12 +47,19 @@ public sealed class IngameBubbleChat : DestroyAfterSeconds
     // the tail hangs down to the speaker; at the right edge it is on the other side
     private void StandAbove(Box room)
     {
-        var (from, to) = (room.ToScreen(new(0, room.Height)), room.ToScreen(new(room.Width, room.Height)));
-        var edge = GameWorld.Instance.inGameController.EndOfSeats;
+        var (from, to, edge) = Span(room);
         var top = Box.Has("wide") ? Edge : TopBar;
-        var left = Math.Max(Edge, from.X + Box.Width <= edge ? from.X : Math.Min(to.X, edge) - Box.Width);
+        var left = Math.Max(Edge, from.X + Box.Width <= edge ? from.X : to.X - Box.Width);
         Box.MoveTo(new(left, Math.Max(top, from.Y - Box.Height + _bubbleChatSetting.txtPaddingBottom)));
         _imgBg.Scale = new(left < from.X ? -SkinScale : SkinScale, SkinScale);
+    }
+
+    // where the speaker's place begins and ends on the screen, and where the seats end
+    private static (SKPoint From, SKPoint To, float Edge) Span(Box room)
+    {
+        var edge = GameWorld.Instance.inGameController.EndOfSeats;
+        var to = room.ToScreen(new(room.Width, room.Height));
+        return (room.ToScreen(new(0, room.Height)), to with { X = Math.Min(to.X, edge) }, edge);
     }
 
     // earlier words that can't be read any more behind the new ones
@@ -68,13 +77,14 @@ public sealed class IngameBubbleChat : DestroyAfterSeconds
         return SKRect.Create(at.X, at.Y, Box.Width, Box.Height);
     }
 
-    /// <summary>The room for a text, within the limits of the settings.</summary>
-    public SKSize GetPreferredSize(string message)
+    /// <summary>The room for a text, within the limits of the settings and of what is free on one side of the speaker.</summary>
+    public SKSize GetPreferredSize(string message, float free = float.MaxValue)
     {
         var rules = _bubbleChatSetting;
         _txtMessageChecker.Value = PlayerText.AsWritten(message);
-        var size = _txtMessageChecker.Measure(rules.maxWidth, Box.Endless);
-        return new(Math.Clamp(size.Width, rules.minWidth, rules.maxWidth), Math.Clamp(size.Height, rules.minHeight, rules.maxHeight));
+        var widest = Math.Max(rules.minWidth, Math.Min(rules.maxWidth, free));
+        var size = _txtMessageChecker.Measure(widest, Box.Endless);
+        return new(Math.Clamp(size.Width, rules.minWidth, widest), Math.Clamp(size.Height, rules.minHeight, rules.maxHeight));
     }
 
     private static float Reach(Box box) => Math.Max(0.1f, SKPoint.Distance(box.ToScreen(default), box.ToScreen(new(1, 0))));

@@ -30,6 +30,7 @@ public sealed class RoleSetupController : Component
     [FromTemplate] private Image _imgRoleMine = null!;
     [FromTemplate] private Image _imgRoleShadow1 = null!;
     [FromTemplate] private Image _imgRoleShadow2 = null!;
+    [FromTemplate] private Text _txtOwnerRole = null!;
     [FromTemplate] private Text _txtRoleMine = null!;
     [FromTemplate] private Text _txtAbilityRole = null!;
     [FromTemplate] private Text _txtTargetRole = null!;
@@ -140,6 +141,10 @@ public sealed class RoleSetupController : Component
         var name = roleCode.ToString().ToUpperInvariant();
         _imgRoleMine.Sprite = _imgRoleShadow1.Sprite = _imgRoleShadow2.Sprite = _assetsManager.GetIcon(name);
         _txtRoleMine.Value = name;
+
+        // who watches a friend sees the friend's card
+        if (GameInstaller.Instance.GetManager<PWFManager>().IsFriend())
+            _txtOwnerRole.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("ROLE_OF_FRIEND"), PlayerText.Clean(_ingameDataAdmin.playerControllerMine?.playerData.displayName));
         _txtAbilityRole.Value = name + "_ABILITY";
         _txtTargetRole.Value = name + "_TARGET";
         _animationRandomRole.Choose();
