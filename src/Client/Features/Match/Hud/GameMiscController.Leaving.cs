@@ -99,9 +99,8 @@ public sealed partial class GameMiscController
         var isSuicide = Mine is { isDead: false } && GameManager.battleType != BattleType.Custom && !_pwfManager.IsFriend();
         var ranked = _ingame.matchingData.mode.Contains("Rank", StringComparison.Ordinal);
         var (title, text) = !isSuicide ? ("QUIT", "QUIT_GAME_DES") : ("COMMIT_SUICIDE", ranked ? "COMMIT_SUICIDE_DES" : "COMMIT_SUICIDE_DES_NORMAL");
-        var reward = Mine is { isDead: true } && !_pwfManager.IsFriend() ? " " + Utilities.GetLocalize("REWARD_WHEN_OVER") : "";
         (await _popupManager.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!)).InitData(
-            true, Utilities.GetLocalize(title), Utilities.GetLocalize(text) + reward, () => HandleAgreeQuitGameClicked(isSuicide, BackToMenuSceneReason.OnPlayerQuitGame), isCenterAlign: true);
+            true, Utilities.GetLocalize(title), Utilities.GetLocalize(text), () => HandleAgreeQuitGameClicked(isSuicide, BackToMenuSceneReason.OnPlayerQuitGame), isCenterAlign: true);
     }
 
     private void TrackingEndGameEvent(bool isSuicide)
