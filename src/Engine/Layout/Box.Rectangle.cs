@@ -130,6 +130,13 @@ public partial class Box
         }
     }
 
+    /// <summary>Forgets the size that code has given it: the template and what stands inside decide again.</summary>
+    public void FitContent()
+    {
+        codeWidth = codeHeight = null;
+        Restyle();
+    }
+
     /// <summary>Point around which it scales and turns and by which <see cref="Position"/> counts, as a share from the lower left. A new one keeps the position, so the element moves.</summary>
     public SKPoint Pivot
     {

@@ -149,6 +149,55 @@ public sealed class FriendTests : IDisposable
         Assert.Empty(Bed.Failures);
     }
 
+    [Fact]
+    public void A_friend_can_be_left_from_the_chat_that_a_banner_opens()
+    {
+        Befriend("miraquil");
+        Bed.Until(() => Bed.Game.AtRest, "home is at rest");
+        var friend = Friends.LsAcceptedFriend[0].Info;
+        Friends.PostEvent(new ChatMessageSignal(
+            new() { sender = new() { uid = friend.FriendPlayFabId, displayName = friend.TitleDisplayName }, data = new() { msg = "Are you there?" } }, RoomType.Friend));
+        session.See("NotificationBannerPopup");
+        Bed.Run(1);
+        Bed.Game.Shown("_btnClick")!.Get<Button>()!.Click();
+        session.See("ChatMessageWithFriendPopup");
+        Bed.Tap("btnEnableGroupBtnContainObj");
+        Bed.Tap("btnRemoveFriend");
+        session.See("ConfirmPopup");
+        Bed.Tap("okBtn");
+        Bed.Until(static () => Friends.LsFriend.Count == 0, "they are strangers");
+        Assert.Empty(Bed.Failures);
+    }
+
+    [Fact]
+    public void A_gift_whose_notice_fails_doesn_t_keep_back_the_next_one()
+    {
+        session.Settle();
+        GlobalData.Set(new PlayerAttractiveGiftCollection());
+        var gift = PlayerAttractiveGiftUtility.Catalogue.Keys.First(static id => !PlayerAttractiveGiftUtility.IsPremiumGift(id));
+        var counted = 0;
+        GlobalData.OnGlobalDataUpdated += Count;
+        try
+        {
+            for (var i = 0; i < 2; i++)
+                Friends.PostEvent(new PushNotification { dictData = new() { [NotificationKey.Code] = NotificationKey.ReceiveAttractiveGift, [NotificationKey.From] = "Mira", [NotificationKey.AdditionalData] = $$"""{"gift_id":"{{gift}}","quantity":1}""" } });
+            Bed.Run(20);
+        }
+        finally
+        {
+            GlobalData.OnGlobalDataUpdated -= Count;
+        }
+
+        // the first one needs a second try
+        Assert.Equal(3, counted);
+
+        void Count(Type type)
+        {
+            if (type == typeof(PlayerAttractiveGiftCollection) && ++counted == 1)
+                throw new InvalidOperationException("a view that has just closed");
+        }
+    }
+
     // everybody in the village says yes
     private void Befriend(string username)
     {

@@ -3,9 +3,6 @@ namespace Duskhollow;
 /// <summary>Tells the player something, or asks and waits for an answer.</summary>
 public sealed class ConfirmPopup : BasePopup
 {
-    /// <summary>From this height on the message scrolls, when the template doesn't say another one.</summary>
-    private const float MAX_MESSAGE_HEIGHT = 460;
-
     [FromTemplate(Optional = true)] private Text? desTxt;
     [FromTemplate] private Text titleTxt = null!;
     [FromTemplate(Optional = true)] private Text? _txtMessage;

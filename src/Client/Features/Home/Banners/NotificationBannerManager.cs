@@ -236,7 +236,7 @@ public sealed class NotificationBannerManager : Component
         if (Find() is null)
             await friends.GetFriendDataFromServer();
         if (Find() is { } friend)
-            _popupManager.ShowPopupChatFriend(friend, UtilityUI.AvatarDefaultSpr, null, null, null);
+            _popupManager.ShowPopupChatFriend(friend, UtilityUI.AvatarDefaultSpr, gone => _ = friends.RemoveFriend(gone.Info.FriendPlayFabId), null, null);
 
         FriendData? Find() => friends.LsAcceptedFriend.FirstOrDefault(one => one.Info.FriendPlayFabId == friendId);
     }

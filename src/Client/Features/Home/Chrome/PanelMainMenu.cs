@@ -76,23 +76,15 @@ public sealed class PanelMainMenu : Component
     private sealed class Fold(Box column, Button arrow, float small, string key)
     {
         private bool open = true;
-        private float large;
 
         public void Restore()
         {
-            Measure();
             if (!DataManager.GetBool(key, true))
                 Turn(false, 0.1f, save: false);
         }
 
-        // a few buttons need no folding
-        public void Measure()
-        {
-            var buttons = column.Object.Children.Count(static child => child.ActiveSelf);
-            arrow.Object.SetActive(buttons > Few);
-            if (open)
-                large = column.Height;
-        }
+        // a few buttons need no folding, but a folded column needs its arrow
+        public void Measure() => arrow.Object.SetActive(!open || column.Object.Children.Count(static child => child.ActiveSelf) > Few);
 
         public void Switch() => Turn(!open, FoldSeconds, save: true);
 
@@ -103,13 +95,25 @@ public sealed class PanelMainMenu : Component
         }
 
         private void Turn(bool wide, float seconds, bool save) =>
-            column.SizeTo(new SKSize(ColumnWidth, wide ? large : small), seconds).Ease(Ease.OutBack).Then(() =>
+            column.SizeTo(new SKSize(ColumnWidth, wide ? Unfolded() : small), seconds).Ease(Ease.OutBack).Then(() =>
             {
                 open = wide;
+                if (wide)
+                    column.FitContent();
                 if (arrow.Object.Children.FirstOrDefault()?.Box is { } picture)
                     picture.Scale = new SKPoint(1, wide ? 1 : -1);
+                Measure();
                 if (save)
                     DataManager.SetBool(key, wide);
             });
+
+        private float Unfolded()
+        {
+            var now = column.Size;
+            column.FitContent();
+            var all = column.Height;
+            column.Size = now;
+            return all;
+        }
     }
 }

@@ -44,7 +44,12 @@ public sealed class LeaderboardRankPanel : Component, IPagingScrollerDelegate
 
     public async void OnFetchNextPage(int page, Action onSuccess, Action onFailed)
     {
-        if (await LeaderboardUtil.GetPlayerRankLb(GameInstaller.Instance.GetManager<PlayfabManager>(), page * PAGE_SIZE, PAGE_SIZE) is not { } more)
+        var shown = _lsData;
+        var more = await LeaderboardUtil.GetPlayerRankLb(GameInstaller.Instance.GetManager<PlayfabManager>(), page * PAGE_SIZE, PAGE_SIZE);
+        // the board was opened anew meanwhile
+        if (shown != _lsData)
+            return;
+        if (more is null)
         {
             onFailed();
             return;

@@ -40,13 +40,27 @@ public sealed class AttractiveGiftNotificationController : Component
         await routine.Seconds(SecondsBeforeFirst);
         while (true)
         {
-            if (_lsData.Count > 0 && _rtReceiveGiftNotice.Object.Children.Count < Setting.maxReceiveGiftNotice && (await ShowNotificationPopup(_lsData[0]) || ++failed == MostTries))
+            if (_lsData.Count > 0 && _rtReceiveGiftNotice.Object.Children.Count < Setting.maxReceiveGiftNotice && (await TryToShow(_lsData[0]) || ++failed == MostTries))
             {
                 _lsData.RemoveAt(0);
                 failed = 0;
             }
 
             await routine.Seconds(SecondsBetween);
+        }
+    }
+
+    // one that can't be shown doesn't keep back those after it
+    private async Task<bool> TryToShow(PushNotification notification)
+    {
+        try
+        {
+            return await ShowNotificationPopup(notification);
+        }
+        catch (Exception error)
+        {
+            Log.Exception(TAG, error);
+            return false;
         }
     }
 
