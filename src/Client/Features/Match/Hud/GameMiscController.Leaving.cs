@@ -5,7 +5,7 @@ public sealed partial class GameMiscController
 {
     // newcomers' first matches are counted one by one
     private const int MatchesCounted = 20;
-    private const int WaitStep = 1000;
+    private const int WaitStep = 100;
 
     // nobody has to look at a spinner for longer than this
     private const float LostSeconds = 8;
