@@ -159,13 +159,13 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
 
     private bool GoBack(List<SceneObject> here, string way)
     {
-        for (var tries = 0; tries < 6; tries++)
+        for (var tries = 0; tries < 10; tries++)
         {
             if (Open.Count <= here.Count)
                 return Open.SequenceEqual(here);
 
             // a party asks whether one really leaves it
-            player.Bed.Press(tries == 3 ? Key.Return : Key.Escape);
+            player.Bed.Press(tries > 1 && Open[^1].Get<ConfirmPopup>() is not null ? Key.Return : Key.Escape);
             Settle();
         }
 
