@@ -46,6 +46,10 @@ public sealed class PartyTests(ITestOutputHelper output)
             player.CloseGreetings();
             player.Photograph("room");
             player.Tap("_btnStartGame");
+            player.See("btnTextMode");
+
+            // the friends would wait here while their host sits in another room
+            Assert.False(player.Game.Shows("btnCustomMode"));
             player.Tap("btnTextMode");
 
             // the quick service finds a match before anybody could look at the search

@@ -163,7 +163,9 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
         {
             if (Open.Count <= here.Count)
                 return Open.SequenceEqual(here);
-            player.Bed.Press(Key.Escape);
+
+            // a party asks whether one really leaves it
+            player.Bed.Press(tries == 3 ? Key.Return : Key.Escape);
             Settle();
         }
 

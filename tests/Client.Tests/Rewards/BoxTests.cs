@@ -57,6 +57,7 @@ public sealed class BoxTests : IDisposable
         var closed = false;
         MatchRewards.GiftNewbie(new() { lsNewbieSkin = skins.ConvertAll(static skin => skin.item_id) }, () => closed = true);
         session.See("btnSkip");
+        Bed.Run(0.5);
         Bed.Tap("btnSkip");
         session.See("btnOk");
         Assert.False(Bed.Game.Shows("btnEquip"));

@@ -16,6 +16,11 @@ public sealed class PartyBarTests
             members = Enumerable.Range(0, 4).ToDictionary(static i => $"p{i}", static i => new NewRoomDataMember { player_id = $"p{i}", is_online = true, is_in_match = true, profile = new() { displayName = $"Player {i}" } }),
         });
         match.Bed.Run(0.3);
+
+        // it doesn't lie over the card with the role
+        Assert.False(match.Bed.Game.Shows("_moveGroup"));
+        GameWorld.Instance.inGameDataAdmin.gameStage = TimeSystem.Stage.Night;
+        match.Bed.Run(0.3);
         var (group, handle) = (bar.Named("_moveGroup")!.Box!, bar.Named("_dragBtn")!.Box!);
         var canvas = match.Bed.Game.Canvas;
         foreach (var to in (SKPoint[])[new(1, 1), new(canvas.Width - 1, 1), new(canvas.Width - 1, canvas.Height - 1), new(1, canvas.Height - 1)])

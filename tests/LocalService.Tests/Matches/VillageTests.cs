@@ -118,6 +118,7 @@ public sealed class VillageTests
         match.Say(living[1], "Hm.", new Remark(Topic.Suspects, living[2].Index));
         Assert.Equal(living[3].Index, Ask("why me?").To);
         Assert.Equal(living[1].Index, Ask($"{living[1].Index + 1}, why me?").To);
+        Assert.Equal(living[2].Index, Ask($"{living[2].Index + 1}, why did you howl last night?").To);
         Assert.Equal(-1, Ask("haha").To);
 
         static Match Morning(int seed)

@@ -60,7 +60,7 @@ public sealed class PlayWithFriendInGame : Component
 
     // the card with the role is seen first
     protected override void Tick() =>
-        _moveGroup.Object.SetActive(!GameWorld.Instance.Exists() || GameWorld.Instance.inGameDataAdmin.gameStage != TimeSystem.Stage.RolePick);
+        _moveGroup.Object.SetActive(!GameWorld.Instance.Exists() || GameWorld.Instance.inGameDataAdmin.gameStage > TimeSystem.Stage.RolePick);
 
     protected override void OnActivated() => _pwfManager.HandleRoomUpdateMessageAction += HandleRoomUpdateMessage;
 

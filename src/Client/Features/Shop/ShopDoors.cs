@@ -14,6 +14,8 @@ internal static class ShopDoors
             [new SettingQuest { uid = "seer", gem = 40, reqWin = 10, role = "Seer" }, new SettingQuest { uid = "witch", gem = 20, reqWin = 5, role = "Witch" }],
             new Dictionary<string, int> { ["Witch"] = 6 },
             new ShopIAP { lsShopPack = [new ItemShop { uid = Constant.pack_investment_offer, shop = TypeShop.LimitedOffer, unlockAdvancementQuest = 1 }] }, GlobalData.Get<DailyData>());
+        panel.Object.Named("_txtPrice")!.Get<Text>()!.Value = "$4.99";
+        panel.Object.Destroy(20);
     });
 
     [DeveloperDoor("Shop: only for you")]
@@ -33,7 +35,7 @@ internal static class ShopDoors
     private static void Poor() => Open<FastBuyCurrencyPopup>(nameof(FastBuyCurrencyPopup), static _ => { });
 
     [DeveloperDoor("Shop: gold")]
-    private static void Gold() => Open<BuyGemPopup>(nameof(BuyGemPopup), static popup => popup.InitData(new ItemCurrency { id = "pack_currency_10000_gold", price = 4.99f, value = 10000 }, null, null));
+    private static void Gold() => Open<BuyGemPopup>(nameof(BuyGemPopup), static popup => popup.InitData(new ItemCurrency { id = "pack_currency_10000_gold", price = 330, value = 10000 }, null, null));
 
     [DeveloperDoor("Shop: an outfit")]
     private static void Outfit() => Open<BuySetSkinPopup>(nameof(BuySetSkinPopup), static popup => popup.SetData(
@@ -63,7 +65,12 @@ internal static class ShopDoors
     private static void Announce() => Open<AdsAnnouncePopup>(nameof(AdsAnnouncePopup), static popup => popup.SetData(true));
 
     [DeveloperDoor("Adverts: no more of them")]
-    private static void NoAdverts() => Open<RemoveAdsPopup>(nameof(RemoveAdsPopup), static _ => { });
+    private static void NoAdverts() => Open<RemoveAdsPopup>(nameof(RemoveAdsPopup), static popup =>
+    {
+        // no store sells them at the moment
+        foreach (var (name, price) in new[] { ("_txtOldPrice", "$5.99"), ("_txtOfferPrice", "$2.99"), ("_txtGemPrice", "$1.99") })
+            popup.Object.Named(name)!.Get<Text>()!.Value = price;
+    });
 
     [DeveloperDoor("Adverts: between matches")]
     private static void Break() => Open<AdsBreakPopup>(nameof(AdsBreakPopup), static popup => popup.SetData(GameInstaller.Instance.GetManager<AdsManager>().ShowInterstitialAds));
@@ -77,6 +84,8 @@ internal static class ShopDoors
         var (daily, packs) = (GlobalData.Get<DailyData>()!, GlobalData.Get<ShopIAP>()!.lsShopPack!);
         if (!packs.Exists(static pack => pack.uid == "iap_offer1_free_1"))
             packs.AddRange(Enumerable.Range(1, 4).Select(static number => new ItemShop { uid = $"iap_offer1_free_{number}", gold = 100 * number, shop = "Sample" }));
+        if (packs.Find(static pack => pack.uid == Constant.pack_iap_offer1_unlock_1) is { gem: 0 } paid)
+            paid.gem = 100;
         var before = daily.offerData;
         daily.offerData = new() { ["sample"] = new OfferData { offerId = id, expiredTime = (daily.estimatedServerTime + 600) * 1000 } };
         var manager = new SceneObject("SampleOffers", UtilityUI.canvasMainTf!.Object).Add<SpecialOfferManager>();

@@ -79,7 +79,7 @@ internal sealed class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats
         var isAddressed = remark.Seat >= 0 && remark.Question switch
         {
             Question.Opinion => false,
-            Question.Why => remark.IsAboutAsker || accusers.GetValueOrDefault(speaker, -1) == remark.Seat,
+            Question.Why => accusers.GetValueOrDefault(speaker, -1) == remark.Seat,
             Question.None => computers.Contains(remark.Seat),
             _ => seats[speaker].Alive ? seats[remark.Seat].Alive : computers.Contains(remark.Seat),
         };

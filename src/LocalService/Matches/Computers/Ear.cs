@@ -122,7 +122,13 @@ internal sealed class Ear
             var asked = seats.Length > 1 && (seats[0].At == 0 || text[..seats[1].At].Contains(',')) ? seat : -1;
             seat = asked >= 0 ? seats[1].Seat : seat;
             var question = QuestionOf(Has, seat, role) is var meant && meant == Question.Suspect && asked >= 0 ? Question.Opinion : meant;
-            return new Remark(Topic.Asks, seat, question is Question.WhoHasRole ? role : RoleCode.Unknown) { Question = question, To = asked, IsAboutAsker = Has("Me") && (seat < 0 || !(Has("Vote") || Has("Trust"))) };
+            if (question == Question.Why && seats is [{ At: 0 }] && (Has("You") || Has("Me")))
+            {
+                // "Nell, why did you do that?"
+                asked = seat;
+            }
+
+            return new Remark(Topic.Asks, seat, question is Question.WhoHasRole ? role : RoleCode.Unknown) { Question = question, To = asked, IsAboutAsker = seat < 0 && Has("Me") };
         }
 
         if (role != default && seat >= 0 && !Has("Not"))

@@ -19,6 +19,9 @@ public sealed class IngameBubbleChat : DestroyAfterSeconds
 
     private IngameBubbleChatSetting _bubbleChatSetting = null!;
 
+    // beside the large seats of a wide window words are larger, too
+    private float Growth => Box.Has("wide") ? 1.3f : 1;
+
     /// <param name="overrideBubbleChatBg">The skin that the player has put on; empty for none.</param>
     public void Init(string message, bool isDead, string? overrideBubbleChatBg)
     {
@@ -33,11 +36,11 @@ public sealed class IngameBubbleChat : DestroyAfterSeconds
 
         // the seats are small when players write, but words have to be read
         var room = Box.Outer!;
-        var scale = 1 / Reach(room);
+        var scale = Growth / Reach(room);
         Box.Scale = new(scale, scale);
         var rules = _bubbleChatSetting;
         var (from, to, edge) = Span(room);
-        var size = GetPreferredSize(message, Math.Max(edge - from.X, to.X - Edge) - rules.txtPaddingLeft - rules.txtPaddingRight);
+        var size = GetPreferredSize(message, (Math.Max(edge - from.X, to.X - Edge) / Growth) - rules.txtPaddingLeft - rules.txtPaddingRight);
         Box.Size = new(size.Width + rules.txtPaddingLeft + rules.txtPaddingRight, size.Height + rules.txtPaddingTop + rules.txtPaddingBottom);
         _imgBg.Size = new(Box.Width / SkinScale, Box.Height / SkinScale);
         StandAbove(room);
@@ -49,8 +52,9 @@ public sealed class IngameBubbleChat : DestroyAfterSeconds
     {
         var (from, to, edge) = Span(room);
         var top = Box.Has("wide") ? Edge : TopBar;
-        var left = Math.Max(Edge, from.X + Box.Width <= edge ? from.X : to.X - Box.Width);
-        Box.MoveTo(new(left, Math.Max(top, from.Y - Box.Height + _bubbleChatSetting.txtPaddingBottom)));
+        var width = Box.Width * Growth;
+        var left = Math.Max(Edge, from.X + width <= edge ? from.X : to.X - width);
+        Box.MoveTo(new(left, Math.Max(top, from.Y - ((Box.Height - _bubbleChatSetting.txtPaddingBottom) * Growth))));
         _imgBg.Scale = new(left < from.X ? -SkinScale : SkinScale, SkinScale);
     }
 
@@ -74,7 +78,7 @@ public sealed class IngameBubbleChat : DestroyAfterSeconds
     private SKRect OnScreen()
     {
         var at = Box.ToScreen(default);
-        return SKRect.Create(at.X, at.Y, Box.Width, Box.Height);
+        return SKRect.Create(at.X, at.Y, Box.Width * Growth, Box.Height * Growth);
     }
 
     /// <summary>The room for a text, within the limits of the settings and of what is free on one side of the speaker.</summary>

@@ -5,7 +5,7 @@ public sealed partial class GameMiscController
 {
     // newcomers' first matches are counted one by one
     private const int MatchesCounted = 20;
-    private const int WaitStep = 1000;
+    private const int WaitStep = 100;
 
     // nobody has to look at a spinner for longer than this
     private const float LostSeconds = 8;
@@ -99,9 +99,8 @@ public sealed partial class GameMiscController
         var isSuicide = Mine is { isDead: false } && GameManager.battleType != BattleType.Custom && !_pwfManager.IsFriend();
         var ranked = _ingame.matchingData.mode.Contains("Rank", StringComparison.Ordinal);
         var (title, text) = !isSuicide ? ("QUIT", "QUIT_GAME_DES") : ("COMMIT_SUICIDE", ranked ? "COMMIT_SUICIDE_DES" : "COMMIT_SUICIDE_DES_NORMAL");
-        var reward = Mine is { isDead: true } && !_pwfManager.IsFriend() ? " " + Utilities.GetLocalize("Your reward comes when it is over.") : "";
         (await _popupManager.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!)).InitData(
-            true, Utilities.GetLocalize(title), Utilities.GetLocalize(text) + reward, () => HandleAgreeQuitGameClicked(isSuicide, BackToMenuSceneReason.OnPlayerQuitGame), isCenterAlign: true);
+            true, Utilities.GetLocalize(title), Utilities.GetLocalize(text), () => HandleAgreeQuitGameClicked(isSuicide, BackToMenuSceneReason.OnPlayerQuitGame), isCenterAlign: true);
     }
 
     private void TrackingEndGameEvent(bool isSuicide)

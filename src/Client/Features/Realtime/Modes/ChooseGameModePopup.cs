@@ -131,6 +131,7 @@ public sealed partial class ChooseGameModePopup : BasePopup
     private void HideWhatPartiesCannotPlay()
     {
         btnFriendTab.Object.SetActive(false);
+        btnCustomMode.Object.SetActive(false);
         btnCustomMode2.Object.SetActive(false);
         btnHeroMode.Object.SetActive(false);
         btnRankTab.Object.SetActive(_clientSetting.isAllowSameGangPlayRank || _pwfManager.GetTypeMatch() != TypePWF.SameGang);

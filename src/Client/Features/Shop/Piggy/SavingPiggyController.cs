@@ -49,7 +49,7 @@ public sealed class SavingPiggyController : Component
 
         if (!isBought)
         {
-            Log.Error(nameof(SavingPiggyController), "ConfirmBuyPack FAILED " + product);
+            Log.Warning(nameof(SavingPiggyController), "ConfirmBuyPack FAILED " + product);
             return false;
         }
 
