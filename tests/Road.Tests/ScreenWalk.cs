@@ -147,7 +147,8 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
                 Photograph($"{way} > {name}");
             else if (now.Count > here.Count || now[^1] != here[^1])
             {
-                if (depth < Deepest && now.Count > here.Count && !Explore($"{way} > {name}", depth + 1))
+                // some take the place of what they were opened from
+                if (depth < Deepest && now.Except(here).Any() && !Explore($"{way} > {name}", depth + 1))
                     return false;
                 if (!GoBack(here, $"{way} > {name}"))
                     return depth > 0 && here[^1].Exists() == false;
