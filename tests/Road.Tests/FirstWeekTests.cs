@@ -44,7 +44,7 @@ public sealed class FirstWeekTests(ITestOutputHelper output)
                 TakeQuests(day);
                 if (day >= 4)
                     TakeFromPass(day);
-                Assert.Equal(Purse(), Shown());
+                Assert.Equal(player.Booked, Traveller.Shown);
             }
 
             output.WriteLine(string.Join(Environment.NewLine, opened));
@@ -152,15 +152,6 @@ public sealed class FirstWeekTests(ITestOutputHelper output)
         player.Bed.Press(Key.Escape);
         player.SeeNoMore("_prefabCell");
         player.Rest();
-    }
-
-    // what the player sees of his money, and what the service has in its book
-    private static Dictionary<string, int> Shown() => new[] { "GL", "GM", "fragCommon", "fragRare", "fragEpic", "key_dragon_spin" }.ToDictionary(static code => code, CurrencyManager.Instance.Quantity);
-
-    private Dictionary<string, int> Purse()
-    {
-        var (store, me) = (player.Village.GetRequiredService<Store>(), Me.playerId);
-        return Task.Run(() => store.Run(() => Shown().Keys.ToDictionary(static code => code, code => code is "GL" or "GM" ? store.Of<Purse>(me).Balance(code) : store.Of<Purse>(me).Count(code)))).Result;
     }
 
     /// <summary>A calendar whose days begin when the test wants it.</summary>

@@ -68,8 +68,9 @@ public sealed class RoadTests(ITestOutputHelper output)
 
     private static void LookForMatch(Traveller player)
     {
+        // what was played last is still chosen
         player.Tap("_btnGameMode");
-        player.Tap("btnTextMode");
+        player.See("btnTextMode");
         player.Bed.Run(0.5);
         player.Photograph("modes");
 

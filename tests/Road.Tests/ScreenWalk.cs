@@ -22,6 +22,7 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
     private readonly HashSet<string> pressed = [];
     private readonly HashSet<string> seen = [];
     private readonly SortedSet<string> faults = new(StringComparer.Ordinal);
+    private List<string> missing = [];
     private readonly System.Diagnostics.Stopwatch watch = System.Diagnostics.Stopwatch.StartNew();
     private Dictionary<string, ContactSheet> sheets = [];
     private Traveller player = null!;
@@ -153,9 +154,25 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
                 if (!GoBack(here, $"{way} > {name}"))
                     return depth > 0 && here[^1].Exists() == false;
             }
+
+            if (!way.StartsWith(Door, StringComparison.Ordinal))
+                CountMoney($"{way} > {name}");
         }
 
         return true;
+    }
+
+    /// <summary>What shows of the player's money has to be what the service has in its book.</summary>
+    private void CountMoney(string way)
+    {
+        for (var waits = 0; waits < 20 && !Missing().SequenceEqual(missing); waits++)
+            player.Bed.Run(0.1);
+        var now = Missing();
+        if (!now.SequenceEqual(missing))
+            Blame($"{way}: too much or too little shows of {string.Join(", ", now.Except(missing))}");
+        missing = now;
+
+        List<string> Missing() => [.. player.Booked.Where(static money => Traveller.Shown[money.Key] != money.Value).Select(static money => $"{money.Key} {Traveller.Shown[money.Key] - money.Value}")];
     }
 
     private bool GoBack(List<SceneObject> here, string way)

@@ -54,6 +54,20 @@ internal sealed class Traveller : IDisposable
     /// <summary>Under which the service knows the player.</summary>
     public string Id => GameInstaller.Instance.GetManager<DataAdmin>().playerData.playerId;
 
+    /// <summary>What the player sees of his money.</summary>
+    public static Dictionary<string, int> Shown =>
+        new[] { "GL", "GM", "fragCommon", "fragRare", "fragEpic", "key_dragon_spin" }.ToDictionary(static code => code, CurrencyManager.Instance.Quantity);
+
+    /// <summary>What the service has in its book of it.</summary>
+    public Dictionary<string, int> Booked
+    {
+        get
+        {
+            var (store, me) = (service!.Services.GetRequiredService<Store>(), Id);
+            return Task.Run(() => store.Run(() => Shown.Keys.ToDictionary(static code => code, code => code is "GL" or "GM" ? store.Of<Purse>(me).Balance(code) : store.Of<Purse>(me).Count(code)))).Result;
+        }
+    }
+
     /// <summary>Starts the program, for the first time or anew.</summary>
     public void StartGame() => FirstScene.Load();
 

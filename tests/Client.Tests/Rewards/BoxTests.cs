@@ -41,8 +41,7 @@ public sealed class BoxTests : IDisposable
         session.See("btnEquip");
         Assert.Equal(3, box.Named("cardContainer")!.FindAll<LotteryRewardItem>().Count);
         Assert.Equal(gold + 300, CurrencyManager.Instance.Quantity(Currency.GOLD));
-        Bed.Tap("btnEquip");
-        Bed.Until(() => closed, "the box is closed");
+        TapUntil("btnEquip", () => closed);
         Assert.All(skins, static skin => Assert.True(Inventory.GetSkinCharacter(GenderSkin.female).IsSkinEquipped(skin)));
         Assert.Empty(Bed.Failures);
     }
@@ -57,14 +56,23 @@ public sealed class BoxTests : IDisposable
         var closed = false;
         MatchRewards.GiftNewbie(new() { lsNewbieSkin = skins.ConvertAll(static skin => skin.item_id) }, () => closed = true);
         session.See("btnSkip");
-        Bed.Run(0.5);
-        Bed.Tap("btnSkip");
-        session.See("btnOk");
+        TapUntil("btnSkip", () => Bed.Game.Shows("btnOk"));
         Assert.False(Bed.Game.Shows("btnEquip"));
-        Bed.Tap("btnOk");
-        Bed.Until(() => closed, "the box is closed");
+        TapUntil("btnOk", () => closed);
         Assert.Equal(2, skins.Count);
         Assert.All(skins, static skin => Assert.True(Inventory.GetSkinCharacter(GenderSkin.female).IsSkinEquipped(skin)));
         Assert.Empty(Bed.Failures);
+    }
+
+    // a greeting of home may open over the box, and takes the first tap
+    private void TapUntil(string name, Func<bool> done)
+    {
+        for (var taps = 0; taps < 5 && !done(); taps++)
+        {
+            Bed.Tap(name);
+            Bed.Run(0.5);
+        }
+
+        Assert.True(done(), name);
     }
 }

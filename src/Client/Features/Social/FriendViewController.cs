@@ -18,6 +18,7 @@ public sealed class FriendViewController : Component
     [FromTemplate] private Text txtFriendsQuantity = null!;
     [FromTemplate] private SceneObject objLoading = null!;
     [FromTemplate] private SceneObject objNoData = null!;
+    [FromTemplate] private SceneObject _goNoRequest = null!;
     [FromTemplate] private SceneObject _goSearchHint = null!;
     [FromTemplate] private SceneObject _goAcceptedFriendTop = null!;
     [FromTemplate] private SceneObject _goSearchFriendTop = null!;
@@ -127,7 +128,8 @@ public sealed class FriendViewController : Component
         txtFriendsQuantity.Value = currentTab == TabFriend.YourFriend
             ? string.Create(CultureInfo.InvariantCulture, $"<color=#09FB0F>{count}</color>/{Math.Max(friends.Count, MostFriends)}")
             : count;
-        objNoData.SetActive(friends.Count == 0 && currentTab != TabFriend.Search);
+        objNoData.SetActive(friends.Count == 0 && currentTab == TabFriend.YourFriend);
+        _goNoRequest.SetActive(friends.Count == 0 && currentTab == TabFriend.RequestFriend);
         _goSearchHint.SetActive(friends.Count == 0 && currentTab == TabFriend.Search);
 
         // the manager goes on changing its lists while rows come into sight
