@@ -60,10 +60,7 @@ for (var i = 0; i < args.Length; i += 2)
 }
 
 if (secondsADay is { } day)
-{
     options = options with { Clock = new FastClock(day, options.Folder) };
-}
-
 if (isVillage)
 {
     await VillageKeeper.Run(options);

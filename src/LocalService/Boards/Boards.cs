@@ -44,10 +44,7 @@ internal sealed class Boards(Store store, Players players, Villagers villagers, 
     {
         var book = store.Of<ScoreBook>(facts.Player.Id);
         foreach (var matter in Matters)
-        {
             facts.Statistics[matter + "_point"] = book.Mastery.GetValueOrDefault(matter);
-        }
-
         facts.Statistics["TotalRichPoint"] = Total(facts.Player, "Rich");
         facts.Statistics["TotalAttractivePoint"] = Total(facts.Player, "Attractive");
     }
@@ -55,9 +52,7 @@ internal sealed class Boards(Store store, Players players, Villagers villagers, 
     public void Played(Player player, MatchOutcome outcome)
     {
         if (outcome.Mode == "RankMatch")
-        {
             Gather(player, "PlayRanked", outcome.Won ? 5 : outcome.Drawn ? 2 : 1);
-        }
     }
 
     /// <summary>Adds points to a player's running periods.</summary>
@@ -96,15 +91,10 @@ internal sealed class Boards(Store store, Players players, Villagers villagers, 
         }
 
         foreach (var maker in makers)
-        {
             maker.Settle(player, last);
-        }
-
         var oldest = Lengths.ToDictionary(length => length, length => Period(length, calendar.Today) - 1);
         foreach (var key in book.Periods.Keys.Where(key => int.Parse(key.Split(' ')[1]) < oldest[key.Split(' ')[0].Split('_')[1]]).ToList())
-        {
             book.Periods.Remove(key);
-        }
     }
 
     /// <summary>Sends what a place brings, and returns its lasting points.</summary>
@@ -113,10 +103,7 @@ internal sealed class Boards(Store store, Players players, Villagers villagers, 
     public int Reward(Player player, JsonArray table, int place, string message = "MAIL_LEADERBOARD_REWARD_MESSAGE")
     {
         if (table.OfType<JsonObject>().FirstOrDefault(rule => rule.Number("minRank") <= place && place <= rule.Number("maxRank")) is not { } rule)
-        {
             return 0;
-        }
-
         var (frame, days) = (rule.Text("frameReward"), rule.Number("frameDayDuration"));
         post.Send(player.Id, LetterKind.BoardReward, "leaderboard_reward", message,
             [new JsonObject { ["PlayerRank"] = place, ["Frame"] = new JsonArray(new JsonObject { ["id"] = frame, ["amount"] = days * 86_400_000L }) }],
@@ -173,10 +160,7 @@ internal sealed class Boards(Store store, Players players, Villagers villagers, 
         var size = Math.Clamp(call.Number("MaxResultsCount"), 1, 100);
         var board = Find(name, call.Number("Version"), call);
         if (board is null)
-        {
             return Reply.Refuse("404");
-        }
-
         var (rows, version, mine) = board.Value;
         var list = rows.Select((row, place) => (row, place)).ToList();
         var shown = around ? list.Where(entry => entry.row.Id == mine).Take(1) : list.Skip(Math.Max(0, call.Number("StartPosition"))).Take(size);
@@ -200,13 +184,8 @@ internal sealed class Boards(Store store, Players players, Villagers villagers, 
     private (IEnumerable<BoardRow> Rows, int Version, string Mine)? Find(string name, int version, Call call)
     {
         foreach (var maker in makers)
-        {
             if (maker.Make(name, version, call) is { } own)
-            {
                 return own;
-            }
-        }
-
         var parts = name.Split('_');
         if (parts is [_, "RankPoint", "RankSeason"])
         {

@@ -48,10 +48,7 @@ internal sealed partial class ClanCalls(Store store, Players players, Clans clan
     private Reply ChangeNews(Call call)
     {
         if (Mine(call) is not { } clan || !IsElder(clan, call.PlayerId))
-        {
             return Reply.Refuse("CANNOT_EDIT_CLAN_NEWS");
-        }
-
         clan.News = Short(call.Text("content"), 500);
         clans.Announce(clan, call.PlayerId);
         return Reply.Done;
@@ -149,15 +146,9 @@ internal sealed partial class ClanCalls(Store store, Players players, Clans clan
         var image = call.Text("image") is { Length: > 0 } chosen ? chosen : clan.Image;
         if (name.Length is < 4 or > 60 || !NameRule.IsSound(name) || about.Length is < 4 or > 200 || !Nickname().IsMatch(nickname) || !Badge().IsMatch(badge)
             || (image != clan.Image && image != NoCover && !pictures.Use(call.PlayerId, image)))
-        {
             return false;
-        }
-
         if (image != clan.Image)
-        {
             pictures.Drop(clan.Image);
-        }
-
         (clan.Name, clan.Description, clan.Nickname, clan.Badge, clan.Image) = (name, about, nickname, badge, image);
         (clan.TrophyRequired, clan.IsOpen) = (Math.Max(0, call.Number("trophy_require")), call.Flag("is_open"));
         return true;
@@ -168,15 +159,9 @@ internal sealed partial class ClanCalls(Store store, Players players, Clans clan
         var me = players.Get(call.PlayerId)!;
         var clan = new Clan();
         if (me.ClanId.Length > 0 || !Fill(clan, call))
-        {
             return Reply.Refuse("CREATE_CLAN_FAILED");
-        }
-
         if (!store.Of<Purse>(me.Id).Spend("GM", data.Economy.Clan.FoundPriceGems))
-        {
             return Reply.Refuse("not_enough_gem");
-        }
-
         (clan.Day, clan.Week) = (calendar.Today, Boards.Period("week", calendar.Today));
         clans.Enter(store.Add(Guid.NewGuid().ToString("N")[..16], clan), me, Clans.Leader);
         return new JsonObject { ["groupName"] = clan.Name, ["group"] = new JsonObject { ["Id"] = clan.Id, ["Type"] = "group" } };
@@ -185,15 +170,9 @@ internal sealed partial class ClanCalls(Store store, Players players, Clans clan
     private Reply Edit(Call call)
     {
         if (Mine(call) is not { } clan || clan.Id != call.Text("id") || !IsElder(clan, call.PlayerId) || !Fill(clan, call))
-        {
             return Reply.Refuse("403");
-        }
-
         if (!clans.Book(clan, call.PlayerId, "UPDATE", -data.Economy.Clan.EditPriceClanGems))
-        {
             return Reply.Refuse("NotEnoughGemsInFund");
-        }
-
         clans.Announce(clan, call.PlayerId);
         return new JsonObject { ["groupName"] = clan.Name, ["group"] = new JsonObject { ["Id"] = clan.Id, ["Type"] = "group" } };
     }
@@ -202,20 +181,11 @@ internal sealed partial class ClanCalls(Store store, Players players, Clans clan
     {
         var me = players.Get(call.PlayerId)!;
         if (me.ClanId.Length > 0 || clans.Find(call.Text("clan_id")) is not { } clan)
-        {
             return Reply.Refuse("404");
-        }
-
         if (clan.Members.Count >= clans.Places(clan))
-        {
             return Reply.Refuse("CLAN_FULL_MEMBER");
-        }
-
         if (me.Trophy < clan.TrophyRequired)
-        {
             return Reply.Refuse("CLAN_TOO_FEW_TROPHIES");
-        }
-
         if (clan.IsOpen)
         {
             clans.Enter(clan, me);
@@ -225,9 +195,7 @@ internal sealed partial class ClanCalls(Store store, Players players, Clans clan
             clan.Applications.Add(me.Id);
             clan.Applications.RemoveRange(0, Math.Max(0, clan.Applications.Count - MostApplications));
             if (clans.IsOfVillagers(clan))
-            {
                 neighbours.Answer(clan.Id, me.Id);
-            }
         }
 
         clans.Announce(clan, me.Id);
@@ -239,15 +207,9 @@ internal sealed partial class ClanCalls(Store store, Players players, Clans clan
     private Reply Leave(Call call)
     {
         if (Mine(call) is not { } clan)
-        {
             return Reply.Refuse("PLAYER_NOT_IN_CLAN");
-        }
-
         if (IsLeader(clan, call.PlayerId) && clan.Members.Count > 1 && clan.Members.Count(member => member.Value.Role == Clans.Leader) == 1)
-        {
             return Reply.Refuse("CLAN_NEEDS_A_LEADER");
-        }
-
         clans.Remove(clan, call.PlayerId);
         clans.Announce(clan);
         return Reply.Done;
@@ -257,32 +219,20 @@ internal sealed partial class ClanCalls(Store store, Players players, Clans clan
     {
         var id = call.Text("target_player_id");
         if (Mine(call) is not { } clan || !IsElder(clan, call.PlayerId) || !clan.Applications.Remove(id))
-        {
             return Reply.Refuse("403");
-        }
-
         if (players.Get(id) is not { } player)
-        {
             return Reply.Done;
-        }
-
         if (!accept)
         {
             if (player.IsVillager)
-            {
                 clan.Declined.Add(id);
-            }
-
             courier.Tell(player, "inventory_tag_clan", "CLAN_REQUEST_DECLINED", players.Get(call.PlayerId)!);
             clans.Announce(clan, call.PlayerId);
             return Reply.Done;
         }
 
         if (clan.Members.Count >= clans.Places(clan) || (player.ClanId.Length > 0 && !player.IsVillager))
-        {
             return Reply.Refuse("CLAN_FULL_MEMBER");
-        }
-
         clan.Declined.Clear();
         clans.Enter(clan, player);
         clans.Announce(clan, call.PlayerId);
@@ -294,16 +244,10 @@ internal sealed partial class ClanCalls(Store store, Players players, Clans clan
         var (id, role) = (call.Text("target_member_id"), call.Text("destination_role_id"));
         if (Mine(call) is not { } clan || !IsLeader(clan, call.PlayerId) || role is not (Clans.Leader or Clans.Elder or Clans.Member)
             || clan.Members.GetValueOrDefault(id) is not { Role: not Clans.Leader } member)
-        {
             return Reply.Refuse("403");
-        }
-
         // When all places of leaders are taken, the one who appoints steps back.
         if (role == Clans.Leader && clan.Members.Count(other => other.Value.Role == Clans.Leader) >= Math.Max(1, clans.Rule(clan).Number("maxMayor")))
-        {
             clan.Members[call.PlayerId] = clan.Members[call.PlayerId] with { Role = Clans.Elder };
-        }
-
         clan.Members[id] = member with { Role = role };
         clans.Announce(clan, call.PlayerId);
         return Reply.Done;
@@ -313,16 +257,10 @@ internal sealed partial class ClanCalls(Store store, Players players, Clans clan
     {
         var ids = call.Texts("ls_member_id").ToList();
         if (Mine(call) is not { } clan || !IsElder(clan, call.PlayerId))
-        {
             return Reply.Refuse("403");
-        }
-
         var isLeader = IsLeader(clan, call.PlayerId);
         if (ids.Any(id => clan.Members.GetValueOrDefault(id) is not { } member || member.Role == Clans.Leader || (member.Role == Clans.Elder && !isLeader)))
-        {
             return Reply.Refuse("403");
-        }
-
         foreach (var id in ids.Distinct())
         {
             clans.Remove(clan, id);

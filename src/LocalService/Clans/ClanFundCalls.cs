@@ -41,10 +41,7 @@ internal sealed partial class ClanFundCalls(Store store, Players players, Clans 
     public bool Deliver(Player buyer, CatalogueItem product, Call extra, Haul haul)
     {
         if (clans.Rows("ls_offer_pack").FirstOrDefault(offer => offer.Text("pack_id") == product.Id) is not { } offer || clans.Of(buyer) is not { } clan)
-        {
             return false;
-        }
-
         clans.Book(clan, buyer.Id, "SHOP", offer.Number("gem_clan") + offer.Number("gem_clan_plus"));
         clans.Change(clan, buyer.Id, member => member with { HasBoughtOffer = true });
         return true;
@@ -53,16 +50,10 @@ internal sealed partial class ClanFundCalls(Store store, Players players, Clans 
     public bool? Pay(Player player, string placement, Haul haul)
     {
         if (placement != Advert)
-        {
             return null;
-        }
-
         var rule = data.Economy.Adverts[Advert];
         if (clans.Of(player) is not { } clan || player.NextClanAdvert > calendar.Now)
-        {
             return false;
-        }
-
         player.NextClanAdvert = calendar.Now.AddMinutes(rule.WaitMinutes);
         haul.Count("CG", rule.CG);
         return clans.Book(clan, player.Id, "WATCH_ADS", rule.CG);
@@ -71,10 +62,7 @@ internal sealed partial class ClanFundCalls(Store store, Players players, Clans 
     public (IEnumerable<BoardRow> Rows, int Version, string Mine)? Make(string name, int version, Call call)
     {
         if (name.Split('_') is not ["clan", var matter, var length])
-        {
             return null;
-        }
-
         var current = Boards.Period(length, calendar.Today);
         var period = version is > 0 && version < current ? version : current;
         var rows = matter == "trophy" ? Rank(clan => clan.Members.Keys.Sum(id => players.Get(id)?.Trophy ?? 0)) : Active(length, period);
@@ -92,17 +80,12 @@ internal sealed partial class ClanFundCalls(Store store, Players players, Clans 
     public void Settle(Player player, int since)
     {
         if (clans.Of(player) is not { } clan)
-        {
             return;
-        }
-
         foreach (var (length, table) in new[] { ("week", "Weekly"), ("month", "Monthly") })
         {
             var ended = Boards.Period(length, since);
             if (ended < Boards.Period(length, calendar.Today) && clan.Periods.GetValueOrDefault($"{length} {ended}")?.ContainsKey(player.Id) == true)
-            {
                 boards.Reward(player, data.Title("meta.LeaderboardReward")["ClanActive"]![table]!.AsArray(), Active(length, ended).ToList().FindIndex(row => row.Clan.Id == clan.Id) + 1, "MAIL_CLAN_LEADERBOARD_REWARD_MESSAGE");
-            }
         }
     }
 
@@ -179,10 +162,7 @@ internal sealed partial class ClanFundCalls(Store store, Players players, Clans 
     {
         var gems = call.Number("gem");
         if (gems < 1 || !store.Of<Purse>(call.PlayerId).Spend("GM", gems) || !clans.Book(clan, call.PlayerId, "DONATION", gems * data.Economy.Clan.ClanGemsForAGem))
-        {
             return Reply.Refuse("NOT_ENOUGH_GEM");
-        }
-
         deeds.Note(players.Get(call.PlayerId)!, "DonateToClan");
         return Told(clan, call);
     }
@@ -192,25 +172,13 @@ internal sealed partial class ClanFundCalls(Store store, Players players, Clans 
         var rule = clans.Rule(clan);
         var skins = data.Call("clan-shop")["list_clan_skin"]!.AsArray().OfType<JsonObject>().Select(skin => skin.Text("ItemId")).Where(id => id == $"clan_skin_{rule.Number("skinRequired")}");
         if (data.Title("meta.ClanLevelSetting").AsArray().OfType<JsonObject>().All(level => level.Number("level") != clan.Level + 1))
-        {
             return Reply.Refuse("Clan_Level_Up_Max_Level");
-        }
-
         if (clan.LevelPoints < rule.Number("activePointRequired"))
-        {
             return Reply.Refuse("CLAN_LEVEL_UP_NOT_ENOUGH_ACTIVE_POINT");
-        }
-
         if (!skins.All(clan.Skins.Contains))
-        {
             return Reply.Refuse("CLAN_LEVEL_UP_NOT_ENOUGH_SKIN");
-        }
-
         if (!clans.Book(clan, call.PlayerId, "UPGRADE_LEVEL", -rule.Number("upgradePrice")))
-        {
             return Reply.Refuse("NotEnoughGemsInFund");
-        }
-
         clan.Level++;
         (clan.CommonQuests, clan.CommonTaken) = ([], []);
         return Told(clan, call);
@@ -221,15 +189,9 @@ internal sealed partial class ClanFundCalls(Store store, Players players, Clans 
     {
         var skin = data.Call("clan-shop")["list_clan_skin"]!.AsArray().OfType<JsonObject>().FirstOrDefault(skin => skin.Text("ItemId") == call.Text("item_id"));
         if (skin is null || clan.Skins.Contains(skin.Text("ItemId")) || skin["CustomData"]!["levelRequire"]!.GetValue<int>() > clan.Level)
-        {
             return Reply.Refuse("BUY_FAILED");
-        }
-
         if (!clans.Book(clan, call.PlayerId, "BUY_SKIN_CLAN", -skin.Number("TotalPrice")))
-        {
             return Reply.Refuse("NotEnoughGemsInFund");
-        }
-
         clan.Skins.Add(skin.Text("ItemId"));
         var parts = skin["Container"]!["ItemContents"]!.AsArray().Select(part => part!.GetValue<string>()).ToList();
         foreach (var id in clan.Members.Keys.Where(id => players.Get(id) is { IsVillager: false }))
@@ -246,28 +208,16 @@ internal sealed partial class ClanFundCalls(Store store, Players players, Clans 
     {
         var times = call.Number("quantity");
         if (times is not (1 or 10) || clan.Level < settings.Number("unlock_spin_level"))
-        {
             return Reply.Refuse("LUCKY_SPIN_FAILED");
-        }
-
         // the fund belongs to all: nobody turns it away alone, and who has just joined only watches
         var me = clan.Members[call.PlayerId];
         if (me.Role == Clans.Member && me.Since == calendar.Today)
-        {
             return Reply.Refuse("CLAN_SPIN_NOT_TODAY");
-        }
-
         if (me.TurnsToday + times > data.Economy.Clan.WheelTurnsADay)
-        {
             return Reply.Refuse("CLAN_SPIN_ENOUGH");
-        }
-
         var price = wheel["spin_price"]![times == 10 ? "ten_times" : "once"]!.GetValue<int>();
         if (!clans.Book(clan, call.PlayerId, "CLAN_SPIN", -price))
-        {
             return Reply.Refuse("NotEnoughGemsInFund");
-        }
-
         clan.TurnsToday += times;
         clans.Change(clan, call.PlayerId, member => member with { TurnsToday = member.TurnsToday + times });
         deeds.Note(players.Get(call.PlayerId)!, "ClanSpin", times);
@@ -304,10 +254,7 @@ internal sealed partial class ClanFundCalls(Store store, Players players, Clans 
         var (me, id) = (clan.Members[call.PlayerId], call.Text("quest_id"));
         if (clans.Rows("ls_clan_daily_quest").FirstOrDefault(quest => quest.Text("quest_id") == id) is not { } quest
             || me.Taken.Contains(id) || me.Quests.GetValueOrDefault(id) < quest.Number("quantity"))
-        {
             return Reply.Refuse("Quest_Not_Complete_Yet");
-        }
-
         var points = quest.Number("active_point");
         clans.Change(clan, call.PlayerId, member => member with { Taken = [.. member.Taken, id], DayQuestPoints = member.DayQuestPoints + points });
         clans.AddActivity(clan, call.PlayerId, points);
@@ -320,10 +267,7 @@ internal sealed partial class ClanFundCalls(Store store, Players players, Clans 
         var (me, id) = (clan.Members[call.PlayerId], call.Text("reward_id"));
         if (clans.Rows("ls_clan_daily_quest_progress_reward").FirstOrDefault(box => box.Text("box_id") == id) is not { } box
             || me.Taken.Contains(id) || me.DayQuestPoints < box.Number("active_point_required"))
-        {
             return Reply.Refuse("CLAIM_FAILED");
-        }
-
         clans.Change(clan, call.PlayerId, member => member with { Taken = [.. member.Taken, id] });
         clans.AddActivity(clan, call.PlayerId, box.Number("active_point"));
         clans.Book(clan, call.PlayerId, "QUEST_PROGRESS", box.Number("gem_clan"));
@@ -335,15 +279,9 @@ internal sealed partial class ClanFundCalls(Store store, Players players, Clans 
     {
         var gift = settings["ls_clan_gift"]!.AsArray().OfType<JsonObject>().FirstOrDefault(gift => gift.Text("gift_clan_id") == call.Text("gift_id"));
         if (gift is null || clan.Members[call.PlayerId].DayPoints >= settings.Number("max_daily_support_active_point_per_member"))
-        {
             return Reply.Refuse("CLAN_DAILY_ACTIVE_POINT_MAX_REACHED");
-        }
-
         if (!store.Of<Purse>(call.PlayerId).Spend("GM", gift.Number("price")))
-        {
             return Reply.Refuse("NOT_ENOUGH_GEM");
-        }
-
         clans.AddActivity(clan, call.PlayerId, gift.Number("active_point"));
         return Reply.Done;
     }
@@ -352,10 +290,7 @@ internal sealed partial class ClanFundCalls(Store store, Players players, Clans 
     {
         var id = call.Text("gift_id");
         if (!data.Economy.Clan.Chests.ContainsKey(id) || clan.Items.GetValueOrDefault(id) is not { Quantity: > 0 } stock)
-        {
             return Reply.Refuse("BAG_TOO_FEW");
-        }
-
         clan.Items[id] = stock with { Quantity = stock.Quantity - 1 };
         var message = call.Text("message");
         clans.SendChest(clan, id, 1, message.Length == 0 ? "CLAN_CHEST_MESSAGE" : message[..Math.Min(message.Length, 200)]);
@@ -367,10 +302,7 @@ internal sealed partial class ClanFundCalls(Store store, Players players, Clans 
     {
         var id = call.Text("item_id");
         if (id != Clans.DefaultFrame && !clan.Items.ContainsKey(id))
-        {
             return Reply.Refuse("404");
-        }
-
         switch (ClassOf(id))
         {
             case "ClanFrame":
@@ -393,10 +325,7 @@ internal sealed partial class ClanFundCalls(Store store, Players players, Clans 
     {
         var (id, text) = (call.Text("badge_id"), call.Text("description").Trim());
         if (!clan.Badges.ContainsKey(id) || text.Length < settings.Number("min_badge_description_length") || text.Length > settings.Number("max_badge_description_length"))
-        {
             return Reply.Refuse("400");
-        }
-
         clan.Badges[id] = text;
         return Told(clan, call);
     }
@@ -405,21 +334,12 @@ internal sealed partial class ClanFundCalls(Store store, Players players, Clans 
     private Reply BuyAvatar(Call call, Clan clan)
     {
         if (clan.Level < settings.Number("unlock_change_avatar_level"))
-        {
             return Reply.Refuse("CLAN_CHANGE_AVATAR_LEVEL_NOT_ENOUGH");
-        }
-
         var path = call.Text("path");
         if (path == clan.OwnAvatar || !pictures.Use(call.PlayerId, path))
-        {
             return Reply.Refuse("UPLOAD_AVATAR_FAILED");
-        }
-
         if (!clans.Book(clan, call.PlayerId, "CHANGE_CLAN_AVATAR", -settings.Number("change_avatar_price")))
-        {
             return Reply.Refuse("NotEnoughGemsInFund");
-        }
-
         pictures.Drop(clan.OwnAvatar);
         clan.Avatar = clan.Avatar == clan.OwnAvatar ? path : clan.Avatar;
         clan.OwnAvatar = path;
@@ -430,16 +350,10 @@ internal sealed partial class ClanFundCalls(Store store, Players players, Clans 
     private Reply ChangeAvatar(Call call, Clan clan)
     {
         if (clan.Level < settings.Number("unlock_change_avatar_level"))
-        {
             return Reply.Refuse("CLAN_CHANGE_AVATAR_LEVEL_NOT_ENOUGH");
-        }
-
         var (path, name) = (call.Text("path"), call.Text("avatar_id"));
         if (path.Length > 0 ? path != clan.OwnAvatar : !BuiltInAvatar().IsMatch(name))
-        {
             return Reply.Refuse("NO_AVATAR_UPLOADED");
-        }
-
         clan.Avatar = path.Length > 0 ? path : name;
         return Told(clan, call);
     }

@@ -15,27 +15,16 @@ internal sealed class ClanNeighbours(Store store, Players players, Clans clans, 
     {
         if (player.IsVillager || outcome.Left || clans.Of(player) is not { } clan || clans.IsOfVillagers(clan)
             || clan.Members.Count >= clans.Places(clan) || clan.Applications.Count >= MostWaiting || clan.Declined.Count >= MostRefusals)
-        {
             return;
-        }
-
         // nobody stays alone for long
         var willing = outcome.Others.Where(id => villagers.Knows(id) && !clan.Members.ContainsKey(id) && !clan.Applications.Contains(id) && !clan.Declined.Contains(id) && IsFree(id)).ToList();
         if (willing.Count == 0 || (clan.Members.Count > 1 && !chance.Happens(ChanceToAsk)))
-        {
             return;
-        }
-
         var id = chance.Pick(willing);
         if (clan.IsOpen)
-        {
             clans.Enter(clan, players.Get(id)!);
-        }
         else
-        {
             clan.Applications.Add(id);
-        }
-
         clans.Announce(clan);
     }
 
@@ -46,10 +35,7 @@ internal sealed class ClanNeighbours(Store store, Players players, Clans clans, 
     {
         await options.Pause(6, 20);
         if (store.IsClosed)
-        {
             return;
-        }
-
         store.Run(() =>
         {
             if (clans.Find(clanId) is { } clan && clan.Applications.Contains(playerId) && clan.Members.Count < clans.Places(clan) && players.Get(playerId) is { ClanId: "" } player)

@@ -29,15 +29,9 @@ internal sealed partial class Clans
     public void Enter(Clan clan, Player player, string role = Member)
     {
         if (Of(player) is { } old)
-        {
             Remove(old, player.Id);
-        }
-
         foreach (var other in All.Where(other => other.Applications.Contains(player.Id)).ToList())
-        {
             Find(other.Id)!.Applications.Remove(player.Id);
-        }
-
         clan.Members[player.Id] = new ClanMember(role) { Since = calendar.Today };
         player.ClanId = clan.Id;
         Dress(clan, player);
@@ -54,19 +48,14 @@ internal sealed partial class Clans
         }
 
         if (clan.Members.Count == 0)
-        {
             store.Remove<Clan>(clan.Id);
-        }
     }
 
     /// <summary>An account is deleted for good. If it led the clan, the elder or member who has done most leads it now.</summary>
     public void Forget(Player player)
     {
         if (Of(player) is not { } clan)
-        {
             return;
-        }
-
         Remove(clan, player.Id);
         if (clan.Members.Count > 0 && clan.Members.All(member => member.Value.Role != Leader))
         {
@@ -81,15 +70,10 @@ internal sealed partial class Clans
     public void Dress(Clan clan, Player player)
     {
         if (player.IsVillager)
-        {
             return;
-        }
-
         var purse = store.Of<Purse>(player.Id);
         foreach (var part in clan.Skins.SelectMany(PartsOf).Where(part => IsForClans(part) && purse.Count(part) == 0))
-        {
             purse.Add(part, 1, calendar.Now);
-        }
     }
 
     /// <summary>The parts of an outfit of the clans' shop.</summary>
@@ -100,9 +84,7 @@ internal sealed partial class Clans
     public void Announce(Clan clan, string exceptId = "")
     {
         foreach (var id in clan.Members.Keys.Where(id => id != exceptId && !villagers.Knows(id)))
-        {
             AnnounceTo(id, clan.Id);
-        }
     }
 
     /// <summary>Tells somebody in which clan he is now.</summary>
@@ -127,10 +109,7 @@ internal sealed partial class Clans
     {
         if (CommonQuests(clan).FirstOrDefault(quest => quest.Text("questId") == questId) is not { } quest
             || clan.CommonTaken.Contains(questId) || PointsOf(clan, quest) < TargetOf(clan, quest))
-        {
             return false;
-        }
-
         clan.CommonTaken.Add(questId);
         clan.Exp += AmountOf("meta.ClanQuestExpSetting");
         return Book(clan, playerId, "QUEST", AmountOf("meta.ClanQuestRewardSetting"));
@@ -152,9 +131,7 @@ internal sealed partial class Clans
     private static void AdvanceTogether(Clan clan, int won, int played, int trophies)
     {
         foreach (var (quest, points) in new[] { ("clan_old_quest_win", won), ("clan_old_quest_play", played), ("clan_old_quest_trophy", trophies) })
-        {
             clan.CommonQuests[quest] = clan.CommonQuests.GetValueOrDefault(quest) + points;
-        }
     }
 
     private bool IsForClans(string part) => data.Catalogue.Find(part)?.Custom.Number("shopType") == ClanShop;
@@ -166,9 +143,7 @@ internal sealed partial class Clans
         {
             purse.Items.Remove(part);
             foreach (var outfit in player.Wardrobe.Male.Concat(player.Wardrobe.Female))
-            {
                 outfit.Remove(part);
-            }
         }
     }
 }

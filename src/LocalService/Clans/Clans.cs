@@ -34,10 +34,7 @@ internal sealed partial class Clans(Store store, Players players, Villagers vill
     public void FoundFirst()
     {
         if (store.All<Clan>().Count > 0)
-        {
             return;
-        }
-
         var plans = data.Service("clans").AsArray().OfType<JsonObject>().ToList();
         var people = villagers.Ids.ToList();
         for (var i = 0; i < plans.Count; i++)
@@ -71,10 +68,7 @@ internal sealed partial class Clans(Store store, Players players, Villagers vill
     public Clan? Find(string clanId)
     {
         if (clanId.Length == 0 || store.Find<Clan>(clanId) is not { } clan)
-        {
             return null;
-        }
-
         Turn(clan);
         return clan;
     }
@@ -87,18 +81,12 @@ internal sealed partial class Clans(Store store, Players players, Villagers vill
     public bool Book(Clan clan, string playerId, string from, int gems)
     {
         if ((long)clan.Gems + gems is < 0 or > int.MaxValue)
-        {
             return false;
-        }
-
         clan.Gems += gems;
         clan.Fund.Insert(0, new FundEntry(playerId, from, gems, calendar.Now));
         clan.Fund.RemoveRange(Math.Min(clan.Fund.Count, FundShown), Math.Max(0, clan.Fund.Count - FundShown));
         if (gems > 0)
-        {
             Change(clan, playerId, member => member with { WeekGems = member.WeekGems + gems, DayGems = member.DayGems + gems, Donated = member.Donated + (from == "DONATION" ? gems : 0) });
-        }
-
         return true;
     }
 
@@ -121,9 +109,7 @@ internal sealed partial class Clans(Store store, Players players, Villagers vill
         foreach (var milestone in Milestones.Where(milestone => before < milestone.Number("active_point_required") && milestone.Number("active_point_required") <= clan.WeekPoints))
         {
             foreach (var chest in milestone["ls_reward"]!.AsArray().OfType<JsonObject>())
-            {
                 SendChest(clan, chest.Text("reward_id"), chest.Number("quantity"), "CLAN_CHEST_MESSAGE");
-            }
         }
     }
 
@@ -132,9 +118,7 @@ internal sealed partial class Clans(Store store, Players players, Villagers vill
     {
         var parts = data.Economy.Clan.Chests[chest].Select(part => new Reward(part.ItemId, part.Quantity * quantity, part.Days)).ToList();
         foreach (var id in clan.Members.Keys.Where(id => players.Get(id) is { IsVillager: false }))
-        {
             post.Send(id, LetterKind.ClanChest, chest, message, [new JsonObject { ["rewardType"] = (int)LetterKind.ClanChest, ["itemID"] = chest, ["quantity"] = quantity }], parts);
-        }
     }
 
     public void AddItem(Clan clan, string itemId, int quantity, int days)
@@ -146,23 +130,15 @@ internal sealed partial class Clans(Store store, Players players, Villagers vill
     public void Note(Player player, string deed, int times, string detail)
     {
         if (QuestOf.GetValueOrDefault(deed) is { } quest && Of(player) is { } clan)
-        {
             Advance(clan, player.Id, quest, times);
-        }
     }
 
     public void Played(Player player, MatchOutcome outcome)
     {
         if (Of(player) is not { } clan)
-        {
             return;
-        }
-
         if (outcome.Others.Any(clan.Members.ContainsKey))
-        {
             Advance(clan, player.Id, "clan_quest_play_together", 1);
-        }
-
         var trophies = data.Economy.Match.Trophy[outcome.Won ? "Winner" : outcome.Drawn ? "Draw" : "Loser"];
         AdvanceTogether(clan, outcome.Won ? 1 : 0, 1, trophies);
         Advance(clan, player.Id, "clan_quest_earn_trophy", trophies);
@@ -244,9 +220,7 @@ internal sealed partial class Clans(Store store, Players players, Villagers vill
     public void Change(Clan clan, string playerId, Func<ClanMember, ClanMember> change)
     {
         if (clan.Members.TryGetValue(playerId, out var member))
-        {
             clan.Members[playerId] = change(member);
-        }
     }
 
     private IEnumerable<JsonObject> Milestones => data.Title("clan_setting")["ls_weekly_milestone_reward"]!.AsArray().OfType<JsonObject>();
@@ -258,41 +232,28 @@ internal sealed partial class Clans(Store store, Players players, Villagers vill
     private void Turn(Clan clan)
     {
         if (clan.Day == calendar.Today)
-        {
             return;
-        }
-
         var week = Boards.Period("week", calendar.Today);
         if (clan.Week != week)
         {
             var badge = data.Title("clan_setting")["ls_weekly_clan_badge_reward"]!.AsArray().OfType<JsonObject>().LastOrDefault(badge => badge.Number("active_point_required") <= clan.WeekPoints);
             if (badge is not null)
-            {
                 AddItem(clan, badge.Text("clan_badge_id"), 1, badge.Number("day"));
-            }
-
             // a clan that wasn't there last week has nothing to show for it
             (clan.Week, clan.LastWeekPoints, clan.WeekPoints) = (week, clan.Week == week - 1 ? clan.WeekPoints : 0, 0);
             foreach (var (id, member) in clan.Members.ToList())
-            {
                 clan.Members[id] = member with { WeekGems = 0, WeekPoints = 0, WeekTrophies = 0 };
-            }
         }
 
         foreach (var length in Lengths)
         {
             foreach (var key in clan.Periods.Keys.Where(key => key.StartsWith(length, StringComparison.Ordinal) && int.Parse(key[length.Length..]) <= Boards.Period(length, calendar.Today) - PeriodsKept).ToList())
-            {
                 clan.Periods.Remove(key);
-            }
         }
 
         (clan.Day, clan.DayPoints, clan.TurnsToday) = (calendar.Today, 0, 0);
         foreach (var (id, member) in clan.Members.ToList())
-        {
             clan.Members[id] = member with { DayGems = 0, DayPoints = 0, DayTrophies = 0, DayQuestPoints = 0, TurnsToday = 0, HasBoughtOffer = false, Quests = [], Taken = [] };
-        }
-
         foreach (var (id, _) in clan.Items.Where(item => item.Value.Ends <= calendar.Now).ToList())
         {
             clan.Items.Remove(id);
@@ -303,8 +264,6 @@ internal sealed partial class Clans(Store store, Players players, Villagers vill
 
         // The villagers among the members do their share.
         foreach (var id in clan.Members.Keys.Where(villagers.Knows).ToList())
-        {
             AddActivity(clan, id, Villagers.Number(id, calendar.Today) % 25);
-        }
     }
 }

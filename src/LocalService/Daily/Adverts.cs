@@ -72,10 +72,7 @@ internal sealed class Adverts(Store store, Players players, GameData data, Rewar
             _ => sponsors.Select(sponsor => sponsor.Pay(player, placement, haul)).FirstOrDefault(paid => paid is not null) ?? PayPlain(player, placement, haul),
         };
         if (!isPaid)
-        {
             return Reply.Refuse("FREE_ADS_REACHED");
-        }
-
         deeds.Note(player, "WatchRewardAd");
         return new JsonObject
         {
@@ -91,10 +88,7 @@ internal sealed class Adverts(Store store, Players players, GameData data, Rewar
     private bool PayPlain(Player player, string placement, Haul haul)
     {
         if (data.Economy.Adverts.GetValueOrDefault(placement) is not { GM: > 0 } rule || !today.Of(player.Id).Use(placement, rule.ADay))
-        {
             return false;
-        }
-
         rewards.Give(player.Id, "GM", rule.GM, haul);
         return true;
     }
@@ -102,10 +96,7 @@ internal sealed class Adverts(Store store, Players players, GameData data, Rewar
     private bool TurnLuckily(Player player, AdvertRecord record, Haul haul)
     {
         if (!today.Of(player.Id).Use(LuckyTurn, data.Economy.Adverts[LuckyTurn].ADay))
-        {
             return false;
-        }
-
         if (record.LuckyTurns >= milestones["maxSpinCount"]!.GetValue<int>())
         {
             record.LuckyTurns = 0;

@@ -52,16 +52,10 @@ internal sealed class BattlePass(Store store, GameData data, Rewards rewards, Po
     public void Note(Player player, string deed, int times, string detail)
     {
         if (deed != "PlayMatch" || player.IsVillager)
-        {
             return;
-        }
-
         var record = Of(player.Id);
         if (record.PointsDay != calendar.Today)
-        {
             (record.PointsDay, record.PointsToday) = (calendar.Today, 0);
-        }
-
         var rule = data.Economy.Match.SeasonPoints;
         var points = Math.Clamp(rule.MostADay - record.PointsToday, 0, rule.Finished);
         record.PointsToday += points;
@@ -76,9 +70,7 @@ internal sealed class BattlePass(Store store, GameData data, Rewards rewards, Po
         var record = Of(playerId);
         record.Gifts++;
         foreach (var badge in season["process_gift_point"]!["reward"]!.AsArray().OfType<JsonObject>().Where(badge => badge.Number("milestone") == record.Gifts))
-        {
             rewards.Give(playerId, badge.Text("id_badge_gift_bp"), 1, new Haul());
-        }
     }
 
     private PassRecord Of(string playerId)
@@ -118,10 +110,7 @@ internal sealed class BattlePass(Store store, GameData data, Rewards rewards, Po
         {
             var to = from + level.Number("points");
             if (points < to || level == levels[^1])
-            {
                 return (level.Number("level"), from, to);
-            }
-
             from = to;
         }
 
@@ -160,15 +149,9 @@ internal sealed class BattlePass(Store store, GameData data, Rewards rewards, Po
     private Reply ActivatePremium(PassRecord record)
     {
         if (record.IsPremium)
-        {
             return Reply.Refuse("ALREADY_BEEN_PURCHASED");
-        }
-
         if (!store.Of<Purse>(record.Id).Take(Ticket, season["required_tickets_for_active_premium"]!.GetValue<int>()))
-        {
             return Reply.Refuse("NOT_ENOUGH_PREMIUM_TICKET");
-        }
-
         record.IsPremium = true;
         return Describe(record);
     }
@@ -178,15 +161,9 @@ internal sealed class BattlePass(Store store, GameData data, Rewards rewards, Po
         var record = Of(call.PlayerId);
         var (level, _, next) = LevelOf(record.Points);
         if (level >= levels.Count)
-        {
             return Reply.Refuse("BUY_FAILED");
-        }
-
         if (!store.Of<Purse>(call.PlayerId).Spend("GM", season["required_gem_for_unlocked_level"]!.GetValue<int>()))
-        {
             return Reply.Refuse("NOT_ENOUGH_GEM");
-        }
-
         record.Points = next;
         return Reply.Done;
     }
@@ -196,10 +173,7 @@ internal sealed class BattlePass(Store store, GameData data, Rewards rewards, Po
         var (level, track) = (call.Number("level"), call.Text("type"));
         if (levels.FirstOrDefault(entry => entry.Number("level") == level)?["rewards"]?[track] is not JsonObject reward
             || !IsOpen(record, level, track) || !record.Taken.Add($"{level} {track}"))
-        {
             return Reply.Refuse("CLAIM_FAILED");
-        }
-
         return rewards.Give(call.PlayerId, [KeyValuePair.Create(reward.Text("currency"), reward.Number("quantity"))]);
     }
 }

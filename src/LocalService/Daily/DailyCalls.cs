@@ -45,10 +45,7 @@ internal sealed class DailyCalls(Store store, Players players, GameData data, Re
             ["dailyData"] = Day(player),
         };
         foreach (var part in parts)
-        {
             part.AddTo(answer, player);
-        }
-
         return answer;
     }
 

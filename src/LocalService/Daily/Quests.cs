@@ -33,29 +33,21 @@ internal sealed class Quests(Store store, Players players, GameData data, Reward
     public void Note(Player player, string deed, int times, string detail)
     {
         if (player.IsVillager)
-        {
             return;
-        }
-
         var record = Of(player);
         for (var i = 0; i < record.Quests.Count; i++)
         {
             var quest = record.Quests[i];
             var rule = Rule("lsDailyQuest", quest.Id);
             if (rule.Text("questType") == deed && (rule.Text("role") + rule.Text("fragmentType") is var wanted && (wanted.Length == 0 || wanted == detail)))
-            {
                 record.Quests[i] = quest with { Progress = Math.Min(rule.Number("quantity"), quest.Progress + times) };
-            }
         }
     }
 
     public void Tell(Facts facts)
     {
         if (!facts.IsOwn)
-        {
             return;
-        }
-
         var record = Of(facts.Player);
         var isBroken = record.PiggyBrokenOn == calendar.Today;
         facts.Record("dailyQuest", new JsonObject
@@ -86,10 +78,7 @@ internal sealed class Quests(Store store, Players players, GameData data, Reward
     {
         var record = Of(player);
         if (record.PiggyGems < 1)
-        {
             return false;
-        }
-
         rewards.Give(player.Id, "GM", record.PiggyGems, haul);
         player.VipPoints += record.PiggyVipPoints;
         (record.PiggyGems, record.PiggyVipPoints, record.PiggyBrokenOn) = (0, 0, calendar.Today);
@@ -108,10 +97,7 @@ internal sealed class Quests(Store store, Players players, GameData data, Reward
     {
         var record = store.Of<QuestRecord>(player.Id);
         if (record.Day == calendar.Today)
-        {
             return record;
-        }
-
         var level = players.LevelOf(player);
         var quests = settings["lsDailyQuest"]!.AsArray().OfType<JsonObject>().Where(quest => quest.Number("minLevel") <= level && level <= quest.Number("maxLevel")).ToList();
         record.Quests =
@@ -123,10 +109,7 @@ internal sealed class Quests(Store store, Players players, GameData data, Reward
         record.BigRewardId = chance.Pick(settings["lsDailyQuestBigReward"]!.AsArray().OfType<JsonObject>().ToList()).Text("uid");
         (record.Day, record.IsBigRewardTaken) = (calendar.Today, false);
         if (record.PiggyGems == 0)
-        {
             (record.PiggyGems, record.PiggyVipPoints) = (Piggy("min", "gem"), Piggy("min", "vipPoint"));
-        }
-
         return record;
     }
 
@@ -136,10 +119,7 @@ internal sealed class Quests(Store store, Players players, GameData data, Reward
         var record = Of(player);
         var place = record.Quests.FindIndex(quest => quest.Id == call.Text("QuestId"));
         if (place < 0 || record.Quests[place].IsTaken || !IsDone(record.Quests[place]))
-        {
             return Reply.Refuse("Quest_Not_Complete_Yet");
-        }
-
         var rule = Rule("lsDailyQuest", record.Quests[place].Id);
         record.Quests[place] = record.Quests[place] with { IsTaken = true };
         if (record.PiggyBrokenOn != calendar.Today)
@@ -158,10 +138,7 @@ internal sealed class Quests(Store store, Players players, GameData data, Reward
         var player = players.Get(call.PlayerId)!;
         var record = Of(player);
         if (record.BigRewardId != call.Text("QuestId") || record.IsBigRewardTaken || Taken(record) < data.Economy.Daily.QuestsForTheBigReward)
-        {
             return Reply.Refuse("DailyQuest_BigReward_Not_Completed");
-        }
-
         record.IsBigRewardTaken = true;
         return Pay(player, Rule("lsDailyQuestBigReward", record.BigRewardId));
     }

@@ -39,10 +39,7 @@ internal sealed class Today(Store store, Players players, GameData data, Calenda
     {
         var record = store.Of<DayRecord>(playerId);
         if (record.Day == calendar.Today)
-        {
             return record;
-        }
-
         store.Remove<DayRecord>(playerId);
         record = store.Add(playerId, new DayRecord { Day = calendar.Today });
         DrawSkins(playerId, record);

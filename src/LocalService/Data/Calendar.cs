@@ -74,10 +74,7 @@ internal sealed class Calendar(Store store, ServiceOptions options)
                 case JsonObject data:
                     var copy = new JsonObject();
                     foreach (var (member, value) in data)
-                    {
                         copy[member] = value is null ? null : Copy(value, key, member);
-                    }
-
                     return copy;
                 case JsonArray list:
                     return new JsonArray([.. list.Select(item => item is null ? null : Copy(item, parent, key))]);

@@ -33,10 +33,7 @@ internal sealed class Catalogue
         foreach (var line in File.ReadLines(Path.Combine(dataFolder, "skins.tsv")).Skip(1).Where(line => line.Length > 0))
         {
             if (line.Split('\t') is not [var id, var kind, _, var rarity, var set, var name, var currency, var cost])
-            {
                 throw new InvalidDataException($"skins.tsv has a line with another number of cells: {line}");
-            }
-
             var price = int.Parse(cost, CultureInfo.InvariantCulture);
             var rate = rules.Prices["gold_for_a_gem"]!.GetValue<int>();
             var shop = shops.GetValueOrDefault(id);

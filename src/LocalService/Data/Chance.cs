@@ -15,9 +15,7 @@ internal sealed class Chance(ServiceOptions options)
         {
             point -= weight(choice);
             if (point < 0)
-            {
                 return choice;
-            }
         }
 
         return choices[^1];

@@ -62,13 +62,8 @@ internal sealed record LevelTable(IReadOnlyDictionary<string, int> Level, IReadO
     private static int Highest(IReadOnlyDictionary<string, int> table, int points, int lowest)
     {
         foreach (var (key, start) in table)
-        {
             if (start <= points && int.TryParse(key, NumberStyles.None, CultureInfo.InvariantCulture, out var level) && level > lowest)
-            {
                 lowest = level;
-            }
-        }
-
         return lowest;
     }
 }

@@ -24,10 +24,7 @@ internal sealed partial class TitleCalls(GameData data, Calendar calendar, Event
         var description = (JsonObject)item.Data.DeepClone();
         description["CatalogVersion"] = "1.0";
         if (description["CustomData"] is { } custom)
-        {
             description["CustomData"] = custom.ToJsonString();
-        }
-
         return description;
     }
 

@@ -69,9 +69,7 @@ internal sealed class DiceEvent(Store store, GameData data, Rewards rewards, Cal
             board["round"] = place.Round;
             board["round_price"] = Price(place.Round);
             foreach (var reward in board["skin"]!.AsArray().OfType<JsonObject>())
-            {
                 reward["is_claim"] = purse.Taken.Contains(reward.Text("id_reward"));
-            }
         }
 
         return answer;
@@ -97,21 +95,12 @@ internal sealed class DiceEvent(Store store, GameData data, Rewards rewards, Cal
     {
         var (purse, gender) = (Of(call.PlayerId), call.Text("gender"));
         if (!IsMeant(call) || gender is not ("male" or "female"))
-        {
             return Reply.Refuse("404");
-        }
-
         var place = PlaceOf(purse, gender);
         if (place.Round > Rule("max_round"))
-        {
             return Reply.Refuse("REACH_MAX_ROUND_EVENT_BIG");
-        }
-
         if (purse.Coins < Price(place.Round))
-        {
             return Reply.Refuse("NOT_ENOUGH_MONEY");
-        }
-
         purse.Coins -= Price(place.Round);
         var (step, tiles) = (chance.Roll(6), Rule("tiles"));
         var cell = place.Position - 1 + step;
@@ -131,17 +120,11 @@ internal sealed class DiceEvent(Store store, GameData data, Rewards rewards, Cal
     private JsonObject Land(string playerId, EventPurse purse, BoardPlace place)
     {
         if (source["event"]!["board"]!.AsArray().OfType<JsonObject>().FirstOrDefault(cell => cell.Number("slot") == place.Position)?["reward"] is not JsonObject prize)
-        {
             return [];
-        }
-
         var (id, quantity) = (prize.Text("item_id"), prize.Number("quantity") * place.Round);
         var turns = new JsonArray();
         if (id != "spin")
-        {
             rewards.Give(playerId, purse, id, quantity, new Haul());
-        }
-
         for (var i = 0; id == "spin" && i < quantity; i++)
         {
             var slot = chance.Pick(source["event"]!["spin"]!.AsArray().OfType<JsonObject>().ToList(), slot => slot["rate"]!.GetValue<double>());
@@ -156,10 +139,7 @@ internal sealed class DiceEvent(Store store, GameData data, Rewards rewards, Cal
     {
         var amount = call.Number("amount");
         if (!IsMeant(call) || amount is < 1 or > 1000 || !store.Of<Purse>(call.PlayerId).Spend("GM", amount * source["event"]!["exchange_price"]!.GetValue<int>()))
-        {
             return Reply.Refuse("NOT_ENOUGH_GEM");
-        }
-
         return new JsonObject { ["currency_event"] = Of(call.PlayerId).Coins += amount };
     }
 
@@ -169,15 +149,9 @@ internal sealed class DiceEvent(Store store, GameData data, Rewards rewards, Cal
         if (!IsMeant(call) || gender is not ("male" or "female")
             || source["event"]![gender]!["skin"]!.AsArray().OfType<JsonObject>().FirstOrDefault(reward => reward.Number("round") == call.Number("round")) is not { } reward
             || PlaceOf(purse, gender).Round < reward.Number("round") || !purse.Taken.Add(reward.Text("id_reward")))
-        {
             return Reply.Refuse("CLAIM_FAILED");
-        }
-
         foreach (var part in reward["reward_data"]!.AsArray().OfType<JsonObject>())
-        {
             rewards.Give(call.PlayerId, purse, part.Text("item_id"), part.Number("quantity"), new Haul());
-        }
-
         return new JsonObject { ["reward"] = reward["reward_data"]!.DeepClone() };
     }
 }

@@ -41,19 +41,14 @@ internal sealed class EventBoards : IBoardMaker
     public void Gather(string playerId, string eventId, int points)
     {
         if (events.Whole(eventId) is { } running)
-        {
             store.Of<EventScore>(running.ScoreOf(playerId)).Add(running, calendar.Today, points);
-        }
     }
 
     public (IEnumerable<BoardRow> Rows, int Version, string Mine)? Make(string name, int version, Call call)
     {
         var end = name.LastIndexOf('_');
         if (end < 0 || name[(end + 1)..] is not ("day" or "week" or "final") || events.Whole(name[..end]) is not { } running || running.Id != name[..end])
-        {
             return null;
-        }
-
         var length = name[(end + 1)..];
         var current = length == "final" ? running.Edition : Boards.Period(length, calendar.Today);
         var period = length != "final" && version is > 0 && version < current ? version : current;
@@ -72,17 +67,12 @@ internal sealed class EventBoards : IBoardMaker
             foreach (var run in Enumerable.Range(1, season.Edition).Select(edition => season with { Edition = edition }))
             {
                 if (store.Find<EventScore>(run.ScoreOf(player.Id)) is not { } score || score.End < since)
-                {
                     continue;
-                }
-
                 foreach (var (length, table) in new[] { ("day", "Daily"), ("week", "Weekly"), ("final", "Season") })
                 {
                     foreach (var period in Enumerable.Range(score.First, score.End - score.First).GroupBy(day => length == "final" ? 0 : Boards.Period(length, day))
                         .Where(days => days.Max() >= since && days.Max() < calendar.Today && days.Any(score.Days.ContainsKey)))
-                    {
                         boards.Reward(player, prizes[table]!.AsArray(), Rows(run, [.. period]).ToList().FindIndex(row => row.Player.Id == player.Id) + 1);
-                    }
                 }
             }
         }

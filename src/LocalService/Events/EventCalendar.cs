@@ -14,10 +14,7 @@ internal sealed class EventCalendar(GameData data, Calendar calendar, ServiceOpt
         {
             var all = data.Call("events").AsArray().OfType<JsonObject>().Select(Fill).ToList();
             foreach (var waiting in all.Where(item => item.IsOn && item.IsSeason).OrderBy(item => item.Data.Text("timeStart"), StringComparer.Ordinal).Skip(1))
-            {
                 waiting.Data["status"] = false;
-            }
-
             return all;
         }
     }

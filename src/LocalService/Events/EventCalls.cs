@@ -30,15 +30,9 @@ internal sealed class EventCalls(Store store, EventCalendar events, EventMoney m
             ["progressStatus"] = wheels.Progress(item, playerId),
         };
         if (money.Today(playerId, item) is { } limit)
-        {
             item.Data["eventPlayerData"]!["currencyLimitDaily"] = limit;
-        }
-
         foreach (var part in item.Parts)
-        {
             part.Data["eventPlayerData"] = new JsonObject { ["checkinStatus"] = new JsonObject { ["claim"] = true, ["day"] = 0 }, ["progressStatus"] = wheels.Progress(part, playerId) };
-        }
-
         return item.Data;
     }
 
@@ -46,24 +40,15 @@ internal sealed class EventCalls(Store store, EventCalendar events, EventMoney m
     private Reply CheckIn(Call call)
     {
         if (events.Find(call.Text("id")) is not { } item)
-        {
             return Reply.Refuse("404");
-        }
-
         var record = store.Of<CheckInRecord>(item.RecordOf(call.PlayerId));
         var days = item.Data["checkInStreak"]!.AsArray();
         if (record.LastDay == calendar.Today || record.Days >= days.Count)
-        {
             return Reply.Refuse("CLAIM_FAILED");
-        }
-
         var gifts = days[record.Days]!["reward"]!.AsObject().Select(part => KeyValuePair.Create(part.Key, part.Value!.GetValue<int>()));
         (record.Days, record.LastDay) = (record.Days + 1, calendar.Today);
         if (record.Days == days.Count && item.Data["checkInReward"] is JsonArray last)
-        {
             gifts = gifts.Concat(last.OfType<JsonObject>().Select(part => KeyValuePair.Create(part.Text("item_id"), part.Number("quantity"))));
-        }
-
         return rewards.Give(call.PlayerId, gifts.ToList());
     }
 }

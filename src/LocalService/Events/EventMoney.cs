@@ -16,19 +16,14 @@ internal sealed class EventMoney(Store store, EventCalendar events, Calendar cal
     public void Earn(string playerId, string code, int amount)
     {
         if (Of(playerId, code) is { } purse)
-        {
             purse.Coins += amount;
-        }
     }
 
     /// <summary>Takes some, unless there isn't enough.</summary>
     public bool Spend(string playerId, string code, int amount)
     {
         if (amount < 0 || Of(playerId, code) is not { } purse || purse.Coins < amount)
-        {
             return false;
-        }
-
         purse.Coins -= amount;
         return true;
     }
@@ -43,10 +38,7 @@ internal sealed class EventMoney(Store store, EventCalendar events, Calendar cal
         foreach (var code in Codes)
         {
             if (events.Paying(code) is not { } running || running.Data["rules"] is not JsonObject rules)
-            {
                 continue;
-            }
-
             var amount = Of(player.Id, code)!.Earn(calendar.Today, rules["for_a_match"]![outcome.Won ? "Winner" : outcome.Drawn ? "Draw" : "Loser"]!.GetValue<int>(), rules.Number("most_a_day"));
             if (running.IsSeason)
             {
@@ -61,10 +53,7 @@ internal sealed class EventMoney(Store store, EventCalendar events, Calendar cal
     private EventPurse? Of(string playerId, string code)
     {
         if (!Codes.Contains(code) || events.Paying(code) is not { } running)
-        {
             return null;
-        }
-
         var purse = store.Of<EventPurse>(running.RecordOf(playerId) + "/money");
         if (purse.LastDay == 0)
         {

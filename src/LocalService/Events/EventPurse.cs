@@ -66,10 +66,7 @@ internal static class EventGoods
     {
         if (shop["list_iap"]!.AsArray().OfType<JsonObject>().FirstOrDefault(pack => pack.Text("item_id") == packId) is not { } pack
             || purse.Used.GetValueOrDefault(packId) >= pack["custom_data"]!["limit"]!.GetValue<int>())
-        {
             return false;
-        }
-
         purse.Used[packId] = purse.Used.GetValueOrDefault(packId) + 1;
         var contents = (JsonObject)pack["custom_data"]!;
         rewards.Give(playerId, purse, "currency_event", contents.Number("currency_event"), haul);
@@ -77,10 +74,7 @@ internal static class EventGoods
         rewards.Give(playerId, "fragEpic", contents.Number("fragEpic"), haul);
         rewards.Give(playerId, "fragRare", contents.Number("fragRare"), haul);
         foreach (var (currency, amount) in (pack["bundle_currency"] ?? contents["bundle_currency"]) as JsonObject ?? [])
-        {
             rewards.Give(playerId, currency, amount!.GetValue<int>(), haul);
-        }
-
         return true;
     }
 }

@@ -37,16 +37,11 @@ internal sealed class FirstDays(Store store, Players players, GameData data, Rew
     public void Note(Player player, string deed, int times, string detail)
     {
         if (deed != "PlayMatch" || player.IsVillager || !IsOn(player))
-        {
             return;
-        }
-
         var record = Of(player);
         record.Matches += times;
         if (record.DoneDay == 0 && record.Matches >= Quests[record.Quest].Number("nb_match_required"))
-        {
             (record.DoneDay, record.DoneAt) = (calendar.Today, calendar.Now.ToUnixTimeSeconds());
-        }
     }
 
     private DateTimeOffset DeadlineOf(Player player) => Calendar.StartOf(Calendar.DayOf(player.Created) + source.Number("days_to_finish"));
@@ -59,20 +54,14 @@ internal sealed class FirstDays(Store store, Players players, GameData data, Rew
         var record = store.Of<FirstDaysRecord>(player.Id);
         var day = calendar.Today - Calendar.DayOf(player.Created) + 1;
         if (record.DoneDay > 0 && record.DoneDay < calendar.Today && record.Quest + 1 < Quests.Count && day >= Quests[record.Quest + 1].Number("active_day_required"))
-        {
             (record.Quest, record.Matches, record.DoneDay) = (record.Quest + 1, 0, 0);
-        }
-
         return record;
     }
 
     private JsonObject Describe(Player player)
     {
         if (!IsOn(player))
-        {
             return [];
-        }
-
         var record = Of(player);
         return new JsonObject
         {
@@ -96,10 +85,7 @@ internal sealed class FirstDays(Store store, Players players, GameData data, Rew
         var (record, index) = (Of(player), call.Number("quest_index"));
         if (call.Text("event_id") != source.Text("event_id") || !IsOn(player) || index < 0 || index > record.Quest
             || (index == record.Quest && record.DoneDay == 0) || !record.Taken.Add(index))
-        {
             return Reply.Refuse("CLAIM_FAILED");
-        }
-
         return rewards.Give(player.Id,
         [
             .. Quests[index]["ls_reward_currency"]!.AsArray().OfType<JsonObject>().Select(part => KeyValuePair.Create(part.Text("currency_id"), part.Number("currency_quantity"))),

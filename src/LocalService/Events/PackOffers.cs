@@ -64,22 +64,13 @@ internal sealed class PackOffers(Store store, GameData data, Rewards rewards, Ca
     private bool TryGive(Call call, string price, Haul haul)
     {
         if (Find(call) is not { } offer)
-        {
             return false;
-        }
-
         var (taken, packs) = (RecordOf(offer, call.PlayerId).Taken, PacksOf(offer));
         var index = packs.ToList().FindIndex(pack => pack.Text("pack_id") == call.Text("pack_id"));
         if (index < 0 || packs[index].Text("price") != price || !IsOpen(packs, index, taken) || !taken.Add(packs[index].Text("pack_id")))
-        {
             return false;
-        }
-
         foreach (var reward in packs[index]["lsRewards"]!.AsArray().OfType<JsonObject>())
-        {
             rewards.Give(call.PlayerId, reward.Text("currency"), reward.Number("quantity"), haul);
-        }
-
         return true;
     }
 }

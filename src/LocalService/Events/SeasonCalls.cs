@@ -11,10 +11,7 @@ internal sealed class SeasonCalls(Store store, EventCalendar events, Rewards rew
     public JsonObject? Attendance(string playerId)
     {
         if (events.Season is not { } season)
-        {
             return null;
-        }
-
         var record = store.Of<CheckInRecord>(season.RecordOf(playerId));
         return new JsonObject
         {
@@ -27,25 +24,16 @@ internal sealed class SeasonCalls(Store store, EventCalendar events, Rewards rew
     private Reply Claim(Call call)
     {
         if (events.Season is not { } season || season.Id != call.Text("season"))
-        {
             return Reply.Refuse("404");
-        }
-
         var (record, days) = (store.Of<CheckInRecord>(season.RecordOf(call.PlayerId)), events.SeasonGoods!["AttendanceReward"]!.AsArray());
         if (record.LastDay == calendar.Today || record.Days >= days.Count)
-        {
             return Reply.Refuse("CLAIM_FAILED");
-        }
-
         var gift = (JsonObject)days[record.Days]!;
         (record.Days, record.LastDay) = (record.Days + 1, calendar.Today);
         var haul = new Haul();
         rewards.Give(call.PlayerId, season.Data.Text("currency"), gift.Number("Candy"), haul);
         if (gift.Text("skinId") is { Length: > 0 } skin)
-        {
             rewards.Give(call.PlayerId, skin, 1, haul);
-        }
-
         return new JsonObject { ["reward"] = haul.ToJson(), ["season_attendance"] = Attendance(call.PlayerId) };
     }
 }

@@ -24,9 +24,7 @@ internal sealed class SmallEvent(Store store, GameData data, Rewards rewards, Ca
     public IEnumerable<KeyValuePair<string, int>> Pay(Player player, MatchOutcome outcome)
     {
         if (IsOn)
-        {
             yield return KeyValuePair.Create("currency_event", Of(player.Id).Earn(calendar.Today, source["rules"]!["fireflies_per_match"]!.GetValue<int>(), source["rules"]!["fireflies_per_day"]!.GetValue<int>()));
-        }
     }
 
     public bool Deliver(Player buyer, CatalogueItem product, Call extra, Haul haul) => HandOver(buyer.Id, product.Id, haul);
@@ -43,20 +41,14 @@ internal sealed class SmallEvent(Store store, GameData data, Rewards rewards, Ca
     private JsonObject Describe(string playerId)
     {
         if (!IsOn)
-        {
             return new JsonObject { ["event_id"] = "" };
-        }
-
         var purse = Of(playerId);
         var answer = (JsonObject)calendar.Fill(Name, source);
         answer.Remove("rules");
         answer["currency_event"] = purse.Coins;
         answer["spin"]!["ticket"] = purse.Tickets;
         foreach (var slot in answer["spin"]!["reward_data"]!.AsArray().OfType<JsonObject>())
-        {
             slot["is_limit"] = slot.Flag("is_skin") && store.Of<Purse>(playerId).Count(slot.Text("reward")) > 0;
-        }
-
         answer["checkin"]!["checkin_day"] = purse.LastDay == calendar.Today ? purse.Days : purse.Days + 1;
         answer["checkin"]!["refresh_timestamp"] = Calendar.StartOf(calendar.Today + 1).ToUnixTimeSeconds();
         foreach (var day in answer["checkin"]!["checkin_progress"]!.AsArray().OfType<JsonObject>())
@@ -66,10 +58,7 @@ internal sealed class SmallEvent(Store store, GameData data, Rewards rewards, Ca
         }
 
         foreach (var offer in answer["exchange"]!.AsArray().OfType<JsonObject>())
-        {
             offer["limit"] = offer.Number("total_limit") - purse.Used.GetValueOrDefault(offer.Text("exchange_id"));
-        }
-
         foreach (var pack in answer["shop"]!["list_iap"]!.AsArray().OfType<JsonObject>())
         {
             pack["remaining_limit"] = pack["custom_data"]!["limit"]!.GetValue<int>() - purse.Used.GetValueOrDefault(pack.Text("item_id"));
@@ -86,10 +75,7 @@ internal sealed class SmallEvent(Store store, GameData data, Rewards rewards, Ca
         var purse = Of(call.PlayerId);
         var day = source["checkin"]!["checkin_progress"]!.AsArray().OfType<JsonObject>().FirstOrDefault(day => day.Text("id") == call.Text("checkin_id"));
         if (!IsMeant(call) || day is null || purse.LastDay == calendar.Today || day.Number("day") != purse.Days + 1)
-        {
             return Reply.Refuse("CLAIM_FAILED");
-        }
-
         (purse.Days, purse.LastDay) = (purse.Days + 1, calendar.Today);
         purse.Taken.Add(day.Text("id"));
         var received = new JsonArray();
@@ -98,9 +84,7 @@ internal sealed class SmallEvent(Store store, GameData data, Rewards rewards, Ca
             var haul = new Haul();
             rewards.Give(call.PlayerId, purse, reward.Text("item_id"), reward.Number("quantity"), haul);
             foreach (var (id, quantity) in haul.HasBox ? haul.Inside : [(reward.Text("item_id"), reward.Number("quantity"))])
-            {
                 received.Add(new JsonObject { ["item_id"] = id, ["quantity"] = quantity });
-            }
         }
 
         return received;
@@ -110,10 +94,7 @@ internal sealed class SmallEvent(Store store, GameData data, Rewards rewards, Ca
     {
         var (purse, times) = (Of(call.PlayerId), call.Number("quantity"));
         if (!IsMeant(call) || times is not (1 or 10) || purse.Tickets < times)
-        {
             return Reply.Refuse("LUCKY_SPIN_FAILED");
-        }
-
         purse.Tickets -= times;
         var slots = source["spin"]!["reward_data"]!.AsArray().OfType<JsonObject>().ToList();
         var contents = new List<string>();
@@ -126,10 +107,7 @@ internal sealed class SmallEvent(Store store, GameData data, Rewards rewards, Ca
             rewards.Give(call.PlayerId, purse, slot.Text("reward"), slot.Number("quantity"), won);
             var result = new JsonObject { ["reward"] = slot.Text("reward"), ["quantity"] = slot.Number("quantity"), ["spin_id"] = slot.Text("spin_id") };
             if (won.HasBox)
-            {
                 result["grant"] = won.ToJson();
-            }
-
             results.Add(result);
             contents.AddRange(won.Flat().OfType<JsonObject>().Select(part => part.Text("ItemId")));
         }
@@ -143,10 +121,7 @@ internal sealed class SmallEvent(Store store, GameData data, Rewards rewards, Ca
         var offer = source["exchange"]!.AsArray().OfType<JsonObject>().FirstOrDefault(offer => offer.Text("exchange_id") == call.Text("exchange_id"));
         if (!IsMeant(call) || offer is null || times is < 1 or > 1000 || purse.Used.GetValueOrDefault(offer.Text("exchange_id")) + times > offer.Number("total_limit")
             || offer["price"]!["quantity"]!.GetValue<int>() * times > purse.Coins)
-        {
             return Reply.Refuse("NOT_ENOUGH_MONEY");
-        }
-
         var (id, reward) = (offer.Text("exchange_id"), (JsonObject)offer["reward"]!);
         purse.Coins -= offer["price"]!["quantity"]!.GetValue<int>() * times;
         purse.Used[id] = purse.Used.GetValueOrDefault(id) + times;
@@ -166,10 +141,7 @@ internal sealed class SmallEvent(Store store, GameData data, Rewards rewards, Ca
     {
         var amount = call.Number("amount");
         if (!IsMeant(call) || amount is < 1 or > 1000 || !store.Of<Purse>(call.PlayerId).Spend("GM", amount * source.Number("ticket_price")))
-        {
             return Reply.Refuse("NOT_ENOUGH_GEM");
-        }
-
         return new JsonObject { ["ticket"] = Of(call.PlayerId).Tickets += amount };
     }
 }

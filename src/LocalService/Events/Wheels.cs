@@ -141,10 +141,7 @@ internal sealed class Wheels(Store store, Players players, GameData data, Reward
     {
         var times = call.Number("quantity");
         if (Find(call) is not { } wheel || !(times is 1 or 10 || (times == 5 && wheel.Price.ContainsKey("five_times"))))
-        {
             return Reply.Refuse("LUCKY_SPIN_FAILED");
-        }
-
         var record = Of(wheel, call.PlayerId);
         var purse = store.Of<Purse>(call.PlayerId);
         var isFirst = times == 1 && record.TurnsToday == 0;
@@ -156,9 +153,7 @@ internal sealed class Wheels(Store store, Players players, GameData data, Reward
         {
             var isFree = isFirst && wheel.Price.Number("first_time_today") == 0;
             if (!isFree && !purse.Take(wheel.Key, times))
-            {
                 return Reply.Refuse("NOT_ENOUGH_KEY");
-            }
         }
         else if (!purse.Spend("GM", wheel.Price.Number(times switch { 1 => isFirst ? "first_time_today" : "once", 5 => "five_times", _ => "ten_times" })))
         {
@@ -170,10 +165,7 @@ internal sealed class Wheels(Store store, Players players, GameData data, Reward
         eventBoards.Gather(call.PlayerId, wheel.Id, times);
         var player = players.Get(call.PlayerId)!;
         if (wheel.Id == Dragon)
-        {
             deeds.Note(player, "LuckySpin", times);
-        }
-
         var results = new JsonArray();
         foreach (var prize in Draw(wheel.Id, call.PlayerId, times))
         {
@@ -184,21 +176,13 @@ internal sealed class Wheels(Store store, Players players, GameData data, Reward
 
             // some seasons count their prizes themselves
             if (id == "")
-            {
                 continue;
-            }
-
             var haul = new Haul();
             rewards.Give(player.Id, id, prize.Number("quantity"), haul);
             if (haul.HasBox)
-            {
                 result["granted"] = haul.ToJson();
-            }
-
             if (isSkin)
-            {
                 deeds.Note(player, "WheelSkin");
-            }
         }
 
         return results;
@@ -208,21 +192,12 @@ internal sealed class Wheels(Store store, Players players, GameData data, Reward
     private Reply Swap(Call call)
     {
         if (Find(call) is not { } wheel)
-        {
             return Reply.Refuse("404");
-        }
-
         var record = Of(wheel, call.PlayerId);
         if (record.SwapsToday >= wheel.Price.Number("max_reset_skin_reward_index_each_day") || wheel.Groups.Count < 2)
-        {
             return Reply.Refuse("lucky_spin_reset_limit");
-        }
-
         if (!store.Of<Purse>(call.PlayerId).Spend("GM", wheel.Price.Number("reset_skin_reward_index_price")))
-        {
             return Reply.Refuse("NOT_ENOUGH_GEM");
-        }
-
         record.SwapsToday++;
         record.Group = (record.Group + chance.Roll(wheel.Groups.Count - 1)) % wheel.Groups.Count;
         record.LastSwap = calendar.Now.ToUnixTimeSeconds();
@@ -233,16 +208,10 @@ internal sealed class Wheels(Store store, Players players, GameData data, Reward
     {
         var milestone = call.Number("milestone");
         if (Find(call) is not { } wheel || !wheel.Milestones.TryGetValue(milestone, out var reward))
-        {
             return Reply.Refuse("404");
-        }
-
         var record = Of(wheel, call.PlayerId);
         if (record.Turns < milestone || !record.Taken.Add(milestone))
-        {
             return Reply.Refuse("CLAIM_FAILED");
-        }
-
         rewards.Give(call.PlayerId, reward);
         return new JsonObject { ["reward_items"] = new JsonArray([.. reward.Select(part => new JsonObject { ["item_id"] = part.Key, ["quantity"] = part.Value })]) };
     }

@@ -31,27 +31,18 @@ internal sealed class Caller
         lock (answers)
         {
             while (byAge.TryPeek(out var oldest) && (oldest.Made + Memory < now || byAge.Count >= MostAnswers))
-            {
                 Forget(byAge.Dequeue());
-            }
-
             if (!answers.TryGetValue(id, out kept))
-            {
                 answers[id] = kept = new Kept(id, now, new(work));
-            }
         }
 
         var answer = kept.Answer.Value;
         lock (answers)
         {
             if (!answer.IsWorthKeeping)
-            {
                 Forget(kept);
-            }
             else if (!byAge.Contains(kept))
-            {
                 byAge.Enqueue(kept);
-            }
         }
 
         return answer;
@@ -60,8 +51,6 @@ internal sealed class Caller
     private void Forget(Kept kept)
     {
         if (answers.GetValueOrDefault(kept.Id) == kept)
-        {
             answers.Remove(kept.Id);
-        }
     }
 }

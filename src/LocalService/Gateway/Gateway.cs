@@ -45,15 +45,9 @@ internal sealed class Gateway(Store store, Players players, ServiceOptions optio
         }
 
         if (wait > TimeSpan.Zero)
-        {
             await Task.Delay(wait, context.RequestAborted);
-        }
-
         if (await Read(context, entry) is not { } body)
-        {
             return;
-        }
-
         var call = new Call(body, playerId, token, device, AddressOf(context));
         var id = headers["x-vlm-call-id"].ToString();
         var once = $"{id}\n{(playerId.Length > 0 ? "" : device)}\n{entry.Verb} {context.Request.Path}";
@@ -102,10 +96,7 @@ internal sealed class Gateway(Store store, Players players, ServiceOptions optio
         }
 
         foreach (var (key, value) in context.Request.Query)
-        {
             body[key] = value.ToString();
-        }
-
         if (body.FirstOrDefault(pair => !entry.Keys.Contains(pair.Key)).Key is { } unknown)
         {
             options.Tell($"{entry.Verb} {entry.Path} doesn't know the key {unknown}.", unknown: true);
@@ -114,10 +105,7 @@ internal sealed class Gateway(Store store, Players players, ServiceOptions optio
         }
 
         foreach (var (key, value) in context.Request.RouteValues)
-        {
             body[key] = value as string;
-        }
-
         return body;
     }
 
@@ -127,10 +115,7 @@ internal sealed class Gateway(Store store, Players players, ServiceOptions optio
         try
         {
             if (entry.Kind == CallKind.Free)
-            {
                 return Write(entry.Run(call));
-            }
-
             var (answer, _) = store.Run(() => entry.Run(call) is var reply ? (Write(reply), reply.IsGood) : default, result => result.IsGood, out var hasChanged, once is null ? null : result => new Receipt
             {
                 Id = once,
@@ -155,10 +140,7 @@ internal sealed class Gateway(Store store, Players players, ServiceOptions optio
     public static Answer Write(Reply reply)
     {
         if (reply.HttpStatus != StatusCodes.Status200OK)
-        {
             return new Answer(reply.HttpStatus, []);
-        }
-
         using var stream = new MemoryStream();
         using (var writer = new Utf8JsonWriter(stream, new JsonWriterOptions { Encoder = System.Text.Encodings.Web.JavaScriptEncoder.UnsafeRelaxedJsonEscaping }))
         {
@@ -167,14 +149,9 @@ internal sealed class Gateway(Store store, Players players, ServiceOptions optio
             writer.WriteString("message", reply.Message);
             writer.WritePropertyName("data");
             if (reply.Data is null)
-            {
                 writer.WriteNullValue();
-            }
             else
-            {
                 reply.Data.WriteTo(writer);
-            }
-
             writer.WritePropertyName("dict_error_localize");
             (reply.Details ?? []).WriteTo(writer);
             writer.WriteEndObject();
@@ -194,18 +171,11 @@ internal sealed class Gateway(Store store, Players players, ServiceOptions optio
     {
         var now = Environment.TickCount64;
         if (now - Interlocked.Read(ref swept) < Caller.Memory.TotalMilliseconds)
-        {
             return;
-        }
-
         Interlocked.Exchange(ref swept, now);
         store.ForgetReceipts(options.WallClock.GetUtcNow() - Caller.Memory);
         foreach (var (id, caller) in callers)
-        {
             if (now - caller.LastSeen > Caller.Memory.TotalMilliseconds)
-            {
                 callers.TryRemove(KeyValuePair.Create(id, caller));
-            }
-        }
     }
 }

@@ -88,15 +88,9 @@ internal static class GatewayHosting
         var gateway = app.Services.GetRequiredService<Gateway>();
         var table = new CallTable();
         foreach (var calls in app.Services.GetServices<ICalls>())
-        {
             calls.Register(table);
-        }
-
         foreach (var entry in table.Entries)
-        {
             app.MapMethods(entry.Path, [entry.Verb], context => gateway.Serve(context, entry));
-        }
-
         app.Services.GetRequiredService<Pictures>().Map(app);
         app.MapFallback("{*path}", gateway.Refuse);
     }
@@ -114,8 +108,6 @@ internal static class GatewayHosting
     {
         services.AddSingleton<T>();
         foreach (var role in typeof(T).GetInterfaces().Append(typeof(T).BaseType!).Where(role => role.Assembly == typeof(T).Assembly))
-        {
             services.AddSingleton(role, provider => provider.GetRequiredService<T>());
-        }
     }
 }

@@ -17,10 +17,7 @@ internal sealed class Budget(double perSecond, double reserve)
             counted = now;
             var seconds = Math.Max(0, (spent + price - reserve) / perSecond);
             if (seconds > patience)
-            {
                 return null;
-            }
-
             spent += price;
             return TimeSpan.FromSeconds(Math.Min(seconds, 3600));
         }

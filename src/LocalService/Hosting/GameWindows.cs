@@ -58,9 +58,7 @@ internal sealed class GameWindows(ServiceOptions options)
     public void BringCode(string device, string email, string code)
     {
         foreach (var window in open.Keys.Where(window => window.Device == device))
-        {
             window.News.Writer.TryWrite(new JsonObject { ["email"] = email, ["code"] = code }.ToJsonString());
-        }
     }
 
     private async Task WaitForNext(TimeSpan patience)
@@ -68,8 +66,6 @@ internal sealed class GameWindows(ServiceOptions options)
         var before = Interlocked.Read(ref changes);
         await Task.Delay(patience);
         if (open.IsEmpty && Interlocked.Read(ref changes) == before)
-        {
             deserted.TrySetResult();
-        }
     }
 }

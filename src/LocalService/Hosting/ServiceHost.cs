@@ -34,14 +34,9 @@ public sealed class ServiceHost : IAsyncDisposable
         var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions());
         builder.WebHost.UseKestrelCore();
         if (options.Door is { } door)
-        {
             builder.WebHost.ConfigureKestrel(kestrel => kestrel.ListenUnixSocket(door));
-        }
         else
-        {
             builder.WebHost.UseUrls($"http://127.0.0.1:{options.Port}");
-        }
-
         builder.Services.AddSingleton<IHostLifetime, QuietLifetime>();
         builder.Services.AddRouting();
         builder.Services.AddSingleton(options);

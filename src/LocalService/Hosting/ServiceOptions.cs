@@ -66,13 +66,9 @@ public sealed record ServiceOptions
         // parts of it may come from clients, who could write lines of their own
         var line = new ServiceLine(string.Concat(text.ReplaceLineEndings("\n    ").Where(static letter => letter == '\n' || !char.IsControl(letter))), unknown);
         if (Log is not null)
-        {
             Log(line);
-        }
         else
-        {
             Console.WriteLine(unknown ? "UNKNOWN: " + text : text);
-        }
     }
 }
 

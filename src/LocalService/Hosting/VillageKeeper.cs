@@ -25,10 +25,7 @@ internal static class VillageKeeper
         var folder = Path.GetFullPath(options.Folder!);
         PrivateFolder.Make(folder);
         if (Lock(Path.Combine(folder, "office")) is not { } office)
-        {
             return;
-        }
-
         // whoever closes a terminal or presses Ctrl+C there means the window, not the village
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, static signal => signal.Cancel = true);
         using var hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, static signal => signal.Cancel = true);
@@ -44,10 +41,7 @@ internal static class VillageKeeper
         {
             var door = Path.Combine(folder, "door");
             if (Encoding.UTF8.GetByteCount(door) > LongestPath)
-            {
                 door = Path.Combine(Directory.CreateTempSubdirectory("duskhollow-").FullName, "door");
-            }
-
             File.Delete(door);
             await using var service = await ServiceHost.Start(options with { Folder = folder, Door = door, PublicAddress = new Uri(ServiceOptions.VillageAddress), Log = Write });
 

@@ -26,9 +26,7 @@ internal sealed class BagCalls(Store store, Players players, EventMoney eventMon
         var player = facts.Player;
         var owned = store.Of<Purse>(player.Id).Items.Where(item => item.Value.Quantity > 0).Select(item => item.Key).Append(player.Frame).Append(player.Badge).Distinct().ToList();
         foreach (var (name, kind) in new[] { ("ListBadge", "badge"), ("ListFrame", "frame") })
-        {
             facts.More[name] = new JsonArray([.. owned.Where(id => data.Catalogue.Find(id)?.Class == kind).Select(id => Describe(id, new Stock(1)))]);
-        }
     }
 
     private Reply GetInventory(Call call)
@@ -57,10 +55,7 @@ internal sealed class BagCalls(Store store, Players players, EventMoney eventMon
             ["RemainingUses"] = stock.Quantity,
         };
         if (stock.Ends is { } ends)
-        {
             item["CustomData"] = new JsonObject { ["expired"] = ends.ToUnixTimeMilliseconds().ToString(System.Globalization.CultureInfo.InvariantCulture) };
-        }
-
         return item;
     }
 
@@ -79,15 +74,9 @@ internal sealed class BagCalls(Store store, Players players, EventMoney eventMon
         var id = call.Text("ContainerItemId");
         var box = data.Title("meta.GiftBox").AsArray().FirstOrDefault(box => box!["uid"]!.GetValue<string>() == id.Replace("iap_", "giftbox_", StringComparison.Ordinal));
         if (box is null)
-        {
             return Reply.Refuse("404");
-        }
-
         if (!store.Of<Purse>(call.PlayerId).Take(id, 1))
-        {
             return Reply.Refuse("BAG_TOO_FEW");
-        }
-
         var outfit = rewards.Give(call.PlayerId, box["lsSkinId"]!.AsArray().Select(skin => KeyValuePair.Create(skin!.GetValue<string>(), 1)));
         GiveSignPrizes(call.PlayerId, id.Split('_')[2].TrimEnd('2', '3'));
         return outfit;
@@ -101,14 +90,9 @@ internal sealed class BagCalls(Store store, Players players, EventMoney eventMon
         {
             var designs = setting["owned_pack_condition"]![wanted]!.AsArray().Select(number => sign + (number!.GetValue<string>() is "1" ? "" : number.GetValue<string>()));
             if (!designs.All(design => Owns(design, "_female") || Owns(design, "_male")))
-            {
                 continue;
-            }
-
             foreach (var prize in (setting[prizes]![sign] as JsonArray ?? []).Select(prize => prize!.GetValue<string>()).Where(prize => purse.Count(prize) == 0))
-            {
                 purse.Add(prize, 1, calendar.Now);
-            }
         }
 
         bool Owns(string design, string gender) => data.Title("meta.GiftBox").AsArray()
@@ -119,10 +103,7 @@ internal sealed class BagCalls(Store store, Players players, EventMoney eventMon
     {
         var (id, times) = (call.Text("fragment"), call.Number("number_time"));
         if (data.Catalogue.Find(id) is not { Class: "fragment" } fragment || times is < 1 or > 1000)
-        {
             return Reply.Refuse("400");
-        }
-
         return call.Text("type") switch
         {
             "combine" => Combine(call.PlayerId, fragment, times),
@@ -135,17 +116,11 @@ internal sealed class BagCalls(Store store, Players players, EventMoney eventMon
     {
         if (!Enum.TryParse<Rarity>(fragment.Id["frag".Length..], ignoreCase: true, out var rarity)
             || !store.Of<Purse>(playerId).Take(fragment.Id, times * data.Economy.Fragments.ForOneSkin))
-        {
             return Reply.Refuse("NOT_ENOUGHT_FRAG");
-        }
-
         var skins = data.Catalogue.Items.Where(item => item.IsInWardrobe && item.Rarity == rarity).ToList();
         var haul = new Haul();
         for (var i = 0; i < times; i++)
-        {
             rewards.Give(playerId, chance.Pick(skins).Id, 1, haul);
-        }
-
         return haul;
     }
 
@@ -153,10 +128,7 @@ internal sealed class BagCalls(Store store, Players players, EventMoney eventMon
     {
         var rule = data.Setting("ForgeFragment").AsArray().FirstOrDefault(rule => fragment.Id == "frag" + rule!["materialFrag"]!.GetValue<string>());
         if (rule is null || !store.Of<Purse>(playerId).Take(fragment.Id, times * rule["materialFragRequired"]!.GetValue<int>()))
-        {
             return Reply.Refuse("NOT_ENOUGHT_FRAG");
-        }
-
         var forged = rule["forgedFrag"]!.GetValue<string>();
         deeds.Note(players.Get(playerId)!, "ForgeFragment", times, forged);
         return rewards.Give(playerId, [KeyValuePair.Create("frag" + forged, times)]);
@@ -186,20 +158,14 @@ internal sealed class BagCalls(Store store, Players players, EventMoney eventMon
     {
         var gender = call.Text("gender");
         if (gender is not ("male" or "female"))
-        {
             return Reply.Refuse("400");
-        }
-
         var purse = store.Of<Purse>(call.PlayerId);
         var signs = data.Title("meta.GiftBox").AsArray()
             .Where(box => box!["uid"]!.GetValue<string>().EndsWith("_" + gender, StringComparison.Ordinal) && purse.Count(box["lsSkinId"]![0]!.GetValue<string>()) > 0)
             .Select(box => box!["uid"]!.GetValue<string>().Split('_')[2].TrimEnd('2', '3')).Distinct().Count();
         var reward = data.Title("zodiac_collection_reward")[$"full_{gender}_skin_reward"]!.AsObject().ToDictionary(pair => pair.Key, pair => pair.Value!.GetValue<int>());
         if (signs < 12 || reward.Keys.Any(id => purse.Count(id) > 0))
-        {
             return Reply.Refuse("CLAIM_FAILED");
-        }
-
         rewards.Give(call.PlayerId, reward);
         return new JsonObject { ["ls_reward"] = new JsonArray([.. reward.Select(pair => new JsonObject { ["ItemId"] = pair.Key, ["RemainingUses"] = pair.Value })]) };
     }

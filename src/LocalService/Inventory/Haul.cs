@@ -29,13 +29,9 @@ internal sealed class Haul
     {
         var known = parts.FindIndex(part => part.IsCounted && part.Id == id);
         if (known < 0)
-        {
             parts.Add(new Part(id, quantity, true, null));
-        }
         else
-        {
             parts[known] = parts[known] with { Quantity = parts[known].Quantity + quantity };
-        }
     }
 
     /// <summary>Puts in a thing, or a box with all that was in it.</summary>
@@ -45,9 +41,7 @@ internal sealed class Haul
 
         // a box without anything in it wouldn't be one: then the money stays inside
         foreach (var (counted, amount) in contents?.Things.Any() == true ? contents.Counted : [])
-        {
             Count(counted, amount);
-        }
     }
 
     public JsonObject ToJson() => new()
@@ -68,10 +62,7 @@ internal sealed class Haul
     {
         var item = new JsonObject { ["ItemId"] = part.Id, ["Quantity"] = part.Quantity };
         if (part.Contents is not null)
-        {
             item["ListContainedItem"] = part.Contents.Items();
-        }
-
         return item;
     })]);
 

@@ -9,10 +9,7 @@ internal sealed class Rewards(Store store, Players players, EventMoney eventMone
     public void Give(string playerId, string rewardId, int quantity, Haul haul, int days = 0)
     {
         if (quantity < 1)
-        {
             return;
-        }
-
         var purse = store.Of<Purse>(playerId);
         if (rewardId is "GL" or "GM")
         {
@@ -42,10 +39,7 @@ internal sealed class Rewards(Store store, Players players, EventMoney eventMone
         {
             case "Box":
                 for (var i = 0; i < quantity; i++)
-                {
                     Open(playerId, item, haul);
-                }
-
                 break;
             case "SeasonBox":
                 OpenSeasonBox(playerId, item, quantity, haul);
@@ -53,10 +47,7 @@ internal sealed class Rewards(Store store, Players players, EventMoney eventMone
             case "outfit_bundle" or "ClanSkin":
                 var contents = new Haul();
                 foreach (var part in item.Contents)
-                {
                     Give(playerId, part, quantity, contents, days);
-                }
-
                 haul.Add(item.Id, quantity, contents);
                 break;
             case "fragment" or "KeyItem" or "GiftBox":
@@ -75,20 +66,14 @@ internal sealed class Rewards(Store store, Players players, EventMoney eventMone
     {
         var haul = new Haul();
         foreach (var (id, quantity) in rewards)
-        {
             Give(playerId, id, quantity, haul);
-        }
-
         return haul;
     }
 
     private void GiveClan(Player member, string rewardId, int quantity)
     {
         if (clans.Of(member) is not { } clan)
-        {
             return;
-        }
-
         switch (rewardId)
         {
             case "CG":
@@ -121,13 +106,9 @@ internal sealed class Rewards(Store store, Players players, EventMoney eventMone
         {
             var skin = data.Catalogue.Find(prize.Text("reward")) is { IsSkin: true } found ? found : null;
             if (skin is not null && store.Of<Purse>(playerId).Count(skin.Id) > 0)
-            {
                 Give(playerId, "GL", season["OwnPartTurnsIntoGold"]!.AsObject().Number(skin.Rarity.ToString()!), contents);
-            }
             else
-            {
                 Give(playerId, prize.Text("reward"), prize.Number("quantity"), contents);
-            }
         }
 
         haul.Add(box.Id, quantity, contents);
@@ -135,9 +116,7 @@ internal sealed class Rewards(Store store, Players players, EventMoney eventMone
         // somebody who has all outfits of some seasons wears a badge for it
         var purse = store.Of<Purse>(playerId);
         if (season["BadgeForAll"]?.GetValue<string>() is { } badge && purse.Count(badge) == 0 && season["SkinRate"]!.AsArray().OfType<JsonObject>().All(skin => purse.Count(skin.Text("skinId")) > 0))
-        {
             purse.Add(badge, 1, calendar.Now);
-        }
     }
 
     /// <summary>Draws what lies in a box. A part that is owned already turns into gold.</summary>
@@ -152,9 +131,7 @@ internal sealed class Rewards(Store store, Players players, EventMoney eventMone
         {
             var missing = rules.Number("guar" + rarity) - drawn.Count(other => other >= rarity);
             for (var i = 0; i < missing; i++)
-            {
                 drawn[i] = rarity;
-            }
         }
 
         var contents = new Haul();
@@ -162,17 +139,11 @@ internal sealed class Rewards(Store store, Players players, EventMoney eventMone
         {
             var skin = rarity is null ? null : chance.Pick(data.Catalogue.Items.Where(item => item.IsInWardrobe && item.Rarity == rarity).ToList());
             if (skin is null)
-            {
                 Give(playerId, "GL", rules.Number("gold"), contents);
-            }
             else if (purse.Count(skin.Id) > 0)
-            {
                 Give(playerId, "GL", rules.Number("returnGold" + rarity), contents);
-            }
             else
-            {
                 Give(playerId, skin.Id, 1, contents);
-            }
         }
 
         haul.Add(box.Id, 1, contents);

@@ -32,21 +32,12 @@ internal sealed class WardrobeCalls(Store store, Players players, GameData data,
             Gender = equip.Number("sex") is 0 or 1 or 10 ? equip.Number("sex") : player.Wardrobe.Gender,
         };
         if (wardrobe.Male.Count != 3 || wardrobe.Female.Count != 3)
-        {
             return Reply.Refuse("400");
-        }
-
         if (wardrobe.Male.Concat(wardrobe.Female).SelectMany(outfit => outfit.Keys).Any(id => purse.Count(id) == 0 || data.Catalogue.Find(id) is not { IsSkin: true }))
-        {
             return Reply.Refuse("NOTICE_SKIN_NOT_OWNER");
-        }
-
         // a figure has one place for each kind of part
         if (wardrobe.Male.Concat(wardrobe.Female).Any(outfit => outfit.Keys.CountBy(id => data.Catalogue.Find(id)!.Class).Any(kind => kind.Value > 1)))
-        {
             return Reply.Refuse("400");
-        }
-
         player.Wardrobe = wardrobe;
         return Reply.Done;
 
@@ -57,17 +48,11 @@ internal sealed class WardrobeCalls(Store store, Players players, GameData data,
     private Reply Wear(Call call, string id, bool isRemove, params string[] classes)
     {
         if (data.Catalogue.Find(id) is not { } item || !classes.Contains(item.Class))
-        {
             return Reply.Refuse("404");
-        }
-
         var purse = store.Of<Purse>(call.PlayerId);
         purse.Tidy(calendar.Now);
         if (!isRemove && purse.Count(item.Id) == 0)
-        {
             return Reply.Refuse("NOTICE_SKIN_NOT_OWNER");
-        }
-
         var player = players.Get(call.PlayerId)!;
         var worn = isRemove ? "" : item.Id;
         switch (item.Class)

@@ -10,10 +10,7 @@ internal sealed class Courier(Post post, Notices notices)
     public void Tell(Player reader, string title, string text, Player from)
     {
         if (reader.IsVillager || !post.MaySend(from.Id, reader.Id))
-        {
             return;
-        }
-
         post.Send(reader.Id, LetterKind.Notice, title, text, [], [], from);
         notices.Send(reader.Id, "player_report_mail", new JsonObject { ["Type"] = "mail_dev_noti", ["type"] = "1", ["body"] = text, ["displayName"] = from.DisplayName });
     }

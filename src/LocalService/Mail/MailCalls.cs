@@ -57,22 +57,13 @@ internal sealed class MailCalls(Store store, Players players, Rewards rewards, P
     {
         var letters = store.Of<Mailbox>(call.PlayerId).Letters;
         if (letters.FirstOrDefault(letter => letter.Id == call.Text("MailId")) is not { } letter)
-        {
             return Reply.Refuse("CLAIM_FAILED");
-        }
-
         if (IsTooOld(letter))
-        {
             return Reply.Refuse("MAIL_EXPIRED");
-        }
-
         letters.Remove(letter);
         var haul = new Haul();
         foreach (var reward in letter.Contents)
-        {
             rewards.Give(call.PlayerId, reward.Id, reward.Quantity, haul, reward.Days);
-        }
-
         return haul;
     }
 
@@ -81,10 +72,7 @@ internal sealed class MailCalls(Store store, Players players, Rewards rewards, P
         var box = store.Of<Mailbox>(call.PlayerId);
         var page = Page(call, box.Notes).ToList();
         if (page.Count > 0)
-        {
             box.NotesSeen = Math.Max(box.NotesSeen, box.Notes.IndexOf(page[^1]) + 1);
-        }
-
         return new JsonArray([.. page.Select(note => new JsonObject
         {
             ["title"] = note.Title,
@@ -125,32 +113,21 @@ internal sealed class MailCalls(Store store, Players players, Rewards rewards, P
     {
         var me = players.Get(call.PlayerId)!;
         if (players.Get(call.Text("target_id")) is not { } target || target.Id == me.Id)
-        {
             return Reply.Refuse("CANNOT_REPORT_SELF");
-        }
-
         var day = today.Of(me.Id);
         var isVip = call.Text("ticket_name") == "VipTicket";
         var limit = isVip ? players.VipRule(me).Number("reportTicket") : data.Economy.Daily.DailyReportTickets;
         if ((isVip ? day.VipTicketsUsed : day.ReportTicketsUsed) >= limit)
-        {
             return Reply.Refuse("Not_Enough_Report_Ticket");
-        }
-
         (day.VipTicketsUsed, day.ReportTicketsUsed) = isVip ? (day.VipTicketsUsed + 1, day.ReportTicketsUsed) : (day.VipTicketsUsed, day.ReportTicketsUsed + 1);
         if (!target.IsVillager && HavePlayed(call.Text("match_id"), me, target) && today.Of(target.Id).ReportedBy.Add(me.Id) && today.Of(target.Id).ReportedBy.Count == ReportsForABan)
         {
             today.Of(target.Id).ReportedFor = Reasons.Contains(call.Text("denounce_id")) ? call.Text("denounce_id") : "other";
             foreach (var queue in new[] { "QuickMatch", "TextMatch", "RankMatch" })
-            {
                 target.MatchBans[queue] = calendar.Now + Pause;
-            }
-
             Tell(target, "MAIL_REPORT_BANNED", target);
             foreach (var reporter in today.Of(target.Id).ReportedBy)
-            {
                 Tell(players.Get(reporter)!, "MAIL_REPORT_SUCCESS", target);
-            }
         }
 
         return Reply.Done;

@@ -17,8 +17,6 @@ internal sealed class Deeds(IServiceProvider parts)
     public void Note(Player player, string deed, int times = 1, string detail = "")
     {
         foreach (var watcher in watchers.Value)
-        {
             watcher.Note(player, deed, times, detail);
-        }
     }
 }

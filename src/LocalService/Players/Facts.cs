@@ -25,19 +25,11 @@ internal sealed class Facts(Player player, bool isOwn)
     public void KeepOnly(IReadOnlySet<string> keys)
     {
         foreach (var key in Records.Keys.Where(key => !keys.Contains(key)))
-        {
             Records.Remove(key);
-        }
-
         foreach (var key in Statistics.Keys.Where(key => !keys.Contains(key)))
-        {
             Statistics.Remove(key);
-        }
-
         foreach (var (key, _) in More.Where(pair => !keys.Contains(pair.Key)).ToList())
-        {
             More.Remove(key);
-        }
     }
 }
 

@@ -36,22 +36,13 @@ internal sealed class LoginCalls(Store store, Players players, Profiles profiles
     private Reply LoginAsGuest(Call call)
     {
         if (call.Text("CustomId") is not { Length: > 0 and <= 200 } device)
-        {
             return Reply.Refuse("400");
-        }
-
         var key = Players.Fingerprint(device);
         var player = players.People.FirstOrDefault(other => other.GuestKey == key);
         if (player is not null)
-        {
             return Enter(players.Get(player.Id)!, call, isNew: false);
-        }
-
         if (!MayJoin(call))
-        {
             return Reply.Status(StatusCodes.Status429TooManyRequests);
-        }
-
         player = players.Create();
         player.GuestKey = key;
         return Enter(player, call, isNew: true);
@@ -68,16 +59,10 @@ internal sealed class LoginCalls(Store store, Players players, Profiles profiles
     {
         var email = call.Text("email");
         if (!codes.Accept(email, call.Device, call.Text("otp")))
-        {
             return Reply.Refuse("VERIFY_CODE_WRONG");
-        }
-
         var player = FindByEmail(email);
         if (player is not null)
-        {
             return Enter(player, call, isNew: false);
-        }
-
         player = players.Create();
         player.Email = email;
         return Enter(player, call, isNew: true);
@@ -99,15 +84,9 @@ internal sealed class LoginCalls(Store store, Players players, Profiles profiles
     {
         var email = call.Text("email");
         if (!codes.Accept(email, call.Device, call.Text("otp"), keep: true))
-        {
             return Reply.Refuse("VERIFY_CODE_WRONG");
-        }
-
         if (FindByEmail(email) is { } owner && owner.Id != call.PlayerId)
-        {
             return Reply.Refuse("EMAIL_TAKEN");
-        }
-
         Me(call).Email = email;
         return Reply.Done;
     }
@@ -116,10 +95,7 @@ internal sealed class LoginCalls(Store store, Players players, Profiles profiles
     private Reply LogOut(Call call)
     {
         if (players.SignIn(call.Token, out var playerId) == StatusCodes.Status200OK)
-        {
             players.Get(playerId)!.Session++;
-        }
-
         return Reply.Done;
     }
 
@@ -137,10 +113,7 @@ internal sealed class LoginCalls(Store store, Players players, Profiles profiles
     {
         var player = store.Find<Player>(call.Text("player_id"));
         if (player is null || call.Device.Length == 0 || player.Device != Players.Fingerprint(call.Device))
-        {
             return Reply.Refuse("403");
-        }
-
         player.Deletion = null;
         return Reply.Done;
     }
@@ -154,10 +127,7 @@ internal sealed class LoginCalls(Store store, Players players, Profiles profiles
         {
             var (key, email) = (player.GuestKey, player.Email);
             foreach (var farewell in farewells)
-            {
                 farewell.Forget(player);
-            }
-
             players.Remove(player);
             player = players.Create();
             (player.GuestKey, player.Email, isNew) = (key, email, true);
@@ -168,10 +138,7 @@ internal sealed class LoginCalls(Store store, Players players, Profiles profiles
         }
 
         if (player.Ban is { } ban && ban.Ends > calendar.Now)
-        {
             return Reply.Refuse("ACCOUNT_BANNED", details: new JsonObject { ["user_id"] = player.Id, ["ban_expired"] = Calendar.Iso(ban.Ends), ["ban_reason"] = ban.Reason });
-        }
-
         var device = Players.Fingerprint(call.Device);
         if (player.Device != device)
         {

@@ -35,10 +35,7 @@ internal sealed class MailCodes(ServiceOptions options, GameWindows windows)
             var key = Key(email, device);
             var sent = letters.GetValueOrDefault(key)?.Sent ?? 0;
             if (sent == MostSent)
-            {
                 return false;
-            }
-
             var soFar = sentToday[key.Email] = sentToday.GetValueOrDefault(key.Email) + 1;
             var code = RandomNumberGenerator.GetString("0123456789", soFar > ManyADay ? 10 : 6);
             letters[key] = new Letter(code, now + Life, Tries, sent + 1);
@@ -56,16 +53,10 @@ internal sealed class MailCodes(ServiceOptions options, GameWindows windows)
         {
             var key = Key(email, device);
             if (letters.GetValueOrDefault(key) is not { TriesLeft: > 0 } letter || letter.Ends <= options.WallClock.GetUtcNow())
-            {
                 return false;
-            }
-
             var isRight = letter.Code == code;
             if (!isRight || !keep)
-            {
                 letters[key] = letter with { TriesLeft = isRight ? 0 : letter.TriesLeft - 1 };
-            }
-
             return isRight;
         }
     }
@@ -75,10 +66,7 @@ internal sealed class MailCodes(ServiceOptions options, GameWindows windows)
     private void Tidy(DateTimeOffset now)
     {
         foreach (var (key, _) in letters.Where(letter => letter.Value.Ends <= now).ToList())
-        {
             letters.Remove(key);
-        }
-
         if (now - today > TimeSpan.FromDays(1))
         {
             today = now;

@@ -57,15 +57,9 @@ internal sealed partial class Pictures(Store store, Players players, GameData da
     public bool Use(string playerId, string path)
     {
         if (Find(path) is not { } picture || picture.Owner != playerId)
-        {
             return false;
-        }
-
         if (!picture.IsUsed && Of(playerId).Count(static other => other.IsUsed) >= MostUsed)
-        {
             return false;
-        }
-
         return picture.IsUsed = true;
     }
 
@@ -73,10 +67,7 @@ internal sealed partial class Pictures(Store store, Players players, GameData da
     public void Drop(string path)
     {
         if (Find(path) is not { } picture || players.Get(picture.Owner) is { } owner && (owner.Avatar == path || owner.Pictures.Exists(own => own.Path == path)))
-        {
             return;
-        }
-
         Remove(picture);
     }
 
@@ -99,17 +90,11 @@ internal sealed partial class Pictures(Store store, Players players, GameData da
     {
         var status = players.SignIn(context.Request.Headers.Authorization, out var playerId);
         if (status != StatusCodes.Status200OK)
-        {
             return Results.StatusCode(status);
-        }
-
         context.Features.Get<IHttpMaxRequestBodySizeFeature>()!.MaxRequestBodySize = MostBytes + 2000;
         var form = context.Request.HasFormContentType ? await context.Request.ReadFormAsync() : null;
         if (form?.Files.GetFile("file") is not { Length: > 3 and <= MostBytes } file)
-        {
             return Results.BadRequest();
-        }
-
         var content = new byte[file.Length];
         await using (var stream = file.OpenReadStream())
         {
@@ -152,27 +137,19 @@ internal sealed partial class Pictures(Store store, Players players, GameData da
     {
         memory.TryRemove(id, out _);
         if (folder is not null)
-        {
             File.Delete(Path.Combine(folder, id));
-        }
     }
 
     /// <summary>The size of a JPEG picture, from its frame's header; (0, 0) when it is none.</summary>
     internal static (int Width, int Height) SizeOf(ReadOnlySpan<byte> content)
     {
         if (!content.StartsWith((ReadOnlySpan<byte>)[0xFF, 0xD8]))
-        {
             return default;
-        }
-
         for (var at = 2; at + 9 < content.Length && content[at] == 0xFF;)
         {
             // all frames but the tables for arithmetic coding and the like
             if (content[at + 1] is >= 0xC0 and <= 0xCF and not (0xC4 or 0xC8 or 0xCC))
-            {
                 return ((content[at + 7] << 8) | content[at + 8], (content[at + 5] << 8) | content[at + 6]);
-            }
-
             at += 2 + ((content[at + 2] << 8) | content[at + 3]);
         }
 
@@ -185,15 +162,9 @@ internal sealed partial class Pictures(Store store, Players players, GameData da
         var path = call.Text("path");
         var (player, purse) = (players.Get(call.PlayerId)!, store.Of<Purse>(call.PlayerId));
         if (player.Pictures.Exists(picture => picture.Path == path) || !Use(player.Id, path))
-        {
             return Reply.Refuse("UPLOAD_AVATAR_FAILED");
-        }
-
         if (!purse.Take("key_change_avatar", 1) && !purse.Spend("GM", data.Title("meta.ClientSetting")["changeAvatarGemPrice"]!.GetValue<int>()))
-        {
             return Reply.Refuse("NOT_ENOUGH_GEM");
-        }
-
         var earlier = player.Pictures;
         player.Pictures = [new OwnPicture("custom_1", path, "accepted")];
         earlier.ForEach(picture => Drop(picture.Path));
@@ -207,10 +178,7 @@ internal sealed partial class Pictures(Store store, Players players, GameData da
         var isHis = path.Length > 0 ? player.Pictures.Exists(picture => picture.Path == path && picture.Status == "accepted")
             : BuiltInName().Match(name) is { Success: true } match && int.Parse(match.Groups[1].Value) is >= 1 and <= BuiltIn;
         if (!isHis)
-        {
             return Reply.Refuse("NO_AVATAR_UPLOADED");
-        }
-
         var earlier = player.Avatar;
         player.Avatar = path.Length > 0 ? path : name;
         Drop(earlier);

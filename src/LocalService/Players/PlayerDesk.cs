@@ -16,15 +16,9 @@ internal sealed class PlayerDesk(Store store, Players players, MatchPayments pay
     public MatchPay Pay(string playerId, MatchOutcome outcome) => store.Run(() =>
     {
         if (players.Get(playerId) is not { IsVillager: false } player)
-        {
             return new MatchPay(0, 0, 0, 0);
-        }
-
         if (outcome.LostUnseen)
-        {
             post.Send(playerId, LetterKind.Notice, LostMatch, "MAIL_MATCH_LOST_MESSAGE", [], []);
-        }
-
         return payments.Pay(player, outcome);
     });
 

@@ -38,17 +38,11 @@ internal sealed class Players(Store store, Tokens tokens, Villagers villagers, G
     {
         playerId = "";
         if (tokens.Read(AccessToken, token) is not { } claims)
-        {
             return StatusCodes.Status401Unauthorized;
-        }
-
         var id = claims.Text("sub");
         var session = store.Run(() => store.Find<Player>(id)?.Session);
         if (session is null)
-        {
             return StatusCodes.Status401Unauthorized;
-        }
-
         playerId = id;
         return session == claims.Number("session") ? StatusCodes.Status200OK : StatusCodes.Status409Conflict;
     }
@@ -63,15 +57,9 @@ internal sealed class Players(Store store, Tokens tokens, Villagers villagers, G
         var purse = store.Of<Purse>(player.Id);
         var start = data.Economy.Start;
         foreach (var (currency, amount) in start.Currencies)
-        {
             purse.Earn(currency, amount);
-        }
-
         foreach (var (item, quantity) in start.Items.Concat(start.Skins.Select(skin => KeyValuePair.Create(skin, 1))))
-        {
             purse.Add(item, quantity, now);
-        }
-
         return player;
     }
 

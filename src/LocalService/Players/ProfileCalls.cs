@@ -45,10 +45,7 @@ internal sealed partial class ProfileCalls(Store store, Players players, Profile
     private Reply GetRecords(Call call)
     {
         if (Asked(call) is not { } player)
-        {
             return Reply.Refuse("404");
-        }
-
         var records = profiles.Of(player, call.PlayerId).Records;
         var keys = call.Texts("Keys").Distinct().Where(records.ContainsKey);
         return new JsonObject { ["Data"] = profiles.Records(keys.Select(key => KeyValuePair.Create(key, records[key]))), ["DataVersion"] = 1 };
@@ -57,24 +54,13 @@ internal sealed partial class ProfileCalls(Store store, Players players, Profile
     private Reply GetNotes(Call call)
     {
         if (Asked(call) is not { } player)
-        {
             return Reply.Refuse("404");
-        }
-
         var found = new JsonObject();
         foreach (var key in call.Texts("Keys").Distinct())
-        {
             if (player.Notes.GetValueOrDefault(key) is { } note && (note.IsPublic || player.Id == call.PlayerId))
-            {
                 found[key] = new JsonObject { ["Value"] = note.Value, ["LastUpdated"] = Calendar.Iso(note.Changed) };
-            }
-        }
-
         if (player.IsVillager && call.Texts("Keys").Contains("last-time") && Villagers.LastSeen(player.Id, calendar.Now) is var seen)
-        {
             found["last-time"] = new JsonObject { ["Value"] = seen.ToUnixTimeMilliseconds().ToString(CultureInfo.InvariantCulture), ["LastUpdated"] = Calendar.Iso(seen) };
-        }
-
         return new JsonObject { ["Data"] = found, ["DataVersion"] = 1 };
     }
 
@@ -84,10 +70,7 @@ internal sealed partial class ProfileCalls(Store store, Players players, Profile
         foreach (var (key, value) in call.Object("Data"))
         {
             if (key.Length > 64 || value is not JsonValue json || !json.TryGetValue<string>(out var text) || text.Length > 2000)
-            {
                 return Reply.Refuse("400");
-            }
-
             player.Notes[key] = new Note(text, calendar.Now, IsPublic: call.Number("Permission") == 1);
         }
 
@@ -114,10 +97,7 @@ internal sealed partial class ProfileCalls(Store store, Players players, Profile
     {
         var server = call.Text("new_country_code");
         if (data.Title("meta.ClientSetting")["dictGeneralGameModeSettingByCountry"]![server] is null)
-        {
             return Reply.Refuse("400");
-        }
-
         var player = Me(call);
         player.Server = server;
         player.HasChosenServer |= inThaiEdition;
@@ -129,15 +109,9 @@ internal sealed partial class ProfileCalls(Store store, Players players, Profile
     {
         var player = Me(call);
         if (player.IsComplete)
-        {
             return Reply.Refuse("NEW_PLAYER_ONLY_ALLOW_ONCE");
-        }
-
         if (SetName(player, call.Text("DisplayName")) is { } refusal)
-        {
             return refusal;
-        }
-
         player.Wardrobe.Gender = call.Text("Gender") switch { "Female" => 0, "Both" => 10, _ => 1 };
         Dress(call.Texts("lsFemaleSkin"), "f_", "femaleDefaultSkins", player.Wardrobe.Female);
         Dress(call.Texts("lsMaleSkin"), "m_", "maleDefaultSkins", player.Wardrobe.Male);
@@ -155,18 +129,10 @@ internal sealed partial class ProfileCalls(Store store, Players players, Profile
             var offered = data.Title("meta.ClientSetting")["defaultSkinsConfig"]![offer]!["dictAvailableSkin"]!;
             var outfit = outfits[0].Keys.ToDictionary(KindOf);
             foreach (var skin in chosen.Where(skin => skin.StartsWith(gender, StringComparison.Ordinal)))
-            {
                 if (purse.Count(skin) > 0 || offered[KindOf(skin)]?.AsArray().Any(id => (string?)id == skin) == true)
-                {
                     outfit[KindOf(skin)] = skin;
-                }
-            }
-
             foreach (var skin in outfit.Values.Where(skin => purse.Count(skin) == 0))
-            {
                 purse.Add(skin, 1, calendar.Now);
-            }
-
             outfits[0] = outfit.Values.ToDictionary(skin => skin, _ => 1);
         }
     }
@@ -190,10 +156,7 @@ internal sealed partial class ProfileCalls(Store store, Players players, Profile
     private Reply Rename(Call call)
     {
         if (SetName(Me(call), call.Text("new_user_name")) is { } refusal)
-        {
             return refusal;
-        }
-
         var purse = store.Of<Purse>(call.PlayerId);
         return purse.Take("key_rename", 1) || purse.Spend("GM", data.Title("meta.ClientSetting")["changeNameGemPrice"]!.GetValue<int>())
             ? Reply.Done
@@ -204,15 +167,9 @@ internal sealed partial class ProfileCalls(Store store, Players players, Profile
     {
         var nickname = call.Text("new_nickname");
         if (!Handle().IsMatch(nickname))
-        {
             return Reply.Refuse("require_more_text");
-        }
-
         if (players.People.Any(other => other.Nickname == nickname && other.Id != call.PlayerId))
-        {
             return Reply.Refuse("NICKNAME_TAKEN");
-        }
-
         Me(call).Nickname = nickname;
         return Reply.Done;
     }
@@ -221,15 +178,9 @@ internal sealed partial class ProfileCalls(Store store, Players players, Profile
     private Reply? SetName(Player player, string name)
     {
         if (name.Trim() is not { Length: >= 4 and <= 60 } clean || !NameRule.IsSound(clean))
-        {
             return Reply.Refuse("MSG_INPUT_NAME");
-        }
-
         if (players.IsTaken(clean, player))
-        {
             return Reply.Refuse("NAME_TAKEN");
-        }
-
         player.DisplayName = clean;
         return null;
     }

@@ -16,15 +16,9 @@ internal sealed class Profiles(IEnumerable<IFactSource> sources, Calendar calend
         var facts = new Facts(player, player.Id == viewerId);
         Tell(facts);
         foreach (var source in sources)
-        {
             source.Tell(facts);
-        }
-
         if (player.HidesFrom(viewerId, matches))
-        {
             facts.KeepOnly(seenInMatch);
-        }
-
         return facts;
     }
 
@@ -40,10 +34,7 @@ internal sealed class Profiles(IEnumerable<IFactSource> sources, Calendar calend
             ["IsHasShowRatingPopup"] = player.HasRated,
         };
         foreach (var (key, value) in facts.More)
-        {
             payload[key] = value?.DeepClone();
-        }
-
         return payload;
     }
 

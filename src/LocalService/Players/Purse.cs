@@ -35,10 +35,7 @@ internal sealed class Purse : Entity
     public bool Spend(string currency, int amount)
     {
         if (amount < 0 || Balance(currency) < amount)
-        {
             return false;
-        }
-
         Money[currency] = Balance(currency) - amount;
         return true;
     }
@@ -56,16 +53,10 @@ internal sealed class Purse : Entity
     public bool Take(string itemId, int quantity)
     {
         if (quantity < 1 || Items.GetValueOrDefault(itemId) is not { } stock || stock.Quantity < quantity)
-        {
             return false;
-        }
-
         Items[itemId] = stock with { Quantity = stock.Quantity - quantity };
         if (stock.Quantity == quantity)
-        {
             Items.Remove(itemId);
-        }
-
         return true;
     }
 
@@ -75,9 +66,7 @@ internal sealed class Purse : Entity
     public void Tidy(DateTimeOffset now)
     {
         foreach (var (id, _) in Items.Where(item => item.Value.Ends <= now).ToList())
-        {
             Items.Remove(id);
-        }
     }
 }
 

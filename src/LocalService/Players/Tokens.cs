@@ -22,10 +22,7 @@ internal sealed class Tokens(ServiceOptions options) : ITokens
     {
         var claims = new JsonObject();
         foreach (var (name, value) in extra ?? new Dictionary<string, object>())
-        {
             claims[name] = JsonSerializer.SerializeToNode(value);
-        }
-
         var now = options.Clock.GetUtcNow();
         claims["aud"] = purpose;
         claims["sub"] = playerId;
@@ -42,10 +39,7 @@ internal sealed class Tokens(ServiceOptions options) : ITokens
     {
         var end = token?.LastIndexOf('.') ?? -1;
         if (end < 0 || !IsSigned(token!, end))
-        {
             return null;
-        }
-
         // From here on the text is our own.
         var claims = JsonNode.Parse(Base64Url.DecodeFromChars(token.AsSpan()[(token!.IndexOf('.') + 1)..end]))!.AsObject();
         return claims.Text("aud") == purpose && options.Clock.GetUtcNow().ToUnixTimeSeconds() < (long)claims["exp"]! ? claims : null;
@@ -54,23 +48,14 @@ internal sealed class Tokens(ServiceOptions options) : ITokens
     private static byte[] LoadKey(string? folder)
     {
         if (folder is null)
-        {
             return RandomNumberGenerator.GetBytes(KeyLength);
-        }
-
         var path = Path.Combine(folder, "token.key");
         if (File.Exists(path) && File.ReadAllBytes(path) is { Length: KeyLength } known)
-        {
             return known;
-        }
-
         var made = RandomNumberGenerator.GetBytes(KeyLength);
         var how = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
         if (!OperatingSystem.IsWindows())
-        {
             how.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
-        }
-
         PrivateFolder.Make(folder);
         using var file = new FileStream(path, how);
         file.Write(made);

@@ -31,10 +31,7 @@ internal sealed class Villagers(Regulars regulars, GameData data, Calendar calen
         {
             var hash = 2166136261u;
             foreach (var part in id.Select(letter => (uint)letter).Append((uint)matter).Append((uint)(matter >> 32)))
-            {
                 hash = (hash ^ part) * 16777619u;
-            }
-
             return (int)((hash ^ (hash >> 15)) & int.MaxValue);
         }
     }

@@ -6,10 +6,7 @@ internal sealed class Badges(Store store, GameData data, Couples couples, Calend
     public void Note(Player player, string deed, int times, string detail)
     {
         if (player.IsVillager)
-        {
             return;
-        }
-
         player.Deeds[deed] = player.Deeds.GetValueOrDefault(deed) + times;
         if (deed == "LoginDaily")
         {
@@ -31,10 +28,7 @@ internal sealed class Badges(Store store, GameData data, Couples couples, Calend
         }
 
         if (outcome.Ended.ToLocalTime().Hour is >= 22 or < 6)
-        {
             Count("PlayAtNight");
-        }
-
         Check(player);
 
         void Count(string deed) => deeds[deed] = deeds.GetValueOrDefault(deed) + 1;
@@ -46,8 +40,6 @@ internal sealed class Badges(Store store, GameData data, Couples couples, Calend
         player.Deeds["EarnGold"] = purse.EarnedGold;
         player.Deeds["OwnSkin"] = purse.Items.Keys.Count(id => data.Catalogue.Find(id) is { IsSkin: true });
         foreach (var badge in data.Economy.Badges.Where(badge => player.Deeds.GetValueOrDefault(badge.Deed) >= badge.Quantity && purse.Count(badge.ItemId) == 0))
-        {
             purse.Add(badge.ItemId, 1, calendar.Now);
-        }
     }
 }

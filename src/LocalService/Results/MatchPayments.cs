@@ -27,10 +27,7 @@ internal sealed class MatchPayments(Store store, Players players, GameData data,
     {
         var log = store.Of<MatchLog>(player.Id);
         if (log.Matches.FirstOrDefault(entry => entry.Id == outcome.MatchId) is { } known)
-        {
             return known.Pay;
-        }
-
         var result = outcome.Left ? "Suicidal" : outcome.Won ? "Winner" : outcome.Drawn ? "Draw" : "Loser";
         var isCustom = outcome.Mode.Contains("Custom", StringComparison.Ordinal) || outcome.Mode == "FriendPrivateMatch";
         var pay = new MatchPay(
@@ -61,18 +58,12 @@ internal sealed class MatchPayments(Store store, Players players, GameData data,
     {
         var log = store.Of<MatchLog>(player.Id);
         if (log.IsDoubled || log.Matches.FirstOrDefault() is not { } last || what is not ("ad_exp" or "ad_gold"))
-        {
             return false;
-        }
-
         // gold for a video is gold from matches, too
         var day = today.Of(player.Id);
         var gold = what == "ad_gold" ? Math.Clamp(MostGoldToday(player) - day.GoldFromMatches, 0, last.Pay.Gold) : 0;
         if (what == "ad_gold" && gold == 0)
-        {
             return false;
-        }
-
         log.IsDoubled = true;
         player.LevelPoints += what == "ad_exp" ? last.Pay.Experience : 0;
         store.Of<Purse>(player.Id).Earn("GL", gold);
@@ -90,10 +81,7 @@ internal sealed class MatchPayments(Store store, Players players, GameData data,
                 item.IsInWardrobe && item.Class == part && item.Rarity == Rarity.Common && purse.Count(item.Id) == 0 && (item.Custom.Number("gender") == player.Wardrobe.Gender || item.Custom.Number("gender") == 10)).ToList())
             .Where(choices => choices.Count > 0).Select(choices => chance.Pick(choices).Id).ToList();
         foreach (var id in clothes)
-        {
             purse.Add(id, 1, calendar.Now);
-        }
-
         return clothes;
     }
 
@@ -116,10 +104,7 @@ internal sealed class MatchPayments(Store store, Players players, GameData data,
     private void Count(Player player, MatchOutcome outcome, string result)
     {
         if (outcome.Left)
-        {
             return;
-        }
-
         var role = ((RoleCode)outcome.Role).ToString();
         var record = player.Matches;
         record.ByServer[player.Server] = record.ByServer.GetValueOrDefault(player.Server) + 1;
@@ -142,19 +127,11 @@ internal sealed class MatchPayments(Store store, Players players, GameData data,
         deeds.Note(player, outcome.Mode == "RankMatch" ? "PlayRankMatch" : "PlayQuickMatch");
         deeds.Note(player, "ReceiveExp", data.Economy.Match.Exp[result]);
         if (outcome.Won)
-        {
             deeds.Note(player, "WinAny", 1, role);
-        }
-
         foreach (var (deed, times) in outcome.Deeds)
-        {
             deeds.Note(player, deed, times);
-        }
-
         foreach (var watcher in watchers)
-        {
             watcher.Played(player, outcome);
-        }
     }
 }
 

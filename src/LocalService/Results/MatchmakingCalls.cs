@@ -27,16 +27,10 @@ internal sealed class MatchmakingCalls(Store store, Players players, GameData da
         // a hero names all queues in which he would help out
         var queues = isHero ? mode.Split('-') : [mode];
         if (queues.Length > Queues.Length || queues.Except(Queues).Any())
-        {
             return Reply.Refuse("400");
-        }
-
         var refusal = store.Run(() => queues.Select(queue => WhyNot(players.Get(call.PlayerId)!, queue)).FirstOrDefault(why => why is not null));
         if (refusal is not null)
-        {
             return refusal;
-        }
-
         var team = rooms.TeamOf(call.PlayerId, call.Texts("friends"));
         return matches.Search(call.PlayerId, mode, isHero, [.. team.Where(friend => store.Run(() => WhyNot(players.Get(friend)!, mode)) is null)]);
     }
@@ -44,15 +38,9 @@ internal sealed class MatchmakingCalls(Store store, Players players, GameData da
     private Reply? WhyNot(Player player, string queue)
     {
         if (player.MatchBans.GetValueOrDefault(queue) is var end && end > calendar.Now)
-        {
             return Reply.Refuse("BANNED_PLAY_GAME", new JsonObject { ["banned"] = (int)Math.Ceiling((end - calendar.Now).TotalSeconds) });
-        }
-
         if (queue != "RankMatch")
-        {
             return null;
-        }
-
         var rules = data.Title("meta.ClientSetting");
         return players.LevelOf(player) < rules["minimumLevelRequireToPlayRankGame"]!.GetValue<int>()
             && players.VipOf(player) < rules["minimumVipLevelRequireToPlayRankGame"]!.GetValue<int>() ? Reply.Refuse("NOT_ENOUGH_LEVEL")
@@ -74,10 +62,7 @@ internal sealed class MatchmakingCalls(Store store, Players players, GameData da
         var price = data.Setting("GeneralSetting")["ReportPurifyTicket"]!["price"]!.GetValue<int>();
         var end = player.MatchBans.GetValueOrDefault(mode);
         if (gems < price || end <= calendar.Now || !store.Of<Purse>(player.Id).Spend("GM", gems))
-        {
             return Reply.Refuse("NOT_ENOUGH_GEM");
-        }
-
         player.MatchBans[mode] = end = end.AddMinutes(-gems / price);
         return new JsonObject { ["dict_time_remain"] = new JsonObject { [mode] = (int)Math.Max(0, (end - calendar.Now).TotalSeconds) } };
     }

@@ -71,10 +71,7 @@ internal sealed class Ranks(Store store, GameData data, Calendar calendar, Post 
         var change = rules[result] is JsonValue rule && rule.TryGetValue<int>(out var fixedChange) ? fixedChange : Tier(record.Points).Number("incr");
         var points = Math.Max(0, record.Points + change);
         if (change < 0 && rules["never_below_the_tier"]!.AsArray().Any(name => name!.GetValue<string>() == NameOf(record.Points)))
-        {
             points = Math.Max(points, Reward(record.Points).Number("min_rank_point"));
-        }
-
         change = points - record.Points;
         record.Points = points;
         record.Matches++;
@@ -95,10 +92,7 @@ internal sealed class Ranks(Store store, GameData data, Calendar calendar, Post 
         {
             var first = store.Of<Period>("ranked");
             if (first.Edition == 0)
-            {
                 (first.Edition, first.Start) = (1, calendar.Now);
-            }
-
             return (Calendar.DayOf(first.Start), settings["season_timing"]!["season_duration_by_day"]!.GetValue<int>(), settings["season_timing"]!["rest_duration_by_day"]!.GetValue<int>());
         }
     }

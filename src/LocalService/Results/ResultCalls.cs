@@ -22,10 +22,7 @@ internal sealed class ResultCalls(Store store, Players players, Ranks ranks, Mat
     public void Tell(Facts facts)
     {
         if (facts.Player.IsVillager)
-        {
             return;
-        }
-
         var record = ranks.Of(facts.Player);
         var best = record.Past.Append(new PastSeason(record.Season, record.Points, record.Matches, record.Wins)).MaxBy(season => season.Points)!;
         var rank = Describe(record);

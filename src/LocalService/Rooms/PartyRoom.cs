@@ -106,10 +106,7 @@ internal sealed record RoomRules(string Number, string Name, string Password, st
         var deck = (wish["dict_role"] as JsonObject ?? []).ToDictionary(card => card.Key, card => card.Value is JsonValue value && value.TryGetValue<int>(out var count) ? count : -1);
         var changed = this with { Name = wish.Text("room_name").Trim(), Password = wish.Text("room_password").Trim(), Server = wish.Text("room_localization") };
         if (wish.Number("setting_max_player") is > 0 and var seats)
-        {
             changed = changed with { Seats = seats, Deck = deck, RevealsRoles = wish.Flag("should_reveal_role_on_death") };
-        }
-
         var isPossible = changed.Seats is >= LeastSeats and <= MostSeats && changed.Name.Length <= 60 && changed.Password.Length <= 30 && changed.Server.Length <= 4
             && deck.All(card => card.Value is >= 0 and <= MostSeats && Enum.TryParse<RoleCode>(card.Key, out _));
         return isPossible ? changed : null;

@@ -10,10 +10,7 @@ internal sealed partial class PartyRooms
         var rules = RoomRules.New(NewNumber(), Random.Shared, Random.Shared.Next(RoomRules.LeastSeats, RoomRules.MostSeats + 1)) with { Name = host.DisplayName };
         var room = Add(new PartyRoom(NewId(), host, rules));
         for (var i = Random.Shared.Next(2, rules.Seats - 2); i > 0 && Newcomer() is { } guest; i--)
-        {
             room.Members.Add(new PartyMember(guest) { IsOnline = true });
-        }
-
         return room;
     }
 
@@ -23,24 +20,15 @@ internal sealed partial class PartyRooms
         await options.Pause(40, 70);
         var hostId = store.Run(() => store.Of<FriendBook>(playerId).WantedBy);
         if (hostId.Length == 0 || matches.Running(playerId) is not null || !notices.Reaches(playerId))
-        {
             return;
-        }
-
         string token;
         lock (gate)
         {
             if (RoomOf(playerId) is not null)
-            {
                 return;
-            }
-
             var room = RoomOf(hostId) ?? OpenRoomOf(villagers.Find(hostId)!);
             if (!IsVillager(room.HostId) || room.SentAway.Contains(playerId) || !HasPlaceFor(room, playerId))
-            {
                 return;
-            }
-
             token = TokenFor(room, playerId);
         }
 

@@ -61,10 +61,7 @@ internal sealed partial class PartyRooms : SocketNamespace
         lock (gate)
         {
             while (rooms.Count(room => room.Rules is not null && IsVillager(room.HostId)) < 3 && Newcomer() is { } host)
-            {
                 OpenRoomOf(host);
-            }
-
             return [.. rooms.Where(room => room.Rules is not null && room.Members[0].IsOnline).Select(room => room.Advertise())];
         }
     }
@@ -77,10 +74,7 @@ internal sealed partial class PartyRooms : SocketNamespace
         {
             var rules = wish is null ? null : RoomRules.New(NewNumber(), Random.Shared, RoomRules.LeastSeats).With(wish);
             if (wish is not null && rules is null)
-            {
                 return null;
-            }
-
             LeaveOthers(hostId, null);
             var room = Add(new PartyRoom(NewId(), host, rules));
             options.Follow(Expire(room, room.Members[0]));
@@ -109,16 +103,11 @@ internal sealed partial class PartyRooms : SocketNamespace
     public void Decline(string playerId, string token)
     {
         if (tokens.Read(TokenPurpose, token) is not { } key || key.Text("sub") != playerId)
-        {
             return;
-        }
-
         lock (gate)
         {
             if (rooms.Find(room => room.Id == key.Text("room")) is { } room && room.Find(playerId) is null)
-            {
                 Tell(room, "decline_invitation", "content", new JsonObject { ["player_name"] = players.Find(playerId)!.DisplayName });
-            }
         }
     }
 
@@ -128,22 +117,13 @@ internal sealed partial class PartyRooms : SocketNamespace
         lock (gate)
         {
             if (RoomOf(hostId) is not { Rules: { } rules } room || room.HostId != hostId || rules.With(wish) is not { } changed || changed.Seats < room.Members.Count(member => !IsVillager(member.Id)))
-            {
                 return false;
-            }
-
             if (changed.Password != rules.Password)
-            {
                 room.Lock++;
-            }
-
             room.IsOpenToVillagers |= changed.Password.Length == 0;
             room.Rules = changed;
             foreach (var surplus in room.Members.Where(member => IsVillager(member.Id)).Reverse().Take(room.Members.Count - changed.Seats).ToArray())
-            {
                 Remove(room, surplus);
-            }
-
             Send(room, "update_custom_mode_data", changed.Describe());
             return true;
         }
@@ -199,10 +179,7 @@ internal sealed partial class PartyRooms : SocketNamespace
         }
 
         if (isGuestOfVillager)
-        {
             store.Run(() => store.Of<FriendBook>(card.PlayerId).PartiesMissed = 0);
-        }
-
         // whoever was thrown out of his match is asked back in by the room
         if (matches.Running(client.PlayerId) is { } running)
         {
@@ -233,9 +210,7 @@ internal sealed partial class PartyRooms : SocketNamespace
         {
             var number = Random.Shared.Next(10000, 100000).ToString(System.Globalization.CultureInfo.InvariantCulture);
             if (!rooms.Exists(room => room.Rules?.Number == number))
-            {
                 return number;
-            }
         }
     }
 
@@ -262,10 +237,7 @@ internal sealed partial class PartyRooms : SocketNamespace
     private void Enter(PartyRoom room, PlayerCard card)
     {
         if (room.IsFull)
-        {
             room.Members.Remove(room.Members.Last(member => IsVillager(member.Id)));
-        }
-
         room.Members.Add(new PartyMember(card) { IsOnline = true });
         ShowMembers(room, "add_player");
     }
@@ -288,9 +260,7 @@ internal sealed partial class PartyRooms : SocketNamespace
     private void LeaveOthers(string playerId, PartyRoom? keep)
     {
         while (rooms.Find(room => room != keep && room.Find(playerId) is not null) is { } other)
-        {
             Leave(other, other.Find(playerId)!);
-        }
     }
 
     private void SendAway(PartyRoom room, string playerId)
@@ -317,9 +287,7 @@ internal sealed partial class PartyRooms : SocketNamespace
         lock (gate)
         {
             if (!member.IsOnline && rooms.Contains(room) && room.Members.Contains(member))
-            {
                 Leave(room, member);
-            }
         }
     }
 
@@ -333,10 +301,7 @@ internal sealed partial class PartyRooms : SocketNamespace
             {
                 room.IsAlive = rooms.Contains(room) && room.Members.Any(member => member.IsOnline && !IsVillager(member.Id));
                 if (!room.IsAlive)
-                {
                     return;
-                }
-
                 if (room.Members.Any(member => member.IsInMatch))
                 {
                     quiet = 0;
@@ -349,9 +314,7 @@ internal sealed partial class PartyRooms : SocketNamespace
             }
 
             if (quiet >= 4 && IsVillager(room.HostId))
-            {
                 Start(room);
-            }
         }
     }
 
@@ -360,9 +323,7 @@ internal sealed partial class PartyRooms : SocketNamespace
         lock (gate)
         {
             if (RoomOf(client.PlayerId) is { } room)
-            {
                 action(room, room.Find(client.PlayerId)!);
-            }
         }
 
         return SocketAnswer.Done;
@@ -374,10 +335,7 @@ internal sealed partial class PartyRooms : SocketNamespace
         lock (gate)
         {
             if (RoomOf(client.PlayerId) is not { } room || room.HostId != client.PlayerId)
-            {
                 return SocketAnswer.Refuse("ONLY_ROOM_OWNER_CAN_START_GAME");
-            }
-
             action(room);
             return SocketAnswer.Done;
         }
@@ -389,9 +347,7 @@ internal sealed partial class PartyRooms : SocketNamespace
         lock (gate)
         {
             if (text.Length is > 0 and <= 300 && RoomOf(playerId) is { } room)
-            {
                 Tell(room, "chat", "content", new JsonObject { ["message"] = text, ["player_id"] = playerId });
-            }
         }
 
         return SocketAnswer.Done;
@@ -400,39 +356,25 @@ internal sealed partial class PartyRooms : SocketNamespace
     private SocketAnswer Invite(string playerId, string friendId)
     {
         if (players.Find(friendId) is not { } friend || !store.Run(() => friends.AreFriends(playerId, friendId) || friends.AreInOneClan(playerId, friendId)))
-        {
             return SocketAnswer.Refuse("404");
-        }
-
         PartyRoom? room;
         string token;
         lock (gate)
         {
             room = RoomOf(playerId);
             if (room is null || room.Find(friendId) is not null)
-            {
                 return SocketAnswer.Done;
-            }
-
             if (room.SentAway.Contains(friendId) && room.HostId != playerId)
-            {
                 return SocketAnswer.Refuse("ONLY_ROOM_OWNER_CAN_INVITE_BACK");
-            }
-
             room.SentAway.Remove(friendId);
             token = TokenFor(room, friendId);
             Tell(room, "invite_friend", "content", new JsonObject { ["inviter_name"] = room.Find(playerId)!.Name, ["friend_name"] = friend.DisplayName });
         }
 
         if (IsVillager(friendId))
-        {
             options.Follow(Follow(room, friend));
-        }
         else
-        {
             store.Run(() => notices.Send(friendId, Invited, Invitation(playerId, token, isParty: room.Rules is null)));
-        }
-
         return SocketAnswer.Done;
     }
 
@@ -456,10 +398,7 @@ internal sealed partial class PartyRooms : SocketNamespace
         string[] members = [];
         var answer = DoAsHost(client, room => members = [.. room.Members.Select(member => member.Id)]);
         if (answer.Status != 200)
-        {
             return answer;
-        }
-
         var banned = store.Run(() => members.FirstOrDefault(id => store.Find<Player>(id)?.MatchBans.Values.Any(end => end > options.Clock.GetUtcNow()) == true));
         return banned is null
             ? DoAsHost(client, room => Tell(room, "host_start_find_match", "content", new JsonObject { ["spectators"] = forSpectators }))
@@ -475,13 +414,9 @@ internal sealed partial class PartyRooms : SocketNamespace
         {
             // whoever has no place in the match, for want of gold or rank, doesn't wait for it either
             if (find(person) is { } found)
-            {
                 Send(person, name, found);
-            }
             else
-            {
                 Send(person, Update, new JsonObject { ["content-type"] = "host_cancel_match" });
-            }
         }
 
         return answer;
@@ -508,10 +443,7 @@ internal sealed partial class PartyRooms : SocketNamespace
         PartyRoom? own = null;
         var answer = DoAsHost(client, room => own = room);
         if (own is null)
-        {
             return answer;
-        }
-
         return own.Rules is null || !own.IsFull ? SocketAnswer.Refuse("NOT_ENOUGH_PLAYER")
             : Start(own) ? SocketAnswer.Done
             : SocketAnswer.Refuse("pwf_player_not_ready");
@@ -524,20 +456,14 @@ internal sealed partial class PartyRooms : SocketNamespace
         lock (gate)
         {
             if (!rooms.Contains(room) || room.Members.Any(member => !member.IsOnline || member.IsInMatch))
-            {
                 return false;
-            }
-
             (rules, members, people) = (room.Rules!, [.. room.Members.Select(member => member.Id)], [.. PeopleIn(room)]);
             Tell(room, "host_start_find_match");
         }
 
         matches.StartRoom(new RoomMatch(members, rules.Seats, rules.Deck, rules.RevealsRoles));
         foreach (var person in people)
-        {
             Send(person, MatchFound, new JsonObject { ["type"] = MatchFound, ["data"] = matches.Running(person) });
-        }
-
         return true;
     }
 
@@ -548,9 +474,7 @@ internal sealed partial class PartyRooms : SocketNamespace
         lock (gate)
         {
             if (RoomOf(playerId) is { } room)
-            {
                 SetInMatch(room, room.Find(playerId)!, isInMatch);
-            }
         }
     }
 
@@ -558,10 +482,7 @@ internal sealed partial class PartyRooms : SocketNamespace
     {
         member.IsInMatch = isInMatch;
         foreach (var watcher in room.Members.Where(other => !isInMatch && other.IsWatching && (member == other || member.Id == room.HostId)))
-        {
             watcher.IsInMatch = watcher.IsWatching = false;
-        }
-
         ShowMembers(room, "player_in_match_status_changed");
     }
 
@@ -573,8 +494,6 @@ internal sealed partial class PartyRooms : SocketNamespace
     private void Send(PartyRoom room, string name, JsonObject content)
     {
         foreach (var person in PeopleIn(room))
-        {
             Send(person, name, content);
-        }
     }
 }

@@ -29,16 +29,10 @@ internal sealed class MonthlyCards(Store store, GameData data, Rewards rewards, 
     {
         // A card on sale is a product of its own.
         if (cards.FirstOrDefault(card => product.Id.StartsWith(card.Text("item_id"), StringComparison.Ordinal)) is not { } card)
-        {
             return false;
-        }
-
         var record = Of(card, buyer.Id);
         if (record.EndDay <= calendar.Today)
-        {
             (record.NextDay, record.EndDay) = (calendar.Today, calendar.Today);
-        }
-
         record.EndDay += card["custom_data"]!["day"]!.GetValue<int>();
         rewards.Give(buyer.Id, "GM", card["custom_data"]!["bundle_currency"]!["GM"]!.GetValue<int>(), haul);
         return true;
@@ -63,10 +57,7 @@ internal sealed class MonthlyCards(Store store, GameData data, Rewards rewards, 
     {
         var card = cards.FirstOrDefault(card => card.Text("item_id") == call.Text("ItemId"));
         if (card is null || Of(card, call.PlayerId) is not { } record || DaysOpen(record) is not (> 0 and var days))
-        {
             return Reply.Refuse("CLAIM_FAILED");
-        }
-
         (record.NextDay, record.TakenOn) = (calendar.Today + 1, calendar.Today);
         var gems = days * card["custom_data"]!["reward_daily"]!["GM"]!.GetValue<int>();
         rewards.Give(call.PlayerId, "GM", gems, new Haul());

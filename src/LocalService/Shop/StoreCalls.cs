@@ -20,9 +20,7 @@ internal sealed class StoreCalls(Store store, Players players, GameData data, Re
     public void Tell(Facts facts)
     {
         if (facts.IsOwn)
-        {
             facts.Records["x2_first_time_iap"] = HasBoughtGems(facts.Player.Id) ? "true" : "false";
-        }
     }
 
     // also those on sale
@@ -34,20 +32,11 @@ internal sealed class StoreCalls(Store store, Players players, GameData data, Re
     {
         var player = players.Get(call.PlayerId)!;
         if (call.Text("receipt") == "")
-        {
             return ClaimFree(player, call);
-        }
-
         if (till.Read(call.Text("receipt"), player.Id) is not { } paid || data.Catalogue.Find(paid.ProductId) is not { } product)
-        {
             return Reply.Refuse("BUY_FAILED");
-        }
-
         if (!till.Use(player.Id, paid.Id))
-        {
             return Reply.Refuse("ReceiptAlreadyUsed");
-        }
-
         var haul = new Haul();
         if (IsOver(player, product) || (!shelves.Any(shelf => shelf.Deliver(player, product, call, haul)) && !Deliver(player, product, call, haul)))
         {
@@ -66,15 +55,9 @@ internal sealed class StoreCalls(Store store, Players players, GameData data, Re
     private Reply ClaimFree(Player player, Call call)
     {
         if (data.Catalogue.Find(call.Text("product_id")) is not { } pack || pack.Price("RM") != 0)
-        {
             return Reply.Refuse("BUY_FAILED");
-        }
-
         if (IsOver(player, pack))
-        {
             return Reply.Refuse("ALREADY_BEEN_PURCHASED");
-        }
-
         var haul = new Haul();
         Deliver(player, pack, call, haul);
         Note(player, pack);
@@ -111,28 +94,17 @@ internal sealed class StoreCalls(Store store, Players players, GameData data, Re
     private bool Deliver(Player player, CatalogueItem product, Call call, Haul haul)
     {
         if (product.Id == "iap_piggy_bank")
-        {
             return quests.BreakPiggy(player, haul);
-        }
-
         if (product.Id == BattlePass.Ticket && call.Text("friend_id") is { Length: > 0 } friendId && friendId != player.Id)
-        {
             return GivePass(player, friendId, product);
-        }
-
         if (product.BundledMoney.Any())
         {
             if (product.BundledMoney.Any(money => money.Key == "CG") && clans.Of(player) is null)
-            {
                 return false;
-            }
-
             // The first gems that somebody buys are doubled.
             var times = IsGems(product.Id) && !HasBoughtGems(player.Id) ? 2 : 1;
             foreach (var (currency, amount) in product.BundledMoney)
-            {
                 rewards.Give(player.Id, currency, amount * times, haul);
-            }
         }
         else if (!product.BundledItems.Any() && product.Class == "SpecialOffer")
         {
@@ -142,26 +114,18 @@ internal sealed class StoreCalls(Store store, Players players, GameData data, Re
         else
         {
             foreach (var id in product.BundledItems.DefaultIfEmpty(product.Id))
-            {
                 rewards.Give(player.Id, id, 1, haul);
-            }
         }
 
         foreach (var fragment in new[] { "fragCommon", "fragRare", "fragEpic" })
-        {
             rewards.Give(player.Id, fragment, product.Custom.Number(fragment), haul);
-        }
-
         return true;
     }
 
     private bool GivePass(Player player, string friendId, CatalogueItem ticket)
     {
         if (players.Get(friendId) is not { } friend || !friends.AreFriends(player.Id, friend.Id) || !post.MaySend(player.Id, friend.Id))
-        {
             return false;
-        }
-
         // the letter only tells of it: opening it leads to the pass and takes nothing out
         rewards.Give(friend.Id, [KeyValuePair.Create(ticket.Id, 1)]);
         post.Send(friend.Id, LetterKind.BattlePass, "BATTLE_PASS_GIFT_TITLE", "BATTLE_PASS_GIFT_MESSAGE", [new JsonObject { ["rewardType"] = (int)LetterKind.BattlePass, ["itemID"] = ticket.Id, ["quantity"] = 1 }], [], player);

@@ -38,10 +38,7 @@ internal sealed class TestStore(Store store, GameData data, Tokens tokens, Calen
         table.Post(Path + "/close", ["receipt"], call =>
         {
             if (Read(call.Text("receipt"), call.PlayerId) is { } payment)
-            {
                 store.Of<ReceiptBook>(call.PlayerId).Open.Remove(payment.Id);
-            }
-
             return Reply.Done;
         });
     }
@@ -66,10 +63,7 @@ internal sealed class TestStore(Store store, GameData data, Tokens tokens, Calen
         var book = store.Of<ReceiptBook>(playerId);
         var month = (calendar.Now.Year * 12) + calendar.Now.Month;
         if (book.Month != month)
-        {
             (book.Month, book.Spent) = (month, 0);
-        }
-
         return book;
     }
 
@@ -93,16 +87,10 @@ internal sealed class TestStore(Store store, GameData data, Tokens tokens, Calen
     private Reply Pay(Call call)
     {
         if (data.Catalogue.Find(call.Text("product_id")) is not { } product || product.Price("RM") is not (> 0 and var price))
-        {
             return Reply.Refuse("BUY_FAILED");
-        }
-
         var book = Of(call.PlayerId);
         if (book.Spent + price > Budget)
-        {
             return Reply.Refuse("TEST_STORE_NO_MONEY");
-        }
-
         book.Spent += price;
         var id = Guid.NewGuid().ToString("N");
         book.Open[id] = product.Id;

@@ -8,10 +8,7 @@ internal sealed partial class Couples : IBoardMaker
     public (IEnumerable<BoardRow> Rows, int Version, string Mine)? Make(string name, int version, Call call)
     {
         if (name.Split('_') is not [_, Love or Blessing, "week" or "month"] || name.Split('_') is not [_, var matter, var length])
-        {
             return null;
-        }
-
         var current = Boards.Period(length, calendar.Today);
         var period = version is > 0 && version < current ? version : current;
         var rows = All.Select(couple => (Couple: couple, Value: couple.Periods.GetValueOrDefault($"{matter}_{length} {period}") + Guess(couple, length, period)))
@@ -23,10 +20,7 @@ internal sealed partial class Couples : IBoardMaker
     private int Guess(Couple couple, string length, int period)
     {
         if (players.Get(couple.Adam) is not { IsVillager: true } || players.Get(couple.Eva) is not { IsVillager: true })
-        {
             return 0;
-        }
-
         var passed = period < Boards.Period(length, calendar.Today) ? (length == "week" ? 7 : 30) : length == "week" ? ((calendar.Today + 3) % 7) + 1 : calendar.Now.Day;
         return passed * (3 + (Villagers.Number(couple.Adam, period) % 12));
     }

@@ -54,10 +54,7 @@ internal sealed partial class Couples
     {
         // an answer that a stop of the service has swallowed
         foreach (var late in store.All<Proposal>().Where(proposal => proposal.Sender == playerId && calendar.Now - proposal.Sent > options.InLife(thinking * 2)).ToList())
-        {
             Answer(late);
-        }
-
         return new JsonArray([.. store.All<Proposal>().Where(proposal => proposal.Receiver == playerId || proposal.Sender == playerId).Select(Describe)]);
     }
 
@@ -66,19 +63,14 @@ internal sealed partial class Couples
             _ => store.Run(() =>
             {
                 if (store.Find<Proposal>(proposalId) is { } proposal)
-                {
                     Answer(proposal);
-                }
             }),
             TaskScheduler.Default));
 
     private void Answer(Proposal proposal)
     {
         if (players.Get(proposal.Receiver) is not { IsVillager: true } villager)
-        {
             return;
-        }
-
         // whoever was refused may try again another day
         if (Villagers.Number(villager.Id + proposal.Sender, Calendar.DayOf(proposal.Sent)) % 100 < Yes)
         {
@@ -94,16 +86,11 @@ internal sealed partial class Couples
     {
         if (player.IsVillager || player.CoupleId.Length > 0 || players.LevelOf(player) < settings.Number("min_level_to_unlock_couple")
             || Villagers.Number(player.Id, calendar.Today) % 10 != 0 || store.All<Proposal>().Any(proposal => proposal.Receiver == player.Id))
-        {
             return;
-        }
-
         var closest = store.Of<FriendBook>(player.Id).Ties.Where(tie => tie.Value.Kind == "friend" && tie.Value.Closeness >= Closeness)
             .Select(tie => (Friend: players.Get(tie.Key), tie.Value.Closeness)).Where(pair => pair.Friend is { IsVillager: true, CoupleId: "" }).OrderByDescending(pair => pair.Closeness).FirstOrDefault();
         if (closest.Friend is { } villager)
-        {
             Send(villager, player, "ring_meadow");
-        }
     }
 }
 

@@ -74,14 +74,9 @@ internal sealed partial class Couples(Store store, Players players, Villagers vi
     public void Gather(Couple couple, string matter, int points)
     {
         if (matter == Love)
-        {
             couple.LovePoints += points;
-        }
         else
-        {
             couple.BlessingPoints += points;
-        }
-
         foreach (var length in new[] { "week", "month" })
         {
             var key = $"{matter}_{length} {Boards.Period(length, calendar.Today)}";
@@ -110,9 +105,7 @@ internal sealed partial class Couples(Store store, Players players, Villagers vi
     public void Tell(Facts facts)
     {
         if (Find(facts.Player.CoupleId) is { } couple && players.Get(couple.PartnerOf(facts.Player.Id)) is { } partner)
-        {
             facts.More["CoupleData"] = new JsonObject { ["couple_id"] = couple.Id, ["love_day"] = Days(couple), ["wedding_ring_id"] = couple.Ring, ["partner_data"] = Person(partner) };
-        }
     }
 
     public void Played(Player player, MatchOutcome outcome)
@@ -121,24 +114,18 @@ internal sealed partial class Couples(Store store, Players players, Villagers vi
         {
             Count(couple, player, "PlayWithPartner");
             if (outcome.Won)
-            {
                 Count(couple, player, "WinWithPartner");
-            }
         }
 
         if (outcome.Won)
-        {
             MaybeAsk(player);
-        }
     }
 
     /// <summary>Notes something that a partner has done for the common quests, such as "ChatWithPartner".</summary>
     public void Note(Player player, string deed)
     {
         if (Find(player.CoupleId) is { } couple)
-        {
             Count(couple, player, deed);
-        }
     }
 
     public int Days(Couple couple) => calendar.Today - Calendar.DayOf(couple.Since) + 1;
@@ -149,15 +136,9 @@ internal sealed partial class Couples(Store store, Players players, Villagers vi
     public Couple? Find(string coupleId)
     {
         if (coupleId.Length == 0 || store.Find<Couple>(coupleId) is not { } couple)
-        {
             return null;
-        }
-
         if (couple.PartingBy.Length == 0)
-        {
             return couple;
-        }
-
         if (calendar.Now < couple.PartingEnds)
         {
             AwaitEnd(couple);
@@ -171,10 +152,7 @@ internal sealed partial class Couples(Store store, Players players, Villagers vi
     public void Forget(Player player)
     {
         if (Find(player.CoupleId) is { } couple)
-        {
             Part(couple);
-        }
-
         EndProposals(player);
     }
 
@@ -182,9 +160,7 @@ internal sealed partial class Couples(Store store, Players players, Villagers vi
     private void EndProposals(Player player)
     {
         foreach (var proposal in store.All<Proposal>().Where(proposal => proposal.Sender == player.Id || proposal.Receiver == player.Id).ToList())
-        {
             End(proposal, player);
-        }
     }
 
     /// <summary>Ends a proposal without a wedding. The ring goes back to who bought it, and the other one reads why.</summary>
@@ -206,10 +182,7 @@ internal sealed partial class Couples(Store store, Players players, Villagers vi
         foreach (var id in new[] { couple.Adam, couple.Eva })
         {
             if (players.Get(id) is { } partner)
-            {
                 partner.CoupleId = "";
-            }
-
             // what led to it is no news any more
             notices.Recall(id, "couple_divorce_request", couple.PartnerOf(id));
             notices.Recall(id, "couple_mediation_request", couple.PartnerOf(id));
@@ -223,9 +196,7 @@ internal sealed partial class Couples(Store store, Players players, Villagers vi
     private void AwaitEnd(Couple couple)
     {
         if (awaited.TryAdd(couple.Id, true))
-        {
             store.Afterwards(() => options.Follow(PartInTime(couple.Id)));
-        }
     }
 
     private async Task PartInTime(string coupleId)
@@ -326,35 +297,17 @@ internal sealed partial class Couples(Store store, Players players, Villagers vi
     {
         var (me, other, ring) = (players.Get(call.PlayerId)!, players.Get(call.Text("eva_user_id")), call.Text("ring_id"));
         if (other is null || other.Id == me.Id || Find(me.CoupleId) is not null || store.Of<FriendBook>(me.Id).Ties.GetValueOrDefault(other.Id) is not { Kind: "friend" } tie)
-        {
             return Reply.Refuse("403");
-        }
-
         if (tie.Closeness < Closeness)
-        {
             return Reply.Refuse("COUPLE_NOT_CLOSE_ENOUGH");
-        }
-
         if (Find(other.CoupleId) is not null)
-        {
             return Reply.Refuse("COUPLE_FRIEND_TAKEN");
-        }
-
         if (store.All<Proposal>().Any(proposal => proposal.Sender == me.Id))
-        {
             return Reply.Refuse("COUPLE_ALREADY_PROPOSED");
-        }
-
         if (players.LevelOf(me) < settings.Number("min_level_to_unlock_couple"))
-        {
             return Reply.Refuse("NOT_ENOUGH_LEVEL_TO_UNLOCK_COUPLE");
-        }
-
         if (data.Catalogue.Find(ring)?.Class != "CoupleRing" || !store.Of<Purse>(me.Id).Take(ring, 1))
-        {
             return Reply.Refuse("BAG_TOO_FEW");
-        }
-
         Send(me, other, ring);
         return Reply.Done;
     }
@@ -364,9 +317,7 @@ internal sealed partial class Couples(Store store, Players players, Villagers vi
         var proposal = store.Add(Guid.NewGuid().ToString("N"), new Proposal { Sender = me.Id, Receiver = other.Id, Ring = ring, Sent = calendar.Now });
         Tell(other.Id, "couple_proposal_received", me, new JsonObject { ["ring_id"] = ring });
         if (other.IsVillager)
-        {
             LetAnswer(proposal.Id);
-        }
     }
 
     private Reply Accept(Call call) =>
@@ -398,10 +349,7 @@ internal sealed partial class Couples(Store store, Players players, Villagers vi
     private Reply End(Call call, Func<Proposal, string> who)
     {
         if (store.Find<Proposal>(call.Text("request_proposal_id")) is not { } proposal || who(proposal) != call.PlayerId)
-        {
             return Reply.Refuse("COUPLE_PROPOSAL_GONE");
-        }
-
         End(proposal, players.Get(call.PlayerId)!);
         return Reply.Done;
     }
@@ -431,10 +379,7 @@ internal sealed partial class Couples(Store store, Players players, Villagers vi
     private int ProgressOf(Couple couple, JsonObject quest)
     {
         if (quest.Text("quest_type") == "LoginTogether")
-        {
             return new[] { couple.Adam, couple.Eva }.All(id => players.Get(id) is { } partner && (partner.IsVillager || partner.LastActiveDay == calendar.Today)) ? 1 : 0;
-        }
-
         return new[] { couple.Adam, couple.Eva }.Max(id => couple.Quests.GetValueOrDefault(id + " " + quest.Text("quest_id")));
     }
 
@@ -453,16 +398,10 @@ internal sealed partial class Couples(Store store, Players players, Villagers vi
     {
         var quest = QuestRules.FirstOrDefault(quest => quest.Text("quest_id") == call.Text("quest_id"));
         if (Mine(call) is not { } couple || quest is null)
-        {
             return Reply.Refuse("NOT_IN_COUPLE");
-        }
-
         Open(couple);
         if (ProgressOf(couple, quest) < quest.Number("quantity") || !couple.TakenQuests.Add(quest.Text("quest_id")))
-        {
             return Reply.Refuse("Quest_Not_Complete_Yet");
-        }
-
         Gather(couple, Love, quest.Number("love_point"));
         ShowChange(couple, call.PlayerId);
         return Reply.Done;
@@ -474,31 +413,17 @@ internal sealed partial class Couples(Store store, Players players, Villagers vi
     private Reply ChangeInfo(Call call)
     {
         if (Mine(call) is not { } couple)
-        {
             return Reply.Refuse("NOT_IN_COUPLE");
-        }
-
         var kind = call.Text("info_type");
         var text = call.Text("new_info").Trim();
         if (kind is not ("couple_name" or "couple_story") || text.Length == 0 || text.Length > settings.Number(kind + "_length_limit"))
-        {
             return Reply.Refuse("400");
-        }
-
         if (!store.Of<Purse>(call.PlayerId).Spend("GM", settings.Number($"change_{kind}_price")))
-        {
             return Reply.Refuse("NOT_ENOUGH_GEM");
-        }
-
         if (kind == "couple_name")
-        {
             couple.Name = text;
-        }
         else
-        {
             couple.Story = text;
-        }
-
         ShowChange(couple, call.PlayerId);
         return Reply.Done;
     }
@@ -506,10 +431,7 @@ internal sealed partial class Couples(Store store, Players players, Villagers vi
     private Reply Part(Call call)
     {
         if (Mine(call) is not { PartingBy: "" } couple)
-        {
             return Reply.Refuse("NOT_IN_COUPLE");
-        }
-
         couple.PartingBy = call.PlayerId;
         couple.PartingEnds = calendar.Now.AddSeconds(settings.Number("delay_before_process_divorce"));
         couple.IsMediationAsked = false;
@@ -521,10 +443,7 @@ internal sealed partial class Couples(Store store, Players players, Villagers vi
     private Reply AskMediation(Call call)
     {
         if (Mine(call) is not { PartingBy.Length: > 0 } couple || couple.PartingBy == call.PlayerId)
-        {
             return Reply.Refuse("COUPLE_NOT_PARTING");
-        }
-
         couple.IsMediationAsked = true;
         Tell(couple.PartingBy, "couple_mediation_request", players.Get(call.PlayerId)!, Deadline(couple));
         return Mediation(couple);
@@ -533,10 +452,7 @@ internal sealed partial class Couples(Store store, Players players, Villagers vi
     private Reply AcceptMediation(Call call)
     {
         if (Mine(call) is not { IsMediationAsked: true } couple || couple.PartingBy != call.PlayerId)
-        {
             return Reply.Refuse("COUPLE_NOT_PARTING");
-        }
-
         (couple.PartingBy, couple.IsMediationAsked) = ("", false);
         Tell(couple.PartnerOf(call.PlayerId), "couple_mediation_request_accepted", players.Get(call.PlayerId)!);
         return Reply.Done;

@@ -47,10 +47,7 @@ internal sealed class Friends(Store store, Players players, GameData data, Notic
     public void Forget(Player player)
     {
         foreach (var other in store.Of<FriendBook>(player.Id).Ties.Keys)
-        {
             store.Of<FriendBook>(other).Ties.Remove(player.Id);
-        }
-
         store.Remove<FriendBook>(player.Id);
     }
 
@@ -81,9 +78,7 @@ internal sealed class Friends(Store store, Players players, GameData data, Notic
         }
 
         if (together.Count > 0)
-        {
             deeds.Note(player, "PlayWithFriend");
-        }
     }
 
     /// <summary>Lets somebody ask for a player's friendship.</summary>
@@ -136,10 +131,7 @@ internal sealed class Friends(Store store, Players players, GameData data, Notic
     {
         var me = players.Get(call.PlayerId)!;
         if (players.Get(call.Text("friend_playfab_id")) is not { } other || other.Id == me.Id)
-        {
             return Reply.Refuse("404");
-        }
-
         var tie = store.Of<FriendBook>(me.Id).Ties.GetValueOrDefault(other.Id);
         switch (call.Text("type"))
         {
@@ -153,10 +145,7 @@ internal sealed class Friends(Store store, Players players, GameData data, Notic
             case "1" when tie is null:
                 Ask(me, other);
                 if (other.IsVillager)
-                {
                     Befriend(other, me);
-                }
-
                 return Reply.Done;
             case "2" when tie?.Kind == "invitation":
                 Befriend(me, other);
@@ -173,10 +162,7 @@ internal sealed class Friends(Store store, Players players, GameData data, Notic
                 store.Of<FriendBook>(other.Id).Ties.Remove(me.Id);
                 Tell(other.Id, "delete_friend", me);
                 if (tie.Kind != "pending")
-                {
                     courier.Tell(other, "FRIENDS_NEWS", tie.Kind == "friend" ? "FRIENDSHIP_ENDED" : "FRIEND_REQUEST_DECLINED", me);
-                }
-
                 return Reply.Done;
             case "2" when tie?.Kind != "friend":
                 return Reply.Refuse("FRIEND_REQUEST_GONE");

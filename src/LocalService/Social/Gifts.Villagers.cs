@@ -10,10 +10,7 @@ internal sealed partial class Gifts
     {
         var kept = store.Of<GiftShelf>(player.Id);
         if (!player.IsVillager)
-        {
             return kept;
-        }
-
         var (shelf, people, today) = (new GiftShelf(), villagers.Ids.Where(id => id != player.Id).ToList(), new DateTimeOffset(calendar.Now.UtcDateTime.Date, TimeSpan.Zero));
         var points = boards.Total(player, "Attractive") - kept.Points;
         foreach (var (gift, price) in data.Catalogue.Items.Where(item => item.Class == "AttractiveGift").Select(item => (item, Price: item.Price("GM") ?? 0)).Where(sold => sold.Price > 0).OrderByDescending(sold => sold.Price))
@@ -29,9 +26,7 @@ internal sealed partial class Gifts
         foreach (var (gift, givers) in kept.Gifts)
         {
             foreach (var (giver, quantity) in givers)
-            {
                 shelf.Put(new GiftNote(giver, gift, quantity, today), 0);
-            }
         }
 
         shelf.Points += kept.Points;

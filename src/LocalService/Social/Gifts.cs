@@ -23,10 +23,7 @@ internal sealed class GiftShelf : Entity
         Points += points;
         Received += note.Quantity;
         if (!Gifts.TryGetValue(note.Gift, out var givers))
-        {
             Gifts[note.Gift] = givers = [];
-        }
-
         givers[note.Giver] = givers.GetValueOrDefault(note.Giver) + note.Quantity;
         Latest.Insert(0, note);
         Latest.RemoveRange(Math.Min(LatestShown, Latest.Count), Math.Max(0, Latest.Count - LatestShown));
@@ -68,16 +65,10 @@ internal sealed partial class Gifts(Store store, EventMoney eventMoney, Players 
         var me = players.Get(call.PlayerId)!;
         var purse = store.Of<Purse>(me.Id);
         if (players.Get(call.Text("PlayFabId")) is not { } receiver || receiver.Id == me.Id || !post.MaySend(me.Id, receiver.Id) || data.Catalogue.Find(call.Text("ItemID")) is not { Class: "Box" or "GiftBox" or "SeasonBox" } box)
-        {
             return Reply.Refuse("SEND_GIFT_FAILED");
-        }
-
         // else every new account could send its starting gems to one player
         if (players.LevelOf(me) < data.Economy.Gifts.BoxesFromLevel)
-        {
             return Reply.Refuse("LEVER_MINIMUM_SEND_GIFT");
-        }
-
         var (isPaid, refusal) = box.Class switch
         {
             "GiftBox" => (purse.Take(box.Id, 1), "BAG_TOO_FEW"),
@@ -85,10 +76,7 @@ internal sealed partial class Gifts(Store store, EventMoney eventMoney, Players 
             _ => (purse.Spend("GM", box.Price("GM")!.Value), "NOT_ENOUGH_GEM"),
         };
         if (!isPaid)
-        {
             return Reply.Refuse(refusal);
-        }
-
         var kind = box.Id switch { "SmallBox" => LetterKind.SmallBox, "BigBox" => LetterKind.BigBox, _ when box.Class == "SeasonBox" => LetterKind.SeasonBox, _ => LetterKind.GiftBox };
         var message = call.Text("Message");
         post.Send(receiver.Id, kind, "GIFT_BOX", message[..Math.Min(message.Length, 200)], [new JsonObject { ["rewardType"] = (int)kind, ["itemID"] = box.Id, ["quantity"] = 1 }], [new Reward(box.Id, 1)], me);
@@ -108,26 +96,17 @@ internal sealed partial class Gifts(Store store, EventMoney eventMoney, Players 
         var receivers = couple is not null ? new[] { couple.Adam, couple.Eva }.Select(players.Get).OfType<Player>().ToList()
             : !forCouple && players.Get(call.Text("target_player_id")) is { } one ? [one] : [];
         if (receivers.Count == 0 || receivers.Any(player => player.Id == me.Id) || data.Catalogue.Find(call.Text("gift_id")) is not { Class: "AttractiveGift" } gift || quantity is < 1 or > 999)
-        {
             return Reply.Refuse(receivers.Any(player => player.Id == me.Id) ? "ATTRACTIVE_SEND_GIFT_CANNOT_SEND_TO_SELF" : "SEND_GIFT_FAILED");
-        }
-
         var purse = store.Of<Purse>(me.Id);
         var price = gift.Custom.Number("price") * quantity;
         var eventId = gift.Custom.Text("event_id");
         var isFromEvent = eventId.Length > 0;
         if (isFromEvent ? !purse.Take("gift_event_" + eventId, quantity) : !purse.Spend("GM", price))
-        {
             return Reply.Refuse("NOT_ENOUGH_GEM");
-        }
-
         var isSecret = call.Flag("is_anonymous");
         store.Of<GiftShelf>(couple?.Id ?? receivers[0].Id).Put(new GiftNote(isSecret ? "" : me.Id, gift.Id, quantity, calendar.Now), price);
         if (couple is not null)
-        {
             couples.Gather(couple, Couples.Blessing, price);
-        }
-
         foreach (var receiver in receivers)
         {
             boards.Gather(receiver, "Attractive", price);

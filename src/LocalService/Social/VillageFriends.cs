@@ -20,28 +20,18 @@ internal sealed class VillageFriends(Store store, Friends friends, Players playe
     public void Played(Player player, MatchOutcome outcome)
     {
         if (player.IsVillager || outcome.Left || !(outcome.Won || outcome.Alive))
-        {
             return;
-        }
-
         var book = store.Of<FriendBook>(player.Id);
         var met = outcome.Others.Where(villagers.Knows).ToList();
         var strangers = met.Where(id => !book.Ties.ContainsKey(id) && !book.Declined.Contains(id)).ToList();
         if (strangers.Count > 0 && book.Refusals < MostRefusals && book.Ties.Values.Count(tie => tie.Kind == "invitation") < MostWaiting && chance.Happens(ChanceToAsk))
-        {
             friends.Ask(players.Get(chance.Pick(strangers))!, player);
-        }
-
         book.WantedBy = "";
         var close = met.Where(id => friends.AreFriends(player.Id, id)).ToList();
         if (close.Count > 0 && chance.Happens(ChanceOfAGift))
-        {
             Bring(players.Get(chance.Pick(close))!, player);
-        }
         else if (close.Count > 0 && book.PartiesMissed < MostRefusals && chance.Happens(ChanceOfAParty))
-        {
             book.WantedBy = chance.Pick(close);
-        }
     }
 
     /// <summary>A small gift, which everybody can see on the receiver's shelf.</summary>

@@ -52,15 +52,9 @@ internal sealed class SocketConnection(WebSocket socket, HttpRequest request, So
         {
             ending.Cancel();
             foreach (var path in joined.Keys)
-            {
                 Leave(path, tell: false);
-            }
-
             foreach (var question in questions.Values)
-            {
                 question.TrySetResult(null);
-            }
-
             await Task.WhenAll(writing, pinging, joining);
             ending.Dispose();
         }
@@ -75,25 +69,16 @@ internal sealed class SocketConnection(WebSocket socket, HttpRequest request, So
         questions[id] = answer;
         Send(new SocketPacket(SocketPacket.Kinds.Event, path, id, new JsonArray(name, data?.DeepClone())));
         if (ending.IsCancellationRequested)
-        {
             answer.TrySetResult(null);
-        }
-
         return answer.Task;
     }
 
     public void Leave(string path, bool tell)
     {
         if (!joined.TryRemove(path, out var place))
-        {
             return;
-        }
-
         if (tell)
-        {
             Send(new SocketPacket(SocketPacket.Kinds.Disconnect, path, null, null));
-        }
-
         place.Space.Leave(place.Client);
     }
 
@@ -102,9 +87,7 @@ internal sealed class SocketConnection(WebSocket socket, HttpRequest request, So
     private void Post(string frame)
     {
         if (!outbox.Writer.TryWrite(frame))
-        {
             ending.Cancel();
-        }
     }
 
     private async Task Write()
@@ -112,9 +95,7 @@ internal sealed class SocketConnection(WebSocket socket, HttpRequest request, So
         try
         {
             await foreach (var frame in outbox.Reader.ReadAllAsync(ending.Token))
-            {
                 await socket.SendAsync(Encoding.UTF8.GetBytes(frame), WebSocketMessageType.Text, true, ending.Token);
-            }
         }
         catch (Exception error) when (error is WebSocketException or OperationCanceledException or ObjectDisposedException)
         {
@@ -130,10 +111,7 @@ internal sealed class SocketConnection(WebSocket socket, HttpRequest request, So
             {
                 await Task.Delay(server.PingInterval, ending.Token);
                 if (Environment.TickCount64 - Interlocked.Read(ref lastHeard) > (server.PingInterval + server.PingTimeout).TotalMilliseconds)
-                {
                     ending.Cancel();
-                }
-
                 Post("2");
             }
         }
@@ -147,9 +125,7 @@ internal sealed class SocketConnection(WebSocket socket, HttpRequest request, So
     {
         await Task.Delay(server.JoinTimeout, ending.Token).ContinueWith(static _ => { }, TaskScheduler.Default);
         if (!hasJoined)
-        {
             ending.Cancel();
-        }
     }
 
     private async Task Read()
@@ -175,17 +151,11 @@ internal sealed class SocketConnection(WebSocket socket, HttpRequest request, So
 
             message.Write(buffer, 0, part.Count);
             if (!part.EndOfMessage)
-            {
                 continue;
-            }
-
             var frame = part.MessageType == WebSocketMessageType.Text ? Encoding.UTF8.GetString(message.GetBuffer(), 0, (int)message.Length) : "";
             message.SetLength(0);
             if (frame == "1")
-            {
                 return;
-            }
-
             price = 1;
             Take(frame);
             await budget.Spend(price, ending.Token);
@@ -279,9 +249,7 @@ internal sealed class SocketConnection(WebSocket socket, HttpRequest request, So
         {
             answer = place.Space.Handle(place.Client, name, body.Count == 2 ? body[1] : null);
             if (answer is null)
-            {
                 server.Tell($"{packet.Namespace} doesn't know the event {name} with {Shape(body)}.", unknown: true);
-            }
         }
         catch (ObjectDisposedException)
         {

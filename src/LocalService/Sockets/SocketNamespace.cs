@@ -67,9 +67,7 @@ public abstract class SocketNamespace(string path)
     public void Send(string playerId, string name, JsonNode? data)
     {
         foreach (var client in clients.Keys.Where(client => client.PlayerId == playerId))
-        {
             client.Send(name, data);
-        }
     }
 
     /// <summary>Takes an event. Its payload is an object with some of the <paramref name="keys"/>; without keys it may also be empty text.</summary>
@@ -86,19 +84,14 @@ public abstract class SocketNamespace(string path)
     internal void Leave(SocketClient client)
     {
         if (clients.TryRemove(client, out _))
-        {
             Left(client);
-        }
     }
 
     /// <summary>Runs an event's handler; null when the namespace doesn't know the event or a part of it.</summary>
     internal SocketAnswer? Handle(SocketClient client, string name, JsonNode? payload)
     {
         if (!handlers.TryGetValue(name, out var handler))
-        {
             return null;
-        }
-
         var data = payload as JsonObject;
         if (data is null)
         {

@@ -23,10 +23,7 @@ internal readonly record struct SocketPacket(SocketPacket.Kinds Kind, string Nam
     public static SocketPacket? Read(ReadOnlySpan<char> text)
     {
         if (text.IsEmpty || text[0] is < '0' or > '4')
-        {
             return null;
-        }
-
         var kind = (Kinds)(text[0] - '0');
         text = text[1..];
 
@@ -44,10 +41,7 @@ internal readonly record struct SocketPacket(SocketPacket.Kinds Kind, string Nam
         if (!number.IsEmpty)
         {
             if (!long.TryParse(number, NumberStyles.None, CultureInfo.InvariantCulture, out var id))
-            {
                 return null;
-            }
-
             answerId = id;
             text = text[number.Length..];
         }

@@ -7,12 +7,8 @@ internal static class PrivateFolder
     public static void Make(string path)
     {
         if (OperatingSystem.IsWindows())
-        {
             Directory.CreateDirectory(path);
-        }
         else
-        {
             Directory.CreateDirectory(path, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
-        }
     }
 }

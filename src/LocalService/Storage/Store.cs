@@ -33,10 +33,7 @@ internal sealed class Store : IDisposable
     public Store(ServiceOptions options)
     {
         if (options.Folder is not null)
-        {
             PrivateFolder.Make(options.Folder);
-        }
-
         database = new SQLiteConnection(options.Folder is null ? ":memory:" : Path.Combine(options.Folder, "service.db"));
         database.ExecuteScalar<string>("PRAGMA journal_mode = WAL");
 
@@ -78,10 +75,7 @@ internal sealed class Store : IDisposable
         {
             ObjectDisposedException.ThrowIf(IsClosed, this);
             if (depth > 0)
-            {
                 return work();
-            }
-
             depth++;
             var isKept = false;
             try
@@ -97,10 +91,7 @@ internal sealed class Store : IDisposable
             finally
             {
                 if (!isKept)
-                {
                     Forget();
-                }
-
                 touched.Clear();
                 afterwards.Clear();
                 depth--;
@@ -108,10 +99,7 @@ internal sealed class Store : IDisposable
         }
 
         foreach (var action in follow)
-        {
             action();
-        }
-
         return result;
     }
 
@@ -138,10 +126,7 @@ internal sealed class Store : IDisposable
         where T : Entity, new()
     {
         if (Find<T>(id) is { } known)
-        {
             return known;
-        }
-
         var value = make?.Invoke() ?? new T();
         value.Id = id;
         entries[(typeof(T), id)] = touched[(typeof(T), id)] = new Entry { Value = value, Body = Write(value) };
@@ -161,9 +146,7 @@ internal sealed class Store : IDisposable
         where T : Entity
     {
         if (Touch<T>(id) is { } entry)
-        {
             entry.Value = null;
-        }
     }
 
     /// <summary>All entities of a kind that are kept, to be read. Whoever wants to change one asks for it by its id.</summary>
@@ -173,23 +156,14 @@ internal sealed class Store : IDisposable
         if (complete.Add(typeof(T)))
         {
             foreach (var row in database.Query<Row>("SELECT id, body FROM entity WHERE kind = ?", typeof(T).Name))
-            {
                 if (!entries.ContainsKey((typeof(T), row.id)))
-                {
                     entries[(typeof(T), row.id)] = Read<T>(row);
-                }
-            }
         }
 
         var all = new List<T>();
         foreach (var (key, entry) in entries)
-        {
             if (key.Kind == typeof(T) && entry is { IsKept: true, Value: not null })
-            {
                 all.Add((T)entry.Value);
-            }
-        }
-
         return all;
     }
 
@@ -211,9 +185,7 @@ internal sealed class Store : IDisposable
         lock (gate)
         {
             if (!IsClosed)
-            {
                 database.Execute("DELETE FROM answer WHERE made < ?", before.ToUnixTimeSeconds());
-            }
         }
     }
 
@@ -244,10 +216,7 @@ internal sealed class Store : IDisposable
         {
             if (complete.Contains(typeof(T))
                 || database.Query<Row>("SELECT id, body FROM entity WHERE kind = ? AND id = ?", typeof(T).Name, id) is not [var row])
-            {
                 return null;
-            }
-
             entries[key] = entry = Read<T>(row);
         }
 
@@ -262,9 +231,7 @@ internal sealed class Store : IDisposable
         {
             var body = entry.Value is null ? null : Write(entry.Value);
             if (body != entry.Body)
-            {
                 changes.Add((kind.Name, id, body, entry));
-            }
         }
 
         if (changes.Count > 0)
@@ -274,19 +241,13 @@ internal sealed class Store : IDisposable
                 foreach (var (kind, id, body, _) in changes)
                 {
                     if (body is null)
-                    {
                         database.Execute("DELETE FROM entity WHERE kind = ? AND id = ?", kind, id);
-                    }
                     else
-                    {
                         database.Execute("INSERT OR REPLACE INTO entity (kind, id, body) VALUES (?, ?, ?)", kind, id, body);
-                    }
                 }
 
                 if (receipt?.Invoke() is { } kept)
-                {
                     database.Execute("INSERT OR REPLACE INTO answer (id, made, status, body) VALUES (?, ?, ?, ?)", kept.Id, kept.Made, kept.Status, kept.Body);
-                }
             });
         }
 
@@ -297,13 +258,8 @@ internal sealed class Store : IDisposable
         }
 
         foreach (var (key, entry) in touched)
-        {
             if (entry.Value is null)
-            {
                 entries.Remove(key);
-            }
-        }
-
         return changes.Count > 0;
     }
 

@@ -66,24 +66,16 @@ internal sealed class BetGame(string currency, Store store, Random chance)
     public void Bet(string playerId, string target, int amount)
     {
         if (!Now.TakesBets || !Targets.Contains(target) || amount < 1)
-        {
             return;
-        }
-
         var isPaid = store.Run(() =>
         {
             if (!store.Of<Purse>(playerId).Spend(currency, amount))
-            {
                 return false;
-            }
-
             StakeOf(store, playerId, currency).Amount += amount;
             return true;
         });
         if (isPaid)
-        {
             Note(playerId, target, amount);
-        }
     }
 
     public void Bet(PlayerCard villager, string target, int amount)
@@ -99,9 +91,7 @@ internal sealed class BetGame(string currency, Store store, Random chance)
     public void Withdraw(string playerId)
     {
         if (Now.TakesBets && Now.Stakes.Remove(playerId))
-        {
             store.Run(() => Return(store, playerId, currency));
-        }
     }
 
     /// <summary>Throws the dice and pays everybody at once.</summary>
@@ -117,10 +107,7 @@ internal sealed class BetGame(string currency, Store store, Random chance)
             }
         });
         foreach (var villager in Villagers.Keys.Where(villager => Now.Stakes.ContainsKey(villager.PlayerId)).ToArray())
-        {
             Villagers[villager] += (int)Prize(Now.Stakes[villager.PlayerId], result);
-        }
-
         Now.Result = result;
         Last = Now;
     }
@@ -132,9 +119,7 @@ internal sealed class BetGame(string currency, Store store, Random chance)
         store.Run(() =>
         {
             foreach (var (playerId, _) in People())
-            {
                 Return(store, playerId, currency);
-            }
         });
         Now.Stakes.Clear();
     }

@@ -16,20 +16,11 @@ internal sealed partial class BetTable
     private void Gather(BetGame game)
     {
         foreach (var (villager, budget) in game.Villagers.ToArray())
-        {
             if (budget < Options(game)[0] || Random.Shared.Next(20) == 0)
-            {
                 game.Villagers.Remove(villager);
-            }
-        }
-
         foreach (var newcomer in villagers.Invite(Seats * 2, Random.Shared))
-        {
             if (game.Villagers.Count < Seats)
-            {
                 game.Villagers.TryAdd(newcomer.Card, Options(game)[0] * Random.Shared.Next(20, 90));
-            }
-        }
     }
 
     private int[] Options(BetGame game) => [.. rules["client"]!["betSetting"]![game.Currency == "GL" ? "lsGoldBet" : "lsGemBet"]!.AsArray().Select(option => option!.GetValue<int>()).Order()];
@@ -64,10 +55,7 @@ internal sealed partial class BetTable
         {
             var speakers = table.Game.Villagers.Keys.Where(villager => round.Stakes.ContainsKey(villager.PlayerId)).ToArray();
             if (speakers.Length == 0 || Random.Shared.Next(100) >= Talkative)
-            {
                 return;
-            }
-
             var id = speakers[Random.Shared.Next(speakers.Length)].PlayerId;
             var hasWon = round.Stakes[id].Keys.Any(round.Result.ContainsKey);
             var lines = matches.PhrasesFor(LanguageAt(table)).For(hasWon ? Occasion.WinsBet : Occasion.LosesBet, villagers.Get(id)!).Concat(hasWon ? Happy : Sad).ToArray();

@@ -66,10 +66,7 @@ internal sealed partial class BetTable : SocketNamespace
         {
             var table = TableOf(client);
             if (!PeopleAt(table).Contains(client.PlayerId))
-            {
                 table.Game.Withdraw(client.PlayerId);
-            }
-
             Show(table);
         }
     }
@@ -167,10 +164,7 @@ internal sealed partial class BetTable : SocketNamespace
     {
         var text = data.Text("msg").Trim();
         if (text.Length is > 0 and <= 300)
-        {
             Say(TableOf(client), client.PlayerId, text);
-        }
-
         return SocketAnswer.Done;
     }
 
@@ -194,9 +188,7 @@ internal sealed partial class BetTable : SocketNamespace
         {
             table.HasNews = false;
             if (!store.IsClosed)
-            {
                 Tell(table, Describe(table));
-            }
         }
     }
 
@@ -231,8 +223,6 @@ internal sealed partial class BetTable : SocketNamespace
     private void Tell(Table table, JsonObject message)
     {
         foreach (var client in Clients.Where(client => TableOf(client) == table))
-        {
             client.Send("message", message);
-        }
     }
 }

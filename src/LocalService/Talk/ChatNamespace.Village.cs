@@ -20,19 +20,13 @@ internal sealed partial class ChatNamespace
     {
         // a quick village has no time for that
         if (options.Pace == MatchPace.Quick)
-        {
             return;
-        }
-
         store.Run(() =>
         {
             var log = store.Of<ChatLog>(room.Id);
             var last = log.Lines.LastOrDefault()?.Time ?? default;
             if (last > calendar.Now - Quiet)
-            {
                 return;
-            }
-
             var from = last > calendar.Now.AddHours(-1) ? last : calendar.Now.AddHours(-1);
             for (var line = 0; line < LinesOfTheHour; line++)
             {
@@ -43,9 +37,7 @@ internal sealed partial class ChatNamespace
             }
         });
         if (lively.TryAdd(room.Server, true))
-        {
             options.Follow(Chatter(room));
-        }
     }
 
     private async Task Chatter(Room room)

@@ -68,18 +68,14 @@ internal sealed partial class ChatNamespace : SocketNamespace
     {
         servers.TryRemove(client, out _);
         if (!IsOnline(client.PlayerId))
-        {
             ShowOnline(client.PlayerId, false);
-        }
     }
 
     private void ShowOnline(string playerId, bool isOnline)
     {
         var ties = store.Run(() => store.Of<FriendBook>(playerId).Ties.Where(tie => tie.Value.Kind == "friend").Select(tie => tie.Key).ToList());
         foreach (var friend in ties)
-        {
             Send(friend, "update_player_on_off", new JsonObject { ["player_id"] = playerId, ["is_online"] = isOnline });
-        }
     }
 
     private bool IsHere(string playerId) => villagers.Find(playerId) is null ? IsOnline(playerId) : Villagers.LastSeen(playerId, calendar.Now) > calendar.Now.AddMinutes(-15);
@@ -117,18 +113,13 @@ internal sealed partial class ChatNamespace : SocketNamespace
         {
             servers[client] = data.Text("country_code");
             if (store.Run(() => Find(client.PlayerId, data)) is { } shared)
-            {
                 Liven(shared);
-            }
         }
 
         return store.Run(() =>
         {
             if (Find(client.PlayerId, data) is not { } room)
-            {
                 return SocketAnswer.Ok(new JsonArray());
-            }
-
             var page = store.Of<ChatLog>(room.Id).Lines.AsEnumerable().Reverse().Skip(Math.Max(0, data.Number("page_index")) * PageSize).Take(PageSize).Reverse();
             return SocketAnswer.Ok(new JsonArray([.. page.Select(line => (JsonNode)Describe(room, line).ToJsonString())]));
         });
@@ -140,15 +131,9 @@ internal sealed partial class ChatNamespace : SocketNamespace
         var room = store.Run(() => Find(client.PlayerId, data));
         var request = data.Text("req_id");
         if (room is null)
-        {
             return SocketAnswer.Refuse(data.Text("room_type") switch { "global" => "BANNED_FROM_GLOBAL_CHAT", "clan" => "PLAYER_NOT_IN_CLAN", _ => "ONLY_FRIENDS_CHAT" });
-        }
-
         if (text.Length is 0 or > 500 || request.Length > 64)
-        {
             return SocketAnswer.Refuse("CHARACTER_LIMIT");
-        }
-
         if (store.Run(() => store.Of<ChatLog>(room.Id).Has(client.PlayerId, request)))
         {
             // the answer to the first try got lost
@@ -156,22 +141,13 @@ internal sealed partial class ChatNamespace : SocketNamespace
         }
 
         if (room.Members is null && !MayShout(client.PlayerId, room, text))
-        {
             return SocketAnswer.Refuse("BANNED_FROM_GLOBAL_CHAT");
-        }
-
         if (!Say(room, client.PlayerId, text, request))
-        {
             return SocketAnswer.Done;
-        }
-
         store.Run(() => NoteDeed(players.Get(client.PlayerId)!, room));
         var audience = (room.Members ?? [.. villagers.Cards.Select(card => card.PlayerId)]).Where(id => id != client.PlayerId && villagers.Find(id) is not null && (room.Kind == "friend" || IsHere(id))).ToList();
         if (audience.Count > 0 && (room.Kind == "friend" || Random.Shared.Next(3) > 0))
-        {
             options.Follow(Answer(room, villagers.Get(audience[Random.Shared.Next(audience.Count)])!, text));
-        }
-
         return SocketAnswer.Done;
     }
 
@@ -183,13 +159,9 @@ internal sealed partial class ChatNamespace : SocketNamespace
     private void NoteDeed(Player player, Room room)
     {
         if (room.Kind == "clan")
-        {
             deeds.Note(player, "ChatInClan");
-        }
         else if (room.Kind == "friend" && couples.Find(player.CoupleId) is { } couple && room.Members!.Contains(couple.PartnerOf(player.Id)))
-        {
             couples.Note(player, "ChatWithPartner");
-        }
     }
 
     private async Task Answer(Room room, Regular villager, string to)
@@ -225,15 +197,9 @@ internal sealed partial class ChatNamespace : SocketNamespace
             return Describe(room, line);
         });
         if (message is null)
-        {
             return false;
-        }
-
         foreach (var client in Clients.Where(client => Hears(client, room)))
-        {
             client.Send($"new_{room.Kind}_chat", message);
-        }
-
         return true;
     }
 

@@ -21,21 +21,13 @@ internal sealed class PushNamespace(IPlayers players, Store store) : SocketNames
     protected internal override void Joined(SocketClient client)
     {
         foreach (var notice in store.Run(() => store.Of<WaitingNotices>(client.PlayerId).TakeAll()))
-        {
             client.Send(Event, JsonNode.Parse(notice));
-        }
-
         if (!breaks.TryRemove(client.PlayerId, out var gap) || DateTime.UtcNow - gap.Since > Comeback)
-        {
             return;
-        }
-
         lock (gap.Missed)
         {
             foreach (var notice in gap.Missed)
-            {
                 client.Send(Event, notice.DeepClone());
-            }
         }
     }
 
@@ -43,17 +35,10 @@ internal sealed class PushNamespace(IPlayers players, Store store) : SocketNames
     {
         var now = DateTime.UtcNow;
         foreach (var (id, gap) in breaks)
-        {
             if (now - gap.Since > Comeback)
-            {
                 breaks.TryRemove(id, out _);
-            }
-        }
-
         if (!IsOnline(client.PlayerId))
-        {
             breaks[client.PlayerId] = new Break(now, []);
-        }
     }
 
     /// <summary>Sends a notice now, or when a connection that has just broken is back.</summary>
@@ -68,9 +53,7 @@ internal sealed class PushNamespace(IPlayers players, Store store) : SocketNames
         lock (gap.Missed)
         {
             if (gap.Missed.Count < WaitingNotices.Most)
-            {
                 gap.Missed.Add(notice);
-            }
         }
     }
 }
@@ -118,9 +101,7 @@ internal sealed class Notices(Store store, IServiceProvider parts)
         var waiting = store.Of<WaitingNotices>(playerId);
         waiting.Texts.Add(content.ToJsonString());
         if (waiting.Texts.Count > WaitingNotices.Most)
-        {
             waiting.Texts.RemoveAt(0);
-        }
     }
 
     /// <summary>Takes back what somebody caused and the player hasn't heard of yet. False when there is no such notice.</summary>

@@ -134,10 +134,7 @@ public sealed class ClanTests
         var leader = await service.Player("Leader");
         await Found(service, leader, isOpen: true);
         for (var match = 0; match < 20; match++)
-        {
             service.Win(leader);
-        }
-
         var clan = (await leader.Get(Path + "my-clan-info"))["ClanInfo"]!;
         Assert.Equal((20, 1), (clan["QuestPoint"]!["1"]!.GetValue<int>(), clan["QuestStatus"]!["1"]!.GetValue<int>()));
         await leader.Post(Path + "claim-quest", new { quest_id = "1" });

@@ -58,10 +58,7 @@ public sealed partial class EventTests
         var player = await service.Player();
         service.Give(player, "GM", 5000);
         for (var i = 0; i < 5; i++)
-        {
             await player.Post("v1/api/pf/roi_spinner/spin", new { quantity = 10, currency_id = "GM", spinner_id = "night_of_claws" });
-        }
-
         foreach (var (path, body) in new (string, object?)[]
         {
             (Small + "claim-checkin", new { event_id = "firefly_night", checkin_id = "firefly_day_1" }),
@@ -218,10 +215,7 @@ public sealed partial class EventTests
         for (var day = 1; day <= 7; day++)
         {
             for (var match = 0; match < 5; match++)
-            {
                 service.Win(player);
-            }
-
             Assert.Equal(day < 7 ? ["1 frame_010 1"] : ["1 frame_010 1", "1 frame_010 7"], await PrizesAfter(1));
         }
 
@@ -251,10 +245,7 @@ public sealed partial class EventTests
     {
         var folder = new DirectoryInfo(AppContext.BaseDirectory);
         while (!Directory.Exists(Path.Combine(folder!.FullName, "content", "texts")))
-        {
             folder = folder.Parent;
-        }
-
         return Path.Combine(folder.FullName, "content");
     }
 

@@ -32,9 +32,7 @@ public sealed class WholeEventTests
             taken += await Visit() ? 1 : 0;
             Assert.False(await Visit());
             foreach (var wheel in day < 10 ? wheels : [])
-            {
                 await player.Post(Wheel + "spin", new { quantity = 10, currency_id = "GM", spinner_id = wheel["eventId"]!.GetValue<string>() });
-            }
         }
 
         Assert.Equal(days.Count, taken);
@@ -58,17 +56,11 @@ public sealed class WholeEventTests
         service.Clock.Now = end;
         await player.Login();
         if (money != "GM")
-        {
             Assert.Equal(0, (await player.Post("p/ex/Client/GetUserInventory"))["VirtualCurrency"]![money]!.GetValue<int>());
-        }
-
         var next = (await player.Get("v1/api/events")).AsArray().Single(other => other!["eventId"]!.GetValue<string>() == id)!;
         Assert.Equal(0, next["eventPlayerData"]!["progressStatus"]!["spinCount"]!.GetValue<int>());
         if (!next["status"]!.GetValue<bool>())
-        {
             Assert.Equal("LUCKY_SPIN_FAILED", await player.Refused(Wheel + "spin", new { quantity = 1, currency_id = "GM", spinner_id = wheels[0]["eventId"]!.GetValue<string>() }));
-        }
-
         async Task<bool> Visit() => (await player.Send(HttpMethod.Get, $"v1/api/events/{id}/claim-checkin")).Envelope?["data"] is JsonObject;
     }
 
@@ -129,10 +121,7 @@ public sealed class WholeEventTests
         {
             var rolls = 0;
             for (var isOver = false; !isOver; rolls++)
-            {
                 isOver = (await player.Post(Big + "roll-dice", new { event_id = Road, gender }))["is_end"]!.GetValue<bool>();
-            }
-
             // ten rounds of twenty cells
             Assert.InRange(rolls, 200 / 6, 200);
             Assert.Equal("REACH_MAX_ROUND_EVENT_BIG", await player.Refused(Big + "roll-dice", new { event_id = Road, gender }));

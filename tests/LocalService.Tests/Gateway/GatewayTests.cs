@@ -124,10 +124,7 @@ public sealed class GatewayTests
         await other.Post("v1/api/pf/auth/send-otp", new { email = "mira@example.com" });
         var code = Code();
         for (var i = 0; i < 5; i++)
-        {
             Assert.Equal("VERIFY_CODE_WRONG", await other.Refused("v1/api/pf/auth/login-with-otp", new { email = "mira@example.com", otp = $"x{i}" }));
-        }
-
         Assert.Equal("VERIFY_CODE_WRONG", await other.Refused("v1/api/pf/auth/login-with-otp", new { email = "mira@example.com", otp = code }));
 
         // nor one that has lain about for too long
@@ -179,9 +176,7 @@ public sealed class GatewayTests
             var stranger = await service.Player($"Stranger {i}");
             await stranger.Post("v1/api/pf/friend", new { type = "1", friend_playfab_id = mira.Id });
             if (i < 5)
-            {
                 await stranger.Post("v1/api/denounce", new { target_id = mira.Id, denounce_id = "1", match_id = "made up", ticket_name = "" });
-            }
         }
 
         await mira.Post("v1/api/mmk", new { mode = "TextMatch" });

@@ -34,19 +34,13 @@ public sealed class GiftTests
 
             // three matches and a turn of the wheel are enough for everything that a day has
             for (var match = 0; match < 3; match++)
-            {
                 service.Win(player, throws: 2);
-            }
-
             await player.Post(Wheel + "spin", new { quantity = 1, currency_id = "GM", spinner_id = "dragon_spin" });
             await TakeOnce(FirstDays + "claim-quest-reward", wish);
             var records = await player.Post("p/ex/Client/GetUserReadOnlyData", new { Keys = new[] { "dailyQuest" }, PlayFabId = player.Id });
             var quests = JsonNode.Parse(records["Data"]!["dailyQuest"]!["Value"]!.GetValue<string>())!;
             foreach (var done in quests["lsQuestRecord"]!.AsArray().Where(static one => one!["status"]!.GetValue<string>() == "Completed"))
-            {
                 await TakeOnce(Quest, new { QuestId = done!["quest_id"]!.GetValue<string>(), IsBigReward = false });
-            }
-
             await TakeOnce(Quest, new { QuestId = quests["todayBigReward"]!["rewardId"]!.GetValue<string>(), IsBigReward = true });
             await TakeOnce("v1/api/battle_pass/claim", new { level = day, type = "free", season = 1 });
             service.Clock.Now += TimeSpan.FromDays(1);
@@ -59,10 +53,7 @@ public sealed class GiftTests
             var answers = await Task.WhenAll(Enumerable.Range(0, 4).Select(_ => player.Send(HttpMethod.Post, path, wish)));
             var haul = Assert.Single(answers, static answer => answer.Envelope!["status"]!.GetValue<int>() == 200).Envelope!["data"]!;
             foreach (var (id, amount) in Visitor.Contents(haul))
-            {
                 expected[id] = expected.GetValueOrDefault(id) + amount;
-            }
-
             Assert.Equal(expected.OrderBy(static thing => thing.Key), (await player.Bag()).OrderBy(static thing => thing.Key));
         }
     }
@@ -113,10 +104,7 @@ public sealed class GiftTests
 
         // the key that everybody starts with would be asked for ten times
         for (var i = 0; i < 2; i++)
-        {
             await player.Post(Wheel + "spin", new { quantity = 1, currency_id = "GM", spinner_id = id });
-        }
-
         var table = new CallTable();
         service.Parts.GetServices<ICalls>().OfType<Wheels>().Single().Register(table);
         var spin = table.Entries.Single(static entry => entry.Path.EndsWith("/spin", StringComparison.Ordinal));

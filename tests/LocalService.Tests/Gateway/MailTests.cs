@@ -15,16 +15,10 @@ public sealed class MailTests
         var target = await service.Player("Baron");
         Visitor[] reporters = [await service.Player("Mira"), await service.Player("Nora"), await service.Player("Evie")];
         foreach (var player in reporters.Append(target))
-        {
             service.Parts.GetRequiredService<IPlayers>().Pay(player.Id, new MatchOutcome("one match", "TextMatch", Won: true, Drawn: false, Alive: true, Alone: false, Role: 16, Gang: 3, service.Clock.Now));
-        }
-
         using var there = await SocketLine.Open(service.Address, "/events/push_notification", target.Token);
         foreach (var reporter in reporters)
-        {
             await reporter.Post("v1/api/denounce", new { target_id = target.Id, denounce_id = "insult", match_id = "one match", ticket_name = "DailyTicket" });
-        }
-
         var news = await there.Expect("push_notification");
         Assert.Equal(("player_report_mail", "MAIL_REPORT_BANNED", "mail_insult"), (Text(news, "Code"), Text(news, "ExtCode"), Text(news, "reasonId")));
         Assert.All(reporters, reporter => Assert.Equal("REPORT_HELPED", Text(Assert.Single(reporter.Get(FirstPage).Result.AsArray())!, "message")));

@@ -43,22 +43,14 @@ public sealed class MoneyTests
             }
 
             if (wish["fragment"] is not null)
-            {
                 spent["fragCommon"] = wish["number_time"]!.GetValue<int>() * (wish["type"]!.GetValue<string>() == "combine" ? 60 : 6);
-            }
         }
 
         var expected = new Dictionary<string, int>(before);
         foreach (var (id, amount) in spent)
-        {
             expected[id] -= amount;
-        }
-
         foreach (var (id, amount) in Visitor.Contents(haul))
-        {
             expected[id] = expected.GetValueOrDefault(id) + amount;
-        }
-
         Assert.NotEqual(before, expected);
         Assert.Equal(expected.OrderBy(item => item.Key), (await player.Bag()).OrderBy(item => item.Key));
     }

@@ -16,10 +16,7 @@ internal sealed class SocketLine : IDisposable
     {
         var headers = new Dictionary<string, string> { ["Authorization"] = token };
         if (room is not null)
-        {
             headers["PWF-Authorization"] = room;
-        }
-
         var line = new SocketLine(new SocketIO(new Uri(address + path), new SocketIOOptions
         {
             EIO = SocketIOClient.Common.EngineIO.V4,
@@ -45,9 +42,7 @@ internal sealed class SocketLine : IDisposable
         {
             var (seen, data) = await events.Reader.ReadAsync(limit.Token);
             if (seen == name && fits?.Invoke(data) != false)
-            {
                 return data;
-            }
         }
     }
 

@@ -46,10 +46,7 @@ public sealed class SocketTests
         await using var service = await Village.Start(pace: MatchPace.Relaxed);
         var mira = await service.Player();
         for (var match = 0; match < 12; match++)
-        {
             service.Win(mira);
-        }
-
         using var chat = await SocketLine.Open(service.Address, "/events/chat", mira.Token);
         for (var look = 0; look < 2; look++)
         {
@@ -125,10 +122,7 @@ public sealed class SocketTests
 
         var number = locked["custom_mode_data"]!["room_number"]!.GetValue<string>();
         foreach (var guess in new[] { "", "OWL", "owl " })
-        {
             Assert.Equal("ROOM_PASSWORD_WRONG", await bao.Refused("v1/api/play-with-friend/join-with-room-number", new { target_room_number = number, target_room_password = guess }));
-        }
-
         await bao.Post("v1/api/play-with-friend/join-with-room-number", new { target_room_number = number, target_room_password = "owl" });
     }
 

@@ -65,10 +65,7 @@ internal sealed class Village : IAsyncDisposable
     public void MakeRich(Visitor player)
     {
         foreach (var id in new[] { "GM", "GL", "fragCommon" })
-        {
             Give(player, id, 20_000);
-        }
-
         Parts.GetRequiredService<Store>().Run(() =>
         {
             var record = Parts.GetRequiredService<Players>().Get(player.Id)!;
@@ -140,15 +137,9 @@ internal sealed class Visitor(string address, string device)
         request.Headers.TryAddWithoutValidation("Authorization", Token);
         request.Headers.Add("x-vlm-deviceid", device);
         if (callId is not null)
-        {
             request.Headers.Add("x-vlm-call-id", callId);
-        }
-
         if (body is not null)
-        {
             request.Content = new StringContent(body as string ?? System.Text.Json.JsonSerializer.Serialize(body), Encoding.UTF8, "application/json");
-        }
-
         using var response = await Http.SendAsync(request);
         var text = await response.Content.ReadAsStringAsync();
         return ((int)response.StatusCode, response.IsSuccessStatusCode ? JsonNode.Parse(text)!.AsObject() : null);

@@ -35,10 +35,7 @@ public sealed class WalkTests
             if (verb == "PLAY")
             {
                 for (var i = int.Parse(path); i > 0; i--)
-                {
                     service.Win(player);
-                }
-
                 continue;
             }
 
@@ -64,10 +61,7 @@ public sealed class WalkTests
         Assert.True(faults.Count == 0, string.Join('\n', faults));
         var table = new CallTable();
         foreach (var calls in service.Parts.GetServices<ICalls>())
-        {
             calls.Register(table);
-        }
-
         Assert.Empty(table.Entries.Where(entry => !seen.Any(call => Regex.IsMatch(call, $"^{entry.Verb} {Regex.Replace(entry.Path, @"\{\w+\}", "[^/]+")}$"))).Select(entry => $"{entry.Verb} {entry.Path} {string.Join(' ', entry.Keys)}"));
     }
 }

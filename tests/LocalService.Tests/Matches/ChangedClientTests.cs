@@ -74,10 +74,7 @@ public sealed class ChangedClientTests
         match.Open();
         match.Ready(match.Seats[0]);
         while (match.Referee.Stage != Stage.Night)
-        {
             match.Agenda.RunUntil(match.Agenda.Next!.Value);
-        }
-
         match.Leave(match.Seats[0]);
         Assert.True(match.HasRoomForHero);
         Assert.Null(match.TakeSeat(Card("P0")));
@@ -96,10 +93,7 @@ public sealed class ChangedClientTests
         Assert.False(desk.Throw(mira.Id, nora.Id, "the jailer is seat 7", 1));
         Assert.False(desk.Throw(mira.Id, nora.Id, "tomato", 9999));
         for (var left = tomatoes + 1; left > 0; left--)
-        {
             Assert.True(desk.Throw(mira.Id, nora.Id, "tomato", 1));
-        }
-
         Assert.False(desk.Throw(mira.Id, nora.Id, "tomato", 1));
         Assert.False(desk.Throw(mira.Id, nora.Id, "SmallBox", 1));
         var box = new { ItemID = "SmallBox", Message = "", PlayFabId = nora.Id, SenderName = "", Type = "SMALL_BOX" };

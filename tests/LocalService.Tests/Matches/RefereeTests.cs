@@ -91,9 +91,7 @@ public sealed class RefereeTests
             var parts = step.Split("=>", StringSplitOptions.TrimEntries);
             game.Do(parts[0]);
             if (parts.Length > 1)
-            {
                 Assert.Equal($"{what}: {parts[0]} => {parts[1]}", $"{what}: {parts[0]} => {game.Deaths()}");
-            }
         }
     }
 
@@ -176,10 +174,7 @@ public sealed class RefereeTests
         private void Tell()
         {
             foreach (var seat in referee.Seats.Where(seat => !seat.Alive))
-            {
                 seat.DeathTold = true;
-            }
-
             referee.TellNews();
         }
 
@@ -188,10 +183,7 @@ public sealed class RefereeTests
             if (words[1] is "vote")
             {
                 foreach (var voter in words[0].Split(','))
-                {
                     Assert.Null(referee.Vote(referee.Seats[Number(voter)], Number(words[2])));
-                }
-
                 return null;
             }
 

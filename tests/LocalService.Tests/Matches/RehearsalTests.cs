@@ -40,9 +40,7 @@ public sealed class RehearsalTests
         {
             match.Ping(match.Seats[0]);
             if (!match.Seats[0].Alive)
-            {
                 match.Leave(match.Seats[0]);
-            }
         })).First(game => !game.Match.Seats[0].Gone && !game.Match.Seats[0].Alive);
         Assert.Equal([false], paid);
         var reward = Assert.Single(told);

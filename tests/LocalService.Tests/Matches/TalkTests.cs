@@ -78,9 +78,7 @@ public sealed class TalkTests
             match.StreamOf(seat).Sent += packet =>
             {
                 if (packet.Packet is InGameChatMessageData line)
-                {
                     heard.Add((seat.Index, line));
-                }
             };
         }
 
@@ -111,10 +109,7 @@ public sealed class TalkTests
             do
             {
                 foreach (var seat in match.Seats)
-                {
                     match.Ping(seat);
-                }
-
                 match.Agenda.RunUntil(match.Agenda.Next!.Value);
             }
             while (match.Referee.Stage != stage);

@@ -59,10 +59,7 @@ internal sealed class TestPlayer : IAsyncDisposable
             .AddMessagePackProtocol(protocol => protocol.SerializerOptions = MessagePackSerializerOptions.Standard.WithResolver(ContractlessStandardResolver.Instance));
         hub = builder.Build();
         foreach (var channel in Channels)
-        {
             hub.On<Dictionary<object, object?>>(channel, envelope => Take(channel, envelope));
-        }
-
         hub.On<int>("BeforeDestroy", reason => sentHome.TrySetResult(reason));
         hub.Closed += _ =>
         {
@@ -93,10 +90,7 @@ internal sealed class TestPlayer : IAsyncDisposable
             var page = (object[])Packets.Last(packet => packet.Channel == "FetchPacketSentToMeResponse").Packet!;
             ids.AddRange(page.Select(packet => Convert.ToInt32(((Dictionary<object, object?>)packet)["packetId"], null)));
             if (page.Length < size)
-            {
                 return ids;
-            }
-
             after = ids[^1];
         }
     }
@@ -119,10 +113,7 @@ internal sealed class TestPlayer : IAsyncDisposable
         lock (gate)
         {
             if (condition())
-            {
                 return Task.CompletedTask;
-            }
-
             var done = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
             waiting.Add((condition, done));
             return done.Task.WaitAsync(TimeSpan.FromSeconds(seconds));

@@ -32,9 +32,7 @@ internal sealed class TestService : IPlayers, IAsyncDisposable
         {
             parts.AddSingleton<IPlayers>(service);
             if (parts.All(part => part.ImplementationType != typeof(Lobbies)))
-            {
                 parts.AddSingleton<SocketNamespace, Lobbies>();
-            }
         });
         return service;
     }
@@ -66,9 +64,7 @@ internal sealed class TestService : IPlayers, IAsyncDisposable
     public void Register(params string[] playerIds)
     {
         foreach (var id in playerIds)
-        {
             cards.TryAdd(id, new PlayerCard(id, "Player " + id, 8, 0, 0, 0, "EN", "avatar_1", "frame_default", "", "Male") { Matches = 50 });
-        }
     }
 
     public PlayerCard? Find(string playerId) => cards.GetValueOrDefault(playerId);

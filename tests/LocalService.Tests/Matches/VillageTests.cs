@@ -73,9 +73,7 @@ public sealed class VillageTests
         foreach (var (language, talk) in Conversations)
         {
             foreach (var (line, answers) in talk)
-            {
                 rows.Add(language, line, answers);
-            }
         }
 
         return rows;
@@ -108,10 +106,7 @@ public sealed class VillageTests
         match.StreamOf(match.Seats[0]).Sent += packet => heard = (packet.Packet as InGameChatMessageData)?.Meaning ?? heard;
         Seat[] living = [.. match.Seats.Where(seat => seat is { Index: > 0, Alive: true })];
         for (var line = 0; line < 40; line++)
-        {
             Assert.Contains(Ask("good morning").To, living.Select(seat => seat.Index));
-        }
-
         match.Say(living[1], "Hm.", new Remark(Topic.Suspects, living[2].Index));
         Assert.Equal((living[1].Index, living[2].Index), (Ask("why?").To, Ask("why?").Seat));
         match.Say(living[3], "Hm.", new Remark(Topic.Suspects, 0));
@@ -233,9 +228,7 @@ public sealed class VillageTests
     private static void RunTo(Match match, Stage stage)
     {
         while (match.Referee.Stage != stage && match.Referee.Verdict is null)
-        {
             Step(match);
-        }
     }
 
     private static void Step(Match match)

@@ -66,9 +66,7 @@ public sealed class SocketServerTests : IAsyncLifetime
         client.OnPing += (_, _) =>
         {
             if (++pings == 3)
-            {
                 pinged.SetResult();
-            }
         };
         await client.ConnectAsync();
 

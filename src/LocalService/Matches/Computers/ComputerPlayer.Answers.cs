@@ -13,10 +13,7 @@ internal sealed partial class ComputerPlayer
         var said = linesToday;
         Reply(asker, remark);
         if (linesToday == said)
-        {
             Speak(PoliteAnswer(remark), urgent: true);
-        }
-
         answersIn = null;
     }
 
@@ -35,14 +32,9 @@ internal sealed partial class ComputerPlayer
                 break;
             case Question.WhoHasRole when mind.Claims.Where(claim => claim.Value == remark.Role && mind.Alive[claim.Key]).Select(claim => claim.Key).ToArray() is { Length: > 0 } claimants:
                 if (claimants is [var one, var other, ..])
-                {
                     Speak(Occasion.ReasonContested, new Remark(Topic.SmallTalk, one, remark.Role) { Other = other }, urgent: true);
-                }
                 else
-                {
                     Speak(Occasion.AnswersClaimed, new Remark(Topic.SmallTalk, claimants[0], remark.Role), urgent: true);
-                }
-
                 break;
             case Question.WhoHasRole:
                 Speak(Occasion.AnswersWho, new Remark(Topic.SmallTalk, Role: remark.Role), urgent: true);
@@ -81,21 +73,13 @@ internal sealed partial class ComputerPlayer
     private void SayWhy(int accused, bool isAsker = false)
     {
         if (found?.Seat == accused)
-        {
             Speak(Occasion.FoundKiller, found, urgent: true);
-        }
         else if (!isAsker && (mind.IsCompanion(accused) || mind.Suspicion(accused) < 50))
-        {
             Speak(Occasion.Trusts, new Remark(Topic.Trusts, accused), urgent: true);
-        }
         else if (mind.Against(accused, match.IsNewcomer(accused)) is { Why: { } why } reason)
-        {
             Speak(why, reason, urgent: true);
-        }
         else
-        {
             Speak(isAsker ? Occasion.AnswersWhy : Occasion.Suspects, new Remark(isAsker ? Topic.SmallTalk : Topic.Suspects, accused), urgent: true);
-        }
     }
 
     /// <summary>

@@ -17,10 +17,7 @@ internal sealed partial class ComputerPlayer
         packVotes.Clear();
         TalkAtNight();
         if (!IsAlive)
-        {
             return;
-        }
-
         if (Referee.Blocked(seat) && !pack.Contains(seat.Index))
         {
             match.Pass(seat);
@@ -35,18 +32,12 @@ internal sealed partial class ComputerPlayer
             {
                 UseAbility(abilityAtNight);
                 if (role == RoleCode.Bomber)
-                {
                     TriggerBombs();
-                }
-
                 if (hunts)
                 {
                     Hunt();
                     if (!pack.Any(other => !match.Players[other].IsComputer && mind.Alive[other] && !packVotes.ContainsKey(other)))
-                    {
                         After(2, 6, () => match.Pass(seat));
-                    }
-
                     return;
                 }
             }
@@ -70,25 +61,18 @@ internal sealed partial class ComputerPlayer
         var isLed = pack.Any(other => !match.Players[other].IsComputer && packVotes.TryGetValue(other, out var vote) && vote == packVotes.GetValueOrDefault(seat.Index, -1));
         if (stage == Stage.Night && IsAlive && seat.JailedBy < 0 && seat.VisitedBy < 0 && !isLed && mind.Alive[prey] && !mind.IsCompanion(prey) && packVotes.GetValueOrDefault(seat.Index, -1) != prey
             && !seat.Aims.ContainsKey(AbilityCode.ZazovudaAnestheticInject) && !seat.Aims.ContainsKey(AbilityCode.ZazovudaLeaderKill))
-        {
             Do(match.PackVote(seat, prey));
-        }
     }
 
     /// <summary>Names the pack's prey: mostly whom somebody else has named already.</summary>
     private void Hunt()
     {
         if (seat.JailedBy >= 0 || seat.VisitedBy >= 0 || seat.Aims.ContainsKey(AbilityCode.ZazovudaAnestheticInject) || seat.Aims.ContainsKey(AbilityCode.ZazovudaLeaderKill))
-        {
             return;
-        }
-
         var follows = proposal >= 0 && proposal != seat.Index && mind.Alive[proposal] && !Spares(proposal) && !mind.IsCompanion(proposal) && !pack.Contains(proposal) && Happens(0.8);
         var prey = follows ? proposal : Prey([.. mind.Others.Where(other => !mind.IsCompanion(other) && !Spares(other) && (seat.Lover >= 0 || !pack.Contains(other)))]);
         if (prey >= 0 && Do(match.PackVote(seat, prey)) && Happens(0.5))
-        {
             Speak(follows ? Occasion.PackAgrees : Occasion.PackProposes, new Remark(follows ? Topic.SmallTalk : Topic.ProposesPrey, prey));
-        }
     }
 
     /// <summary>In the first night nobody harms a person, who would only watch from then on; a newcomer has two.</summary>
@@ -100,32 +84,22 @@ internal sealed partial class ComputerPlayer
     {
         var loaded = bombs.Count(other => mind.Alive[other]);
         if (night > 1 && loaded >= 2 && loaded * 3 >= mind.Others.Count() + 1)
-        {
             Do(match.Cast(seat, new Cast(AbilityCode.BomberTriggerBomb)));
-        }
     }
 
     private void PassBomb()
     {
         if (IsAlive && bombHolder == seat.Index && stage is Stage.Day or Stage.Voting)
-        {
             Do(match.PassBomb(seat, Suspects().FirstOrDefault(-1)));
-        }
     }
 
     private void UseAbility(AbilityCode ability)
     {
         if (!IsAlive || ability == AbilityCode.None || AbilityRule.Of(ability) is not { } rule || (rule.Times & AbilityRule.TimeOf(stage, night)) == 0 || Referee.Blocked(seat))
-        {
             return;
-        }
-
         var tactic = Tactic.Of(ability);
         if (!Happens(tactic.Chance))
-        {
             return;
-        }
-
         if (rule.Aim == Aim.DayNumber)
         {
             Do(match.Cast(seat, new Cast(ability, Day: chance.Next(2, 5))));
@@ -166,10 +140,7 @@ internal sealed partial class ComputerPlayer
         };
 
         if (Harms(rule))
-        {
             open = [.. open.Where(other => !Spares(other))];
-        }
-
         // A power that is meant for the village's enemies changes its target with the side.
         var pick = IsGentle && tactic.From == 0 && Happens(0.4) ? Pick.Lot
             : tactic.Pick == Pick.Suspect && !IsVillage ? Pick.Prey
@@ -211,10 +182,7 @@ internal sealed partial class ComputerPlayer
     private bool Do(string? refused)
     {
         if (refused is not null and not Match.Over && match.Seats.All(other => other.Alive != other.DeathTold))
-        {
             match.Complain($"{seat} was refused at {stage} {night}: {refused}");
-        }
-
         return refused is null;
     }
 }

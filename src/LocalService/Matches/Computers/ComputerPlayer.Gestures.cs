@@ -9,18 +9,14 @@ internal sealed partial class ComputerPlayer
     private void React(string emoji, double likelihood)
     {
         if (Happens(likelihood))
-        {
             After(0.5, 3, () => match.ShowEmoji(seat, emoji));
-        }
     }
 
     /// <summary>Only the cheeky ones throw things.</summary>
     private void Toss(int target, string[] things, double likelihood)
     {
         if (self.Mood == Mood.Cheeky && target >= 0 && target != seat.Index && Happens(likelihood))
-        {
             After(1, 4, () => match.Throw(seat, target, Any(things), 1));
-        }
     }
 
     private void Celebrate()

@@ -54,26 +54,16 @@ internal sealed partial class ComputerPlayer
         {
             // one opens the day at once, some join in
             if (IsQuiet)
-            {
                 Speak(morning, news);
-            }
             else if (joins)
-            {
                 After(2, 8, () => Speak(morning, news));
-            }
         });
 
         After(5, dayEnds * 0.5, Report);
         if (Happens(0.55))
-        {
             After(10, dayEnds, Opine);
-        }
-
         for (var listens = 0.0; listens < 24; listens += living)
-        {
             After(2, dayEnds, BreakSilence);
-        }
-
         if (Happens(Slippery))
         {
             After(4, dayEnds, () => Speak(Occasion.Slips, new Remark(Topic.Slips)));
@@ -84,9 +74,7 @@ internal sealed partial class ComputerPlayer
             {
                 // who talks with people has less time for jokes
                 if (!hasCompany || Happens(0.4))
-                {
                     Speak(Occasion.Banter);
-                }
             });
         }
     }
@@ -106,27 +94,19 @@ internal sealed partial class ComputerPlayer
             _ => null,
         };
         if (occasion is { } fitting && Happens(seat.Alive ? 0.8 : 0.2))
-        {
             After(2, 12, () => Speak(fitting));
-        }
     }
 
     /// <summary>Tells the village what the night has shown, or invents something.</summary>
     private void Report()
     {
         if (!IsAlive || stage != Stage.Day)
-        {
             return;
-        }
-
         if (role == RoleCode.Seer && !mind.IsGone(role) && (claimed == RoleCode.Seer || (findings.Any(IsAlarming) && Happens(0.75))))
         {
             claimed = RoleCode.Seer;
             foreach (var finding in findings.Where(finding => mind.Alive[finding.Seat]).OrderByDescending(IsAlarming).Take(2))
-            {
                 Speak(IsAlarming(finding) ? Occasion.FoundKiller : Occasion.FoundFriend, finding);
-            }
-
             findings.Clear();
         }
         else if (role is RoleCode.AuraSeer or RoleCode.Detective or RoleCode.BeastTamer && findings.LastOrDefault() is { } finding && Happens(0.6))
@@ -189,10 +169,7 @@ internal sealed partial class ComputerPlayer
     private void Defend()
     {
         if (!IsAlive || stage != Stage.Voting || claimed != RoleCode.Unknown || muted.Contains(seat.Index))
-        {
             return;
-        }
-
         if (IsVillage && role is not (RoleCode.Villager or RoleCode.Cursed))
         {
             Claim(role);
@@ -201,9 +178,7 @@ internal sealed partial class ComputerPlayer
         {
             RoleCode[] free = [.. deck.Where(card => RoleRule.Of(card).Gang == GangCode.Villager && card is not (RoleCode.Villager or RoleCode.Cursed) && !mind.Claims.Values.Contains(card) && !mind.IsGone(card))];
             if (free.Length > 0)
-            {
                 Claim(Any(free));
-            }
         }
         else
         {
@@ -214,10 +189,7 @@ internal sealed partial class ComputerPlayer
     private void Opine()
     {
         if (!IsAlive || stage != Stage.Day)
-        {
             return;
-        }
-
         var suspect = gang == GangCode.HeadHunter && contract >= 0 && mind.Alive[contract] && Happens(0.5) ? contract : Favourite();
         if (suspect >= 0 && (namedToday[suspect] >= 3 || !MayAccuse(suspect)))
         {
@@ -241,23 +213,16 @@ internal sealed partial class ComputerPlayer
         if (IsAlive && stage == Stage.Day && IsQuiet)
         {
             if (Happens(0.5))
-            {
                 Opine();
-            }
             else
-            {
                 Speak(Occasion.Banter);
-            }
         }
     }
 
     private void RemarkOnVote()
     {
         if (!IsAlive || !Happens(0.25))
-        {
             return;
-        }
-
         var voted = lost.Skip(lostByMorning).LastOrDefault(death => death.Cause == DeathCause.VillagersHang);
         if (voted.Cause != DeathCause.VillagersHang)
         {
@@ -284,21 +249,13 @@ internal sealed partial class ComputerPlayer
         {
             mind.Hear(line.SeatIdx, heard, Referee.Neighbours(line.SeatIdx, match.Seats.Count));
             if (heard is { Topic: Topic.Suspects or Topic.Found, Seat: >= 0 })
-            {
                 namedToday[heard.Seat]++;
-            }
         }
 
         if (!IsAlive)
-        {
             return;
-        }
-
         if (remark.Topic == Topic.Slips)
-        {
             React("EmojiLaughCry", 0.1);
-        }
-
         var claim = remark.Also.Prepend(remark).Select(heard => heard.Topic switch
         {
             Topic.Claims => heard.Role,
@@ -336,19 +293,13 @@ internal sealed partial class ComputerPlayer
         {
             proposal = remark.Seat;
             if (remark.ByPerson)
-            {
                 After(1, 2, () => Join(remark.Seat));
-            }
         }
 
         if (remark.To == seat.Index && line.Chanel == VoiceChannel.Zazovudas && remark is { Seat: >= 0, Question: Question.None or Question.Opinion or Question.Vote })
-        {
             Speak(Occasion.PackAgrees, urgent: true);
-        }
         else if (remark.To == seat.Index)
-        {
             Respond(line.SeatIdx, remark);
-        }
     }
 
     /// <summary>The kind of small talk that answers small talk.</summary>
@@ -403,16 +354,10 @@ internal sealed partial class ComputerPlayer
         found = occasion == Occasion.FoundKiller ? meaning : found;
         news = meaning?.Topic == Topic.Found ? meaning : news;
         if (linesToday >= MostLines && stage is Stage.Day or Stage.Voting && !urgent)
-        {
             return;
-        }
-
         var about = meaning ?? new Remark(Topic.SmallTalk);
         if (match.Conversation.Find(occasion, self, about.Role == RoleCode.Unknown ? about with { Role = role } : about, must: urgent || about.Topic == Topic.Found, answersIn) is not { } line)
-        {
             return;
-        }
-
         linesToday++;
         var talk = CurrentTalk;
         var pace = match.Tempo.Thinking;
@@ -436,12 +381,8 @@ internal sealed partial class ComputerPlayer
         void Hold(bool takes)
         {
             for (var slot = 0; slot < Match.Microphones && !gone && !match.Tempo.Text && CurrentTalk == talk; slot++)
-            {
                 if ((takes ? match.TakeMicrophone(seat, slot) : match.LeaveMicrophone(seat, slot)) is null)
-                {
                     return;
-                }
-            }
         }
     }
 }

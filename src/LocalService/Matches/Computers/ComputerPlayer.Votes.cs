@@ -10,28 +10,21 @@ internal sealed partial class ComputerPlayer
     {
         choice = null;
         if (!IsAlive || muted.Contains(seat.Index))
-        {
             return;
-        }
-
         After(3, 12, VoteFirst);
         match.Agenda.In(stageSeconds * 0.5, VoteAgain);
         match.Agenda.In(stageSeconds * 0.75, () =>
         {
             VoteAgain();
             if (!gone && stage == Stage.Voting)
-            {
                 match.Pass(seat);
-            }
         });
         if (Happens(0.25))
         {
             After(2, 8, () =>
             {
                 if (CanVote && Choice() is >= 0 and var target)
-                {
                     Speak(Occasion.CallsForVote, new Remark(Topic.CallsForVote, target));
-                }
             });
         }
     }
@@ -41,9 +34,7 @@ internal sealed partial class ComputerPlayer
     private void VoteFirst()
     {
         if (CanVote)
-        {
             Vote(Choice());
-        }
     }
 
     /// <summary>Makes up his mind once, so that he votes for whom he has named.</summary>
@@ -63,15 +54,9 @@ internal sealed partial class ComputerPlayer
     {
         int[] open = [.. Suspects()];
         if (open.Length == 0)
-        {
             return -1;
-        }
-
         if (IsKiller && mind.Seers().FirstOrDefault(other => !mind.IsCompanion(other), -1) is >= 0 and var seer && Happens(0.3))
-        {
             return seer;
-        }
-
         return open[0];
     }
 
@@ -79,17 +64,11 @@ internal sealed partial class ComputerPlayer
     private void VoteAgain()
     {
         if (!CanVote)
-        {
             return;
-        }
-
         var mine = mind.Votes[seat.Index];
         int[] leaders = [.. mind.Votes.Where(vote => vote >= 0).GroupBy(vote => vote).OrderByDescending(votes => votes.Count()).Take(2).Select(votes => votes.Key)];
         if (leaders.Length == 0 || leaders.Contains(mine) || (gang == GangCode.HeadHunter && mine == contract && mine >= 0))
-        {
             return;
-        }
-
         if (IsKiller && leaders.Any(mind.IsCompanion))
         {
             var other = leaders.FirstOrDefault(leader => !mind.IsCompanion(leader) && leader != seat.Index, -1);
@@ -99,9 +78,7 @@ internal sealed partial class ComputerPlayer
 
         var worst = leaders.Where(leader => leader != seat.Index).OrderByDescending(mind.Suspicion).FirstOrDefault(-1);
         if (worst >= 0 && mind.Suspicion(worst) > 45 && Happens(0.7))
-        {
             Vote(worst);
-        }
     }
 
     /// <summary>Whether there is something to say against a player, other than that somebody has to be first.</summary>
@@ -113,8 +90,6 @@ internal sealed partial class ComputerPlayer
     private void Vote(int target)
     {
         if (MayAccuse(target) && target != seat.Index && mind.Alive[target] && mind.Votes[seat.Index] != target)
-        {
             Do(match.Vote(seat, target));
-        }
     }
 }

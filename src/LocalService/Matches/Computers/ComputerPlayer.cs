@@ -54,10 +54,7 @@ internal sealed partial class ComputerPlayer
     private void Hear(object packet)
     {
         if (gone)
-        {
             return;
-        }
-
         switch (packet)
         {
             case PublicData data:
@@ -68,10 +65,7 @@ internal sealed partial class ComputerPlayer
                 break;
             case ZazovudaData { LsPlayerData: { } rows }:
                 foreach (var row in rows)
-                {
                     HearPack(row);
-                }
-
                 break;
             case CupidData data:
                 HearLove(data.LsPlayerData);
@@ -82,17 +76,11 @@ internal sealed partial class ComputerPlayer
                 break;
             case VampireData data:
                 foreach (var row in data.LsPlayerData)
-                {
                     mind.Befriend(row[1]);
-                }
-
                 break;
             case ReaperData data:
                 foreach (var row in data.LsPlayerData)
-                {
                     mind.Befriend(row[1]);
-                }
-
                 break;
             case SeerTrueSignData look:
                 mind.Learn(look.SeatIndex, look.TargetRole);
@@ -110,10 +98,7 @@ internal sealed partial class ComputerPlayer
                 break;
             case BeastTamerCastData sniff:
                 foreach (var neighbour in sniff.LsAdjacentSeatIndex)
-                {
                     mind.Suspect(neighbour, sniff.IsAdjacentToZazovuda ? 20 : -30);
-                }
-
                 findings.Add(new Remark(sniff.IsAdjacentToZazovuda ? Topic.SmellsPack : Topic.SmellsNothing));
                 break;
             case SantaClausData gift:
@@ -133,9 +118,7 @@ internal sealed partial class ComputerPlayer
     {
         var begins = circle.Any(row => row.GetValueOrDefault(3) == (int)AbilityCode.CupidLoveCharm);
         for (var other = 0; other < match.Seats.Count; other++)
-        {
             mind.Befriend(other, begins ? circle.Any(row => row[1] == other) : pack.Contains(other) && pack.Contains(seat.Index));
-        }
     }
 
     private void Compare(int one, int two, bool same)
@@ -156,28 +139,18 @@ internal sealed partial class ComputerPlayer
         }
 
         foreach (var row in data.LsPlayerData ?? [])
-        {
             HearPublic(row[PublicKey.SeatIndex], row);
-        }
-
         foreach (var (index, marks) in data.DictPublicInfected ?? [])
         {
             var other = int.Parse(index, null);
             if (marks.Contains(AbilityCode.SilencerCurse) || marks.Contains(AbilityCode.ZazovudaAnestheticInject))
-            {
                 muted.Add(other);
-            }
             else
-            {
                 muted.Remove(other);
-            }
         }
 
         if (data.BlasterBombData is not null && bombHolder == seat.Index)
-        {
             After(3, 8, PassBomb);
-        }
-
         if (data.TimeData is { } time && time.Stage != stage)
         {
             (stage, night, stageSeconds) = (time.Stage, time.NightCount, time.StageDuration / 1000.0);
@@ -188,15 +161,9 @@ internal sealed partial class ComputerPlayer
     private void HearPublic(int other, Row row)
     {
         if (row.TryGetValue(PublicKey.VillagerVotingIndex, out var vote) && !mist)
-        {
             mind.HearVote(other, vote);
-        }
-
         if (other == seat.Index && stage == Stage.Voting && row.GetValueOrDefault(PublicKey.VillagerVotedCount) >= Math.Max(2, minVotes - 1))
-        {
             After(0.5, 2, Defend);
-        }
-
         if (row.TryGetValue(PublicKey.IsAlive, out var alive) && mind.Alive[other] != (alive == 1))
         {
             mind.Alive[other] = alive == 1;
@@ -208,29 +175,19 @@ internal sealed partial class ComputerPlayer
             {
                 var cause = (DeathCause)row.GetValueOrDefault(PublicKey.DeadCause, (int)DeathCause.Unknown);
                 if (cause is DeathCause.Suicidal or DeathCause.Root)
-                {
                     left.Add(other);
-                }
-
                 lost.Add((other, cause, (RoleCode)row.GetValueOrDefault(PublicKey.RolePublic, shownRoles.GetValueOrDefault(other, (int)RoleCode.Unknown))));
                 if (other == seat.Index)
-                {
                     After(2, 6, () => Speak(Occasion.Dead));
-                }
                 else if (!IsAlive && !match.Players[other].IsComputer && Happens(1.5 / mind.Alive.Count(lives => !lives)))
-                {
                     After(3, 8, () => Speak(Occasion.ConsolesDead, urgent: true));
-                }
             }
         }
 
         // who has shown his role while alive dies without showing it again
         var hasShown = shownRoles.TryGetValue(other, out var shown) && row.GetValueOrDefault(PublicKey.IsAlive, 1) == 0;
         if (row.TryGetValue(PublicKey.RolePublic, out var now))
-        {
             (hasShown, shown, shownRoles[other]) = (true, now, now);
-        }
-
         if (hasShown)
         {
             mind.Learn(other, (RoleCode)shown);
@@ -245,19 +202,14 @@ internal sealed partial class ComputerPlayer
     private void Hear(PrivateData data)
     {
         if (data.PlayerData is not { } row)
-        {
             return;
-        }
-
         role = (RoleCode)row.GetValueOrDefault(PrivateKey.RoleNow, (int)role);
         gang = (GangCode)row.GetValueOrDefault(PrivateKey.GangNow, (int)gang);
         abilityByDay = (AbilityCode)row.GetValueOrDefault(PrivateKey.AbilityDay, (int)abilityByDay);
         abilityAtNight = (AbilityCode)row.GetValueOrDefault(PrivateKey.AbilityNight, (int)abilityAtNight);
         contract = row.GetValueOrDefault(PrivateKey.PermanentAbilityTarget1, contract);
         if (row.GetValueOrDefault(PrivateKey.InfectingAbility) == (int)AbilityCode.JailerJail)
-        {
             prisoner = row[PrivateKey.InfectingTarget];
-        }
     }
 
     private void HearPack(Row row)
@@ -268,19 +220,14 @@ internal sealed partial class ComputerPlayer
             pack.Add(other);
             mind.Learn(other, (RoleCode)packRole);
             if (gang == GangCode.Zazovuda)
-            {
                 mind.Befriend(other);
-            }
         }
 
         if (row.GetValueOrDefault(2, -1) is >= 0 and var prey)
         {
             packVotes[other] = prey;
             if (other != seat.Index)
-            {
                 proposal = prey;
-            }
-
             if (!match.Players[other].IsComputer)
             {
                 After(0.6, 1.4, () =>
@@ -325,9 +272,7 @@ internal sealed partial class ComputerPlayer
         match.Agenda.In(seconds, () =>
         {
             if (!gone)
-            {
                 what();
-            }
         });
     }
 

@@ -30,10 +30,7 @@ internal sealed class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats
         string[] fresh = [.. unsaid.Where(line => !resting.Contains(line))];
         string[] open = fresh.Length > 0 ? fresh : unsaid.Length > 0 || !must ? unsaid : [.. lines.Where(line => line != last)];
         if (open.Length == 0)
-        {
             return null;
-        }
-
         last = open[chance.Next(open.Length)];
         said.Add(last);
         return words.Fill(last, Call(about.Seat, words), about.Role, Call(about.Other, words));
@@ -43,10 +40,7 @@ internal sealed class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats
     private string Call(int seat, Phrasebook words)
     {
         if (seat < 0)
-        {
             return "";
-        }
-
         var name = Plain(seats[seat].Name);
         return name.Length is 0 or > 16 || chance.Next(5) == 0 ? words.Number(seat) : name;
     }
@@ -104,19 +98,11 @@ internal sealed class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats
     public void Note(int speaker, Remark remark)
     {
         if (remark.Also.Append(remark).Any(IsSeersClaim))
-        {
             seers.Add(speaker);
-        }
-
         if (remark is { Topic: Topic.Suspects or Topic.CallsForVote or Topic.Found, Seat: >= 0 })
-        {
             accusers[remark.Seat] = speaker;
-        }
-
         if (remark is { Topic: Topic.Suspects or Topic.CallsForVote or Topic.Found or Topic.Trusts, Seat: >= 0, ByPerson: false })
-        {
             opinion = (speaker, remark.Seat);
-        }
     }
 
     /// <summary>Since when nobody has spoken, or means to, in this stage.</summary>

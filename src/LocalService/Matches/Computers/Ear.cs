@@ -37,16 +37,10 @@ internal sealed class Ear
     public Remark Understand(string line, IReadOnlyList<string> names, int speaker)
     {
         if (plain is not null && line.All(char.IsAscii) && LanguageOf(line, names) == "vi")
-        {
             return plain.Understand(line, names, speaker);
-        }
-
         Remark[] thoughts = [.. Thoughts.Split(line).Where(part => part.Any(char.IsLetterOrDigit)).SelectMany(part => UnderstandThought(part, names, speaker))];
         if (thoughts.Length < 2)
-        {
             return thoughts.FirstOrDefault(new Remark(Topic.SmallTalk));
-        }
-
         // whoever is named before the question is asked
         var first = thoughts.MaxBy(Weight)!;
         return first with
@@ -75,9 +69,7 @@ internal sealed class Ear
         {
             yield return new Remark(Topic.Claims, Role: claim.Role);
             if (FindSeat(claim.Remainder, names, speaker) >= 0)
-            {
                 yield return UnderstandClause(claim.Remainder, names, speaker);
-            }
         }
         else
         {
@@ -89,10 +81,7 @@ internal sealed class Ear
     private (RoleCode Role, string Remainder)? ClaimIn(string text, IReadOnlyList<string> names, int speaker)
     {
         if (words["IAm"].Matches(text).LastOrDefault() is not { } self)
-        {
             return null;
-        }
-
         var rest = text[(self.Index + self.Length)..];
         var (role, name) = roles.Select(role => (role.Role, Name: role.Name.Match(rest))).Where(role => role.Name.Success).OrderBy(role => role.Name.Index).ThenByDescending(role => role.Name.Length).FirstOrDefault();
         return name is null || name.Index > LongestArticle || words["Not"].IsMatch(rest[..name.Index]) || FindSeat(rest[..name.Index], names, speaker) >= 0 ? null
@@ -107,15 +96,9 @@ internal sealed class Ear
         bool Has(string kind) => words[kind].IsMatch(text);
 
         if (Has("Help") && !Has("Who") && !Has("Doubt"))
-        {
             return new Remark(Topic.Asks, seat) { Question = Question.Help };
-        }
-
         if (Has("WhatIs") && role != default && !Has("You"))
-        {
             return new Remark(Topic.Asks, seat, role) { Question = Question.Meaning };
-        }
-
         if (text.Contains('?') || Asks(WithoutNames(text, names)) || (seat >= 0 && Has("Silence")))
         {
             // "Nell, do you trust Hob?" is for Nell, and about Hob

@@ -41,9 +41,7 @@ internal sealed partial class Mind
         {
             graves[seat] = card;
             foreach (var (liar, _) in claims.Where(claim => claim.Value == card && Alive[claim.Key] && known[claim.Key] != card && IsGone(card)).ToArray())
-            {
                 Note(Reason(Occasion.ReasonRoleGone, liar, role: card));
-            }
         }
     }
 
@@ -54,10 +52,7 @@ internal sealed partial class Mind
     public void HearVote(int voter, int target)
     {
         if (target >= 0 && Votes[voter] < 0)
-        {
             (Votes.Count(vote => vote == target) >= 2 ? followed : led)[voter]++;
-        }
-
         Votes[voter] = target;
     }
 
@@ -100,25 +95,16 @@ internal sealed partial class Mind
             foreach (var (voter, target) in ballot)
             {
                 if (target == dead && killer)
-                {
                     Suspect(voter, -6);
-                }
                 else if (target == dead)
-                {
                     Note(Reason(Occasion.ReasonVoted, voter, dead));
-                }
                 else if (killer && ballot == ballots[^1] && ballot.ContainsValue(dead))
-                {
                     Suspect(voter, 2);
-                }
             }
         }
 
         foreach (var (speaker, _) in defended.Where(word => killer && word.Seat == dead))
-        {
             Note(Reason(Occasion.ReasonDefended, speaker, dead, role));
-        }
-
         foreach (var report in reports.Where(report => report.Seat == dead && report.Killer))
         {
             if (killer)
@@ -141,8 +127,6 @@ internal sealed partial class Mind
 
         // whom a killer has called a killer is rather harmless
         foreach (var report in reports.Where(report => killer && report.Speaker == dead))
-        {
             Suspect(report.Seat, report.Killer ? -15 : 8);
-        }
     }
 }

@@ -52,34 +52,21 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     public void Learn(int seat, RoleCode role)
     {
         if (known[seat] == role || role == RoleCode.Unknown)
-        {
             return;
-        }
-
         known[seat] = role;
         if (claims.TryGetValue(seat, out var claimed))
-        {
             suspicion[seat] = claimed == role ? Math.Min(8, suspicion[seat]) : Math.Max(90, suspicion[seat]);
-        }
-
         if (role == RoleCode.Seer)
-        {
             Believe(seat);
-        }
     }
 
     /// <summary>The true seer is known: what he said holds, and whoever claimed the same lies.</summary>
     private void Believe(int seer)
     {
         foreach (var (_, seat, killer) in reports.Where(report => report.Speaker == seer))
-        {
             suspicion[seat] = killer ? 97 : 5;
-        }
-
         foreach (var rival in claims.Where(claim => claim.Key != seer && claim.Value == RoleCode.Seer))
-        {
             suspicion[rival.Key] = 95;
-        }
     }
 
     public void Suspect(int seat, double by) => suspicion[seat] = Math.Clamp(suspicion[seat] + by, 1, 99);
@@ -118,10 +105,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
                 break;
             case Topic.SmellsPack or Topic.SmellsNothing:
                 foreach (var neighbour in neighbours)
-                {
                     Suspect(neighbour, remark.Topic == Topic.SmellsPack ? 12 : -12);
-                }
-
                 break;
         }
     }
@@ -130,16 +114,10 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     private void HearClaim(int speaker, RoleCode role)
     {
         if (claims.GetValueOrDefault(speaker) == role)
-        {
             return;
-        }
-
         claims[speaker] = role;
         if (known[speaker] == role || role == RoleCode.Villager)
-        {
             return;
-        }
-
         if (IsGone(role))
         {
             Note(Reason(Occasion.ReasonRoleGone, speaker, role: role));
@@ -187,9 +165,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
             {
                 Suspect(speaker, -8);
                 foreach (var report in reports.Where(report => report.Speaker == speaker && known[report.Seat] == RoleCode.Unknown))
-                {
                     Suspect(report.Seat, (report.Killer ? 40 : -25) * Trust(speaker) * (0.9 - LoneWord));
-                }
             }
         }
     }

@@ -64,13 +64,8 @@ public sealed class Regulars
             .Concat(row.Length > 8 ? row[8].Split(',', StringSplitOptions.RemoveEmptyEntries) : [])
             .ToDictionary(id => id, _ => 1);
         foreach (var (kind, plain) in new[] { ("hat", "hat_000"), ("outfit", "outfit_000") })
-        {
             if (!parts.Keys.Any(id => id.Contains(kind)))
-            {
                 parts[$"{cut}_{plain}"] = 1;
-            }
-        }
-
         var empty = new Dictionary<string, int>();
         var isMan = cut == "m";
         var equip = JsonSerializer.Serialize(new

@@ -25,9 +25,7 @@ internal sealed partial class Chronicle(string? folder)
             Directory.CreateDirectory(folder);
             File.WriteAllText(PathOf(matchId), text);
             foreach (var old in new DirectoryInfo(folder).GetFiles().OrderByDescending(file => file.LastWriteTimeUtc).Skip(MostMatches))
-            {
                 old.Delete();
-            }
         }
     }
 
@@ -35,10 +33,7 @@ internal sealed partial class Chronicle(string? folder)
     public JsonArray? Read(string matchId)
     {
         if (!MatchId().IsMatch(matchId))
-        {
             return null;
-        }
-
         lock (memory)
         {
             var text = folder is null ? memory.GetValueOrDefault(matchId) : File.Exists(PathOf(matchId)) ? File.ReadAllText(PathOf(matchId)) : null;

@@ -41,10 +41,7 @@ internal static class FoundMatch
 
         var channels = new JsonObject();
         foreach (var channel in new[] { "Public", "Zazovudas", "InJail", "InBed", "Hell" })
-        {
             channels[$"{channel}-{match.Id}"] = accessToken;
-        }
-
         return new JsonObject
         {
             ["id"] = "found-" + match.Id,
@@ -76,10 +73,7 @@ internal static class FoundMatch
     public static Dictionary<string, int> SkinOf(PlayerCard card)
     {
         if (card.Equip.Length == 0 || JsonNode.Parse(card.Equip) is not JsonObject equip)
-        {
             return [];
-        }
-
         var (sets, index) = equip.Number("sex") == 0 ? (equip["lsFemaleSet"], equip.Number("femaleSetIndex")) : (equip["lsMaleSet"], equip.Number("maleSetIndex"));
         return sets is JsonArray list && index >= 0 && index < list.Count && list[index] is JsonObject worn ? worn.ToDictionary(part => part.Key, _ => 1) : [];
     }

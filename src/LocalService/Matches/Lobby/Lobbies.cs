@@ -81,10 +81,7 @@ internal sealed class Lobbies : SocketNamespace
         lock (gate)
         {
             if (!IsHere(client) || TakeOwnPlace(client))
-            {
                 return;
-            }
-
             var lobby = lobbies.FirstOrDefault(lobby => !lobby.Started && lobby.Mode == ticket.Mode && lobby.Server == card.Server && lobby.Free >= party.Length);
             if (lobby is null)
             {
@@ -104,10 +101,7 @@ internal sealed class Lobbies : SocketNamespace
         lock (gate)
         {
             if (!IsOnline(client.PlayerId))
-            {
                 offers.Remove(client.PlayerId);
-            }
-
             foreach (var lobby in lobbies.Where(lobby => !lobby.Started).ToArray())
             {
                 if (lobby.Parties.Find(party => party.Client == client) is { Party: { } party } place)
@@ -129,10 +123,7 @@ internal sealed class Lobbies : SocketNamespace
         {
             var place = lobby.Parties.FindIndex(party => party.Client.PlayerId == client.PlayerId);
             if (place < 0)
-            {
                 continue;
-            }
-
             var (older, party) = lobby.Parties[place];
             lobby.Parties[place] = (client, party);
             older.Disconnect();
@@ -152,10 +143,7 @@ internal sealed class Lobbies : SocketNamespace
             lock (gate)
             {
                 if (lobby.Parties.Count == 0)
-                {
                     return;
-                }
-
                 if (lobby.Free <= 0)
                 {
                     lobby.Started = true;
@@ -167,13 +155,9 @@ internal sealed class Lobbies : SocketNamespace
                 lobby.Arrivals.Add(regular.Card);
                 ShowArrivals(lobby);
                 if (lobby.Regulars.Count == 3 && lobby.Parties.Any(party => party.Party.Any(card => card.Matches == 0)))
-                {
                     options.Follow(Reply(lobby, regular, Occasion.CheersNewcomer));
-                }
                 else if (Random.Shared.Next(4) == 0)
-                {
                     options.Follow(Reply(lobby, regular, Occasion.Waits));
-                }
             }
 
             await options.Pause(0.3, 1.6);
@@ -196,9 +180,7 @@ internal sealed class Lobbies : SocketNamespace
         {
             matches.Start(new Table(lobby.Mode, lobby.Seats, [.. parties.Select(party => party.Party)]) { Regulars = lobby.Regulars });
             foreach (var (client, _) in parties)
-            {
                 TellFound(client);
-            }
         }
     }
 
@@ -218,9 +200,7 @@ internal sealed class Lobbies : SocketNamespace
             ["data"] = new JsonArray([.. lobby.Arrivals.Select((card, index) => FoundMatch.Waiting(card, index + 1))]),
         };
         foreach (var (client, _) in lobby.Parties)
-        {
             client.Send("MatchUpdateMessage", update);
-        }
     }
 
     private SocketAnswer Chat(SocketClient client, string text)
@@ -276,9 +256,7 @@ internal sealed class Lobbies : SocketNamespace
             ["iat"] = options.Clock.GetUtcNow().ToUnixTimeSeconds(),
         };
         foreach (var (client, _) in lobby.Parties)
-        {
             client.Send("message", line);
-        }
     }
 
     /// <summary>Looks for a match that a hero could join, and asks him.</summary>
@@ -286,18 +264,12 @@ internal sealed class Lobbies : SocketNamespace
     {
         // however often somebody comes in, one match at a time is looked for
         if (!seeking.TryAdd(client.PlayerId, true))
-        {
             return;
-        }
-
         await options.Pause(2, 6);
         seeking.TryRemove(client.PlayerId, out _);
         var mode = modes[Random.Shared.Next(modes.Length)];
         if (matches.TicketOf(client.PlayerId) is null)
-        {
             return;
-        }
-
         lock (gate)
         {
             offers[client.PlayerId] = matches.FindForHero(mode, client.PlayerId);
@@ -315,14 +287,9 @@ internal sealed class Lobbies : SocketNamespace
         }
 
         if (runner is not null && matches.SeatHero(client.PlayerId, runner))
-        {
             TellFound(client);
-        }
         else
-        {
             client.Send("MatchNotFoundMessage", new JsonObject());
-        }
-
         return SocketAnswer.Done;
     }
 }

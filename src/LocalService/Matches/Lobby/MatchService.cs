@@ -60,10 +60,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
                 ? runner.Do(match => !match.IsOver && match.SeatOf(playerId) is { } seat ? Record(match, Purpose(match.Id, seat.Index), friendId) : null)
                 : null;
         if (found is null)
-        {
             return null;
-        }
-
         found["friendVivoxToken"] = new JsonObject
         {
             ["apiEndPoint"] = found["vivoxToken"]!["apiEndPoint"]!.DeepClone(),
@@ -83,9 +80,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
             runner.Do(match =>
             {
                 if (match.SeatOf(playerId) is { } seat)
-                {
                     TakeOut(match, seat);
-                }
             });
             Free(playerId, runner);
         }
@@ -133,9 +128,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
         {
             Seat(person.PlayerId, runner);
             if (table.Mode == "RankMatch")
-            {
                 PayForRank(person.PlayerId);
-            }
         }
 
         runner.Do(match =>
@@ -152,10 +145,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
         foreach (var (id, mode, people) in open.TakeStock())
         {
             foreach (var person in people)
-            {
                 Pay(person.PlayerId, new MatchOutcome(id, mode, Won: false, Drawn: true, Alive: false, Alone: false, person.Role, person.Gang, options.Clock.GetUtcNow()) { LostUnseen = true });
-            }
-
             open.Lose(id);
             options.Tell($"The match {id} had died with the service. Its {people.Length} players were paid for a draw.");
         }
@@ -169,9 +159,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
             runner.Do(match =>
             {
                 foreach (var seat in match.Seats.Where(seat => !match.Players[seat.Index].IsComputer).ToArray())
-                {
                     TakeOut(match, seat);
-                }
             });
         }
     }
@@ -180,10 +168,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
     public int? Farewell(string matchId, string? token)
     {
         if (tokens.PlayerOf(Purpose(matchId), token) is not { } playerId)
-        {
             return null;
-        }
-
         if (open.IsLost(matchId))
         {
             players.ToldOfLoss(playerId);
@@ -201,17 +186,11 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
     public bool SeatHero(string playerId, MatchRunner runner)
     {
         if (players.Find(playerId) is not { } card || !runner.Do(match => match.TakeSeat(card) is not null))
-        {
             return false;
-        }
-
         Seat(playerId, runner);
         runner.Do(open.Write);
         if (runner.Do(match => match.Mode) == "RankMatch")
-        {
             PayForRank(playerId);
-        }
-
         return true;
     }
 
@@ -234,9 +213,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
     {
         match.Leave(seat);
         if (!match.IsOver)
-        {
             open.Write(match);
-        }
     }
 
     private void PayForRank(string playerId) => players.Spend(playerId, "GL", (int)data.Title("meta.ClientSetting")["goldCostForRankMatch"]!);
@@ -245,32 +222,19 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
     public (MatchRunner Runner, int Seat, bool Watches, string PersonId)? Admit(string matchId, string? token)
     {
         if (!matches.TryGetValue(matchId, out var runner))
-        {
             return null;
-        }
-
         if (tokens.PlayerOf(Purpose(matchId), token) is { } playerId)
-        {
             return runner.Do(match => match.SeatOf(playerId)?.Index) is { } seat ? (runner, seat, false, playerId) : null;
-        }
-
         for (var seat = 0; seat < 15; seat++)
-        {
             if (tokens.PlayerOf(Purpose(matchId, seat), token) is { } friendId)
-            {
                 return (runner, seat, true, friendId);
-            }
-        }
-
         return null;
     }
 
     public void Dispose()
     {
         foreach (var runner in matches.Values)
-        {
             runner.Dispose();
-        }
     }
 
     /// <summary>The words with which a line is answered: in its own language, if it shows one.</summary>
@@ -305,9 +269,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
     private void Free(string playerId, MatchRunner runner)
     {
         if (byPlayer.TryRemove(KeyValuePair.Create(playerId, runner)))
-        {
             InMatchChanged?.Invoke(playerId, false);
-        }
     }
 
     private void End(MatchRunner runner, bool closed)

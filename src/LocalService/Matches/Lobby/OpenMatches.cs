@@ -36,9 +36,7 @@ internal sealed partial class OpenMatches(string? folder)
     public void Close(string matchId)
     {
         if (Directory.Exists(folder))
-        {
             File.Delete(PathOf(matchId, isLost: false));
-        }
     }
 
     /// <summary>Whether the match has ended with the service, or by a fault of it.</summary>
@@ -48,15 +46,9 @@ internal sealed partial class OpenMatches(string? folder)
     public IReadOnlyList<Entry> TakeStock()
     {
         if (!Directory.Exists(folder))
-        {
             return [];
-        }
-
         foreach (var old in new DirectoryInfo(folder).GetFiles("*.lost").Where(file => file.LastWriteTimeUtc + Memory < DateTime.UtcNow))
-        {
             old.Delete();
-        }
-
         return [.. Directory.GetFiles(folder, "*.open").Select(Read).OfType<Entry>()];
     }
 

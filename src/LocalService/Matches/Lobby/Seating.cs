@@ -50,26 +50,14 @@ internal static class Seating
         var others = table.Regulars.Union(regulars.Invite(cards.Length * 2, chance, people.Select(person => person.Card))).Where(regular => people.All(person => person.Card.PlayerId != regular.Card.PlayerId));
         Participant[] players = [.. people, .. others.Take(cards.Length - people.Length).Select(regular => new Participant(regular.Card, regular))];
         if (options.Deck.Count == 0)
-        {
             chance.Shuffle(players);
-        }
-
         int SeatOf(PlayerCard card) => Array.FindIndex(players, player => player.Card == card);
         if (options.OwnRole > 0 && people.Length > 0)
-        {
             GiveRole(cards, SeatOf(people[0].Card), (RoleCode)options.OwnRole);
-        }
-
         foreach (var party in table.Parties.Where(party => party.Count > 1))
-        {
             Unite(cards, [.. party.Select(SeatOf).Where(seat => seat >= 0)]);
-        }
-
         foreach (var newcomer in people.Where(person => options is { Deck.Count: 0, OwnRole: 0 } && person.Card.Matches < VariedMatches && person.Card.LastRole == (int)cards[SeatOf(person.Card)]))
-        {
             GiveCard(cards, SeatOf(newcomer.Card), [.. Enumerable.Range(0, cards.Length).Where(seat => players[seat].IsComputer)], chance);
-        }
-
         return (players, cards);
     }
 
@@ -84,10 +72,7 @@ internal static class Seating
 
         var villager = Array.FindIndex(cards, card => card == RoleCode.Villager);
         if (villager >= 0)
-        {
             cards[villager] = cards[seat];
-        }
-
         cards[seat] = role;
     }
 
@@ -112,9 +97,7 @@ internal static class Seating
         {
             var swap = Enumerable.Range(0, cards.Length).FirstOrDefault(other => !seats.Contains(other) && IsIn(other, gang), -1);
             if (swap >= 0)
-            {
                 (cards[seat], cards[swap]) = (cards[swap], cards[seat]);
-            }
         }
     }
 }

@@ -21,9 +21,7 @@ internal sealed partial class Match
     public void Pass(Seat seat)
     {
         if (passed.Add(seat))
-        {
             Follow();
-        }
     }
 
     /// <summary>A player goes home. The dead may do so freely.</summary>
@@ -39,10 +37,7 @@ internal sealed partial class Match
     private string? Act(Seat seat, Func<string?> deed)
     {
         if (Referee.Verdict is not null)
-        {
             return Over;
-        }
-
         var refused = deed();
         if (refused is null)
         {
@@ -56,16 +51,10 @@ internal sealed partial class Match
     private void Remove(Seat seat, DeathCause cause)
     {
         if (!seat.Alive || IsOver)
-        {
             return;
-        }
-
         Referee.Remove(seat, cause);
         if (!players[seat.Index].IsComputer)
-        {
             plan.Pay(players[seat.Index], Outcome(seat));
-        }
-
         Follow();
     }
 }

@@ -11,10 +11,7 @@ internal sealed partial class Match
     public Seat? TakeSeat(PlayerCard hero)
     {
         if (!HasRoomForHero || SeatOf(hero.PlayerId) is not null)
-        {
             return null;
-        }
-
         var seat = Referee.Living.Where(seat => players[seat.Index].IsComputer).OrderBy(_ => Referee.Chance.Next()).First();
         computers[seat.PlayerId].Retire();
         computers.Remove(seat.PlayerId);

@@ -35,20 +35,11 @@ internal sealed partial class Match
         watch = Agenda.In(5, () =>
         {
             if (IsOver)
-            {
                 return;
-            }
-
             foreach (var seat in Seats.Where(seat => !players[seat.Index].IsComputer && Agenda.Now - lastPing[seat.Index] > OfflineAfter))
-            {
                 seat.Online = false;
-            }
-
             if (Stage != Stage.Waiting)
-            {
                 Herald.ShowPublic();
-            }
-
             WatchPresence();
         });
     }
@@ -56,20 +47,14 @@ internal sealed partial class Match
     private void RemoveAbsent()
     {
         foreach (var seat in Referee.Living.Where(seat => !players[seat.Index].IsComputer).ToArray())
-        {
             if (Agenda.Now - lastPing[seat.Index] > RemovedAfter || (Stage == Stage.EndVoting && IsIdle(seat)))
-            {
                 Remove(seat, DeathCause.Root);
-            }
-        }
     }
 
     private void WarnIdle()
     {
         foreach (var seat in Referee.Living.Where(seat => !players[seat.Index].IsComputer && IsIdle(seat)))
-        {
             Herald.Tell(seat, new StageEvent("SERVER_MESSAGE_IDLE"));
-        }
     }
 
     /// <summary>Two days without a vote, an ability, a word or a microphone. Quick matches have no patience to lose.</summary>

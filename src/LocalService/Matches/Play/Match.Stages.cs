@@ -20,10 +20,7 @@ internal sealed partial class Match
         }
 
         foreach (var seat in Seats)
-        {
             Herald.Introduce(seat, toOthers: false);
-        }
-
         Begin(Tempo.RolePick, StartNight, new PublicData
         {
             GameDeckData = new GameDeckData(Referee.Deck),
@@ -36,10 +33,7 @@ internal sealed partial class Match
     {
         RemoveAbsent();
         if (IsDecided())
-        {
             return;
-        }
-
         Referee.BeginNight();
         Referee.TellNews();
         Herald.ShowPublic();
@@ -64,10 +58,7 @@ internal sealed partial class Match
     {
         RemoveAbsent();
         if (IsDecided())
-        {
             return;
-        }
-
         Referee.BeginDay();
         Referee.TellNews();
         Herald.ShowPrivateToAll();
@@ -85,10 +76,7 @@ internal sealed partial class Match
     {
         RemoveAbsent();
         if (IsDecided())
-        {
             return;
-        }
-
         Referee.BeginVoting();
         WarnIdle();
         Begin(Tempo.Voting, EndVoting, new PublicData { VotingData = new VotingData(Referee.MinVotesToHang) });
@@ -120,31 +108,19 @@ internal sealed partial class Match
         {
             var dead = waves[wave];
             if (wave == 0)
-            {
                 Tell(dead);
-            }
             else
-            {
                 Agenda.In(wave * Tempo.Wave, () => Tell(dead));
-            }
         }
 
         if (waves.Count > 1)
-        {
             Agenda.In((waves.Count - 1) * Tempo.Wave, Rest);
-        }
         else
-        {
             Rest();
-        }
-
         void Tell(IReadOnlyList<Seat> dead)
         {
             foreach (var seat in dead)
-            {
                 seat.DeathTold = true;
-            }
-
             Herald.ShowPublic();
         }
 
@@ -161,10 +137,7 @@ internal sealed partial class Match
     {
         var waves = Referee.WavesToCome;
         if (waves > 0)
-        {
             Unfold();
-        }
-
         if (Referee.Verdict is not null)
         {
             // At dawn and dusk the next stage finds out by itself.
@@ -201,10 +174,7 @@ internal sealed partial class Match
     private bool IsDone(Seat seat)
     {
         if (players[seat.Index].IsComputer)
-        {
             return passed.Contains(seat);
-        }
-
         var ability = Referee.NightAbility(seat);
         if (seat.InPack && seat.JailedBy < 0 && seat.VisitedBy < 0)
         {
@@ -221,10 +191,7 @@ internal sealed partial class Match
     private bool IsDecided()
     {
         if (Referee.Verdict is null)
-        {
             return false;
-        }
-
         Finish();
         return true;
     }
@@ -239,19 +206,14 @@ internal sealed partial class Match
             LsStageRecord = Referee.Story.Chapters,
         });
         foreach (var seat in Seats)
-        {
             Move(seat, (VoiceChannel.Public, 0));
-        }
-
         foreach (var seat in Seats.Where(seat => !players[seat.Index].IsComputer))
         {
             // who was sent away has been paid, if at all, and only hears how it ended
             var pay = seat.Gone ? new MatchPay(0, 0, 0, 0) : plan.Pay(players[seat.Index], Outcome(seat));
             Herald.Tell(seat, Reward(seat, pay));
             if (goneHome.Contains(seat) && !seat.Gone)
-            {
                 plan.Write(players[seat.Index], new LateReward(Id, seat.Result == WinningStatus.Winner, (int)seat.Role, (int)Referee.Verdict!.Winner, pay));
-            }
         }
     }
 
@@ -286,9 +248,7 @@ internal sealed partial class Match
         void Add(string deed, bool isDone)
         {
             if (isDone)
-            {
                 all[deed] = 1;
-            }
         }
     }
 }

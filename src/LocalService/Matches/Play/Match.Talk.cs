@@ -69,56 +69,32 @@ internal sealed partial class Match
     {
         text = text.Trim();
         if (text.Length == 0 || text.Length > LongestLine)
-        {
             return "too long, or nothing";
-        }
-
         if (!CanSpeak(seat))
-        {
             return "nobody hears that";
-        }
-
         meaning ??= Conversation.Understand(text, seat.Index, plan.Ear, [.. Audience(seat).Where(other => other != seat && Players[other.Index].IsComputer && CanSpeak(other) && Audience(other).Contains(seat)).Select(other => other.Index)]);
         Conversation.Note(seat.Index, meaning);
         if (meaning.Language is { } language && players.Count(player => !player.IsComputer) == 1)
-        {
             Conversation.Switch(language);
-        }
-
         lastDeed[seat.Index] = Referee.Night;
         seat.Count("ChatInMatch");
         var time = (plan.Began + Agenda.Now).ToUnixTimeSeconds();
         var line = new InGameChatMessageData(text, seat.Index, seat.DeathTold ? 1 : 0, IsUnnamed(seat) ? 1 : 0, Stage, rooms[seat.Index].Channel, time) { Meaning = meaning };
         foreach (var listener in Audience(seat).ToArray())
-        {
             Herald.Tell(listener, line.IsHideSeat == 0 || listener == seat ? line : line with { SeatIdx = -1 });
-        }
-
         if (Players[seat.Index].IsComputer)
-        {
             Talked?.Invoke(seat, Audience(seat).Select(listener => listener.Index).ToHashSet(), text.Length);
-        }
-
         return null;
     }
 
     public string? ShowEmoji(Seat seat, string name)
     {
         if (name.Length is 0 or > 64 || name.Any(letter => !char.IsAsciiLetterOrDigit(letter) && letter is not ('_' or '-')))
-        {
             return "no emoji";
-        }
-
         if (!CanSpeak(seat) || IsUnnamed(seat))
-        {
             return "nobody sees that";
-        }
-
         foreach (var viewer in Audience(seat).ToArray())
-        {
             Herald.Tell(viewer, new EmojiData(seat.Index, name, seat.DeathTold ? 1 : 0));
-        }
-
         return null;
     }
 
@@ -129,26 +105,14 @@ internal sealed partial class Match
     public string? Throw(Seat seat, int target, string item, int quantity)
     {
         if (target < 0 || target >= Seats.Count || target == seat.Index || quantity < 1)
-        {
             return "not this throw";
-        }
-
         if (!players[seat.Index].IsComputer && !plan.Throw(players[seat.Index], players[target], item, quantity))
-        {
             return "nothing to throw";
-        }
-
         foreach (var viewer in Seats.Where(viewer => seat.Alive || viewer == seat || viewer.Index == target || (!viewer.Alive && !Seats[target].Alive)).ToArray())
-        {
             Herald.Tell(viewer, new ThrowItemData(seat.Index, target, item, quantity));
-        }
-
         seat.Count("ThrowWeapon");
         if (item == "tomato")
-        {
             seat.Count("ThrowTomato");
-        }
-
         return null;
     }
 
@@ -157,21 +121,12 @@ internal sealed partial class Match
     {
         if (slot is < 0 or >= Microphones || !CanSpeak(seat) || Stage is Stage.EndNight or Stage.EndVoting
             || (!seat.Alive && rooms[seat.Index].Channel == VoiceChannel.Public && Stage != Stage.End))
-        {
             return "no microphone";
-        }
-
         var room = rooms[seat.Index];
         if (!microphones.TryGetValue(room, out var slots))
-        {
             microphones[room] = slots = [-1, -1, -1];
-        }
-
         if (slots[slot] >= 0 || slots.Contains(seat.Index))
-        {
             return "taken";
-        }
-
         slots[slot] = seat.Index;
         lastDeed[seat.Index] = Referee.Night;
         seat.Count("UseMic");
@@ -188,19 +143,14 @@ internal sealed partial class Match
         if (rooms.TryGetValue(seat.Index, out var room))
         {
             for (var slot = 0; slot < Microphones; slot++)
-            {
                 FreeMicrophone(seat, room, slot);
-            }
         }
     }
 
     private bool FreeMicrophone(Seat seat, (VoiceChannel Channel, int Of) room, int slot)
     {
         if (!microphones.TryGetValue(room, out var slots) || slots[slot] != seat.Index)
-        {
             return false;
-        }
-
         slots[slot] = -1;
         lastWords[seat.Index] = (room, Agenda.Now);
         ShowMicrophones(room);

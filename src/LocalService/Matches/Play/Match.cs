@@ -59,9 +59,7 @@ internal sealed partial class Match
             var computer = players[seat.Index].IsComputer;
             Herald.Replace(seat, new PlayerStream { Keeps = !computer });
             if (computer)
-            {
                 computers[seat.PlayerId] = new ComputerPlayer(this, seat, players[seat.Index].Regular!, chance);
-            }
         }
     }
 
@@ -143,13 +141,8 @@ internal sealed partial class Match
         var isPaid = IsOver;
         IsOver = IsClosed = WasDropped = true;
         foreach (var seat in Seats.Where(seat => !isPaid && !players[seat.Index].IsComputer && !seat.Gone))
-        {
             plan.Pay(players[seat.Index], Outcome(seat) with { Won = false, Drawn = true, LostUnseen = goneHome.Contains(seat) });
-        }
-
         foreach (var seat in Seats)
-        {
             StreamOf(seat).Send(new MatchDropped(), keep: false);
-        }
     }
 }

@@ -57,10 +57,7 @@ internal sealed class MatchRunner : IDisposable
             }
 
             if (match.IsDeserted)
-            {
                 GoOn(() => match.Agenda.RunUntil(match.Agenda.Now + TimeSpan.FromHours(5)));
-            }
-
             WaitForNext();
             over = match.IsOver && !toldOver;
             closed = match.IsClosed && !toldClosed;
@@ -69,15 +66,9 @@ internal sealed class MatchRunner : IDisposable
         }
 
         if (over)
-        {
             Ended?.Invoke(this, false);
-        }
-
         if (closed)
-        {
             Ended?.Invoke(this, true);
-        }
-
         return result;
     }
 

@@ -141,9 +141,7 @@ internal sealed class Rehearsal
                 deadRoles += results.Sum(result => result.DeadRolesClaimed);
                 stuck += results.Count(result => result.Stuck);
                 foreach (var complaint in results.SelectMany(result => result.Complaints).Take(3))
-                {
                     output.WriteLine("  " + complaint);
-                }
             }
         }
 

@@ -142,10 +142,7 @@ internal static class Decks
     {
         RoleCode[] fitting = [.. weekly.Where(role => RoleRule.Of(role).Gang == GangCode.Villager && !cards.Contains(role) && !cards.Any(card => Exclude(card, role)))];
         if (seats >= 9 && cards.Count < seats && fitting.Length > 0)
-        {
             cards.Add(fitting[chance.Next(fitting.Length)]);
-        }
-
         return cards;
     }
 
@@ -172,10 +169,7 @@ internal static class Decks
                 {
                     cards.Add(role);
                     if (role == BlackReaper)
-                    {
                         cards.Add(WhiteReaper);
-                    }
-
                     count -= size;
                 }
             }

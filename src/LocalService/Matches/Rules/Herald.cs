@@ -43,10 +43,7 @@ internal sealed class Herald(Referee referee)
             var row = new int[length];
             Array.Fill(row, Untold);
             foreach (var (key, value) in defaults)
-            {
                 row[key] = value;
-            }
-
             return row;
         }
     }
@@ -61,9 +58,7 @@ internal sealed class Herald(Referee referee)
     public void TellAll(object packet)
     {
         foreach (var viewer in viewers)
-        {
             viewer.Stream.Send(packet);
-        }
     }
 
     /// <summary>Tells everybody what has changed, together with <paramref name="more"/>. Without any change nobody hears anything.</summary>
@@ -73,9 +68,7 @@ internal sealed class Herald(Referee referee)
         var bomb = toldBombHolder == referee.BombHolder || referee.WavesToCome > 0 ? null : new BlasterBombData(referee.BombHolder);
         toldBombHolder = bomb?.BlasterBombHolderSeatIndex ?? toldBombHolder;
         foreach (var viewer in viewers)
-        {
             ShowPublic(viewer, (more ?? new PublicData()) with { BlasterBombData = bomb });
-        }
     }
 
     /// <summary>Tells one player everything that is public, for the first time.</summary>
@@ -107,9 +100,7 @@ internal sealed class Herald(Referee referee)
 
         data = data with { LsPlayerData = rows.Count > 0 ? rows : null, DictPublicInfected = marks.Count > 0 ? marks : null };
         if (data != new PublicData())
-        {
             viewer.Stream.Send(data);
-        }
     }
 
     private void FillPublic(Span<int> row, Seat viewer, Seat seat)
@@ -129,22 +120,14 @@ internal sealed class Herald(Referee referee)
             {
                 row[PublicKey.RolePublic] = (int)seat.Role;
                 if (seat.FirstRole != seat.Role)
-                {
                     row[PublicKey.RoleOriginalPublic] = (int)seat.FirstRole;
-                }
             }
         }
 
         if (over || seat.RoleShown || seat.TalkedAbout || viewer.Dug.Contains(seat.Index))
-        {
             row[PublicKey.RolePublic] = (int)seat.Role;
-        }
-
         if (over || (seat.DeathTold && seat.Gone))
-        {
             row[PublicKey.IsWinner] = (int)seat.Result;
-        }
-
         if (over)
         {
             row[PublicKey.RoleOriginalPublic] = (int)seat.FirstRole;
@@ -170,17 +153,13 @@ internal sealed class Herald(Referee referee)
         var tellMarks = marks != viewer.OwnMarks || (repeatMarks && marks != 0);
         viewer.OwnMarks = marks;
         if (row is not null || tellMarks)
-        {
             viewer.Stream.Send(new PrivateData { PlayerData = row, LsInfected = tellMarks ? Codes(marks) : null });
-        }
     }
 
     public void ShowPrivateToAll()
     {
         foreach (var seat in referee.Seats)
-        {
             ShowPrivate(seat);
-        }
     }
 
     private void FillPrivate(Span<int> row, Seat seat)
@@ -201,14 +180,9 @@ internal sealed class Herald(Referee referee)
         row[PrivateKey.BlasterBombRemainingTurn] = seat.BombTurns;
         row[PrivateKey.PersistentAbilityTarget1] = (seat.AimOf(AbilityCode.HunterChooseTarget) ?? seat.AimOf(AbilityCode.TalkerChooseTarget))?.Target1 ?? -1;
         if (seat.BoundTo >= 0 && seat.Role is RoleCode.Clone or RoleCode.HeadHunter)
-        {
             row[PrivateKey.PermanentAbilityTarget1] = seat.BoundTo;
-        }
-
         if (seat.Role == RoleCode.Vampire)
-        {
             row[PrivateKey.VampireRemainBite] = 2 - seat.TimesUsed(AbilityCode.VampireConvert);
-        }
     }
 
     /// <summary>Moves a player to the channel of the stage.</summary>
@@ -232,18 +206,14 @@ internal sealed class Herald(Referee referee)
             _ => (AbilityCode.ZazovudaShamanCurse, seat.AimOf(AbilityCode.ZazovudaShamanCurse)?.Target1 ?? -1),
         };
         if (target >= 0)
-        {
             Tell(seat, new PrivateData { PlayerData = new Row { [PrivateKey.InfectingAbility] = (int)ability, [PrivateKey.InfectingTarget] = target } });
-        }
     }
 
     /// <summary>Marks the target of the Zazovuda's revenge again, which the client forgets overnight.</summary>
     public void ShowRevenge(Seat seat)
     {
         if (seat.Alive && seat.AimOf(AbilityCode.ZazovudaRevengeChooseTarget) is { } aim)
-        {
             Tell(seat, new PrivateData { PlayerData = new Row { [PrivateKey.AbilityTarget1] = aim.Target1 } });
-        }
     }
 
     /// <summary>The first private packet: the channel together with the role.</summary>
@@ -264,13 +234,9 @@ internal sealed class Herald(Referee referee)
         foreach (var seat in referee.Seats)
         {
             if (seat.InPack)
-            {
                 Tell(seat, new ZazovudaData { LsPlayerData = [.. changed.Select(each => TeamRow.OfPackVote(each, referee.Seats[each].PackVote, referee.PackVotesFor(each)))] });
-            }
             else if (seat is { Role: RoleCode.LittleGirl, Alive: true } && !Referee.Blocked(seat))
-            {
                 Tell(seat, new LittleGirlData([.. changed.Select(each => TeamRow.OfVotes(each, referee.PackVotesFor(each)))]));
-            }
         }
     }
 
@@ -278,24 +244,16 @@ internal sealed class Herald(Referee referee)
     public void ShowBombs()
     {
         foreach (var bomber in referee.Living.Where(seat => seat.Role == RoleCode.Bomber))
-        {
             Tell(bomber, new BomberData([.. referee.Living.Select(seat => TeamRow.OfBomb(seat.Index, seat.Bombed))]));
-        }
     }
 
     /// <summary>Those who know each other from the start, or from now on, learn each other's roles.</summary>
     public void Introduce(Seat seat, bool toOthers = true)
     {
         if (seat.InPack)
-        {
             Meet(seat, toOthers, other => other.InPack, rows => new ZazovudaData { LsPlayerData = rows }, each => TeamRow.OfPack(each.Index, each.Role));
-        }
-
         if (RoleRule.Of(seat.Role).Gang == GangCode.Reaper)
-        {
             Meet(seat, toOthers, other => RoleRule.Of(other.Role).Gang == GangCode.Reaper, rows => new ReaperData(rows), each => TeamRow.Of(each.Index, each.Role));
-        }
-
         if (seat.Gang == GangCode.Vampire)
         {
             Meet(seat, toOthers, other => other.Gang == GangCode.Vampire, rows => new VampireData(rows), each => each.Role == RoleCode.Vampire
@@ -309,9 +267,7 @@ internal sealed class Herald(Referee referee)
         Seat[] others = [.. referee.Seats.Where(seat => seat != newcomer && belongs(seat))];
         Tell(newcomer, packet([.. others.Prepend(newcomer).Select(row)]));
         foreach (var other in toOthers ? others : [])
-        {
             Tell(other, packet([row(newcomer)]));
-        }
     }
 
     private static Row? Changes(int[] told, ReadOnlySpan<int> now)
@@ -323,9 +279,7 @@ internal sealed class Herald(Referee referee)
             {
                 told[key] = now[key];
                 if (now[key] != Untold)
-                {
                     (row ??= [])[key] = now[key];
-                }
             }
         }
 

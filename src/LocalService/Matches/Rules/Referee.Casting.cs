@@ -27,10 +27,7 @@ internal sealed partial class Referee
     private static AbilityCode Left(Seat seat, AbilityCode ability)
     {
         if (AbilityRule.Of(ability) is not { } rule || (rule.Uses > 0 && seat.TimesUsed(ability) >= rule.Uses))
-        {
             return AbilityCode.None;
-        }
-
         var spentToday = rule.Deed == Deed.AtOnce && (rule.Times & Times.DayAndVoting) != 0 && seat.UsedNow.Contains(ability);
         return spentToday ? AbilityCode.None : ability;
     }
@@ -39,30 +36,15 @@ internal sealed partial class Referee
     public string? Cast(Seat seat, Cast cast)
     {
         if (AbilityRule.Of(cast.Ability) is not { } rule)
-        {
             return "no such ability";
-        }
-
         if (!seat.Alive)
-        {
             return "dead";
-        }
-
         if ((rule.Times & AbilityRule.TimeOf(Stage, Night)) == 0)
-        {
             return "not at this time";
-        }
-
         if (Blocked(seat))
-        {
             return "blocked";
-        }
-
         if (!Has(seat, cast.Ability) || (rule.Deed == Deed.AtOnce && seat.UsedNow.Contains(cast.Ability)))
-        {
             return "not this player's ability, or used up";
-        }
-
         if (cast is { Target1: -1, Target2: -1 } && rule.Deed is Deed.Choice or Deed.Stays)
         {
             seat.Aims.Remove(cast.Ability);
@@ -71,15 +53,9 @@ internal sealed partial class Referee
         }
 
         if (rule.Deed == Deed.Final && seat.Aims.ContainsKey(cast.Ability))
-        {
             return "already decided";
-        }
-
         if (!Fits(seat, rule, cast))
-        {
             return "not this target";
-        }
-
         seat.Aims[cast.Ability] = new Aimed(cast.Target1, cast.Target2, ++order);
         if (rule.Deed == Deed.AtOnce)
         {
@@ -89,10 +65,7 @@ internal sealed partial class Referee
         }
 
         if (cast.Ability == AbilityCode.ZazovudaAnestheticInject)
-        {
             SetPackVote(seat, -1);
-        }
-
         Answer(seat, rule, cast.Target1);
         return null;
     }
@@ -100,10 +73,7 @@ internal sealed partial class Referee
     private bool Has(Seat seat, AbilityCode ability)
     {
         if (ability == AbilityCode.BomberTriggerBomb)
-        {
             return seat.Role == RoleCode.Bomber;
-        }
-
         return ability == (Stage == Stage.Night ? NightAbility(seat) : DayAbility(seat));
     }
 
@@ -111,15 +81,9 @@ internal sealed partial class Referee
     private void Answer(Seat seat, AbilityRule rule, int target)
     {
         if (rule.Aim is Aim.Nobody or Aim.Prisoner || rule.Targets > 1)
-        {
             return;
-        }
-
         if (seat.Role is RoleCode.Hunter or RoleCode.Talker)
-        {
             Herald.ShowPrivate(seat);
-        }
-
         Herald.Tell(seat, new PrivateData { PlayerData = new Row { [PrivateKey.AbilityTarget1] = target } });
     }
 
@@ -138,10 +102,7 @@ internal sealed partial class Referee
 
         int[] targets = [.. new[] { cast.Target1, cast.Target2 }.Where(target => target != -1)];
         if (cast is { Target1: -1, Target2: not -1 } || targets.Length > rule.Targets || (targets.Length < rule.Targets && !rule.OrFewer) || targets.Distinct().Count() != targets.Length)
-        {
             return false;
-        }
-
         return targets.All(target => target >= 0 && target < Seats.Count && Fits(seat, rule, cast, Seats[target]));
     }
 
@@ -183,25 +144,13 @@ internal sealed partial class Referee
     public string? PackVote(Seat seat, int target)
     {
         if (Stage != Stage.Night || !seat.Alive || !seat.InPack)
-        {
             return "no vote with the pack";
-        }
-
         if (seat.JailedBy >= 0 || seat.VisitedBy >= 0)
-        {
             return "away tonight";
-        }
-
         if (target < 0 || target >= Seats.Count || target == seat.Index || !Seats[target].Alive || IsPackMate(seat, Seats[target]))
-        {
             return "not this target";
-        }
-
         if (seat.Aims.Remove(AbilityCode.ZazovudaAnestheticInject) | seat.Aims.Remove(AbilityCode.ZazovudaLeaderKill))
-        {
             Herald.Tell(seat, new PrivateData { PlayerData = new Row { [PrivateKey.AbilityTarget1] = -1 } });
-        }
-
         SetPackVote(seat, target);
         return null;
     }
@@ -222,20 +171,11 @@ internal sealed partial class Referee
     public string? Vote(Seat seat, int target)
     {
         if (Stage != Stage.Voting || !seat.Alive)
-        {
             return "no vote";
-        }
-
         if (seat.IsMute)
-        {
             return "silenced";
-        }
-
         if (target < 0 || target >= Seats.Count || target == seat.Index || !Seats[target].Alive)
-        {
             return "not this target";
-        }
-
         seat.Vote = target;
         Herald.ShowPublic();
         return null;
@@ -250,15 +190,9 @@ internal sealed partial class Referee
     public string? PassBomb(Seat seat, int target)
     {
         if (Stage is not (Stage.Day or Stage.Voting) || !seat.Alive || seat.Index != BombHolder)
-        {
             return "no bomb";
-        }
-
         if (target < 0 || target >= Seats.Count || target == seat.Index || !Seats[target].Alive)
-        {
             return "not this target";
-        }
-
         BombHolder = target;
         var turns = --bombOwner!.BombTurns;
         if (turns > 0)

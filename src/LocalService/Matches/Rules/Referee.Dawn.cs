@@ -7,10 +7,7 @@ internal sealed partial class Referee
     public void Dawn()
     {
         if (Night == 1)
-        {
             ChooseForTheUndecided();
-        }
-
         Stage = Stage.EndNight;
         foreach (var seat in Seats)
         {
@@ -25,13 +22,9 @@ internal sealed partial class Referee
             if (!IsStopped(target, cause, deaths))
             {
                 if (cause == DeathCause.ZazovudasBite && target.Role == RoleCode.Cursed)
-                {
                     bitten.Add(target);
-                }
                 else if (deaths.All(death => death.Seat != target))
-                {
                     deaths.Add((target, cause));
-                }
             }
         }
 
@@ -59,15 +52,9 @@ internal sealed partial class Referee
         CallBack();
         Settle();
         if (Verdict is null && !diedThisNight())
-        {
             news.Add(() => Herald.TellAll(new StageEvent("SERVER_MESSAGE_QUIET_NIGHT")));
-        }
-
         foreach (var seat in Seats)
-        {
             seat.Prisoner = seat.Guest = seat.JailedBy = seat.VisitedBy = -1;
-        }
-
         bool diedThisNight() => Seats.Any(seat => !seat.Alive && seat.DiedIn == Stage.EndNight && seat.DiedAt == Night);
     }
 
@@ -78,9 +65,7 @@ internal sealed partial class Referee
             if (AbilityRule.Of(ability)!.Deed is Deed.Choice or Deed.Final && ability != AbilityCode.ZazovudaShamanCurse)
             {
                 foreach (var target in new[] { aim.Target1, aim.Target2 }.Where(target => target >= 0))
-                {
                     Story.Aim(seat, ability, target);
-                }
             }
         }
     }
@@ -98,9 +83,7 @@ internal sealed partial class Referee
         if (lonelyBite.Length > 0)
         {
             foreach (var attack in lonelyBite)
-            {
                 yield return attack;
-            }
         }
         else if (PackPrey() is { } prey)
         {
@@ -108,23 +91,15 @@ internal sealed partial class Referee
         }
 
         foreach (var attack in Aimed(DeathCause.KillerStabs).Concat(Aimed(DeathCause.ReaperKill)))
-        {
             yield return attack;
-        }
-
         if (Seats.Any(seat => seat.Aims.ContainsKey(AbilityCode.BomberTriggerBomb)))
         {
             foreach (var seat in Living.Where(seat => seat.Bombed))
-            {
                 yield return (seat, DeathCause.BomberTriggerBomb);
-            }
         }
 
         foreach (var seat in inspected)
-        {
             yield return (seat, DeathCause.InspectorKill);
-        }
-
         inspected = [];
         foreach (var infected in Living.Where(seat => seat is { Role: RoleCode.ZazovudaInfected, HasInfected: false } && !Blocked(seat)))
         {
@@ -171,10 +146,7 @@ internal sealed partial class Referee
         foreach (var seat in Seats)
         {
             if (seat.AimOf(AbilityCode.SilencerCurse) is { } curse)
-            {
                 Seats[curse.Target1].Silenced = true;
-            }
-
             if (seat.AimOf(AbilityCode.ZazovudaAnestheticInject) is { } injection)
             {
                 Seats[injection.Target1].Injected = true;
@@ -186,16 +158,11 @@ internal sealed partial class Referee
         }
 
         if (exploded)
-        {
             return;
-        }
-
         foreach (var aim in Seats.Select(seat => seat.AimOf(AbilityCode.BomberPlaceBomb)).OfType<Aimed>())
         {
             foreach (var target in new[] { aim.Target1, aim.Target2 }.Where(target => target >= 0))
-            {
                 Seats[target].Bombed = Seats[target].Alive;
-            }
         }
     }
 
@@ -211,10 +178,7 @@ internal sealed partial class Referee
                 dead.Gang = RoleRule.Of(dead.Role).Gang;
                 Story.Add("HISTORY_BACK", ("targetRoleCode", dead.Role), ("targetSeatIndex", dead.Index));
                 if (dead.Gang == GangCode.Cupid || (dead.Gang == GangCode.HeadHunter && !(dead.BoundTo >= 0 && Seats[dead.BoundTo].Alive)))
-                {
                     LoseGoal(dead);
-                }
-
                 news.Add(() =>
                 {
                     dead.DeathTold = false;
@@ -230,10 +194,7 @@ internal sealed partial class Referee
     {
         Stage = Stage.EndVoting;
         foreach (var seat in Seats)
-        {
             RecordChoices(seat);
-        }
-
         var condemned = Condemned();
         var saved = false;
         var deaths = new List<(Seat Seat, DeathCause Cause)>();
@@ -243,13 +204,9 @@ internal sealed partial class Referee
             {
                 lawyer.Use(AbilityCode.LawyerDefend);
                 if (condemned.Gang == GangCode.Villager)
-                {
                     saved = true;
-                }
                 else
-                {
                     deaths.Add((lawyer, DeathCause.LawyerDefendFailed));
-                }
             }
         }
 
@@ -273,9 +230,7 @@ internal sealed partial class Referee
         {
             deaths.Insert(0, (condemned, DeathCause.VillagersHang));
             foreach (var voter in Living.Where(voter => voter.Vote == condemned.Index && voter.Gang != condemned.Gang))
-            {
                 voter.Count("GoodVote");
-            }
         }
 
         DayAttacks(deaths);
@@ -285,9 +240,7 @@ internal sealed partial class Referee
         roundsWithoutDeath = diedThisRound ? 0 : roundsWithoutDeath + 1;
         diedThisRound = false;
         if (roundsWithoutDeath >= 3 && Verdict is null)
-        {
             End(new Verdict(GangCode.None, null, DrawReason.NoOneDieInALongTime));
-        }
     }
 
     private void DayAttacks(List<(Seat Seat, DeathCause Cause)> deaths)
@@ -313,12 +266,8 @@ internal sealed partial class Referee
         }
 
         foreach (var (target, cause) in attacks)
-        {
             if (!IsStopped(target, cause, deaths))
-            {
                 deaths.Add((target, cause));
-            }
-        }
     }
 
     /// <summary>The one player with the most votes, if they are enough. A tie saves everybody.</summary>

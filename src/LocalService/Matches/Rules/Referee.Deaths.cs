@@ -15,14 +15,9 @@ internal sealed partial class Referee
     {
         var deaths = new List<(Seat, DeathCause)>();
         if (!IsStopped(target, cause, deaths))
-        {
             deaths.Add((target, cause));
-        }
         else if (shooter is not null)
-        {
             deaths.Add((shooter, DeathCause.GunnerShootArmorMan));
-        }
-
         Spread(deaths);
         Settle();
     }
@@ -45,10 +40,7 @@ internal sealed partial class Referee
         }
 
         if (!atNight)
-        {
             return false;
-        }
-
         if (GuardsOf(target, AbilityCode.BodyguardProtect, AbilityCode.ProtectorProtect) is { Length: > 0 } guards)
         {
             Story.Saved(target, guards[0].Role == RoleCode.Protector ? AbilityCode.ProtectorProtect : AbilityCode.BodyguardProtect);
@@ -92,12 +84,8 @@ internal sealed partial class Referee
         foreach (var seat in Seats)
         {
             foreach (var ability in abilities)
-            {
                 if (seat.AimOf(ability)?.At(target.Index) == true)
-                {
                     found.Add(seat);
-                }
-            }
         }
 
         return [.. found];
@@ -120,15 +108,10 @@ internal sealed partial class Referee
             }
 
             if (wave.Count > 0)
-            {
                 waves.Add(wave);
-            }
-
             next = [];
             foreach (var seat in wave)
-            {
                 next.AddRange(DraggedAlong(seat, next));
-            }
         }
     }
 
@@ -143,10 +126,7 @@ internal sealed partial class Referee
     private void Bury(Seat seat, DeathCause cause)
     {
         if (seat.InPack && Shots.TryGetValue(cause, out var shot))
-        {
             Seats.FirstOrDefault(shooter => shooter.AimOf(shot)?.At(seat.Index) == true)?.Count("ShotHit");
-        }
-
         seat.Alive = false;
         seat.Cause = cause;
         seat.DiedIn = Stage;
@@ -158,25 +138,18 @@ internal sealed partial class Referee
             // Votes of and for the dead go. Those that have been counted stay on show until nightfall.
             seat.Vote = seat.PackVote = -1;
             foreach (var other in Seats.Where(other => other.Vote == seat.Index))
-            {
                 other.Vote = -1;
-            }
         }
 
         diedThisRound = true;
         Story.Add("HISTORY_DEATH", ("targetRoleCode", seat.Role), ("targetDeathCause", cause), ("targetSeatIndex", seat.Index));
 
         if (BombHolder == seat.Index)
-        {
             BombHolder = -1;
-        }
-
         if (seat.Role == RoleCode.Bomber && !Living.Any(other => other.Role == RoleCode.Bomber))
         {
             foreach (var other in Seats)
-            {
                 other.Bombed = false;
-            }
         }
 
         if (seat.Role is RoleCode.BlackReaper or RoleCode.WhiteReaper)
@@ -191,25 +164,13 @@ internal sealed partial class Referee
     {
         var next = new List<(Seat, DeathCause)>();
         if (dead.Lover >= 0 && Seats[dead.Lover].Alive)
-        {
             next.Add((Seats[dead.Lover], DeathCause.DieForLover));
-        }
-
         if (dead.Role == RoleCode.Vampire && !Living.Any(seat => seat.Role == RoleCode.Vampire))
-        {
             next.AddRange(Living.Where(seat => seat is { Turned: true, Gang: GangCode.Vampire }).Select(seat => (seat, DeathCause.DieWithVampire)));
-        }
-
         if (Stage == Stage.EndNight && dead.Guest >= 0 && Seats[dead.Guest].Alive)
-        {
             next.Add((Seats[dead.Guest], DeathCause.DieForMoonLady));
-        }
-
         if (Blocked(dead))
-        {
             return next;
-        }
-
         if (dead.AimOf(AbilityCode.TalkerChooseTarget) is { } talk)
         {
             news.Add(() =>
@@ -225,9 +186,7 @@ internal sealed partial class Referee
             {
                 Story.Aim(dead, ability, target.Index);
                 if (!IsStopped(target, cause, already))
-                {
                     next.Add((target, cause));
-                }
             }
         }
 
@@ -238,10 +197,7 @@ internal sealed partial class Referee
     private void Settle()
     {
         foreach (var seat in Seats.Where(seat => !seat.Alive))
-        {
             Part(seat);
-        }
-
         foreach (var clone in Living.Where(seat => seat is { Role: RoleCode.Clone, Robbed: false, BoundTo: >= 0 } && !Seats[seat.BoundTo].Alive).ToArray())
         {
             var model = Seats[clone.BoundTo];
@@ -249,20 +205,12 @@ internal sealed partial class Referee
         }
 
         foreach (var hunter in Living.Where(seat => seat.Gang == GangCode.HeadHunter && seat.BoundTo >= 0 && !Seats[seat.BoundTo].Alive))
-        {
             LoseGoal(hunter);
-        }
-
         foreach (var seat in Living)
         {
             foreach (var ability in new[] { AbilityCode.HunterChooseTarget, AbilityCode.TalkerChooseTarget, AbilityCode.ZazovudaRevengeChooseTarget })
-            {
                 if (seat.AimOf(ability) is { } aim && !Seats[aim.Target1].Alive)
-                {
                     seat.Aims.Remove(ability);
-                }
-            }
-
             if (seat.Predicted >= 0 && !Seats[seat.Predicted].Alive)
             {
                 seat.Predicted = -1;

@@ -91,16 +91,10 @@ internal sealed partial class Referee
     private void Look(Seat seat, Seat target)
     {
         if (!seat.InPack && SeesFire(seat, target))
-        {
             return;
-        }
-
         var role = Illusion && !seat.InPack ? Any(Deck) : target.Role;
         if (seat.Role == RoleCode.Seer && target.InPack && role == target.Role)
-        {
             seat.Count("SeerFind");
-        }
-
         Herald.Tell(seat, new SeerTrueSignData(target.Index, role));
         Story.Add("HISTORY_LOOK", ("sourceRoleCode", seat.Role), ("targetSeatIndex", target.Index), ("targetRoleCode", role), ("sourceSeatIndex", seat.Index));
     }
@@ -108,10 +102,7 @@ internal sealed partial class Referee
     private void Sense(Seat seat, Seat target)
     {
         if (SeesFire(seat, target))
-        {
             return;
-        }
-
         var good = Illusion ? Chance.Next(2) == 0 : RoleRule.Of(target.Role).Good;
         Herald.Tell(seat, new SeerTrueSenseData(target.Index, good ? 0 : 1));
         Story.Add("HISTORY_SENSE", ("sourceRoleCode", seat.Role), ("targetSeatIndex", target.Index), ("targetSenseCode", good ? 0 : 1), ("sourceSeatIndex", seat.Index));
@@ -121,10 +112,7 @@ internal sealed partial class Referee
     {
         var inspects = ability == AbilityCode.InspectorCheckSameSide;
         if (!inspects && (SeesFire(seat, one) || SeesFire(seat, two)))
-        {
             return;
-        }
-
         var same = Illusion ? Chance.Next(2) == 0 : one.Gang == two.Gang;
         if (inspects)
         {
@@ -146,16 +134,10 @@ internal sealed partial class Referee
     {
         Seat[] shamans = [.. Seats.Where(shaman => shaman.AimOf(AbilityCode.ZazovudaShamanCurse)?.At(target.Index) == true)];
         if (shamans.Length == 0)
-        {
             return false;
-        }
-
         Herald.Tell(seat, new ShamanTarget(target.Index));
         foreach (var shaman in shamans)
-        {
             Herald.Tell(shaman, new ShamanTarget(target.Index));
-        }
-
         Story.Saved(target, AbilityCode.ZazovudaShamanCurse);
         return true;
     }

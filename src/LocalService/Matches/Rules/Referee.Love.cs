@@ -22,10 +22,7 @@ internal sealed partial class Referee
     private void Part(Seat seat)
     {
         if (seat.Lover < 0)
-        {
             return;
-        }
-
         var other = Seats[seat.Lover];
         seat.Lover = other.Lover = -1;
         foreach (var each in new[] { seat, other })
@@ -42,9 +39,7 @@ internal sealed partial class Referee
         }
 
         foreach (var cupid in Seats.Where(cupid => cupid.Gang == GangCode.Cupid))
-        {
             LoseGoal(cupid);
-        }
     }
 
     private static GangCode HomeGang(Seat seat) => seat.Turned ? GangCode.Vampire : RoleRule.Of(seat.Role).Gang;
@@ -106,10 +101,7 @@ internal sealed partial class Referee
         Seat[] rich = [.. Living.Where(seat => seat != robber && !seat.Robbed && seat.Role != RoleCode.IdentityRobber
             && RoleRule.Of(seat.Role).Gang is GangCode.Villager or GangCode.Zazovuda)];
         if (rich.Length == 0)
-        {
             return;
-        }
-
         var victim = Any(rich);
         victim.Robbed = true;
         victim.Aims.Clear();
@@ -124,14 +116,9 @@ internal sealed partial class Referee
         seat.Become(role, gang);
         Story.NewRole(seat);
         if (role == RoleCode.HeadHunter)
-        {
             TakeContract(seat);
-        }
         else if (seat.Gang == GangCode.Cupid && !Living.Any(other => other.Lover >= 0))
-        {
             LoseGoal(seat);
-        }
-
         news.Add(() =>
         {
             Herald.ShowPrivate(seat);

@@ -22,9 +22,7 @@ internal sealed partial class Referee
     private void Judge()
     {
         if (Verdict is null && Decide() is { } verdict)
-        {
             End(verdict);
-        }
     }
 
     /// <summary>The first line that is true ends the match.</summary>
@@ -32,25 +30,13 @@ internal sealed partial class Referee
     {
         Seat[] living = [.. Living];
         if (living.Any(seat => seat is { Gang: GangCode.Augur, Stars: >= 2 }))
-        {
             return new Verdict(GangCode.Augur, WinReason.AugurPredictCorrect);
-        }
-
         if (living.Any(seat => seat is { Gang: GangCode.ArmorMan, Scars: >= 2 }))
-        {
             return new Verdict(GangCode.ArmorMan, WinReason.ArmorManCollectEnoughScar);
-        }
-
         if (living.Length == 0)
-        {
             return new Verdict(GangCode.None, null, DrawReason.NoOneAlive);
-        }
-
         if (living.All(seat => seat.Gang == living[0].Gang))
-        {
             return new Verdict(living[0].Gang, Reason(living[0].Gang, living.Length));
-        }
-
         GangCode[] killers = [.. living.Where(IsKiller).Select(seat => seat.Gang).Distinct()];
         if (killers.Length == 0)
         {
@@ -84,10 +70,7 @@ internal sealed partial class Referee
         if (rest.Length > 0 && verdict.Reason is WinReason.LastPlayerAlive or WinReason.LastGangAlive && LastStroke.TryGetValue(verdict.Winner, out var cause) && Living.Any(seat => seat.Gang == verdict.Winner && IsKiller(seat)))
         {
             foreach (var seat in rest)
-            {
                 Bury(seat, cause);
-            }
-
             waves.Add(rest);
         }
 

@@ -78,9 +78,7 @@ internal sealed partial class Referee
         Action[] taken = [.. news];
         news.Clear();
         foreach (var tell in taken)
-        {
             tell();
-        }
     }
 
     /// <summary>Everybody learns the deck and the own role.</summary>
@@ -90,10 +88,7 @@ internal sealed partial class Referee
     public void BeginNight()
     {
         if (Stage != Stage.RolePick)
-        {
             Night++;
-        }
-
         Stage = Stage.Night;
         Story.Begin(Stage, Night);
         (Illusion, illusionComes) = (illusionComes, false);
@@ -108,9 +103,7 @@ internal sealed partial class Referee
         if (Night == 1)
         {
             foreach (var hunter in Living.Where(seat => seat.Role == RoleCode.HeadHunter))
-            {
                 TakeContract(hunter);
-            }
         }
 
         foreach (var jailer in Living)
@@ -144,23 +137,16 @@ internal sealed partial class Referee
         {
             seat.UsedNow.Clear();
             if (seat.NumbUntilNight <= Night)
-            {
                 seat.NumbUntilNight = 0;
-            }
         }
 
         planted = Seats.Where(seat => seat.Aims.ContainsKey(AbilityCode.BlasterPlantBomb))
             .Select(seat => (seat, seat.Aims[AbilityCode.BlasterPlantBomb].Target1)).FirstOrDefault();
         DropChoices(Times.AnyNight);
         foreach (var seat in Seats)
-        {
             seat.Aims.Remove(AbilityCode.ZazovudaShamanCurse);
-        }
-
         foreach (var robber in Living.Where(seat => seat.RobsOnDay == Night).ToArray())
-        {
             Rob(robber);
-        }
     }
 
     /// <summary>Once the day has begun, the blaster's bomb turns up in somebody's hands.</summary>
@@ -197,9 +183,7 @@ internal sealed partial class Referee
             {
                 var rule = AbilityRule.Of(ability)!;
                 if (rule.Deed != Deed.Stays && (rule.Times & times) != 0 && ability != except)
-                {
                     seat.Aims.Remove(ability);
-                }
             }
         }
     }

@@ -13,9 +13,7 @@ internal sealed class Story
     public void Add(string key, params (string Name, object Value)[] values)
     {
         if (chapters.Count > 0)
-        {
             chapters[^1].LsStageEvent.Add(new StageEvent(key, values));
-        }
     }
 
     public void Aim(Seat seat, AbilityCode ability, int target) =>

@@ -55,9 +55,7 @@ internal sealed class VoiceHall(MatchService matches, ServiceOptions options)
         public async Task Pump(WebSocket socket, CancellationToken gone)
         {
             await foreach (var (bytes, isText) in waiting.Reader.ReadAllAsync(gone))
-            {
                 await socket.SendAsync(bytes, isText ? WebSocketMessageType.Text : WebSocketMessageType.Binary, true, gone);
-            }
         }
     }
 
@@ -89,9 +87,7 @@ internal sealed class VoiceHall(MatchService matches, ServiceOptions options)
             hall.Guests.TryRemove(guest, out _);
             guest.Leave();
             foreach (var room in guest.Rooms.Keys)
-            {
                 Announce(hall, guest, "left", room);
-            }
         }
 
         await sending.ContinueWith(static _ => { }, TaskScheduler.Default);
@@ -100,9 +96,7 @@ internal sealed class VoiceHall(MatchService matches, ServiceOptions options)
     private static void Announce(Hall hall, Guest who, string what, string room)
     {
         foreach (var other in hall.OthersIn(room, who))
-        {
             other.Tell(new JsonObject { [what] = room, ["member"] = who.NameIn(room) });
-        }
     }
 
     private static string? RoomOf(ReadOnlySpan<byte> packet) =>
@@ -122,9 +116,7 @@ internal sealed class VoiceHall(MatchService matches, ServiceOptions options)
                 ["seconds"] = Math.Clamp(letters / 14.0, 0.6, 6),
             };
             foreach (var guest in hall.Guests.Keys.Where(guest => audience.Contains(guest.Seat)))
-            {
                 guest.Tell((JsonObject)news.DeepClone());
-            }
         });
         return hall;
     }
@@ -141,28 +133,18 @@ internal sealed class VoiceHall(MatchService matches, ServiceOptions options)
                 do
                 {
                     if (length == LongestPacket)
-                    {
                         return;
-                    }
-
                     part = await socket.ReceiveAsync(buffer.AsMemory(length, LongestPacket - length), gone);
                     length += part.Count;
                 }
                 while (!part.EndOfMessage);
 
                 if (part.MessageType == WebSocketMessageType.Close)
-                {
                     return;
-                }
-
                 if (part.MessageType == WebSocketMessageType.Text)
-                {
                     Move(Encoding.UTF8.GetString(buffer, 0, length), runner, hall, guest);
-                }
                 else if (hall.Budgets.GetOrAdd(guest.Id, static _ => new Budget(perSecond: 75, reserve: 150)).Take(patience: 0) is not null)
-                {
                     Relay(buffer.AsMemory(0, length), runner, hall, guest);
-                }
             }
         }
         finally
@@ -174,10 +156,7 @@ internal sealed class VoiceHall(MatchService matches, ServiceOptions options)
     private static void Move(string text, MatchRunner runner, Hall hall, Guest guest)
     {
         if (JsonNode.Parse(text) is not JsonObject wish)
-        {
             return;
-        }
-
         if ((string?)wish["join"] is { } room && IsRoomOf(runner, guest, room) && guest.Rooms.Count < 10 && guest.Rooms.TryAdd(room, true))
         {
             guest.Tell(new JsonObject
@@ -202,30 +181,19 @@ internal sealed class VoiceHall(MatchService matches, ServiceOptions options)
     private static void Relay(ReadOnlyMemory<byte> packet, MatchRunner runner, Hall hall, Guest speaker)
     {
         if (RoomOf(packet.Span) is not { } room)
-        {
             return;
-        }
-
         if (IsParty(room))
         {
             if (speaker.Rooms.ContainsKey(room))
-            {
                 Pass(packet, speaker.Id, hall.OthersIn(room, speaker));
-            }
-
             return;
         }
 
         if (speaker.Watches || !Enum.TryParse<VoiceChannel>(room.Split('-')[0], out var channel))
-        {
             return;
-        }
-
         var (hearers, isUnnamed) = runner.Do(match => (match.HearersIn(match.Seats[speaker.Seat], channel), match.IsUnnamed(match.Seats[speaker.Seat])));
         if (hearers is { Count: > 0 })
-        {
             Pass(packet, isUnnamed ? Hidden : speaker.Id, hall.OthersIn(room, speaker).Where(other => hearers.Contains(other.Seat)));
-        }
     }
 
     private static void Pass(ReadOnlyMemory<byte> packet, string speaker, IEnumerable<Guest> hearers)
@@ -234,8 +202,6 @@ internal sealed class VoiceHall(MatchService matches, ServiceOptions options)
         var name = Encoding.UTF8.GetBytes(speaker);
         byte[] relayed = [.. packet.Span[..head], (byte)name.Length, .. name, .. packet.Span[head..]];
         foreach (var other in hearers)
-        {
             other.Play(relayed);
-        }
     }
 }

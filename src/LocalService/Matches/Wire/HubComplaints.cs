@@ -19,9 +19,7 @@ internal sealed class HubComplaints(ServiceOptions options) : ILoggerProvider, I
     public void Log<TState>(LogLevel logLevel, EventId eventId, TState state, Exception? exception, Func<TState, Exception?, string> formatter)
     {
         if (Strange.Contains(eventId.Name))
-        {
             options.Tell($"The match hub got something strange: {formatter(state, exception)} {exception?.Message}", unknown: true);
-        }
     }
 
     public void Dispose()

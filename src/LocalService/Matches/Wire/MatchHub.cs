@@ -23,9 +23,7 @@ internal sealed class MatchHub(MatchService matches, ServiceOptions options) : H
         public async Task Pump()
         {
             await foreach (var packet in waiting.Reader.ReadAllAsync())
-            {
                 await client.SendAsync(packet.TargetChannel, packet.Packet is MatchDropped ? MatchDropped.Lost : packet);
-            }
         }
 
         public void Dispose() => waiting.Writer.TryComplete();
@@ -60,9 +58,7 @@ internal sealed class MatchHub(MatchService matches, ServiceOptions options) : H
         {
             match.StreamOf(match.Seats[seat]).Sent += line.Post;
             if (!watches)
-            {
                 match.Notice(match.Seats[seat]);
-            }
         });
         _ = line.Pump();
     }
@@ -87,10 +83,7 @@ internal sealed class MatchHub(MatchService matches, ServiceOptions options) : H
     private async Task Take(object? operation, Dictionary<string, object?> body)
     {
         if (Seated is not { } place)
-        {
             return;
-        }
-
         // what the others have to look at costs more, and so do long pages
         var price = Requests.Read(operation) switch
         {
@@ -113,14 +106,9 @@ internal sealed class MatchHub(MatchService matches, ServiceOptions options) : H
         }
 
         if (place.Watches)
-        {
             return;
-        }
-
         var refused = place.Runner.Do(match => Requests.Run(match, match.Seats[place.Seat], code, body));
         if (refused is not null)
-        {
             options.Tell($"Seat {place.Seat + 1} of match {place.Runner.Id} was refused {code}: {refused}.");
-        }
     }
 }

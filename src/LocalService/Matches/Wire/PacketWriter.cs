@@ -92,10 +92,7 @@ internal sealed class PacketWriter : IMessagePackFormatter<PacketSentToPlayer?>
             case ICollection list:
                 writer.WriteArrayHeader(list.Count);
                 foreach (var item in list)
-                {
                     Write(ref writer, item);
-                }
-
                 break;
             default:
                 WriteRecord(ref writer, value);

@@ -13,15 +13,9 @@ internal static class TeamRow
     {
         var row = new Row { [1] = seat };
         if (role is not null)
-        {
             row[2] = (int)role;
-        }
-
         if (mark is not null)
-        {
             row[3] = (int)mark;
-        }
-
         return row;
     }
 

@@ -17,10 +17,7 @@ internal sealed class PlayerStream
     {
         var envelope = Next(packet);
         if (Keeps && keep)
-        {
             kept.Add(envelope);
-        }
-
         Sent?.Invoke(envelope);
     }
 

@@ -131,10 +131,7 @@ public sealed partial class InGameChatLogController : Component, IListOwner
         _chatEmojiManager = installer.GetManager<ChatEmojiManager>();
         if (Setting.highlightPlayerMentionData.DictPatternMatchWithCountryForHighlightPlayerMention
             .TryGetValue(DataManager.GetString(SaveTag.SERVER_CODE_MATCHING, "VI"), out var pattern))
-        {
             _regexHighlight = RegexFileManager.CreateRegexFromPattern(pattern);
-        }
-
         _enhancedScroller.Owner = this;
         _enhancedScroller.Scrolled += ShowWayToEnd;
         _btnScrollToEnd.Clicked += () =>

@@ -311,10 +311,8 @@ public sealed partial class GameOverController : Component
     private void MuteAllClicked()
     {
         foreach (var id in Ingame.lsPlayerController.Select(static seat => seat?.playerData.id).OfType<string>())
-        {
             if (id.Length < LongId || id[0] != 'X')
                 World.gameVoiceController.MuteParticipant(id, true, null, null);
-        }
     }
 
     private void BtnReport_OnClicked()

@@ -64,13 +64,9 @@ public sealed partial class GameMiscController
         var seats = _ingame.lsPlayerController;
         if (!World.realTimeManagerPortal.IsCatchingUp && seats.ElementAtOrDefault(seatIdFrom) is { } from && seats.ElementAtOrDefault(seatIdTo) is { } to
             && (await Spawn(Constant.PATH_AUGUR_STAR_EARNED_PREFAB))?.Get<ThrowItemPrefab>() is { } star)
-        {
             star.SetData(from.Object.Box!, to.Object.Box!, onCompleted);
-        }
         else
-        {
             onCompleted();
-        }
     }
 
     public void OnShowFxJoinMicMine(bool isJoin) => _goJoinMicMine.SetActive(isJoin);

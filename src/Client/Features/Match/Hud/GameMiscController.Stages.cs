@@ -285,9 +285,7 @@ public sealed partial class GameMiscController
         if (!pack && own is not (RoleCode.Killer or RoleCode.Cupid))
             return;
         foreach (var seat in _ingame.lsPlayerController)
-        {
             if (seat is { isMine: false } && !(pack && seat.playerData.roleCode != RoleCode.ZazovudaLeader && packOfCharms.Contains(seat.playerData.roleCode)))
                 seat.ShowLuckyCharmIfHasOne();
-        }
     }
 }

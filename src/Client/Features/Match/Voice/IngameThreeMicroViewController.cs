@@ -18,10 +18,8 @@ public sealed class IngameThreeMicroViewController : Component
     {
         var ingame = GameWorld.Instance.inGameDataAdmin;
         foreach (var (mic, holder) in _lsMicController.Zip(ingame.lsMicSeat))
-        {
             if (holder == ingame.playerControllerMine?.playerData.seatIdx)
                 mic.OnLeaveMicIfNeeded();
-        }
     }
 
     public void LeaveAllMic()

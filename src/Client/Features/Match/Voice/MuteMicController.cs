@@ -60,10 +60,8 @@ public sealed class PopupMuteInGame : Component
     protected override void OnCreate()
     {
         foreach (var button in (Button?[])[_btnPopupClose, _btnPopupTapOut, _btnPopupClose2])
-        {
             if (button is not null)
                 button.Clicked += () => Object.SetActive(false);
-        }
     }
 
     private static void Answer(string key, Action? then)

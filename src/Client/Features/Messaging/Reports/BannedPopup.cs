@@ -69,10 +69,7 @@ public sealed class BannedPopup : BasePopup
             CurrencyManager.Instance.Consume(Currency.GEM, price, "parole");
             var remaining = 0L;
             if (response.result?.data?.dictRemainingBannedTime?.TryGetValue(_matchShortCode, out remaining) != true)
-            {
                 Log.Warning(TAG, $"BtnParole_OnClicked: try parole matchType={_matchShortCode} that not exist in banned data");
-            }
-
             if (remaining > 0)
             {
                 popups.ShowNotice(null, Utilities.GetLocalize("Locked_Time_Purify"), NoticeSeconds);

@@ -82,10 +82,7 @@ public sealed class ChooseServerMatching : BasePopup
             var playfab = GameInstaller.Instance.GetManager<PlayfabManager>();
             if ((await ask(playfab.ApiService, countryCode)).HasError
                 || !await playfab.PlayerService.UpdateUserPublishData(new() { ["CodeCountry"] = countryCode }, UserDataPermission.Public))
-            {
                 return false;
-            }
-
             if (GameInstaller.Instance.GetManager<DataAdmin>().playerAccessToken is { } token)
                 await token.RefreshToken();
         }
