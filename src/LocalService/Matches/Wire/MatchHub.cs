@@ -8,10 +8,10 @@ namespace Duskhollow.LocalService;
 /// The connection of one player, or of a friend who watches, to a match. The address names the match, the token says
 /// who it is.
 /// </summary>
-internal sealed class MatchHub(MatchService matches, ServiceOptions options) : Hub
+internal sealed class MatchHub(MatchService matches, OpenLines lines, ServiceOptions options) : Hub
 {
     /// <summary>Where this connection sits. Only players have a say; friends look over their shoulder.</summary>
-    private sealed record Place(MatchRunner Runner, int Seat, bool Watches, Line Line);
+    private sealed record Place(MatchRunner Runner, int Seat, bool Watches, Line Line, IDisposable Entry);
 
     /// <summary>Sends packets to one connection in the order in which they were made.</summary>
     private sealed class Line(ISingleClientProxy client) : IDisposable
@@ -39,7 +39,7 @@ internal sealed class MatchHub(MatchService matches, ServiceOptions options) : H
     {
         var request = Context.GetHttpContext()!.Request;
         var (matchId, token) = ((string?)request.RouteValues["match"] ?? "", (string?)request.Query["accessToken"]);
-        if (matches.Admit(matchId, token) is not var (runner, seat, watches, _))
+        if (matches.Admit(matchId, token) is not var (runner, seat, watches, personId))
         {
             if (matches.Farewell(matchId, token) is { } reason)
             {
@@ -53,7 +53,13 @@ internal sealed class MatchHub(MatchService matches, ServiceOptions options) : H
         }
 
         var line = new Line(Clients.Caller);
-        Seated = new Place(runner, seat, watches, line);
+        Seated = new Place(runner, seat, watches, line, lines.Add(personId, Context.Abort));
+        if (matches.Admit(matchId, token) is null)
+        {
+            Context.Abort();
+            return;
+        }
+
         runner.Do(match =>
         {
             match.StreamOf(match.Seats[seat]).Sent += line.Post;
@@ -69,6 +75,7 @@ internal sealed class MatchHub(MatchService matches, ServiceOptions options) : H
         {
             place.Runner.Do(match => match.StreamOf(match.Seats[place.Seat]).Sent -= place.Line.Post);
             place.Line.Dispose();
+            place.Entry.Dispose();
         }
 
         return Task.CompletedTask;
