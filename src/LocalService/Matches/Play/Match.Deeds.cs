@@ -8,6 +8,7 @@ internal sealed partial class Match
 
     private readonly int[] lastDeed;
     private readonly HashSet<Seat> goneHome = [];
+    private readonly Dictionary<int, (string Program, int Number)> taken = [];
 
     public string? Vote(Seat seat, int target) => Act(seat, () => Referee.Vote(seat, target));
 
@@ -22,6 +23,17 @@ internal sealed partial class Match
     {
         if (passed.Add(seat))
             Follow();
+    }
+
+    /// <summary>Whether a deed comes for the first time. Those of one program come in the order of their numbers; -1 is always new.</summary>
+    public bool IsNew(int seat, string program, int number)
+    {
+        if (number < 0)
+            return true;
+        if (taken.TryGetValue(seat, out var last) && last.Program == program && number <= last.Number)
+            return false;
+        taken[seat] = (program, number);
+        return true;
     }
 
     /// <summary>A player goes home. The dead may do so freely.</summary>

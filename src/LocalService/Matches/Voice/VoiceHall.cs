@@ -194,7 +194,7 @@ internal sealed class VoiceHall(MatchService matches, OpenLines lines, ServiceOp
 
         if (speaker.Watches || !Enum.TryParse<VoiceChannel>(room.Split('-')[0], out var channel))
             return;
-        var (hearers, isUnnamed) = runner.Do(match => (match.HearersIn(match.Seats[speaker.Seat], channel), match.IsUnnamed(match.Seats[speaker.Seat])));
+        var (hearers, isUnnamed) = runner.Do(match => (match.Speak(match.Seats[speaker.Seat], channel), match.IsUnnamed(match.Seats[speaker.Seat])));
         if (hearers is { Count: > 0 })
             Pass(packet, isUnnamed ? Hidden : speaker.Id, hall.OthersIn(room, speaker).Where(other => hearers.Contains(other.Seat)));
     }

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Threading.Channels;
 using Microsoft.AspNetCore.Http.Connections;
 using Microsoft.AspNetCore.SignalR;
@@ -11,7 +12,21 @@ namespace Duskhollow.LocalService;
 internal sealed class MatchHub(MatchService matches, OpenLines lines, ServiceOptions options) : Hub
 {
     /// <summary>Where this connection sits. Only players have a say; friends look over their shoulder.</summary>
-    private sealed record Place(MatchRunner Runner, int Seat, bool Watches, Line Line, IDisposable Entry);
+    private sealed record Place(MatchRunner Runner, int Seat, bool Watches, Line Line, IDisposable Entry, Numbering Deeds);
+
+    /// <summary>
+    /// After a break a client sends again whatever it has no answer to. It says which program it is and which number its
+    /// next deed has, so that each counts once. One that says nothing is taken at its word.
+    /// </summary>
+    private sealed class Numbering(string? said)
+    {
+        private int next = int.TryParse(said?.Split(' ').ElementAtOrDefault(1), NumberStyles.None, null, out var first) ? first : -1;
+
+        public string Program { get; } = said?.Split(' ')[0] ?? "";
+
+        /// <summary>The number of the deed that has just come; -1 when they have none.</summary>
+        public int Next() => next < 0 ? -1 : next++;
+    }
 
     /// <summary>Sends packets to one connection in the order in which they were made.</summary>
     private sealed class Line(ISingleClientProxy client) : IDisposable
@@ -53,7 +68,7 @@ internal sealed class MatchHub(MatchService matches, OpenLines lines, ServiceOpt
         }
 
         var line = new Line(Clients.Caller);
-        Seated = new Place(runner, seat, watches, line, lines.Add(personId, Context.Abort));
+        Seated = new Place(runner, seat, watches, line, lines.Add(personId, Context.Abort), new Numbering(request.Headers["x-vlm-deeds"]));
         if (matches.Admit(matchId, token) is null)
         {
             Context.Abort();
@@ -91,6 +106,7 @@ internal sealed class MatchHub(MatchService matches, OpenLines lines, ServiceOpt
     {
         if (Seated is not { } place)
             return;
+        var number = Requests.Read(operation) is ClientOpCode.InfoPing or ClientOpCode.FetchPacketSentToMe ? -1 : place.Deeds.Next();
         // what the others have to look at costs more, and so do long pages
         var price = Requests.Read(operation) switch
         {
@@ -114,7 +130,7 @@ internal sealed class MatchHub(MatchService matches, OpenLines lines, ServiceOpt
 
         if (place.Watches)
             return;
-        var refused = place.Runner.Do(match => Requests.Run(match, match.Seats[place.Seat], code, body));
+        var refused = place.Runner.Do(match => match.IsNew(place.Seat, place.Deeds.Program, number) ? Requests.Run(match, match.Seats[place.Seat], code, body) : null);
         if (refused is not null)
             options.Tell($"Seat {place.Seat + 1} of match {place.Runner.Id} was refused {code}: {refused}.");
     }
