@@ -11,6 +11,9 @@ internal abstract class Entity
     public string Id { get; internal set; } = "";
 }
 
+/// <summary>An entity that a piece of work has changed or removed, as it was last, and its text before that.</summary>
+internal sealed record Change(Entity Value, string Before);
+
 /// <summary>
 /// The service's memory: entities as JSON texts in a small database. All work on them goes through
 /// <see cref="Run{T}"/>, one piece after the other, and either everything that a piece changed is kept or nothing.
@@ -29,6 +32,9 @@ internal sealed class Store : IDisposable
     private readonly Dictionary<(Type Kind, string Id), Entry> touched = [];
     private readonly List<Action> afterwards = [];
     private int depth;
+
+    /// <summary>Told what a piece of work has changed as soon as that is kept. Listeners only read, and act <see cref="Afterwards"/>.</summary>
+    public event Action<IReadOnlyList<Change>>? Changed;
 
     public Store(ServiceOptions options)
     {
@@ -83,8 +89,11 @@ internal sealed class Store : IDisposable
                 result = work();
                 if (keep?.Invoke(result) != false)
                 {
-                    hasChanged = Save(receipt is null ? null : () => receipt(result));
+                    var changes = Save(receipt is null ? null : () => receipt(result));
+                    hasChanged = changes.Count > 0;
                     isKept = true;
+                    if (hasChanged)
+                        Changed?.Invoke(changes);
                     follow = [.. afterwards];
                 }
             }
@@ -201,11 +210,13 @@ internal sealed class Store : IDisposable
     private static string Write(Entity value) => JsonSerializer.Serialize(value, value.GetType(), Format);
 
     private static Entry Read<T>(Row row)
-        where T : Entity
+        where T : Entity => new() { Value = Restore(typeof(T), row.id, row.body), Body = row.body, IsKept = true };
+
+    private static Entity Restore(Type kind, string id, string body)
     {
-        var value = JsonSerializer.Deserialize<T>(row.body, Format)!;
-        value.Id = row.id;
-        return new Entry { Value = value, Body = row.body, IsKept = true };
+        var value = (Entity)JsonSerializer.Deserialize(body, kind, Format)!;
+        value.Id = id;
+        return value;
     }
 
     private Entry? Touch<T>(string id)
@@ -224,14 +235,14 @@ internal sealed class Store : IDisposable
         return entry;
     }
 
-    private bool Save(Func<Receipt>? receipt)
+    private List<Change> Save(Func<Receipt>? receipt)
     {
-        var changes = new List<(string Kind, string Id, string? Body, Entry Entry)>();
+        var changes = new List<(Type Kind, string Id, string? Body, Entry Entry)>();
         foreach (var ((kind, id), entry) in touched)
         {
             var body = entry.Value is null ? null : Write(entry.Value);
             if (body != entry.Body)
-                changes.Add((kind.Name, id, body, entry));
+                changes.Add((kind, id, body, entry));
         }
 
         if (changes.Count > 0)
@@ -241,9 +252,9 @@ internal sealed class Store : IDisposable
                 foreach (var (kind, id, body, _) in changes)
                 {
                     if (body is null)
-                        database.Execute("DELETE FROM entity WHERE kind = ? AND id = ?", kind, id);
+                        database.Execute("DELETE FROM entity WHERE kind = ? AND id = ?", kind.Name, id);
                     else
-                        database.Execute("INSERT OR REPLACE INTO entity (kind, id, body) VALUES (?, ?, ?)", kind, id, body);
+                        database.Execute("INSERT OR REPLACE INTO entity (kind, id, body) VALUES (?, ?, ?)", kind.Name, id, body);
                 }
 
                 if (receipt?.Invoke() is { } kept)
@@ -251,6 +262,7 @@ internal sealed class Store : IDisposable
             });
         }
 
+        var news = changes.ConvertAll(static change => new Change(change.Entry.Value ?? Restore(change.Kind, change.Id, change.Entry.Body), change.Entry.Body));
         foreach (var (_, _, body, entry) in changes)
         {
             entry.Body = body ?? "";
@@ -260,7 +272,7 @@ internal sealed class Store : IDisposable
         foreach (var (key, entry) in touched)
             if (entry.Value is null)
                 entries.Remove(key);
-        return changes.Count > 0;
+        return news;
     }
 
     /// <summary>Drops what the piece of work touched; it is read again when it's needed.</summary>

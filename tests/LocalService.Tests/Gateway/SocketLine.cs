@@ -34,14 +34,15 @@ internal sealed class SocketLine : IDisposable
         return line;
     }
 
-    /// <summary>The next event that fits; those before it are dropped.</summary>
+    /// <summary>The next event that fits; those before it are dropped. That records have changed counts only for who asks for it.</summary>
     public async Task<JsonNode> Expect(string name, Func<JsonNode, bool>? fits = null)
     {
+        fits ??= static data => data is not JsonObject news || (string?)news["Code"] != "records_changed";
         using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(15));
         while (true)
         {
             var (seen, data) = await events.Reader.ReadAsync(limit.Token);
-            if (seen == name && fits?.Invoke(data) != false)
+            if (seen == name && fits(data))
                 return data;
         }
     }
