@@ -148,9 +148,10 @@ internal sealed partial class Match
                 stageEnd = Agenda.In((waves + 1) * Tempo.Wave, Finish);
             }
         }
-        else if (Stage == Stage.Night && Referee.Living.All(IsDone))
+        else if (Stage == Stage.Night)
         {
-            EndStageAt(stageBegan + TimeSpan.FromSeconds(Tempo.ShortestNight), EndNight);
+            // whoever takes a choice back gets the time for another one
+            EndStageAt(Referee.Living.All(IsDone) ? stageBegan + TimeSpan.FromSeconds(Tempo.ShortestNight) : stageLimit, EndNight);
         }
         else if (Stage == Stage.Voting && Referee.Living.All(seat => seat.Vote >= 0 || seat.IsMute || passed.Contains(seat)))
         {

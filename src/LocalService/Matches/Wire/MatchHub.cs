@@ -96,16 +96,18 @@ internal sealed class MatchHub(MatchService matches, OpenLines lines, ServiceOpt
         return Task.CompletedTask;
     }
 
-    public Task OnPacketInt(object? operation, int data) => Take(operation, new Dictionary<string, object?> { [""] = data });
+    // each answers why it was refused, or nothing
 
-    public Task OnPacketString(object? operation, string data) => Take(operation, new Dictionary<string, object?> { [""] = data });
+    public Task<string?> OnPacketInt(object? operation, int data) => Take(operation, new Dictionary<string, object?> { [""] = data });
 
-    public Task OnPacketDict(object? operation, Dictionary<string, object?> data) => Take(operation, data);
+    public Task<string?> OnPacketString(object? operation, string data) => Take(operation, new Dictionary<string, object?> { [""] = data });
 
-    private async Task Take(object? operation, Dictionary<string, object?> body)
+    public Task<string?> OnPacketDict(object? operation, Dictionary<string, object?> data) => Take(operation, data);
+
+    private async Task<string?> Take(object? operation, Dictionary<string, object?> body)
     {
         if (Seated is not { } place)
-            return;
+            return Match.Over;
         var number = Requests.Read(operation) is ClientOpCode.InfoPing or ClientOpCode.FetchPacketSentToMe ? -1 : place.Deeds.Next();
         // what the others have to look at costs more, and so do long pages
         var price = Requests.Read(operation) switch
@@ -118,20 +120,21 @@ internal sealed class MatchHub(MatchService matches, OpenLines lines, ServiceOpt
         if (Requests.Read(operation) is not { } code || !Requests.Knows(code, body.Keys))
         {
             options.Tell($"The match hub doesn't know the operation {operation} with {string.Join(", ", body.Keys)}.", unknown: true);
-            return;
+            return "unknown";
         }
 
         if (code == ClientOpCode.FetchPacketSentToMe)
         {
             var (after, size) = Requests.ReadPage(body);
             place.Runner.Do(match => place.Line.Post(match.StreamOf(match.Seats[place.Seat]).PageAfter(after, size)));
-            return;
+            return null;
         }
 
         if (place.Watches)
-            return;
-        var refused = place.Runner.Do(match => match.IsNew(place.Seat, place.Deeds.Program, number) ? Requests.Run(match, match.Seats[place.Seat], code, body) : null);
+            return "only watches";
+        var refused = place.Runner.Do(match => match.Once(place.Seat, place.Deeds.Program, number, () => Requests.Run(match, match.Seats[place.Seat], code, body)));
         if (refused is not null)
             options.Tell($"Seat {place.Seat + 1} of match {place.Runner.Id} was refused {code}: {refused}.");
+        return refused;
     }
 }
