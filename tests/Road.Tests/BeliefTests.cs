@@ -1,0 +1,104 @@
+using System.Text.Json.Nodes;
+using Duskhollow.LocalService;
+using Microsoft.Extensions.DependencyInjection;
+
+namespace Duskhollow.Road.Tests;
+
+/// <summary>Whatever happens to a player at home, by others, by post or by the clock, the game soon knows it.</summary>
+public sealed class BeliefTests(ITestOutputHelper output)
+{
+    private const string Clan = "v1/api/pf/clan/";
+
+    private readonly Almanac almanac = new();
+    private readonly List<string> wrong = [];
+    private Traveller player = null!;
+    private Beliefs beliefs = null!;
+
+    [Fact]
+    public void What_happens_to_a_player_shows_at_once()
+    {
+        using (player = new Traveller(clock: almanac))
+        {
+            player.ComeHome();
+            player.Change(Enrich);
+            player.ComeBack();
+            beliefs = new Beliefs(player);
+            Look("a fresh start");
+            using var nora = new Neighbour(player.Link.Target!, "Nora");
+            using var theo = new Neighbour(player.Link.Target!, "Theodor");
+            player.Change(store =>
+            {
+                foreach (var other in new[] { nora.Id, theo.Id })
+                {
+                    (store.Find<Player>(other)!.LevelPoints, store.Of<Purse>(other).Money["GM"]) = (12000, 100_000);
+                    store.Of<FriendBook>(other).Ties[player.Id] = store.Of<FriendBook>(player.Id).Ties[other] = new Tie("friend", 5000);
+                }
+            });
+            Look("new friends");
+
+            Do("a friend's new name", () => nora.Post("v1/api/pf/player/change-display-name", new JsonObject { ["new_user_name"] = "Nora Noon" }));
+            Do("a gift for all to see", () => Give(nora, isSecret: false));
+            Do("a secret gift", () => Give(nora, isSecret: true));
+            foreach (var box in new[] { "SmallBox", "BigBox" })
+                Do($"a friend's {box}", () => nora.Post("v1/api/pf/inventory/send-gift", new JsonObject { ["ItemID"] = box, ["Message"] = "", ["PlayFabId"] = player.Id, ["SenderName"] = "", ["Type"] = 0 }));
+            Do("a match that ends late", () => Win(nora.Id));
+            Do("a reward by post", () => player.Change(store => player.Village.GetRequiredService<Post>().Send(player.Id, LetterKind.SeasonReward, "", "", [], [new Reward("GM", 500)])));
+            Do("a purchase in another window", () => player.Change(store => player.Village.GetRequiredService<Rewards>().Give(player.Id, [KeyValuePair.Create("GM", 70), KeyValuePair.Create("fragRare", 3), KeyValuePair.Create("f_hat_002", 1)])));
+            almanac.Skip(TimeSpan.FromDays(1));
+            Look("midnight");
+            Assert.Empty(player.Bed.Failures);
+        }
+
+        output.WriteLine(string.Join(Environment.NewLine, wrong));
+        Assert.Empty(wrong);
+
+    }
+
+    private void Give(Neighbour friend, bool isSecret) => friend.Post("v1/api/pf/player/send_attractive_gift", new JsonObject
+    {
+        ["target_player_id"] = player.Id, ["gift_id"] = "gift_4", ["quantity"] = 3, ["is_anonymous"] = isSecret, ["target_type"] = "player", ["match_id"] = "", ["is_player_alive"] = false, ["is_target_player_alive"] = false,
+    });
+
+    private void Win(params string[] others) => player.Village.GetRequiredService<IPlayers>().Pay(player.Id, new MatchOutcome(Guid.NewGuid().ToString("N"), "TextMatch", Won: true, Drawn: false, Alive: true, Alone: false, Role: (int)RoleCode.Villager, Gang: (int)GangCode.Villager, almanac.GetUtcNow())
+    {
+        Others = others,
+        Deeds = new Dictionary<string, int> { ["ThrowWeapon"] = 2 },
+    });
+
+    private void Do(string what, Action deed)
+    {
+        Task.Run(deed).Wait();
+        Look(what);
+    }
+
+    // what is still wrong after some seconds stays wrong
+    private readonly HashSet<string> known = [];
+
+    private void Look(string after)
+    {
+        IReadOnlyList<string> left = [];
+        for (var tries = 0; tries < 60 && (left = beliefs.Differences()).Count > 0; tries++)
+        {
+            player.Bed.Run(0.1);
+            Thread.Sleep(10);
+        }
+
+        wrong.AddRange(left.Where(known.Add).Select(fact => $"{after} > {fact}"));
+    }
+
+    private static void Enrich(Store store)
+    {
+        var self = store.Find<Player>(store.All<Player>().Single(static player => !player.IsVillager).Id)!;
+        (self.LevelPoints, self.Trophy) = (12000, 220);
+        store.Of<Purse>(self.Id).Money["GM"] = 3000;
+    }
+
+    private sealed class Almanac : TimeProvider
+    {
+        private TimeSpan ahead;
+
+        public void Skip(TimeSpan time) => ahead += time;
+
+        public override DateTimeOffset GetUtcNow() => base.GetUtcNow() + ahead;
+    }
+}
