@@ -26,11 +26,11 @@ internal sealed class Beliefs(Traveller player)
 
     private static PlayfabPlayerData Me => Admin.playerData;
 
-    /// <summary>What differs, as "kind fact: shown, but booked".</summary>
+    /// <summary>What differs, as "kind fact: shown, but booked". What the game hasn't asked for yet can't be wrong.</summary>
     public IReadOnlyList<string> Differences()
     {
         var found = new List<string>();
-        foreach (var (kind, believed, told) in Kinds())
+        foreach (var (kind, believed, told) in Kinds().Where(static kind => kind.Believed is not null))
         {
             var (shown, booked) = (Facts(believed), Facts(told));
             found.AddRange(shown.Keys.Union(booked.Keys).Where(fact => shown.GetValueOrDefault(fact) != booked.GetValueOrDefault(fact))
@@ -65,6 +65,31 @@ internal sealed class Beliefs(Traveller player)
         yield return ("gifts", GlobalData.Get<PlayerAttractiveGiftCollection>(), Ask<PlayerAttractiveGiftCollection>("POST", Api + "pf/player/get_attractive_gift", new { player_id = Me.playerId }));
 
         yield return ("friends", Manager<FriendManager>().LsFriend.ToDictionary(static friend => friend.Info.FriendPlayFabId, static friend => friend.Info), Ask<GetFriendsListResult>("POST", Client + "GetFriendsList")!.Friends!.ToDictionary(static friend => friend!.FriendPlayFabId));
+
+        yield return ("letters", new { Count = DataManager.GetInt(Constant.NUMBER_GIFT_MAIL) }, new { Ask<JArray>("GET", Api + "pf/player/list-mail", new { page_index = 0, page_size = 50 })!.Count });
+        yield return ("rank", Admin.IsRankEnabled() ? Admin.playerRank.player_rank : null, Ask<Rank.FullRankData>("GET", Api + "rank/active-season", new { language_server = DataAdmin.ServerCode })?.player_rank);
+        yield return ("first days", day.dictOngoingNewComerPlayerEventData, Ask<Dictionary<string, NewComerPlayerEventData>>("GET", Api + "event-new-comer/get-ongoing-player-event-data"));
+        yield return ("events", GlobalData.Get<List<EventMenuData>>(), Events());
+        if (GlobalData.Get<BigEventData>() is { } board)
+            yield return ("dice board", board, Ask<BigEventData>("POST", Api + "event-big/get-event", new { event_id = board.eventId }));
+
+        var (clans, couples) = (Manager<ClanWorld>(), Manager<CoupleController>());
+        yield return ("clan id", new { clans.MyClanId }, new { MyClanId = Combined().clanData.clanId });
+        yield return ("clan", clans.clanInfo, clans.clanInfo is null ? null : Ask<GetClanData>("GET", Api + "pf/clan/my-clan-info")?.clan);
+        yield return ("clan's members", clans.clanMembers.Count == 0 ? null : clans.clanMembers, clans.clanMembers.Count == 0 ? null : clans.ConvertClanMember(Ask<ClanMembersResponse>("GET", Api + "pf/clan/Group/PlayerInfo")?.members ?? []));
+        yield return ("clan's day", clans.MyClanId == "" ? null : GlobalData.Get<PlayerClanDailyData>(), clans.MyClanId == "" ? null : Ask<GetMyClanDailyQuestResponse>("GET", Api + "pf/clan/my-clan-quest")?.playerClanDailyData);
+        yield return ("couple id", new { couples.CoupleId }, new { CoupleId = Combined().playerCoupleData.coupleId });
+        yield return ("couple", couples.coupleProfileData, couples.coupleProfileData is { } couple ? Ask<CoupleProfileData>("GET", Api + "pf/couple/get-couple", new { couple_id = couple.coupleId }) : null);
+        yield return ("couple's day", couples.CoupleId == "" ? null : couples.playerCoupleDailyData, Ask<PlayerCoupleDailyData>("GET", Api + "pf/couple/get-daily-data"));
+        yield return ("proposals", couples.lsCoupleRequest, Ask<List<CoupleRequestData>>("GET", Api + "pf/couple/get-requests", new { request_type = "proposal" }));
+
+        List<EventMenuData>? Events()
+        {
+            var all = Ask<List<EventMenuData>>("GET", Api + "events");
+            foreach (var running in all!.Where(static data => data.status))
+                running.eventPlayerData = Ask<EventMenuData>("GET", Api + "events/{id}", new { id = running.eventId })!.eventPlayerData;
+            return all;
+        }
 
         T Read<T>(string key)
             where T : class => Utilities.DeserializeObject<T>(records[key].Value)!;
