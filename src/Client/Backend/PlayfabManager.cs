@@ -24,7 +24,7 @@ public sealed partial class PlayfabManager : Component
     public bool IsInitialized { get; private set; }
 
     /// <summary>Ends the start of the program: from here on calls go out, and the player sees the log-in.</summary>
-    public Task Init(
+    public void Init(
         DataAdmin dataAdmin,
         SceneLoaderAsync sceneLoaderAsync,
         PopupManager popupManager,
@@ -49,7 +49,6 @@ public sealed partial class PlayfabManager : Component
             ShowServerPanel();
         else
             OpenLogin();
-        return Task.CompletedTask;
     }
 
     /// <summary>The host of one of the realtime servers: "Realtime", "Chat", "QBT", "PWF" or "Push".</summary>

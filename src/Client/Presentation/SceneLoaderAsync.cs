@@ -88,9 +88,9 @@ public class SceneLoaderAsync : Component
         Log.Info(TAG, "Loading " + sceneName);
         try
         {
-            oldScene = await routine.For(_assetsManager.LoadSceneObject(sceneName, UtilityUI.canvasMainTf!));
+            oldScene = _assetsManager.LoadSceneObject(sceneName, UtilityUI.canvasMainTf!);
         }
-        catch (Exception error) when (error is not RoutineStopped)
+        catch (Exception error)
         {
             // a cover that stays black would be the end of the game
             Log.Error(TAG, $"{sceneName} can't be shown: {error.Message}");

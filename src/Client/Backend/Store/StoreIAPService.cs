@@ -105,7 +105,7 @@ public sealed class StoreIAPService : BaseIAPService
     {
         var text = $"OnInitializeFailed: {reason}";
         Log.Error(TAG, text);
-        _ = Slack.Post(Slack.Channel.DidizeZovoderiAlert, $"{TAG}: {text}");
+        Slack.Post(Slack.Channel.DidizeZovoderiAlert, $"{TAG}: {text}");
     }
 
     private void OnPurchaseFailed(string productId, string reason)

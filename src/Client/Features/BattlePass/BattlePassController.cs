@@ -218,16 +218,16 @@ public sealed partial class BattlePassController : Component
             Preview(view => view.SetData(reward.Currency, ground, description));
     }
 
-    private async void Preview(Action<PreviewViewController> fill)
+    private void Preview(Action<PreviewViewController> fill)
     {
-        var view = await _assetsManager.LoadSceneObject(Constant.PATH_PREVIEW_POPUP_VIEW, Box);
+        var view = _assetsManager.LoadSceneObject(Constant.PATH_PREVIEW_POPUP_VIEW, Box);
         fill(view.Get<PreviewViewController>()!);
     }
 
-    private async void ChooseSeason()
+    private void ChooseSeason()
     {
         _playfabManager.PlayerService.UpdateUserOnlineLastTime();
-        var picker = await _popupManager.ShowPopup<SeasonBattlePassPopup>(UtilityUI.canvasOverlayTf!);
+        var picker = _popupManager.ShowPopup<SeasonBattlePassPopup>(UtilityUI.canvasOverlayTf!);
         picker.SetData(this);
     }
 

@@ -82,9 +82,9 @@ public sealed partial class HomeController
             homeManager.currencyViewController.JumpToSection(ShopSectionType.CoupleRing);
     }
 
-    private async void ChangeName() => (await _popupManager.ShowPopup<ChangeInfoPopup>(canvasOverlayTf)).InitData(_txtName, RefreshToken);
+    private void ChangeName() => _popupManager.ShowPopup<ChangeInfoPopup>(canvasOverlayTf).InitData(_txtName, RefreshToken);
 
-    private async void ChangeAvatar() => (await _popupManager.ShowPopup<ChangeAvatarPopup>(canvasOverlayTf)).SetData(Player, RefreshToken, AvatarTab.Avatar);
+    private void ChangeAvatar() => _popupManager.ShowPopup<ChangeAvatarPopup>(canvasOverlayTf).SetData(Player, RefreshToken, AvatarTab.Avatar);
 
     private void OnGoToEvent(GoToSignal signal) => OpenPopupByType(signal.popupHomeType);
 
@@ -141,19 +141,19 @@ public sealed partial class HomeController
             return;
         }
 
-        button.Clicked += async () =>
+        button.Clicked += () =>
         {
             Ping();
-            await _assetsManager.LoadSceneObject(key, parent);
+            _assetsManager.LoadSceneObject(key, parent);
             if (screenEvent is not null)
                 ScreenTracking.Enter(screenEvent);
         };
     }
 
-    private async void OpenQuests()
+    private void OpenQuests()
     {
         Ping();
-        var quests = await _popupManager.ShowPopup<QuestsMenuController>(Constant.PATH_QUEST_MENU, canvasMenuTf);
+        var quests = _popupManager.ShowPopup<QuestsMenuController>(Constant.PATH_QUEST_MENU, canvasMenuTf);
         quests.SetAction(ShowFxBattlePass, IncreaseBattlePassExp);
         quests.SetData(QuestsTab.DailyQuest);
     }

@@ -227,7 +227,7 @@ public sealed partial class HomeController
         if (Setting.isTutorialQuickPlayComplete || level is not { level: 1, exp: 0 } || !Opens(Constant.PATH_TUTORIAL_FIRST_GAME_POPUP))
             return;
         TrackingService.LogTutorialBegin();
-        await _assetsManager.LoadSceneObject(Constant.PATH_TUTORIAL_FIRST_GAME_POPUP, canvasMenuTf, isAnimationScale: false);
+        _assetsManager.LoadSceneObject(Constant.PATH_TUTORIAL_FIRST_GAME_POPUP, canvasMenuTf, isAnimationScale: false);
         Setting.isTutorialQuickPlayComplete = true;
 
         // the first evening is for playing: news and offers greet from the next one on

@@ -68,7 +68,7 @@ public sealed partial class HomeController
     /// <summary>Loads a popup and puts it into the queue.</summary>
     /// <param name="fill">Gives it its content.</param>
     /// <param name="isAsked">Whether the player wants to see it. An offer that comes by itself has to wait for its turn.</param>
-    private async void Queue(string key, Box parent, Action<BasePopup>? fill = null, bool isAsked = false)
+    private void Queue(string key, Box parent, Action<BasePopup>? fill = null, bool isAsked = false)
     {
         if (!Opens(key))
             return;
@@ -78,8 +78,8 @@ public sealed partial class HomeController
             return;
         }
 
-        var made = await _assetsManager.LoadSceneObject(key, parent);
-        if (!this.Exists() || made.Get<BasePopup>() is not { } popup)
+        var made = _assetsManager.LoadSceneObject(key, parent);
+        if (made.Get<BasePopup>() is not { } popup)
         {
             made.Destroy();
             return;

@@ -248,14 +248,14 @@ public sealed partial class HomeController : Component
             ShowFigure();
     }
 
-    private async void ShowFigure()
+    private void ShowFigure()
     {
         if (GlobalData.Get<SkinCollection>() is null)
             return;
         _inventoryManager.GetSkinCollection();
         if (characterPrefab_Home is null)
         {
-            var figure = await _assetsManager.LoadSceneObject(Constant.PATH_CHARACTER_SKIN, _tfCharacterHome, isAnimationScale: false);
+            var figure = _assetsManager.LoadSceneObject(Constant.PATH_CHARACTER_SKIN, _tfCharacterHome, isAnimationScale: false);
             characterPrefab_Home = figure.Get<CharacterPrefab>()!;
         }
 

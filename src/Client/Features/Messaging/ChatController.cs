@@ -45,7 +45,7 @@ public sealed partial class ChatController : Component
     public async Task ForceReConnect()
     {
         await Disconnect();
-        await ConnectAsync();
+        ConnectAsync();
     }
 
     protected override void OnCreate()
@@ -69,7 +69,7 @@ public sealed partial class ChatController : Component
         _ = _socketService?.Disconnect();
     }
 
-    private async Task ConnectAsync()
+    private void ConnectAsync()
     {
         var host = _playfabManager.GetSocket(Constant.CHAT_SOCKET_KEY);
         var headers = new Dictionary<string, string>();
@@ -92,13 +92,13 @@ public sealed partial class ChatController : Component
         socket.SubscribeEvent<JToken>("new_friend_chat", json => OnNewMessage(json, RoomType.Friend));
         socket.SubscribeEvent<JToken>("new_global_chat", json => OnNewMessage(json, RoomType.Global));
         socket.SubscribeEvent<PlayerOnlineStatus>("update_player_on_off", status => this.PostEvent(status));
-        await socket.Connect(dictHeader: headers);
+        socket.Connect(dictHeader: headers);
         StartPolling();
     }
 
     private async Task ConnectToChatServer(bool isTrySwitchToProxy)
     {
-        _ = ConnectAsync();
+        ConnectAsync();
         await TaskTool.WaitUntil(IsConnectSuccess, Setting.timeoutWaitConnectRTChat * 1000);
         if (!this.Exists())
             return;
@@ -121,7 +121,7 @@ public sealed partial class ChatController : Component
         if (++_currentProxyIndex >= hosts.Count)
         {
             (_currentProxyIndex, _currentProxyBackupHost) = (-1, "");
-            await ConnectAsync();
+            ConnectAsync();
             return;
         }
 

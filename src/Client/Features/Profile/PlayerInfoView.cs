@@ -102,7 +102,7 @@ public sealed class PlayerInfoView : Component
     {
         var id = _isPrivateInfoInMatch ? "" : _playerData.profileTag;
         _btnProfileTagInfo.Object.SetActive(!string.IsNullOrEmpty(id));
-        _ = _rtProfileTag.ShowLook(id);
+        _rtProfileTag.ShowLook(id);
     }
 
     private void SetPlayerRank(PlayerRankShowcaseData rank)
@@ -120,11 +120,11 @@ public sealed class PlayerInfoView : Component
         }
     }
 
-    private async void BtnChangeAvatar_OnClicked()
+    private void BtnChangeAvatar_OnClicked()
     {
         if (!_isMine)
         {
-            (await _popupManager.ShowPopup<ZoomAvatarPopup>(UtilityUI.canvasOverlayTf!)).Show(_imgAvatar);
+            _popupManager.ShowPopup<ZoomAvatarPopup>(UtilityUI.canvasOverlayTf!).Show(_imgAvatar);
             return;
         }
 
@@ -138,16 +138,16 @@ public sealed class PlayerInfoView : Component
         _onShowChangeAvatarPopup();
     }
 
-    private async void BtnChangeName_OnClicked() =>
-        (await _popupManager.ShowPopup<ChangeInfoPopup>(UtilityUI.canvasOverlayTf!)).InitData(_txtPlayerName, _checkRefreshTokenAction);
+    private void BtnChangeName_OnClicked() =>
+        _popupManager.ShowPopup<ChangeInfoPopup>(UtilityUI.canvasOverlayTf!).InitData(_txtPlayerName, _checkRefreshTokenAction);
 
-    private async void BtnChangeNickname_OnClicked()
+    private void BtnChangeNickname_OnClicked()
     {
         var known = GameInstaller.Instance.GetManager<DataAdmin>().playerData.nicknameData;
         if (known.isChangeNickname)
             Notice("already_change_nickname_notice");
         else
-            (await _popupManager.ShowPopup<ChangeNicknamePopup>(UtilityUI.canvasOverlayTf!)).InitData(known.nickname, OnChangeNicknameSuccess);
+            _popupManager.ShowPopup<ChangeNicknamePopup>(UtilityUI.canvasOverlayTf!).InitData(known.nickname, OnChangeNicknameSuccess);
     }
 
     private void OnChangeNicknameSuccess(string newNickname)

@@ -44,9 +44,9 @@ public sealed partial class ViewInfoPlayerPopup : BasePopup
 
     /// <summary>Opens the profile of a player.</summary>
     /// <param name="isEnableOpenClanBtn">Whether the clan's card leads to the clan.</param>
-    public static async Task Open(string? userId, string? displayName = null, bool isEnableOpenClanBtn = true)
+    public static void Open(string? userId, string? displayName = null, bool isEnableOpenClanBtn = true)
     {
-        var popup = await GameInstaller.Instance.GetManager<PopupManager>().LoadViewInfoPlayer(null);
+        var popup = GameInstaller.Instance.GetManager<PopupManager>().LoadViewInfoPlayer(null);
         if (popup?.Get<ViewInfoPlayerPopup>() is { } profile)
             profile.InitData(displayName, userId, isEnableOpenClanBtn: isEnableOpenClanBtn);
         else
@@ -137,7 +137,7 @@ public sealed partial class ViewInfoPlayerPopup : BasePopup
         _btnReportProfile.Clicked += BtnReportProfile_OnClicked;
         _btnCopyPlayerId.Clicked += BtnCopyPlayerId_OnClicked;
         hideDetailAchievementBtn.Clicked += () => ShowWins(false);
-        moreInfoAchievementBtn.Clicked += () => _ = _popupManager.ShowPopup<InfoAchievementPopup>(UtilityUI.canvasOverlayTf!);
+        moreInfoAchievementBtn.Clicked += () => _popupManager.ShowPopup<InfoAchievementPopup>(UtilityUI.canvasOverlayTf!);
         _playerAchievementInfoView.Asked += () => ShowWins(true);
     }
 

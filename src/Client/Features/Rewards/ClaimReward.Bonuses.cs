@@ -69,11 +69,11 @@ public sealed partial class ClaimReward
         TrackingService.LogEvent("reward_ad");
     });
 
-    private async void OpenSpin()
+    private void OpenSpin()
     {
         TrackingService.LogEvent("event_btn_ads_clicked");
         TrackingService.LogEvent(TrackingEndgameEventName.OPEN_SPIN_POPUP);
-        var popup = await _popupManager.ShowPopup<SpinPopup>(UtilityUI.canvasOverlayTf!);
+        var popup = _popupManager.ShowPopup<SpinPopup>(UtilityUI.canvasOverlayTf!);
         popup.SetData(spin, Watch);
         popup.CallbackClosePopup = ShowBonuses;
     }

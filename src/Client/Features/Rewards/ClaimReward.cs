@@ -91,7 +91,7 @@ public sealed partial class ClaimReward : Component
         if (_gameManager.GetMatchResult(_dataAdmin.currentMatchId) is { } brought)
             SetUI(brought);
         else
-            await ShowNoResult();
+            ShowNoResult();
     }
 
     private bool IsReady() =>
@@ -99,9 +99,9 @@ public sealed partial class ClaimReward : Component
         && GameWorld.Instance.realTimeManagerPortal.IsHubServiceTerminated
         && (GameManager.battleType == BattleType.Text || GameInstaller.Instance.GetManager<VoiceServiceManager>().GetServiceStatus() == LoginStatus.LoggedOut);
 
-    private async Task ShowNoResult()
+    private void ShowNoResult()
     {
-        var popup = await _popupManager.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!);
+        var popup = _popupManager.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!);
         popup.InitData(
             false, Utilities.GetLocalize("NOTICE"), Utilities.GetLocalize("error_waiting_result"), static () => GoHome(BackToMenuSceneReason.OnGameFinished),
             titleYes: Utilities.GetLocalize("ACCEPT"), isHideCloseBtn: true, isAllowTapOutBtn: false);
@@ -196,12 +196,12 @@ public sealed partial class ClaimReward : Component
         }
     }
 
-    private async void InfoEventClicked()
+    private void InfoEventClicked()
     {
         var text = GlobalData.Get<HalloweenEventSetting>()?.setting?.FreePumpkinLimitPerDay is { } limit
             ? Utilities.GetLocalizeParameter(Utilities.GetLocalize("info_event"), limit.ToString(CultureInfo.InvariantCulture))
             : Utilities.GetLocalize("info_event_money");
-        var popup = await _popupManager.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!);
+        var popup = _popupManager.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!);
         popup.InitData(false, Utilities.GetLocalize("NOTICE"), text, titleYes: "OK");
         popup.SetAlignmentLeftDes();
     }

@@ -45,7 +45,7 @@ public sealed class LateRewards : Component
             await players.LoadDataAdmin();
             if (!waiting.TryDequeue(out var result))
                 return;
-            popup = await installer.GetManager<PopupManager>().ShowPopup<LateRewardPopup>(UtilityUI.canvasOverlayTf!);
+            popup = installer.GetManager<PopupManager>().ShowPopup<LateRewardPopup>(UtilityUI.canvasOverlayTf!);
             popup.SetData(result);
         }
         finally

@@ -133,7 +133,7 @@ public sealed class SpinRewardCellViewController : Component
     public void SetData(string reward, int quantity)
     {
         if (Utilities.IsSkinReward(reward))
-            _ = (picture ??= new SkinPicture(_imgIcon)).Show(SkinPicture.IconOf(reward));
+            (picture ??= new SkinPicture(_imgIcon)).Show(SkinPicture.IconOf(reward));
         else
             _imgIcon.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(reward.ToLowerInvariant());
         _txtQuantity.Value = quantity.ToString("N0", CultureInfo.CurrentCulture);

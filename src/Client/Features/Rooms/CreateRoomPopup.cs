@@ -95,7 +95,7 @@ public sealed class CreateRoomPopup : RoomPopup
         _viewRoleInGamesStatusPanel.InitData(cards);
     }
 
-    private async void HandleRoomSettingAction()
+    private void HandleRoomSettingAction()
     {
         if (!IsOwner)
         {
@@ -105,7 +105,7 @@ public sealed class CreateRoomPopup : RoomPopup
 
         if (Room is null || _customModeData is null)
             return;
-        (await Popups.ShowPopup<RoomSettingPopup>(UtilityUI.LowPopupContainerTf!)).Init(
+        Popups.ShowPopup<RoomSettingPopup>(UtilityUI.LowPopupContainerTf!).Init(
             _customModeData, Room.members.Count, () => Chat.ShowChat("Host", Utilities.GetLocalize("HAS_CHANGED_ROOM_SETTING")));
     }
 }

@@ -214,7 +214,7 @@ public sealed partial class PWFManager : Component
             heard = false;
             var socket = _socketIOService = new SocketIOService(_playfabManager.GetSocket(Constant.PWF_SOCKET_KEY), _dataAdmin.playerAccessToken?.Get() ?? "", PWF_SOCKET_NAME) { FreshToken = () => _dataAdmin.playerAccessToken?.Get() };
             Listen(socket);
-            await socket.Connect(dictHeader: headers);
+            socket.Connect(dictHeader: headers);
             _saveData.DictHead = headers;
             _saveData.Type = type;
             SavePWFData(true);

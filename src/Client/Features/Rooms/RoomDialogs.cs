@@ -59,11 +59,11 @@ public sealed class InputPasswordPopup : BasePopup
     [FromTemplate] private Button _btnJoinRoom = null!;
 
     /// <summary>Asks whether the player wants to go into a room whose number is known.</summary>
-    public static async Task Offer(string number)
+    public static void Offer(string number)
     {
         if (number.Length == 0 || !number.All(char.IsAsciiDigit))
             return;
-        var popup = await GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<InputPasswordPopup>(UtilityUI.canvasOverlayTf!);
+        var popup = GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<InputPasswordPopup>(UtilityUI.canvasOverlayTf!);
         popup._ipRoomId.Value = number;
         popup.WriteIn(popup._ipPassword);
     }

@@ -91,13 +91,13 @@ public abstract partial class RoomPopup
     /// <summary>Goes along into a match that has just been found.</summary>
     private protected virtual void Begin(MatchFoundMessage message) => ConnectToMatch(message);
 
-    private protected async void ConnectToMatch(MatchFoundMessage message)
+    private protected void ConnectToMatch(MatchFoundMessage message)
     {
         Party.Message = message;
         Party.SetIsPlaying(true);
         var match = message.matchInstance!;
         var ranked = match.mode.Contains("Rank", StringComparison.Ordinal);
-        (await Popups.ShowPopup<RankMatchDelayPopup>(UtilityUI.canvasOverlayTf!)).SetData(
+        Popups.ShowPopup<RankMatchDelayPopup>(UtilityUI.canvasOverlayTf!).SetData(
             () => Enter(message), match.playerCount, Utilities.GetLocalize(ranked ? "RANKED_GAMES" : "PLAY"));
     }
 

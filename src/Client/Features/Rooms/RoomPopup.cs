@@ -63,12 +63,12 @@ public abstract partial class RoomPopup : BasePopup
         _tfSettingPanel.WorldPosition = slot.Box.WorldPosition;
     }
 
-    public async void OpenPopupInviteFriend()
+    public void OpenPopupInviteFriend()
     {
         if (!_btnInviteFriend.Usable)
             return;
         TrackingService.LogEvent(TrackingEventName.PWF_BTN_SHOW_INVITE_POPUP);
-        (await Popups.ShowPopup<InviteFriendPWFPopup>(UtilityUI.LowPopupContainerTf!)).Init(Party.InviteFriend, Room ?? new());
+        Popups.ShowPopup<InviteFriendPWFPopup>(UtilityUI.LowPopupContainerTf!).Init(Party.InviteFriend, Room ?? new());
     }
 
     /// <summary>Shows what else depends on who is there.</summary>
@@ -181,11 +181,11 @@ public abstract partial class RoomPopup : BasePopup
             Utilities.FadeOutPanel(_tfSettingPanel.Object, _timeAnimation);
     }
 
-    private async void ViewChosen()
+    private void ViewChosen()
     {
         HideActionPanel();
         if (chosen is { } member)
-            await ViewInfoPlayerPopup.Open(member.player_id, member.profile?.displayName);
+            ViewInfoPlayerPopup.Open(member.player_id, member.profile?.displayName);
     }
 
     private void KickChosen()

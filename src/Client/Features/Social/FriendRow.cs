@@ -188,10 +188,10 @@ public sealed class FriendRow : Component
         RemoveSentFriendRequestClicked?.Invoke(_friendData!);
     }
 
-    private async void BtnViewPlayerInfo_OnClicked()
+    private void BtnViewPlayerInfo_OnClicked()
     {
         var friend = _friendData!;
-        if ((await GameInstaller.Instance.GetManager<PopupManager>().LoadViewInfoPlayer(null))?.Get<ViewInfoPlayerPopup>() is { } profile)
+        if (GameInstaller.Instance.GetManager<PopupManager>().LoadViewInfoPlayer(null)?.Get<ViewInfoPlayerPopup>() is { } profile)
             profile.InitData(friend.Info.TitleDisplayName, friend.Info.FriendPlayFabId, friend.Nickname);
         else
             Log.Error(TAG, "GO LoadViewInfoPlayer null");

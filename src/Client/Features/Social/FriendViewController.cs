@@ -217,10 +217,10 @@ public sealed class FriendViewController : Component
             TabHandle();
     }
 
-    private async void ShowPlayWithFriendScreen() =>
-        (await _assetsManager.LoadSceneObject(Constant.PATH_CHOOSE_GAME_MODE_POPUP, UtilityUI.canvasOverlayTf!)).Get<ChooseGameModePopup>()?.OpenFriend();
+    private void ShowPlayWithFriendScreen() =>
+        _assetsManager.LoadSceneObject(Constant.PATH_CHOOSE_GAME_MODE_POPUP, UtilityUI.canvasOverlayTf!).Get<ChooseGameModePopup>()?.OpenFriend();
 
-    private void ShowFriendLeaderboard() => _ = _assetsManager.LoadSceneObject(Constant.PATH_FRIEND_LEADERBOARD_POPUP, UtilityUI.LowPopupContainerTf!);
+    private void ShowFriendLeaderboard() => _assetsManager.LoadSceneObject(Constant.PATH_FRIEND_LEADERBOARD_POPUP, UtilityUI.LowPopupContainerTf!);
 
     private void Notice(string text) => _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(text), NoticeSeconds);
 }

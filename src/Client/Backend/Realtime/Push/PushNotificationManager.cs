@@ -22,7 +22,7 @@ public sealed class PushNotificationManager : Component
         await Disconnect();
         socketService = new SocketIOService(_playfabManager.GetSocket(Constant.PUSH_SOCKET_KEY), _dataAdmin.playerAccessToken?.Get() ?? "", SOCKET_NAME) { FreshToken = () => _dataAdmin.playerAccessToken?.Get() };
         socketService.SubscribeEvent<JToken>("push_notification", OnPushNotification);
-        await socketService.Connect();
+        socketService.Connect();
     }
 
     public async Task Disconnect()

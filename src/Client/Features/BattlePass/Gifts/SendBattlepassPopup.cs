@@ -76,9 +76,9 @@ public sealed class SendBattlepassPopup : BasePopup
             _gameInstaller.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("IAP_INITIALIZING"), NoticeSeconds);
     }
 
-    private async void ShowPopupSuccess(FriendInfo friend)
+    private void ShowPopupSuccess(FriendInfo friend)
     {
-        await BattlePassSuccessPopup.Open(friend, true);
+        BattlePassSuccessPopup.Open(friend, true);
         if (!this.Exists())
             return;
         currentPoint++;

@@ -32,11 +32,11 @@ public sealed class SeasonBattlePassPopup : BasePopup
 
     private void OnHomeDestroyed(OnHomeDestroySignal signal) => Hide();
 
-    private async void ChooseSeason(SeasonData season)
+    private void ChooseSeason(SeasonData season)
     {
         if (_battlePassController is null)
         {
-            var page = await _assetsManager.LoadSceneObject(Constant.PATH_BATTLE_PASS_POPUP_PREFAB, UtilityUI.LowPopupContainerTf!);
+            var page = _assetsManager.LoadSceneObject(Constant.PATH_BATTLE_PASS_POPUP_PREFAB, UtilityUI.LowPopupContainerTf!);
             _battlePassController = page.Get<BattlePassController>()!;
             _battlePassController.SetAction(_getBattlePassAction);
         }

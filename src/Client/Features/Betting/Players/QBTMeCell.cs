@@ -110,7 +110,7 @@ public sealed class QBTMeCell : Component
             label.Value = Utilities.FormatNumberWithCommas(amount);
     }
 
-    private async void BtnBuyCurrency_OnClicked()
+    private void BtnBuyCurrency_OnClicked()
     {
         if (_playCurrency != QBTManager.Gems)
             Notice("COMING_SOON");
@@ -119,7 +119,7 @@ public sealed class QBTMeCell : Component
         else
         {
             // the shop's own page lies behind the table
-            var shop = await GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(Constant.PATH_SHOP_MENU_PREFAB, container);
+            var shop = GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(Constant.PATH_SHOP_MENU_PREFAB, container);
             shop.Get<ShopMenuController>()!.SetData(IAPShopType.SpecialOffer, "gem");
         }
     }

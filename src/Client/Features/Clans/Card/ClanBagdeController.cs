@@ -23,7 +23,7 @@ public sealed class ClanBagdeController : Component
 
     protected override void OnCreate() => btnBadge.Clicked += BtnChangeDescription_OnClicked;
 
-    private async void BtnChangeDescription_OnClicked()
+    private void BtnChangeDescription_OnClicked()
     {
         if (!isCustomBadge)
             return;
@@ -33,7 +33,7 @@ public sealed class ClanBagdeController : Component
             return;
         }
 
-        (await ClanScreens.Popups.ShowPopup<ClanChangeBadgeDescriptionPopup>(UtilityUI.canvasOverlayTf!)).SetData(ClanScreens.World.MyClanId, badgeId, text =>
+        ClanScreens.Popups.ShowPopup<ClanChangeBadgeDescriptionPopup>(UtilityUI.canvasOverlayTf!).SetData(ClanScreens.World.MyClanId, badgeId, text =>
         {
             if (this.Exists())
                 txtInfo.Value = PlayerText.AsWritten(text);

@@ -128,7 +128,7 @@ public sealed partial class ClanCreateViewController : Component
             ipNickname.Value = clean;
     }
 
-    private async void BadgeClanClicked() => (await ClanScreens.Popups.ShowPopup<ClanBadgePopup>(UtilityUI.canvasOverlayTf!)).SetUp(SetBadge);
+    private void BadgeClanClicked() => ClanScreens.Popups.ShowPopup<ClanBadgePopup>(UtilityUI.canvasOverlayTf!).SetUp(SetBadge);
 
     private async Task Send()
     {

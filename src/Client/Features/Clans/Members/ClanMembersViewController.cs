@@ -103,7 +103,7 @@ public sealed partial class ClanMembersViewController : Component
                 member.IsOnline = isOnline;
     }
 
-    private async void BtnLeaveClan_OnClicked()
+    private void BtnLeaveClan_OnClicked()
     {
         if (ClanScreens.World is { roleInClan: ClanRole.Leader, clanManager.memberCurrent: >= 2 })
         {
@@ -112,7 +112,7 @@ public sealed partial class ClanMembersViewController : Component
         }
 
         _btnLeaveClan.Interactable = false;
-        var popup = await ClanScreens.Popups.ShowPopup<LeaveClanPopup>(UtilityUI.canvasOverlayTf!);
+        var popup = ClanScreens.Popups.ShowPopup<LeaveClanPopup>(UtilityUI.canvasOverlayTf!);
         popup.SetData(() => OnLeaveClan?.Invoke(), null);
         popup.CallbackClosePopup = () =>
         {

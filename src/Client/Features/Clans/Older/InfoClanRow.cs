@@ -71,7 +71,7 @@ public sealed class InfoClanRow : Component
 
     protected override void OnDestroyed() => picture.Dispose();
 
-    private static async void Open(InfoClanPopupTab page)
+    private static void Open(InfoClanPopupTab page)
     {
         if (ClanScreens.World.clanInfo is not { } clan)
         {
@@ -79,7 +79,7 @@ public sealed class InfoClanRow : Component
             return;
         }
 
-        var popup = await ClanScreens.Popups.ShowPopup<InfoClanPopup>(Constant.PATH_INFO_CLAN_V2_POPUP, UtilityUI.canvasOverlayTf!);
+        var popup = ClanScreens.Popups.ShowPopup<InfoClanPopup>(Constant.PATH_INFO_CLAN_V2_POPUP, UtilityUI.canvasOverlayTf!);
         popup.SetData(clan.clanId, null, null, null, null, null, isShowInfoOnly: false);
         popup.ShowPage(page);
     }

@@ -278,6 +278,6 @@ public sealed class InfoClanPopup : BasePopup
         });
     }
 
-    private async void ShowBadgesOfTheWeek() => (await ClanScreens.Popups.ShowPopup<ClanBadgeRewardInfoPopup>(UtilityUI.canvasOverlayTf!)).SetData(
+    private void ShowBadgesOfTheWeek() => ClanScreens.Popups.ShowPopup<ClanBadgeRewardInfoPopup>(UtilityUI.canvasOverlayTf!).SetData(
         ClanScreens.Setting.lsClanBadgeWeeklyReward, _isLoadMyClan ? _clanWorld.clanInfo?.clanWeeklyData.activePoint ?? 0 : 0);
 }

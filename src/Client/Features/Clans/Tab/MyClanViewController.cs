@@ -82,7 +82,7 @@ public sealed class MyClanViewController : Component
         };
     }
 
-    private async void EditClanNewsClicked()
+    private void EditClanNewsClicked()
     {
         if (!ClanScreens.MayDecide)
         {
@@ -90,7 +90,7 @@ public sealed class MyClanViewController : Component
             return;
         }
 
-        (await ClanScreens.Popups.ShowPopup<ChangeClanNewsPopup>(UtilityUI.canvasOverlayTf!)).InitData(ClanScreens.World.clanInfo?.clanNews ?? "", OnChangeClanNewsSuccess);
+        ClanScreens.Popups.ShowPopup<ChangeClanNewsPopup>(UtilityUI.canvasOverlayTf!).InitData(ClanScreens.World.clanInfo?.clanNews ?? "", OnChangeClanNewsSuccess);
     }
 
     private void OnChangeClanNewsSuccess(string news)

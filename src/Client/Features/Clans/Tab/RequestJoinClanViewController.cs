@@ -157,7 +157,7 @@ public sealed class RequestJoinClanRow : CellView
     protected override void OnCreate()
     {
         picture = new AvatarView(avatarImg);
-        infoBtn.Clicked += () => _ = ViewInfoPlayerPopup.Open(_clanRequest.playerId, _clanRequest.playerName);
+        infoBtn.Clicked += () => ViewInfoPlayerPopup.Open(_clanRequest.playerId, _clanRequest.playerName);
         acceptBtn.Clicked += () =>
         {
             TrackingService.LogEvent("btn_approve_clan");

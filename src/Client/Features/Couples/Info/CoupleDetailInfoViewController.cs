@@ -94,7 +94,7 @@ public sealed class CoupleDetailInfoViewController : Component
         txtDivorce.Value = Utilities.GetLocalize(text).Replace("{remain_time}", Utilities.GetTimeRemain(divorce.tsMediationDeadline));
     }
 
-    private async void Edit(string kind) => (await _popupManager.ShowPopup<ChangeCoupleInfoPopup>(UtilityUI.LowPopupContainerTf!))
+    private void Edit(string kind) => _popupManager.ShowPopup<ChangeCoupleInfoPopup>(UtilityUI.LowPopupContainerTf!)
         .SetData(couple, kind, (type, text) => Ask(() => _coupleController.ChangeCoupleInfo(type, text)));
 
     private async void Ask(Func<Task<bool>> call)

@@ -122,7 +122,7 @@ public sealed class CouplePopup : BasePopup
         coupleProposalRequestViewController.Object.SetActive(tab == CouplePopupTab.Info && !isCouple);
     }
 
-    private async void BtnInfo_OnClicked() => (await _popupManager.ShowPopup<CoupleInfoPopup>(UtilityUI.LowPopupContainerTf!)).SetData(() => Open(currentTab));
+    private void BtnInfo_OnClicked() => _popupManager.ShowPopup<CoupleInfoPopup>(UtilityUI.LowPopupContainerTf!).SetData(() => Open(currentTab));
 
     private void OnCoupleDivorceFinalized(CoupleDivorceFinalizedSignal signal) => Hide();
 

@@ -106,7 +106,7 @@ public sealed class CoupleProposalRequestViewController : Component, IListOwner
         }
 
         this.PostEvent(new CoupleDataUpdateSignal());
-        (await _popupManager.ShowPopup<CoupleCongratulationPopup>(UtilityUI.LowPopupContainerTf!)).SetData(new CoupleCongratulationData
+        _popupManager.ShowPopup<CoupleCongratulationPopup>(UtilityUI.LowPopupContainerTf!).SetData(new CoupleCongratulationData
         {
             adamPlayerId = adam.playerId, adamDisplayName = adam.displayName, adamAvatar = adam.avatar, lsAdamSkin = adam.lsSkin,
             evePlayerId = eva.playerId, eveDisplayName = eva.displayName, eveAvatar = eva.avatar, lsEveSkin = eva.lsSkin, weddingRingId = couple.weddingRingId,

@@ -113,9 +113,9 @@ public sealed partial class BigEventGameView
         }
     }
 
-    private async void ShowSpin(BigEventRollResult roll)
+    private void ShowSpin(BigEventRollResult roll)
     {
-        var wheel = await EventScreens.Popups.ShowPopup<SpinBigEventPopup>($"{_eventData.eventId}/{nameof(SpinBigEventPopup)}", UtilityUI.canvasOverlayTf!);
+        var wheel = EventScreens.Popups.ShowPopup<SpinBigEventPopup>($"{_eventData.eventId}/{nameof(SpinBigEventPopup)}", UtilityUI.canvasOverlayTf!);
         wheel.SetData(_eventData.spin, roll.reward.spinReward);
         wheel.CallbackClosePopup += () =>
         {

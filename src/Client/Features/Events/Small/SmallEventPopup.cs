@@ -189,11 +189,11 @@ public sealed class SmallEventPopup : BasePopup
         EventScreens.Notice("event_expired");
     }
 
-    private async void BtnPreviewAllSkins_OnClicked()
+    private void BtnPreviewAllSkins_OnClicked()
     {
         var skins = TradeData.SelectMany(static row => row.reward.lsItems.Count > 0 ? row.reward.lsItems : [row.reward.itemId])
             .Where(static id => Utilities.GetTypeSkin(id) is not TypeSkin.unknown).ToList();
-        var preview = await _assetsManager.LoadSceneObject(Constant.PATH_PREVIEW_POPUP_VIEW, UtilityUI.LowPopupContainerTf!);
+        var preview = _assetsManager.LoadSceneObject(Constant.PATH_PREVIEW_POPUP_VIEW, UtilityUI.LowPopupContainerTf!);
         preview.Get<PreviewViewController>()!.SetData([skins], "");
     }
 }

@@ -251,9 +251,9 @@ public sealed class NotificationBannerManager : Component
 
     /// <param name="cbClick">What the banner is for; a tap on it, or on yes when it asks.</param>
     /// <param name="txtBtnNo">What the refusal is called, for those that ask.</param>
-    private async void Make(NotificationType type, string message, Action cbClick, Action? refused = null, string txtBtnNo = "", bool canHide = true)
+    private void Make(NotificationType type, string message, Action cbClick, Action? refused = null, string txtBtnNo = "", bool canHide = true)
     {
-        var made = await _assetsManager.LoadSceneObject(nameof(NotificationBannerPopup), UtilityUI.canvasOverlayTf!, isAnimationScale: false);
+        var made = _assetsManager.LoadSceneObject(nameof(NotificationBannerPopup), UtilityUI.canvasOverlayTf!, isAnimationScale: false);
         var popup = made.Get<NotificationBannerPopup>()!;
         popup.SetData(type, message, cbClick, isConfirm: type != NotificationType.ChatFriend, canHide, txtBtnNo);
         popup.Refused = refused;

@@ -67,7 +67,7 @@ public sealed class AnnouncementCenterController : Component
             {
                 var next = _lsAnnouncementViewData[_currentIndex++];
                 if (next.announcementData.isActive && next.nbShowInToday < setting.maxShowPerDay && next.announcementData.countryCode == DataManager.GetString(SaveTag.SERVER_CODE_MATCHING))
-                    await routine.For(ShowAnnounment(next, setting));
+                    ShowAnnounment(next, setting);
             }
 
             await routine.Seconds(setting.delayTimeBetweenAnnouncement);
@@ -76,7 +76,7 @@ public sealed class AnnouncementCenterController : Component
 
     private int LinesInSight() => _rtSpawnPoint.Exists() ? _rtSpawnPoint.Children.Count : 0;
 
-    private async Task ShowAnnounment(AnnouncementViewData next, AnnouncementClientSetting setting)
+    private void ShowAnnounment(AnnouncementViewData next, AnnouncementClientSetting setting)
     {
         if (!_rtSpawnPoint.Exists())
         {
@@ -86,7 +86,7 @@ public sealed class AnnouncementCenterController : Component
             _rtSpawnPoint.SiblingIndex = UtilityUI.canvasMainTf.Object.SiblingIndex + 1;
         }
 
-        if (await _assetsManager.LoadSkinPrefab(Constant.PATH_ANNOUNCEMENT_CELL_VIEW_PREFAB, _rtSpawnPoint, true) is not { } made)
+        if (_assetsManager.LoadSkinPrefab(Constant.PATH_ANNOUNCEMENT_CELL_VIEW_PREFAB, _rtSpawnPoint, true) is not { } made)
             return;
         made.Get<AnnouncementViewController>()!.SetData(next.announcementData.GetLocalizedAnnounmentContent(), setting.announcementAnimationDuration, setting.delayTimeBeforeDestroyAnnouncement);
         Count(next);

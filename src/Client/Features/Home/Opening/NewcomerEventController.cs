@@ -77,11 +77,11 @@ public sealed class NewcomerEventController : Component
     }
 
     /// <param name="questClaimableIndex">The quest to show first; -1 for the one that runs.</param>
-    private async void OpenNewcomerEventPopup(int questClaimableIndex)
+    private void OpenNewcomerEventPopup(int questClaimableIndex)
     {
         if (First is not var (setting, player))
             return;
-        var made = await _assetsManager.LoadSceneObject(Constant.PATH_NEWBIE_QUEST_POPUP, UtilityUI.LowPopupContainerTf!);
+        var made = _assetsManager.LoadSceneObject(Constant.PATH_NEWBIE_QUEST_POPUP, UtilityUI.LowPopupContainerTf!);
         var popup = made.Get<NewbieQuestPopup>()!;
         popup.SetData(player, setting, questClaimableIndex);
         if (!popup.IsClosing)

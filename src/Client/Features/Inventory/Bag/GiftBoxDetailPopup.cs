@@ -33,11 +33,11 @@ public sealed class GiftBoxDetailPopup : BasePopup
         _sendGiftBtn.Clicked += SendGiftBtn_OnClicked;
     }
 
-    private async void LoadSkin(SkinGiftBoxData? skinGiftData)
+    private void LoadSkin(SkinGiftBoxData? skinGiftData)
     {
         if (skinGiftData?.lsSkinId is not { Count: > 0 } skins)
             return;
-        var figure = await _assetsManager.LoadSceneObject(Constant.PATH_CHARACTER_SKIN, _tfCharacter, isAnimationScale: false);
+        var figure = _assetsManager.LoadSceneObject(Constant.PATH_CHARACTER_SKIN, _tfCharacter, isAnimationScale: false);
         figure.Get<CharacterPrefab>()!.SetData(Utilities.ConvertListToSkinCharacter(skins), _tfCharacter);
     }
 
@@ -70,7 +70,7 @@ public sealed class GiftBoxDetailPopup : BasePopup
         CurrencyManager.Instance.Consume(_itemInBag.itemId.ToLowerInvariant(), 1, "UseGiftBox");
         _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("OpenGiftSuccess"), NoticeSeconds);
         var before = Prizes();
-        var box = await _popupManager.ShowPopup<OpenLotteryBoxPopup>(UtilityUI.LowPopupContainerTf!);
+        var box = _popupManager.ShowPopup<OpenLotteryBoxPopup>(UtilityUI.LowPopupContainerTf!);
         box.Setup(TypeLotteryBox.GiftBox, granted, isDailyClaim: false, isNeedToUnlockReward: true, null);
         box.closeCb = () => ShowPrizes(before);
         this.PostEvent(new UseZodiacGiftBoxSignal());
@@ -88,14 +88,14 @@ public sealed class GiftBoxDetailPopup : BasePopup
         await installer.GetManager<PlayfabManager>().PlayerService.GetInventoryData();
         var won = Prizes().Except(before).ToDictionary(static id => id, static _ => long.MaxValue);
         if (won.Count > 0)
-            (await installer.GetManager<PopupManager>().ShowPopup<RewardsPopup>(UtilityUI.canvasOverlayTf!)).SetDataEquipable(won, Utilities.GetLocalize("you_received"));
+            installer.GetManager<PopupManager>().ShowPopup<RewardsPopup>(UtilityUI.canvasOverlayTf!).SetDataEquipable(won, Utilities.GetLocalize("you_received"));
     }
 
-    private async void SendGiftBtn_OnClicked()
+    private void SendGiftBtn_OnClicked()
     {
         if (Gift is not { } gift)
             return;
-        (await _popupManager.ShowPopup<SendGiftPopup>(UtilityUI.canvasOverlayTf!)).Setup(gift, _callback);
+        _popupManager.ShowPopup<SendGiftPopup>(UtilityUI.canvasOverlayTf!).Setup(gift, _callback);
         Hide();
     }
 }

@@ -111,7 +111,7 @@ public sealed class ItemInBagPopup : BasePopup
             _inventoryManager.ReloadDataInventory();
             if (this.Exists())
                 Hide();
-            (await _popupManager.ShowPopup<RewardsPopup>(UtilityUI.canvasOverlayTf!)).SetDataSkin(won, "");
+            _popupManager.ShowPopup<RewardsPopup>(UtilityUI.canvasOverlayTf!).SetDataSkin(won, "");
         }
         finally
         {
@@ -137,7 +137,7 @@ public sealed class ItemInBagPopup : BasePopup
         return won;
     }
 
-    private async void UpgradeBtn_OnClicked()
+    private void UpgradeBtn_OnClicked()
     {
         if (_forgeSetting is null)
         {
@@ -151,7 +151,7 @@ public sealed class ItemInBagPopup : BasePopup
             return;
         }
 
-        (await _popupManager.ShowPopup<UpgradeFragmentPopup>(UtilityUI.canvasOverlayTf!)).SetData(_itemInBag, _forgeSetting);
+        _popupManager.ShowPopup<UpgradeFragmentPopup>(UtilityUI.canvasOverlayTf!).SetData(_itemInBag, _forgeSetting);
         Hide();
     }
 

@@ -44,7 +44,7 @@ public sealed class SimplifiedItemSkinCellView : Component
         _imgBg.Sprite = _assetsManager.GetIcon(nameof(Rarity.Rare));
         _imgBottomTextBg.Sprite = _assetsManager.GetIcon(nameof(Rarity.Rare) + "_txt_bg");
         _goSelected.SetActive(isSelected);
-        _ = picture.Show(SkinPicture.IconOf(skinId));
+        picture.Show(SkinPicture.IconOf(skinId));
     }
 
     protected override void OnCreate()

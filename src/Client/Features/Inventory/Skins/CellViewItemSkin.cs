@@ -53,7 +53,7 @@ public sealed class CellViewItemSkin : Component
     private ClientSetting Setting => _dataAdmin.clientSettingSystemData.setting;
 
     /// <param name="skin">Null leaves the place empty.</param>
-    public async void SetData(ItemSkin? skin, GenderSkin gender, string selectedId, VipModel? vipModel, IBuyStrategy buyStrategy, string shop, float priceRate)
+    public void SetData(ItemSkin? skin, GenderSkin gender, string selectedId, VipModel? vipModel, IBuyStrategy buyStrategy, string shop, float priceRate)
     {
         Init();
         itemSkin = skin;
@@ -73,7 +73,7 @@ public sealed class CellViewItemSkin : Component
         selectedObj.SetActive(selectedId == skin.item_id);
         ShowFavorite(skin);
 
-        var shown = await picture!.Show(SkinPicture.IconOf(skin.item_id));
+        var shown = picture!.Show(SkinPicture.IconOf(skin.item_id));
         if (shown != _assetsManager.DefaultSpr)
             return;
         Log.Error(nameof(CellViewItemSkin), "SetData: itemId={itemId} can't find icon");

@@ -14,9 +14,9 @@ public sealed class ZodiacCategoryMenuController : Component
     private ZodiacSigns signs = null!;
 
     /// <summary>Opens the packs of a sign.</summary>
-    public async void OnCategoryButtonClicked(string zodiacName)
+    public void OnCategoryButtonClicked(string zodiacName)
     {
-        var popup = await GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<ZodiacPacksMenuController>(Constant.PATH_ZODIAC_PACKS_SHOP_PREFAB, UtilityUI.LowPopupContainerTf!);
+        var popup = GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<ZodiacPacksMenuController>(Constant.PATH_ZODIAC_PACKS_SHOP_PREFAB, UtilityUI.LowPopupContainerTf!);
         popup.SetData(zodiacName);
     }
 

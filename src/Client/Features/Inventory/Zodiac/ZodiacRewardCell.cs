@@ -55,7 +55,7 @@ public sealed class ZodiacRewardCell : Component
             else if (id.Contains("frame"))
             {
                 frameRt.Object.DestroyChildren();
-                _ = managers!.assetsManager.LoadSkinPrefab(id, frameRt.Object, true);
+                managers!.assetsManager.LoadSkinPrefab(id, frameRt.Object, true);
             }
         }
 

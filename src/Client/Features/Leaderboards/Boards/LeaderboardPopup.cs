@@ -70,7 +70,7 @@ public sealed partial class LeaderboardPopup : BasePopup
     }
 
     /// <summary>Explains what the board counts.</summary>
-    public async void ShowInfo()
+    public void ShowInfo()
     {
         var text = _lbTab switch
         {
@@ -79,7 +79,7 @@ public sealed partial class LeaderboardPopup : BasePopup
             LbTab.Attractive => "leaderboard_info_attractive",
             _ => "leaderboard_info_village",
         };
-        (await _popupManager.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!)).InitData(false, "NOTICE", Utilities.GetLocalize(text));
+        _popupManager.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!).InitData(false, "NOTICE", Utilities.GetLocalize(text));
     }
 
     protected override void OnCreate()

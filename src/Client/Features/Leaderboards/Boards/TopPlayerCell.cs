@@ -62,16 +62,16 @@ public sealed class TopPlayerCell : Component
     // the figures step back while a profile is looked at
     private void SetActiveCharacter(SetActiveHomeCharacterPrefabHomeSignal signal) => _rtCharacter.Object.SetActive(signal.IsActive);
 
-    private async void LoadSkin(SkinCharacter skin)
+    private void LoadSkin(SkinCharacter skin)
     {
         Utilities.ClearChild(_rtCharacter.Object);
-        var figure = await _assetsManager.LoadSceneObject(Constant.PATH_CHARACTER_SKIN, _rtCharacter);
+        var figure = _assetsManager.LoadSceneObject(Constant.PATH_CHARACTER_SKIN, _rtCharacter);
         figure.Get<CharacterPrefab>()?.SetData(skin, _rtCharacter, true);
     }
 
     private void ViewProfileBtn_OnClicked()
     {
         if (_playerData?.OriginalData is { PlayFabId.Length: > 0 } player)
-            _ = ViewInfoPlayerPopup.Open(player.PlayFabId, player.DisplayName);
+            ViewInfoPlayerPopup.Open(player.PlayFabId, player.DisplayName);
     }
 }

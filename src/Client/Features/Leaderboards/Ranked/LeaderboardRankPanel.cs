@@ -111,7 +111,7 @@ public sealed class LeaderboardRankItem : RankRow
         picture.Show(playerData.playerId, playerData.avatar.currentAvatar);
         CrownManager.CheckShowCrown(playerData.playerId, _crownImg, playerData.avatar.crown);
         _infoBtn.ClearClicked();
-        _infoBtn.Clicked += () => _ = ViewInfoPlayerPopup.Open(playerData.playerId, playerData.displayName);
+        _infoBtn.Clicked += () => ViewInfoPlayerPopup.Open(playerData.playerId, playerData.displayName);
     }
 
     protected override void OnCreate() => picture = new AvatarView(_avatar);

@@ -136,9 +136,9 @@ public sealed partial class GameAbilityController
     }
 
     /// <summary>Asks before something that can't be undone. The question goes with its stage; an answer that comes later does nothing.</summary>
-    private async void Ask(string question, TimeSystem.Stage stage, string tooLate, Action act)
+    private void Ask(string question, TimeSystem.Stage stage, string tooLate, Action act)
     {
-        var popup = await _popupManager.GetPopupGenericConfirm(
+        var popup = _popupManager.GetPopupGenericConfirm(
             Utilities.GetLocalize(question),
             () =>
             {

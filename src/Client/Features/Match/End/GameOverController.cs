@@ -72,7 +72,7 @@ public sealed partial class GameOverController : Component
         try
         {
             await Game.Current.Main.Delay(TimeSpan.FromMilliseconds(Setting.delayBeforeShowEndgameAnimationInMs));
-            var card = await _assetsManager.LoadSceneObject(key, UtilityUI.canvasOverlayTf!, isAnimationScale: false);
+            var card = _assetsManager.LoadSceneObject(key, UtilityUI.canvasOverlayTf!, isAnimationScale: false);
             card.Get<EndgameResultController>()!.PlayAnimation(Setting.delayAfterShowEndgameAnimationInMs, Finish);
         }
         catch (Exception error)
@@ -183,14 +183,14 @@ public sealed partial class GameOverController : Component
             DataManager.SetInt(Constant.COUNTDOWN_MATCH_RATING, DataManager.GetInt(Constant.COUNTDOWN_MATCH_RATING, 2) - 1);
         await routine.Seconds(Setting.delayBeforeShowForceBackToMenuPopup);
         if (!isContinued)
-            (await _popupManager.ShowPopup<ForceBackToMenuPopup>(UtilityUI.canvasOverlayTf!)).SetData(ContinueEndGameClicked);
+            _popupManager.ShowPopup<ForceBackToMenuPopup>(UtilityUI.canvasOverlayTf!).SetData(ContinueEndGameClicked);
     }
 
-    private async void ShowGifts()
+    private void ShowGifts()
     {
         try
         {
-            (await _popupManager.ShowPopup<DeadGiftPopup>(_canvasGamePlay)).SetData(Ingame.LsDeadSentGiftData);
+            _popupManager.ShowPopup<DeadGiftPopup>(_canvasGamePlay).SetData(Ingame.LsDeadSentGiftData);
         }
         catch (Exception error)
         {
@@ -284,11 +284,11 @@ public sealed partial class GameOverController : Component
         ShowClaimRewardPopup();
     }
 
-    private async void ShowClaimRewardPopup()
+    private void ShowClaimRewardPopup()
     {
         try
         {
-            await _popupManager.ShowPopup<ClaimReward>(Constant.PATH_CLAIM_REWARD_POPUP, _canvasGamePlay);
+            _popupManager.ShowPopup<ClaimReward>(Constant.PATH_CLAIM_REWARD_POPUP, _canvasGamePlay);
         }
         catch (Exception error)
         {
@@ -329,7 +329,7 @@ public sealed partial class GameOverController : Component
 
     private void OnRecordStopped(ScreenRecordStopAutomaticallySignal signal) => _latestRecordItem = signal.recordHistoryItem;
 
-    private async void BtnShowScreenRecordReplayPopup_Clicked()
+    private void BtnShowScreenRecordReplayPopup_Clicked()
     {
         if (_latestRecordItem is null)
         {
@@ -338,7 +338,7 @@ public sealed partial class GameOverController : Component
             return;
         }
 
-        (await _popupManager.ShowPopup<ScreenRecordHistoryItemReplayPopup>(UtilityUI.canvasOverlayTf!)).SetData(_latestRecordItem, null);
+        _popupManager.ShowPopup<ScreenRecordHistoryItemReplayPopup>(UtilityUI.canvasOverlayTf!).SetData(_latestRecordItem, null);
     }
 
     private async Task WaitForHistory(Routine routine)
@@ -350,7 +350,7 @@ public sealed partial class GameOverController : Component
             var end = Game.Current.Real.Time + HistorySeconds;
             await routine.Until(() => Ingame.LsHistory is not null || Game.Current.Real.Time > end);
             if (Ingame.LsHistory is { } history)
-                (await _popupManager.ShowPopup<HistoryInGamePopup>(UtilityUI.canvasOverlayTf!)).SetData(history, Ingame.NameOfSeat);
+                _popupManager.ShowPopup<HistoryInGamePopup>(UtilityUI.canvasOverlayTf!).SetData(history, Ingame.NameOfSeat);
             else
                 _popupManager.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"));
         }

@@ -55,22 +55,22 @@ public sealed class IngamePlayerInfoOverlayView : Component
 
     protected override void OnDestroyed() => avatar.Dispose();
 
-    private async void BtnViewPlayerProfile_OnClicked()
+    private void BtnViewPlayerProfile_OnClicked()
     {
-        if ((await _popupManager.LoadViewInfoPlayer(UtilityUI.LowPopupContainerTf))?.Get<ViewInfoPlayerPopup>() is { } profile)
+        if (_popupManager.LoadViewInfoPlayer(UtilityUI.LowPopupContainerTf)?.Get<ViewInfoPlayerPopup>() is { } profile)
             profile.InitData(_playerData.displayName, PlayerId, isIgnorePrivateDataSetting: GameWorld.Instance.inGameDataAdmin.IsIgnorePlayerPrivateDataSetting(PlayerId));
         else
             Log.Error(TAG, "BtnInfo_OnClicked: LoadViewInfoPlayer failed");
     }
 
-    private async void BtnReport_OnClicked()
+    private void BtnReport_OnClicked()
     {
         if (!InGamePlayerPopup.MayReport())
             return;
         if (PlayerId == OwnId)
             _popupManager.ShowPopupGenericInfo("CANNOT_REPORT_SELF");
         else
-            (await _popupManager.ShowPopup<ReportedPopup>(UtilityUI.canvasOverlayTf!)).InitData(_playerData);
+            _popupManager.ShowPopup<ReportedPopup>(UtilityUI.canvasOverlayTf!).InitData(_playerData);
     }
 
     private async void SendFriendRequest()

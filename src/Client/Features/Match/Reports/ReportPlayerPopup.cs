@@ -116,9 +116,9 @@ public sealed class SelectTicketPopup : Component
         _btnUseVip.Clicked += () => Open(Report.VipTicket);
     }
 
-    private async void Open(string ticket)
+    private void Open(string ticket)
     {
         Object.SetActive(false);
-        (await GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<ReportedPopup>(UtilityUI.canvasOverlayTf!)).InitData(_playerData, ticket);
+        GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<ReportedPopup>(UtilityUI.canvasOverlayTf!).InitData(_playerData, ticket);
     }
 }

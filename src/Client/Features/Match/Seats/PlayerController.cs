@@ -85,7 +85,7 @@ public sealed partial class PlayerController : Component, IHasFigure
     private RoleCode OwnRole => Mine?.playerData.roleCode ?? RoleCode.Unknown;
 
     /// <summary>Gives the seat to a player.</summary>
-    public async void Init(PlayerData playerData, PlayerHelper playerHelper, bool isMine)
+    public void Init(PlayerData playerData, PlayerHelper playerHelper, bool isMine)
     {
         this.playerData = playerData;
         this.isMine = isMine;
@@ -111,7 +111,7 @@ public sealed partial class PlayerController : Component, IHasFigure
         _goCrown.Object.SetActive(false);
         if (playerData.avatar?.crown is { Length: > 0 } crown)
             _goCrown.Sprite = _assetsManager.GetIcon(crown);
-        await ShowTombstone();
+        ShowTombstone();
     }
 
     /// <summary>Takes what everybody learns of the seat.</summary>
@@ -268,14 +268,14 @@ public sealed partial class PlayerController : Component, IHasFigure
             Start(_ingameDataAdmin.WaitHasPlayerControllerMine(apply));
     }
 
-    private async Task ShowTombstone()
+    private void ShowTombstone()
     {
         if (playerData.skin_character is not { } skin)
             return;
         if (string.IsNullOrEmpty(skin.tombstone))
             skin.tombstone = UsualTombstone;
         tombstone?.Dispose();
-        tombstone = await _skinCachingController.LoadSprite(skin.tombstone);
+        tombstone = _skinCachingController.LoadSprite(skin.tombstone);
         _goDead.Fill("tombstone", tombstone?.sprSkin ?? _assetsManager.DefaultSpr);
     }
 

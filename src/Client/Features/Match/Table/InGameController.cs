@@ -103,12 +103,12 @@ public sealed partial class InGameController : Component
     }
 
     /// <summary>Opens the profile of a player, by their place among the participants.</summary>
-    public async void SlotPlayerInfoClick(int slot)
+    public void SlotPlayerInfoClick(int slot)
     {
         if (slot < 0 || slot >= Participants.Count)
             return;
         var player = Participants[slot];
-        if ((await _popupManager.LoadViewInfoPlayer(null))?.Get<ViewInfoPlayerPopup>() is { } popup)
+        if (_popupManager.LoadViewInfoPlayer(null)?.Get<ViewInfoPlayerPopup>() is { } popup)
             popup.InitData(player.displayName, player.id);
         else
             Log.Error(TAG, "GO LoadViewInfoPlayer null");

@@ -57,8 +57,8 @@ public sealed class ThrowItemsModel : SingletonMono<ThrowItemsModel>
 
     /// <summary>Lets the player choose a gift for somebody.</summary>
     /// <param name="sent">Target, gift, quantity and price in gems of what has arrived.</param>
-    public async void SendAttractiveGift(string targetPlayerId, string targetPlayerDisplayName, Action<string, string, int, int> sent) =>
-        (await _popupManager.ShowPopup<SendAttractiveGiftPopup>(UtilityUI.LowPopupContainerTf!)).SetData(targetPlayerId, targetPlayerDisplayName, "", "player", isAllowAnonymous: false, sent);
+    public void SendAttractiveGift(string targetPlayerId, string targetPlayerDisplayName, Action<string, string, int, int> sent) =>
+        _popupManager.ShowPopup<SendAttractiveGiftPopup>(UtilityUI.LowPopupContainerTf!).SetData(targetPlayerId, targetPlayerDisplayName, "", "player", isAllowAnonymous: false, sent);
 
     /// <summary>Counts something up or down, here and in the player's things.</summary>
     public static void ChangeLocalCachedItemQuantity(ItemThrow item, int changeAmount)

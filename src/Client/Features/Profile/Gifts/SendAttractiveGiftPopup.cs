@@ -96,7 +96,7 @@ public sealed class SendAttractiveGiftPopup : BasePopup
         // gifts of events can only be won, and the player hears where
         if (Owned(gifts[_selectedGiftId]) < Quantity)
         {
-            (await popups.ShowPopup<AttractiveGiftEventInfoPopup>(UtilityUI.LowPopupContainerTf!)).SetData(gifts[_selectedGiftId], _gameInstaller.GetManager<GameManager>().IsSceneGame());
+            popups.ShowPopup<AttractiveGiftEventInfoPopup>(UtilityUI.LowPopupContainerTf!).SetData(gifts[_selectedGiftId], _gameInstaller.GetManager<GameManager>().IsSceneGame());
             return;
         }
 

@@ -62,10 +62,10 @@ public sealed partial class ChangeAvatarPopup
                 avatar.badge = id;
                 break;
             case AvatarTab.ProfileTag:
-                _ = _rtPreviewProfileTagView.ShowLook(id);
+                _rtPreviewProfileTagView.ShowLook(id);
                 break;
             case AvatarTab.Charm:
-                _ = _rtCharmSpawn.ShowLook(id);
+                _rtCharmSpawn.ShowLook(id);
                 break;
         }
 

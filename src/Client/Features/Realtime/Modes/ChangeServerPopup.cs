@@ -22,7 +22,7 @@ public sealed class ChangeServerPopup : BasePopup
     private string _countryName = "";
 
     [DeveloperDoor("Server: Vietnam or Thailand")]
-    public static async void Open() => await GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<ChangeServerPopup>(UtilityUI.canvasOverlayTf!);
+    public static void Open() => GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<ChangeServerPopup>(UtilityUI.canvasOverlayTf!);
 
     protected override void OnCreate()
     {

@@ -223,7 +223,7 @@ public sealed partial class ChooseGameModePopup
         leaderboardRankPanel.SetData(page ?? [], null);
     }
 
-    private async Task OnPlayRankMode()
+    private void OnPlayRankMode()
     {
         if (!_dataAdmin.IsRankEnabled())
         {
@@ -238,7 +238,7 @@ public sealed partial class ChooseGameModePopup
             return;
         }
 
-        (await _popupManager.ShowPopup<NoticePlayPopup>(UtilityUI.canvasOverlayTf!)).SetData(_dataAdmin, true, () =>
+        _popupManager.ShowPopup<NoticePlayPopup>(UtilityUI.canvasOverlayTf!).SetData(_dataAdmin, true, () =>
         {
             if (CurrencyManager.Instance.HasEnough(Currency.GOLD, Fee))
             {

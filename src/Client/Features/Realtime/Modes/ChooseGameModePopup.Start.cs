@@ -80,7 +80,7 @@ public sealed partial class ChooseGameModePopup
             switch (type)
             {
                 case BattleType.Rank:
-                    await OnPlayRankMode();
+                    OnPlayRankMode();
                     break;
                 case BattleType.Normal or BattleType.Text:
                     DataManager.SetString(SaveTag.LastQuickMatch, type.ToString());
@@ -92,7 +92,7 @@ public sealed partial class ChooseGameModePopup
                         return;
                     break;
                 case BattleType.Custom:
-                    await OnPlayCustomMode();
+                    OnPlayCustomMode();
                     break;
             }
 

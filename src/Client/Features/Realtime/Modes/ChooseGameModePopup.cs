@@ -243,16 +243,16 @@ public sealed partial class ChooseGameModePopup : BasePopup
             OnPlayClicked(type);
     }
 
-    private async void OnInfoClicked(BattleType type)
+    private void OnInfoClicked(BattleType type)
     {
         if (type == BattleType.Rank)
         {
-            await _popupManager.ShowPopup<RankedRewardInfoPopup>(Constant.PATH_REWARD_RANKED_POPUP, UtilityUI.canvasOverlayTf!);
+            _popupManager.ShowPopup<RankedRewardInfoPopup>(Constant.PATH_REWARD_RANKED_POPUP, UtilityUI.canvasOverlayTf!);
             TrackingService.LogEvent("btn_info_rank_match");
             return;
         }
 
-        var popup = await _popupManager.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!);
+        var popup = _popupManager.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!);
         popup.InitData(false, Utilities.GetLocalize("NOTICE"), Utilities.GetLocalize(type switch
         {
             BattleType.Text => "QUICK_GAME_NO_VOICE_INFO",

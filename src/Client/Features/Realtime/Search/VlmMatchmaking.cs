@@ -22,7 +22,7 @@ public sealed partial class VlmMatchmaking : Component
     // for another ticket of the search that is under way
     private Func<Task<HttpResponse<ServerResponseData<MatchmakingTicketResponse>>>>? askAgain;
     private Routine? _coWaitForHome;
-    private Task<ConfirmPopup>? _returnOffer;
+    private ConfirmPopup? _returnOffer;
     private bool _isReconnect;
 
     // grows with every search: what an earlier one still waits for has nothing to say any more
@@ -191,7 +191,7 @@ public sealed partial class VlmMatchmaking : Component
         catch (Exception error)
         {
             Log.Error(TAG, "FindMatch Get Matchmaking Ticket Failed " + error.Message);
-            _ = OnShowPopupErrorFindMatch(null);
+            OnShowPopupErrorFindMatch(null);
         }
 
         matchingStatus = MatchingStatus.MatchFailed;
@@ -250,7 +250,7 @@ public sealed partial class VlmMatchmaking : Component
 
         matchingStatus = MatchingStatus.MatchFailed;
         await DisconnectSocket();
-        await OnShowPopupErrorFindMatch(null);
+        OnShowPopupErrorFindMatch(null);
     }
 
     // a server that has started anew knows nothing of the search
@@ -281,7 +281,7 @@ public sealed partial class VlmMatchmaking : Component
         socket.SubscribeEvent<object>("MatchNotFoundMessage", _ => OnMatchNotFoundMessageAction?.Invoke());
         if (IsHero(ticket.socket.jwt))
             socket.SubscribeEvent<FoundSuitableMatchForHeroData>("SuitableMatchFoundMessage", offer => OnSuitableMatchForHeroFound?.Invoke(offer.gameMode));
-        await socket.Connect(null, headers);
+        socket.Connect(null, headers);
     }
 
     private static bool IsHero(string jwt) =>
@@ -302,7 +302,7 @@ public sealed partial class VlmMatchmaking : Component
         if (hosts.Count == 0 || ++_currentProxyIndex >= hosts.Count)
         {
             matchingStatus = MatchingStatus.MatchFailed;
-            await OnShowPopupErrorFindMatch(null);
+            OnShowPopupErrorFindMatch(null);
             return;
         }
 

@@ -149,9 +149,9 @@ public abstract class MatchingPanel : Component
         goTimeoutPopup = null;
     }
 
-    private async void OnMatchingTimeout()
+    private void OnMatchingTimeout()
     {
-        var popup = await Popups.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!);
+        var popup = Popups.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!);
         goTimeoutPopup = popup.Object;
         popup.InitData(
             false, Utilities.GetLocalize("NOTICE"), Utilities.GetLocalize("CONNECT_MATCH_TIMEOUT"), AskToStop,
@@ -180,7 +180,7 @@ public abstract class MatchingPanel : Component
         Search.matchingStatus = MatchingStatus.NotMaching;
         await Search.DisconnectSocket();
         GameManager.SetCurrentScene(ScreenGame.Home);
-        OpenModes(await Popups.ShowPopup<ChooseGameModePopup>(UtilityUI.canvasOverlayTf!));
+        OpenModes(Popups.ShowPopup<ChooseGameModePopup>(UtilityUI.canvasOverlayTf!));
         Utilities.FadeOutPanel(goMatching, FadeSeconds);
         GameInstaller.Instance.GetManager<TrackingNewUser>().TrackNewUserQuitFirstFindMatchIfNeeded();
     }

@@ -28,7 +28,7 @@ public sealed class LotteryItemInShop : Component
     }
 
     /// <summary>Tells what can be in it.</summary>
-    public async void InfoClick() => (await _popupManager.ShowPopup<InfoLoteryBoxPopup>(Constant.PATH_INFO_LOTTERY_BOX_POPUP, UtilityUI.canvasOverlayTf!)).Setup(lotteryBox);
+    public void InfoClick() => _popupManager.ShowPopup<InfoLoteryBoxPopup>(Constant.PATH_INFO_LOTTERY_BOX_POPUP, UtilityUI.canvasOverlayTf!).Setup(lotteryBox);
 
     public void UseClick()
     {
@@ -83,14 +83,14 @@ public sealed class LotteryItemInShop : Component
         _btnGift.Clicked += GiftClick;
     }
 
-    private async void GiftClick()
+    private void GiftClick()
     {
         if (_dataAdmin.playerData.levelData.level < Constant.LevelMinSendGift)
             _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize("LEVER_MINIMUM_SEND_GIFT"));
         else if (!IsEnoughGem())
             Notice("NOT_ENOUGH_GEM");
         else
-            (await _popupManager.ShowPopup<SendGiftPopup>(UtilityUI.canvasOverlayTf!)).Setup(lotteryBox);
+            _popupManager.ShowPopup<SendGiftPopup>(UtilityUI.canvasOverlayTf!).Setup(lotteryBox);
     }
 
     private void Notice(string key) => _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), NoticeSeconds);

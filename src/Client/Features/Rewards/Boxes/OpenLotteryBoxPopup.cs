@@ -190,11 +190,11 @@ public sealed partial class OpenLotteryBoxPopup : BasePopup
         PlayAnimShowAll();
     }
 
-    private async void EquipClick()
+    private void EquipClick()
     {
         btnEquip.Interactable = false;
         foreach (var item in lsItemSkinReward)
-            await item.EquipItemReward();
+            item.EquipItemReward();
         _inventoryManager.EquipSetSkin();
         _inventoryManager.ReloadEquippedSkin();
         _inventoryManager.ReloadDataInventory();

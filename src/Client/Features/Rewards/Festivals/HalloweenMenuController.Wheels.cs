@@ -139,8 +139,8 @@ public sealed partial class HalloweenMenuController
         }
     }
 
-    private async void BuyOrb() =>
-        (await _popupManager.ShowPopup<BuyGhostOrbPopup>(UtilityUI.canvasOverlayTf!)).SetData(running, _dictHalloweenItems, UpdateCurrency);
+    private void BuyOrb() =>
+        _popupManager.ShowPopup<BuyGhostOrbPopup>(UtilityUI.canvasOverlayTf!).SetData(running, _dictHalloweenItems, UpdateCurrency);
 
     private async void UseOrb()
     {

@@ -207,9 +207,9 @@ public sealed class NewYearSpin : BasePopup
             ShowRewards(popup => popup.SetRewardGem(prize.quantity));
     }
 
-    private async void ShowRewards(Action<NewYearRewardPopup> fill)
+    private void ShowRewards(Action<NewYearRewardPopup> fill)
     {
-        var popup = (await GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(Constant.PATH_OPEN_NEWYEAR_REWARD_POPUP, UtilityUI.canvasOverlayTf!)).Get<NewYearRewardPopup>()!;
+        var popup = GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(Constant.PATH_OPEN_NEWYEAR_REWARD_POPUP, UtilityUI.canvasOverlayTf!).Get<NewYearRewardPopup>()!;
         fill(popup);
         GameInstaller.Instance.GetManager<SoundManager>().PlaySound(AUDIOLIST.popup_show);
     }

@@ -146,15 +146,15 @@ public sealed partial class WheelMenuController : Component
             _lsRewardCell[prize.slotIndex].SetSkinOwned(_inventoryManager.IsSkinOwned(skin));
     }
 
-    private async void ShowRewardPreviewPopup(string skinId)
+    private void ShowRewardPreviewPopup(string skinId)
     {
-        var popup = await _assetsManager.LoadSceneObject(Constant.PATH_SMALL_EVENT_REWARD_POPUP, UtilityUI.LowPopupContainerTf!);
+        var popup = _assetsManager.LoadSceneObject(Constant.PATH_SMALL_EVENT_REWARD_POPUP, UtilityUI.LowPopupContainerTf!);
         popup.Get<EventRewardPopup>()!.SetData([new() { itemId = skinId, quantity = 1 }], Utilities.GetLocalize("preview_reward"), "", false, null);
     }
 
-    private async void OfferOtherSkins()
+    private void OfferOtherSkins()
     {
-        var popup = await _assetsManager.LoadSceneObject(Constant.PATH_RESET_SPIN_POPUP, UtilityUI.canvasOverlayTf!);
+        var popup = _assetsManager.LoadSceneObject(Constant.PATH_RESET_SPIN_POPUP, UtilityUI.canvasOverlayTf!);
         popup.Get<ResetLuckySpinPopup>()!.SetData(_resetData, RefreshSpin, Price.currencyId);
     }
 

@@ -109,10 +109,10 @@ public sealed partial class SceneLoadingManager : Component
 
     private async Task UpdateContent()
     {
-        var changed = await _assetsManager.GetCatalogsHaveUpdate();
+        var changed = _assetsManager.GetCatalogsHaveUpdate();
         if (changed.Count == 0)
             return;
-        await _assetsManager.UpdateCatalog(changed);
+        _assetsManager.UpdateCatalog(changed);
         var remote = Platform.Current.RemoteAssets;
         if (await remote.GetDownloadSize("Remote") > 0)
             remote.Download("Remote");
@@ -136,9 +136,9 @@ public sealed partial class SceneLoadingManager : Component
         LoadPopupRetry($"{Utilities.GetLocalize("get_game_data_failed")}\n{Utilities.GetLocalize(reason)}\n{_dataAdmin.erroMsg}");
     }
 
-    private async void LoadPopupRetry(string reason)
+    private void LoadPopupRetry(string reason)
     {
-        var popup = await _assetsManager.LoadSceneObject(Constant.PATH_CONFIRM_POPUP, UtilityUI.canvasOverlayTf!);
+        var popup = _assetsManager.LoadSceneObject(Constant.PATH_CONFIRM_POPUP, UtilityUI.canvasOverlayTf!);
         retryPopup = popup.Get<ConfirmPopup>()!;
         retryPopup.InitData(false, "NOTICE", reason.TrimEnd(), titleYes: Utilities.GetLocalize("OK"), isAllowTapOutBtn: false, callback_yes: () =>
         {

@@ -132,9 +132,9 @@ public sealed partial class SettingPopup
         _ = _dataAdmin.Logout();
     }
 
-    private async void AskToDeleteAccount()
+    private void AskToDeleteAccount()
     {
-        var popup = await _assetsManager.LoadSceneObject(Constant.PATH_CONFIRM_DELETE_ACC_POPUP, UtilityUI.canvasOverlayTf!);
+        var popup = _assetsManager.LoadSceneObject(Constant.PATH_CONFIRM_DELETE_ACC_POPUP, UtilityUI.canvasOverlayTf!);
         popup.Get<ConfirmDeleteAccountPopup>()!.InitData(() => _ = DeleteAccount());
     }
 

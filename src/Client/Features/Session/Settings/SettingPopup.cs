@@ -125,7 +125,7 @@ public sealed partial class SettingPopup : BasePopup
         btnReview.Object.SetActive(AssetsManager.Opens(Constant.PATH_RATEREVIEWGAME_POPUP));
         btnReview.Clicked += () =>
         {
-            _ = _assetsManager.LoadSceneObject(Constant.PATH_RATEREVIEWGAME_POPUP, UtilityUI.canvasOverlayTf!);
+            _assetsManager.LoadSceneObject(Constant.PATH_RATEREVIEWGAME_POPUP, UtilityUI.canvasOverlayTf!);
             closeBtn?.Click();
         };
 

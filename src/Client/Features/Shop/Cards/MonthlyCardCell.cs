@@ -81,7 +81,7 @@ public sealed class MonthlyCardCell : Component
         var rewards = new Dictionary<string, int>();
         if (response.result?.data?.RewardData is { quantity: > 0 } reward)
             rewards[reward.itemId.Trim()] = reward.quantity;
-        var popup = await GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(Constant.PATH_REWARDS_POPUP, UtilityUI.canvasOverlayTf!);
+        var popup = GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(Constant.PATH_REWARDS_POPUP, UtilityUI.canvasOverlayTf!);
         popup.Get<RewardsPopup>()!.SetDataCurrency(rewards, "");
     }
 

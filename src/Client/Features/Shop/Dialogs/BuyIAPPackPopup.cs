@@ -35,11 +35,11 @@ public sealed partial class BuyIAPPackPopup : BasePopup
 
     /// <summary>Opens the dialog for a pack.</summary>
     /// <inheritdoc cref="SetData"/>
-    public static async void Open(
+    public static void Open(
         ItemShop pack, Action? successCB, bool isShowDeal = false, string discountPack = "", IReadOnlyDictionary<string, object>? extraParam = null,
         IReadOnlyDictionary<string, int>? dictOverrideReward = null, bool isShowBanner = false, string template = Constant.PATH_BUY_IAP_PACK_POPUP)
     {
-        var dialog = await GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(template, UtilityUI.canvasOverlayTf!);
+        var dialog = GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(template, UtilityUI.canvasOverlayTf!);
         dialog.Get<BuyIAPPackPopup>()!.SetData(pack, successCB, isShowDeal, discountPack, extraParam, dictOverrideReward, isShowBanner);
     }
 

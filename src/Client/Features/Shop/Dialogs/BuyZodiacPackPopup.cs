@@ -79,7 +79,7 @@ public sealed class BuyZodiacPackPopup : BasePopup
             return;
         }
 
-        var dialog = await _assetsManager.LoadSceneObject(Constant.PATH_BUY_IAP_PACK_POPUP, UtilityUI.canvasOverlayTf!);
+        var dialog = _assetsManager.LoadSceneObject(Constant.PATH_BUY_IAP_PACK_POPUP, UtilityUI.canvasOverlayTf!);
         dialog.Get<BuyIAPPackPopup>()!.SetDataWhenSuccess(_packData, OnBuySuccess, false);
     }
 
@@ -155,13 +155,13 @@ public sealed class ZodiacPackPreviewCell : Component
 
     private string variant = "";
 
-    public async void SetData(SkinGiftBoxData skinGiftData, string zodiacVariantName, string gender)
+    public void SetData(SkinGiftBoxData skinGiftData, string zodiacVariantName, string gender)
     {
         variant = zodiacVariantName;
         _zodiacGiftBoxController.SetData(zodiacVariantName, gender);
         List<string> skins = [.. (skinGiftData.lsSkinId ?? []).Where(static skin => !IsScene(skin)), .. gender == nameof(GenderSkin.female) ? new[] { "f_body_003" } : []];
         _tfFigure.Object.DestroyChildren();
-        var figure = await GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(Constant.PATH_CHARACTER_SKIN, _tfFigure);
+        var figure = GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(Constant.PATH_CHARACTER_SKIN, _tfFigure);
         figure.Get<CharacterPrefab>()!.SetData(Utilities.ConvertListToSkinCharacter(skins));
     }
 

@@ -93,7 +93,7 @@ public sealed class BtnEventIAP : Component
         Object.SetActive(false);
     }
 
-    private async void BtnOpenEvent_OnClicked()
+    private void BtnOpenEvent_OnClicked()
     {
         // without its pictures an offer is bare; a failed download gets another chance
         if (downloads.GetDownloadStatus(_bundleKeyName) != DownloadStatusEnum.Success || _eventIAPController.GetPlayerEventIAPData(_eventIAPData.eventName) is not { } player)
@@ -112,7 +112,7 @@ public sealed class BtnEventIAP : Component
         };
         try
         {
-            var popup = await _assetsManager.LoadSceneObject(eventPath, UtilityUI.LowPopupContainerTf!);
+            var popup = _assetsManager.LoadSceneObject(eventPath, UtilityUI.LowPopupContainerTf!);
             popup.Get<EventPacksPopup>()!.SetData(_eventIAPData, player);
         }
         catch (Exception error)

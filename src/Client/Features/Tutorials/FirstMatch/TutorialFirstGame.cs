@@ -128,9 +128,9 @@ public sealed partial class TutorialFirstGame : BasePopup
         _selectLanguageDescWriter.AddText(Utilities.GetLocalize("tutorial_choose_server"));
     }
 
-    private async void SelectLanguageClicked()
+    private void SelectLanguageClicked()
     {
-        var popup = await _assetsManager.LoadSceneObject(Constant.PATH_CHOOSE_SERVER_MATCHING_POPUP, UtilityUI.canvasOverlayTf!);
+        var popup = _assetsManager.LoadSceneObject(Constant.PATH_CHOOSE_SERVER_MATCHING_POPUP, UtilityUI.canvasOverlayTf!);
         popup.Get<ChooseServerMatching>()!.InitData(ChooseSeverSuccess, ClosePopupChooseServerCallback);
     }
 
@@ -166,10 +166,10 @@ public sealed partial class TutorialFirstGame : BasePopup
         Hide();
     }
 
-    private async void NavigateToGameModePopup()
+    private void NavigateToGameModePopup()
     {
         GameManager.battleType = _battleType;
-        var popup = await _assetsManager.LoadSceneObject(Constant.PATH_CHOOSE_GAME_MODE_POPUP, UtilityUI.canvasOverlayTf!);
+        var popup = _assetsManager.LoadSceneObject(Constant.PATH_CHOOSE_GAME_MODE_POPUP, UtilityUI.canvasOverlayTf!);
         popup.Get<ChooseGameModePopup>()!.ShowTutorial();
     }
 }
