@@ -7,7 +7,7 @@ public sealed partial class PlayfabManager : Component
 
     private DataAdmin _dataAdmin = null!;
     private TechnicalSetting _setting = new();
-    private UserSupportController _userSupportController = null!;
+    [Manager] private UserSupportController _userSupportController = null!;
     private SceneLoaderAsync _sceneLoaderAsync = null!;
     private HostSetting _socketHost = new();
 
@@ -37,7 +37,6 @@ public sealed partial class PlayfabManager : Component
         _sceneLoaderAsync = sceneLoaderAsync;
         _setting = dataAdmin.clientSettingSystemData.setting.technicalSetting;
         ApiPace.Restore(_setting);
-        _userSupportController = GameInstaller.Instance.GetManager<UserSupportController>();
         PlayerService.Init(dataAdmin, this, popupManager, fxCurrency, clanWorld, remoteConfigManager, GameInstaller.Instance.GetManager<CoupleController>());
         ApiService.Init(dataAdmin, this, popupManager);
         ClanService.Init(dataAdmin, this);

@@ -47,11 +47,11 @@ public sealed partial class BattlePassController : Component
     private bool _isFirstLoad = true;
     private int reads;
     private Routine? countDown;
-    private PlayfabManager _playfabManager = null!;
-    private DataAdmin _dataAdmin = null!;
-    private AssetsManager _assetsManager = null!;
-    private SoundManager _soundManager = null!;
-    private PopupManager _popupManager = null!;
+    [Manager] private PlayfabManager _playfabManager = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
+    [Manager] private AssetsManager _assetsManager = null!;
+    [Manager] private SoundManager _soundManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
 
     private List<BattlePassData> Levels => _battlePassResponse.LsBattlePassData;
 
@@ -110,12 +110,6 @@ public sealed partial class BattlePassController : Component
 
     protected override void OnCreate()
     {
-        var installer = GameInstaller.Instance;
-        _playfabManager = installer.GetManager<PlayfabManager>();
-        _dataAdmin = installer.GetManager<DataAdmin>();
-        _assetsManager = installer.GetManager<AssetsManager>();
-        _soundManager = installer.GetManager<SoundManager>();
-        _popupManager = installer.GetManager<PopupManager>();
         progress = new PassProgress(_sliderExp, _txtLevel, _txtLevelProgress, () => Levels.Count);
         if (GlobalData.Get<TickedBattlePassData>() is null)
             GlobalData.Set(new TickedBattlePassData());

@@ -33,9 +33,9 @@ public sealed partial class QBTManager : Component
     private int _timeOutLeaveQbt = 10;
     private int _currentAmountBetted;
     private Routine? round;
-    private PopupManager _popupManager = null!;
-    private PlayfabManager _playfabManager = null!;
-    private DataAdmin _dataAdmin = null!;
+    [Manager] private PopupManager _popupManager = null!;
+    [Manager] private PlayfabManager _playfabManager = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
 
     /// <summary>The table can't be played at any more.</summary>
     public event System.Action? onForceQuit;
@@ -92,10 +92,6 @@ public sealed partial class QBTManager : Component
 
     protected override void OnCreate()
     {
-        var installer = GameInstaller.Instance;
-        _popupManager = installer.GetManager<PopupManager>();
-        _playfabManager = installer.GetManager<PlayfabManager>();
-        _dataAdmin = installer.GetManager<DataAdmin>();
         _clientSetting = GlobalData.Get<QBTConfig>()?.setting?.client ?? new();
         _betSetting = _clientSetting.betSetting ?? new();
         _playerData = _dataAdmin.playerData;

@@ -10,21 +10,11 @@ public sealed partial class CoupleController
 
     protected override void OnCreate()
     {
-        var installer = GameInstaller.Instance;
-        _dataAdmin = installer.GetManager<DataAdmin>();
-        _playfabManager = installer.GetManager<PlayfabManager>();
         this.RegisterListener<PushNotification>(OnMesseageListener);
         this.RegisterListener<LogoutSignal>(OnLogout);
     }
 
-    protected override void OnFirstFrame()
-    {
-        var installer = GameInstaller.Instance;
-        _inventoryManager = installer.GetManager<InventoryManager>();
-        _popupManager = installer.GetManager<PopupManager>();
-        _assetManager = installer.GetManager<AssetsManager>();
-        Start(HandleNotificationLoop);
-    }
+    protected override void OnFirstFrame() => Start(HandleNotificationLoop);
 
     protected override void OnDestroyed()
     {

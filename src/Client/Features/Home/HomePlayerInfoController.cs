@@ -33,8 +33,8 @@ public sealed class HomePlayerInfoController : Component
     [FromTemplate] private ButtonWithLoadingAnimation _btnRefreshPlayerData = null!;
     [FromTemplate] private ButtonWithLoadingAnimation _btnRefreshPlayerDataInHome = null!;
 
-    private DataAdmin _dataAdmin = null!;
-    private PlayfabManager _playfabManager = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
+    [Manager] private PlayfabManager _playfabManager = null!;
     private AvatarView avatar = null!;
     private PlayfabPlayerData _playerData = null!;
 
@@ -65,10 +65,7 @@ public sealed class HomePlayerInfoController : Component
 
     protected override void OnCreate()
     {
-        var installer = GameInstaller.Instance;
-        _dataAdmin = installer.GetManager<DataAdmin>();
         _playerData = _dataAdmin.playerData;
-        _playfabManager = installer.GetManager<PlayfabManager>();
         avatar = new AvatarView(_avatarImg);
         _btnRefreshPlayerData.Setup(RefreshPlayerData);
         _btnRefreshPlayerDataInHome.Setup(RefreshPlayerData);

@@ -13,8 +13,8 @@ public sealed partial class ChatController : Component
     private string _currentProxyBackupHost = "";
     private int _currentProxyIndex = -1;
     private double _startPauseTime;
-    private PlayfabManager _playfabManager = null!;
-    private DataAdmin _dataAdmin = null!;
+    [Manager] private PlayfabManager _playfabManager = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
 
     private TechnicalSetting Setting => _dataAdmin.clientSettingSystemData.setting.technicalSetting;
 
@@ -50,9 +50,6 @@ public sealed partial class ChatController : Component
 
     protected override void OnCreate()
     {
-        var installer = GameInstaller.Instance;
-        _playfabManager = installer.GetManager<PlayfabManager>();
-        _dataAdmin = installer.GetManager<DataAdmin>();
         this.RegisterListener<UpdateInternetSignal>(ReConnectSocket);
         this.RegisterListener<AppPauseSignal>(OnAppPaused);
         this.RegisterListener<AppUnpauseSignal>(OnAppUnpaused);

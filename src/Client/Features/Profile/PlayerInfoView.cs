@@ -30,7 +30,7 @@ public sealed class PlayerInfoView : Component
     private Action? _checkRefreshTokenAction;
     private Action? _onShowChangeAvatarPopup;
     private AvatarView picture = null!;
-    private PopupManager _popupManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
 
     private static GameManager Games => GameInstaller.Instance.GetManager<GameManager>();
 
@@ -72,7 +72,6 @@ public sealed class PlayerInfoView : Component
 
     protected override void OnCreate()
     {
-        _popupManager = GameInstaller.Instance.GetManager<PopupManager>();
         picture = new AvatarView(_imgAvatar);
         _btnChangeName.Clicked += BtnChangeName_OnClicked;
         _btnChangeNickname.Clicked += BtnChangeNickname_OnClicked;

@@ -37,10 +37,10 @@ public sealed partial class ViewInfoPlayerPopup : BasePopup
     private bool _isHidden;
     private bool _isNeedRefreshToken;
     private Action? _cbWhenDestroy;
-    private DataAdmin _dataAdmin = null!;
-    private GameManager _gameManager = null!;
-    private PopupManager _popupManager = null!;
-    private PlayfabManager _playfabManager = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
+    [Manager] private GameManager _gameManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
+    [Manager] private PlayfabManager _playfabManager = null!;
 
     /// <summary>Opens the profile of a player.</summary>
     /// <param name="isEnableOpenClanBtn">Whether the clan's card leads to the clan.</param>
@@ -119,10 +119,6 @@ public sealed partial class ViewInfoPlayerPopup : BasePopup
     protected override void OnCreate()
     {
         base.OnCreate();
-        _dataAdmin = _gameInstaller.GetManager<DataAdmin>();
-        _gameManager = _gameInstaller.GetManager<GameManager>();
-        _popupManager = _gameInstaller.GetManager<PopupManager>();
-        _playfabManager = _gameInstaller.GetManager<PlayfabManager>();
         this.PostEvent(new SetActiveHomeCharacterPrefabHomeSignal(false));
         _popupManager.LsPopup.Add(Object);
         _playerCoupleInfoViewController.Object.SetActive(false);

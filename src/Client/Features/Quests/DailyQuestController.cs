@@ -115,7 +115,7 @@ public sealed class QuestCellView : Component
     private IReadOnlyList<(string Currency, int Quantity)> rewards = [];
     private QuestStatus questStatus = new();
     private Action<string, int>? _onClaimed;
-    private PopupManager popups = null!;
+    [Manager] private PopupManager popups = null!;
 
     public void SetData(QuestData questData, QuestStatus status, QuestRewardData? rewardData, Action<string, int> onClaimed)
     {
@@ -129,11 +129,7 @@ public sealed class QuestCellView : Component
         ShowStatus();
     }
 
-    protected override void OnCreate()
-    {
-        popups = GameInstaller.Instance.GetManager<PopupManager>();
-        _btnClaim.Clicked += BtnClaim_OnClicked;
-    }
+    protected override void OnCreate() => _btnClaim.Clicked += BtnClaim_OnClicked;
 
     private void ShowStatus()
     {

@@ -13,7 +13,7 @@ public sealed class ScreenRecordHistoryItemReplayPopup : BasePopup
     [FromTemplate] private Text _txtSave = null!;
 
     private VideoPlayer player = null!;
-    private SoundManager _soundManager = null!;
+    [Manager] private SoundManager _soundManager = null!;
     private ScreenRecordHistory.Item _recordHistoryItem = null!;
     private Action? onPopupClose;
 
@@ -47,7 +47,6 @@ public sealed class ScreenRecordHistoryItemReplayPopup : BasePopup
     protected override void OnCreate()
     {
         base.OnCreate();
-        _soundManager = _gameInstaller.GetManager<SoundManager>();
         player = Object.Add<VideoPlayer>();
         player.Target = _imgVideo;
         player.Ended += () => ShowPlaying(false);

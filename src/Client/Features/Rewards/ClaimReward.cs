@@ -42,13 +42,13 @@ public sealed partial class ClaimReward : Component
     [FromTemplate] private Button _infoEventBtn = null!;
 
     private MatchResult result = new();
-    private DataAdmin _dataAdmin = null!;
-    private GameManager _gameManager = null!;
-    private PopupManager _popupManager = null!;
-    private SoundManager _soundManager = null!;
-    private PlayfabManager _playfabManager = null!;
-    private PWFManager _pwfManager = null!;
-    private TrackingNewUser _tracking = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
+    [Manager] private GameManager _gameManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
+    [Manager] private SoundManager _soundManager = null!;
+    [Manager] private PlayfabManager _playfabManager = null!;
+    [Manager] private PWFManager _pwfManager = null!;
+    [Manager] private TrackingNewUser _tracking = null!;
     private bool isLeaving;
     private Routine? rising;
 
@@ -56,14 +56,6 @@ public sealed partial class ClaimReward : Component
 
     protected override void OnCreate()
     {
-        var installer = GameInstaller.Instance;
-        _dataAdmin = installer.GetManager<DataAdmin>();
-        _gameManager = installer.GetManager<GameManager>();
-        _popupManager = installer.GetManager<PopupManager>();
-        _soundManager = installer.GetManager<SoundManager>();
-        _playfabManager = installer.GetManager<PlayfabManager>();
-        _pwfManager = installer.GetManager<PWFManager>();
-        _tracking = installer.GetManager<TrackingNewUser>();
         btn_claim_reward.Clicked += () => Leave(BackToMenuSceneReason.OnGameFinished, TrackingEventName.Z_BTN_BACK_TO_MENU);
         _btnPlayAgain.Clicked += () => Leave(BackToMenuSceneReason.OnPlayAgainMatching, TrackingEventName.Z_BTN_REPLAY);
         _infoEventBtn.Clicked += InfoEventClicked;

@@ -18,7 +18,7 @@ public sealed class LobbyPopup : BasePopup, IPagingScrollerDelegate
     [FromTemplate] private int _pageSize = 50;
 
     private readonly List<PWFRoomPublicData> lsRoomPlayWithFriend = [];
-    private PopupManager popups = null!;
+    [Manager] private PopupManager popups = null!;
     private double builtAt;
     private int lastPageCursor;
 
@@ -60,7 +60,6 @@ public sealed class LobbyPopup : BasePopup, IPagingScrollerDelegate
     protected override void OnCreate()
     {
         base.OnCreate();
-        popups = _gameInstaller.GetManager<PopupManager>();
         _enhancedScroller.Delegate = this;
         _btnCreateRoom.Clicked += () => popups.ShowPopup<CreateRoomCustomPopup>(UtilityUI.canvasOverlayTf!);
         _btnInputRoomId.Clicked += () => popups.ShowPopup<InputPasswordPopup>(UtilityUI.canvasOverlayTf!);

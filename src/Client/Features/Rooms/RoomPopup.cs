@@ -23,11 +23,11 @@ public abstract partial class RoomPopup : BasePopup
     private readonly Dictionary<string, string> _dictPlayerIdCurrentlyInRoom = [];
     private NewRoomDataMember? chosen;
 
-    private protected PWFManager Party { get; private set; } = null!;
+    [Manager] private protected PWFManager Party { get; private set; } = null!;
 
-    private protected SoundManager Sounds { get; private set; } = null!;
+    [Manager] private protected SoundManager Sounds { get; private set; } = null!;
 
-    private protected PopupManager Popups { get; private set; } = null!;
+    [Manager] private protected PopupManager Popups { get; private set; } = null!;
 
     private protected NewRoomData? Room { get; private set; }
 
@@ -80,9 +80,6 @@ public abstract partial class RoomPopup : BasePopup
     protected override void OnCreate()
     {
         base.OnCreate();
-        Party = _gameInstaller.GetManager<PWFManager>();
-        Sounds = _gameInstaller.GetManager<SoundManager>();
-        Popups = _gameInstaller.GetManager<PopupManager>();
         _btnInviteFriend.Clicked += OpenPopupInviteFriend;
         _btnStartGame.Clicked += HandleStarGameAction;
         _btnHideActionPanel.Clicked += HideActionPanel;

@@ -23,8 +23,8 @@ public sealed class RoomSettingPopup : BasePopup
     [FromTemplate] private Button _btnLearnRole = null!;
 
     private readonly List<PlayCustomWithFriendRoleCell> _lsRoleCell = [];
-    private PopupManager _popupManager = null!;
-    private SoundManager _soundManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
+    [Manager] private SoundManager _soundManager = null!;
     private PWFCustomModeFullData _createRoomInfo = new();
     private RoleDeck deck = null!;
     private int present;
@@ -58,8 +58,6 @@ public sealed class RoomSettingPopup : BasePopup
     protected override void OnCreate()
     {
         base.OnCreate();
-        _popupManager = _gameInstaller.GetManager<PopupManager>();
-        _soundManager = _gameInstaller.GetManager<SoundManager>();
         _btnCopyId.Clicked += () => CreateRoomPopup.Copy(_createRoomInfo.room_number);
         _btnSubtractPlayer.Clicked += () => ChangeNumberOfMaximumPlayer(-1);
         _btnAddPlayer.Clicked += () => ChangeNumberOfMaximumPlayer(1);

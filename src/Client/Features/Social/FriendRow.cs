@@ -32,7 +32,7 @@ public sealed class FriendRow : Component
 
     private FriendData? _friendData;
     private AvatarView avatar = null!;
-    private FriendChatManager _friendChatManager = null!;
+    [Manager] private FriendChatManager _friendChatManager = null!;
 
     public static event Action<FriendData>? AcceptFriendClicked;
 
@@ -80,7 +80,6 @@ public sealed class FriendRow : Component
     protected override void OnCreate()
     {
         avatar = new AvatarView(imgAvatar);
-        _friendChatManager = GameInstaller.Instance.GetManager<FriendChatManager>();
         btnAcceptFriendRequest.Clicked += BtnAcceptFriendRequest_OnClicked;
         btnDenyFriendRequest.Clicked += BtnDeclineFriendRequest_OnClicked;
         btnSendFriendRequest.Clicked += BtnSendFriendRequest_OnClicked;

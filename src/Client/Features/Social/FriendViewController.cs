@@ -29,9 +29,9 @@ public sealed class FriendViewController : Component
     [FromTemplate] private Pattern<FriendRow> FriendRowPrefab = null!;
 
     private TabFriend currentTab = TabFriend.YourFriend;
-    private FriendManager _friendManager = null!;
-    private PopupManager _popupManager = null!;
-    private AssetsManager _assetsManager = null!;
+    [Manager] private FriendManager _friendManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
+    [Manager] private AssetsManager _assetsManager = null!;
 
     public enum TabFriend
     {
@@ -52,9 +52,6 @@ public sealed class FriendViewController : Component
 
     protected override void OnCreate()
     {
-        _friendManager = GameInstaller.Instance.GetManager<FriendManager>();
-        _popupManager = GameInstaller.Instance.GetManager<PopupManager>();
-        _assetsManager = GameInstaller.Instance.GetManager<AssetsManager>();
         btnAcceptedFriendTab.Clicked += BtnAcceptedFriendTab_OnClicked;
         btnFriendRequestTab.Clicked += BtnFriendRequestTab_OnClicked;
         btnFindFriendTab.Clicked += BtnFindFriendTab_OnClicked;

@@ -7,8 +7,8 @@ public sealed class SkinCachingController : Component
 
     private readonly HashSet<string> _dictSkinCache = [];
     private float _totalCachedValue;
-    private AssetsManager _assetsManager = null!;
-    private DataAdmin _dataAdmin = null!;
+    [Manager] private AssetsManager _assetsManager = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
 
     private SkinCachingSetting Setting => _dataAdmin.clientSettingSystemData.setting.technicalSetting.skinCachingSetting;
 
@@ -48,8 +48,6 @@ public sealed class SkinCachingController : Component
 
     protected override void OnCreate()
     {
-        _assetsManager = GameInstaller.Instance.GetManager<AssetsManager>();
-        _dataAdmin = GameInstaller.Instance.GetManager<DataAdmin>();
         Start(async routine =>
         {
             while (true)

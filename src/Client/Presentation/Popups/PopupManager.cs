@@ -5,8 +5,8 @@ public partial class PopupManager : Component
 {
     private const string TAG = nameof(PopupManager);
 
-    private AssetsManager? _assetsManager;
-    private SoundManager? _soundManager;
+    [Manager] private AssetsManager _assetsManager = null!;
+    [Manager] private SoundManager _soundManager = null!;
 
     /// <summary>Popups that go when a match is found. Closed ones may still stand in it.</summary>
     public List<SceneObject> LsPopup { get; } = [];
@@ -79,12 +79,7 @@ public partial class PopupManager : Component
     /// <summary>Lets go of popups that are gone, and with them of the screens on which they were.</summary>
     public void ForgetClosed() => LsPopup.RemoveAll(static popup => !popup.Exists());
 
-    protected override void OnCreate()
-    {
-        _assetsManager = GameInstaller.Instance.GetManager<AssetsManager>();
-        _soundManager = GameInstaller.Instance.GetManager<SoundManager>();
-        this.RegisterListener<LinkNotOpenedSignal>(OnLinkNotOpened);
-    }
+    protected override void OnCreate() => this.RegisterListener<LinkNotOpenedSignal>(OnLinkNotOpened);
 
     protected override void OnDestroyed() => this.RemoveListener<LinkNotOpenedSignal>(OnLinkNotOpened);
 

@@ -64,7 +64,7 @@ public sealed class SeasonBattlePassCell : Component
 
     private SeasonData _seasonData = new();
     private Action<SeasonData>? _cb;
-    private AddressableDownloadManager downloads = null!;
+    [Manager] private AddressableDownloadManager downloads = null!;
 
     private string Label => Constant.BATTLE_PASS_ASSET + _seasonData.SeasonId.ToString(CultureInfo.InvariantCulture);
 
@@ -88,7 +88,6 @@ public sealed class SeasonBattlePassCell : Component
 
     protected override void OnCreate()
     {
-        downloads = GameInstaller.Instance.GetManager<AddressableDownloadManager>();
         downloads.UpdateDownloadStatusEvent += ShowDownload;
         downloads.DownloadSuccessEvent += ShowDownload;
         _btnClick.Clicked += () => _cb?.Invoke(_seasonData);

@@ -5,10 +5,10 @@ public sealed partial class ClanWorld
 {
     public const string TAG = "ClanWorld";
 
-    private ChatController _chatController = null!;
-    private DataAdmin _dataAdmin = null!;
-    private PlayfabManager _playfabManager = null!;
-    private PopupManager _popupManager = null!;
+    [Manager] private ChatController _chatController = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
+    [Manager] private PlayfabManager _playfabManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
 
     /// <summary>The way in which the clan's screens tell each other of changes.</summary>
     public ClanController controllerClan { get; private set; } = null!;
@@ -62,11 +62,6 @@ public sealed partial class ClanWorld
 
     public void Init()
     {
-        var installer = GameInstaller.Instance;
-        _chatController = installer.GetManager<ChatController>();
-        _dataAdmin = installer.GetManager<DataAdmin>();
-        _popupManager = installer.GetManager<PopupManager>();
-        _playfabManager = installer.GetManager<PlayfabManager>();
         controllerClan.Init(this, _chatController);
         clanChatDatabase.Init(this, _dataAdmin);
     }

@@ -10,8 +10,8 @@ public sealed class CoupleInfoPopup : BasePopup
     [FromTemplate] private SceneObject _goDivorce = null!;
 
     private Action? onSendDivorceRequest;
-    private CoupleController _coupleController = null!;
-    private PopupManager _popupManager = null!;
+    [Manager] private CoupleController _coupleController = null!;
+    [Manager] private PopupManager _popupManager = null!;
 
     /// <param name="onSendDivorceRequest">Called when the partner has been told.</param>
     public void SetData(Action? onSendDivorceRequest) => this.onSendDivorceRequest = onSendDivorceRequest;
@@ -19,8 +19,6 @@ public sealed class CoupleInfoPopup : BasePopup
     protected override void OnCreate()
     {
         base.OnCreate();
-        _coupleController = _gameInstaller.GetManager<CoupleController>();
-        _popupManager = _gameInstaller.GetManager<PopupManager>();
         _goDivorce.SetActive(_coupleController.CoupleId != "");
         btnDivorce.Clicked += BtnSendDivorceRequest_OnClicked;
         if (_coupleController.coupleProfileData?.coupleStatus != CoupleStatus.DIVORCING)

@@ -17,8 +17,8 @@ public sealed class CouplePopup : BasePopup
     [FromTemplate] private SceneObject goLoading = null!;
 
     private CouplePopupTab currentTab = CouplePopupTab.Info;
-    private CoupleController _coupleController = null!;
-    private PopupManager _popupManager = null!;
+    [Manager] private CoupleController _coupleController = null!;
+    [Manager] private PopupManager _popupManager = null!;
 
     private enum CouplePopupTab
     {
@@ -32,8 +32,6 @@ public sealed class CouplePopup : BasePopup
     protected override void OnCreate()
     {
         base.OnCreate();
-        _coupleController = _gameInstaller.GetManager<CoupleController>();
-        _popupManager = _gameInstaller.GetManager<PopupManager>();
         foreach (var tab in Enum.GetValues<CouplePopupTab>())
             btnTabs[(int)tab].SetData(tab.ToString(), Utilities.GetLocalize(labels[(int)tab]), false, _ => Open(tab));
         btnInfo.Clicked += BtnInfo_OnClicked;

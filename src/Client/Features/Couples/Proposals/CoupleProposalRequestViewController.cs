@@ -17,9 +17,9 @@ public sealed class CoupleProposalRequestViewController : Component, IListOwner
 
     private readonly List<(string Title, CoupleRequestData? Request)> _lsCellViewData = [];
     private AvatarView avatar = null!;
-    private CoupleController _coupleController = null!;
-    private DataAdmin _dataAdmin = null!;
-    private PopupManager _popupManager = null!;
+    [Manager] private CoupleController _coupleController = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
+    [Manager] private PopupManager _popupManager = null!;
 
     /// <summary>Leads to another view of home, and closes this one.</summary>
     public Action<PopupHomeType>? OnGoToOtherPopup { get; set; }
@@ -61,10 +61,6 @@ public sealed class CoupleProposalRequestViewController : Component, IListOwner
 
     protected override void OnCreate()
     {
-        var installer = GameInstaller.Instance;
-        _coupleController = installer.GetManager<CoupleController>();
-        _dataAdmin = installer.GetManager<DataAdmin>();
-        _popupManager = installer.GetManager<PopupManager>();
         avatar = new AvatarView(imgAvatar);
         scroller.Owner = this;
         btnSendProposal.Clicked += BtnSendProposal_OnClicked;

@@ -17,7 +17,7 @@ public sealed class SendProposalPopup : BasePopup
     private CoupleRingItem _coupleRingItem = new();
     private Action? _cbProposalSent;
     private bool isSending;
-    private PopupManager _popupManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
 
     /// <param name="cbProposalSent">Called when the ring is on its way.</param>
     public void SetData(CoupleRingItem coupleRingItem, Action cbProposalSent)
@@ -34,7 +34,6 @@ public sealed class SendProposalPopup : BasePopup
     protected override void OnCreate()
     {
         base.OnCreate();
-        _popupManager = _gameInstaller.GetManager<PopupManager>();
         btnInfo.Clicked += () => _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize("SEND_PROPOSAL_INFO_TITLE"));
     }
 

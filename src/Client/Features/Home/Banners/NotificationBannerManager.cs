@@ -21,11 +21,11 @@ public sealed class NotificationBannerManager : Component
     private Routine? promised;
 
     private PlayfabPlayerData? _playerData;
-    private GameManager _gameManager = null!;
-    private AssetsManager _assetsManager = null!;
-    private PWFManager _pWFManager = null!;
-    private PopupManager _popupManager = null!;
-    private PushNotificationManager _pushNotificationManager = null!;
+    [Manager] private GameManager _gameManager = null!;
+    [Manager] private AssetsManager _assetsManager = null!;
+    [Manager] private PWFManager _pWFManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
+    [Manager] private PushNotificationManager _pushNotificationManager = null!;
 
     /// <summary>Whether somebody has asked since the game started, and waits.</summary>
     public bool HasFriendRequest => _dictFriendRequest.Count > 0;
@@ -86,12 +86,6 @@ public sealed class NotificationBannerManager : Component
 
     protected override void OnCreate()
     {
-        var installer = GameInstaller.Instance;
-        _gameManager = installer.GetManager<GameManager>();
-        _assetsManager = installer.GetManager<AssetsManager>();
-        _pWFManager = installer.GetManager<PWFManager>();
-        _popupManager = installer.GetManager<PopupManager>();
-        _pushNotificationManager = installer.GetManager<PushNotificationManager>();
         this.RegisterListener<PushNotification>(OnFirebaseMessageReceived);
         this.RegisterListener<ChatMessageSignal>(OnFriendChatMessageReceived);
         this.RegisterListener<PlayfabPlayerData>(OnUpdatePlayerData);

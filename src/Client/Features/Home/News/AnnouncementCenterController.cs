@@ -6,10 +6,10 @@ public sealed class AnnouncementCenterController : Component
     private readonly List<AnnouncementViewData> _lsAnnouncementViewData = [];
     private Dictionary<string, AnnouncementSavedData> _dictSavedAnnouncementData = [];
     private int _currentIndex;
-    private AssetsManager _assetsManager = null!;
-    private GameManager _gameManager = null!;
-    private PlayfabManager _playfabManager = null!;
-    private DataAdmin _dataAdmin = null!;
+    [Manager] private AssetsManager _assetsManager = null!;
+    [Manager] private GameManager _gameManager = null!;
+    [Manager] private PlayfabManager _playfabManager = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
     private SceneObject? _rtSpawnPoint;
 
     /// <summary>Reads the announcements anew, and goes on behind those that have run already.</summary>
@@ -32,15 +32,6 @@ public sealed class AnnouncementCenterController : Component
 
         StopRoutines();
         Start(ShowAnnounmentLoop);
-    }
-
-    protected override void OnCreate()
-    {
-        var installer = GameInstaller.Instance;
-        _assetsManager = installer.GetManager<AssetsManager>();
-        _gameManager = installer.GetManager<GameManager>();
-        _playfabManager = installer.GetManager<PlayfabManager>();
-        _dataAdmin = installer.GetManager<DataAdmin>();
     }
 
     protected override void OnDestroyed() => _rtSpawnPoint = null;

@@ -10,9 +10,9 @@ public sealed class NewcomerEventController : Component
     [FromTemplate] private Button _newcomerBtn = null!;
     [FromTemplate] private Text _txtNewcomerName = null!;
 
-    private PlayfabManager _playfabManager = null!;
-    private AssetsManager _assetsManager = null!;
-    private FxCurrency _fxCurrency = null!;
+    [Manager] private PlayfabManager _playfabManager = null!;
+    [Manager] private AssetsManager _assetsManager = null!;
+    [Manager] private FxCurrency _fxCurrency = null!;
 
     private static DailyData? Daily => GlobalData.Get<DailyData>();
 
@@ -50,9 +50,6 @@ public sealed class NewcomerEventController : Component
 
     protected override void OnCreate()
     {
-        _playfabManager = GameInstaller.Instance.GetManager<PlayfabManager>();
-        _assetsManager = GameInstaller.Instance.GetManager<AssetsManager>();
-        _fxCurrency = GameInstaller.Instance.GetManager<FxCurrency>();
         _newcomerBtn.Object.SetActive(false);
         _newcomerBtn.Clicked += ClickNewcomerEventPopup;
     }

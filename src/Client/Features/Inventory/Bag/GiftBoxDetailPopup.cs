@@ -12,7 +12,7 @@ public sealed class GiftBoxDetailPopup : BasePopup
 
     private BagItemUiData _itemInBag = new();
     private Action<ItemBagActionCbParam>? _callback;
-    private PopupManager _popupManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
 
     private SkinGiftBoxData? Gift => GlobalData.Get<Dictionary<string, SkinGiftBoxData>>()?.GetValueOrDefault(_itemInBag.itemId);
 
@@ -28,7 +28,6 @@ public sealed class GiftBoxDetailPopup : BasePopup
     protected override void OnCreate()
     {
         base.OnCreate();
-        _popupManager = _gameInstaller.GetManager<PopupManager>();
         _useBtn.Clicked += UseBtn_OnClicked;
         _sendGiftBtn.Clicked += SendGiftBtn_OnClicked;
     }

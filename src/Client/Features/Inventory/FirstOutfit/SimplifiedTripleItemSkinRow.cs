@@ -32,7 +32,7 @@ public sealed class SimplifiedItemSkinCellView : Component
     [FromTemplate] private Button _btnSelect = null!;
     [FromTemplate] private Text _txtDebugId = null!;
 
-    private AssetsManager _assetsManager = null!;
+    [Manager] private AssetsManager _assetsManager = null!;
     private SkinPicture picture = null!;
     private Action<string>? _selectSkinCallback;
     private string _skinId = "";
@@ -49,7 +49,6 @@ public sealed class SimplifiedItemSkinCellView : Component
 
     protected override void OnCreate()
     {
-        _assetsManager = GameInstaller.Instance.GetManager<AssetsManager>();
         picture = new SkinPicture(_imgIcon);
         _btnSelect.Clicked += () => _selectSkinCallback?.Invoke(_skinId);
     }

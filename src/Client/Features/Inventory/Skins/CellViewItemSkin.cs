@@ -33,10 +33,10 @@ public sealed class CellViewItemSkin : Component
     private string price = "";
     private string money = Currency.GEM;
     private SkinPicture? picture;
-    private SoundManager _soundManager = null!;
-    private PopupManager _popupManager = null!;
-    private AssetsManager _assetsManager = null!;
-    private DataAdmin _dataAdmin = null!;
+    [Manager] private SoundManager _soundManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
+    [Manager] private AssetsManager _assetsManager = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
 
     /// <summary>What a cell tells its list: the skin, and what the list calls when it is done.</summary>
     public delegate void SkinAction(ItemSkin skin, Action? done);
@@ -128,11 +128,6 @@ public sealed class CellViewItemSkin : Component
         if (picture is not null)
             return;
         picture = new SkinPicture(iconImg);
-        var installer = GameInstaller.Instance;
-        _soundManager = installer.GetManager<SoundManager>();
-        _popupManager = installer.GetManager<PopupManager>();
-        _assetsManager = installer.GetManager<AssetsManager>();
-        _dataAdmin = installer.GetManager<DataAdmin>();
         InventoryViewController.ItemSkinSelected += ItemSkinSelected;
         tapBtn.Clicked += ItemClick;
         favoriteBtn.Clicked += FavoriteClicked;

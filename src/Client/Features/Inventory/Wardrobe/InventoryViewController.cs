@@ -26,13 +26,12 @@ public sealed partial class InventoryViewController : Component
     [FromTemplate] private Text _txtNbOfSkinSetOwned = null!;
     [FromTemplate(Optional = true)] private string _shopType = "";
 
-    private InventoryManager _inventoryManager = null!;
-    private SoundManager _soundManager = null!;
-    private AssetsManager _assetsManager = null!;
-    private PopupManager _popupManager = null!;
-    private PlayfabManager _playfabManager = null!;
-    private DataAdmin _dataAdmin = null!;
-    private AddressableDownloadManager _downloads = null!;
+    [Manager] private InventoryManager _inventoryManager = null!;
+    [Manager] private SoundManager _soundManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
+    [Manager] private PlayfabManager _playfabManager = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
+    [Manager] private AddressableDownloadManager _downloads = null!;
     private IWardrobeHome? _homeController;
     private GenderSkin _gender = GenderSkin.male;
     private SetSkinQuipment setSkinQuipment_;
@@ -89,14 +88,6 @@ public sealed partial class InventoryViewController : Component
 
     protected override void OnCreate()
     {
-        var installer = GameInstaller.Instance;
-        _inventoryManager = installer.GetManager<InventoryManager>();
-        _soundManager = installer.GetManager<SoundManager>();
-        _assetsManager = installer.GetManager<AssetsManager>();
-        _popupManager = installer.GetManager<PopupManager>();
-        _playfabManager = installer.GetManager<PlayfabManager>();
-        _dataAdmin = installer.GetManager<DataAdmin>();
-        _downloads = installer.GetManager<AddressableDownloadManager>();
         SetShopType(_shopType);
         _inventoryManager.LoadDataInventoryEvent += LoadEquipDetailAndTabHat;
         _inventoryManager.ReloadDataInventoryEvent += OnReloadInventoryEvent;

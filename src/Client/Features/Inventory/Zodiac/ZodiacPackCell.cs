@@ -21,10 +21,10 @@ public sealed class ZodiacPackCell : Component
     private List<SkinGiftBoxData> _lsSkinGiftData = [];
     private string _zodiacName = "";
     private string _discounPackId = "";
-    private PopupManager _popupManager = null!;
-    private AssetsManager _assetsManager = null!;
-    private SkinCachingController _skinCachingController = null!;
-    private DataAdmin _dataAdmin = null!;
+    [Manager] private PopupManager _popupManager = null!;
+    [Manager] private AssetsManager _assetsManager = null!;
+    [Manager] private SkinCachingController _skinCachingController = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
 
     public void SetData(string zodiacName, ItemShop packData, IReadOnlyDictionary<string, SkinGiftBoxData> dictSkinGiftBox)
     {
@@ -51,11 +51,6 @@ public sealed class ZodiacPackCell : Component
 
     protected override void OnCreate()
     {
-        var installer = GameInstaller.Instance;
-        _popupManager = installer.GetManager<PopupManager>();
-        _assetsManager = installer.GetManager<AssetsManager>();
-        _skinCachingController = installer.GetManager<SkinCachingController>();
-        _dataAdmin = installer.GetManager<DataAdmin>();
         buyBtn.Clicked += BuyBtn_OnClicked;
         _dataAdmin.OnDiscountEventUpdate += OnUpdateDiscount;
     }

@@ -17,7 +17,7 @@ public sealed class ZodiacPacks : Component
     [FromTemplate] private Button _btnPrizes = null!;
     [FromTemplate] private Button _btnPacks = null!;
 
-    private PopupManager popups = null!;
+    [Manager] private PopupManager popups = null!;
     private string title = "";
     private string sign = "";
     private bool hasBar;
@@ -54,7 +54,6 @@ public sealed class ZodiacPacks : Component
 
     protected override void OnCreate()
     {
-        popups = GameInstaller.Instance.GetManager<PopupManager>();
         title = _txtTitle.Value;
         _zodiacVariantController.OnVariantClicked += UpdateUI;
         _zodiacVariantController.OnProfileTagClicked += OnProfileTagClicked;

@@ -30,9 +30,9 @@ public sealed class ZodiacProfileTagInfoController : Component
     [FromTemplate] private Image _rightSignImg = null!;
     [FromTemplate] private Button _btnInfo = null!;
 
-    private InventoryManager _inventoryManager = null!;
-    private AssetsManager _assetsManager = null!;
-    private DataAdmin _dataAdmin = null!;
+    [Manager] private InventoryManager _inventoryManager = null!;
+    [Manager] private AssetsManager _assetsManager = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
     private Action? _onBtnInfoClicked;
 
     public void SetData(string zodiacName, Action? cbInfoClicked)
@@ -67,14 +67,7 @@ public sealed class ZodiacProfileTagInfoController : Component
             [_imgCharmBgSelected, _imgCharmTickSelected, _imgCharmTickBgSelected, _goCharmBonusRewardUnlocked], [_imgCharmBgNormal, _imgCharmTickNormal, _imgCharmTickBgNormal, _goCharmBonusRewardNormal]);
     }
 
-    protected override void OnCreate()
-    {
-        var installer = GameInstaller.Instance;
-        _inventoryManager = installer.GetManager<InventoryManager>();
-        _assetsManager = installer.GetManager<AssetsManager>();
-        _dataAdmin = installer.GetManager<DataAdmin>();
-        _btnInfo.Clicked += () => _onBtnInfoClicked?.Invoke();
-    }
+    protected override void OnCreate() => _btnInfo.Clicked += () => _onBtnInfoClicked?.Invoke();
 
     protected override void OnDeactivated()
     {

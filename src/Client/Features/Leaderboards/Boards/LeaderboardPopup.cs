@@ -38,8 +38,8 @@ public sealed partial class LeaderboardPopup : BasePopup
     private LbTabSub _lbTabSub = LbTabSub.day;
     private float _topPadding;
     private int load;
-    private PopupManager _popupManager = null!;
-    private PlayfabManager _playfabManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
+    [Manager] private PlayfabManager _playfabManager = null!;
 
     private Tab[] Periods => [_dailyBtn, _weeklyBtn, _monthlyBtn];
 
@@ -85,8 +85,6 @@ public sealed partial class LeaderboardPopup : BasePopup
     protected override void OnCreate()
     {
         base.OnCreate();
-        _popupManager = _gameInstaller.GetManager<PopupManager>();
-        _playfabManager = _gameInstaller.GetManager<PlayfabManager>();
         _topPadding = -scrollView.OffsetMax.Y;
         _imgFlagServer.Sprite = _assetsManager.GetIcon(DataAdmin.ServerCode);
         (Tab, LbTab)[] boards = [(_rankBtn, LbTab.PlayRanked), (_richBtn, LbTab.Rich), (_attracticeBtn, LbTab.Attractive), (_clanBtn, LbTab.Clan)];

@@ -17,7 +17,7 @@ public sealed class TopPlayerCell : Component
 
     private PlayerLb? _playerData;
     private AvatarView avatar = null!;
-    private AssetsManager _assetsManager = null!;
+    [Manager] private AssetsManager _assetsManager = null!;
 
     /// <summary>The VIP level of somebody on a board; 0 for none.</summary>
     public static int VipLevelOf(PlayerLeaderboardEntry entry) =>
@@ -47,7 +47,6 @@ public sealed class TopPlayerCell : Component
 
     protected override void OnCreate()
     {
-        _assetsManager = GameInstaller.Instance.GetManager<AssetsManager>();
         avatar = new AvatarView(_profileImg);
         _viewProfileBtn.Clicked += ViewProfileBtn_OnClicked;
         this.RegisterListener<SetActiveHomeCharacterPrefabHomeSignal>(SetActiveCharacter);

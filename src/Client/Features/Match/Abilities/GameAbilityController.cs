@@ -27,8 +27,8 @@ public sealed partial class GameAbilityController : Component
 
     private InGameDataAdmin _ingameDataAdmin = null!;
     private InGameEventManager _ingameEventManager = null!;
-    private AssetsManager _assetsManager = null!;
-    private PopupManager _popupManager = null!;
+    [Manager] private AssetsManager _assetsManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
     private string _msgUsedAbility = "UsedAbility";
 
     /// <summary>The seats show at whom the ability can be aimed.</summary>
@@ -104,8 +104,6 @@ public sealed partial class GameAbilityController : Component
     {
         _ingameDataAdmin = GameWorld.Instance.inGameDataAdmin;
         _ingameEventManager = InGameEventManager.Instance;
-        _assetsManager = GameInstaller.Instance.GetManager<AssetsManager>();
-        _popupManager = GameInstaller.Instance.GetManager<PopupManager>();
     }
 
     protected override void OnFirstFrame()

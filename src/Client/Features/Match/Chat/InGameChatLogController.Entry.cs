@@ -8,7 +8,7 @@ public sealed partial class InGameChatLogController
     [FromTemplate] private SceneObject _goDelayChat = null!;
     [FromTemplate] private Box _container = null!;
 
-    private NativeKeyboardController _keyboard = null!;
+    [Manager] private NativeKeyboardController _keyboard = null!;
     private bool _isAllowChatTextNow = true;
 
     /// <summary>The player has written something.</summary>
@@ -54,7 +54,6 @@ public sealed partial class InGameChatLogController
 
     private void PrepareEntry()
     {
-        _keyboard = GameInstaller.Instance.GetManager<NativeKeyboardController>();
         _btnChat.Clicked += SendChatClick;
         SetupNativeKeyboard(_container, true);
     }

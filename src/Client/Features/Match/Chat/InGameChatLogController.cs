@@ -37,10 +37,10 @@ public sealed partial class InGameChatLogController : Component, IListOwner
     private readonly Queue<MessageLogInGame> _heldBack = [];
 
     private InGameDataAdmin _ingame = null!;
-    private DataAdmin _dataAdmin = null!;
-    private PopupManager _popupManager = null!;
-    private CalculateTextSize _calculateTextSize = null!;
-    private ChatEmojiManager _chatEmojiManager = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
+    [Manager] private PopupManager _popupManager = null!;
+    [Manager] private CalculateTextSize _calculateTextSize = null!;
+    [Manager] private ChatEmojiManager _chatEmojiManager = null!;
     private Regex? _regexHighlight;
     private string? normalInset;
     private bool _isDirty;
@@ -123,12 +123,7 @@ public sealed partial class InGameChatLogController : Component, IListOwner
 
     protected override void OnCreate()
     {
-        var installer = GameInstaller.Instance;
         _ingame = GameWorld.Instance.inGameDataAdmin;
-        _dataAdmin = installer.GetManager<DataAdmin>();
-        _popupManager = installer.GetManager<PopupManager>();
-        _calculateTextSize = installer.GetManager<CalculateTextSize>();
-        _chatEmojiManager = installer.GetManager<ChatEmojiManager>();
         if (Setting.highlightPlayerMentionData.DictPatternMatchWithCountryForHighlightPlayerMention
             .TryGetValue(DataManager.GetString(SaveTag.SERVER_CODE_MATCHING, "VI"), out var pattern))
             _regexHighlight = RegexFileManager.CreateRegexFromPattern(pattern);

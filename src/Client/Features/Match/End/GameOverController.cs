@@ -42,11 +42,11 @@ public sealed partial class GameOverController : Component
     [FromTemplate] private RankEndGameUI _rankEndGameUI = null!;
     [FromTemplate] private HistoryChatLogController _historyChatLogController = null!;
 
-    private AssetsManager _assetsManager = null!;
-    private DataAdmin _dataAdmin = null!;
-    private PopupManager _popupManager = null!;
-    private PWFManager _pwfManager = null!;
-    private TrackingNewUser _tracking = null!;
+    [Manager] private AssetsManager _assetsManager = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
+    [Manager] private PopupManager _popupManager = null!;
+    [Manager] private PWFManager _pwfManager = null!;
+    [Manager] private TrackingNewUser _tracking = null!;
     private Button viewButton = null!;
     private bool _isShowWinUI;
     private bool isContinued;
@@ -112,12 +112,6 @@ public sealed partial class GameOverController : Component
 
     protected override void OnCreate()
     {
-        var installer = GameInstaller.Instance;
-        _assetsManager = installer.GetManager<AssetsManager>();
-        _dataAdmin = installer.GetManager<DataAdmin>();
-        _popupManager = installer.GetManager<PopupManager>();
-        _pwfManager = installer.GetManager<PWFManager>();
-        _tracking = installer.GetManager<TrackingNewUser>();
         _btnViewGameOverBtn.Object.SetActive(false);
         _btnViewGameOverBtnNoVoiceMode.Object.SetActive(false);
         this.RegisterListener<ScreenRecordStopAutomaticallySignal>(OnRecordStopped);

@@ -20,7 +20,7 @@ public sealed class IngamePlayerInfoOverlayView : Component
     private AvatarView avatar = null!;
     private MuteControl muting = null!;
     private PlayerData _playerData = new();
-    private PopupManager _popupManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
 
     private string PlayerId => _playerData.id ?? "";
 
@@ -38,7 +38,6 @@ public sealed class IngamePlayerInfoOverlayView : Component
 
     protected override void OnCreate()
     {
-        _popupManager = GameInstaller.Instance.GetManager<PopupManager>();
         avatar = new AvatarView(_imgPlayerAvatar);
         muting = new MuteControl(_btnMuteMic, _btnUnmuteMic, _goWaitingMuteMicProcessing, asks: false);
         _btnViewPlayerProfile.Clicked += BtnViewPlayerProfile_OnClicked;

@@ -19,12 +19,12 @@ public sealed partial class InGameController : Component
     [FromTemplate] private Text _txtMatchType = null!;
 
     private InGameDataAdmin _ingameDataAdmin = null!;
-    private DataAdmin _dataAdmin = null!;
-    private GameManager _gameManager = null!;
-    private PopupManager _popupManager = null!;
-    private VlmMatchmaking _vlmMatchmaking = null!;
-    private TrackingNewUser _trackingNewUser = null!;
-    private PWFManager _pWFManager = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
+    [Manager] private GameManager _gameManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
+    [Manager] private VlmMatchmaking _vlmMatchmaking = null!;
+    [Manager] private TrackingNewUser _trackingNewUser = null!;
+    [Manager] private PWFManager _pWFManager = null!;
 
     private List<PlayerData> Participants => _ingameDataAdmin.matchingData.lsParticipants;
 
@@ -117,13 +117,6 @@ public sealed partial class InGameController : Component
     protected override void OnCreate()
     {
         _ingameDataAdmin = GameWorld.Instance.inGameDataAdmin;
-        var installer = GameInstaller.Instance;
-        _dataAdmin = installer.GetManager<DataAdmin>();
-        _gameManager = installer.GetManager<GameManager>();
-        _popupManager = installer.GetManager<PopupManager>();
-        _vlmMatchmaking = installer.GetManager<VlmMatchmaking>();
-        _trackingNewUser = installer.GetManager<TrackingNewUser>();
-        _pWFManager = installer.GetManager<PWFManager>();
         this.RegisterListener<OnChannelJoinedSignal>(OnChannelJoined);
     }
 

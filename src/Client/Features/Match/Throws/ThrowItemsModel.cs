@@ -5,8 +5,8 @@ public sealed class ThrowItemsModel : SingletonMono<ThrowItemsModel>
 {
     private const string TAG = "ThrowItemsModelTag";
 
-    private PlayfabManager _playfabManager = null!;
-    private PopupManager _popupManager = null!;
+    [Manager] private PlayfabManager _playfabManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
 
     /// <summary>Everything that can be thrown, with the number that the player has.</summary>
     public List<ItemThrow> listThrowItems { get; } = [];
@@ -70,13 +70,7 @@ public sealed class ThrowItemsModel : SingletonMono<ThrowItemsModel>
             counts[item.item_id] = item.quantity;
     }
 
-    protected override void OnCreate()
-    {
-        var installer = GameInstaller.Instance;
-        _playfabManager = installer.GetManager<PlayfabManager>();
-        _popupManager = installer.GetManager<PopupManager>();
-        listGiftItems = [Gift(TypeLotteryBox.SmallBox), Gift(TypeLotteryBox.BigBox), Gift(TypeLotteryBox.AttractiveGift)];
-    }
+    protected override void OnCreate() => listGiftItems = [Gift(TypeLotteryBox.SmallBox), Gift(TypeLotteryBox.BigBox), Gift(TypeLotteryBox.AttractiveGift)];
 
     private static ItemThrow Gift(TypeLotteryBox kind) => new()
     {

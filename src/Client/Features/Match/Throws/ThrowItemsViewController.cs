@@ -41,8 +41,8 @@ public sealed class ThrowItemsViewController : Component, IListOwner
     [FromTemplate] private Button _btnTapOut = null!;
 
     private InGameDataAdmin _ingame = null!;
-    private PopupManager _popupManager = null!;
-    private SoundManager _soundManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
+    [Manager] private SoundManager _soundManager = null!;
     private (TabItem Item, Tab Tab, SceneObject Page)[] pages = [];
     private Routine? strip;
     private bool isBuying;
@@ -142,9 +142,6 @@ public sealed class ThrowItemsViewController : Component, IListOwner
     protected override void OnCreate()
     {
         _ingame = GameWorld.Instance.inGameDataAdmin;
-        var installer = GameInstaller.Instance;
-        _popupManager = installer.GetManager<PopupManager>();
-        _soundManager = installer.GetManager<SoundManager>();
         pages =
         [
             (TabItem.Emoji, btn_emoji_tab, panel_emoji), (TabItem.Throw, btn_throw_tab, panel_throw),

@@ -29,7 +29,7 @@ public sealed partial class MicController : Component
     private string _playerId = "";
     private float _timeJoinMic;
     private InGameEventManager _events = null!;
-    private SoundManager _soundManager = null!;
+    [Manager] private SoundManager _soundManager = null!;
 
     private static GameWorld World => GameWorld.Instance;
 
@@ -75,7 +75,6 @@ public sealed partial class MicController : Component
     protected override void OnCreate()
     {
         _events = InGameEventManager.Instance;
-        _soundManager = GameInstaller.Instance.GetManager<SoundManager>();
         _events.WaitingJoinVoiceChat += () =>
         {
             resting?.Stop();

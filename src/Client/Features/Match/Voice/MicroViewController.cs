@@ -22,8 +22,8 @@ public sealed class MicroViewController : Component
     private MicStage _micStage;
     private Routine? timing;
     private InGameEventManager _events = null!;
-    private SoundManager _soundManager = null!;
-    private PopupManager _popupManager = null!;
+    [Manager] private SoundManager _soundManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
 
     private static GameWorld World => GameWorld.Instance;
 
@@ -48,8 +48,6 @@ public sealed class MicroViewController : Component
     protected override void OnCreate()
     {
         _events = InGameEventManager.Instance;
-        _soundManager = GameInstaller.Instance.GetManager<SoundManager>();
-        _popupManager = GameInstaller.Instance.GetManager<PopupManager>();
         _events.ChangeMicStageReady += OnMicroStatusChanged;
         _btnJoin.Clicked += BtnJoin_OnClicked;
         _btnStopBeingInMic.Clicked += () => LeaveMic(false);

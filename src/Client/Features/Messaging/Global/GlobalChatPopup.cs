@@ -12,14 +12,13 @@ public sealed class GlobalChatPopup : BaseChatPopup
     [FromTemplate] private Text _delayChatTxt = null!;
     [FromTemplate(Optional = true)] private Bar? _delayBar;
 
-    private GlobalChatManager _globalChatManager = null!;
+    [Manager] private GlobalChatManager _globalChatManager = null!;
 
     private ClientSetting Setting => dataAdmin.clientSettingSystemData.setting;
 
     protected override void OnCreate()
     {
         base.OnCreate();
-        _globalChatManager = gameInstaller.GetManager<GlobalChatManager>();
         this.RegisterListener<OnHomeDestroySignal>(OnHomeDestroy);
         _globalChatManager.OnUpdateCurrentDelay += OnUpdateDelayChat;
         OnUpdateDelayChat();

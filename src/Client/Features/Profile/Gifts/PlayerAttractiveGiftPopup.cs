@@ -29,7 +29,7 @@ public sealed class PlayerAttractiveGiftPopup : BasePopup
     private PlayerAttractiveGiftCollection _playerGiftCollection = new();
     private bool _isMine;
     private AvatarView avatar = null!;
-    private PopupManager _popupManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
 
     private bool IsInMatch => _gameInstaller.GetManager<GameManager>().IsSceneGame();
 
@@ -47,7 +47,6 @@ public sealed class PlayerAttractiveGiftPopup : BasePopup
     protected override void OnCreate()
     {
         base.OnCreate();
-        _popupManager = _gameInstaller.GetManager<PopupManager>();
         avatar = new AvatarView(_imgPlayerAvatar);
         _btnGiftCollectionTab.SetData("collection", Utilities.GetLocalize("ITEM_COLLECTION"), false, _ => ShowHistory(false));
         _btnGifterHistoryTab.SetData("history", Utilities.GetLocalize("GIFTER_HISTORY"), false, _ => ShowHistory(true));

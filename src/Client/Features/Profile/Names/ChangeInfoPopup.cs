@@ -18,7 +18,7 @@ public sealed class ChangeInfoPopup : BasePopup
     private Text nameText = null!;
     private Action? _checkRefreshTokenAction;
     private string _currencyType = Currency.GEM;
-    private DataAdmin _dataAdmin = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
 
     private int GemPrice => _dataAdmin.clientSettingSystemData.setting.changeNameGemPrice;
 
@@ -47,7 +47,6 @@ public sealed class ChangeInfoPopup : BasePopup
     protected override void OnCreate()
     {
         base.OnCreate();
-        _dataAdmin = _gameInstaller.GetManager<DataAdmin>();
         _btnChangeName.Clicked += BtnChangeName_OnClicked;
     }
 

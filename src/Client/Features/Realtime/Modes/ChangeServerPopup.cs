@@ -17,7 +17,7 @@ public sealed class ChangeServerPopup : BasePopup
     [FromTemplate] private Box boxCountdown = null!;
     [FromTemplate] private Text txtCountdown = null!;
 
-    private DataAdmin _dataAdmin = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
     private string _countryCode = "";
     private string _countryName = "";
 
@@ -27,7 +27,6 @@ public sealed class ChangeServerPopup : BasePopup
     protected override void OnCreate()
     {
         base.OnCreate();
-        _dataAdmin = _gameInstaller.GetManager<DataAdmin>();
         btnVN.Clicked += () => Choose("VI", txtVN.Value);
         btnTH.Clicked += () => Choose("TH", txtTH.Value);
         btnConfirm.Clicked += () => ChangeServer(_countryName, _countryCode);

@@ -36,13 +36,13 @@ public sealed partial class ChooseGameModePopup : BasePopup
     [FromTemplate] private HeroFindMatchPopup heroFindMatchPopup = null!;
 
     private readonly Dictionary<ChooseModeMenu, GameModeButton> chosen = [];
-    private GameManager _gameManager = null!;
-    private DataAdmin _dataAdmin = null!;
+    [Manager] private GameManager _gameManager = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
     private ClientSetting _clientSetting = null!;
-    private PlayfabManager _playfabManager = null!;
-    private SoundManager _soundManager = null!;
-    private PopupManager _popupManager = null!;
-    private PWFManager _pwfManager = null!;
+    [Manager] private PlayfabManager _playfabManager = null!;
+    [Manager] private SoundManager _soundManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
+    [Manager] private PWFManager _pwfManager = null!;
     private ChooseModeMenu _menu;
     private bool _isStartingGame;
 
@@ -85,13 +85,7 @@ public sealed partial class ChooseGameModePopup : BasePopup
     protected override void OnCreate()
     {
         base.OnCreate();
-        _gameManager = _gameInstaller.GetManager<GameManager>();
-        _dataAdmin = _gameInstaller.GetManager<DataAdmin>();
         _clientSetting = _dataAdmin.clientSettingSystemData.setting;
-        _playfabManager = _gameInstaller.GetManager<PlayfabManager>();
-        _soundManager = _gameInstaller.GetManager<SoundManager>();
-        _popupManager = _gameInstaller.GetManager<PopupManager>();
-        _pwfManager = _gameInstaller.GetManager<PWFManager>();
         this.RegisterListener<OnHomeDestroySignal>(OnHomeDestroy);
         _gameManager.SetCurrentScene(ScreenGame.ChooseGameMode);
         closeBtn!.Clicked += BackToHome;

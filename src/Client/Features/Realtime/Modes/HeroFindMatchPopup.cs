@@ -18,12 +18,11 @@ public sealed class HeroFindMatchPopup : Component
     [FromTemplate] private HeroFindingMatchController heroFindingMatch = null!;
     [FromTemplate] private HeroReceiveMatchOfferController heroReceiveMatchOffer = null!;
 
-    private VlmMatchmaking _vlmMatchmaking = null!;
+    [Manager] private VlmMatchmaking _vlmMatchmaking = null!;
     private HeroFindMatchStatus _status;
 
     protected override void OnCreate()
     {
-        _vlmMatchmaking = GameInstaller.Instance.GetManager<VlmMatchmaking>();
         _vlmMatchmaking.OnSuitableMatchForHeroFound += OnSuitableMatchForHeroFound;
         _vlmMatchmaking.OnMatchNotFoundMessageAction += OnMatchGone;
         btnInfo.Clicked += () => GameInstaller.Instance.GetManager<PopupManager>().ShowPopupGenericInfo(Utilities.GetLocalize("HERO_GAME_MODE_INFO"));

@@ -28,15 +28,15 @@ public sealed partial class VlmMatchmaking : Component
     // grows with every search: what an earlier one still waits for has nothing to say any more
     private int attempt;
 
-    private GameManager _gameManager = null!;
-    private SceneLoaderAsync _sceneLoader = null!;
-    private DataAdmin _dataAdmin = null!;
-    private PopupManager _popupManager = null!;
-    private PlayfabManager _playfabManager = null!;
-    private HubManager _hubManager = null!;
-    private PWFManager _pwfManager = null!;
-    private VibrationManager _vibrationManager = null!;
-    private RemoteConfigManager _remoteConfigManager = null!;
+    [Manager] private GameManager _gameManager = null!;
+    [Manager] private SceneLoaderAsync _sceneLoader = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
+    [Manager] private PopupManager _popupManager = null!;
+    [Manager] private PlayfabManager _playfabManager = null!;
+    [Manager] private HubManager _hubManager = null!;
+    [Manager] private PWFManager _pwfManager = null!;
+    [Manager] private VibrationManager _vibrationManager = null!;
+    [Manager] private RemoteConfigManager _remoteConfigManager = null!;
 
     /// <summary>A line of those who wait: text and name.</summary>
     public event Action<string, string>? OnChatReceived;
@@ -125,20 +125,6 @@ public sealed partial class VlmMatchmaking : Component
         _socketService = null;
         if (socket is not null)
             await socket.Disconnect();
-    }
-
-    protected override void OnCreate()
-    {
-        var installer = GameInstaller.Instance;
-        _gameManager = installer.GetManager<GameManager>();
-        _sceneLoader = installer.GetManager<SceneLoaderAsync>();
-        _dataAdmin = installer.GetManager<DataAdmin>();
-        _popupManager = installer.GetManager<PopupManager>();
-        _playfabManager = installer.GetManager<PlayfabManager>();
-        _hubManager = installer.GetManager<HubManager>();
-        _pwfManager = installer.GetManager<PWFManager>();
-        _vibrationManager = installer.GetManager<VibrationManager>();
-        _remoteConfigManager = installer.GetManager<RemoteConfigManager>();
     }
 
     protected override async void OnDestroyed()

@@ -13,7 +13,7 @@ public sealed class ChatInMatching : SwipeDirection
     [FromTemplate] private Text countDownTxt = null!;
     [FromTemplate(Optional = true)] private int startCountDown = 3;
 
-    private VlmMatchmaking _vlmMatchmaking = null!;
+    [Manager] private VlmMatchmaking _vlmMatchmaking = null!;
     private MatchmakingViewSetting _setting = null!;
     private RunningLog log = null!;
     private SendPause pause = null!;
@@ -30,7 +30,6 @@ public sealed class ChatInMatching : SwipeDirection
 
     protected override void OnCreate()
     {
-        _vlmMatchmaking = GameInstaller.Instance.GetManager<VlmMatchmaking>();
         _setting = GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.technicalSetting.matchmakingViewSetting;
         log = new RunningLog(logTxt, scrollRect);
         pause = new SendPause(sendBtn, loadingChat, countDownTxt, startCountDown);

@@ -13,10 +13,9 @@ public sealed class LotteryItemInShop : Component
     [FromTemplate] private Button _btnGift = null!;
     [FromTemplate] private Text _txtPrice = null!;
 
-    private GameInstaller _gameInstaller = null!;
-    private PopupManager _popupManager = null!;
-    private PlayfabManager _playfabManager = null!;
-    private DataAdmin _dataAdmin = null!;
+    [Manager] private PopupManager _popupManager = null!;
+    [Manager] private PlayfabManager _playfabManager = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
     private bool isBuying;
 
     public ShopInGamePack lotteryBox { get; private set; } = new();
@@ -73,10 +72,6 @@ public sealed class LotteryItemInShop : Component
 
     protected override void OnCreate()
     {
-        _gameInstaller = GameInstaller.Instance;
-        _popupManager = _gameInstaller.GetManager<PopupManager>();
-        _playfabManager = _gameInstaller.GetManager<PlayfabManager>();
-        _dataAdmin = _gameInstaller.GetManager<DataAdmin>();
         _btnItem.Clicked += InfoClick;
         _btnInfo.Clicked += InfoClick;
         _btnUse.Clicked += UseClick;

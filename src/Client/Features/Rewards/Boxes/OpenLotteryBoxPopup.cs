@@ -33,9 +33,9 @@ public sealed partial class OpenLotteryBoxPopup : BasePopup
     private readonly List<Reward> rewards = [];
     private readonly List<LotteryRewardItem> lsItemSkinReward = [];
     private PlayAnimationOpenBox? currentBoxObj;
-    private InventoryManager _inventoryManager = null!;
-    private SoundManager _soundManager = null!;
-    private PlayfabManager _playfabManager = null!;
+    [Manager] private InventoryManager _inventoryManager = null!;
+    [Manager] private SoundManager _soundManager = null!;
+    [Manager] private PlayfabManager _playfabManager = null!;
     private Rarity rarity;
     private int revealed;
     private int nbRemainingRewardToReceived;
@@ -89,9 +89,6 @@ public sealed partial class OpenLotteryBoxPopup : BasePopup
     protected override void OnCreate()
     {
         base.OnCreate();
-        _inventoryManager = _gameInstaller.GetManager<InventoryManager>();
-        _soundManager = _gameInstaller.GetManager<SoundManager>();
-        _playfabManager = _gameInstaller.GetManager<PlayfabManager>();
         btnSkip.Clicked += BtnSkipAnimation_OnClicked;
         btnTapToContinue.Clicked += BtnTapToContinue_OnClicked;
         btnOk.Clicked += () => Hide();

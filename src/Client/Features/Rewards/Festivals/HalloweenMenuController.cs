@@ -48,10 +48,10 @@ public sealed partial class HalloweenMenuController : Component
     private readonly Dictionary<string, long> _dictHalloweenItems = [];
     private readonly HashSet<string> _framesInBag = [];
     private CurrentEventData running = new();
-    private AssetsManager _assetsManager = null!;
-    private SoundManager _soundManager = null!;
-    private PopupManager _popupManager = null!;
-    private InventoryManager _inventoryManager = null!;
+    [Manager] private AssetsManager _assetsManager = null!;
+    [Manager] private SoundManager _soundManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
+    [Manager] private InventoryManager _inventoryManager = null!;
     private bool _isAnimPlaying;
     private int _currentPage;
 
@@ -77,10 +77,6 @@ public sealed partial class HalloweenMenuController : Component
     protected override void OnCreate()
     {
         var installer = GameInstaller.Instance;
-        _assetsManager = installer.GetManager<AssetsManager>();
-        _soundManager = installer.GetManager<SoundManager>();
-        _popupManager = installer.GetManager<PopupManager>();
-        _inventoryManager = installer.GetManager<InventoryManager>();
         running = installer.GetManager<GameManager>().eventData;
         _pumpkinShopController.SetShopType(running.shopType);
         _pumpkinShopController.OnBuySuccess += UpdateCurrency;

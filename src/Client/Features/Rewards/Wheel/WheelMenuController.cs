@@ -27,11 +27,11 @@ public sealed partial class WheelMenuController : Component
     private RoiSpinnerSetting _setting = new();
     private PlayerSpinData _player = new();
     private GameInstaller _gameInstaller = null!;
-    private AssetsManager _assetsManager = null!;
-    private PopupManager _popupManager = null!;
-    private InventoryManager _inventoryManager = null!;
-    private SoundManager _soundManager = null!;
-    private PlayfabManager _playfabManager = null!;
+    [Manager] private AssetsManager _assetsManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
+    [Manager] private InventoryManager _inventoryManager = null!;
+    [Manager] private SoundManager _soundManager = null!;
+    [Manager] private PlayfabManager _playfabManager = null!;
     private Routine? countDown;
 
     private RoiSpinnerPriceData Price => _setting.LsRoiSpinnerPriceData.FirstOrDefault() ?? new();
@@ -70,11 +70,6 @@ public sealed partial class WheelMenuController : Component
     protected override void OnCreate()
     {
         _gameInstaller = GameInstaller.Instance;
-        _assetsManager = _gameInstaller.GetManager<AssetsManager>();
-        _popupManager = _gameInstaller.GetManager<PopupManager>();
-        _inventoryManager = _gameInstaller.GetManager<InventoryManager>();
-        _soundManager = _gameInstaller.GetManager<SoundManager>();
-        _playfabManager = _gameInstaller.GetManager<PlayfabManager>();
         _infoBtn.Clicked += () => _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize("InfoLuckyWheel"));
         _closeBtn.Clicked += Close;
         _btnResetSpin.Clicked += OfferOtherSkins;

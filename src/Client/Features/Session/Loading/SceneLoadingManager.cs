@@ -16,10 +16,10 @@ public sealed partial class SceneLoadingManager : Component
     [FromTemplate] private string _vnAdSetting = "";
     [FromTemplate] private string _thAdSetting = "";
 
-    private DataAdmin _dataAdmin = null!;
-    private PlayfabManager _playfabManager = null!;
-    private AssetsManager _assetsManager = null!;
-    private AddressableDownloadManager _remoteAssetDownloadManager = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
+    [Manager] private PlayfabManager _playfabManager = null!;
+    [Manager] private AssetsManager _assetsManager = null!;
+    [Manager] private AddressableDownloadManager _remoteAssetDownloadManager = null!;
 
     /// <summary>Whether the service's tables are read anew; otherwise the copies on this machine are good enough.</summary>
     private bool _isUpdateGameData;
@@ -36,10 +36,6 @@ public sealed partial class SceneLoadingManager : Component
     protected override void OnCreate()
     {
         var installer = GameInstaller.Instance;
-        _dataAdmin = installer.GetManager<DataAdmin>();
-        _playfabManager = installer.GetManager<PlayfabManager>();
-        _assetsManager = installer.GetManager<AssetsManager>();
-        _remoteAssetDownloadManager = installer.GetManager<AddressableDownloadManager>();
         installer.GetManager<UserSupportController>().Use(btnSendSupport);
         _playerIdTxt.Value = _dataAdmin.playerData.playerId;
         SetupAds();

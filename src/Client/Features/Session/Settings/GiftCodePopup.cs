@@ -8,7 +8,7 @@ public sealed class GiftCodePopup : BasePopup
     [FromTemplate] private Field ip_gift_code = null!;
     [FromTemplate] private Button btn_ok = null!;
 
-    private PopupManager _popupManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
 
     public void OKClick() => RedeemCode(ip_gift_code.Value, () => Tell("GIFT_CODE_SUCCESS"), () => Tell("GIFT_CODE_FAILED"));
 
@@ -20,7 +20,6 @@ public sealed class GiftCodePopup : BasePopup
     protected override void OnCreate()
     {
         base.OnCreate();
-        _popupManager = _gameInstaller.GetManager<PopupManager>();
         btn_ok.Clicked += OKClick;
         ip_gift_code.Submitted += _ => OKClick();
     }

@@ -25,11 +25,11 @@ public sealed partial class SettingPopup : BasePopup
     [FromTemplate] private Text txtLocalizeVersion = null!;
     [FromTemplate] private Text txtFilterVersion = null!;
 
-    private DataAdmin _dataAdmin = null!;
-    private GameManager _gameManager = null!;
-    private SoundManager _soundManager = null!;
-    private PopupManager _popupManager = null!;
-    private PlayfabManager _playfabManager = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
+    [Manager] private GameManager _gameManager = null!;
+    [Manager] private SoundManager _soundManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
+    [Manager] private PlayfabManager _playfabManager = null!;
     private bool isSending;
 
     /// <summary>Called when the popup is gone.</summary>
@@ -51,11 +51,6 @@ public sealed partial class SettingPopup : BasePopup
     protected override void OnCreate()
     {
         base.OnCreate();
-        _dataAdmin = _gameInstaller.GetManager<DataAdmin>();
-        _gameManager = _gameInstaller.GetManager<GameManager>();
-        _soundManager = _gameInstaller.GetManager<SoundManager>();
-        _popupManager = _gameInstaller.GetManager<PopupManager>();
-        _playfabManager = _gameInstaller.GetManager<PlayfabManager>();
         this.RegisterListener<OnHomeDestroySignal>(OnHomeDestroy);
 
         txtLocalizeVersion.Value = $"Localize: {DataManager.GetInt(SaveTag.LocalizeVersion, -1)}";

@@ -13,10 +13,10 @@ public sealed class WatchAdsItem : Component
     [FromTemplate] private Text txtRemain = null!;
     [FromTemplate] private SceneObject imgNotify = null!;
 
-    private PlayfabManager _playfabManager = null!;
-    private AdsManager _adsManager = null!;
-    private PopupManager _popupManager = null!;
-    private SoundManager _soundManager = null!;
+    [Manager] private PlayfabManager _playfabManager = null!;
+    [Manager] private AdsManager _adsManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
+    [Manager] private SoundManager _soundManager = null!;
 
     private static int Remaining => GlobalData.Get<DailyData>()?.gemRewardAdsRemain ?? 0;
 
@@ -83,11 +83,6 @@ public sealed class WatchAdsItem : Component
 
     protected override void OnCreate()
     {
-        var installer = GameInstaller.Instance;
-        _playfabManager = installer.GetManager<PlayfabManager>();
-        _adsManager = installer.GetManager<AdsManager>();
-        _popupManager = installer.GetManager<PopupManager>();
-        _soundManager = installer.GetManager<SoundManager>();
         btnWatchAds.Clicked += BtnWatchAds_OnClicked;
         RefreshUIVideoAds();
     }

@@ -28,9 +28,9 @@ public sealed class MonthlyCardCell : Component
     private MonthlyCardData card = new();
     private Action? cbBuySuccess;
     private string discountProductId = "";
-    private DataAdmin _dataAdmin = null!;
-    private PopupManager _popupManager = null!;
-    private SoundManager _soundManager = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
+    [Manager] private PopupManager _popupManager = null!;
+    [Manager] private SoundManager _soundManager = null!;
 
     private bool HasNothingToClaim => card.Days_Not_Claim < 1 || card.IsClaim;
 
@@ -89,10 +89,6 @@ public sealed class MonthlyCardCell : Component
 
     protected override void OnCreate()
     {
-        var installer = GameInstaller.Instance;
-        _dataAdmin = installer.GetManager<DataAdmin>();
-        _popupManager = installer.GetManager<PopupManager>();
-        _soundManager = installer.GetManager<SoundManager>();
         _btnBuy.Clicked += BuyMonthlyCard;
         _btnClaim.Clicked += BtnClaim_Onclicked;
         _btnInfo.Clicked += BtnInfo_OnClicked;

@@ -15,7 +15,7 @@ public sealed class BuyClanShopItemPopup : BasePopup
 
     private ClanShopItemData _itemData = new();
     private Action<string>? _cbBuySuccess;
-    private ClanWorld clanWorld = null!;
+    [Manager] private ClanWorld clanWorld = null!;
 
     /// <param name="cbBuySuccess">Gets the id of what was bought.</param>
     public void SetData(SkinCharacter femaleSkin, SkinCharacter maleSkin, ClanShopItemData shopItemData, Action<string>? cbBuySuccess)
@@ -30,7 +30,6 @@ public sealed class BuyClanShopItemPopup : BasePopup
     protected override void OnCreate()
     {
         base.OnCreate();
-        clanWorld = _gameInstaller.GetManager<ClanWorld>();
         _btnBuyItem.Clicked += BtnBuy_OnClicked;
     }
 

@@ -25,9 +25,9 @@ public sealed class BuyZodiacPackPopup : BasePopup
 
     private ItemShop _packData = new();
     private string catalogueId = "";
-    private SoundManager _soundManager = null!;
-    private PopupManager _popupManager = null!;
-    private PlayfabManager _playfabManager = null!;
+    [Manager] private SoundManager _soundManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
+    [Manager] private PlayfabManager _playfabManager = null!;
 
     /// <param name="zodiacName">The sign, with a digit from its second design on.</param>
     /// <param name="discountPack">The product to sell in place of the pack's own, or nothing.</param>
@@ -58,9 +58,6 @@ public sealed class BuyZodiacPackPopup : BasePopup
     protected override void OnCreate()
     {
         base.OnCreate();
-        _soundManager = _gameInstaller.GetManager<SoundManager>();
-        _popupManager = _gameInstaller.GetManager<PopupManager>();
-        _playfabManager = _gameInstaller.GetManager<PlayfabManager>();
         _confirmBtn.Clicked += ConfirmBtn_OnClicked;
         _btnGems.Clicked += BuyForGems;
     }

@@ -19,10 +19,10 @@ public sealed class BtnEventIAP : Component
 
     private EventIAPData _eventIAPData = new();
     private string _bundleKeyName = "";
-    private AddressableDownloadManager downloads = null!;
-    private AssetsManager _assetsManager = null!;
-    private PopupManager _popupManager = null!;
-    private EventIAPController _eventIAPController = null!;
+    [Manager] private AddressableDownloadManager downloads = null!;
+    [Manager] private AssetsManager _assetsManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
+    [Manager] private EventIAPController _eventIAPController = null!;
 
     public void SetData(EventIAPData? eventIAPData)
     {
@@ -49,11 +49,6 @@ public sealed class BtnEventIAP : Component
 
     protected override void OnCreate()
     {
-        var installer = GameInstaller.Instance;
-        downloads = installer.GetManager<AddressableDownloadManager>();
-        _assetsManager = installer.GetManager<AssetsManager>();
-        _popupManager = installer.GetManager<PopupManager>();
-        _eventIAPController = installer.GetManager<EventIAPController>();
         _btnOpenEvent.Clicked += BtnOpenEvent_OnClicked;
         downloads.UpdateDownloadStatusEvent += OnDownloadStatus;
         downloads.DownloadSuccessEvent += OnDownloaded;

@@ -12,7 +12,7 @@ public abstract class EventPacksPopup : BasePopup
     [FromTemplate] private Text _txtTimeRemain = null!;
     [FromTemplate] private Image _imgPopupBackground = null!;
 
-    private EventIAPController _eventIAPController = null!;
+    [Manager] private EventIAPController _eventIAPController = null!;
 
     protected EventIAPData _eventIAPData { get; private set; } = new();
 
@@ -73,12 +73,6 @@ public abstract class EventPacksPopup : BasePopup
 
         if (answer == "OK")
             Take(pack, _eventIAPController.LatestGrant);
-    }
-
-    protected override void OnCreate()
-    {
-        base.OnCreate();
-        _eventIAPController = _gameInstaller.GetManager<EventIAPController>();
     }
 
     protected override void OnDeactivated()

@@ -13,14 +13,13 @@ public sealed class AttractiveGiftNotificationController : Component
 
     private readonly List<PushNotification> _lsData = [];
     private int failed;
-    private PopupManager _popupManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
 
     private static AttractiveGiftClientSetting Setting =>
         GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.technicalSetting.attractiveGiftClientSetting;
 
     protected override void OnCreate()
     {
-        _popupManager = GameInstaller.Instance.GetManager<PopupManager>();
         this.RegisterListener<PushNotification>(OnMesseageListener);
         Start(HandleNotificationLoop);
     }
