@@ -85,12 +85,6 @@ public sealed partial class PlayfabManager : Component
         Start(ExcuteApiCatchBatch);
     }
 
-    protected override void OnDestroyed()
-    {
-        this.RemoveListener<OnLoginCompletedSignal>(OnLoginCompleted);
-        this.RemoveListener<LogoutSignal>(OnPlayerLogout);
-    }
-
     private void OpenLogin()
     {
         IsInitialized = true;

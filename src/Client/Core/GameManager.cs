@@ -173,13 +173,6 @@ public sealed partial class GameManager : Component
         this.RegisterListener<LogoutSignal>(OnPlayerLogout);
     }
 
-    protected override void OnDestroyed()
-    {
-        this.RemoveListener<MatchResult>(ReceiverMatchResult);
-        this.RemoveListener<ListProductIAPUpdatedSignal>(OnListProductIAPUpdated);
-        this.RemoveListener<LogoutSignal>(OnPlayerLogout);
-    }
-
     private static void Raise(string key, int by) => DataManager.SetInt(key, DataManager.GetInt(key) + by);
 
     private void ReceiverMatchResult(MatchResult result)

@@ -83,8 +83,6 @@ public sealed partial class DataAdmin
         this.RegisterListener<PlayfabPlayerData>(OnUpdatePlayerData);
     }
 
-    protected override void OnDestroyed() => this.RemoveListener<PlayfabPlayerData>(OnUpdatePlayerData);
-
     private void OnUpdatePlayerData(PlayfabPlayerData data) => playerData = data;
 
     private async Task<bool> Rename(string displayName)

@@ -16,12 +16,6 @@ public sealed partial class CoupleController
 
     protected override void OnFirstFrame() => Start(HandleNotificationLoop);
 
-    protected override void OnDestroyed()
-    {
-        this.RemoveListener<PushNotification>(OnMesseageListener);
-        this.RemoveListener<LogoutSignal>(OnLogout);
-    }
-
     private void OnMesseageListener(PushNotification notification)
     {
         if (notification.dictData?.GetValueOrDefault(NotificationKey.Code)?.StartsWith("couple_", StringComparison.Ordinal) == true)

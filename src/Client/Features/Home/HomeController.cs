@@ -140,11 +140,6 @@ public sealed partial class HomeController : Component
 
     private void RemoveListenEventInHome()
     {
-        this.RemoveListener<SetActiveHomeCharacterPrefabHomeSignal>(SetActiveCharacterHome);
-        this.RemoveListener<PlayfabPlayerData>(OnPlayerDataChange);
-        this.RemoveListener<GoToSignal>(OnGoToEvent);
-        this.RemoveListener<OnChangeLanguageSignal>(OnLanguageChanged);
-        this.RemoveListener<BuyZodiacSuccessSignal>(OnStarSignBought);
         _popupManager.OnShowMatchingPopup -= MatchingGame;
         _popupManager.OnShowInfoClanPopup -= ShowPopupClanInfo;
         _popupManager.OnShowBattlePassPopup -= ShowBattlePass;

@@ -96,7 +96,6 @@ public sealed class HomePlayerInfoController : Component
 
     protected override void OnDestroyed()
     {
-        this.RemoveListener<UpdateVipPointSignal>(OnUpdateVipPoint);
         GlobalData.OnGlobalDataUpdated -= OnGlobalDataUpdated;
         CurrencyManager.Instance.UnregisterUpdateEvent(Currency.GEM, OnGemUpdate);
         CurrencyManager.Instance.UnregisterUpdateEvent(Currency.GOLD, OnGoldUpdate);

@@ -86,12 +86,6 @@ public sealed class RateReviewGame : BasePopup
 
     protected override void OnFirstFrame() => mailTo = _gameInstaller.GetManager<DataAdmin>().clientSettingSystemData.setting.emailReceiveRating;
 
-    protected override void OnDestroyed()
-    {
-        this.RemoveListener<OnHomeDestroySignal>(OnHomeDestroy);
-        base.OnDestroyed();
-    }
-
     private void OnHomeDestroy(OnHomeDestroySignal signal) => Hide();
 
     private void RateMarket()

@@ -58,10 +58,6 @@ public sealed partial class ChatController : Component
 
     protected override void OnDestroyed()
     {
-        this.RemoveListener<UpdateInternetSignal>(ReConnectSocket);
-        this.RemoveListener<AppPauseSignal>(OnAppPaused);
-        this.RemoveListener<AppUnpauseSignal>(OnAppUnpaused);
-        this.RemoveListener<LogoutSignal>(OnLogout);
         SaveWaiting();
         _ = _socketService?.Disconnect();
     }

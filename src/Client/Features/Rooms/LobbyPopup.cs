@@ -69,12 +69,6 @@ public sealed class LobbyPopup : BasePopup, IPagingScrollerDelegate
         _ = FetchListLobby();
     }
 
-    protected override void OnDestroyed()
-    {
-        this.RemoveListener<OnHomeDestroySignal>(OnHomeDestroy);
-        base.OnDestroyed();
-    }
-
     private void OnHomeDestroy(OnHomeDestroySignal signal) => base.Hide();
 
     private void InitScroller() => _enhancedScroller.InitScroller(1, lastPageCursor != NoFurtherPage);

@@ -158,11 +158,7 @@ public sealed partial class PWFManager : Component
 
     protected override void OnCreate() => this.RegisterListener<LogoutSignal>(OnLogout);
 
-    protected override void OnDestroyed()
-    {
-        this.RemoveListener<LogoutSignal>(OnLogout);
-        _ = CloseSocket();
-    }
+    protected override void OnDestroyed() => _ = CloseSocket();
 
     private async void Join(Action? started, Dictionary<string, string> headers, TypePWF type)
     {

@@ -149,15 +149,6 @@ public sealed partial class FriendManager : SingletonMono<FriendManager>
         this.RegisterListener<LogoutSignal>(OnLogout);
     }
 
-    protected override void OnDestroyed()
-    {
-        this.RemoveListener<PushNotification>(OnPushNotification);
-        this.RemoveListener<PlayerStatusUpdatedSignal>(OnPlayerStatusUpdated);
-        this.RemoveListener<PlayerOnlineStatus>(OnPlayerComesOrGoes);
-        this.RemoveListener<LogoutSignal>(OnLogout);
-        base.OnDestroyed();
-    }
-
     // a search that still stands shows what its players are to the player by now
     private void UpdateHit(string playerId)
     {

@@ -77,7 +77,6 @@ public sealed class FriendViewController : Component
         FriendRow.AddFriendClicked -= ActionBtnAddFriendRequest;
         FriendRow.RemoveSentFriendRequestClicked -= ActionBtnRemoveFriend;
         FriendRow.ChatFriendClicked -= ActionChatWithFriend;
-        this.RemoveListener<ChatControllerReconnect>(OnChatReconnected);
     }
 
     private void OnChatReconnected(ChatControllerReconnect signal)

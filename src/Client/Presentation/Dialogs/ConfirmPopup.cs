@@ -142,7 +142,6 @@ public sealed class ConfirmPopup : BasePopup
 
     protected override void OnDestroyed()
     {
-        this.RemoveListener<OnHomeDestroySignal>(OnHomeDestroy);
         if (_tgDontShowAgain is { Chosen: true, Object.ActiveSelf: true })
             _cbOnDestroyWithToggleCheck?.Invoke();
     }

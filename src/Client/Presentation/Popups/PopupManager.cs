@@ -81,8 +81,6 @@ public partial class PopupManager : Component
 
     protected override void OnCreate() => this.RegisterListener<LinkNotOpenedSignal>(OnLinkNotOpened);
 
-    protected override void OnDestroyed() => this.RemoveListener<LinkNotOpenedSignal>(OnLinkNotOpened);
-
     private AssetsManager Assets => _assetsManager ?? throw new InvalidOperationException("the game hasn't started yet");
 
     /// <summary>Opens a template and hands out its component.</summary>

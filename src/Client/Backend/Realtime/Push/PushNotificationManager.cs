@@ -58,8 +58,6 @@ public sealed class PushNotificationManager : Component
 
     protected override async void OnDestroyed()
     {
-        this.RemoveListener<OnLoginCompletedSignal>(RegisterPNWhenLoginCompleted);
-        this.RemoveListener<LogoutSignal>(OnLogout);
         Platform.Current.PushMessages.Received -= OnMessageReceived;
         await Disconnect();
     }

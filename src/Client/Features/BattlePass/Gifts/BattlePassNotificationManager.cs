@@ -15,12 +15,6 @@ public sealed class BattlePassNotificationManager : Component
         Repeat(ShowNext, SecondsBetween, SecondsBetween);
     }
 
-    protected override void OnDestroyed()
-    {
-        this.RemoveListener<PushNotification>(OnMesseageListener);
-        this.RemoveListener<LogoutSignal>(OnLogout);
-    }
-
     private void OnMesseageListener(PushNotification notification)
     {
         if (notification.dictData is { } data && data.GetValueOrDefault(NotificationKey.Code) == NotificationKey.ReceiveBattlePass && data.ContainsKey(NotificationKey.From))

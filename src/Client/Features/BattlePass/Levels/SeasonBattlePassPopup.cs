@@ -28,8 +28,6 @@ public sealed class SeasonBattlePassPopup : BasePopup
         this.RegisterListener<OnHomeDestroySignal>(OnHomeDestroyed);
     }
 
-    protected override void OnDestroyed() => this.RemoveListener<OnHomeDestroySignal>(OnHomeDestroyed);
-
     private void OnHomeDestroyed(OnHomeDestroySignal signal) => Hide();
 
     private void ChooseSeason(SeasonData season)

@@ -61,11 +61,7 @@ public sealed partial class ClanMembersViewController : Component
         this.RegisterListener<PlayerStatusUpdatedSignal>(OnPlayerStatusUpdate);
     }
 
-    protected override void OnDestroyed()
-    {
-        InfoClanMemberRow.InfoMemberClicked -= InfoClanMemberRow_InfoMemberClicked;
-        this.RemoveListener<PlayerStatusUpdatedSignal>(OnPlayerStatusUpdate);
-    }
+    protected override void OnDestroyed() => InfoClanMemberRow.InfoMemberClicked -= InfoClanMemberRow_InfoMemberClicked;
 
     private void SortClanMemberByWeeklyContribution() => Sort(_isSortWeeklyDescending, member => InfoClanMemberRow.ContributionOf(member, _currentContributionType).Weekly);
 

@@ -98,10 +98,4 @@ public sealed partial class ClanWorld
         this.RegisterListener<LogoutSignal>(OnLogout);
         this.RegisterListener<PushNotification>(OnPush);
     }
-
-    protected override void OnDestroyed()
-    {
-        this.RemoveListener<LogoutSignal>(OnLogout);
-        this.RemoveListener<PushNotification>(OnPush);
-    }
 }

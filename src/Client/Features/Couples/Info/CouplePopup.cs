@@ -48,13 +48,6 @@ public sealed class CouplePopup : BasePopup
 
     protected override void OnFirstFrame() => LoadCoupleData();
 
-    protected override void OnDestroyed()
-    {
-        this.RemoveListener<CoupleDivorceFinalizedSignal>(OnCoupleDivorceFinalized);
-        this.RemoveListener<CoupleDataUpdateSignal>(OnMyCoupleDataUpdated);
-        base.OnDestroyed();
-    }
-
     private async void LoadCoupleData()
     {
         var quests = btnTabs[(int)CouplePopupTab.Quest];

@@ -83,8 +83,6 @@ public sealed class Noel2020PopupController : Component
         Start(EndWithSeason);
     }
 
-    protected override void OnDestroyed() => this.RemoveListener<SeasonGiftSignal>(OnGift);
-
     private void OnGift(SeasonGiftSignal signal) => tabButtonAttendance.SetNotification(HasGift);
 
     private bool GoBack()

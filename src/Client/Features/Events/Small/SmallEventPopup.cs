@@ -143,12 +143,6 @@ public sealed class SmallEventPopup : BasePopup
         CheckNotify();
     }
 
-    protected override void OnDestroyed()
-    {
-        this.RemoveListener<OnHomeDestroySignal>(OnHomeDestroy);
-        base.OnDestroyed();
-    }
-
     private static bool HasFreePack(SmallEventShopData shop) => shop.listIAP.Exists(static pack => EventPackRow.IsFree(pack.itemId) && pack.customData.limit > 0);
 
     private static bool HasGift(SmallEventCheckinData days) => days.checkinProcess.Exists(static day => day is { canClaim: true, isClaim: false });

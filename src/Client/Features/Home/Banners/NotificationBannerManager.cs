@@ -91,13 +91,6 @@ public sealed class NotificationBannerManager : Component
         this.RegisterListener<PlayfabPlayerData>(OnUpdatePlayerData);
     }
 
-    protected override void OnDestroyed()
-    {
-        this.RemoveListener<PushNotification>(OnFirebaseMessageReceived);
-        this.RemoveListener<ChatMessageSignal>(OnFriendChatMessageReceived);
-        this.RemoveListener<PlayfabPlayerData>(OnUpdatePlayerData);
-    }
-
     private void OnUpdatePlayerData(PlayfabPlayerData playerData) => _playerData = playerData;
 
     private void CheckShowPopup()

@@ -21,8 +21,6 @@ public sealed class JoinGroupPopup : BasePopup
 
     protected override void OnFirstFrame() => TrackingService.LogEvent("xShowBannerJoinGroupFb");
 
-    protected override void OnDestroyed() => this.RemoveListener<OnHomeDestroySignal>(OnHomeDestroy);
-
     private void OnHomeDestroy(OnHomeDestroySignal signal) => Hide();
 
     private void BtnJoinFbGroup_OnClicked()

@@ -75,12 +75,6 @@ public sealed class NewsPopup : BasePopup
         this.RegisterListener<OnHomeDestroySignal>(OnHomeDestroy);
     }
 
-    protected override void OnDestroyed()
-    {
-        this.RemoveListener<OnHomeDestroySignal>(OnHomeDestroy);
-        base.OnDestroyed();
-    }
-
     private void OnHomeDestroy(OnHomeDestroySignal signal) => Hide();
 
     private TitleNews? GetNewsData(string newsId) => _sources.Find(article => article.NewsId == newsId);

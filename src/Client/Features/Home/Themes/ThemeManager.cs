@@ -31,7 +31,5 @@ public sealed class ThemeManager : Component
 
     protected override void OnCreate() => this.RegisterListener<LogoutSignal>(OnLogout);
 
-    protected override void OnDestroyed() => this.RemoveListener<LogoutSignal>(OnLogout);
-
     private void OnLogout(LogoutSignal signal) => Setting = null;
 }

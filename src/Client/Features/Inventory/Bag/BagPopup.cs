@@ -49,7 +49,6 @@ public sealed partial class BagPopup : BasePopup
 
     protected override void OnDestroyed()
     {
-        this.RemoveListener<CoupleDataUpdateSignal>(OnCoupleUpdated);
         foreach (var id in heard)
             CurrencyManager.Instance.UnregisterUpdateEvent(id, OnItemDataChanged);
     }

@@ -36,8 +36,6 @@ public sealed class ZodiacCategoryMenuController : Component
     {
         signs.Stop();
         GlobalData.OnGlobalDataUpdated -= OnGlobalDataUpdated;
-        this.RemoveListener<BuyZodiacSuccessSignal>(OnBuyZodiacSuccessSignal);
-        this.RemoveListener<UseZodiacGiftBoxSignal>(OnUseZodiacGiftBoxSignal);
     }
 
     private static void BtnRewardInfo_OnClicked() => GameInstaller.Instance.GetManager<PopupManager>().ShowPopupGenericInfo(Utilities.GetLocalize("ZODIAC_COLLECTION_REWARD_DESC"));

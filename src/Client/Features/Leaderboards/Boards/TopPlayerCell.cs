@@ -52,11 +52,7 @@ public sealed class TopPlayerCell : Component
         this.RegisterListener<SetActiveHomeCharacterPrefabHomeSignal>(SetActiveCharacter);
     }
 
-    protected override void OnDestroyed()
-    {
-        this.RemoveListener<SetActiveHomeCharacterPrefabHomeSignal>(SetActiveCharacter);
-        avatar.Dispose();
-    }
+    protected override void OnDestroyed() => avatar.Dispose();
 
     // the figures step back while a profile is looked at
     private void SetActiveCharacter(SetActiveHomeCharacterPrefabHomeSignal signal) => _rtCharacter.Object.SetActive(signal.IsActive);

@@ -144,7 +144,6 @@ public sealed partial class InGameChatLogController : Component, IListOwner
     protected override void OnDestroyed()
     {
         QuickChatCell.quickChatCellClicked -= QuickChatCellClicked;
-        this.RemoveListener<ChatRecoverSignal>(OnReceiveChatRecords);
         _keyboard.Release(_rectChatCanvas);
     }
 

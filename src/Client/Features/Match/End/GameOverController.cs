@@ -117,8 +117,6 @@ public sealed partial class GameOverController : Component
         this.RegisterListener<ScreenRecordStopAutomaticallySignal>(OnRecordStopped);
     }
 
-    protected override void OnDestroyed() => this.RemoveListener<ScreenRecordStopAutomaticallySignal>(OnRecordStopped);
-
     protected override void OnFirstFrame()
     {
         viewButton = IsText ? _btnViewGameOverBtnNoVoiceMode : _btnViewGameOverBtn;

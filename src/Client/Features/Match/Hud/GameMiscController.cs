@@ -121,9 +121,6 @@ public sealed partial class GameMiscController : Component
     {
         _popupManager.NoticeTop = null;
         GameThemeUIController.OnApplyThemeUI -= OnApplyThemeUI;
-        this.RemoveListener<ShowLoadingSignal>(OnShowLoading);
-        this.RemoveListener<SendEmojiSignal>(OnSendEmojiSignal);
-        StopListeningForRecording();
     }
 
     protected override void Tick()

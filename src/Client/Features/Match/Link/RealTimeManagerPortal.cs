@@ -143,6 +143,5 @@ public sealed partial class RealTimeManagerPortal : Component, IMatchReceiver
         // a connection that closes with the screen has nobody to tell
         _realtimeServerPortal.Receiver = null;
         IsCatchingUp = false;
-        StopPing();
     }
 }

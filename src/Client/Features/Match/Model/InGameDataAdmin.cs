@@ -182,12 +182,6 @@ public sealed partial class InGameDataAdmin : SingletonMono<InGameDataAdmin>
 
     protected override void OnCreate() => this.RegisterListener<AppPauseSignal>(TrackPause);
 
-    protected override void OnDestroyed()
-    {
-        this.RemoveListener<AppPauseSignal>(TrackPause);
-        base.OnDestroyed();
-    }
-
     // the game may never come back: tells how far a newcomer got
     private void TrackPause(AppPauseSignal signal)
     {

@@ -126,8 +126,6 @@ public sealed partial class InGameController : Component
         GameWorld.Instance.realTimeManagerPortal.OnCaughtUp += OnCaughtUp;
     }
 
-    protected override void OnDestroyed() => this.RemoveListener<OnChannelJoinedSignal>(OnChannelJoined);
-
     /// <summary>Makes one slot for each player; whoever watches a friend has no seat.</summary>
     private void CreateSeatTable()
     {

@@ -123,7 +123,6 @@ public sealed partial class GameVoiceController : Component
 
     protected override void OnDestroyed()
     {
-        this.RemoveListener<AppPauseSignal>(OnAppPause);
         _voice.OnServicePropertyUpdated -= OnVoiceServicePropertyUpdated;
         _voice.OnChannelConnectionStateUpdated -= OnChannelConnectionStateUpdated;
         _voice.OnChannelMemberPropertyUpdated -= OnChannelMemberPropertyUpdated;

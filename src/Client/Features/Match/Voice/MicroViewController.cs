@@ -57,8 +57,6 @@ public sealed class MicroViewController : Component
 
     protected override void OnFirstFrame() => SetMicStage(MicStage.ready);
 
-    protected override void OnDestroyed() => this.RemoveListener<AudioVoiceReadSignal>(OnAudioVoiceReadEvent);
-
     /// <summary>Whether somebody can speak there, and whether the others see who it is; null when nobody would hear them.</summary>
     internal static (bool IsNamed, bool HasMark)? PlaceIn(VoiceChannel.Type channel, RoleCode role, bool isDead) => (channel, isDead) switch
     {

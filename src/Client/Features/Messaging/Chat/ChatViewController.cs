@@ -163,12 +163,6 @@ public sealed class ChatViewController : Component, IListOwner
         }
     });
 
-    protected override void OnDestroyed()
-    {
-        this.RemoveListener<NewChatMessageSignal>(OnNewMessage);
-        this.RemoveListener<ChatControllerReconnect>(OnReconnect);
-    }
-
     protected override void Tick()
     {
         if (mayHaveOlder && fetches == 0 && scrollList.Count > 0 && scrollList.ScrollPosition < NearStart)

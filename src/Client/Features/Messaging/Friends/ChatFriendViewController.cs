@@ -85,7 +85,6 @@ public sealed class ChatFriendViewController : BaseChatPopup
     {
         base.OnDestroyed();
         avatar.Dispose();
-        this.RemoveListener<OnHomeDestroySignal>(OnHomeDestroy);
     }
 
     protected override void OnCloseClick()

@@ -104,13 +104,6 @@ public sealed class GlobalChatManager : Component
         this.RegisterListener<LogoutSignal>(OnLogout);
     }
 
-    protected override void OnDestroyed()
-    {
-        this.RemoveListener<ChatMessageSignal>(OnNewGlobalChatReceived);
-        this.RemoveListener<ChatControllerReconnect>(ReconnectProxy);
-        this.RemoveListener<LogoutSignal>(OnLogout);
-    }
-
     private void ReconnectProxy(ChatControllerReconnect signal)
     {
         _chatDataSource.Reconnect();

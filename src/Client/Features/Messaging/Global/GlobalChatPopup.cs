@@ -47,7 +47,6 @@ public sealed class GlobalChatPopup : BaseChatPopup
         base.OnDestroyed();
         _globalChatManager.OnUpdateCurrentDelay -= OnUpdateDelayChat;
         _globalChatManager.ClearNumberNewMsg();
-        this.RemoveListener<OnHomeDestroySignal>(OnHomeDestroy);
     }
 
     protected override void SendChat()

@@ -154,12 +154,6 @@ public sealed partial class ChooseGameModePopup : BasePopup
         _dataAdmin.RemoveListenNextSeasonRankAction(NextSeasonUpdate);
     }
 
-    protected override void OnDestroyed()
-    {
-        this.RemoveListener<OnHomeDestroySignal>(OnHomeDestroy);
-        base.OnDestroyed();
-    }
-
     private void OnHomeDestroy(OnHomeDestroySignal signal) => Hide();
 
     private void SetupTabs()

@@ -62,11 +62,7 @@ public sealed partial class SettingPopup : BasePopup
         SetUpAccount();
     }
 
-    protected override void OnDestroyed()
-    {
-        this.RemoveListener<OnHomeDestroySignal>(OnHomeDestroy);
-        callbackWhenClosePopup?.Invoke();
-    }
+    protected override void OnDestroyed() => callbackWhenClosePopup?.Invoke();
 
     private void OnHomeDestroy(OnHomeDestroySignal signal) => Hide();
 

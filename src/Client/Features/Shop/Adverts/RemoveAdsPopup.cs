@@ -19,8 +19,6 @@ public sealed class RemoveAdsPopup : BasePopup
         _btnBuy.Clicked += Buy;
     }
 
-    protected override void OnDestroyed() => this.RemoveListener<OnHomeDestroySignal>(OnHomeDestroyed);
-
     private void OnHomeDestroyed(OnHomeDestroySignal signal) => Hide();
 
     private async void Buy()

@@ -93,7 +93,6 @@ public sealed partial class CurrencyViewController : Component
     {
         DailyDealItem.BuyItemSkinDailyDealClicked -= BuyItemSkin;
         SetLanguage.translateTimeSaleOnShop -= OnLanguageChanged;
-        this.RemoveListener<UpdateVipPointSignal>(OnUpdateVipPoint);
         GlobalData.OnGlobalDataUpdated -= OnGlobalDataUpdated;
     }
 

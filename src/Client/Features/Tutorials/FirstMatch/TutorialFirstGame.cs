@@ -89,7 +89,6 @@ public sealed partial class TutorialFirstGame : BasePopup
 
     protected override void OnDestroyed()
     {
-        this.RemoveListener<OnHomeDestroySignal>(OnHomeDestroy);
         PlayerTutorialController.onDeath -= OnPlayerDeath;
         base.OnDestroyed();
     }

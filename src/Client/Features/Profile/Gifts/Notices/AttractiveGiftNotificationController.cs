@@ -24,8 +24,6 @@ public sealed class AttractiveGiftNotificationController : Component
         Start(HandleNotificationLoop);
     }
 
-    protected override void OnDestroyed() => this.RemoveListener<PushNotification>(OnMesseageListener);
-
     private void OnMesseageListener(PushNotification notification)
     {
         if (notification.dictData?.GetValueOrDefault(NotificationKey.Code) == Code)
