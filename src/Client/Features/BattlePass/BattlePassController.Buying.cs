@@ -64,7 +64,7 @@ public sealed partial class BattlePassController
         _soundManager.PlaySound(AUDIOLIST.btn_tap);
         if (IAPManager.Instance.Service is not { Initialized: true })
         {
-            _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("IAP_INITIALIZING"), NoticeSeconds);
+            Notices.Show("IAP_INITIALIZING");
             return;
         }
 

@@ -204,8 +204,6 @@ public sealed partial class QBTManager : Component
         _socketIOService?.Emit(name, dataEmitEvent);
     }
 
-    private void Notice(string key, float seconds) => _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), seconds);
-
     private void HandleError(Exception exception)
     {
         if (CurrentState == State.Leaving)

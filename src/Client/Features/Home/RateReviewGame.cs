@@ -66,7 +66,7 @@ public sealed class RateReviewGame : BasePopup
         {
             // nothing that somebody has written is lost for want of a mail program
             Game.Current.Platform.Clipboard = $"{mailTo}\n{body}";
-            _gameInstaller.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("COPIED"), 3);
+            Notices.Show("COPIED", 3);
         }
 
         Hide();

@@ -5,8 +5,6 @@ namespace Duskhollow;
 /// <summary>The head of a profile: who it is, and how far they have come. On the own one, name, nickname and picture can be changed.</summary>
 public sealed class PlayerInfoView : Component
 {
-    private const float NoticeSeconds = 2;
-
     [FromTemplate] private int _nickNameFontSize = 30;
     [FromTemplate] private Text _txtPlayerName = null!;
     [FromTemplate] private Text _txtPlayerNickname = null!;
@@ -76,7 +74,7 @@ public sealed class PlayerInfoView : Component
         _btnChangeName.Clicked += BtnChangeName_OnClicked;
         _btnChangeNickname.Clicked += BtnChangeNickname_OnClicked;
         _btnChangeAvatar.Clicked += BtnChangeAvatar_OnClicked;
-        _btnProfileTagInfo.Clicked += () => Notice("PROFILE_TAG_INFO");
+        _btnProfileTagInfo.Clicked += () => Notices.Show("PROFILE_TAG_INFO");
     }
 
     protected override void OnDestroyed() => picture.Dispose();
@@ -144,7 +142,7 @@ public sealed class PlayerInfoView : Component
     {
         var known = GameInstaller.Instance.GetManager<DataAdmin>().playerData.nicknameData;
         if (known.isChangeNickname)
-            Notice("already_change_nickname_notice");
+            Notices.Show("already_change_nickname_notice");
         else
             _popupManager.ShowPopup<ChangeNicknamePopup>(UtilityUI.canvasOverlayTf!).InitData(known.nickname, OnChangeNicknameSuccess);
     }
@@ -157,8 +155,6 @@ public sealed class PlayerInfoView : Component
         if (this.Exists())
             ShowNickname(newNickname);
     }
-
-    private void Notice(string text) => _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(text), NoticeSeconds);
 }
 
 /// <summary>A player's picture, large.</summary>

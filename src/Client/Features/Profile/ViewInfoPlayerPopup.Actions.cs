@@ -47,7 +47,7 @@ public sealed partial class ViewInfoPlayerPopup
     {
         Game.Current.Platform.Clipboard = _txtPlayerId.Value;
         _txtCopyPlayerId.Value = "Copied";
-        Notice("COPIED");
+        Notices.Show("COPIED");
     }
 
     private void BtnSendAttractiveGift_OnClicked()
@@ -100,9 +100,7 @@ public sealed partial class ViewInfoPlayerPopup
     private bool IsLoading()
     {
         if (_goLoading.ActiveSelf)
-            Notice("LOADING_DATA");
+            Notices.Show("LOADING_DATA");
         return _goLoading.ActiveSelf;
     }
-
-    private void Notice(string text) => _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(text), NoticeSeconds);
 }

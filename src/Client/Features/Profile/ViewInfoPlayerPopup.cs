@@ -4,7 +4,6 @@ namespace Duskhollow;
 public sealed partial class ViewInfoPlayerPopup : BasePopup
 {
     private const string TAG = nameof(ViewInfoPlayerPopup);
-    private const float NoticeSeconds = 2;
 
     [FromTemplate] private SceneObject mainObj = null!;
     [FromTemplate] private SceneObject achievementObj = null!;

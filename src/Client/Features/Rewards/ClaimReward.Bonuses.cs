@@ -8,8 +8,6 @@ public sealed partial class ClaimReward
     [FromTemplate] private Button viewVideoSpinBtn = null!;
     [FromTemplate] private SceneObject txtVideoDoubles = null!;
 
-    private const float NoticeSeconds = 2;
-
     private readonly SpinTurn spin = new();
     private bool isDoubled;
     private bool _isHasSkipAdsUsingMonthlyCard;
@@ -91,7 +89,7 @@ public sealed partial class ClaimReward
         }
         else
         {
-            _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("ADS_NOT_AVAILABLE"), NoticeSeconds);
+            Notices.Show("ADS_NOT_AVAILABLE");
         }
     }
 }

@@ -5,8 +5,6 @@ namespace Duskhollow;
 /// <summary>A room with rules of its own: its number, its deck, and who has come.</summary>
 public sealed class CreateRoomPopup : RoomPopup
 {
-    private const float CopiedSeconds = 1.5f;
-
     [FromTemplate] private Button _btnRoomSetting = null!;
     [FromTemplate] private Button _btnRolePreviewDetail = null!;
     [FromTemplate] private ViewRoleInGamesStatusPanel _viewRoleInGamesStatusPanel = null!;
@@ -32,7 +30,7 @@ public sealed class CreateRoomPopup : RoomPopup
     internal static void Copy(string text)
     {
         Game.Current.Platform.Clipboard = text;
-        GameInstaller.Instance.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("COPIED"), CopiedSeconds);
+        Notices.Show("COPIED", 1.5f);
     }
 
     protected override void OnCreate()
@@ -99,7 +97,7 @@ public sealed class CreateRoomPopup : RoomPopup
     {
         if (!IsOwner)
         {
-            Notice("ONLY_ROOM_OWNER_CAN_CHANGE_SETTING");
+            Notices.Show("ONLY_ROOM_OWNER_CAN_CHANGE_SETTING");
             return;
         }
 

@@ -20,9 +20,9 @@ public abstract partial class RoomPopup
     private protected bool MayStart()
     {
         if (!IsOwner)
-            Notice("ONLY_ROOM_OWNER_CAN_START_GAME");
+            Notices.Show("ONLY_ROOM_OWNER_CAN_START_GAME");
         else if (CheckMembersOffline())
-            Notice("pwf_player_not_ready");
+            Notices.Show("pwf_player_not_ready");
         else
             return true;
         return false;

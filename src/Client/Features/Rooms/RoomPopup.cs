@@ -5,7 +5,6 @@ namespace Duskhollow;
 /// <summary>What every room of friends has: who is there, what they say, and the way into the match and out.</summary>
 public abstract partial class RoomPopup : BasePopup
 {
-    private protected const float NoticeSeconds = 2;
     private const float MostWaitSeconds = 10;
     private const float _timeAnimation = 0.3f;
     private const int Columns = 5;
@@ -134,8 +133,6 @@ public abstract partial class RoomPopup : BasePopup
         foreach (var slot in _lsPlayerSlot)
             slot.Object.SetActive(slot.Index < count);
     }
-
-    private protected void Notice(string key) => Popups.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), NoticeSeconds);
 
     private void UpdatePlayerCells()
     {

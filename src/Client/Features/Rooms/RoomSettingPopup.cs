@@ -5,8 +5,6 @@ namespace Duskhollow;
 /// <summary>Where a host sets the rules of a room. Nothing counts before it is saved.</summary>
 public sealed class RoomSettingPopup : BasePopup
 {
-    private const float NoticeSeconds = 2;
-
     [FromTemplate] private Text _txtRoomId = null!;
     [FromTemplate] private Button _btnCopyId = null!;
     [FromTemplate] private Field _ifRoomName = null!;
@@ -75,7 +73,7 @@ public sealed class RoomSettingPopup : BasePopup
     {
         if (deck.Seats + changeValue < present)
         {
-            Notice("CANT_SUBTRACT_NUMBER_OF_PLAYER");
+            Notices.Show("CANT_SUBTRACT_NUMBER_OF_PLAYER");
             return;
         }
 
@@ -107,7 +105,7 @@ public sealed class RoomSettingPopup : BasePopup
         if (saving || (!isRandom && deck.HasLoneReaper))
         {
             if (!saving)
-                Notice("CUSTOM_MODE_REAPER_HAVE_TO_BE_TOGETHER");
+                Notices.Show("CUSTOM_MODE_REAPER_HAVE_TO_BE_TOGETHER");
             return;
         }
 
@@ -135,9 +133,7 @@ public sealed class RoomSettingPopup : BasePopup
         }
 
         saved?.Invoke();
-        Notice("SAVE_ROOM_SETTING_SUCCESSFULLY");
+        Notices.Show("SAVE_ROOM_SETTING_SUCCESSFULLY");
         Hide();
     }
-
-    private void Notice(string key) => _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), NoticeSeconds);
 }

@@ -6,7 +6,6 @@ namespace Duskhollow;
 public sealed class FriendViewController : Component
 {
     private const int MostFriends = 300;
-    private const float NoticeSeconds = 2;
 
     [FromTemplate] private Tab btnAcceptedFriendTab = null!;
     [FromTemplate] private Tab btnFriendRequestTab = null!;
@@ -144,7 +143,7 @@ public sealed class FriendViewController : Component
         // the request can be seen and taken back as soon as it is sent
         friendData.Info.Tags = [FriendTag.PENDING_SENT_FRIEND_REQUEST];
         if (await Wait(_friendManager.SendFriendRequest(friendData)))
-            Notice("SENT_FRIEND_REQUEST_SUCCESS");
+            Notices.Show("SENT_FRIEND_REQUEST_SUCCESS");
         else
             friendData.Info.Tags = [];
         Refresh();
@@ -189,7 +188,7 @@ public sealed class FriendViewController : Component
         if (_friendManager.LsFriendSearch.Count > 0)
             inputSearch.Value = "";
         else
-            Notice("NO_PLAYER_FOUND");
+            Notices.Show("NO_PLAYER_FOUND");
     }
 
     private async Task<bool> Wait(Task<bool> deed)
@@ -217,6 +216,4 @@ public sealed class FriendViewController : Component
         _assetsManager.LoadSceneObject(Constant.PATH_CHOOSE_GAME_MODE_POPUP, UtilityUI.canvasOverlayTf!).Get<ChooseGameModePopup>()?.OpenFriend();
 
     private void ShowFriendLeaderboard() => _assetsManager.LoadSceneObject(Constant.PATH_FRIEND_LEADERBOARD_POPUP, UtilityUI.LowPopupContainerTf!);
-
-    private void Notice(string text) => _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(text), NoticeSeconds);
 }

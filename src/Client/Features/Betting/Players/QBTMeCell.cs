@@ -4,7 +4,6 @@ namespace Duskhollow;
 public sealed class QBTMeCell : Component
 {
     private const int Times = 10;
-    private const float NoticeSeconds = 2;
 
     [FromTemplate] private Toggle _btnX10 = null!;
     [FromTemplate] private Image _imgX10 = null!;
@@ -113,9 +112,9 @@ public sealed class QBTMeCell : Component
     private void BtnBuyCurrency_OnClicked()
     {
         if (_playCurrency != QBTManager.Gems)
-            Notice("COMING_SOON");
+            Notices.Show("COMING_SOON");
         else if (IAPManager.Instance.Service is not { Initialized: true } || UtilityUI.LowPopupContainerTf is not { } container)
-            Notice("IAP_INITIALIZING");
+            Notices.Show("IAP_INITIALIZING");
         else
         {
             // the shop's own page lies behind the table
@@ -123,7 +122,4 @@ public sealed class QBTMeCell : Component
             shop.Get<ShopMenuController>()!.SetData(IAPShopType.SpecialOffer, "gem");
         }
     }
-
-    private static void Notice(string key) =>
-        GameInstaller.Instance.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), NoticeSeconds);
 }

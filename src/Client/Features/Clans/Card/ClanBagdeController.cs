@@ -29,7 +29,7 @@ public sealed class ClanBagdeController : Component
             return;
         if (!ClanScreens.MayDecide)
         {
-            ClanScreens.Notice("CLAN_CANNOT_CHANGE_BADGE_DESCRIPTION");
+            Notices.Show("CLAN_CANNOT_CHANGE_BADGE_DESCRIPTION");
             return;
         }
 
@@ -73,13 +73,13 @@ public sealed class ClanChangeBadgeDescriptionPopup : BasePopup
             return;
         if (text.Length < setting.clanBadgeDescriptionMinLength || text.Length > setting.clanBadgeDescriptionMaxLength)
         {
-            ClanScreens.Notice(Utilities.GetLocalizeParameter(Utilities.GetLocalize("CLAN_BADGE_DESCRIPTION_MAX_LENGTH"), $"{setting.clanBadgeDescriptionMaxLength}"));
+            Notices.Show(Utilities.GetLocalizeParameter(Utilities.GetLocalize("CLAN_BADGE_DESCRIPTION_MAX_LENGTH"), $"{setting.clanBadgeDescriptionMaxLength}"));
             return;
         }
 
         if (BadWordFilterManager.CheckBadWords(text))
         {
-            ClanScreens.Notice("bad_word_alert");
+            Notices.Show("bad_word_alert");
             return;
         }
 

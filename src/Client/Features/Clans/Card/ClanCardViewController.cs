@@ -137,9 +137,9 @@ public sealed class ClanCardViewController : Component
         if (clanId != world.MyClanId || world.clanInfo is not { } clan)
             return;
         if (clan.level < ClanScreens.Setting.unlockChangeAvatarLevel)
-            ClanScreens.Notice(Utilities.GetLocalizeParameter(Utilities.GetLocalize("CLAN_PICTURE_LOCKED"), $"{ClanScreens.Setting.unlockChangeAvatarLevel}"));
+            Notices.Show(Utilities.GetLocalizeParameter(Utilities.GetLocalize("CLAN_PICTURE_LOCKED"), $"{ClanScreens.Setting.unlockChangeAvatarLevel}"));
         else if (!ClanScreens.MayDecide)
-            ClanScreens.Notice("CLAN_CHANGE_AVATAR_ROLE_NOT_VALID");
+            Notices.Show("CLAN_CHANGE_AVATAR_ROLE_NOT_VALID");
         else
             ClanScreens.Popups.ShowPopup<ClanChangeAvatarPopup>(UtilityUI.canvasOverlayTf!);
     }

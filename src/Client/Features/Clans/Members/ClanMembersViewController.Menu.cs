@@ -93,10 +93,10 @@ public sealed partial class ClanMembersViewController
 
     private async void OnDone()
     {
-        ClanScreens.Notice("Success");
+        Notices.Show("Success");
         if (await ClanScreens.ReadAnew() && this.Exists() && ClanScreens.World.clanInfo is { } clan)
             SetData(ClanScreens.World.clanMembers, clan);
     }
 
-    private static void OnRefused() => ClanScreens.Notice("Failed");
+    private static void OnRefused() => Notices.Show("Failed");
 }

@@ -103,7 +103,7 @@ public sealed partial class ClanMembersViewController : Component
     {
         if (ClanScreens.World is { roleInClan: ClanRole.Leader, clanManager.memberCurrent: >= 2 })
         {
-            ClanScreens.Notice("LeaderCantLeaveClan");
+            Notices.Show("LeaderCantLeaveClan");
             return;
         }
 

@@ -65,7 +65,7 @@ public sealed class InfoClanRow : Component
         copyBtn.Clicked += () =>
         {
             Game.Current.Platform.Clipboard = clanIdTxt.Value;
-            ClanScreens.Notice("Copied");
+            Notices.Show("Copied");
         };
     }
 
@@ -75,7 +75,7 @@ public sealed class InfoClanRow : Component
     {
         if (ClanScreens.World.clanInfo is not { } clan)
         {
-            ClanScreens.Notice("not_in_clan");
+            Notices.Show("not_in_clan");
             return;
         }
 

@@ -272,7 +272,7 @@ public sealed class InfoClanPopup : BasePopup
         _clanCreateViewController.Object.SetActive(true);
         _clanCreateViewController.FillData(clan, () =>
         {
-            ClanScreens.Notice("Success");
+            Notices.Show("Success");
             _clanCreateViewController.Object.SetActive(false);
             _lsTabButton[(int)_currentTab].TabClicked();
         });

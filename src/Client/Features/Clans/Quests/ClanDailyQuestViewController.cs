@@ -162,7 +162,7 @@ public sealed class ClanDailyQuestCellViewController : CellView
     {
         if (state.status != ClanDailyQuestStatus.COMPLETED)
         {
-            ClanScreens.Notice("Quest_Not_Complete_Yet");
+            Notices.Show("Quest_Not_Complete_Yet");
             return;
         }
 

@@ -79,6 +79,6 @@ public sealed class ClanInventoryViewController : Component
         if (await ClanScreens.World.ChangeClanAccessory(item.itemId))
             ClanScreens.World.ChangeItemLocally(item.itemId, item.type);
         else
-            ClanScreens.Notice("CLAN_EQUIP_BADGE_FAIL");
+            Notices.Show("CLAN_EQUIP_BADGE_FAIL");
     }
 }

@@ -131,7 +131,7 @@ public sealed class ClanShopItem : CellView
     protected override void OnCreate() => btnBuy.Clicked += () =>
     {
         if (isLocked)
-            ClanScreens.Notice("level_up_clan_unlock_shop");
+            Notices.Show("level_up_clan_unlock_shop");
         else
             cbBuy?.Invoke();
     };

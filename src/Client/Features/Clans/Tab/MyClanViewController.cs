@@ -86,7 +86,7 @@ public sealed class MyClanViewController : Component
     {
         if (!ClanScreens.MayDecide)
         {
-            ClanScreens.Notice("CANNOT_EDIT_CLAN_NEWS");
+            Notices.Show("CANNOT_EDIT_CLAN_NEWS");
             return;
         }
 

@@ -68,7 +68,7 @@ public sealed class RequestJoinClanViewController : Component
     {
         if (requestJoinClanModel.IsLoading)
         {
-            ClanScreens.Notice("LOADING_DATA");
+            Notices.Show("LOADING_DATA");
             return;
         }
 
@@ -81,7 +81,7 @@ public sealed class RequestJoinClanViewController : Component
             return;
         isRefreshMyClan |= isAccepted;
         Show();
-        ClanScreens.Notice("Success");
+        Notices.Show("Success");
     }
 
     private void Show()

@@ -8,7 +8,6 @@ public sealed partial class ClanWorld
     [Manager] private ChatController _chatController = null!;
     [Manager] private DataAdmin _dataAdmin = null!;
     [Manager] private PlayfabManager _playfabManager = null!;
-    [Manager] private PopupManager _popupManager = null!;
 
     /// <summary>The way in which the clan's screens tell each other of changes.</summary>
     public ClanController controllerClan { get; private set; } = null!;

@@ -3,8 +3,6 @@ namespace Duskhollow;
 /// <summary>Tells what couples are, and lets a partner ask to part.</summary>
 public sealed class CoupleInfoPopup : BasePopup
 {
-    private const float NoticeSeconds = 2;
-
     [FromTemplate] private Button btnDivorce = null!;
     [FromTemplate] private Text txtDivorce = null!;
     [FromTemplate] private SceneObject _goDivorce = null!;
@@ -30,7 +28,7 @@ public sealed class CoupleInfoPopup : BasePopup
     private void BtnSendDivorceRequest_OnClicked()
     {
         if (_coupleController.CoupleId == "")
-            _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("NOT_IN_COUPLE"), NoticeSeconds);
+            Notices.Show("NOT_IN_COUPLE");
         else
             _popupManager.ShowPopupGenericConfirm(Utilities.GetLocalize("COUPLE_DIVORCE_CONFIRM_DESC"), Part, "NOTICE");
     }

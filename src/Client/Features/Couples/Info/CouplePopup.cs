@@ -3,8 +3,6 @@ namespace Duskhollow;
 /// <summary>Everything about couples: boards, the own couple or the way to one, and the tasks for two.</summary>
 public sealed class CouplePopup : BasePopup
 {
-    private const float NoticeSeconds = 2;
-
     /// <summary>The tabs, with the keys of their names.</summary>
     private static readonly string[] labels = ["LEADERBOARD", "COUPLE", "DAILY_QUEST"];
 
@@ -83,7 +81,7 @@ public sealed class CouplePopup : BasePopup
     {
         if (tab == CouplePopupTab.Quest && !HasQuests)
         {
-            _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("COMING_SOON"), NoticeSeconds);
+            Notices.Show("COMING_SOON");
             btnTabs[(int)currentTab].Object.Get<Tab>()!.Choose(true);
             return;
         }

@@ -4,7 +4,6 @@ namespace Duskhollow;
 public sealed class CoupleProposalRequestViewController : Component, IListOwner
 {
     private const string TAG = nameof(CoupleProposalRequestViewController);
-    private const float NoticeSeconds = 2;
 
     [FromTemplate] private Image imgAvatar = null!;
     [FromTemplate] private Text txtName = null!;
@@ -112,7 +111,7 @@ public sealed class CoupleProposalRequestViewController : Component, IListOwner
     private async Task End(CoupleRequestData request, Func<string, Task<bool>> end, string notice)
     {
         if (await end(request.requestId))
-            _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(notice), NoticeSeconds);
+            Notices.Show(notice);
         else
             Log.Error(TAG, $"Failed to end proposal requestId={request.requestId}");
         Refresh();

@@ -5,8 +5,6 @@ namespace Duskhollow;
 /// <summary>Offers a ring to one of the player's close friends.</summary>
 public sealed class SendProposalPopup : BasePopup
 {
-    private const float NoticeSeconds = 2;
-
     [FromTemplate] private Button btnInfo = null!;
     [FromTemplate] private Image imgRingIcon = null!;
     [FromTemplate] private Image imgRingBackground = null!;
@@ -48,7 +46,7 @@ public sealed class SendProposalPopup : BasePopup
             if (!await _gameInstaller.GetManager<CoupleController>().SendCoupleRequest(friend.Info.FriendPlayFabId, _coupleRingItem.ringId))
                 return;
             _cbProposalSent?.Invoke();
-            _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("SEND_PROPOSAL_SUCCESS"), NoticeSeconds);
+            Notices.Show("SEND_PROPOSAL_SUCCESS");
             if (this.Exists())
                 Hide();
         }

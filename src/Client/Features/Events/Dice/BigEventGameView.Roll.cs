@@ -91,7 +91,7 @@ public sealed partial class BigEventGameView
         }
 
         if (roll.reward.itemId == "spin")
-            EventScreens.Popups.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("LUCKY_SPIN_FAILED"), 2);
+            Notices.Show("LUCKY_SPIN_FAILED");
         OnMoveFinished(roll);
     }
 

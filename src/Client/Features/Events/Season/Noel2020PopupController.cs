@@ -138,7 +138,7 @@ internal static class Season
     public static void TellTooPoor(string currency)
     {
         var key = currency switch { Currency.GEM => "NOT_ENOUGH_GEM", Currency.PEARL => "NOT_ENOUGH_PEARL", _ => "NOT_ENOUGH_CANDY" };
-        EventScreens.Popups.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), 1.5f);
+        Notices.Show(key, 1.5f);
         EventScreens.Sounds.PlaySound(AUDIOLIST.not_ready);
     }
 

@@ -130,6 +130,6 @@ public sealed class EventSpinController : Component
         foreach (var card in won)
             isWorn |= card.EquipItemReward();
         if (isWorn)
-            EventScreens.Popups.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("equipped_success"), 2);
+            Notices.Show("equipped_success");
     }
 }

@@ -63,7 +63,7 @@ public sealed partial class Noel2022BannerEventHander
         var (currency, price) = money.HasEnough(page.currency, balls) ? (page.currency, balls) : (Currency.GEM, gems);
         if (!money.HasEnough(currency, price))
         {
-            EventScreens.Popups.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("NOT_ENOUGH_GEM"), 2);
+            Notices.Show("NOT_ENOUGH_GEM");
             return;
         }
 

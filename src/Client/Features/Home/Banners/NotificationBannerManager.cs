@@ -7,7 +7,6 @@ public sealed class NotificationBannerManager : Component
     private const string AddFriend = "add_friend";
     private const string InvitePlay = "INVITE_PLAY";
     private const int maxNameLength = 12;
-    private const float NoticeSeconds = 2;
     private const float SecondsToSettle = 1;
 
     private readonly List<NotificationBannerPopup> _lsPopups = [];
@@ -132,7 +131,7 @@ public sealed class NotificationBannerManager : Component
             return;
         }
 
-        _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("PARTY_WHEN_HOME"), NoticeSeconds);
+        Notices.Show("PARTY_WHEN_HOME");
         promised = Start(async routine =>
         {
             await routine.Until(() => _gameManager.IsCurrentScreen(ScreenGame.Home));

@@ -5,7 +5,6 @@ public sealed partial class BagPopup : BasePopup
 {
     private const string TAG = nameof(BagPopup);
     private const int numberOfCellsPerRow = 3;
-    private const float NoticeSeconds = 2;
     private const float ReadyCheckSeconds = 0.3f;
 
     [FromTemplate] private Tab[] _lsTabs = null!;

@@ -3,8 +3,6 @@ namespace Duskhollow;
 /// <summary>Shows what is in the box of a star sign. The player opens it, or gives it away.</summary>
 public sealed class GiftBoxDetailPopup : BasePopup
 {
-    private const float NoticeSeconds = 2;
-
     [FromTemplate] private Button _useBtn = null!;
     [FromTemplate] private Button _sendGiftBtn = null!;
     [FromTemplate] private Box _tfCharacter = null!;
@@ -67,7 +65,7 @@ public sealed class GiftBoxDetailPopup : BasePopup
         }
 
         CurrencyManager.Instance.Consume(_itemInBag.itemId.ToLowerInvariant(), 1, "UseGiftBox");
-        _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("OpenGiftSuccess"), NoticeSeconds);
+        Notices.Show("OpenGiftSuccess");
         var before = Prizes();
         var box = _popupManager.ShowPopup<OpenLotteryBoxPopup>(UtilityUI.LowPopupContainerTf!);
         box.Setup(TypeLotteryBox.GiftBox, granted, isDailyClaim: false, isNeedToUnlockReward: true, null);

@@ -71,7 +71,7 @@ public sealed class UpgradeFragmentPopup : BasePopup
         var (made, used) = (Made, Used);
         if (made < 1)
         {
-            popups.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("NOT_ENOUGHT_FRAG"), 2);
+            Notices.Show("NOT_ENOUGHT_FRAG");
             return;
         }
 

@@ -5,8 +5,6 @@ namespace Duskhollow;
 /// <summary>A skin in the wardrobe. A tap puts it on, buys it, or tells where it is to be had.</summary>
 public sealed class CellViewItemSkin : Component
 {
-    private const float NoticeSeconds = 2;
-
     [FromTemplate] private Button tapBtn = null!;
     [FromTemplate] private Image iconImg = null!;
     [FromTemplate] private Image bgImg = null!;
@@ -34,7 +32,6 @@ public sealed class CellViewItemSkin : Component
     private string money = Currency.GEM;
     private SkinPicture? picture;
     [Manager] private SoundManager _soundManager = null!;
-    [Manager] private PopupManager _popupManager = null!;
     [Manager] private AssetsManager _assetsManager = null!;
     [Manager] private DataAdmin _dataAdmin = null!;
 
@@ -99,7 +96,7 @@ public sealed class CellViewItemSkin : Component
             BuyItemSkinClicked?.Invoke(skin, BuySuccess);
         else
         {
-            _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("NOTICE_SKIN_NOT_OWNER"), NoticeSeconds);
+            Notices.Show("NOTICE_SKIN_NOT_OWNER");
             _soundManager.PlaySound(AUDIOLIST.not_ready);
         }
     }

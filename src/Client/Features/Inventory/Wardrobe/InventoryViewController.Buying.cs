@@ -85,7 +85,7 @@ public sealed partial class InventoryViewController
         {
             _isShowNotice = true;
             Later(CheckShowNotice, LongNoticeSeconds);
-            Notice("ONLY_GET_BY_REDPACKET", LongNoticeSeconds);
+            Notices.Show("ONLY_GET_BY_REDPACKET");
         }
     }
 

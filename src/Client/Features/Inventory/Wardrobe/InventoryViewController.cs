@@ -6,7 +6,6 @@ namespace Duskhollow;
 public sealed partial class InventoryViewController : Component
 {
     private const string TAG = "InventoryViewControllerTag";
-    private const float NoticeSeconds = 1.5f;
 
     [FromTemplate] private CharacterPrefab character_prefab = null!;
     [FromTemplate] private SceneObject loadingCharacterObj = null!;
@@ -153,7 +152,7 @@ public sealed partial class InventoryViewController : Component
             },
             () =>
             {
-                Notice("Set gender fail");
+                Notices.Show("Set gender fail", 1.5f);
                 loadingCharacterObj.SetActive(false);
             });
     }
@@ -187,13 +186,13 @@ public sealed partial class InventoryViewController : Component
 
         if (!Fits(itemSkin))
         {
-            Notice("EquippedItemSkin error");
+            Notices.Show("EquippedItemSkin error", 1.5f);
             return;
         }
 
         _inventoryManager.EquipItemSkin(setSkinQuipment_, itemSkin, _gender, callback, message =>
         {
-            Notice(message);
+            Notices.Show(message, 1.5f);
             _isEquipingSkin = false;
         });
     }
@@ -230,6 +229,4 @@ public sealed partial class InventoryViewController : Component
     }
 
     private bool Fits(ItemSkin skin) => skin.gender == GenderSkin.both || skin.gender == _gender;
-
-    private void Notice(string key, float seconds = NoticeSeconds) => _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), seconds);
 }

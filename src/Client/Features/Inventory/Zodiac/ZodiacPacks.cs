@@ -4,7 +4,6 @@ namespace Duskhollow;
 public sealed class ZodiacPacks : Component
 {
     private const string TAG = nameof(ZodiacPacks);
-    private const float NoticeSeconds = 2;
 
     [FromTemplate] private SceneObject _goContent = null!;
     [FromTemplate] private ZodiacPackCell[] _lsPackCell = null!;
@@ -103,5 +102,5 @@ public sealed class ZodiacPacks : Component
 
     private void InfoZodiacClicked() => popups.ShowPopupGenericInfo(Utilities.GetLocalize("InfoZodiac"));
 
-    private void ShowComingSoon() => popups.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("COMING_SOON"), NoticeSeconds);
+    private void ShowComingSoon() => Notices.Show("COMING_SOON");
 }

@@ -6,7 +6,6 @@ public sealed partial class LeaderboardPopup : BasePopup
     private const string TAG = nameof(LeaderboardPopup);
     private const int PageSize = 50;
     private const int Podium = 3;
-    private const float NoticeSeconds = 2;
     private const float FadeSeconds = 0.3f;
 
     [FromTemplate] private SceneObject _loadingObj = null!;
@@ -185,7 +184,7 @@ public sealed partial class LeaderboardPopup : BasePopup
     {
         var isWithout = _lbTab == LbTab.Clan && _lbTabSub == LbTabSub.alltime;
         if (isWithout)
-            _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("COMING_SOON"), NoticeSeconds);
+            Notices.Show("COMING_SOON");
         return isWithout;
     }
 }

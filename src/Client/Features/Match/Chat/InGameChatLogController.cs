@@ -6,7 +6,6 @@ namespace Duskhollow;
 public sealed partial class InGameChatLogController : Component, IListOwner
 {
     private const string TAG = nameof(InGameChatLogController);
-    private const float NoticeSeconds = 2;
 
     // however many lines arrive, they show in one go
     private const float _waitForSecondsYield = 0.3f;
@@ -38,7 +37,6 @@ public sealed partial class InGameChatLogController : Component, IListOwner
 
     private InGameDataAdmin _ingame = null!;
     [Manager] private DataAdmin _dataAdmin = null!;
-    [Manager] private PopupManager _popupManager = null!;
     [Manager] private CalculateTextSize _calculateTextSize = null!;
     [Manager] private ChatEmojiManager _chatEmojiManager = null!;
     private Regex? _regexHighlight;
@@ -155,6 +153,4 @@ public sealed partial class InGameChatLogController : Component, IListOwner
     }
 
     private void ShowWayToEnd() => _btnScrollToEnd.Object.SetActive(IsScrolling);
-
-    private void ShowNotice(string key) => _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), NoticeSeconds);
 }

@@ -6,9 +6,7 @@ public sealed partial class GameOverController : Component
     private const string TAG = nameof(GameOverController);
     private const float ReviewFadeSeconds = 0.5f;
     private const float ResultDelay = 2;
-    private const float NoticeSeconds = 2;
     private const float HistorySeconds = 10;
-    private const float LongNotice = 5;
 
     // ids of players without an account of their own
     private const int LongId = 17;
@@ -129,7 +127,7 @@ public sealed partial class GameOverController : Component
         World.gameVoiceController.OnEverybodyTalks += () =>
         {
             btnOwnMicrophone.Object.SetActive(true);
-            _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("EVERYBODY_TALKS"), LongNotice);
+            Notices.Show("EVERYBODY_TALKS", 5);
         };
         _btnShowChatWhenEndgame.Clicked += _historyChatLogController.ShowFullChatLog;
         var records = GlobalData.Get<ScreenRecordConfig>()?.isFeatureEnable == true;
@@ -326,7 +324,7 @@ public sealed partial class GameOverController : Component
         if (_latestRecordItem is null)
         {
             var text = ScreenRecordSetting.LoadFromPlayerPref().isEnableAutoRecording ? "SCREEN_RECORD_UNEXPECTED_ERROR" : "AUTO_SCREEN_RECORD_NOT_ENABLED";
-            _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(text), NoticeSeconds);
+            Notices.Show(text);
             return;
         }
 

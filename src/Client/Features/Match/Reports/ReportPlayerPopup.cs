@@ -109,7 +109,7 @@ public sealed class SelectTicketPopup : Component
         _btnUseNormal.Clicked += () =>
         {
             if (_playerData.isReported)
-                Report.Notice("Already_Report_Normal");
+                Notices.Show("Already_Report_Normal");
             else
                 Open(Report.DailyTicket);
         };

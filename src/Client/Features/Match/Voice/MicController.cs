@@ -5,7 +5,6 @@ namespace Duskhollow;
 /// <summary>One of the shared microphones. The server says who holds it; this shows it, and asks for it.</summary>
 public sealed partial class MicController : Component
 {
-    private const float LongNotice = 5;
     private const float Warning = 2;
 
     // whoever has just taken it can't let it go by a second tap
@@ -130,7 +129,7 @@ public sealed partial class MicController : Component
         }
         else if (_micStage == MicStage.ready && Ingame is { playerControllerMine.isDead: true, gameStage: TimeSystem.Stage.Day or TimeSystem.Stage.Voting })
         {
-            GameInstaller.Instance.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("JoinMicWhenDead"), LongNotice);
+            Notices.Show("JoinMicWhenDead", 5);
         }
         else if (_micStage == MicStage.ready)
         {

@@ -6,8 +6,6 @@ namespace Duskhollow;
 public sealed class MicroViewController : Component
 {
     private const string TAG = nameof(MicroViewController);
-    private const float LongNotice = 5;
-    private const float ShortNotice = 2;
     private const float Warning = 2;
 
     [FromTemplate] private Button _btnJoin = null!;
@@ -126,7 +124,7 @@ public sealed class MicroViewController : Component
 
     private void Refuse(string key)
     {
-        _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), LongNotice);
+        Notices.Show(key, 5);
         _soundManager.PlaySound(AUDIOLIST.not_ready);
     }
 
@@ -136,7 +134,7 @@ public sealed class MicroViewController : Component
             return;
         if (isNamed && !mine.isDead && mine.playerData.isSilencerMuted)
         {
-            _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("muted_chat"), ShortNotice);
+            Notices.Show("muted_chat");
             return;
         }
 

@@ -5,8 +5,6 @@ namespace Duskhollow;
 /// <summary>The chat of everybody on the player's server.</summary>
 public sealed class GlobalChatPopup : BaseChatPopup
 {
-    private const float NoticeSeconds = 2;
-
     [FromTemplate] private Image _btnChatImg = null!;
     [FromTemplate] private SceneObject _delayChatObj = null!;
     [FromTemplate] private Text _delayChatTxt = null!;
@@ -54,10 +52,10 @@ public sealed class GlobalChatPopup : BaseChatPopup
         if (string.IsNullOrWhiteSpace(inputField.Text) || _globalChatManager.CurrentDelay > 0)
             return;
         if (inputField.Text.Length >= Setting.globalChatSetting.globalChatLimit)
-            Tell("CHARACTER_LIMIT");
+            Notices.Show("CHARACTER_LIMIT");
         // several at once would be refused, and the words lost
         else if (chatController.WaitingIn(RoomType.Global, "").Any())
-            Tell("CHAT_WAITS");
+            Notices.Show("CHAT_WAITS");
         else
             base.SendChat();
     }
@@ -67,8 +65,6 @@ public sealed class GlobalChatPopup : BaseChatPopup
         TrackingService.LogEvent(TrackingEventName.BTN_SEND_CHAT_GLOBAL);
         _globalChatManager.SendChatGlobal(message, requestId, () => OnSendChatFail(message, requestId));
     }
-
-    private void Tell(string key) => popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), NoticeSeconds);
 
     private void OnSendChatFail(string text, string requestId)
     {

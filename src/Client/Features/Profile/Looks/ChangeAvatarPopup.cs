@@ -99,7 +99,7 @@ public sealed partial class ChangeAvatarPopup : ChoosePicturePopup
     {
         if (tab == AvatarTab.Charm && !_dataAdmin.clientSettingSystemData.setting.toggleSetting.isEnableCharmItem)
         {
-            Notice("COMMING_SOON");
+            Notices.Show("COMMING_SOON");
             _lsTabs[(int)_currentTab].Click();
             return;
         }

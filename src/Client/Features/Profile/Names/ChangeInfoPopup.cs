@@ -7,7 +7,6 @@ public sealed class ChangeInfoPopup : BasePopup
 {
     private const string Key = "key_rename";
     private const string Reason = "change_name";
-    private const float NoticeSeconds = 2;
 
     [FromTemplate] private Field _inputNameNew = null!;
     [FromTemplate] private Button _btnChangeName = null!;
@@ -62,7 +61,7 @@ public sealed class ChangeInfoPopup : BasePopup
         var name = _inputNameNew.Value;
         if (Refusal(name) is { } refusal)
         {
-            Notice(refusal);
+            Notices.Show(refusal);
             return;
         }
 
@@ -89,12 +88,10 @@ public sealed class ChangeInfoPopup : BasePopup
         if (nameText.Exists())
             nameText.Value = PlayerText.AsWritten(name);
         _dataAdmin.playerData.displayName = name;
-        Notice("MSG_CHANGE_NAME_SUCCESS");
+        Notices.Show("MSG_CHANGE_NAME_SUCCESS");
         this.PostEvent(_dataAdmin.playerData);
         _checkRefreshTokenAction?.Invoke();
         if (this.Exists())
             Hide();
     }
-
-    private void Notice(string text) => _gameInstaller.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(text), NoticeSeconds);
 }

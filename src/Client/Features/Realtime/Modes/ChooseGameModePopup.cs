@@ -12,7 +12,6 @@ public enum ChooseModeMenu
 public sealed partial class ChooseGameModePopup : BasePopup
 {
     private const string TAG = nameof(ChooseGameModePopup);
-    private const float NoticeSeconds = 2;
 
     [FromTemplate] private GameModeButton btnVoiceMode = null!;
     [FromTemplate] private GameModeButton btnTextMode = null!;
@@ -186,7 +185,7 @@ public sealed partial class ChooseGameModePopup : BasePopup
     // the tab that was pressed isn't the one that shows
     private void Refuse(string key)
     {
-        _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), NoticeSeconds);
+        Notices.Show(key);
         ShowTab();
     }
 

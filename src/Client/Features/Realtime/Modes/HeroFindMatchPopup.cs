@@ -114,8 +114,6 @@ public sealed class HeroFindMatchPopup : Component
 /// <summary>Which matches may call the hero. At least one kind always may.</summary>
 public sealed class HeroChooseMatchTypeController : Component
 {
-    private const float NoticeSeconds = 2;
-
     [FromTemplate] private Toggle toggleQuickMatch = null!;
     [FromTemplate] private Toggle toggleTextMatch = null!;
     [FromTemplate] private Toggle toggleRankMatch = null!;
@@ -168,7 +166,7 @@ public sealed class HeroChooseMatchTypeController : Component
     {
         if (ChosenSet == "")
         {
-            GameInstaller.Instance.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("HAVE_TO_CHOOSE_GAME_MODE"), NoticeSeconds);
+            Notices.Show("HAVE_TO_CHOOSE_GAME_MODE");
             return;
         }
 

@@ -3,8 +3,6 @@ namespace Duskhollow;
 /// <summary>The chat of those who wait as one running text.</summary>
 public sealed class ChatInMatching : SwipeDirection
 {
-    private const float NoticeSeconds = 2;
-
     [FromTemplate] private Pattern<Text> logTxt = null!;
     [FromTemplate] private Scroll scrollRect = null!;
     [FromTemplate] private Field inputField = null!;
@@ -50,7 +48,7 @@ public sealed class ChatInMatching : SwipeDirection
         if (inputField.Value.Length < _setting.matchingChatCharacterLimit)
             SendChat();
         else
-            GameInstaller.Instance.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("CHARACTER_LIMIT"), NoticeSeconds);
+            Notices.Show("CHARACTER_LIMIT");
     }
 
     private void Add(string message, string displayName)

@@ -5,8 +5,6 @@ namespace Duskhollow;
 /// <summary>A box of surprises on sale: it can be looked up, opened at once or given to a friend.</summary>
 public sealed class LotteryItemInShop : Component
 {
-    private const float NoticeSeconds = 1.5f;
-
     [FromTemplate] private Button _btnItem = null!;
     [FromTemplate] private Button _btnInfo = null!;
     [FromTemplate] private Button _btnUse = null!;
@@ -34,7 +32,7 @@ public sealed class LotteryItemInShop : Component
         if (IsEnoughGem())
             BuyBoxAndOpen(lotteryBox);
         else
-            Notice("NOT_ENOUGH_GEM");
+            Notices.Show("NOT_ENOUGH_GEM", 1.5f);
     }
 
     public bool IsEnoughGem() => _dataAdmin.playerData.gem >= lotteryBox.price;
@@ -60,7 +58,7 @@ public sealed class LotteryItemInShop : Component
 
         if (granted is null)
         {
-            Notice("BUY_FAILED");
+            Notices.Show("BUY_FAILED", 1.5f);
             return;
         }
 
@@ -83,10 +81,8 @@ public sealed class LotteryItemInShop : Component
         if (_dataAdmin.playerData.levelData.level < Constant.LevelMinSendGift)
             _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize("LEVER_MINIMUM_SEND_GIFT"));
         else if (!IsEnoughGem())
-            Notice("NOT_ENOUGH_GEM");
+            Notices.Show("NOT_ENOUGH_GEM", 1.5f);
         else
             _popupManager.ShowPopup<SendGiftPopup>(UtilityUI.canvasOverlayTf!).Setup(lotteryBox);
     }
-
-    private void Notice(string key) => _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), NoticeSeconds);
 }

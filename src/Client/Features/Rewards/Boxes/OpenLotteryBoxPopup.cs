@@ -9,7 +9,6 @@ public sealed partial class OpenLotteryBoxPopup : BasePopup
     private const float ClosedSeconds = 0.6f;
     private const float OpenSeconds = 1.5f;
     private const float OpenLastSeconds = 2.2f;
-    private const float NoticeSeconds = 1.5f;
 
     [FromTemplate] private SceneObject txtNewbieTitle = null!;
     [FromTemplate] private PlayAnimationOpenBox goCommonBox = null!;
@@ -199,7 +198,7 @@ public sealed partial class OpenLotteryBoxPopup : BasePopup
         Hide();
     }
 
-    private void TellWorn() => _gameInstaller.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("EQUIP_SUCCESS"), NoticeSeconds);
+    private void TellWorn() => Notices.Show("EQUIP_SUCCESS", 1.5f);
 
     /// <param name="Rarity">Of a skin; null for what is counted.</param>
     private sealed record Reward(string Id, int Quantity, Rarity? Rarity);

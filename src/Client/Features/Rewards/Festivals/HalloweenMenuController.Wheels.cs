@@ -77,7 +77,7 @@ public sealed partial class HalloweenMenuController
         _soundManager.PlaySound("spin_click");
         if (CurrencyManager.Instance.Quantity(Currency.GEM) < SpinPrice)
         {
-            Notice("NOT_ENOUGH_GEM");
+            Notices.Show("NOT_ENOUGH_GEM", 1.5f);
             return;
         }
 
@@ -146,7 +146,7 @@ public sealed partial class HalloweenMenuController
     {
         if (_dictHalloweenItems.GetValueOrDefault(GhostOrb) < 1)
         {
-            Notice("not_enough_" + running.currencyName2);
+            Notices.Show("not_enough_" + running.currencyName2, 1.5f);
             return;
         }
 

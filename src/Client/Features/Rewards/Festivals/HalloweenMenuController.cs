@@ -18,7 +18,6 @@ public sealed partial class HalloweenMenuController : Component
     private const string GhostOrb = "GhostOrb";
     private const string SeasonFrame = "frame_LunarNewYear2021";
     private const int FRAME_PRICE = 3000;
-    private const float NoticeSeconds = 1.5f;
 
     [FromTemplate] private SceneObject _spinMenuObj = null!;
     [FromTemplate] private SceneObject _orbMenuObj = null!;
@@ -137,8 +136,6 @@ public sealed partial class HalloweenMenuController : Component
         _buyOrbBtn.Interactable = _spinModeBtn.Interactable = !isPlaying;
     }
 
-    private void Notice(string key) => _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), NoticeSeconds);
-
     // what it is about
 
     private void ShowDiscount()
@@ -197,7 +194,7 @@ public sealed partial class HalloweenMenuController : Component
     {
         if (!CurrencyManager.Instance.HasEnough(Currency.PUMPKIN, FRAME_PRICE) || !CurrencyManager.Instance.Consume(Currency.PUMPKIN, FRAME_PRICE, SeasonFrame))
         {
-            Notice("not_enough_" + running.currencyName1);
+            Notices.Show("not_enough_" + running.currencyName1, 1.5f);
             return;
         }
 

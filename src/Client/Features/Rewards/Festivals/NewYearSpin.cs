@@ -9,7 +9,6 @@ public sealed class NewYearSpin : BasePopup
     private const float SlotAngle = 360f / nbPartSpin;
     private const int FullTurns = 2880;
     private const float timeSpinMin = 3.4f;
-    private const float NoticeSeconds = 1.5f;
 
     /// <summary>Slot of the outfits.</summary>
     private const int ItemSlot = 1;
@@ -143,7 +142,7 @@ public sealed class NewYearSpin : BasePopup
     {
         if (isGemType && Player.gem < Setting.spinGemCost)
         {
-            _gameInstaller.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("NOT_ENOUGH_GEM"), NoticeSeconds);
+            Notices.Show("NOT_ENOUGH_GEM", 1.5f);
             return;
         }
 

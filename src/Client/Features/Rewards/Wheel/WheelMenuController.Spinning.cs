@@ -83,7 +83,7 @@ public sealed partial class WheelMenuController
     {
         if (CurrencyManager.Instance.Quantity(_currencyType) >= price)
             return true;
-        _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(_currencyType == Currency.GEM ? "NOT_ENOUGH_GEM" : "NOT_ENOUGH_KEY"), NoticeSeconds);
+        Notices.Show(_currencyType == Currency.GEM ? "NOT_ENOUGH_GEM" : "NOT_ENOUGH_KEY", 1.5f);
         _soundManager.PlaySound("not_ready");
         return false;
     }

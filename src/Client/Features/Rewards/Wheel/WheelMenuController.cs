@@ -9,7 +9,6 @@ public sealed partial class WheelMenuController : Component
 
     private const string TAG = "DragonWheel";
     private const float FadeSeconds = 0.2f;
-    private const float NoticeSeconds = 1.5f;
     private const long Day = Constant.ONE_DAY_DURATION_IN_SECONDS;
 
     [FromTemplate] private Text _gemTxt = null!;

@@ -85,7 +85,7 @@ public sealed partial class SettingPopup
     {
         if (code == "")
         {
-            _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("VERIFY_CODE_EMPTY"), NoticeSeconds);
+            Notices.Show("VERIFY_CODE_EMPTY");
             return;
         }
 

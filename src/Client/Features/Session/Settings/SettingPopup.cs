@@ -5,7 +5,6 @@ public sealed partial class SettingPopup : BasePopup
 {
     private const string TAG = nameof(SettingPopup);
     private const float FadeSeconds = 0.2f;
-    private const float NoticeSeconds = 2;
 
     [FromTemplate] private Toggle toggleMusic = null!;
     [FromTemplate] private Toggle toggleSound = null!;

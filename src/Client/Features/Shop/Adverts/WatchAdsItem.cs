@@ -6,7 +6,6 @@ namespace Duskhollow;
 public sealed class WatchAdsItem : Component
 {
     private const int VideosADay = 10;
-    private const float NoticeSeconds = 2;
     private const string Placement = "HomeFreeGem";
 
     [FromTemplate] private Button btnWatchAds = null!;
@@ -15,7 +14,6 @@ public sealed class WatchAdsItem : Component
 
     [Manager] private PlayfabManager _playfabManager = null!;
     [Manager] private AdsManager _adsManager = null!;
-    [Manager] private PopupManager _popupManager = null!;
     [Manager] private SoundManager _soundManager = null!;
 
     private static int Remaining => GlobalData.Get<DailyData>()?.gemRewardAdsRemain ?? 0;
@@ -73,7 +71,7 @@ public sealed class WatchAdsItem : Component
         }
         else if (reward is null)
         {
-            _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("VIEW_VIDEO_ADS_FAILED"), NoticeSeconds);
+            Notices.Show("VIEW_VIDEO_ADS_FAILED");
             TrackingService.LogEvent("reward_ad_failed_to_confirm");
         }
 
@@ -98,7 +96,7 @@ public sealed class WatchAdsItem : Component
 
     private void Refuse(string key)
     {
-        _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), NoticeSeconds);
+        Notices.Show(key);
         btnWatchAds.Interactable = true;
     }
 }

@@ -5,8 +5,6 @@ namespace Duskhollow;
 /// <summary>Buys an outfit for everybody in the clan, with the clan's own gems.</summary>
 public sealed class BuyClanShopItemPopup : BasePopup
 {
-    private const float NoticeSeconds = 2;
-
     [FromTemplate] private CharacterPrefab _malePref = null!;
     [FromTemplate] private CharacterPrefab _femalPref = null!;
     [FromTemplate] private Text _txtBasePrice = null!;
@@ -37,13 +35,13 @@ public sealed class BuyClanShopItemPopup : BasePopup
     {
         if (clanWorld.roleInClan is not (ClanRole.Leader or ClanRole.Elder))
         {
-            Notice("CANNOT_BUY_CLAN_SHOP");
+            Notices.Show("CANNOT_BUY_CLAN_SHOP");
             return;
         }
 
         if (clanWorld.clanInfo?.gemFund < _itemData.Price)
         {
-            Notice("NOT_ENOUGH_GEM");
+            Notices.Show("NOT_ENOUGH_GEM");
             return;
         }
 
@@ -51,7 +49,7 @@ public sealed class BuyClanShopItemPopup : BasePopup
         var response = await _gameInstaller.GetManager<PlayfabManager>().ApiService.BuyClanShopItem(_itemData.ItemId);
         if (!response.HasError)
         {
-            Notice("BUY_SUCCESS");
+            Notices.Show("BUY_SUCCESS");
             _cbBuySuccess?.Invoke(_itemData.ItemId);
         }
 
@@ -62,6 +60,4 @@ public sealed class BuyClanShopItemPopup : BasePopup
         else
             Hide();
     }
-
-    private void Notice(string key) => _gameInstaller.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), NoticeSeconds);
 }

@@ -26,7 +26,6 @@ public sealed class BuyZodiacPackPopup : BasePopup
     private ItemShop _packData = new();
     private string catalogueId = "";
     [Manager] private SoundManager _soundManager = null!;
-    [Manager] private PopupManager _popupManager = null!;
     [Manager] private PlayfabManager _playfabManager = null!;
 
     /// <param name="zodiacName">The sign, with a digit from its second design on.</param>
@@ -84,7 +83,7 @@ public sealed class BuyZodiacPackPopup : BasePopup
     {
         if (!CurrencyManager.Instance.HasEnough(Currency.GEM, _packData.priceGem))
         {
-            Refuse("NOT_ENOUGH_GEM");
+            Notices.Show("NOT_ENOUGH_GEM", 1.5f);
             return;
         }
 
@@ -93,12 +92,10 @@ public sealed class BuyZodiacPackPopup : BasePopup
         if (granted is not null)
             OnBuySuccess();
         else
-            Refuse("BUY_FAILED");
+            Notices.Show("BUY_FAILED", 1.5f);
         if (granted is null && this.Exists())
             ShowBusy(false);
     }
-
-    private void Refuse(string reason) => _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(reason), 1.5f);
 
     private void ShowBusy(bool isBusy)
     {

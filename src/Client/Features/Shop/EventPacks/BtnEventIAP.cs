@@ -6,7 +6,6 @@ namespace Duskhollow;
 public sealed class BtnEventIAP : Component
 {
     private const string TAG = nameof(BtnEventIAP);
-    private const float NoticeSeconds = 2;
 
     [FromTemplate] private Button _btnOpenEvent = null!;
     [FromTemplate] private Image _imgBackground = null!;
@@ -21,7 +20,6 @@ public sealed class BtnEventIAP : Component
     private string _bundleKeyName = "";
     [Manager] private AddressableDownloadManager downloads = null!;
     [Manager] private AssetsManager _assetsManager = null!;
-    [Manager] private PopupManager _popupManager = null!;
     [Manager] private EventIAPController _eventIAPController = null!;
 
     public void SetData(EventIAPData? eventIAPData)
@@ -94,7 +92,7 @@ public sealed class BtnEventIAP : Component
         if (downloads.GetDownloadStatus(_bundleKeyName) != DownloadStatusEnum.Success || _eventIAPController.GetPlayerEventIAPData(_eventIAPData.eventName) is not { } player)
         {
             downloads.AddDownloadRemoteAsset(_bundleKeyName);
-            _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("LOADING_DATA"), NoticeSeconds);
+            Notices.Show("LOADING_DATA");
             return;
         }
 

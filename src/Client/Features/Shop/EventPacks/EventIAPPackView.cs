@@ -38,7 +38,7 @@ public sealed class EventIAPPackView : Component
     public void BtnClaim_OnClicked()
     {
         if (state.isClaimed || !state.isUnlocked)
-            GameInstaller.Instance.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(state.isClaimed ? "claimed" : "EventIAPItemLocked"), 2);
+            Notices.Show(state.isClaimed ? "claimed" : "EventIAPItemLocked");
         else
             _onClaim?.Invoke(_packData);
     }

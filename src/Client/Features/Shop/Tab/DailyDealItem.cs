@@ -42,7 +42,7 @@ public sealed class DailyDealItem : Component
         if (itemSkin is null)
             return;
         if (itemSkin.is_owned)
-            GameInstaller.Instance.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("ALREADY_BEEN_PURCHASED"), 2);
+            Notices.Show("ALREADY_BEEN_PURCHASED");
         else
             BuyItemSkinDailyDealClicked?.Invoke(itemSkin, BuySuccess);
         Utilities.FxButtonPress(GameInstaller.Instance.GetManager<SoundManager>(), Box);
