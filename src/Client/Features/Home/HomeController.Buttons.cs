@@ -88,9 +88,6 @@ public sealed partial class HomeController
 
     private void OnGoToEvent(GoToSignal signal) => OpenPopupByType(signal.popupHomeType);
 
-    /// <summary>Whether a view has come to life: only those are opened.</summary>
-    private static bool Opens(string key) => AssetsManager.Opens(key);
-
     private void AddActionForButton()
     {
         homeTabBtn.Clicked += HomeTabClick;
@@ -101,7 +98,6 @@ public sealed partial class HomeController
         btn_server_matching.Clicked += ServerMatchingClicked;
         rolesBtn.Clicked += LearnRolesClick;
         newsBtn.Clicked += ShowNewsPopupIfNeeded;
-        newsBtn.Object.SetActive(Opens(Constant.PATH_NEWS_POPUP));
 
         buyGemBtn.Clicked += BuyGemBtnClick;
         _btnBuyGem.Clicked += BuyGemBtnClick;
@@ -132,23 +128,14 @@ public sealed partial class HomeController
             _popupManager.ShowPopupGenericConfirm(Utilities.GetLocalize("REDIRECT_TO_DISCORD"), () => OutsideLink.Open(Setting.discordUrl), "NOTICE");
     }
 
-    /// <summary>Binds a button to the view that it opens. Without the view there is no button.</summary>
-    private void Lead(Button button, string key, Box parent, string? screenEvent = null)
+    /// <summary>Binds a button to the view that it opens.</summary>
+    private void Lead(Button button, string key, Box parent, string? screenEvent = null) => button.Clicked += () =>
     {
-        if (!Opens(key))
-        {
-            button.Object.SetActive(false);
-            return;
-        }
-
-        button.Clicked += () =>
-        {
-            Ping();
-            _assetsManager.LoadSceneObject(key, parent);
-            if (screenEvent is not null)
-                ScreenTracking.Enter(screenEvent);
-        };
-    }
+        Ping();
+        _assetsManager.LoadSceneObject(key, parent);
+        if (screenEvent is not null)
+            ScreenTracking.Enter(screenEvent);
+    };
 
     private void OpenQuests()
     {

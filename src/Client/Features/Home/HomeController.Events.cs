@@ -63,7 +63,7 @@ public sealed partial class HomeController
     private void LeadToSeason(Button entry, EventGame season, string key)
     {
         Lead(entry, key, canvasMenuTf);
-        entry.Object.SetActive(_gameManager.eventData.eventGame == season && Opens(key));
+        entry.Object.SetActive(_gameManager.eventData.eventGame == season);
     }
 
     private void OnEventAssetsHere(string label)
@@ -111,7 +111,7 @@ public sealed partial class HomeController
         if (!this.Exists() || GlobalData.Get<BigEventData>() is not { } data)
             return;
         var isShown = homeManager.featureManager.IsFeatureUnlocked(Feature.EventBig, false) && data.tsEndDate > Now
-            && Opens($"{data.eventId}/{Constant.PATH_EVENT_BIG_MENU_PREFAB}");
+            && AssetsManager.Opens($"{data.eventId}/{Constant.PATH_EVENT_BIG_MENU_PREFAB}");
         _imgIconEventBig.Sprite = _assetsManager.GetIcon("icon_event_big_" + data.eventId);
         _txtEventBigName.Value = Utilities.GetLocalize(data.eventId);
         ShowEntry(_eventBigBtn, isShown);
@@ -173,7 +173,7 @@ public sealed partial class HomeController
         _txtEventSmallName.Value = Utilities.GetLocalize("event_small_title_" + data.eventId);
         _tfIconEventSmall.Object.DestroyChildren();
         var own = $"{data.eventId}/EventSmallMenuIcon_{data.eventId}";
-        _assetsManager.LoadSkinPrefab(Opens(own) ? own : Constant.PATH_EVENT_SMALL_MENU_ICON_DEFAULT, _tfIconEventSmall.Object, true);
+        _assetsManager.LoadSkinPrefab(AssetsManager.Opens(own) ? own : Constant.PATH_EVENT_SMALL_MENU_ICON_DEFAULT, _tfIconEventSmall.Object, true);
         _coEventSmallCountDown = Start(routine => CountDownEvent(routine, _eventSmallBtn, _txtEventSmallTime, data.tsEndDate));
     }
 

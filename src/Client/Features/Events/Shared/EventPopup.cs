@@ -47,13 +47,13 @@ public sealed class EventPopup : BasePopup
     {
         switch ((EventMenuType)data.type)
         {
-            case EventMenuType.Small when AssetsManager.Opens(Constant.PATH_EVENT_MENU_POPUP):
+            case EventMenuType.Small:
                 Open(Constant.PATH_EVENT_MENU_POPUP).Get<EventMenuController>()!.SetData(data);
                 break;
-            case EventMenuType.Big when AssetsManager.Opens(Constant.PATH_EVENT_MENU_BIG_POPUP):
+            case EventMenuType.Big:
                 Open(Constant.PATH_EVENT_MENU_BIG_POPUP).Get<BigEventMenuController>()!.SetData(data);
                 break;
-            case EventMenuType.Noel2022 when AssetsManager.Opens(Constant.PATH_EVENT_NOEL2022_POPUP):
+            case EventMenuType.Noel2022:
                 Open(Constant.PATH_EVENT_NOEL2022_POPUP).Get<EventMenuNoel2022Controller>()!.Init(data);
                 break;
             default:

@@ -112,7 +112,6 @@ public sealed partial class SettingPopup : BasePopup
         btnChatWithAdmin.Clicked += () => OutsideLink.Open(links.GetChatWithAdminLink(Utilities.Language.ToUpperInvariant()));
         btnDiscord.Object.SetActive(Setting.isShowDiscordButton);
         btnDiscord.Clicked += () => _popupManager.ShowPopupGenericConfirm(Utilities.GetLocalize("REDIRECT_TO_DISCORD"), () => OutsideLink.Open(Setting.discordUrl), "NOTICE");
-        btnReview.Object.SetActive(AssetsManager.Opens(Constant.PATH_RATEREVIEWGAME_POPUP));
         btnReview.Clicked += () =>
         {
             _assetsManager.LoadSceneObject(Constant.PATH_RATEREVIEWGAME_POPUP, UtilityUI.canvasOverlayTf!);
