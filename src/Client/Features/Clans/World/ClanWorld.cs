@@ -5,7 +5,7 @@ public sealed partial class ClanWorld
 {
     public const string TAG = "ClanWorld";
 
-    [Manager] private ChatController _chatController = null!;
+    private ChatController _chatController = null!;
     [Manager] private DataAdmin _dataAdmin = null!;
     [Manager] private PlayfabManager _playfabManager = null!;
 
@@ -61,6 +61,7 @@ public sealed partial class ClanWorld
 
     public void Init()
     {
+        _chatController = GameInstaller.Instance.GetManager<ChatController>();
         controllerClan.Init(this, _chatController);
         clanChatDatabase.Init(this, _dataAdmin);
     }
