@@ -51,6 +51,7 @@ public sealed unsafe partial class Window : Platform, IDisposable
 
         if (window is null)
             throw new InvalidOperationException($"no window: {SDL_GetError()}");
+        HasCard = gpu is not null;
         SDL_SetWindowMinimumSize(window, 270, 480);
         if (last is { } known)
             SDL_SetWindowPosition(window, known.Left, known.Top);
