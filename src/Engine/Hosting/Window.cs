@@ -121,7 +121,7 @@ public sealed unsafe partial class Window : Platform, IDisposable
             var now = watch.Elapsed.TotalSeconds;
             game.Frame(now - last);
             last = now;
-            if (game.NeedsDrawing && !minimised)
+            if (game.NeedsDrawing && !Hidden)
             {
                 game.NeedsDrawing = false;
                 Draw(game);
