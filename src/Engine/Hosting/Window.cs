@@ -21,6 +21,8 @@ public sealed unsafe partial class Window : Platform, IDisposable
     /// <param name="pretended">Takes a GPU that is only played by the CPU, to see how that does.</param>
     public Window(string title, bool software = false, (int Width, int Height)? wanted = null, bool pretended = false, SKRectI? last = null)
     {
+        // with XInput2, this SDL reports each click twice under openbox, xfwm4 and icewm
+        SDL_SetHint("SDL_VIDEO_X11_XINPUT2"u8, "0"u8);
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
             throw new InvalidOperationException($"no display: {SDL_GetError()}");
         if (wanted is not null || last is not { } place || !IsInSight(place))

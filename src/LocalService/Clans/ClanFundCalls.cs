@@ -145,7 +145,7 @@ internal sealed partial class ClanFundCalls(Store store, Players players, Clans 
     private Reply GetFund(Clan clan, int page, int size) => new JsonObject
     {
         ["clan_free_gem_ads"] = data.Economy.Adverts[Advert].CG,
-        ["history_fund"] = new JsonArray([.. clan.Fund.Skip(Math.Max(0, page) * Math.Clamp(size, 1, 100)).Take(Math.Clamp(size, 1, 100)).Select(entry => new JsonObject
+        ["history_fund"] = new JsonArray([.. clan.Fund.Page(page, Math.Clamp(size, 1, 100)).Select(entry => new JsonObject
         {
             ["role"] = clan.Members.GetValueOrDefault(entry.PlayerId)?.Role ?? "members",
             ["name"] = players.Get(entry.PlayerId)?.DisplayName ?? "",

@@ -35,7 +35,7 @@ internal sealed class MailCalls(Store store, Players players, Rewards rewards, P
     private static IEnumerable<T> Page<T>(Call call, IEnumerable<T> all)
     {
         var size = Math.Clamp(call.Number("page_size"), 1, 100);
-        return all.Skip(Math.Max(0, call.Number("page_index")) * size).Take(size);
+        return all.Page(call.Number("page_index"), size);
     }
 
     // what can't be opened any more is no use to anybody

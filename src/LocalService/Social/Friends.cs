@@ -108,7 +108,7 @@ internal sealed class Friends(Store store, Players players, GameData data, Notic
     {
         ["Friends"] = new JsonArray([.. store.Of<FriendBook>(playerId).Ties
             .Select(tie => (players.Get(tie.Key), tie.Value)).Where(pair => pair.Item1 is not null)
-            .Skip(Math.Max(0, page) * size).Take(size).Select(pair => Describe(pair.Item1!, pair.Value))]),
+            .Page(page, size).Select(pair => Describe(pair.Item1!, pair.Value))]),
     };
 
     private JsonObject Describe(Player friend, Tie tie) => new()

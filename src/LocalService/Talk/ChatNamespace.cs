@@ -120,7 +120,7 @@ internal sealed partial class ChatNamespace : SocketNamespace
         {
             if (Find(client.PlayerId, data) is not { } room)
                 return SocketAnswer.Ok(new JsonArray());
-            var page = store.Of<ChatLog>(room.Id).Lines.AsEnumerable().Reverse().Skip(Math.Max(0, data.Number("page_index")) * PageSize).Take(PageSize).Reverse();
+            var page = store.Of<ChatLog>(room.Id).Lines.AsEnumerable().Reverse().Page(data.Number("page_index"), PageSize).Reverse();
             return SocketAnswer.Ok(new JsonArray([.. page.Select(line => (JsonNode)Describe(room, line).ToJsonString())]));
         });
     }
