@@ -23,6 +23,7 @@ internal static class GatewayHosting
         services.AddPart<Profiles>();
         services.AddPart<Deeds>();
         services.AddPart<MailCodes>();
+        services.AddPart<Farewells>();
         services.AddPart<LoginCalls>();
         services.AddPart<ProfileCalls>();
         services.AddPart<Pictures>();

@@ -42,6 +42,7 @@ public sealed class ServiceHost : IAsyncDisposable
         builder.Services.AddSingleton(options);
         builder.Services.AddSingleton<ServiceAddress>();
         builder.Services.AddSingleton<GameWindows>();
+        builder.Services.AddSingleton<OpenLines>();
         builder.Services.AddSingleton<SocketServer>();
         builder.Services.AddGateway();
         builder.Services.AddMatches();

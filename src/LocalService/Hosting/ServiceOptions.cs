@@ -68,7 +68,7 @@ public sealed record ServiceOptions
         if (Log is not null)
             Log(line);
         else
-            Console.WriteLine(unknown ? "UNKNOWN: " + text : text);
+            Console.WriteLine(unknown ? "UNKNOWN: " + line.Text : line.Text);
     }
 }
 

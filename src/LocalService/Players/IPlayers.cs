@@ -38,6 +38,9 @@ public sealed record PlayerCard(string PlayerId, string DisplayName, int Level, 
 /// <summary>How a match ended for one player. <paramref name="Mode"/> is the queue's name, such as "TextMatch".</summary>
 public sealed record MatchOutcome(string MatchId, string Mode, bool Won, bool Drawn, bool Alive, bool Alone, int Role, int Gang, DateTimeOffset Ended)
 {
+    /// <summary>The gang that has won, by its number; 0 for none.</summary>
+    public int Winner { get; init; }
+
     /// <summary>He left alive, or was removed: no reward, and points lost in a ranked match.</summary>
     public bool Left { get; init; }
 

@@ -21,7 +21,7 @@ internal sealed class PartyCalls(PartyRooms rooms) : ICalls
         {
             rooms.Decline(call.PlayerId, call.Text("join_token"));
             return Reply.Done;
-        });
+        }, CallKind.Free);
     }
 
     /// <summary>One page of the open rooms. The cursor is the number of rooms before it.</summary>

@@ -10,7 +10,16 @@ internal sealed class SocketLine : IDisposable
     private readonly SocketIO socket;
     private readonly Channel<(string Name, JsonNode Data)> events = Channel.CreateUnbounded<(string, JsonNode)>();
 
-    private SocketLine(SocketIO socket) => this.socket = socket;
+    private readonly TaskCompletionSource closed = new();
+
+    private SocketLine(SocketIO socket)
+    {
+        this.socket = socket;
+        socket.OnDisconnected += (_, _) => closed.TrySetResult();
+    }
+
+    /// <summary>Ends when the service has closed the line.</summary>
+    public Task Closed => closed.Task.WaitAsync(TimeSpan.FromSeconds(15));
 
     public static async Task<SocketLine> Open(string address, string path, string token, string? room = null, string? currency = null)
     {

@@ -15,6 +15,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
     private readonly Chronicle chronicle = new(options.Folder);
     private readonly OpenMatches open = new(options.Folder);
     private readonly Phrasebook phrases = new(options.DataFolder, "en");
+    private volatile bool isClosing;
 
     /// <summary>What people have heard lately; the waiting room looks there, too.</summary>
     public HeardLines Heard { get; } = new(options.Folder);
@@ -51,7 +52,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
     public bool IsIn(string playerId, string matchId) => byPlayer.TryGetValue(playerId, out var runner) && runner.Id == matchId;
 
     public bool LivesBeside(string playerId, string otherId) =>
-        byPlayer.TryGetValue(playerId, out var runner) && byPlayer.GetValueOrDefault(otherId) == runner && runner.Do(match => !match.IsOver && match.SeatOf(playerId) is { Alive: true });
+        byPlayer.TryGetValue(playerId, out var runner) && byPlayer.GetValueOrDefault(otherId) == runner && runner.IsAlive(playerId);
 
     public JsonObject? Watch(string playerId, string friendId)
     {
@@ -203,8 +204,31 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
         }
         catch (Exception error)
         {
-            options.Tell($"{playerId} couldn't be paid for the match {outcome.MatchId}: {error}", unknown: true);
+            var isDisk = DiskTrouble.Of(error) is not null;
+            options.Tell($"{playerId} couldn't be paid for the match {outcome.MatchId}: {error}", unknown: !isDisk);
+            if (isDisk)
+                options.Follow(PayLater(playerId, outcome));
             return new MatchPay(0, 0, 0, 0);
+        }
+    }
+
+    /// <summary>A disk that is full at a match's end doesn't cost the reward: it comes when there is room again.</summary>
+    private async Task PayLater(string playerId, MatchOutcome outcome)
+    {
+        MatchPay? pay = null;
+        while (!isClosing)
+        {
+            await Task.Delay(TimeSpan.FromSeconds(5));
+            try
+            {
+                pay ??= players.Pay(playerId, outcome);
+                players.Tell(playerId, new LateReward(outcome.MatchId, outcome.Won, outcome.Role, outcome.Winner, pay));
+                return;
+            }
+            catch (Exception error) when (isClosing || DiskTrouble.Of(error) is not null)
+            {
+                // still no room
+            }
         }
     }
 
@@ -233,6 +257,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
 
     public void Dispose()
     {
+        isClosing = true;
         foreach (var runner in matches.Values)
             runner.Dispose();
     }

@@ -8,7 +8,7 @@ internal sealed partial class Match
 
     private readonly int[] lastDeed;
     private readonly HashSet<Seat> goneHome = [];
-    private readonly Dictionary<int, (string Program, int Number)> taken = [];
+    private readonly Dictionary<int, (string Program, Dictionary<int, string?> Answers)> answers = [];
 
     public string? Vote(Seat seat, int target) => Act(seat, () => Referee.Vote(seat, target));
 
@@ -25,15 +25,16 @@ internal sealed partial class Match
             Follow();
     }
 
-    /// <summary>Whether a deed comes for the first time. Those of one program come in the order of their numbers; -1 is always new.</summary>
-    public bool IsNew(int seat, string program, int number)
+    /// <summary>Does what a player asks for, once. A request that comes again, by its program and number, only gets the same answer; -1 is always new.</summary>
+    public string? Once(int seat, string program, int number, Func<string?> deed)
     {
         if (number < 0)
-            return true;
-        if (taken.TryGetValue(seat, out var last) && last.Program == program && number <= last.Number)
-            return false;
-        taken[seat] = (program, number);
-        return true;
+            return deed();
+        if (!answers.TryGetValue(seat, out var known) || known.Program != program)
+            answers[seat] = known = (program, []);
+        if (!known.Answers.TryGetValue(number, out var answer))
+            known.Answers[number] = answer = deed();
+        return answer;
     }
 
     /// <summary>A player goes home. The dead may do so freely.</summary>

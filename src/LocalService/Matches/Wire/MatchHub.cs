@@ -9,10 +9,10 @@ namespace Duskhollow.LocalService;
 /// The connection of one player, or of a friend who watches, to a match. The address names the match, the token says
 /// who it is.
 /// </summary>
-internal sealed class MatchHub(MatchService matches, ServiceOptions options) : Hub
+internal sealed class MatchHub(MatchService matches, OpenLines lines, ServiceOptions options) : Hub
 {
     /// <summary>Where this connection sits. Only players have a say; friends look over their shoulder.</summary>
-    private sealed record Place(MatchRunner Runner, int Seat, bool Watches, Line Line, Numbering Deeds);
+    private sealed record Place(MatchRunner Runner, int Seat, bool Watches, Line Line, IDisposable Entry, Numbering Deeds);
 
     /// <summary>
     /// After a break a client sends again whatever it has no answer to. It says which program it is and which number its
@@ -54,7 +54,7 @@ internal sealed class MatchHub(MatchService matches, ServiceOptions options) : H
     {
         var request = Context.GetHttpContext()!.Request;
         var (matchId, token) = ((string?)request.RouteValues["match"] ?? "", (string?)request.Query["accessToken"]);
-        if (matches.Admit(matchId, token) is not var (runner, seat, watches, _))
+        if (matches.Admit(matchId, token) is not var (runner, seat, watches, personId))
         {
             if (matches.Farewell(matchId, token) is { } reason)
             {
@@ -68,7 +68,13 @@ internal sealed class MatchHub(MatchService matches, ServiceOptions options) : H
         }
 
         var line = new Line(Clients.Caller);
-        Seated = new Place(runner, seat, watches, line, new Numbering(request.Headers["x-vlm-deeds"]));
+        Seated = new Place(runner, seat, watches, line, lines.Add(personId, Context.Abort), new Numbering(request.Headers["x-vlm-deeds"]));
+        if (matches.Admit(matchId, token) is null)
+        {
+            Context.Abort();
+            return;
+        }
+
         runner.Do(match =>
         {
             match.StreamOf(match.Seats[seat]).Sent += line.Post;
@@ -84,21 +90,24 @@ internal sealed class MatchHub(MatchService matches, ServiceOptions options) : H
         {
             place.Runner.Do(match => match.StreamOf(match.Seats[place.Seat]).Sent -= place.Line.Post);
             place.Line.Dispose();
+            place.Entry.Dispose();
         }
 
         return Task.CompletedTask;
     }
 
-    public Task OnPacketInt(object? operation, int data) => Take(operation, new Dictionary<string, object?> { [""] = data });
+    // each answers why it was refused, or nothing
 
-    public Task OnPacketString(object? operation, string data) => Take(operation, new Dictionary<string, object?> { [""] = data });
+    public Task<string?> OnPacketInt(object? operation, int data) => Take(operation, new Dictionary<string, object?> { [""] = data });
 
-    public Task OnPacketDict(object? operation, Dictionary<string, object?> data) => Take(operation, data);
+    public Task<string?> OnPacketString(object? operation, string data) => Take(operation, new Dictionary<string, object?> { [""] = data });
 
-    private async Task Take(object? operation, Dictionary<string, object?> body)
+    public Task<string?> OnPacketDict(object? operation, Dictionary<string, object?> data) => Take(operation, data);
+
+    private async Task<string?> Take(object? operation, Dictionary<string, object?> body)
     {
         if (Seated is not { } place)
-            return;
+            return Match.Over;
         var number = Requests.Read(operation) is ClientOpCode.InfoPing or ClientOpCode.FetchPacketSentToMe ? -1 : place.Deeds.Next();
         // what the others have to look at costs more, and so do long pages
         var price = Requests.Read(operation) switch
@@ -111,20 +120,21 @@ internal sealed class MatchHub(MatchService matches, ServiceOptions options) : H
         if (Requests.Read(operation) is not { } code || !Requests.Knows(code, body.Keys))
         {
             options.Tell($"The match hub doesn't know the operation {operation} with {string.Join(", ", body.Keys)}.", unknown: true);
-            return;
+            return "unknown";
         }
 
         if (code == ClientOpCode.FetchPacketSentToMe)
         {
             var (after, size) = Requests.ReadPage(body);
             place.Runner.Do(match => place.Line.Post(match.StreamOf(match.Seats[place.Seat]).PageAfter(after, size)));
-            return;
+            return null;
         }
 
         if (place.Watches)
-            return;
-        var refused = place.Runner.Do(match => match.IsNew(place.Seat, place.Deeds.Program, number) ? Requests.Run(match, match.Seats[place.Seat], code, body) : null);
+            return "only watches";
+        var refused = place.Runner.Do(match => match.Once(place.Seat, place.Deeds.Program, number, () => Requests.Run(match, match.Seats[place.Seat], code, body)));
         if (refused is not null)
             options.Tell($"Seat {place.Seat + 1} of match {place.Runner.Id} was refused {code}: {refused}.");
+        return refused;
     }
 }
