@@ -61,6 +61,10 @@ internal sealed class MailCalls(Store store, Players players, Rewards rewards, P
         if (IsTooOld(letter))
             return Reply.Refuse("MAIL_EXPIRED");
         letters.Remove(letter);
+
+        // the box of a star sign opens in the receiver's hands, like every other one
+        if (letter is { Kind: LetterKind.GiftBox, Contents: [var box] } && rewards.IsSignBox(box.Id))
+            return rewards.OpenSignBox(call.PlayerId, box.Id);
         var haul = new Haul();
         foreach (var reward in letter.Contents)
             rewards.Give(call.PlayerId, reward.Id, reward.Quantity, haul, reward.Days);

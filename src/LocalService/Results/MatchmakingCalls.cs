@@ -32,7 +32,9 @@ internal sealed class MatchmakingCalls(Store store, Players players, GameData da
         if (refusal is not null)
             return refusal;
         var team = rooms.TeamOf(call.PlayerId, call.Texts("friends"));
-        return matches.Search(call.PlayerId, mode, isHero, [.. team.Where(friend => store.Run(() => WhyNot(players.Get(friend)!, mode)) is null)]);
+        return matches.Search(call.PlayerId, mode, isHero, [.. team.Where(friend => store.Run(() => WhyNot(players.Get(friend)!, mode)) is null)]) is { } ticket
+            ? ticket
+            : Reply.Refuse("NOT_ENOUGH_GOLD");
     }
 
     private Reply? WhyNot(Player player, string queue)

@@ -62,13 +62,31 @@ internal sealed partial class ChatNamespace : SocketNamespace
 
     protected internal override string? Admit(SocketClient client) => desk.FromAccessToken(client.Token);
 
-    protected internal override void Joined(SocketClient client) => ShowOnline(client.PlayerId, true);
+    protected internal override void Joined(SocketClient client)
+    {
+        ShowOnline(client.PlayerId, true);
+        foreach (var line in store.Run(() => MissedBy(client.PlayerId)))
+            client.Send("new_friend_chat", line);
+    }
 
     protected internal override void Left(SocketClient client)
     {
         servers.TryRemove(client, out _);
-        if (!IsOnline(client.PlayerId))
-            ShowOnline(client.PlayerId, false);
+        if (IsOnline(client.PlayerId))
+            return;
+        store.Run(() => store.Of<FriendBook>(client.PlayerId).LeftChats = calendar.Now);
+        ShowOnline(client.PlayerId, false);
+    }
+
+    /// <summary>The newest line of each friend who has written while the player was away, so that the game can mark it.</summary>
+    private List<JsonObject> MissedBy(string playerId)
+    {
+        var (book, missed) = (store.Look<FriendBook>(playerId), new List<JsonObject>());
+        foreach (var friend in book.Ties.Where(static tie => tie.Value.Kind == "friend").Select(static tie => tie.Key))
+            if (Find(playerId, new JsonObject { ["room_type"] = "friend", ["receiver"] = friend }) is { } room
+                && store.Find<ChatLog>(room.Id)?.Lines.LastOrDefault() is { } last && last.Sender == friend && last.Time > book.LeftChats)
+                missed.Add(Describe(room, last));
+        return missed;
     }
 
     private void ShowOnline(string playerId, bool isOnline)
