@@ -13,6 +13,7 @@ internal static class GatewayHosting
         services.AddPart<Store>();
         services.AddPart<GameData>();
         services.AddPart<Calendar>();
+        services.AddPart<ClockWatch>();
         services.AddPart<Chance>();
         services.AddPart<TitleCalls>();
 
@@ -23,6 +24,7 @@ internal static class GatewayHosting
         services.AddPart<Profiles>();
         services.AddPart<Deeds>();
         services.AddPart<MailCodes>();
+        services.AddPart<Farewells>();
         services.AddPart<LoginCalls>();
         services.AddPart<ProfileCalls>();
         services.AddPart<Pictures>();

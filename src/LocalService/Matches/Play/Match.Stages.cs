@@ -231,6 +231,7 @@ internal sealed partial class Match
             Alone: seat.Result == WinningStatus.Winner && Seats.Count(other => other.Result == WinningStatus.Winner) == 1,
             (int)seat.Role, (int)seat.Gang, plan.Began + Agenda.Now)
         {
+            Winner = (int)(Referee.Verdict?.Winner ?? GangCode.None),
             Left = seat.Gone,
             Others = [.. Seats.Where(other => other != seat).Select(other => other.PlayerId)],
             Deeds = DeedsOf(seat),

@@ -9,10 +9,10 @@ namespace Duskhollow.LocalService;
 /// The connection of one player, or of a friend who watches, to a match. The address names the match, the token says
 /// who it is.
 /// </summary>
-internal sealed class MatchHub(MatchService matches, ServiceOptions options) : Hub
+internal sealed class MatchHub(MatchService matches, OpenLines lines, ServiceOptions options) : Hub
 {
     /// <summary>Where this connection sits. Only players have a say; friends look over their shoulder.</summary>
-    private sealed record Place(MatchRunner Runner, int Seat, bool Watches, Line Line, Numbering Deeds);
+    private sealed record Place(MatchRunner Runner, int Seat, bool Watches, Line Line, IDisposable Entry, Numbering Deeds);
 
     /// <summary>
     /// After a break a client sends again whatever it has no answer to. It says which program it is and which number its
@@ -54,7 +54,7 @@ internal sealed class MatchHub(MatchService matches, ServiceOptions options) : H
     {
         var request = Context.GetHttpContext()!.Request;
         var (matchId, token) = ((string?)request.RouteValues["match"] ?? "", (string?)request.Query["accessToken"]);
-        if (matches.Admit(matchId, token) is not var (runner, seat, watches, _))
+        if (matches.Admit(matchId, token) is not var (runner, seat, watches, personId))
         {
             if (matches.Farewell(matchId, token) is { } reason)
             {
@@ -68,7 +68,13 @@ internal sealed class MatchHub(MatchService matches, ServiceOptions options) : H
         }
 
         var line = new Line(Clients.Caller);
-        Seated = new Place(runner, seat, watches, line, new Numbering(request.Headers["x-vlm-deeds"]));
+        Seated = new Place(runner, seat, watches, line, lines.Add(personId, Context.Abort), new Numbering(request.Headers["x-vlm-deeds"]));
+        if (matches.Admit(matchId, token) is null)
+        {
+            Context.Abort();
+            return;
+        }
+
         runner.Do(match =>
         {
             match.StreamOf(match.Seats[seat]).Sent += line.Post;
@@ -84,6 +90,7 @@ internal sealed class MatchHub(MatchService matches, ServiceOptions options) : H
         {
             place.Runner.Do(match => match.StreamOf(match.Seats[place.Seat]).Sent -= place.Line.Post);
             place.Line.Dispose();
+            place.Entry.Dispose();
         }
 
         return Task.CompletedTask;
