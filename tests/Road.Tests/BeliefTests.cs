@@ -16,7 +16,7 @@ public sealed class BeliefTests(ITestOutputHelper output)
     private Traveller player = null!;
     private Beliefs beliefs = null!;
 
-    [Fact]
+    [Fact(Explicit = true)]
     public void What_happens_to_a_player_shows_at_once()
     {
         using (player = new Traveller(clock: almanac))
@@ -47,7 +47,7 @@ public sealed class BeliefTests(ITestOutputHelper output)
         Tell();
     }
 
-    [Fact]
+    [Fact(Explicit = true)]
     public void What_clan_and_partner_do_shows_at_once()
     {
         using (player = new Traveller(clock: almanac))

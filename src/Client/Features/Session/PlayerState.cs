@@ -4,15 +4,36 @@ namespace Duskhollow;
 /// Keeps what the game knows of its player true. The service tells which of his records have changed, whoever has changed them;
 /// a moment later they are read anew, several changes at once. Nobody looks at them during a match: then they wait for its end.
 /// </summary>
-public sealed partial class PlayerState : Component
+public sealed class PlayerState : Component
 {
     private const string CodeOfChange = "records_changed";
     private const float CalmSeconds = 0.4f;
+
+    /// <summary>What a new day changes.</summary>
+    private const string Day = "Day";
 
     private readonly HashSet<string> changed = [];
     private readonly HashSet<object> holders = [];
     private GameManager _gameManager = null!;
     private bool isReading;
+
+    // how each kind is read: by the same calls and into the same places as at the start
+    private IEnumerable<(string[] Kinds, Func<Task> Read)> Readers =>
+    [
+        (["Purse", "EventPurse", "Clan"], ReadPossessions),
+        (["Player", "ScoreBook", "GiftShelf", "Couple", "Clan"], Players.ReadProfile),
+        (["DayRecord", "Player", "Clan", Day], Players.ReadDay),
+        (["QuestRecord", Day], Players.ReadQuests),
+        (["GiftShelf"], () => Players.GetMyAttractiveGiftCollection(true)),
+        (["CardRecord", Day], () => _gameManager.GetDataMonthlyCard(true)),
+        (["WheelRecord", Day], Players.GetDragonSpinPlayerData),
+        (["FriendBook", "Couple"], Manager<FriendManager>().ReadAnew),
+    ];
+
+    private static PlayfabPlayerService Players => Manager<PlayfabManager>().PlayerService;
+
+    private static T Manager<T>()
+        where T : Component => GameInstaller.Instance.GetManager<T>();
 
     /// <summary>Reads these kinds of records soon, such as "Purse".</summary>
     public void Look(params IEnumerable<string> kinds)
@@ -81,6 +102,12 @@ public sealed partial class PlayerState : Component
                 Log.Exception(nameof(PlayerState), error);
             }
         }
+    }
+
+    private static async Task ReadPossessions()
+    {
+        if (await Players.GetInventoryData() == "ok")
+            Manager<InventoryManager>().ReloadDataInventory();
     }
 
     private sealed class Holding : IDisposable
