@@ -14,11 +14,15 @@ public sealed class Repainter
 
     private readonly Damage damage = new();
     private readonly List<SKRectI> changed = [];
+    private readonly Backdrop backdrop = new();
     private Plan now = new();
     private Plan before = new();
     private SKSize size;
     private bool whole = true;
     private double resized = double.NegativeInfinity;
+
+    /// <summary>Whether what lies behind all that moves is copied.</summary>
+    internal bool Copies => backdrop.Picture is not null;
 
     /// <summary>The surface has lost its picture: everything is drawn in the next frame.</summary>
     public void Forget() => whole = true;
@@ -32,7 +36,10 @@ public sealed class Repainter
         if (size != pixels.Size && size != default)
             resized = game.Real.Time;
         var loose = game.Real.Time - resized < Settling;
-        Compare(game.Root.Box!, pixels.Size, scale, loose);
+        var same = Compare(game.Root.Box!, pixels.Size, scale, loose);
+        if (backdrop.Grows(now, same) && surface.PeekPixels() is { } own)
+            using (own)
+                backdrop.Keep(DrawBackdrop(own.Info, scale));
         if (loose)
             game.NeedsDrawing = true;
         changed.Clear();
@@ -60,32 +67,46 @@ public sealed class Repainter
         return changed;
     }
 
-    private void Compare(Box root, SKSizeI pixels, float scale, bool loose)
+    // how many first steps are those of the last frame
+    private int Compare(Box root, SKSizeI pixels, float scale, bool loose)
     {
         damage.Clear();
         (now, before) = (before, now);
         now.Clear();
         var view = SKRect.Create(pixels.Width / scale, pixels.Height / scale);
         Painter.Prepare(now, root, SKMatrix.CreateScale(scale, scale), view, loose);
-        if (whole || size != pixels)
-            damage.Add(view);
-        else
-            now.Compare(before, damage);
+        var known = !whole && size == pixels;
         (whole, size) = (false, pixels);
+        if (known)
+            return now.Compare(before, damage);
+        damage.Add(view);
+        return 0;
     }
 
-    private void Play(SKCanvas canvas, SKRectI place, float scale)
+    private SKImage DrawBackdrop(SKImageInfo info, float scale)
     {
-        canvas.Clear(SKColors.Black);
+        using var surface = SKSurface.Create(info);
+        using var memory = surface.PeekPixels();
+        Share(memory, info.Rect, scale, backdrop.Steps);
+        return surface.Snapshot();
+    }
+
+    private void Play(SKCanvas canvas, SKRectI place, float scale, int end = int.MaxValue)
+    {
+        if (backdrop.Picture is { } behind)
+            canvas.DrawImage(behind, 0, 0, SKSamplingOptions.Default);
+        else
+            canvas.Clear(SKColors.Black);
         canvas.Scale(scale);
-        now.Play(canvas, new SKRect(place.Left / scale, place.Top / scale, place.Right / scale, place.Bottom / scale));
+        var view = new SKRect(place.Left / scale, place.Top / scale, place.Right / scale, place.Bottom / scale);
+        now.Play(canvas, view, backdrop.Picture is null ? 0 : backdrop.Steps, end);
     }
 
     // each thread draws some rows
-    private void Share(SKPixmap memory, SKRectI place, float scale)
+    private void Share(SKPixmap memory, SKRectI place, float scale, int end = int.MaxValue)
     {
         using var recorder = new SKPictureRecorder();
-        Play(recorder.BeginRecording(place), place, scale);
+        Play(recorder.BeginRecording(place), place, scale, end);
         using var picture = recorder.EndRecording();
         var threads = Math.Clamp(Environment.ProcessorCount - 1, 1, MostThreads);
         var rows = (place.Height + threads - 1) / threads;

@@ -10,7 +10,7 @@ namespace Duskhollow.LocalService;
 /// Takes the calls of the game's HTTP interface: finds out who calls, keeps bodies small and well-formed, lets
 /// each call run once, and puts every answer into the envelope that clients read.
 /// </summary>
-internal sealed class Gateway(Store store, Players players, Farewells farewells, ServiceOptions options)
+internal sealed class Gateway(Store store, Players players, Farewells farewells, ClockWatch clock, ServiceOptions options)
 {
     private const int MostBytes = 64 * 1024;
     private const int LongestText = 4000;
@@ -28,7 +28,7 @@ internal sealed class Gateway(Store store, Players players, Farewells farewells,
 
     public async Task Serve(HttpContext context, CallTable.Entry entry)
     {
-        farewells.Look();
+        FollowTime();
         var headers = context.Request.Headers;
         var token = headers.Authorization.ToString();
         var device = headers["x-vlm-deviceid"].ToString();
@@ -182,6 +182,19 @@ internal sealed class Gateway(Store store, Players players, Farewells farewells,
         (options.PublicAddress is null ? null : context.Request.Headers["X-Forwarded-For"].ToString().Split(',')[^1].Trim()) is { Length: > 0 and < 64 } address
             ? address
             : context.Connection.RemoteIpAddress?.ToString() ?? "";
+
+    private void FollowTime()
+    {
+        try
+        {
+            clock.Look();
+            farewells.Look();
+        }
+        catch (Exception error) when (DiskTrouble.Of(error) is not null)
+        {
+            // the call itself tells the player
+        }
+    }
 
     /// <summary>Forgets those who haven't called for a while.</summary>
     private void Sweep()

@@ -13,6 +13,7 @@ internal static class GatewayHosting
         services.AddPart<Store>();
         services.AddPart<GameData>();
         services.AddPart<Calendar>();
+        services.AddPart<ClockWatch>();
         services.AddPart<Chance>();
         services.AddPart<TitleCalls>();
 

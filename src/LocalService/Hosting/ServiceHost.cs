@@ -51,6 +51,7 @@ public sealed class ServiceHost : IAsyncDisposable
         var app = builder.Build();
         try
         {
+            app.Services.GetRequiredService<ClockWatch>().Look();
             app.Use(TurnStrangersAway);
             app.UsePictures();
             app.UseWebSockets();

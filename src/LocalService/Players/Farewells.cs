@@ -17,14 +17,7 @@ internal sealed class Farewells(Store store, Players players, Calendar calendar,
         var today = calendar.Today;
         if (Interlocked.Exchange(ref lastDay, today) == today)
             return;
-        try
-        {
-            store.Run(() => LookAt(today));
-        }
-        catch (Exception error) when (DiskTrouble.Of(error) is not null)
-        {
-            // tomorrow is another day
-        }
+        store.Run(() => LookAt(today));
     }
 
     public void Part(Player player)

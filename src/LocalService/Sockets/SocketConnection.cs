@@ -190,6 +190,8 @@ internal sealed class SocketConnection(WebSocket socket, HttpRequest request, So
                 Join(packet.Namespace);
                 break;
             case SocketPacket.Kinds.Disconnect:
+                if (joined.TryGetValue(packet.Namespace, out var place))
+                    place.Client.HasSaidGoodbye = true;
                 Leave(packet.Namespace, tell: false);
                 break;
             case SocketPacket.Kinds.Event:

@@ -30,6 +30,9 @@ internal sealed class Store : IDisposable
         Encoder = System.Text.Encodings.Web.JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
     };
 
+    /// <summary>Stands before the kind of what is remembered.</summary>
+    private const string Remembered = "before ";
+
     [ThreadStatic]
     private static int open;
 
@@ -198,6 +201,39 @@ internal sealed class Store : IDisposable
                 all.Add((T)entry.Value);
         return all;
     }
+
+    /// <summary>Remembers all entities of these kinds as they are now, and forgets those of the last time.</summary>
+    public void Remember(IReadOnlyCollection<Type> kinds)
+    {
+        lock (gate)
+        {
+            Commit(() =>
+            {
+                database.Execute("DELETE FROM entity WHERE kind LIKE ?", Remembered + "%");
+                foreach (var kind in kinds)
+                    database.Execute("INSERT INTO entity (kind, id, body) SELECT ?, id, body FROM entity WHERE kind = ?", Remembered + kind.Name, kind.Name);
+            });
+        }
+    }
+
+    /// <summary>Brings back what is remembered, each in the way that it wants.</summary>
+    public void Return(IEnumerable<Type> kinds) => Run(() =>
+    {
+        foreach (var kind in kinds)
+        {
+            var before = BodiesOf(Remembered + kind.Name);
+            var now = BodiesOf(kind.Name);
+            foreach (var id in before.Keys.Union(now.Keys))
+            {
+                var kept = ((IPassing)Make(now.GetValueOrDefault(id), id)).Return(Make(before.GetValueOrDefault(id), id));
+                entries[(kind, id)] = touched[(kind, id)] = new Entry { Value = kept, IsKept = true };
+            }
+
+            Entity Make(string? body, string id) => Restore(kind, id, body ?? "{}");
+        }
+
+        Dictionary<string, string> BodiesOf(string kind) => database.Query<Row>("SELECT id, body FROM entity WHERE kind = ?", kind).ToDictionary(static row => row.id, static row => row.body);
+    });
 
     /// <summary>Whether the service is closing down, so that work that is still under way can't be kept.</summary>
     public bool IsClosed { get; private set; }

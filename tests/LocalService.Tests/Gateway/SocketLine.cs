@@ -21,6 +21,9 @@ internal sealed class SocketLine : IDisposable
     /// <summary>Ends when the service has closed the line.</summary>
     public Task Closed => closed.Task.WaitAsync(TimeSpan.FromSeconds(15));
 
+    /// <summary>The key with which a room was entered.</summary>
+    public string? Room { get; private init; }
+
     public static async Task<SocketLine> Open(string address, string path, string token, string? room = null, string? currency = null)
     {
         var headers = new Dictionary<string, string> { ["Authorization"] = token };
@@ -33,7 +36,7 @@ internal sealed class SocketLine : IDisposable
             Reconnection = false,
             ExtraHeaders = headers,
             Query = currency is null ? [] : new System.Collections.Specialized.NameValueCollection { ["currency"] = currency },
-        }));
+        })) { Room = room };
         line.socket.OnAny((name, message) =>
         {
             line.events.Writer.TryWrite((name, JsonNode.Parse(message.RawText)![1]!));
@@ -69,6 +72,9 @@ internal sealed class SocketLine : IDisposable
         });
         return await answer.Task.WaitAsync(TimeSpan.FromSeconds(15));
     }
+
+    /// <summary>Says goodbye, where <see cref="Dispose"/> just breaks off.</summary>
+    public Task Close() => socket.DisconnectAsync();
 
     public void Dispose() => socket.Dispose();
 }

@@ -113,6 +113,32 @@ public sealed class StoreTests : IDisposable
         }
     }
 
+    [Fact]
+    public async Task A_clock_that_ran_ahead_once_takes_nothing_away()
+    {
+        await using var service = await Village.Start(running: "pumpkin_night");
+        var mira = await service.Player();
+        service.MakeRich(mira);
+        service.Win(mira);
+        service.Give(mira, BattlePass.Ticket, 1);
+        service.Parts.GetRequiredService<Store>().Run(() => service.Parts.GetRequiredService<Store>().Of<Purse>(mira.Id).Add("frame_week", 1, service.Clock.Now, days: 7));
+        await mira.Post("v1/api/battle_pass/premium/active", new { season = 1, pack_id = BattlePass.Ticket });
+        var before = await Look();
+
+        var now = service.Clock.Now;
+        service.Clock.Now = now.AddDays(1100);
+        Assert.NotEqual(before, await Look());
+        service.Clock.Now = now.AddHours(2);
+        Assert.Equal(before, await Look());
+
+        async Task<string> Look()
+        {
+            await mira.Login();
+            var news = new[] { await mira.Get("v1/api/events"), await mira.Get("v1/api/battle_pass/season"), await mira.Post("v1/api/battle_pass", new { season = 1 }) };
+            return $"{(await mira.Bag()).ContainsKey("frame_week")} {(await mira.Letters()).Count} {string.Concat(news.Select(static each => each.ToJsonString()))}";
+        }
+    }
+
     private static void Earn(Store store, int gold) => store.Run(() => store.Of<Purse>("Mira").Earn("GL", gold));
 
     private static int Balance(Store store) => store.Run(() => store.Of<Purse>("Mira").Balance("GL"));
