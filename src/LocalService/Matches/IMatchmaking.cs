@@ -26,6 +26,9 @@ public interface IMatchmaking
     /// <summary>The player doesn't come along: not into the match that is looked for, nor into one that has begun without him.</summary>
     void StayHome(string playerId);
 
+    /// <summary>What a player has to do with a match that goes on.</summary>
+    AtTable PlaceOf(string playerId);
+
     /// <summary>Whether a player has begun a search that goes on.</summary>
     bool IsSearching(string playerId);
 
@@ -41,8 +44,20 @@ public interface IMatchmaking
     /// <summary>Tells that a player has entered a match (true) or is free again (false).</summary>
     event Action<string, bool>? InMatchChanged;
 
+    /// <summary>Tells, when a match is over, who hadn't waited for its end.</summary>
+    event Action<string>? WentHomeEarly;
+
     /// <summary>Tells that a player's search is over, and no match has come of it.</summary>
     event Action<string>? SearchEnded;
+}
+
+public enum AtTable
+{
+    Nowhere,
+    Playing,
+
+    /// <summary>The match goes on without him.</summary>
+    GoneHome,
 }
 
 /// <summary>

@@ -37,8 +37,8 @@ internal sealed class PartyRoom(string id, PlayerCard host, RoomRules? rules)
     /// <summary>Whether the others only watch the host's matches.</summary>
     public bool Watches { get; set; }
 
-    /// <summary>Those who have said yes and come after their match, by id; with their names.</summary>
-    public Dictionary<string, string> Coming { get; } = [];
+    /// <summary>Those who have said yes and come after their match, by id.</summary>
+    public Dictionary<string, PartyMember> Coming { get; } = [];
 
     /// <summary>How often its password may still be tried, whoever tries.</summary>
     public Budget Guesses { get; } = new(perSecond: 10 / 60.0, reserve: 20);
@@ -59,7 +59,7 @@ internal sealed class PartyRoom(string id, PlayerCard host, RoomRules? rules)
         ["members"] = new JsonObject(Members.Select(member => KeyValuePair.Create<string, JsonNode?>(member.Id, member.Describe(member.Id == HostId)))),
         ["custom_mode_data"] = Rules?.Describe(),
         ["search"] = Search is null ? null : new JsonObject { ["nb_player_now"] = Search.Now, ["max_player"] = Search.Seats, ["spectators"] = Watches },
-        ["coming"] = new JsonArray([.. Coming.Values]),
+        ["coming"] = new JsonObject(Coming.Select(static guest => KeyValuePair.Create<string, JsonNode?>(guest.Key, guest.Value.Describe(isHost: false)))),
         ["waits_for_ready"] = WaitsForReady,
     };
 

@@ -137,6 +137,9 @@ internal sealed partial class PartyRooms
         PartyRoom? led = null;
         lock (gate)
         {
+            if (!isInMatch)
+                foreach (var other in rooms.Where(room => room.Coming.ContainsKey(playerId)))
+                    options.Follow(StopExpecting(other, playerId));
             if (RoomOf(playerId) is not { } room)
                 return;
             if (isInMatch && room.HostId == playerId && room.Search is not null)
@@ -152,18 +155,44 @@ internal sealed partial class PartyRooms
             Lead(led, led.Watches);
     }
 
-    /// <summary>Somebody has left his match. Whoever does so before its end has had enough of a villager's room, too.</summary>
+    /// <summary>His match is over; whoever wanted to come then has come soon, or has changed his mind.</summary>
+    private async Task StopExpecting(PartyRoom room, string playerId)
+    {
+        await Task.Delay(options.PartyPatience);
+        lock (gate)
+        {
+            if (room.Coming.Remove(playerId))
+                ShowMembers(room, "remove_player");
+        }
+    }
+
     private SocketAnswer ComeFromMatch(SocketClient client)
     {
-        var isEarly = matches.Running(client.PlayerId) is not null;
-        return Do(client, (room, member) =>
+        var isEarly = matches.PlaceOf(client.PlayerId) != AtTable.Nowhere;
+        Do(client, (room, member) => SetInMatch(room, member, false));
+        if (isEarly)
+            LetGo(client.PlayerId);
+        return SocketAnswer.Done;
+    }
+
+    /// <summary>Whoever doesn't wait for the end of a match has had enough of a villager's room, too.</summary>
+    private void LetGo(string playerId)
+    {
+        lock (gate)
         {
-            SetInMatch(room, member, false);
-            if (!isEarly || !room.WaitsForReady)
+            if (RoomOf(playerId) is not { WaitsForReady: true } room)
                 return;
-            Leave(room, member);
-            Send(member.Id, Update, Farewell(""));
-        });
+            Leave(room, room.Find(playerId)!);
+            Send(playerId, Update, Farewell(""));
+        }
+    }
+
+    /// <summary>Those of a player's friends who are in a match now.</summary>
+    private SocketAnswer TellWhoPlays(SocketClient client, JsonObject data)
+    {
+        var asked = (data["ls_target_player_id"] as JsonArray ?? []).Take(200).Select(static id => id?.ToString() ?? "").Distinct().ToArray();
+        var near = store.Run(() => asked.Where(id => friends.AreFriends(client.PlayerId, id) || friends.AreInOneClan(client.PlayerId, id)).ToArray());
+        return SocketAnswer.Ok(new JsonObject { ["ls_player_id"] = new JsonArray([.. near.Where(id => matches.PlaceOf(id) == AtTable.Playing)]) });
     }
 
     private void SetInMatch(PartyRoom room, PartyMember member, bool isInMatch)

@@ -38,12 +38,14 @@ internal sealed partial class PartyRooms : SocketNamespace
         (this.options, this.store, this.friends, this.notices) = (options, store, friends, notices);
         matches.InMatchChanged += ShowInMatch;
         matches.SearchEnded += EndSearch;
+        matches.WentHomeEarly += LetGo;
         matches.InMatchChanged += (playerId, isInMatch) => options.Follow(isInMatch ? Task.CompletedTask : AskToComeAlong(playerId));
 
         On("chat", ["message"], (client, data) => Chat(client.PlayerId, data.Text("message")), price: Talk);
         On("leave", [], (client, _) => Do(client, Leave));
         On("member_leave_match", ["host_id"], (client, _) => ComeFromMatch(client));
         On("ready", [], (client, _) => Do(client, SetReady));
+        On("fetch_players_in_match", ["ls_target_player_id"], TellWhoPlays);
         On("invite_friend", ["host_id", "friend_id", "friend_name"], (client, data) => Invite(client.PlayerId, data.Text("friend_id")), price: Talk);
 
         On("kick", ["host_id", "target_id"], (client, data) => DoAsHost(client, room => SendAway(room, data.Text("target_id"))));
@@ -103,17 +105,17 @@ internal sealed partial class PartyRooms : SocketNamespace
     /// <summary>Tells a room that somebody who was invited doesn't come, or not before his match is over.</summary>
     public void Answer(string playerId, string token, bool comesLater)
     {
-        if (tokens.Read(TokenPurpose, token) is not { } key || key.Text("sub") != playerId || players.Find(playerId)?.DisplayName is not { } name)
+        if (tokens.Read(TokenPurpose, token) is not { } key || key.Text("sub") != playerId || players.Find(playerId) is not { } card)
             return;
         lock (gate)
         {
             if (rooms.Find(room => room.Id == key.Text("room")) is not { } room || room.Find(playerId) is not null)
                 return;
             if (comesLater)
-                room.Coming[playerId] = name;
+                room.Coming[playerId] = new PartyMember(card);
             else
                 room.Coming.Remove(playerId);
-            Tell(room, comesLater ? "player_comes_later" : "decline_invitation", new JsonObject { ["player_name"] = name });
+            Tell(room, comesLater ? "player_comes_later" : "decline_invitation", new JsonObject { ["player_name"] = card.DisplayName });
         }
     }
 

@@ -30,9 +30,12 @@ public sealed class PartyTests
         await using var service = await Village.Start(pace: MatchPace.Relaxed);
         var (mira, nora) = (await service.Player("Mira"), await service.Player("Nora"));
         service.MakeRich(mira);
-        service.MakeRich(nora);
         using var host = await OpenParty(service, mira);
         using var guest = await Invite(service, host, mira, nora);
+
+        // she is new and would have to stay behind, so nobody goes
+        Assert.Equal("ROOM_MEMBER_CANNOT_PLAY", await mira.Refused(Search, new { mode = "RankMatch", friends = new[] { nora.Id } }));
+        service.MakeRich(nora);
         var gold = (await Gold(mira), await Gold(nora));
 
         await host.Ask("host_start_find_match", new { host_id = mira.Id });

@@ -27,6 +27,8 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
 
     public event Action<string, bool>? InMatchChanged;
 
+    public event Action<string>? WentHomeEarly;
+
     public event Action<string>? SearchEnded
     {
         add => Tickets.Closed += value;
@@ -86,6 +88,11 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
         };
         return found;
     }
+
+    public AtTable PlaceOf(string playerId) =>
+        byPlayer.TryGetValue(playerId, out var runner)
+            ? runner.Do(match => match.IsOver || match.SeatOf(playerId) is not { } seat ? AtTable.Nowhere : match.HasGoneHome(seat) ? AtTable.GoneHome : AtTable.Playing)
+            : AtTable.Nowhere;
 
     public bool IsSearching(string playerId) => Tickets.LedBy(playerId) is not null;
 
@@ -353,7 +360,10 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
             return;
         }
 
-        var (people, story, wasDropped, said) = runner.Do(match => (match.Players.Where(player => !player.IsComputer).Select(player => player.Card.PlayerId).ToArray(), match.Referee.Story, match.WasDropped, match.Conversation.Said.ToArray()));
+        var (people, early, story, wasDropped, said) = runner.Do(match => (
+            match.Players.Where(static player => !player.IsComputer).Select(static player => player.Card.PlayerId).ToArray(),
+            match.Seats.Where(match.HasGoneHome).Select(static seat => seat.PlayerId).ToArray(),
+            match.Referee.Story, match.WasDropped, match.Conversation.Said.ToArray()));
         if (wasDropped)
         {
             open.Lose(runner.Id);
@@ -369,5 +379,8 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
             Heard.EndMatch(playerId, said);
             Free(playerId, runner);
         }
+
+        foreach (var playerId in early)
+            WentHomeEarly?.Invoke(playerId);
     }
 }

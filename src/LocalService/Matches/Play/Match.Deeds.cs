@@ -44,6 +44,9 @@ internal sealed partial class Match
         Remove(seat, DeathCause.Suicidal);
     }
 
+    /// <summary>Whether a player has gone home before the end.</summary>
+    public bool HasGoneHome(Seat seat) => goneHome.Contains(seat);
+
     /// <summary>The people have all gone home; nobody needs to wait for the rest.</summary>
     public bool IsDeserted => goneHome.Count > 0 && Seats.All(seat => players[seat.Index].IsComputer || goneHome.Contains(seat));
 
