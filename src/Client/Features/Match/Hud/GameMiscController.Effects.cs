@@ -81,7 +81,6 @@ public sealed partial class GameMiscController
 
     public void OnSetUIConnectingVivox(bool isConnecting)
     {
-        _events.SetMicStateReadyJoin?.Invoke(!isConnecting);
         _goSwitchChannelPanel.Object.SetActive(false);
         _goUIConnectingVivox.Object.SetActive(isConnecting);
         _ingame.isReconnectingVivox = isConnecting;
@@ -121,7 +120,7 @@ public sealed partial class GameMiscController
         OnSettingClicked();
         _popupManager.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!).InitData(true, Utilities.GetLocalize("NOTICE"), Utilities.GetLocalize("DesReconnectVoice"), () =>
         {
-            _events.ReconnectVivox?.Invoke();
+            _events.ReconnectVivox();
             TrackingService.LogEvent(Constant.error_voice_reconnect_button_clicked);
         });
     }

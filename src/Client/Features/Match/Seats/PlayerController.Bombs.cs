@@ -60,11 +60,11 @@ public sealed partial class PlayerController
             Utilities.GetLocalize("DES_BLASTER_BOMB_HOLDER_PASS_BOMB"),
             () =>
             {
-                _ingameEventManager.BlasterBombHolderPassBombRequest?.Invoke(playerData.seatIdx);
+                _ingameEventManager.BlasterBombHolderPassBombRequest(playerData.seatIdx);
                 _ingameEventManager.EndChoice();
             },
             "NOTICE",
-            () => _ingameEventManager.HideHintTargetAllPlayer?.Invoke()));
+            _ingameEventManager.HideHintTargetAllPlayer));
     }
 
     private void SetupBlasterBombHolderUI()
@@ -78,7 +78,7 @@ public sealed partial class PlayerController
             _btnShowPassBombUI.Clicked += () =>
             {
                 _goBombHolderNotify.SetActive(false);
-                _ingameEventManager.OnShowBlasterBombHolderPassBombTarget?.Invoke();
+                _ingameEventManager.OnShowBlasterBombHolderPassBombTarget();
             };
     }
 }

@@ -128,7 +128,7 @@ public sealed partial class PlayerController
             case Tap.Vote when match.nbSeatVoteChoose != seat:
                 match.nbSeatVoteChoose = seat;
                 _ingameEventManager.ZazovudaVoteRequest?.Invoke(seat);
-                _ingameEventManager.HideHintTargetAllPlayer?.Invoke();
+                _ingameEventManager.HideHintTargetAllPlayer();
                 break;
             case Tap.Guess:
                 Guess(aim);
@@ -157,7 +157,7 @@ public sealed partial class PlayerController
         if (aim.Tap == Tap.Strike || _ingameDataAdmin.gameStage == TimeSystem.Stage.Voting)
             _ingameEventManager.EndChoice();
         else
-            _ingameEventManager.HideHintTargetAllPlayer?.Invoke();
+            _ingameEventManager.HideHintTargetAllPlayer();
         if (!aim.Marks)
             return;
         AbilityTargetFx(OwnRole, true);
@@ -195,7 +195,10 @@ public sealed partial class PlayerController
 
         (match.nbSeatChoose1, match.nbSeatChoose2) = (chosen.Count > 0 ? chosen[0] : -1, chosen.Count > 1 ? chosen[1] : -1);
         InvokeAbility(aim.Ability, match.nbSeatChoose1, match.nbSeatChoose2);
-        (bombs ? _ingameEventManager.SetUIBomberAbilityTarget : _ingameEventManager.SetUIZazovudaLeader)?.Invoke(chosen);
+        if (bombs)
+            _ingameEventManager.SetUIBomberAbilityTarget(chosen);
+        else
+            _ingameEventManager.SetUIZazovudaLeader(chosen);
     }
 
     private void Guess(Aim aim)

@@ -68,7 +68,7 @@ public sealed partial class PlayerController
             GameWorld.Instance.gameTutorialController.TutorialReset();
             GameWorld.Instance.gameAbilityController.SetUIButtonAbility(_ingameDataAdmin.gameStage);
             if (!IsPast)
-                _ingameEventManager.ShowFxMeDead?.Invoke();
+                _ingameEventManager.ShowFxMeDead();
 
             // nobody has killed the player: this needs a word
             if (cause == DeathCause.Root && !_pWFManager.IsFriend())

@@ -82,7 +82,7 @@ public sealed partial class PlayerController
             _assetsManager.LoadSceneObject(emojiName, _tfAnimation);
     }
 
-    private void ShowHintItemThrow(bool isShow)
+    public void ShowHintItemThrow(bool isShow)
     {
         if (!isShow)
         {
@@ -116,7 +116,7 @@ public sealed partial class PlayerController
             return;
         }
 
-        _ingameEventManager.ShowHintItemThrow?.Invoke(false);
+        _ingameEventManager.ShowHintItemThrow(false);
         if (item.item_id == nameof(TypeLotteryBox.AttractiveGift))
             ThrowItemsModel.Instance.SendAttractiveGift(playerData.id ?? "", playerData.displayName ?? "", (_, gift, quantity, _) => ThrowGift(item, gift, quantity));
         else if (item.isGift)
@@ -144,7 +144,7 @@ public sealed partial class PlayerController
         TrackingService.LogEvent("send_gift_in_game_lottery_" + chosen.item_id);
     }
 
-    private void Throw(string item, int quantity) => _ingameEventManager.EventPlayerWantToThrowItem?.Invoke(Mine!.playerData.seatIdx, playerData.seatIdx, item, quantity);
+    private void Throw(string item, int quantity) => _ingameEventManager.EventPlayerWantToThrowItem(Mine!.playerData.seatIdx, playerData.seatIdx, item, quantity);
 
     // tells in the morning who can't speak today
     private void ShowNoticeIfNeeded()

@@ -49,7 +49,7 @@ public sealed partial class PlayerController
                 TargetResponse(localRole);
                 _goTargetClone.SetActive(true);
                 Tell(Utilities.GetLocalizeParameter(Utilities.GetLocalize("selected_clone_target"), Title), InGameLogChatType.info);
-                _ingameEventManager.ActiveAllButtonAbilityOtherPlayer?.Invoke(false);
+                _ingameEventManager.ActiveAllButtonAbilityOtherPlayer(false);
                 _ingameDataAdmin.abilityNight = Ability.Code.None;
                 break;
             default:
@@ -100,7 +100,7 @@ public sealed partial class PlayerController
     /// <summary>Marks this seat, and no other one, as the target of a role.</summary>
     private void TargetResponse(RoleCode role)
     {
-        _ingameEventManager.HideAllTargetResponse?.Invoke();
+        _ingameEventManager.HideAllTargetResponse();
         AbilityTargetFx(role, true);
     }
 
@@ -130,7 +130,7 @@ public sealed partial class PlayerController
         if (roleCode != RoleCode.ZazovudaAnesthetic)
             return;
         ShowZazovudaAnestheticInjectedFx();
-        _ingameEventManager.OnSelectZazovudaAnestheticTarget?.Invoke(playerData.seatIdx);
+        _ingameEventManager.OnSelectZazovudaAnestheticTarget(playerData.seatIdx);
     }
 
     // a target that stays from night to night keeps its mark as long as it lives

@@ -57,7 +57,7 @@ public sealed partial class PlayerController
             if (_ingameDataAdmin.nbSeatVoteChoose == playerData.seatIdx || pcMine.isDead)
                 return;
             _ingameDataAdmin.nbSeatVoteChoose = playerData.seatIdx;
-            _ingameEventManager.VillagerVoteRequest?.Invoke(playerData.seatIdx);
+            _ingameEventManager.VillagerVoteRequest(playerData.seatIdx);
             AnimAndSoundChoosePlayer();
         };
     }

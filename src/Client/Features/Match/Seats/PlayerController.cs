@@ -236,7 +236,6 @@ public sealed partial class PlayerController : Component, IHasFigure
     {
         _btnDeadInfo.Clicked += ShowInfoDeadClicked;
         _btnThrowItem.Clicked += ThrowItemClicked;
-        _ingameEventManager.ShowHintItemThrow += ShowHintItemThrow;
         SetUIOnlinePlayerSeat(true);
         _imgReward.Alpha = 0;
     }

@@ -61,7 +61,7 @@ public sealed partial class MicController
     {
         if (!IsMine || _timeJoinMic <= _timeDelayLeaveMic)
             return;
-        _events.SendClientLeaveMicRequest?.Invoke(micIndex);
+        _events.SendClientLeaveMicRequest(micIndex);
         Utilities.FxButtonPress(_soundManager, _btnMicAction);
     }
 }

@@ -35,7 +35,7 @@ public sealed class MicroViewController : Component
             return;
         timing?.Stop();
         World.gameVoiceController.DisableMic();
-        _events.ShowFxJoinMicMine?.Invoke(false);
+        _events.ShowFxJoinMicMine(false);
         Ingame.playerControllerMine?.AllowToShowVoiceSpectrum(false, 1);
         _goJoinedMic.SetActive(false);
         _animationController.UpdateAnimation(0);
@@ -107,7 +107,7 @@ public sealed class MicroViewController : Component
         }
         else if (GameInstaller.Instance.GetManager<VoiceServiceManager>().GetServiceStatus() == LoginStatus.LoggedOut)
         {
-            _events.ReconnectVivox?.Invoke();
+            _events.ReconnectVivox();
             _soundManager.PlaySound(AUDIOLIST.not_ready);
         }
         else if (Ingame is { playerControllerMine.isDead: true, gameStage: TimeSystem.Stage.Day or TimeSystem.Stage.Voting })
@@ -141,7 +141,7 @@ public sealed class MicroViewController : Component
         SetMicStage(MicStage.joined);
         timing?.Stop();
         timing = Start(Talk);
-        _events.ShowFxJoinMicMine?.Invoke(true);
+        _events.ShowFxJoinMicMine(true);
         if (!GameInstaller.Instance.GetManager<PWFManager>().IsFriend())
             World.gameVoiceController.EnableVoice();
         _goJoinedMic.SetActive(true);
@@ -160,7 +160,7 @@ public sealed class MicroViewController : Component
             if (!warned && time > Constant.MIC_TALK_DURATION - Warning)
             {
                 warned = true;
-                _events.ShowFxWarningJoinMicMine?.Invoke();
+                _events.ShowFxWarningJoinMicMine();
             }
 
             await routine.NextFrame();
