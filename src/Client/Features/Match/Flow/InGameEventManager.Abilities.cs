@@ -13,31 +13,31 @@ public sealed partial class InGameEventManager
         world.gameAbilityController.OnChoiceEnded();
     }
 
-    public void ActiveAllButtonAbilityOtherPlayer(bool isActive) => EverySeat(seat => seat.ActiveButtonAbilityOtherPlayer(isActive));
+    public void ActiveAllButtonAbilityOtherPlayer(bool isActive) => EverySeat(seat => seat.Aiming.ActiveButtonAbilityOtherPlayer(isActive));
 
-    public void HideHintTargetAllPlayer() => EverySeat(static seat => seat.HideHintTargetAbility());
+    public void HideHintTargetAllPlayer() => EverySeat(static seat => seat.Aiming.HideHintTargetAbility());
 
-    public void HideAllTargetResponse() => EverySeat(static seat => seat.OnHideResponseTarget());
+    public void HideAllTargetResponse() => EverySeat(static seat => seat.Answers.OnHideResponseTarget());
 
     /// <param name="targets">The seats at which the wolves' leader aims.</param>
-    public void SetUIZazovudaLeader(List<int> targets) => EveryOtherAlive(seat => seat.OnSetZazovudaLeaderAbilityHintTarget(RoleCode.ZazovudaLeader, targets.Contains(seat.playerData.seatIdx)));
+    public void SetUIZazovudaLeader(List<int> targets) => EveryOtherAlive(seat => seat.Aiming.OnSetZazovudaLeaderAbilityHintTarget(RoleCode.ZazovudaLeader, targets.Contains(seat.playerData.seatIdx)));
 
     /// <param name="targets">The seats at which the bomber aims.</param>
-    public void SetUIBomberAbilityTarget(List<int> targets) => EveryOtherAlive(seat => seat.OnBomberAbilityHintTarget(RoleCode.Bomber, targets.Contains(seat.playerData.seatIdx)));
+    public void SetUIBomberAbilityTarget(List<int> targets) => EveryOtherAlive(seat => seat.Aiming.OnBomberAbilityHintTarget(RoleCode.Bomber, targets.Contains(seat.playerData.seatIdx)));
 
-    public void OnBomberTriggerBombs() => EverySeat(static seat => seat.RemoveBombAfterTrigger());
+    public void OnBomberTriggerBombs() => EverySeat(static seat => seat.Marks.RemoveBombAfterTrigger());
 
     public void OnShowBlasterBombHolderPassBombTarget()
     {
         if (Mine is { } mine)
-            EverySeat(seat => seat.ShowBlasterBombHolderPassTarget(mine));
+            EverySeat(seat => seat.Bombs.ShowBlasterBombHolderPassTarget(mine));
     }
 
     /// <summary>The seats show at whom the own ability can be aimed.</summary>
     public void OnShowTargetAbility()
     {
         if (Mine is { } mine)
-            EverySeat(seat => seat.OnShowTargetAbility(mine));
+            EverySeat(seat => seat.Aiming.OnShowTargetAbility(mine));
     }
 
     public void OnSelectZazovudaAnestheticTarget(int target)
@@ -46,7 +46,7 @@ public sealed partial class InGameEventManager
             EverySeat(seat =>
             {
                 if (seat.playerData.seatIdx != target)
-                    seat.OnZazovudaAnestheticSelectOtherTarget();
+                    seat.Scenes.OnZazovudaAnestheticSelectOtherTarget();
             });
     }
 
@@ -55,53 +55,53 @@ public sealed partial class InGameEventManager
     internal void OnResponseChooseTargetAbility(int target)
     {
         _ingameDataAdmin.nbSeatChoose1 = target;
-        AtSeat(target, static seat => seat.OnResponseChooseTargetAbility());
+        AtSeat(target, static seat => seat.Answers.OnResponseChooseTargetAbility());
     }
 
     internal void OnResponseAbilityPersistentTarget1(int target)
     {
         _ingameDataAdmin.persistentTargetSeat = target;
-        _ingameDataAdmin.GetSeat(target)?.OnResponseAbilityPersistentTarget1(OwnRole);
+        _ingameDataAdmin.GetSeat(target)?.Answers.OnResponseAbilityPersistentTarget1(OwnRole);
     }
 
-    internal void OnResponseAbilityPermanentTarget1(int target) => _ingameDataAdmin.GetSeat(target)?.OnResponseAbilityPermanentTarget1(OwnRole);
+    internal void OnResponseAbilityPermanentTarget1(int target) => _ingameDataAdmin.GetSeat(target)?.Answers.OnResponseAbilityPermanentTarget1(OwnRole);
 
-    internal void OnResponseAbilityPermanentTargetGangCode(GangCode gang) => Mine?.OnResponseAbilityPermanentTargetGangCode(gang);
+    internal void OnResponseAbilityPermanentTargetGangCode(GangCode gang) => Mine?.Counters.OnResponseAbilityPermanentTargetGangCode(gang);
 
     // what the own player's ability has found out or done
 
     internal void OnAuraSeerResponse(int target, SenseCode sense)
     {
-        AtSeat(target, seat => seat.OnAuraSeerResponse(target, sense));
+        AtSeat(target, seat => seat.Answers.OnAuraSeerResponse(target, sense));
         MarkAbilityUsed();
     }
 
     internal void OnDetectiveResponse(int seat1, int seat2, bool isSameSide)
     {
-        EverySeat(seat => seat.OnDetectiveResponse(seat1, seat2, isSameSide));
+        EverySeat(seat => seat.Answers.OnDetectiveResponse(seat1, seat2, isSameSide));
         MarkAbilityUsed();
     }
 
     internal void OnInspectorResponse(int seat1, int seat2, bool isSameSide)
     {
-        EverySeat(seat => seat.OnInspectorResponse(seat1, seat2, isSameSide));
+        EverySeat(seat => seat.Answers.OnInspectorResponse(seat1, seat2, isSameSide));
         MarkAbilityUsed();
     }
 
-    internal void OnBeastTamerResponse(List<int> seats, bool hasAdjacentZazovuda) => Mine?.OnBeastTamerCastAbility(seats, hasAdjacentZazovuda, seconds =>
+    internal void OnBeastTamerResponse(List<int> seats, bool hasAdjacentZazovuda) => Mine?.Scenes.OnBeastTamerCastAbility(seats, hasAdjacentZazovuda, seconds =>
     {
         foreach (var index in seats)
-            AtSeat(index, seat => seat.ShowBeastTamerTargetIndicatorIfAlived(seconds));
+            AtSeat(index, seat => seat.Scenes.ShowBeastTamerTargetIndicatorIfAlived(seconds));
     });
 
     internal void OnSantaClausResponse(int from, int to) => world.gameMiscController.OnShowItemThrow(from, to, "SantaClausBox", 1);
 
-    internal void OnArmorManScarCountResponse(int count) => Mine?.OnArmorManScarCountResponse(count);
+    internal void OnArmorManScarCountResponse(int count) => Mine?.Counters.OnArmorManScarCountResponse(count);
 
     internal void OnVampireRemainBiteResponse(int count)
     {
         if (Mine is { } mine)
-            mine.VampireBiteRemain = count;
+            mine.Love.VampireBiteRemain = count;
     }
 
     internal void OnBlasterBombRemainingTurnResponse() => world.gameAbilityController.SetUIAbilityCount(OwnRole);
@@ -120,7 +120,7 @@ public sealed partial class InGameEventManager
 
     private void OnSeerResponse(int target, RoleCode roleCode)
     {
-        AtSeat(target, seat => seat.OnSeerResponse(target, roleCode));
+        AtSeat(target, seat => seat.Answers.OnSeerResponse(target, roleCode));
         MarkAbilityUsed();
         if (OwnRole == RoleCode.ZazovudaSeer)
             JoinPack();
@@ -128,7 +128,7 @@ public sealed partial class InGameEventManager
 
     internal void OnZazovudaShamanResponse(int target)
     {
-        AtSeat(target, seat => seat.OnZazovudaShamanTargetResponse(target));
+        AtSeat(target, seat => seat.Marks.OnZazovudaShamanTargetResponse(target));
         if (OwnRole == RoleCode.ZazovudaShaman)
             JoinPack();
     }
@@ -146,8 +146,8 @@ public sealed partial class InGameEventManager
             return;
         var chosen = _ingameDataAdmin.nbSeatChoose1;
         if (chosen == -1 || starCount == 0)
-            mine.OnAugurStarCountResponse(starCount);
+            mine.Counters.OnAugurStarCountResponse(starCount);
         else
-            world.gameMiscController.ShowAugurStarAnimation(chosen, mine.playerData.seatIdx, () => mine.OnAugurStarCountResponse(starCount));
+            world.gameMiscController.ShowAugurStarAnimation(chosen, mine.playerData.seatIdx, () => mine.Counters.OnAugurStarCountResponse(starCount));
     }
 }

@@ -4,26 +4,26 @@ namespace Duskhollow;
 public sealed partial class InGameEventManager
 {
     /// <summary>Something is about to be thrown, or not any more.</summary>
-    public void ShowHintItemThrow(bool isShow) => EverySeat(seat => seat.ShowHintItemThrow(isShow));
+    public void ShowHintItemThrow(bool isShow) => EverySeat(seat => seat.Gestures.ShowHintItemThrow(isShow));
 
     internal void OnUpdatePlayerChannelPrivate(PlayerInfoData row) => AtBoundSeat(row, static (seat, row) => seat.OnUpdatePlayerChannelPrivate(row));
 
-    internal void OnUpdateZazovudaChannel(PlayerZazovudaData row) => AtSeat(row.seatIndex, seat => seat.OnUpdateZazovudaChanel(row));
+    internal void OnUpdateZazovudaChannel(PlayerZazovudaData row) => AtSeat(row.seatIndex, seat => seat.Votes.OnUpdateZazovudaChanel(row));
 
-    internal void OnUpdateReaperChannel(PlayerReaperData row) => AtSeat(row.seatIndex, seat => seat.OnUpdateReaperChannel(row));
+    internal void OnUpdateReaperChannel(PlayerReaperData row) => AtSeat(row.seatIndex, seat => seat.Votes.OnUpdateReaperChannel(row));
 
     /// <param name="isCupidInPair">Both lovers are known at once.</param>
-    internal void OnCupidResponse(PlayerCupidData row, bool isCupidInPair) => AtSeat(row.seatIndex, seat => seat.OnCupidResponse(row, isCupidInPair));
+    internal void OnCupidResponse(PlayerCupidData row, bool isCupidInPair) => AtSeat(row.seatIndex, seat => seat.Love.OnCupidResponse(row, isCupidInPair));
 
-    internal void OnVampireResponse(PlayerVampireData row) => AtSeat(row.seatIndex, seat => seat.OnVampireResponse(row));
+    internal void OnVampireResponse(PlayerVampireData row) => AtSeat(row.seatIndex, seat => seat.Love.OnVampireResponse(row));
 
-    internal void OnLittleGirlResponse(PlayerLittleGirlData row) => AtSeat(row.seatIndex, seat => seat.SetLittleGirlData(row));
+    internal void OnLittleGirlResponse(PlayerLittleGirlData row) => AtSeat(row.seatIndex, seat => seat.Votes.SetLittleGirlData(row));
 
-    internal void OnBomberResponse(PlayerBomberData row) => AtSeat(row.seatIndex, seat => seat.OnBomberData(row));
+    internal void OnBomberResponse(PlayerBomberData row) => AtSeat(row.seatIndex, seat => seat.Bombs.OnBomberData(row));
 
-    internal void OnNoticeGang(GangCode gang) => Mine?.OnGangNotice(gang);
+    internal void OnNoticeGang(GangCode gang) => Mine?.Scenes.OnGangNotice(gang);
 
-    internal void OnResponseInfectingAbility(Ability.Code ability, int target) => AtSeat(target, seat => seat.OnResponseInfectingAbility(ability));
+    internal void OnResponseInfectingAbility(Ability.Code ability, int target) => AtSeat(target, seat => seat.Marks.OnResponseInfectingAbility(ability));
 
     // numbers of seats come from outside
     private void AtSeat(int seatIndex, Action<PlayerController> act)
@@ -54,11 +54,11 @@ public sealed partial class InGameEventManager
         if (holder != -1 && holder != newBombHolderSeatIdx)
         {
             _ingameDataAdmin.previousBlasterBombHolderIndex = holder;
-            AtSeat(holder, static seat => seat.HideBlasterBombHolderUI());
+            AtSeat(holder, static seat => seat.Bombs.HideBlasterBombHolderUI());
         }
 
         if (newBombHolderSeatIdx != -1)
-            AtSeat(newBombHolderSeatIdx, seat => seat.ShowBlasterBombHolderUI(newBombHolderSeatIdx));
+            AtSeat(newBombHolderSeatIdx, seat => seat.Bombs.ShowBlasterBombHolderUI(newBombHolderSeatIdx));
     }
 
     /// <summary>Somebody new takes over a seat of the running match.</summary>

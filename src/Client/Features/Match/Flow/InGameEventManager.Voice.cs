@@ -34,7 +34,7 @@ public sealed partial class InGameEventManager
     /// <summary>Takes the seat at each microphone.</summary>
     internal void OnMicSlotUpdated(int[] lsMicJoined)
     {
-        EverySeat(seat => seat.PresentAsOnlineIfNeeded(lsMicJoined));
+        EverySeat(seat => seat.Presence.PresentAsOnlineIfNeeded(lsMicJoined));
         world.singleMicroViewController.UpdateMicUI(lsMicJoined);
         _ingameDataAdmin.lsMicSeat = lsMicJoined;
     }

@@ -50,7 +50,7 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
     public void EventPlayerWantToThrowItem(int from, int to, string item, int quantity) => Ask(() => _realTimeManagerPortal.SendThrowItem(from, to, item, quantity));
 
     /// <param name="isDead">1 for yes.</param>
-    public void ShowEmoticon(int sender, string emoji, int isDead) => AtSeat(sender, seat => seat.ShowEmoticon(emoji, isDead));
+    public void ShowEmoticon(int sender, string emoji, int isDead) => AtSeat(sender, seat => seat.Gestures.ShowEmoticon(emoji, isDead));
 
     public void ShowFxJoinMicMine(bool isShow) => world.gameMiscController.OnShowFxJoinMicMine(isShow);
 
@@ -64,7 +64,7 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
 
     internal void OnReceiveInfoPongToSync(PongInfo pong)
     {
-        Mine?.OnInfoPong();
+        Mine?.Presence.OnInfoPong();
         SynchronizeTimeAndStage(pong);
     }
 

@@ -36,7 +36,7 @@ public sealed partial class GameMiscController
         if (World.realTimeManagerPortal.IsCatchingUp)
         {
             if (idItemThrow == "SantaClausBox")
-                to.ShowSantaGift();
+                to.Counters.ShowSantaGift();
             return;
         }
 
@@ -130,7 +130,7 @@ public sealed partial class GameMiscController
     {
         if (Spawn(Constant.PATH_SANTA_CLAUS_VFX) is not { Box: { } run } made)
         {
-            to.ShowSantaGift();
+            to.Counters.ShowSantaGift();
             return;
         }
 
@@ -139,9 +139,9 @@ public sealed partial class GameMiscController
         var left = column == 2 || (column == 1 && to.playerData.seatIdx % Columns == 0);
         run.Scale = new(left ? -1 : 1, 1);
         if (made.Get<DestroyObject>() is { } end)
-            end.action = to.ShowSantaGift;
+            end.action = to.Counters.ShowSantaGift;
         else
-            to.ShowSantaGift();
+            to.Counters.ShowSantaGift();
     }
 
     private SceneObject? Spawn(string key)

@@ -101,11 +101,11 @@ public sealed partial class RealTimeManagerPortal
                 _ingameEventManager.OnAugurStarCountResponse(value);
                 break;
             case PlayerPrivate.SantaClausLastSendIteration:
-                mine.SantaClausLastSendIteration = value;
+                mine.Counters.SantaClausLastSendIteration = value;
                 _gameAbilityController.SetUIAbilitySantaClaus(match.gameStage, mine.playerData.roleCode);
                 break;
             case PlayerPrivate.SantaClausTotalGiftSent:
-                mine.SantaClausTotalGiftSent = value;
+                mine.Counters.SantaClausTotalGiftSent = value;
                 _gameAbilityController.SetUIAbilitySantaClaus(match.gameStage, mine.playerData.roleCode);
                 break;
             case PlayerPrivate.VampireRemainBite:

@@ -30,7 +30,7 @@ public sealed partial class GameVoiceController
         await routine.Seconds(BeforeAllTalk);
         SwitchChannelOnServerRequest(VoiceChannel.Type.Public);
         foreach (var seat in _ingame.Seats())
-            seat.AllowToShowVoiceSpectrum(true, 1);
+            seat.Presence.AllowToShowVoiceSpectrum(true, 1);
         await routine.Seconds(BeforeMicrophone);
         if (_voice.GetServiceStatus() != LoginStatus.LoggedIn)
             return;

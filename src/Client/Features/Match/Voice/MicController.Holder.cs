@@ -25,7 +25,7 @@ public sealed partial class MicController
     /// <summary>Marks a player as silenced, on the seat and here.</summary>
     public void ShowMuteIcon(string id, bool isMute)
     {
-        Ingame.GetPlayerControllerByPlayerId(id)?.ShowMuteIcon(isMute);
+        Ingame.GetPlayerControllerByPlayerId(id)?.Presence.ShowMuteIcon(isMute);
         _muteObj.SetActive(isMute);
     }
 

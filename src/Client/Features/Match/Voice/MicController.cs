@@ -65,7 +65,7 @@ public sealed partial class MicController : Component
             SetStage(MicStage.ready);
         }
 
-        holder.AllowToShowVoiceSpectrum(false, 1);
+        holder.Presence.AllowToShowVoiceSpectrum(false, 1);
         _playerController = null;
         _events.ShowFxJoinMicMine(false);
         _goPlayer.Object.SetActive(false);
@@ -161,7 +161,7 @@ public sealed partial class MicController : Component
         _txtSeatIndex.Value = isNamed ? (holder.playerData.seatIdx + 1).ToString(CultureInfo.InvariantCulture) : "?";
         _muteObj.SetActive(isNamed && World.muteMicController.IsMute(holder.playerData.id ?? ""));
         if (hasMark)
-            holder.AllowToShowVoiceSpectrum(true, micIndex);
+            holder.Presence.AllowToShowVoiceSpectrum(true, micIndex);
     }
 
     private async Task Talk(Routine routine)

@@ -36,7 +36,7 @@ public sealed class MicroViewController : Component
         timing?.Stop();
         World.gameVoiceController.DisableMic();
         _events.ShowFxJoinMicMine(false);
-        Ingame.playerControllerMine?.AllowToShowVoiceSpectrum(false, 1);
+        Ingame.playerControllerMine?.Presence.AllowToShowVoiceSpectrum(false, 1);
         _goJoinedMic.SetActive(false);
         _animationController.UpdateAnimation(0);
         SetMicStage(MicStage.waiting);
@@ -147,7 +147,7 @@ public sealed class MicroViewController : Component
         _goJoinedMic.SetActive(true);
         _txtSeatIndex.Value = isNamed ? mine.SeatIndex.ToString(CultureInfo.InvariantCulture) : "?";
         if (hasMark)
-            mine.AllowToShowVoiceSpectrum(true, 1);
+            mine.Presence.AllowToShowVoiceSpectrum(true, 1);
         Log.Info(TAG, "OnJoinedVoiceChat: EnableVoice success");
     }
 
