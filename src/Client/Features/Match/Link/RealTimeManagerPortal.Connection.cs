@@ -54,14 +54,13 @@ public sealed partial class RealTimeManagerPortal
         this.PostEvent(new ShowLoadingSignal(true));
         IsCatchingUp = true;
         _realtimeServerPortal.StartRecoverPacketProcessAfterConnectionFirstEstablish();
-        OnConnectedRealtime?.Invoke();
+        _ingameEventManager.OnConnectedRealtime();
     }
 
     public void OnRealtimeReconnecting()
     {
         _ingameDataAdmin.realtimeConnectionState = InGameDataAdmin.RealtimeConnectionState.Reconnecting;
         ShowReconnectLoadingDelay(Setting.gameplay.delayBeforeShowReconnectPanelInSecond);
-        OnReconnectingRealtime?.Invoke();
     }
 
     public void OnRealtimeReconnected()
@@ -69,7 +68,6 @@ public sealed partial class RealTimeManagerPortal
         _ingameDataAdmin.realtimeConnectionState = InGameDataAdmin.RealtimeConnectionState.Reconnected;
         IsCatchingUp = true;
         _realtimeServerPortal.StartRecoverPacketProcessAfterReconnected();
-        OnReconnectedRealtime?.Invoke();
     }
 
     public void OnRecoverPacketProcessCompleted()
@@ -97,7 +95,6 @@ public sealed partial class RealTimeManagerPortal
     public void OnRealtimeConnectionClosing()
     {
         _ingameDataAdmin.realtimeConnectionState = InGameDataAdmin.RealtimeConnectionState.DisconnectIntentBegin;
-        OnDisconnectingRealtime?.Invoke();
     }
 
     public void OnRealtimeConnectionClosed(string? error)
@@ -110,7 +107,6 @@ public sealed partial class RealTimeManagerPortal
             _popupManager.ShowPopupGenericError("HUB_NULL", error);
         else if (!meant && _ingameDataAdmin.gameStage != TimeSystem.Stage.End)
             ShowPopupErrorConfirmAndCloseConnection(VillageTrouble.TellLost("CHECK_YOUR_CONNECTION"), "", false);
-        OnDisconnectedRealtime?.Invoke();
     }
 
     /// <summary>Tells the player that the match can't go on. The only way from there leads to the menu.</summary>
@@ -136,7 +132,7 @@ public sealed partial class RealTimeManagerPortal
         UtilityUI.ShowLoadingWaiting(true);
         try
         {
-            _ingameEventManager.EventPlayerWantToQuit?.Invoke();
+            _ingameEventManager.EventPlayerWantToQuit();
             await TaskTool.WaitUntil(() => _voiceServiceManager.GetServiceStatus() == LoginStatus.LoggedOut && IsHubServiceTerminated, Setting.timeoutWaitGameResult * 1000);
             UtilityUI.ShowLoadingWaiting(false);
             BackToMenu();
