@@ -260,13 +260,20 @@ internal sealed class Damage
     private const float Waste = 1.3f;
 
     private readonly List<SKRect> parts = [];
+    private SKRect view;
 
     public IReadOnlyList<SKRect> Parts => parts;
 
-    public void Clear() => parts.Clear();
+    /// <param name="seen">What lies outside needn't be drawn.</param>
+    public void Begin(SKRect seen)
+    {
+        parts.Clear();
+        view = seen;
+    }
 
     public void Add(SKRect part)
     {
+        part.Intersect(view);
         if (part.IsEmpty)
             return;
         var (nearest, least) = (-1, float.PositiveInfinity);

@@ -7,7 +7,10 @@ public sealed class Repainter
 {
     // smaller parts are drawn sooner than other threads have woken up
     private const int SharedArea = 300_000;
-    private const int MostThreads = 6;
+
+    // a thread that is held up keeps the others waiting for no more than these
+    private const int SharedRows = 64;
+    private static readonly ParallelOptions threads = new() { MaxDegreeOfParallelism = Math.Clamp(Environment.ProcessorCount - 1, 1, 6) };
 
     // while a window is being resized, pictures stretch; then they are drawn in their new size
     private const double Settling = 0.3;
@@ -70,10 +73,10 @@ public sealed class Repainter
     // how many first steps are those of the last frame
     private int Compare(Box root, SKSizeI pixels, float scale, bool loose)
     {
-        damage.Clear();
         (now, before) = (before, now);
         now.Clear();
         var view = SKRect.Create(pixels.Width / scale, pixels.Height / scale);
+        damage.Begin(view);
         Painter.Prepare(now, root, SKMatrix.CreateScale(scale, scale), view, loose);
         var known = !whole && size == pixels;
         (whole, size) = (false, pixels);
@@ -102,21 +105,17 @@ public sealed class Repainter
         now.Play(canvas, view, backdrop.Picture is null ? 0 : backdrop.Steps, end);
     }
 
-    // each thread draws some rows
+    // each thread draws some rows, and then the next ones
     private void Share(SKPixmap memory, SKRectI place, float scale, int end = int.MaxValue)
     {
         using var recorder = new SKPictureRecorder();
         Play(recorder.BeginRecording(place), place, scale, end);
         using var picture = recorder.EndRecording();
-        var threads = Math.Clamp(Environment.ProcessorCount - 1, 1, MostThreads);
-        var rows = (place.Height + threads - 1) / threads;
         var (info, pixels, stride) = (memory.Info, memory.GetPixels(), memory.RowBytes);
-        Parallel.For(0, threads, number =>
+        Parallel.For(0, (place.Height + SharedRows - 1) / SharedRows, threads, number =>
         {
-            var top = place.Top + number * rows;
-            var high = Math.Min(rows, place.Bottom - top);
-            if (high <= 0)
-                return;
+            var top = place.Top + number * SharedRows;
+            var high = Math.Min(SharedRows, place.Bottom - top);
             using var part = SKSurface.Create(info.WithSize(place.Width, high), pixels + top * stride + place.Left * info.BytesPerPixel, stride);
             part.Canvas.Translate(-place.Left, -top);
             part.Canvas.DrawPicture(picture);

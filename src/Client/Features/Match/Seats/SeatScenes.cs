@@ -1,11 +1,13 @@
 namespace Duskhollow;
 
-// Scenes that single roles play on a seat.
-public sealed partial class PlayerController
+/// <summary>Scenes that single roles play on a seat.</summary>
+public sealed class SeatScenes : SeatPart
 {
     private const float DigSeconds = 3;
     private const float TalkSeconds = 3;
 
+    [FromTemplate] private Box _tfAnimation = null!;
+    [FromTemplate] private Box _tfEffect = null!;
     [FromTemplate] private SceneObject _goGraveDigger = null!;
     [FromTemplate] private SceneObject _graveDiggerFx = null!;
     [FromTemplate] private Text _graveDiggerRole = null!;
@@ -18,7 +20,6 @@ public sealed partial class PlayerController
     private bool _isShowedGraveDigger;
     private bool _isTalkerTargetRevealed;
     private RobberChooseDayPopup? _robberChooseDayPopup;
-    private ChooseAstronomerGangPopup? _astronomerGangPopup;
     private ZazovudaAnestheticInjectAnimationController? _wolfAnestheticInjectAnimController;
 
     public void OnGangNotice(GangCode gangCode)
@@ -36,21 +37,7 @@ public sealed partial class PlayerController
         _robberChooseDayPopup.SetData(day =>
         {
             _robberChooseDayPopup = null;
-            InvokeAbility(Ability.Code.IdentityRobberChooseDay, targetDayCount: day);
-        });
-    }
-
-    /// <summary>The augur chooses a team.</summary>
-    public void ShowChooseGangAstronomer()
-    {
-        if (_pWFManager.IsFriend())
-            return;
-        _astronomerGangPopup = _popupManager.ShowPopup<ChooseAstronomerGangPopup>(UtilityUI.canvasOverlayTf!);
-        _astronomerGangPopup.Setup(gang =>
-        {
-            _astronomerGangPopup = null;
-            _augurChoosedRole = gang;
-            InvokeAbility(Ability.Code.AugurPredict, targetGangCode: (int)gang);
+            Seat.Aiming.InvokeAbility(Ability.Code.IdentityRobberChooseDay, targetDayCount: day);
         });
     }
 
@@ -76,15 +63,6 @@ public sealed partial class PlayerController
         });
     }
 
-    /// <summary>Whoever looked at this seat saw only fire.</summary>
-    public void OnZazovudaShamanTargetResponse(int seatIndex)
-    {
-        ShowShamanEffect();
-        _zazovudaShamanEffect.Burn();
-        if (OwnRole != RoleCode.ZazovudaShaman)
-            Tell(Utilities.GetLocalizeParameter(Utilities.GetLocalize("LEARNED_FIRE"), Title), InGameLogChatType.info);
-    }
-
     /// <summary>The needle goes to somebody else.</summary>
     public void OnZazovudaAnestheticSelectOtherTarget()
     {
@@ -92,15 +70,9 @@ public sealed partial class PlayerController
             _wolfAnestheticInjectAnimController.StopAnimation();
     }
 
-    private void ShowShamanEffect()
+    internal void ShowZazovudaAnestheticInjectedFx()
     {
-        _zazovudaShamanEffect.SeatIndex = SeatIndex;
-        _zazovudaShamanEffect.Object.SetActive(true);
-    }
-
-    private void ShowZazovudaAnestheticInjectedFx()
-    {
-        _goTargetSelected.Object.SetActive(false);
+        Seat.Answers.ShowTarget(false);
         var made = _assetsManager.LoadSceneObject(Constant.PATH_ZAZOVUDA_ANESTHETIC_INJECT_PREFAB, _tfEffect);
         if (made.Get<ZazovudaAnestheticInjectAnimationController>() is not { } needle)
             return;
@@ -109,23 +81,25 @@ public sealed partial class PlayerController
         {
             _wolfAnestheticInjectAnimController = null;
             if (_ingameDataAdmin.gameStage == TimeSystem.Stage.Night && _ingameDataAdmin.nbSeatChoose1 == playerData.seatIdx)
-                _goTargetSelected.Object.SetActive(true);
+                Seat.Answers.ShowTarget(true);
         };
     }
 
-    private void PlayZazovudaIllusionFx() => _assetsManager.LoadSceneObject(Constant.PATH_ZAZOVUDA_ILLUSION_FX, _tfAnimation);
+    internal void PlayZazovudaIllusionFx() => _assetsManager.LoadSceneObject(Constant.PATH_ZAZOVUDA_ILLUSION_FX, _tfAnimation);
 
-    private void CloseChoices()
+    /// <summary>The grave digger has chosen this grave.</summary>
+    internal void Dig() => _isGraveDiggerTarget = true;
+
+    internal override void ResetAtNight() => _isGraveDiggerTarget = false;
+
+    internal override void ResetAtDay()
     {
-        if (_astronomerGangPopup.Exists())
-            _astronomerGangPopup.Hide();
         if (_robberChooseDayPopup.Exists())
             _robberChooseDayPopup.Hide();
-        _astronomerGangPopup = null;
         _robberChooseDayPopup = null;
     }
 
-    private void DelayShowGraveDiggerInfected()
+    internal void DelayShowGraveDiggerInfected()
     {
         if (!_goGraveDigger.ActiveSelf && !IsWaiting(ShowDug))
             Later(ShowDug, DigSeconds);
@@ -135,43 +109,43 @@ public sealed partial class PlayerController
     private void ShowDug() => _goGraveDigger.SetActive(true);
 
     // the one who digs sees the grave open
-    private bool CheckShowGraveDiggerEffect() =>
+    internal bool CheckShowGraveDiggerEffect() =>
         OwnRole == RoleCode.GraveDigger && _isGraveDiggerTarget && !_isShowedGraveDigger
         && _ingameDataAdmin.gameStage is not (TimeSystem.Stage.End or TimeSystem.Stage.DelayResultEndgame);
 
-    private void CheckShowGraveDiggerRoleEffect()
+    internal void CheckShowGraveDiggerRoleEffect()
     {
         if (playerData.roleCode == RoleCode.Unknown || _isShowedGraveDigger)
             return;
         _isShowedGraveDigger = true;
         Start(async routine =>
         {
-            ShowRing(_chatInGameColorSetting.clSeer);
+            Seat.Answers.ShowRing(_chatInGameColorSetting.clSeer);
             _graveDiggerIconRole.Sprite = _assetsManager.GetIcon(playerData.roleCode.Key());
             _graveDiggerRole.Value = Utilities.GetLocalize(playerData.roleCode.Key());
             _graveDiggerFx.SetActive(true);
             await routine.Until(() => !_graveDiggerFx.ActiveSelf);
-            _goTapSelect.Object.SetActive(false);
-            RevealRoleNow();
+            Seat.Answers.HideRing();
+            Seat.RevealRoleNow();
         });
     }
 
     // a dead talker tells everybody who this is
-    private void ShowTalkerTargetRevealFx()
+    internal void ShowTalkerTargetRevealFx()
     {
         if (_isTalkerTargetRevealed)
             return;
         _isTalkerTargetRevealed = true;
         Start(async routine =>
         {
-            _goMaskRoleRevealed.SetActive(false);
+            Seat.ShowRevealedRole(false);
             _goTalkerTargetRevealFx.SetActive(true);
             if (OwnRole == RoleCode.Talker)
-                _goTargetSelected.Object.SetActive(false);
+                Seat.Answers.ShowTarget(false);
             await routine.Seconds(TalkSeconds);
             if (OwnRole == RoleCode.Talker)
-                _goTapSelect.Object.SetActive(false);
-            _goMaskRoleRevealed.SetActive(true);
+                Seat.Answers.HideRing();
+            Seat.ShowRevealedRole(true);
             _goTalkerTargetRevealFx.SetActive(false);
             _goTalkerTarget.SetActive(true);
         });

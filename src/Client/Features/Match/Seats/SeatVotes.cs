@@ -2,8 +2,8 @@ using System.Globalization;
 
 namespace Duskhollow;
 
-// Votes of the village and of the pack: whom the player votes for, and who votes for the player.
-public sealed partial class PlayerController
+/// <summary>Votes of the village and of the pack: whom the player votes for, and who votes for the player.</summary>
+public sealed class SeatVotes : SeatPart
 {
     private const float PopSeconds = 0.5f;
     private const float FurtherVoteSeconds = 0.1f;
@@ -25,7 +25,7 @@ public sealed partial class PlayerController
             return;
         if (row.roleNow != RoleCode.Unknown)
         {
-            AnnounceRoleMine(row.roleNow);
+            Seat.AnnounceRoleMine(row.roleNow);
             _ingameDataAdmin.lsZazovudaSeat.Add(row.seatIndex);
         }
 
@@ -36,7 +36,7 @@ public sealed partial class PlayerController
     public void OnUpdateReaperChannel(PlayerReaperData row)
     {
         if (row.seatIndex == playerData.seatIdx && row.roleNow != RoleCode.Unknown)
-            AnnounceRoleMine(row.roleNow);
+            Seat.AnnounceRoleMine(row.roleNow);
     }
 
     public void SetLittleGirlData(PlayerLittleGirlData row)
@@ -45,10 +45,29 @@ public sealed partial class PlayerController
             ShowAmountZazovudaVoting(row.zazovudaVotedCount, false);
     }
 
+    /// <summary>Whether there are votes to be seen.</summary>
+    internal bool IsShown => _goAmountVoting.Object.ActiveSelf;
+
+    internal override void ResetAtNight()
+    {
+        ResetAtDay();
+        _goMarkVoteMost.SetActive(false);
+
+        // the pack votes anew, also for whom the last vote went to
+        if (isMine)
+            _ingameDataAdmin.nbSeatVoteChoose = -1;
+    }
+
+    internal override void ResetAtDay()
+    {
+        HideAmountVoting();
+        HideSeatIndexVoting();
+    }
+
     /// <summary>The village votes: a tap on the seat is a vote for it, and can be changed by a tap on another one.</summary>
     public void SetAbilityVillageVoting(PlayerController pcMine)
     {
-        if (isDead || this == pcMine || pcMine.playerData.isSilencerMuted || _pWFManager.IsFriend())
+        if (isDead || Seat == pcMine || pcMine.playerData.isSilencerMuted || _pWFManager.IsFriend())
             return;
         ActiveButtonVotingOtherPlayer(true);
         _btnVoting.ClearClicked();
@@ -57,8 +76,8 @@ public sealed partial class PlayerController
             if (_ingameDataAdmin.nbSeatVoteChoose == playerData.seatIdx || pcMine.isDead)
                 return;
             _ingameDataAdmin.nbSeatVoteChoose = playerData.seatIdx;
-            _ingameEventManager.VillagerVoteRequest?.Invoke(playerData.seatIdx);
-            AnimAndSoundChoosePlayer();
+            _ingameEventManager.VillagerVoteRequest(playerData.seatIdx);
+            GiveWay();
         };
     }
 
@@ -66,7 +85,7 @@ public sealed partial class PlayerController
 
     private void ActiveButtonVotingOtherPlayer(bool isActive) => _btnVoting.Object.SetActive(isActive);
 
-    private void SetUIVillagerVotingIfNeeded(PlayerInfoData row)
+    internal void SetUIVillagerVotingIfNeeded(PlayerInfoData row)
     {
         ShowSeatVoting(row.villagerVotingIndex);
         ShowAmountVillageVoting(row.villagerVotedCount, _ingameDataAdmin.nbSeatVoteChoose == playerData.seatIdx, row.villagerVotedCount >= _ingameDataAdmin.minimumMarkVoteDie);
@@ -89,7 +108,7 @@ public sealed partial class PlayerController
 
         // who votes is there
         if (!isDead)
-            ShowOnline();
+            Seat.Presence.ShowOnline();
     }
 
     private void ShowAmountVillageVoting(int amounts, bool isMineVote, bool markVoteMost)
@@ -147,6 +166,4 @@ public sealed partial class PlayerController
         bubble.Object.SetActive(false);
         bubble.Scale = default;
     }
-
-    private static string Number(int value) => value.ToString(CultureInfo.InvariantCulture);
 }

@@ -1,10 +1,11 @@
 namespace Duskhollow;
 
-// Whether the player is there, speaks, or is muted.
-public sealed partial class PlayerController
+/// <summary>Whether the player is there, speaks, or is muted.</summary>
+public sealed class SeatPresence : SeatPart
 {
     private const float SpeakingFadeSeconds = 0.15f;
 
+    [FromTemplate] private Image _imgSeat = null!;
     [FromTemplate] private Box _goAnimMic = null!;
     [FromTemplate] private Image _goJoinedMic = null!;
     [FromTemplate] private SceneObject _muteObj = null!;
@@ -59,13 +60,14 @@ public sealed partial class PlayerController
         ShowPlateMark();
     }
 
-    private void ShowOnline()
+    /// <summary>The player has done something, so he is there.</summary>
+    internal void ShowOnline()
     {
         if (!isOnline)
             SetUIOnlinePlayerIfNeeded(1, playerData.seatIdx);
     }
 
-    private void SetUIOnlinePlayerIfNeeded(PlayerInfoData row) => SetUIOnlinePlayerIfNeeded(row.isOnline, row.seatIndex);
+    internal void SetUIOnlinePlayerIfNeeded(PlayerInfoData row) => SetUIOnlinePlayerIfNeeded(row.isOnline, row.seatIndex);
 
     private void SetUIOnlinePlayerIfNeeded(int isOnline, int seatIndex)
     {
@@ -75,22 +77,22 @@ public sealed partial class PlayerController
         SetUIOnlinePlayerSeat(this.isOnline);
         if (isDead)
             return;
-        if (figure is null)
+        if (Seat.Figure is null)
             Log.Error(TAG, $"SetUIOnlinePlayerIfNeeded: playerCharacterPrefab=null, gameStage={_ingameDataAdmin.gameStage} numberDay={_ingameDataAdmin.numberDay} " +
                 $"numberNight={_ingameDataAdmin.numberNight} match_id={_ingameDataAdmin.matchingData.matchId} playerSeatIndex={seatIndex}");
         if (this.isOnline)
         {
-            figure?.SkinOnline();
+            Seat.Figure?.SkinOnline();
         }
         else
         {
-            figure?.SkinOffline();
+            Seat.Figure?.SkinOffline();
             _isJoinedMic = false;
             SetActiveWithCanvasGroup(_goAnimMic, false);
         }
     }
 
-    private void SetUIOnlinePlayerSeat(bool isOnline)
+    internal void SetUIOnlinePlayerSeat(bool isOnline)
     {
         _imgSeat.Tint = (isMine ? _chatInGameColorSetting.clMine : isOnline ? _chatInGameColorSetting.clOnline : _chatInGameColorSetting.clOffline).colorValue;
         Box.SetState("offline", !isOnline);
@@ -98,14 +100,14 @@ public sealed partial class PlayerController
     }
 
     // asked often, but not in every frame
-    private void ShowWhetherSpeaking()
+    protected override void Tick()
     {
         _timerCheckInMic += Game.Current.Clock.Delta;
         if (_timerCheckInMic < _timeDelay)
             return;
         _timerCheckInMic = 0;
         if (isOnline || isMine)
-            SetActiveWithCanvasGroup(_goAnimMic, _gameVoiceController.IsPlayerSpeakingInMyTransmittingChannel(playerData.id));
+            SetActiveWithCanvasGroup(_goAnimMic, GameWorld.Instance.gameVoiceController.IsPlayerSpeakingInMyTransmittingChannel(playerData.id));
     }
 
     // shows it at once, but lets it fade away

@@ -1,11 +1,13 @@
 namespace Duskhollow;
 
-// Emoji, bubbles, thrown things, charms and rewards, and what is told in the morning.
-public sealed partial class PlayerController
+/// <summary>Emoji, bubbles, thrown things, charms and rewards, and what is told in the morning.</summary>
+public sealed class SeatGestures : SeatPart
 {
+    private const float NoticeSeconds = 2;
     private const float MorningNoticeSeconds = 4;
     private const string RoleEmoji = "EmojiRole";
 
+    [FromTemplate] private Box _tfAnimation = null!;
     [FromTemplate] private Box _tfEmojiOutSizeBox = null!;
     [FromTemplate] private Button _btnThrowItem = null!;
     [FromTemplate] private HoldableButton _btnLuckyCharm = null!;
@@ -33,6 +35,8 @@ public sealed partial class PlayerController
         bubble?.Get<IngameBubbleChat>()?.Init(message, isDead, playerData.dictIngameEffect.bubbleChatEffect);
         _soundManager.PlaySound(AUDIOLIST.notification);
     }
+
+    internal bool ShowsCharm => _btnLuckyCharm.Object.ActiveSelf;
 
     public void GrantLuckyCharm() => isHasLuckyCharm = true;
 
@@ -82,7 +86,7 @@ public sealed partial class PlayerController
             _assetsManager.LoadSceneObject(emojiName, _tfAnimation);
     }
 
-    private void ShowHintItemThrow(bool isShow)
+    public void ShowHintItemThrow(bool isShow)
     {
         if (!isShow)
         {
@@ -107,6 +111,12 @@ public sealed partial class PlayerController
         });
     }
 
+    protected override void OnFirstFrame()
+    {
+        _btnThrowItem.Clicked += ThrowItemClicked;
+        _imgReward.Alpha = 0;
+    }
+
     private void ThrowItemClicked()
     {
         Log.Info(TAG, $"ThrowItemClicked: targetSeatIndex={playerData.seatIdx}");
@@ -116,7 +126,7 @@ public sealed partial class PlayerController
             return;
         }
 
-        _ingameEventManager.ShowHintItemThrow?.Invoke(false);
+        _ingameEventManager.ShowHintItemThrow(false);
         if (item.item_id == nameof(TypeLotteryBox.AttractiveGift))
             ThrowItemsModel.Instance.SendAttractiveGift(playerData.id ?? "", playerData.displayName ?? "", (_, gift, quantity, _) => ThrowGift(item, gift, quantity));
         else if (item.isGift)
@@ -144,15 +154,15 @@ public sealed partial class PlayerController
         TrackingService.LogEvent("send_gift_in_game_lottery_" + chosen.item_id);
     }
 
-    private void Throw(string item, int quantity) => _ingameEventManager.EventPlayerWantToThrowItem?.Invoke(Mine!.playerData.seatIdx, playerData.seatIdx, item, quantity);
+    private void Throw(string item, int quantity) => _ingameEventManager.EventPlayerWantToThrowItem(Mine!.playerData.seatIdx, playerData.seatIdx, item, quantity);
 
     // tells in the morning who can't speak today
-    private void ShowNoticeIfNeeded()
+    internal void ShowNoticeIfNeeded()
     {
         var name = PlayerText.Clean(playerData.displayName);
-        if (Has(Ability.Code.SilencerCurse))
+        if (Seat.Marks.Has(Ability.Code.SilencerCurse))
             TellSilence("DES_SILENCER_NOTICE", "SILENCER_NOTICE_TO_ALL", $"({Number(playerData.seatIdx)}){name}");
-        if (Has(Ability.Code.ZazovudaAnestheticInject))
+        if (Seat.Marks.Has(Ability.Code.ZazovudaAnestheticInject))
             TellSilence("DES_ZAZOVUDAANESTHETIC_NOTICE", "ZAZOVUDAANESTHETIC_NOTICE_TO_ALL", isMine ? $"({Number(playerData.seatIdx)} {name})" : $"({Number(playerData.seatIdx)}) {name}");
     }
 
@@ -160,7 +170,7 @@ public sealed partial class PlayerController
     {
         _soundManager.PlaySound(AUDIOLIST.not_ready);
         var text = Utilities.GetLocalize(isMine ? own : others);
-        ShowNotice(Utilities.GetLocalizeParameter(text, playerData.displayName), MorningNoticeSeconds);
+        Notices.Show(Utilities.GetLocalizeParameter(text, playerData.displayName), MorningNoticeSeconds);
         Tell(Utilities.GetLocalizeParameter(text, player), InGameLogChatType.info);
     }
 }

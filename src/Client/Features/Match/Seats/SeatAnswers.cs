@@ -1,7 +1,7 @@
 namespace Duskhollow;
 
-// Answers to what the own player has done: whom they aim at, and what they have found out.
-public sealed partial class PlayerController
+/// <summary>Answers to what the own player has done: whom they aim at, and what they have found out.</summary>
+public sealed class SeatAnswers : SeatPart
 {
     private const float AuraDelaySeconds = 1;
 
@@ -33,7 +33,7 @@ public sealed partial class PlayerController
     {
         if (localRole is not (RoleCode.Talker or RoleCode.Hunter))
             Log.Debug(TAG, $"OnResponseAbilityPermanentTarget1  role code: {localRole}");
-        else if (Mine is { } mine && CanPlayerUseAbility(mine, false))
+        else if (Mine is { } mine && Seat.CanPlayerUseAbility(mine, false))
             OnResponseChooseTargetAbility();
     }
 
@@ -42,14 +42,14 @@ public sealed partial class PlayerController
         switch (localRole)
         {
             case RoleCode.HeadHunter:
-                _goTargetHeadHunter.SetActive(true);
-                Tell(Utilities.GetLocalizeParameter(Utilities.GetLocalize("selected_headhunter_target"), Title), InGameLogChatType.info);
+                Seat.Marks.ShowContract();
+                Tell(Utilities.GetLocalizeParameter(Utilities.GetLocalize("selected_headhunter_target"), Seat.Title), InGameLogChatType.info);
                 break;
             case RoleCode.Clone:
                 TargetResponse(localRole);
-                _goTargetClone.SetActive(true);
-                Tell(Utilities.GetLocalizeParameter(Utilities.GetLocalize("selected_clone_target"), Title), InGameLogChatType.info);
-                _ingameEventManager.ActiveAllButtonAbilityOtherPlayer?.Invoke(false);
+                Seat.Marks.ShowCloned();
+                Tell(Utilities.GetLocalizeParameter(Utilities.GetLocalize("selected_clone_target"), Seat.Title), InGameLogChatType.info);
+                _ingameEventManager.ActiveAllButtonAbilityOtherPlayer(false);
                 _ingameDataAdmin.abilityNight = Ability.Code.None;
                 break;
             default:
@@ -67,18 +67,18 @@ public sealed partial class PlayerController
     public void OnSeerResponse(int seatIndex, RoleCode roleCode)
     {
         ShowSeen(_chatInGameColorSetting.clSeer, roleCode.Key());
-        TellRole("LEARNED_ROLE", roleCode);
+        Seat.TellRole("LEARNED_ROLE", roleCode);
     }
 
     public void OnAuraSeerResponse(int seatIndex, SenseCode senseCode)
     {
         var good = senseCode == SenseCode.Good;
         ShowSeen(_chatInGameColorSetting.clAuraSeer, good ? "GOOD" : "UNKNOWN");
-        Tell(Utilities.GetLocalizeParameter(Utilities.GetLocalize("LEARNED_AURA"), Title, Utilities.GetLocalize(good ? "GOOD" : "UNKNOWN")), InGameLogChatType.info);
+        Tell(Utilities.GetLocalizeParameter(Utilities.GetLocalize("LEARNED_AURA"), Seat.Title, Utilities.GetLocalize(good ? "GOOD" : "UNKNOWN")), InGameLogChatType.info);
         _auraSeerPopup.Setup(
             Utilities.GetLocalize(good ? "good_can_be" : "unknow_can_be"),
             good ? _ingameDataAdmin.LsGoodRole : _ingameDataAdmin.LsUnknowRole,
-            SeatIndex,
+            Seat.SeatIndex,
             _assetsManager);
         Later(DelayShowAuraSeerPopup, AuraDelaySeconds);
     }
@@ -100,18 +100,18 @@ public sealed partial class PlayerController
     /// <summary>Marks this seat, and no other one, as the target of a role.</summary>
     private void TargetResponse(RoleCode role)
     {
-        _ingameEventManager.HideAllTargetResponse?.Invoke();
+        _ingameEventManager.HideAllTargetResponse();
         AbilityTargetFx(role, true);
     }
 
-    private void AbilityTargetFx(RoleCode roleCode, bool isChoose)
+    internal void AbilityTargetFx(RoleCode roleCode, bool isChoose)
     {
-        if (roleCode == RoleCode.Clone && _goTargetClone.ActiveSelf)
+        if (roleCode == RoleCode.Clone && Seat.Marks.IsCloned)
             return;
         if (roleCode == RoleCode.Mayor)
         {
             playerData.roleCode = RoleCode.Mayor;
-            ShowRevealRoleUI();
+            Seat.ShowRevealRoleUI();
             return;
         }
 
@@ -129,9 +129,29 @@ public sealed partial class PlayerController
         _goTargetSelected.Object.SetActive(true);
         if (roleCode != RoleCode.ZazovudaAnesthetic)
             return;
-        ShowZazovudaAnestheticInjectedFx();
-        _ingameEventManager.OnSelectZazovudaAnestheticTarget?.Invoke(playerData.seatIdx);
+        Seat.Scenes.ShowZazovudaAnestheticInjectedFx();
+        _ingameEventManager.OnSelectZazovudaAnestheticTarget(playerData.seatIdx);
     }
+
+    internal override void ResetAtNight() => KeepPersistentTarget();
+
+    internal override void ResetAtDay()
+    {
+        foreach (var result in (SceneObject[])[_goDetectiveChoose, _goSeerChoose, _auraSeerPopup.Object])
+            result.SetActive(false);
+        KeepPersistentTarget();
+        KeepLearned();
+    }
+
+    /// <summary>Whether a role that was found out shows.</summary>
+    internal bool ShowsRole => _goSeerChoose.ActiveSelf;
+
+    internal void ShowTarget(bool isShow) => _goTargetSelected.Object.SetActive(isShow);
+
+    internal void HideRing() => _goTapSelect.Object.SetActive(false);
+
+    /// <summary>In text battles the seats are smaller.</summary>
+    internal void Pad(string inset) => _goTargetSelected.Write("inset", inset);
 
     // a target that stays from night to night keeps its mark as long as it lives
     private void KeepPersistentTarget()
@@ -145,7 +165,7 @@ public sealed partial class PlayerController
     private void TellCompared(int seatIndex1, int seatIndex2, bool isSameSide)
     {
         if (playerData.seatIdx == seatIndex1 && _ingameDataAdmin.GetSeat(seatIndex2) is { } other)
-            Tell(Utilities.GetLocalizeParameter(Utilities.GetLocalize(isSameSide ? "LEARNED_SAME" : "LEARNED_DIFFERENT"), Title, other.Title), InGameLogChatType.info);
+            Tell(Utilities.GetLocalizeParameter(Utilities.GetLocalize(isSameSide ? "LEARNED_SAME" : "LEARNED_DIFFERENT"), Seat.Title, other.Title), InGameLogChatType.info);
     }
 
     // what the night has shown stays to be seen, where a known role would stand
@@ -153,12 +173,10 @@ public sealed partial class PlayerController
     {
         if (learned is null || playerData.roleCode != RoleCode.Unknown)
             return;
-        _goMaskRoleRevealed.SetActive(true);
-        Box.SetState("known");
-        _imgRoleRevealed.Sprite = _assetsManager.GetIcon(learned);
+        Seat.ShowFound(learned);
     }
 
-    private void ShowRing(ColorItemData colour)
+    internal void ShowRing(ColorItemData colour)
     {
         _goTapSelect.Tint = colour.colorValue;
         _goTapSelect.Object.SetActive(true);

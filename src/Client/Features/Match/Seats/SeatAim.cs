@@ -1,8 +1,10 @@
 namespace Duskhollow;
 
-// How the own player aims abilities at the seat. What may be aimed at whom stands in Aim.
-public sealed partial class PlayerController
+/// <summary>How the own player aims abilities at the seat. What may be aimed at whom stands in Aim.</summary>
+public sealed class SeatAim : SeatPart
 {
+    private readonly List<BasePopup> _lsPopupNeedDestroyAtNight = [];
+
     [FromTemplate] private Box _goHindTargetAbility = null!;
     [FromTemplate] private Image imgHintTarget = null!;
     [FromTemplate] private Image imgHintRing = null!;
@@ -16,15 +18,15 @@ public sealed partial class PlayerController
             return;
         if (aim.Tap == Tap.Confirm)
         {
-            if (aim.On(this, pcMine, _ingameDataAdmin))
+            if (aim.On(Seat, pcMine, _ingameDataAdmin))
                 Confirm(aim);
             return;
         }
 
         // every seat is asked, and only one of them is the own one: what is told once is told there
-        if (this == pcMine)
+        if (Seat == pcMine)
             BeginChoice(aim);
-        if (!aim.On(this, pcMine, _ingameDataAdmin))
+        if (!aim.On(Seat, pcMine, _ingameDataAdmin))
             return;
         if (aim.Tap != Tap.Vote || aim.Icon is not null)
             ShowHintTargetAbility(aim.Icon ?? OwnRole);
@@ -43,10 +45,6 @@ public sealed partial class PlayerController
             targetDayCount = targetDayCount,
         });
 
-    /// <summary>Whether most abilities could be aimed at this seat.</summary>
-    public bool CanPlayerUseAbility(PlayerController pcMine, bool isAllowCastOnSelf) =>
-        !isDead && (isAllowCastOnSelf || this != pcMine) && !pcMine.playerData.isLockedAbility;
-
     public void HideHintTargetAbility()
     {
         _goHindTargetAbility.Object.SetActive(false);
@@ -59,37 +57,48 @@ public sealed partial class PlayerController
 
     public void OnBomberAbilityHintTarget(RoleCode roleCode, bool isActive)
     {
-        if (Has(Ability.Code.BomberPlaceBomb))
+        if (Seat.Marks.Has(Ability.Code.BomberPlaceBomb))
             HideHintTargetAbility();
         else
             SetAbilityTargetFx(roleCode, isActive);
     }
 
-    /// <summary>Whether something lies on this player.</summary>
-    internal bool IsInfected(Ability.Code ability) => Has(ability);
+    /// <summary>In text battles the seats are smaller.</summary>
+    internal void Pad(string inset) => _goHindTargetAbility.Write("inset", inset);
+
+    internal override void ResetAtNight()
+    {
+        HideHintTargetAbility();
+        foreach (var popup in _lsPopupNeedDestroyAtNight)
+            if (popup.Exists())
+                popup.Hide();
+        _lsPopupNeedDestroyAtNight.Clear();
+    }
+
+    internal override void ResetAtDay() => HideHintTargetAbility();
 
     private void SetAbilityTargetFx(RoleCode roleCode, bool isActive)
     {
-        AbilityTargetFx(roleCode, isActive);
+        Seat.Answers.AbilityTargetFx(roleCode, isActive);
         if (isActive)
             HideHintTargetAbility();
         else
             ShowHintTargetAbility(roleCode);
     }
 
-    private void ShowHintTargetAbility(RoleCode roleCode)
+    internal void ShowHintTargetAbility(RoleCode roleCode)
     {
         imgHintTarget.Sprite = _assetsManager.GetIcon(AbilityIcons.Target(roleCode, _ingameDataAdmin.gameStage));
         _goHindTargetAbility.Object.SetActive(true);
         imgHintRing.Object.SetActive(true);
     }
 
-    private void AddEventAbilityBtn(Action action)
+    internal void AddEventAbilityBtn(Action action)
     {
         ActiveButtonAbilityOtherPlayer(true);
         _btnEffectAbility.ClearClicked();
         _btnEffectAbility.Clicked += action;
-        _btnEffectAbility.Clicked += AnimAndSoundChoosePlayer;
+        _btnEffectAbility.Clicked += GiveWay;
     }
 
     private void BeginChoice(Aim aim)
@@ -97,7 +106,7 @@ public sealed partial class PlayerController
         _ingameDataAdmin.LsZazovudaLeaderTarget.Clear();
         _ingameDataAdmin.LsBomberPlaceBombTarget.Clear();
         if (aim.Notice?.Invoke(_ingameDataAdmin) is { } key)
-            ShowNotice(Utilities.GetLocalize(key));
+            Notices.Show(key);
     }
 
     // the seat was tapped
@@ -113,7 +122,7 @@ public sealed partial class PlayerController
                 Cast(aim, mine);
                 break;
             case Tap.Look when mine.playerData.isAbilityUsed:
-                ShowNotice(Utilities.GetLocalize("UsedAbility"));
+                Notices.Show("UsedAbility");
                 break;
             case Tap.Look or Tap.Strike:
                 Cast(aim, mine);
@@ -128,7 +137,7 @@ public sealed partial class PlayerController
             case Tap.Vote when match.nbSeatVoteChoose != seat:
                 match.nbSeatVoteChoose = seat;
                 _ingameEventManager.ZazovudaVoteRequest?.Invoke(seat);
-                _ingameEventManager.HideHintTargetAllPlayer?.Invoke();
+                _ingameEventManager.HideHintTargetAllPlayer();
                 break;
             case Tap.Guess:
                 Guess(aim);
@@ -139,9 +148,9 @@ public sealed partial class PlayerController
     private bool IsRefused(Aim aim, PlayerController mine)
     {
         var last = aim.LastNight is not null && _ingameDataAdmin.lastNightPrimaryAbilityTarget == playerData.seatIdx;
-        if ((last ? aim.LastNight : aim.Refuse?.Invoke(this, mine)) is not { } key)
+        if ((last ? aim.LastNight : aim.Refuse?.Invoke(Seat, mine)) is not { } key)
             return false;
-        ShowNotice(Utilities.GetLocalize(key));
+        Notices.Show(key);
         return true;
     }
 
@@ -157,11 +166,12 @@ public sealed partial class PlayerController
         if (aim.Tap == Tap.Strike || _ingameDataAdmin.gameStage == TimeSystem.Stage.Voting)
             _ingameEventManager.EndChoice();
         else
-            _ingameEventManager.HideHintTargetAllPlayer?.Invoke();
+            _ingameEventManager.HideHintTargetAllPlayer();
         if (!aim.Marks)
             return;
-        AbilityTargetFx(OwnRole, true);
-        _isGraveDiggerTarget |= aim.Ability == Ability.Code.GraveDiggerDig;
+        Seat.Answers.AbilityTargetFx(OwnRole, true);
+        if (aim.Ability == Ability.Code.GraveDiggerDig)
+            Seat.Scenes.Dig();
     }
 
     private void TakeOneOfPair(Aim aim)
@@ -177,7 +187,7 @@ public sealed partial class PlayerController
             _ingameEventManager.EndChoice();
         }
 
-        AbilityTargetFx(OwnRole, true);
+        Seat.Answers.AbilityTargetFx(OwnRole, true);
         HideHintTargetAbility();
     }
 
@@ -195,14 +205,17 @@ public sealed partial class PlayerController
 
         (match.nbSeatChoose1, match.nbSeatChoose2) = (chosen.Count > 0 ? chosen[0] : -1, chosen.Count > 1 ? chosen[1] : -1);
         InvokeAbility(aim.Ability, match.nbSeatChoose1, match.nbSeatChoose2);
-        (bombs ? _ingameEventManager.SetUIBomberAbilityTarget : _ingameEventManager.SetUIZazovudaLeader)?.Invoke(chosen);
+        if (bombs)
+            _ingameEventManager.SetUIBomberAbilityTarget(chosen);
+        else
+            _ingameEventManager.SetUIZazovudaLeader(chosen);
     }
 
     private void Guess(Aim aim)
     {
         _ingameEventManager.EndChoice();
         var popup = _popupManager.ShowPopup<ZazovudaAssassinPopup>(UtilityUI.canvasOverlayTf!);
-        popup.Setup(_ingameDataAdmin.LsZazovudaAssassinChoose, role => InvokeAbility(aim.Ability, playerData.seatIdx, targetRoleCode: (int)role), SeatIndex);
+        popup.Setup(_ingameDataAdmin.LsZazovudaAssassinChoose, role => InvokeAbility(aim.Ability, playerData.seatIdx, targetRoleCode: (int)role), Seat.SeatIndex);
         _lsPopupNeedDestroyAtNight.Add(popup);
     }
 
@@ -211,19 +224,12 @@ public sealed partial class PlayerController
         var popup = GetPopupGenericConfirm(Utilities.GetLocalize(aim.Notice!(_ingameDataAdmin)!), () =>
         {
             InvokeAbility(aim.Ability);
-            ShowNotice(Utilities.GetLocalize(aim.Done!));
+            Notices.Show(aim.Done!);
             if (aim.Ability == Ability.Code.ZazovudaIllusionCast)
-                PlayZazovudaIllusionFx();
+                Seat.Scenes.PlayZazovudaIllusionFx();
         }, "NOTICE");
         _lsPopupNeedDestroyAtNight.Add(popup);
     }
 
     private ConfirmPopup GetPopupGenericConfirm(string description, Action cbOK, string titleKey) => _popupManager.GetPopupGenericConfirm(description, cbOK, titleKey);
-
-    // the seat gives way under the finger
-    private void AnimAndSoundChoosePlayer()
-    {
-        Utilities.FxButtonPress(_soundManager, Box, false);
-        _soundManager.PlaySound(AUDIOLIST.btn_tap);
-    }
 }

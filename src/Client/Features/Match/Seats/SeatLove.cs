@@ -1,11 +1,12 @@
 namespace Duskhollow;
 
-// Lovers and vampires: whose side somebody is on now.
-public sealed partial class PlayerController
+/// <summary>Lovers and vampires: whose side somebody is on now.</summary>
+public sealed class SeatLove : SeatPart
 {
     private const float LoversNoticeSeconds = 6;
     private const float TransformSeconds = 2;
 
+    [FromTemplate] private Box _tfAnimation = null!;
     [FromTemplate] private Image lovingObj = null!;
     [FromTemplate] private SceneObject _goVampireGangTarget = null!;
 
@@ -28,8 +29,8 @@ public sealed partial class PlayerController
             return;
         if (row.roleNow == RoleCode.Cupid)
         {
-            HideCurtainFirstNight();
-            AnnounceRoleMine(row.roleNow);
+            Seat.HideCurtainFirstNight();
+            Seat.AnnounceRoleMine(row.roleNow);
         }
 
         if (row.infectedAbility != -1)
@@ -38,14 +39,12 @@ public sealed partial class PlayerController
             if (ability == Ability.Code.CupidLoveCharm)
             {
                 if (_ingameDataAdmin.numberNight == 0)
-                    HideCurtainFirstNight();
+                    Seat.HideCurtainFirstNight();
                 CupidShow(row, isCupidInPair);
             }
 
-            Refill(_lsCupidInfected, ability == Ability.Code.None ? null : [ability]);
+            Seat.Marks.Take(SeatMarks.Source.Cupid, ability == Ability.Code.None ? null : [ability]);
         }
-
-        CheckMergeInfected();
     }
 
     public void OnVampireResponse(PlayerVampireData row)
@@ -54,7 +53,7 @@ public sealed partial class PlayerController
             return;
         if (row.roleNow == RoleCode.Vampire)
         {
-            AnnounceRoleMine(RoleCode.Vampire);
+            Seat.AnnounceRoleMine(RoleCode.Vampire);
             DisableVampire();
             playerData.gangNow = GangCode.Vampire;
             return;
@@ -63,32 +62,33 @@ public sealed partial class PlayerController
         if (row.infectedAbility == -1)
             return;
         var bitten = (Ability.Code)row.infectedAbility == Ability.Code.VampireConvert;
-        Refill(_lsVampireInfected, bitten ? [Ability.Code.VampireConvert] : null);
         playerData.gangNow = bitten ? GangCode.Vampire : GangCode.Unknown;
-        CheckMergeInfected();
+        Seat.Marks.Take(SeatMarks.Source.Vampire, bitten ? [Ability.Code.VampireConvert] : null);
     }
 
     private void CupidShow(PlayerCupidData row, bool isCupidInPair)
     {
         if (row.roleNow != RoleCode.Unknown)
-            AnnounceRoleMine(row.roleNow);
+            Seat.AnnounceRoleMine(row.roleNow);
         if (row.roleNow != RoleCode.Cupid)
             SetUIParingLove();
-        if (Mine is { isKnowLover: false } mine && OwnRole != RoleCode.Cupid && row.roleNow != RoleCode.Cupid)
+        if (Mine?.Love is { isKnowLover: false } mine && OwnRole != RoleCode.Cupid && row.roleNow != RoleCode.Cupid)
         {
             mine.isKnowLover = true;
             _soundManager.PlaySound(AUDIOLIST.popup_show);
-            ShowNotice(Utilities.GetLocalize("CUPID_COUPLE_NOTI"), LoversNoticeSeconds);
+            Notices.Show("CUPID_COUPLE_NOTI", LoversNoticeSeconds);
         }
 
         if (isCupidInPair && OwnRole == RoleCode.Cupid)
             SetUIParingLove();
     }
 
+    internal void HideLove() => lovingObj.Object.SetActive(false);
+
     // the lists come again and again, but a heart is drawn once
-    private void MergeLove()
+    internal void MergeLove()
     {
-        if (!Has(Ability.Code.CupidLoveCharm))
+        if (!Seat.Marks.Has(Ability.Code.CupidLoveCharm))
         {
             lovingObj.Object.SetActive(false);
             isLoving = false;
@@ -102,15 +102,15 @@ public sealed partial class PlayerController
     private void SetUIParingLove()
     {
         var isAdam = _ingameDataAdmin.genderLover++ % 2 == 0;
-        ShowRing(_chatInGameColorSetting.clCupid);
-        HideCurtainFirstNight();
+        Seat.Answers.ShowRing(_chatInGameColorSetting.clCupid);
+        Seat.HideCurtainFirstNight();
         lovingObj.Sprite = _assetsManager.GetIcon(isAdam ? "CUPID_ADAM" : "CUPID_EVA");
         lovingObj.Object.SetActive(true);
         isLoving = true;
     }
 
     // the own change, and that of a new friend, is a moment to see
-    private void ShowVampireInfected()
+    internal void ShowVampireInfected()
     {
         if (playerData.roleCode == RoleCode.Vampire)
             return;
@@ -135,12 +135,12 @@ public sealed partial class PlayerController
 
     private void ShowVampireGangIcon()
     {
-        if (_lsVampireInfected.Count > 0 || Has(Ability.Code.VampireConvert))
+        if (Seat.Marks.Has(Ability.Code.VampireConvert))
             _goVampireGangTarget.SetActive(true);
         if (_goVampireFx.Exists())
             _assetsManager.UnloadSceneObject(_goVampireFx);
         _goVampireFx = null;
     }
 
-    private void DisableVampire() => _goVampireGangTarget.SetActive(false);
+    internal void DisableVampire() => _goVampireGangTarget.SetActive(false);
 }

@@ -1,7 +1,7 @@
 namespace Duskhollow;
 
-// What the augur and the armour man collect, and what Santa Claus has given.
-public sealed partial class PlayerController
+/// <summary>What the augur and the armour man collect, and what Santa Claus has given.</summary>
+public sealed class SeatCounters : SeatPart
 {
     [FromTemplate] private SceneObject _goAugurGangTarget = null!;
     [FromTemplate] private Image _imgGangTarget = null!;
@@ -54,13 +54,13 @@ public sealed partial class PlayerController
 
     public void ShowSantaGift() => _santaGift.SetActive(true);
 
-    private void ShowArmorManScar(PlayerInfoData row)
+    internal void ShowArmorManScar(PlayerInfoData row)
     {
         if (row.ArmorManScarCount > 0)
             OnArmorManScarCountResponse(row.ArmorManScarCount);
     }
 
-    private void OnShowTargetAugur(PlayerInfoData row)
+    internal void OnShowTargetAugur(PlayerInfoData row)
     {
         if (row.targetGangCode is GangCode.Unknown or GangCode.None)
             return;

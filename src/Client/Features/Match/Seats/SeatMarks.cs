@@ -1,7 +1,7 @@
 namespace Duskhollow;
 
-// What abilities leave on the player. The lists that arrive say what lies here; the marks follow them.
-public sealed partial class PlayerController
+/// <summary>What abilities leave on the player. The lists that arrive say what lies here; the marks follow them.</summary>
+public sealed class SeatMarks : SeatPart
 {
     private const float MarkSize = 60;
     private const float MarksBottom = 57;
@@ -24,12 +24,18 @@ public sealed partial class PlayerController
     [FromTemplate] private Grid rtMarks = null!;
 
     private (int Marks, bool Votes, bool Seen) stacked;
-    private readonly List<Ability.Code> _lsPrivateInfected = [];
-    private readonly List<Ability.Code> _lsPublicInfected = [];
+    private readonly List<Ability.Code>[] lists = [.. Enum.GetValues<Source>().Select(static _ => new List<Ability.Code>())];
     private readonly List<Ability.Code> _lsInfected = [];
-    private readonly List<Ability.Code> _lsCupidInfected = [];
-    private readonly List<Ability.Code> _lsVampireInfected = [];
-    private readonly List<Ability.Code> _lsBomberInfected = [];
+
+    /// <summary>Who tells what lies on a seat.</summary>
+    internal enum Source
+    {
+        Public,
+        Private,
+        Cupid,
+        Vampire,
+        Bomber,
+    }
 
     /// <summary>The own ability works on this seat: marks it at once, before the lists arrive.</summary>
     public void OnResponseInfectingAbility(Ability.Code ability)
@@ -58,14 +64,14 @@ public sealed partial class PlayerController
     }
 
     // The badges stand on the name plate, or on what a seer has seen, and stay below votes and buttons: many of them stand in two columns and shrink.
-    private void StackMarks()
+    protected override void Tick()
     {
         var (marks, all) = (0, rtMarks.Object.Children);
         for (var i = 0; i < all.Count; i++)
             if (all[i].ActiveSelf)
                 marks++;
-        var votes = _goAmountVoting.Object.ActiveSelf || _btnShowPassBombUI.Object.ActiveSelf || _btnLuckyCharm.Object.ActiveSelf;
-        var seen = _goSeerChoose.ActiveSelf;
+        var votes = Seat.Votes.IsShown || Seat.Bombs.OffersBomb || Seat.Gestures.ShowsCharm;
+        var seen = Seat.Answers.ShowsRole;
         if (stacked == (marks, votes, seen))
             return;
         stacked = (marks, votes, seen);
@@ -79,29 +85,32 @@ public sealed partial class PlayerController
         rtMarks.Write("bottom", Number((int)bottom));
     }
 
-    private void SetUIInfectedAbilityIfNeeded(PlayerInfoData row)
+    internal void SetUIInfectedAbilityIfNeeded(PlayerInfoData row)
     {
         if (row.IsHavePublicInfected)
-            Refill(_lsPublicInfected, row.lsInfected);
+            Take(Source.Public, row.lsInfected);
         if (row.IsHavePrivateInfected)
-            Refill(_lsPrivateInfected, row.lsInfected);
-        CheckMergeInfected();
+            Take(Source.Private, row.lsInfected);
     }
 
-    private void CheckMergeInfected()
+    /// <summary>Takes all that one source knows to lie here.</summary>
+    internal void Take(Source source, IEnumerable<Ability.Code>? abilities)
     {
-        Refill(_lsInfected, [.. _lsPublicInfected, .. _lsPrivateInfected, .. _lsCupidInfected, .. _lsVampireInfected, .. _lsBomberInfected]);
+        lists[(int)source].Clear();
+        lists[(int)source].AddRange(abilities ?? []);
+        _lsInfected.Clear();
+        _lsInfected.AddRange(lists.SelectMany(static list => list));
         MergeSilence();
-        MergeLove();
+        Seat.Love.MergeLove();
         if (Has(Ability.Code.CloneRole))
             _goTargetClone.SetActive(true);
         if (Has(Ability.Code.HeadHunterContract))
             _goTargetHeadHunter.SetActive(true);
         SetPlacedBombTarget(Has(Ability.Code.BomberPlaceBomb));
         if (Has(Ability.Code.VampireConvert))
-            ShowVampireInfected();
+            Seat.Love.ShowVampireInfected();
         else
-            DisableVampire();
+            Seat.Love.DisableVampire();
 
         // the next day lifts these
         if (Has(Ability.Code.JailerJail))
@@ -112,15 +121,16 @@ public sealed partial class PlayerController
             OnPlayerGotAbilityDisabled();
 
         if (Has(Ability.Code.GraveDiggerDig))
-            DelayShowGraveDiggerInfected();
+            Seat.Scenes.DelayShowGraveDiggerInfected();
         if (Has(Ability.Code.TalkerChooseTarget))
-            ShowTalkerTargetRevealFx();
+            Seat.Scenes.ShowTalkerTargetRevealFx();
         if (isMine)
-            _miscController.ShowMicWithInfected(_lsInfected);
+            GameWorld.Instance.gameMiscController.ShowMicWithInfected(_lsInfected);
         CheckHideEffectMatchWithRole();
     }
 
-    private bool Has(Ability.Code ability) => _lsInfected.Contains(ability);
+    /// <summary>Whether something lies on this player.</summary>
+    internal bool Has(Ability.Code ability) => _lsInfected.Contains(ability);
 
     // one mark is enough for whoever can't speak
     private void MergeSilence()
@@ -171,14 +181,14 @@ public sealed partial class PlayerController
         _goImprisoned.SetActive(true);
         playerData.isLockedAbility = playerData.isImprisoned = true;
         _ingameDataAdmin.seatImprisoned = playerData.seatIdx;
-        _miscController.OnGuestKnown();
+        GameWorld.Instance.gameMiscController.OnGuestKnown();
     }
 
     private void MoonLadyInBed()
     {
         _goInBed.SetActive(true);
         playerData.isMoonLadyInvite = playerData.isLockedAbility = true;
-        _miscController.OnGuestKnown();
+        GameWorld.Instance.gameMiscController.OnGuestKnown();
     }
 
     private void OnPlayerGotAbilityDisabled()
@@ -187,6 +197,52 @@ public sealed partial class PlayerController
         _goDisableAbility.SetActive(true);
     }
 
+    /// <summary>The bombs have gone off.</summary>
+    internal void RemoveBombAfterTrigger()
+    {
+        lists[(int)Source.Bomber].Clear();
+        _lsInfected.RemoveAll(static ability => ability == Ability.Code.BomberPlaceBomb);
+        SetPlacedBombTarget(false);
+    }
+
+    internal override void ResetAtNight()
+    {
+        _goMute.SetActive(false);
+        _goAnesthetic.SetActive(false);
+        playerData.isSilencerMuted = playerData.isAnestheticInjected = false;
+    }
+
+    internal override void ResetAtDay()
+    {
+        foreach (var mark in (SceneObject[])[_goImprisoned, _gpImprisonedBg, _goInBed, _zazovudaShamanEffect.Object])
+            mark.SetActive(false);
+        playerData.isImprisoned = playerData.isMoonLadyInvite = playerData.isAbilityUsed = false;
+        playerData.isLockedAbility = playerData.isAnestheticInjected || Has(Ability.Code.PermanentDisableAbility);
+    }
+
+    internal void ShowShamanEffect()
+    {
+        _zazovudaShamanEffect.SeatIndex = Seat.SeatIndex;
+        _zazovudaShamanEffect.Object.SetActive(true);
+    }
+
+    /// <summary>Whoever looked at this seat saw only fire.</summary>
+    public void OnZazovudaShamanTargetResponse(int seatIndex)
+    {
+        ShowShamanEffect();
+        _zazovudaShamanEffect.Burn();
+        if (OwnRole != RoleCode.ZazovudaShaman)
+            Tell(Utilities.GetLocalizeParameter(Utilities.GetLocalize("LEARNED_FIRE"), Seat.Title), InGameLogChatType.info);
+    }
+
+    /// <summary>The headhunter's contract lies here.</summary>
+    internal void ShowContract() => _goTargetHeadHunter.SetActive(true);
+
+    /// <summary>The clone becomes what this player is.</summary>
+    internal void ShowCloned() => _goTargetClone.SetActive(true);
+
+    internal bool IsCloned => _goTargetClone.ActiveSelf;
+
     private void SetPlacedBombTarget(bool isPlaced)
     {
         playerData.isPlacedBomb = isPlaced;
@@ -194,17 +250,11 @@ public sealed partial class PlayerController
     }
 
     // a known role says it all
-    private void CheckHideEffectMatchWithRole()
+    internal void CheckHideEffectMatchWithRole()
     {
         if (playerData.roleCode == RoleCode.Vampire)
-            _goVampireGangTarget.SetActive(false);
+            Seat.Love.DisableVampire();
         if (playerData.roleCode == RoleCode.Cupid)
-            lovingObj.Object.SetActive(false);
-    }
-
-    private static void Refill(List<Ability.Code> list, IEnumerable<Ability.Code>? abilities)
-    {
-        list.Clear();
-        list.AddRange(abilities ?? []);
+            Seat.Love.HideLove();
     }
 }

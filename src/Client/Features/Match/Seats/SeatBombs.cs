@@ -1,25 +1,20 @@
 namespace Duskhollow;
 
-// The bomber's bombs, which lie still, and the blaster's, which goes from hand to hand.
-public sealed partial class PlayerController
+/// <summary>The bomber's bombs, which lie still, and the blaster's, which goes from hand to hand.</summary>
+public sealed class SeatBombs : SeatPart
 {
     [FromTemplate] private Button _btnShowPassBombUI = null!;
     [FromTemplate] private SceneObject _goBombHolderNotify = null!;
     [FromTemplate] private SceneObject _goBombHolder = null!;
 
+    /// <summary>Whether the own player can pass the bomb on from here.</summary>
+    internal bool OffersBomb => _btnShowPassBombUI.Object.ActiveSelf;
+
     public void OnBomberData(PlayerBomberData row)
     {
         if (row.seatIndex != playerData.seatIdx || row.infectedAbility == -1)
             return;
-        Refill(_lsBomberInfected, (Ability.Code)row.infectedAbility == Ability.Code.BomberPlaceBomb ? [Ability.Code.BomberPlaceBomb] : null);
-        CheckMergeInfected();
-    }
-
-    public void RemoveBombAfterTrigger()
-    {
-        _lsBomberInfected.Clear();
-        _lsInfected.RemoveAll(static ability => ability == Ability.Code.BomberPlaceBomb);
-        SetPlacedBombTarget(false);
+        Seat.Marks.Take(SeatMarks.Source.Bomber, (Ability.Code)row.infectedAbility == Ability.Code.BomberPlaceBomb ? [Ability.Code.BomberPlaceBomb] : null);
     }
 
     /// <summary>The bomb comes to this seat, from whoever had it.</summary>
@@ -32,8 +27,8 @@ public sealed partial class PlayerController
             return;
         }
 
-        if (_ingameDataAdmin.GetSeat(_ingameDataAdmin.blasterBombHolderIndex) is { } from && from != this)
-            await from.Throw(Constant.PATH_BLASTER_BOMB_THROW_PREFAB, this);
+        if (_ingameDataAdmin.GetSeat(_ingameDataAdmin.blasterBombHolderIndex) is { } from && from != Seat)
+            await from.Throw(Constant.PATH_BLASTER_BOMB_THROW_PREFAB, Seat);
         _ingameDataAdmin.blasterBombHolderIndex = playerData.seatIdx;
 
         // it may have been passed on, or gone off, while it flew
@@ -53,18 +48,18 @@ public sealed partial class PlayerController
     /// <summary>Whoever holds the bomb may hand it to any other living player.</summary>
     public void ShowBlasterBombHolderPassTarget(PlayerController pcMine)
     {
-        if (isDead || this == pcMine || !pcMine.playerData.isBlasterBombHolder)
+        if (isDead || Seat == pcMine || !pcMine.playerData.isBlasterBombHolder)
             return;
-        ShowHintTargetAbility(RoleCode.Blaster);
-        AddEventAbilityBtn(() => _popupManager.ShowPopupGenericConfirm(
+        Seat.Aiming.ShowHintTargetAbility(RoleCode.Blaster);
+        Seat.Aiming.AddEventAbilityBtn(() => _popupManager.ShowPopupGenericConfirm(
             Utilities.GetLocalize("DES_BLASTER_BOMB_HOLDER_PASS_BOMB"),
             () =>
             {
-                _ingameEventManager.BlasterBombHolderPassBombRequest?.Invoke(playerData.seatIdx);
+                _ingameEventManager.BlasterBombHolderPassBombRequest(playerData.seatIdx);
                 _ingameEventManager.EndChoice();
             },
             "NOTICE",
-            () => _ingameEventManager.HideHintTargetAllPlayer?.Invoke()));
+            _ingameEventManager.HideHintTargetAllPlayer));
     }
 
     private void SetupBlasterBombHolderUI()
@@ -78,7 +73,7 @@ public sealed partial class PlayerController
             _btnShowPassBombUI.Clicked += () =>
             {
                 _goBombHolderNotify.SetActive(false);
-                _ingameEventManager.OnShowBlasterBombHolderPassBombTarget?.Invoke();
+                _ingameEventManager.OnShowBlasterBombHolderPassBombTarget();
             };
     }
 }
