@@ -50,6 +50,7 @@ internal sealed partial class ComputerPlayer
     {
         if (IsAlive)
         {
+            FeelOut();
             After(3, 15, () => UseAbility(abilityByDay));
             PlanTalk();
         }

@@ -91,10 +91,11 @@ internal sealed partial class ComputerPlayer
                 findings.Add(new Remark(look.TargetSense == 0 ? Topic.Trusts : Topic.Suspects, look.SeatIndex));
                 break;
             case DetectiveInvestigateData look:
-                Compare(look.SeatIndex1, look.SeatIndex2, look.IsSameSide);
+                mind.Compare(look.SeatIndex1, look.SeatIndex2, look.IsSameSide);
+                findings.Add(new Remark(look.IsSameSide ? Topic.SameSide : Topic.OtherSides, look.SeatIndex1) { Other = look.SeatIndex2 });
                 break;
             case InspectorInvestigateData look:
-                Compare(look.SeatIndex1, look.SeatIndex2, look.IsSameSide);
+                mind.Compare(look.SeatIndex1, look.SeatIndex2, look.IsSameSide);
                 break;
             case BeastTamerCastData sniff:
                 foreach (var neighbour in sniff.LsAdjacentSeatIndex)
@@ -119,12 +120,6 @@ internal sealed partial class ComputerPlayer
         var begins = circle.Any(row => row.GetValueOrDefault(3) == (int)AbilityCode.CupidLoveCharm);
         for (var other = 0; other < match.Seats.Count; other++)
             mind.Befriend(other, begins ? circle.Any(row => row[1] == other) : pack.Contains(other) && pack.Contains(seat.Index));
-    }
-
-    private void Compare(int one, int two, bool same)
-    {
-        mind.Suspect(one, same ? -12 : 15);
-        mind.Suspect(two, same ? -12 : 15);
     }
 
     private void Hear(PublicData data)
@@ -162,8 +157,14 @@ internal sealed partial class ComputerPlayer
     {
         if (row.TryGetValue(PublicKey.VillagerVotingIndex, out var vote) && !mist)
             mind.HearVote(other, vote);
-        if (other == seat.Index && stage == Stage.Voting && row.GetValueOrDefault(PublicKey.VillagerVotedCount) >= Math.Max(2, minVotes - 1))
-            After(0.5, 2, Defend);
+        if (stage == Stage.Voting && row.GetValueOrDefault(PublicKey.VillagerVotedCount) is var votes && votes >= Math.Max(2, minVotes - 1))
+        {
+            if (other == seat.Index)
+                After(0.2, 0.8, Defend);
+            else if (votes >= minVotes)
+                After(1, 3, () => GiveUp(other, 0.5));
+        }
+
         if (row.TryGetValue(PublicKey.IsAlive, out var alive) && mind.Alive[other] != (alive == 1))
         {
             mind.Alive[other] = alive == 1;
@@ -179,6 +180,8 @@ internal sealed partial class ComputerPlayer
                 lost.Add((other, cause, (RoleCode)row.GetValueOrDefault(PublicKey.RolePublic, shownRoles.GetValueOrDefault(other, (int)RoleCode.Unknown))));
                 if (other == seat.Index)
                     After(2, 6, () => Speak(Occasion.Dead));
+                else if (IsAlive && stage is Stage.Day or Stage.Voting && !left.Contains(other) && Happens(1.5 / mind.Others.Count()))
+                    After(0.5, 2, () => Speak(Occasion.DeathByDay, new Remark(Topic.SmallTalk, other)));
                 else if (!IsAlive && !match.Players[other].IsComputer && Happens(1.5 / mind.Alive.Count(lives => !lives)))
                     After(3, 8, () => Speak(Occasion.ConsolesDead, urgent: true));
             }
@@ -204,6 +207,7 @@ internal sealed partial class ComputerPlayer
         if (data.PlayerData is not { } row)
             return;
         role = (RoleCode)row.GetValueOrDefault(PrivateKey.RoleNow, (int)role);
+        mind.Learn(seat.Index, role);
         gang = (GangCode)row.GetValueOrDefault(PrivateKey.GangNow, (int)gang);
         abilityByDay = (AbilityCode)row.GetValueOrDefault(PrivateKey.AbilityDay, (int)abilityByDay);
         abilityAtNight = (AbilityCode)row.GetValueOrDefault(PrivateKey.AbilityNight, (int)abilityAtNight);

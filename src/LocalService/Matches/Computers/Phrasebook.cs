@@ -8,6 +8,9 @@ internal enum Occasion
     FirstDay,
     QuietNight,
     DeathAtNight,
+
+    /// <summary>Somebody falls by day, in front of all.</summary>
+    DeathByDay,
     Suspects,
     Accused,
     ClaimsRole,
@@ -56,6 +59,12 @@ internal enum Occasion
     /// <summary>Called somebody harmless a killer.</summary>
     ReasonLied,
 
+    /// <summary>Accused somebody who turned out harmless.</summary>
+    ReasonAccused,
+
+    /// <summary>Was named by the Seer, whose card is shown by now.</summary>
+    ReasonSeer,
+
     /// <summary>Claims a role whose only card lies in the graveyard.</summary>
     ReasonRoleGone,
     ReasonContested,
@@ -63,6 +72,17 @@ internal enum Occasion
     /// <summary>Claims a role that isn't in the deck.</summary>
     ReasonNotDealt,
     AsksProof,
+
+    /// <summary>Somebody has called himself a killer.</summary>
+    Confession,
+
+    /// <summary>A detective's news.</summary>
+    SameSide,
+    OtherSides,
+
+    /// <summary>To somebody who wants to know whether he is believed, or who is suspected.</summary>
+    TrustsAsker,
+    DoubtsAsker,
     AnswersRoleOpenly,
     AnswersRoleShyly,
     AnswersWho,

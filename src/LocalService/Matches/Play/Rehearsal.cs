@@ -26,6 +26,9 @@ internal sealed class Rehearsal
 
         public IReadOnlyCollection<string> Said { get; init; } = [];
 
+        /// <summary>Whether the village voted by what it said.</summary>
+        public required VoteWatch Watch { get; init; }
+
         /// <summary>Whether the victim of a lie was voted out on the first day; null when nobody was asked to lie.</summary>
         public bool? LieWorked { get; init; }
     }
@@ -42,6 +45,7 @@ internal sealed class Rehearsal
         var plan = new MatchPlan($"rehearsal-{seed}", "TextMatch", [.. regulars.Invite(deck.Length, chance).Select(regular => new Participant(regular.Card, regular))],
             deck, new Tempo(Quick: false, Text: true), phrases, ear) { Whim = Decks.WhimOf(kind, seats), Complain = complaints.Add, Resting = resting ?? new HashSet<string>() };
         var match = new Match(plan, chance);
+        var watch = new VoteWatch(match);
         var (deadRoles, victim) = (0, -1);
         match.StreamOf(match.Seats[0]).Sent += packet =>
         {
@@ -71,6 +75,7 @@ internal sealed class Rehearsal
         return new Result(deck, match.Referee.Verdict?.Winner ?? GangCode.Unknown, match.Seats.Count(seat => seat.Result == WinningStatus.Winner), match.Agenda.Now, match.Referee.Night, votedOut.Length, votedOut.Count(seat => RoleRule.Kills(RoleRule.Of(seat.Role).Gang)), !match.IsOver, complaints)
         {
             DeadRolesClaimed = deadRoles,
+            Watch = watch,
             Said = match.Conversation.Said,
             LieWorked = victim < 0 ? null : votedOut.Any(seat => seat.Index == victim && seat.DiedAt == 1),
         };
