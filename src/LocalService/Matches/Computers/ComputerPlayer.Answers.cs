@@ -56,9 +56,9 @@ internal sealed partial class ComputerPlayer
             case Question.WhoDied:
                 var dead = lost.Skip(lostByNightfall).Select(death => death.Seat).LastOrDefault(-1);
                 return Speak(dead >= 0 ? Occasion.DeathAtNight : Occasion.QuietNight, new Remark(Topic.SmallTalk, dead), urgent: true);
-            case Question.SuspectAndWhy when Favourite() is >= 0 and var suspect && suspect != asker && MayAccuse(suspect):
+            case Question.SuspectAndWhy when Suspect() is >= 0 and var suspect && suspect != asker:
                 return SayWhy(suspect, asker);
-            case Question.Vote or Question.Suspect or Question.SuspectAndWhy when Favourite() is >= 0 and var suspect:
+            case Question.Vote or Question.Suspect or Question.SuspectAndWhy when Suspect() is >= 0 and var suspect:
                 return suspect == asker ? Speak(Occasion.DoubtsAsker, new Remark(Topic.Suspects, asker), urgent: true)
                     : Speak(remark.Question == Question.Vote ? Occasion.CallsForVote : Occasion.Answers, new Remark(Topic.Suspects, suspect), urgent: true);
             default:

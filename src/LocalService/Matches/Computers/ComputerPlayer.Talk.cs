@@ -4,7 +4,7 @@ namespace Duskhollow.LocalService;
 internal sealed partial class ComputerPlayer
 {
     /// <summary>How likely a player says something that he shouldn't have, in a day. Attentive people can use it.</summary>
-    private double Slippery => gang == GangCode.Zazovuda ? 0.08 : role == RoleCode.Fool ? 0.3 : 0.05;
+    private double Slippery => gang == GangCode.Zazovuda ? 0.08 : role == RoleCode.Fool ? 0.2 : 0.05;
 
     // with few players everybody talks more, or the days get long
     private const int SmallVillage = 10;
@@ -22,6 +22,9 @@ internal sealed partial class ComputerPlayer
     /// <summary>How often each player was accused today, and whom this one has accused himself.</summary>
     private readonly int[] namedToday;
     private readonly HashSet<int> accusedToday = [];
+
+    /// <summary>Whom somebody has asked for his opinion today.</summary>
+    private readonly HashSet<int> askedToday = [];
 
     /// <summary>The last killer whom this player has found, or says so.</summary>
     private Remark? found;
@@ -52,6 +55,7 @@ internal sealed partial class ComputerPlayer
         hasCompany = hasUrged = hasPleaded = false;
         Array.Clear(namedToday);
         accusedToday.Clear();
+        askedToday.Clear();
         var vote = stageSeconds / match.Tempo.Thinking;
         var dayEnds = Math.Max(10, vote * 0.85);
         (int Seat, DeathCause Cause, RoleCode Role)[] tonight = [.. lost.Skip(lostByNightfall).Where(death => !mind.Alive[death.Seat])];
@@ -215,9 +219,9 @@ internal sealed partial class ComputerPlayer
         if (!IsAlive || stage != Stage.Day)
             return;
         var suspect = Favourite();
-        if (suspect >= 0 && namedToday[suspect] < 3 && IsSure(suspect) && MayAccuse(suspect))
+        if (suspect >= 0 && namedToday[suspect] < 3 && !accusedToday.Contains(suspect) && IsSure(suspect) && MayAccuse(suspect))
             Accuse(suspect);
-        else if (mind.Quietest() is >= 0 and var quiet)
+        else if (mind.Quietest() is >= 0 and var quiet && askedToday.Add(quiet))
             Speak(Occasion.AsksSilent, new Remark(Topic.Asks, quiet));
     }
 
@@ -230,7 +234,9 @@ internal sealed partial class ComputerPlayer
             return;
         }
 
-        var reason = mind.Against(suspect, match.IsNewcomer(suspect)) ?? new Remark(Topic.Suspects, suspect);
+        var reason = mind.Against(suspect, match.IsNewcomer(suspect));
+        if (reason is null || mind.IsWornOut(reason))
+            reason = new Remark(Topic.Suspects, suspect);
         Speak(reason.Why ?? Occasion.Suspects, reason);
     }
 
@@ -266,10 +272,14 @@ internal sealed partial class ComputerPlayer
         {
             Speak(Occasion.NobodyVotedOut);
         }
-        else if (voted.Role != RoleCode.Unknown)
+        else if (voted.Role != RoleCode.Unknown && RoleRule.Kills(RoleRule.Of(voted.Role).Gang))
         {
-            React("EmojiLaughSmile", RoleRule.Kills(RoleRule.Of(voted.Role).Gang) ? 0.5 : 0);
-            Speak(RoleRule.Kills(RoleRule.Of(voted.Role).Gang) ? Occasion.KillerVotedOut : Occasion.FriendVotedOut, new Remark(Topic.SmallTalk, voted.Seat));
+            React("EmojiLaughSmile", 0.5);
+            Speak(Occasion.KillerVotedOut, new Remark(Topic.SmallTalk, voted.Seat));
+        }
+        else if (voted.Role != RoleCode.Unknown && RoleRule.Of(voted.Role).Gang == GangCode.Villager)
+        {
+            Speak(Occasion.FriendVotedOut, new Remark(Topic.SmallTalk, voted.Seat));
         }
     }
 
@@ -288,6 +298,8 @@ internal sealed partial class ComputerPlayer
             mind.Hear(line.SeatIdx, heard, Referee.Neighbours(line.SeatIdx, match.Seats.Count));
             if (heard is { Topic: Topic.Suspects or Topic.CallsForVote or Topic.Found, Seat: >= 0 } && ++namedToday[heard.Seat] >= 2)
                 GiveUp(heard.Seat, Sacrifice);
+            if (heard is { Topic: Topic.Asks, Seat: >= 0 })
+                askedToday.Add(heard.Seat);
             if (heard.Topic == Topic.Claims && stage == Stage.Voting)
                 After(0.8, 2.5, () => Reconsider(line.SeatIdx));
         }
@@ -355,13 +367,20 @@ internal sealed partial class ComputerPlayer
     {
         if (line.Chanel == VoiceChannel.Zazovudas && remark is { Topic: Topic.ProposesPrey or Topic.CallsForVote or Topic.Suspects or Topic.SmallTalk, Seat: >= 0 } && !pack.Contains(remark.Seat))
         {
-            proposal = remark.Seat;
+            proposal = spoken = remark.Seat;
             if (remark.ByPerson)
                 After(1, 2, () => Join(remark.Seat));
         }
 
         if (remark.To == seat.Index && line.Chanel == VoiceChannel.Zazovudas && remark is { Seat: >= 0, Question: Question.None or Question.Opinion or Question.Vote })
-            Speak(Occasion.PackAgrees, urgent: true);
+        {
+            // "Let's bite Leander" is agreed to only by who doesn't hunt somebody else
+            var prey = packVotes.GetValueOrDefault(seat.Index, -1);
+            if (Follows(remark.Seat) || prey < 0)
+                Speak(Occasion.PackAgrees, urgent: true);
+            else
+                Speak(Occasion.PackProposes, new Remark(Topic.ProposesPrey, prey), urgent: true);
+        }
         else if (remark.To == seat.Index)
             Respond(line.SeatIdx, remark);
     }
@@ -399,8 +418,13 @@ internal sealed partial class ComputerPlayer
         }
         else if (remark.Topic == Topic.Asks)
         {
-            var suspect = Suspects().FirstOrDefault(other => other != speaker, -1);
-            Speak(suspect < 0 ? Occasion.Replies : Occasion.Answers, new Remark(Topic.Suspects, suspect), urgent: remark.ByPerson);
+            var suspect = Suspect();
+            if (suspect < 0)
+                Speak(Occasion.Replies, urgent: remark.ByPerson);
+            else if (suspect == speaker)
+                Speak(Occasion.DoubtsAsker, new Remark(Topic.Suspects, suspect), urgent: remark.ByPerson);
+            else if (remark.ByPerson || !accusedToday.Contains(suspect))
+                Speak(Occasion.Answers, new Remark(Topic.Suspects, suspect), urgent: remark.ByPerson);
         }
         else if (remark.ByPerson)
         {

@@ -4,7 +4,7 @@ namespace Duskhollow.LocalService;
 internal sealed partial class ComputerPlayer
 {
     /// <summary>How many of those who vote for somebody think again when he says who he is, and nobody contests it.</summary>
-    private const double Mercy = 0.3;
+    private double Mercy => 0.3 + (mind.Others.Count() * 0.015);
 
     /// <summary>How often the others of a pack give up a fellow who can't be saved.</summary>
     private const double Sacrifice = 0.4;
@@ -24,7 +24,7 @@ internal sealed partial class ComputerPlayer
         sacrifice = -1;
         weighed.Clear();
         hesitates = Happens(0.5);
-        if (Happens(IsGentle ? 0.4 : match.Whim))
+        if (Happens(Math.Max(Carelessness, match.Whim)))
             mind.FeelOut();
     }
 
@@ -34,6 +34,9 @@ internal sealed partial class ComputerPlayer
         : gang == GangCode.HeadHunter && night > 1 && contract >= 0 && mind.Alive[contract] ? contract
         : foretold >= 0 && mind.Alive[foretold] ? foretold
         : Suspects().FirstOrDefault(-1);
+
+    /// <summary>Whom this player names when somebody asks; -1 for nobody.</summary>
+    private int Suspect() => Favourite() is var first && MayAccuse(first) ? first : Suspects().FirstOrDefault(MayAccuse, -1);
 
     private bool IsSure(int suspect) => suspect == sacrifice || suspect == contract || suspect == foretold || mind.Doubt(suspect) >= 50;
 
@@ -77,8 +80,18 @@ internal sealed partial class ComputerPlayer
         int[] leaders = [.. mind.Votes.Where(vote => vote >= 0).GroupBy(vote => vote).OrderByDescending(votes => votes.Count()).Take(2).Select(votes => votes.Key)];
         if (leaders.Length == 0 || leaders.Contains(mine) || (gang == GangCode.HeadHunter && mine == contract && mine >= 0))
             return;
-        var worst = leaders.Where(leader => leader != seat.Index && !mind.IsCompanion(leader)).OrderByDescending(mind.Doubt).FirstOrDefault(-1);
-        if (worst >= 0 && mind.Doubt(worst) > 45 && Happens(0.7))
+        int[] open = [.. leaders.Where(leader => leader != seat.Index && !mind.IsCompanion(leader) && (IsKiller || mind.Doubt(leader) > Mind.Believable))];
+        if (open.Length == 0)
+            return;
+        if (pack.Contains(seat.Index) && Happens(0.7 * (1 - Carelessness)))
+        {
+            Vote(open[0]);
+            return;
+        }
+
+        // who doesn't think for himself runs with the crowd
+        var worst = Happens(match.Whim) ? open[0] : open.MaxBy(mind.Doubt);
+        if (Happens(0.7))
             Vote(worst);
     }
 

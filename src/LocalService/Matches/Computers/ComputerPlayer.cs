@@ -51,6 +51,9 @@ internal sealed partial class ComputerPlayer
     /// <summary>Leaves much to chance, so that a beginner on another team has a chance, too.</summary>
     private bool IsGentle => match.BeginnersGang is { } beginners && beginners != gang;
 
+    /// <summary>How much of his game an enemy of the village leaves to chance.</summary>
+    private double Carelessness => IsGentle ? 0.4 : IsVillage ? 0 : Math.Max(0, -match.Whim);
+
     private void Hear(object packet)
     {
         if (gone)
@@ -249,7 +252,7 @@ internal sealed partial class ComputerPlayer
         {
             case Stage.Night:
                 Array.Fill(mind.Votes, -1);
-                (proposal, mist) = (-1, false);
+                (proposal, spoken, mist) = (-1, -1, false);
                 BeginNight();
                 break;
             case Stage.Day:

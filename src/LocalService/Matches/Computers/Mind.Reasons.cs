@@ -78,6 +78,9 @@ internal sealed partial class Mind
                 : null);
     }
 
+    /// <summary>Whether two have said it today already.</summary>
+    public bool IsWornOut(Remark reason) => saidToday.Count(said => said == reason) > 1;
+
     /// <summary>Nobody reproaches others with what he did himself, or holds small mistakes against whom all believe.</summary>
     private bool IsFair(Remark reason) => reason.Why switch
     {

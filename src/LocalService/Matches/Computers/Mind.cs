@@ -13,7 +13,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     private const double Cleared = 20;
 
     /// <summary>How suspicious somebody still is whose claim is believed.</summary>
-    private const double Believable = 40;
+    public const double Believable = 40;
 
     private readonly double[] suspicion = [.. Enumerable.Range(0, seats).Select(_ => 45 + (chance.NextDouble() * 10))];
     private readonly RoleCode[] known = [.. Enumerable.Repeat(RoleCode.Unknown, seats)];
@@ -249,7 +249,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     }
 
     /// <summary>How much somebody's comparison counts; -1 is the own one.</summary>
-    private double WeightOf(int speaker) => speaker < 0 ? 1 : Trust(speaker) * (IsBelieved(speaker) ? 0.9 : 0.4);
+    private double WeightOf(int speaker) => speaker < 0 ? 1 : Trust(speaker) * (IsBelieved(speaker) ? 0.6 : 0.2);
 
     private void Conclude(int one, int two, bool same, double weight)
     {

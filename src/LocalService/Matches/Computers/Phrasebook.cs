@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Text.RegularExpressions;
 
 namespace Duskhollow.LocalService;
 
@@ -134,7 +135,7 @@ internal enum Occasion
 /// of a mood or by one character alone. {seat} and {other} stand for players, {role} for the name of a role, {a role} for
 /// the name with its article.
 /// </summary>
-internal sealed class Phrasebook
+internal sealed partial class Phrasebook
 {
     private readonly string language;
     private readonly Func<string, Phrasebook> shelf;
@@ -181,9 +182,15 @@ internal sealed class Phrasebook
             line = line.Replace("{a role}", article + roles[role]).Replace("{role}", roles[role]);
         }
 
-        line = line.Replace("{seat}", seat).Replace("{other}", other);
-        return line.Length > 0 ? char.ToUpperInvariant(line[0]) + line[1..] : line;
+        line = SentenceStart().Replace(line, start => Capital(start.Value == "{seat}" ? seat : other)).Replace("{seat}", seat).Replace("{other}", other);
+        return Capital(line);
     }
+
+    private static string Capital(string text) => text.Length > 0 ? char.ToUpperInvariant(text[0]) + text[1..] : text;
+
+    /// <summary>A player who is named first in a later sentence.</summary>
+    [GeneratedRegex(@"(?<=[^.][.!?] )\{(seat|other)\}")]
+    private static partial Regex SentenceStart();
 
     /// <summary>A player by his seat, such as "number 7".</summary>
     public string Number(int seat) => lines[(Occasion.Number, "any")][0].Replace("{n}", (seat + 1).ToString(System.Globalization.CultureInfo.InvariantCulture));
