@@ -154,7 +154,7 @@ internal sealed partial class ComputerPlayer
             open = [.. open.Where(other => !Spares(other))];
         // A power that is meant for the village's enemies changes its target with the side.
         var pick = tactic.From == 0 && Happens(Carelessness) ? Pick.Lot
-            : tactic.Pick == Pick.Worthiest && Happens(match.Whim * 0.9) ? Pick.Lot
+            : tactic.Pick == Pick.Worthiest && Happens(match.Whim) ? Pick.Lot
             : tactic.Pick == Pick.Suspect && !IsVillage ? Pick.Prey
             : tactic.Pick;
         return pick switch
@@ -180,7 +180,7 @@ internal sealed partial class ComputerPlayer
         int[] wanted = [.. mind.Seers().Where(strangers.Contains)];
         if (wanted.Length == 0)
             wanted = [.. strangers.Where(mind.IsCredible)];
-        return wanted.Length > 0 && Happens(0.8 * (1 - Carelessness)) ? Any(wanted) : strangers.Length > 0 ? Any(strangers) : -1;
+        return wanted.Length > 0 && Happens((0.8 + (0.2 * match.Whim)) * (1 - Carelessness)) ? Any(wanted) : strangers.Length > 0 ? Any(strangers) : -1;
     }
 
     private IEnumerable<int> Lost(IEnumerable<int> dead) =>

@@ -4,7 +4,7 @@ namespace Duskhollow.LocalService;
 internal sealed partial class ComputerPlayer
 {
     /// <summary>How likely a player says something that he shouldn't have, in a day. Attentive people can use it.</summary>
-    private double Slippery => gang == GangCode.Zazovuda ? 0.08 : role == RoleCode.Fool ? 0.2 : 0.05;
+    private double Slippery => gang == GangCode.Zazovuda ? 0.08 : role == RoleCode.Fool ? 0.12 : 0.05;
 
     // with few players everybody talks more, or the days get long
     private const int SmallVillage = 10;
@@ -122,7 +122,9 @@ internal sealed partial class ComputerPlayer
     {
         if (!IsAlive || stage != Stage.Day)
             return;
-        if (role == RoleCode.Seer && !mind.IsGone(role) && (claimed == RoleCode.Seer || (findings.Any(IsAlarming) && Happens(0.75))))
+        if (mind.Claims.Where(claim => claim.Value == role && mind.Alive[claim.Key] && deck.Count(card => card == role) == 1).Select(claim => claim.Key).FirstOrDefault(-1) is >= 0 and var liar)
+            Contradict(liar);
+        if (role == RoleCode.Seer && !mind.IsGone(role) && (claimed == RoleCode.Seer || (findings.Any(IsAlarming) && Happens(0.75 - (0.25 * match.Whim)))))
         {
             claimed = RoleCode.Seer;
             foreach (var finding in findings.Where(finding => mind.Alive[finding.Seat]).OrderByDescending(IsAlarming).Take(2))
@@ -201,7 +203,7 @@ internal sealed partial class ComputerPlayer
         {
             Claim(role);
         }
-        else if (IsKiller && claimed == RoleCode.Unknown && Happens(0.4) && deck.Where(IsFree).ToArray() is { Length: > 0 } free)
+        else if (IsKiller && claimed == RoleCode.Unknown && Happens(0.7) && deck.Where(IsFree).ToArray() is { Length: > 0 } free)
         {
             Claim(Any(free));
         }
@@ -324,7 +326,10 @@ internal sealed partial class ComputerPlayer
         if (claim == role && deck.Count(card => card == role) == 1)
         {
             mind.Set(line.SeatIdx, 95);
-            Contradict(line.SeatIdx);
+
+            // some keep their cover until the morning
+            if (stage != Stage.Voting || Happens(0.6))
+                Contradict(line.SeatIdx);
         }
         else if (remark.To == seat.Index && (remark.Question != Question.None || remark.Seat < 0))
         {
@@ -343,7 +348,7 @@ internal sealed partial class ComputerPlayer
         {
             Speak(Occasion.AsksProof, new Remark(Topic.AsksProof, line.SeatIdx));
         }
-        else if (IsAccusation(remark) && Happens(remark.ByPerson ? 0.25 : 0.08))
+        else if (IsAccusation(remark) && Happens(remark.ByPerson ? 0.2 : 0.08))
         {
             Comment(remark.Seat);
         }

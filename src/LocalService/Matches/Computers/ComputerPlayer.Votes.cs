@@ -3,11 +3,14 @@ namespace Duskhollow.LocalService;
 /// <summary>Whom a computer player wants gone, and how it votes in the village.</summary>
 internal sealed partial class ComputerPlayer
 {
-    /// <summary>How many of those who vote for somebody think again when he says who he is, and nobody contests it.</summary>
-    private double Mercy => 0.3 + (mind.Others.Count() * 0.015);
+    /// <summary>
+    /// How many of those who vote for somebody think again when he says who he is, and nobody contests it. The more heads
+    /// there are, and the readier they run with the crowd, the more have to do so before it helps.
+    /// </summary>
+    private double Mercy => Math.Max(0.35, 0.1 + (mind.Others.Count() * 0.03) + (0.2 * match.Whim));
 
     /// <summary>How often the others of a pack give up a fellow who can't be saved.</summary>
-    private const double Sacrifice = 0.4;
+    private const double Sacrifice = 0.3;
 
     /// <summary>One of the own pack whom this player gives up, to be trusted for it; -1 for none.</summary>
     private int sacrifice = -1;
@@ -23,8 +26,8 @@ internal sealed partial class ComputerPlayer
     {
         sacrifice = -1;
         weighed.Clear();
-        hesitates = Happens(0.5);
-        if (Happens(Math.Max(Carelessness, match.Whim)))
+        hesitates = Happens(0.5 + 0.5 * match.Whim);
+        if (Happens(Math.Max(Carelessness, 0.2 + (0.3 * match.Whim))))
             mind.FeelOut();
     }
 
@@ -32,13 +35,13 @@ internal sealed partial class ComputerPlayer
     private int Favourite() =>
         sacrifice >= 0 && mind.Alive[sacrifice] ? sacrifice
         : gang == GangCode.HeadHunter && night > 1 && contract >= 0 && mind.Alive[contract] ? contract
-        : foretold >= 0 && mind.Alive[foretold] ? foretold
+        : foretold >= 0 && mind.Alive[foretold] && !hesitates ? foretold
         : Suspects().FirstOrDefault(-1);
 
     /// <summary>Whom this player names when somebody asks; -1 for nobody.</summary>
     private int Suspect() => Favourite() is var first && MayAccuse(first) ? first : Suspects().FirstOrDefault(MayAccuse, -1);
 
-    private bool IsSure(int suspect) => suspect == sacrifice || suspect == contract || suspect == foretold || mind.Doubt(suspect) >= 50;
+    private bool IsSure(int suspect) => suspect == sacrifice || suspect == contract || suspect == foretold || mind.Doubt(suspect) >= 50 + 15 * match.Whim;
 
     /// <summary>For whom this player means to vote, -1 for nobody yet.</summary>
     private int Choice() => Favourite() is >= 0 and var first && (IsSure(first) || !hesitates) && MayAccuse(first) ? first : -1;
@@ -83,7 +86,7 @@ internal sealed partial class ComputerPlayer
         int[] open = [.. leaders.Where(leader => leader != seat.Index && !mind.IsCompanion(leader) && (IsKiller || mind.Doubt(leader) > Mind.Believable))];
         if (open.Length == 0)
             return;
-        if (pack.Contains(seat.Index) && Happens(0.7 * (1 - Carelessness)))
+        if (pack.Contains(seat.Index) && Happens((0.6 + (0.4 * match.Whim)) * (1 - Carelessness)))
         {
             Vote(open[0]);
             return;

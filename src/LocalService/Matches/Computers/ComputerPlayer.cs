@@ -165,7 +165,7 @@ internal sealed partial class ComputerPlayer
             if (other == seat.Index)
                 After(0.2, 0.8, Defend);
             else if (votes >= minVotes)
-                After(1, 3, () => GiveUp(other, 0.5));
+                After(1, 3, () => GiveUp(other, 0.4));
         }
 
         if (row.TryGetValue(PublicKey.IsAlive, out var alive) && mind.Alive[other] != (alive == 1))

@@ -75,7 +75,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     private double Credit(int speaker) =>
         known[speaker] == RoleCode.Seer ? 1
         : known[speaker] != RoleCode.Unknown || IsGone(RoleCode.Seer) ? 0
-        : (proven.Contains(speaker) ? 1 : Rivals(speaker, RoleCode.Seer).Length > 0 ? 0.15 : believed.Contains(speaker) ? 0.7 : 0.1) * Math.Clamp((100 - suspicion[speaker]) / 50, 0, 1);
+        : (proven.Contains(speaker) ? 1 : Rivals(speaker, RoleCode.Seer).Length > 0 ? 0.15 : believed.Contains(speaker) ? 0.7 : 0.07) * Math.Clamp((100 - suspicion[speaker]) / 50, 0, 1);
 
     public RoleCode Known(int seat) => known[seat];
 
@@ -249,7 +249,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     }
 
     /// <summary>How much somebody's comparison counts; -1 is the own one.</summary>
-    private double WeightOf(int speaker) => speaker < 0 ? 1 : Trust(speaker) * (IsBelieved(speaker) ? 0.6 : 0.2);
+    private double WeightOf(int speaker) => speaker < 0 ? 1 : Trust(speaker) * (IsBelieved(speaker) ? 0.3 : 0.1);
 
     private void Conclude(int one, int two, bool same, double weight)
     {
