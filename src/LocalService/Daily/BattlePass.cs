@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 namespace Duskhollow.LocalService;
 
 /// <summary>How far a player is in the season's battle pass.</summary>
-internal sealed class PassRecord : Entity
+internal sealed class PassRecord : Entity, IPassing
 {
     /// <summary>Which run of the season the record is about.</summary>
     public int Edition { get; set; }

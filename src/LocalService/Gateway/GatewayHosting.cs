@@ -10,9 +10,11 @@ internal static class GatewayHosting
     public static void AddGateway(this IServiceCollection services)
     {
         services.AddPart<Gateway>();
+        services.AddSingleton<CallTable>();
         services.AddPart<Store>();
         services.AddPart<GameData>();
         services.AddPart<Calendar>();
+        services.AddPart<ClockWatch>();
         services.AddPart<Chance>();
         services.AddPart<TitleCalls>();
 
@@ -23,6 +25,7 @@ internal static class GatewayHosting
         services.AddPart<Profiles>();
         services.AddPart<Deeds>();
         services.AddPart<MailCodes>();
+        services.AddPart<Farewells>();
         services.AddPart<LoginCalls>();
         services.AddPart<ProfileCalls>();
         services.AddPart<Pictures>();
@@ -52,6 +55,7 @@ internal static class GatewayHosting
         services.AddPart<MailCalls>();
         services.AddPart<SearchCalls>();
         services.AddPart<Notices>();
+        services.AddPart<Crier>();
         services.AddPart<PushNamespace>();
         services.AddPart<ChatNamespace>();
         services.AddPart<BetTable>();
@@ -86,12 +90,13 @@ internal static class GatewayHosting
     public static void MapGateway(this WebApplication app)
     {
         var gateway = app.Services.GetRequiredService<Gateway>();
-        var table = new CallTable();
+        var table = app.Services.GetRequiredService<CallTable>();
         foreach (var calls in app.Services.GetServices<ICalls>())
             calls.Register(table);
         foreach (var entry in table.Entries)
             app.MapMethods(entry.Path, [entry.Verb], context => gateway.Serve(context, entry));
         app.Services.GetRequiredService<Pictures>().Map(app);
+        app.Services.GetRequiredService<Crier>().Begin();
         app.MapFallback("{*path}", gateway.Refuse);
     }
 

@@ -45,6 +45,9 @@ internal sealed class Player : Entity
     /// <summary>When the account goes for good, if he asked for that.</summary>
     public DateTimeOffset? Deletion { get; set; }
 
+    /// <summary>The first day on which that time had come; 0 before it.</summary>
+    public int DeletionDay { get; set; }
+
     /// <summary>Why and how long he may not play.</summary>
     public AccountBan? Ban { get; set; }
 
@@ -102,10 +105,10 @@ internal sealed class Player : Entity
     /// <summary>How often he has done what badges are given for.</summary>
     public Dictionary<string, int> Deeds { get; set; } = [];
 
-    /// <summary>What he wears around and beside his picture, in the form in which lists show it.</summary>
     /// <summary>Whether the player keeps the profile from somebody, because they are at one table just now.</summary>
     public bool HidesFrom(string viewerId, IMatchmaking matches) => HidesInMatch && viewerId != Id && matches.LivesBeside(Id, viewerId);
 
+    /// <summary>What he wears around and beside his picture, in the form in which lists show it.</summary>
     public JsonObject FrameAndBadge() => new(new[] { Frame, Badge }.Where(id => id.Length > 0).Select(id => KeyValuePair.Create<string, JsonNode?>(id, 1)));
 }
 

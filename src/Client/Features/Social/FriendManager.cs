@@ -15,12 +15,12 @@ public sealed partial class FriendManager : SingletonMono<FriendManager>
     // counts log-outs, so that what was asked for one player never reaches the next
     private int session;
 
-    private ChatController _chatController = null!;
-    private FriendChatManager _friendChatManager = null!;
-    private PlayfabManager _playfabManager = null!;
-    private DataAdmin _dataAdmin = null!;
-    private VibrationManager _vibrationManager = null!;
-    private GameManager _gameManager = null!;
+    [Manager] private ChatController _chatController = null!;
+    [Manager] private FriendChatManager _friendChatManager = null!;
+    [Manager] private PlayfabManager _playfabManager = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
+    [Manager] private VibrationManager _vibrationManager = null!;
+    [Manager] private GameManager _gameManager = null!;
 
     public delegate void OnListFriendUpdated();
 
@@ -68,6 +68,21 @@ public sealed partial class FriendManager : SingletonMono<FriendManager>
             SetRedDot(true);
         pageIndex++;
         return true;
+    }
+
+    /// <summary>Reads all friends and requests at once: something about them has changed.</summary>
+    public async Task ReadAnew()
+    {
+        var asked = session;
+        if (await _playfabManager.PlayerService.GetFriendList(false) is not { } told || asked != session)
+            return;
+        var known = friends.DistinctBy(static friend => friend.Info.FriendPlayFabId).ToDictionary(static friend => friend.Info.FriendPlayFabId);
+        friends.Clear();
+        friends.AddRange(told.OfType<FriendInfo>().Select(info => PlayfabPlayerService.Take(known.GetValueOrDefault(info.FriendPlayFabId) ?? new FriendData(), info)));
+        SortListFriendData();
+        if (friends.Exists(friend => !known.ContainsKey(friend.Info.FriendPlayFabId)))
+            RequestFriendsOnlineStatus();
+        OnListFriendUpdatedEvent?.Invoke();
     }
 
     public FriendData? GetFriend(string playerId) => friends.Find(friend => friend.Info.FriendPlayFabId == playerId);
@@ -142,27 +157,11 @@ public sealed partial class FriendManager : SingletonMono<FriendManager>
 
     protected override void OnCreate()
     {
-        var installer = GameInstaller.Instance;
-        _chatController = installer.GetManager<ChatController>();
-        _friendChatManager = installer.GetManager<FriendChatManager>();
-        _playfabManager = installer.GetManager<PlayfabManager>();
-        _dataAdmin = installer.GetManager<DataAdmin>();
-        _vibrationManager = installer.GetManager<VibrationManager>();
-        _gameManager = installer.GetManager<GameManager>();
         pageSize = Setting.fetchedPageSize;
         this.RegisterListener<PushNotification>(OnPushNotification);
         this.RegisterListener<PlayerStatusUpdatedSignal>(OnPlayerStatusUpdated);
         this.RegisterListener<PlayerOnlineStatus>(OnPlayerComesOrGoes);
         this.RegisterListener<LogoutSignal>(OnLogout);
-    }
-
-    protected override void OnDestroyed()
-    {
-        this.RemoveListener<PushNotification>(OnPushNotification);
-        this.RemoveListener<PlayerStatusUpdatedSignal>(OnPlayerStatusUpdated);
-        this.RemoveListener<PlayerOnlineStatus>(OnPlayerComesOrGoes);
-        this.RemoveListener<LogoutSignal>(OnLogout);
-        base.OnDestroyed();
     }
 
     // a search that still stands shows what its players are to the player by now

@@ -32,18 +32,18 @@ public sealed class FriendRow : Component
 
     private FriendData? _friendData;
     private AvatarView avatar = null!;
-    private FriendChatManager _friendChatManager = null!;
+    [Manager] private FriendChatManager _friendChatManager = null!;
 
-    public static event Action<FriendData>? AcceptFriendClicked;
+    public Action<FriendData>? AcceptFriendClicked { private get; set; }
 
-    public static event Action<FriendData>? DenyFriendClicked;
+    public Action<FriendData>? DenyFriendClicked { private get; set; }
 
-    public static event Action<FriendData>? AddFriendClicked;
+    public Action<FriendData>? AddFriendClicked { private get; set; }
 
-    public static event Action<FriendData>? RemoveSentFriendRequestClicked;
+    public Action<FriendData>? RemoveSentFriendRequestClicked { private get; set; }
 
     /// <summary>The second value takes what was written last, the third one runs when the chat is closed.</summary>
-    public static event Action<FriendData, Action<string>?, Action?>? ChatFriendClicked;
+    public Action<FriendData, Action<string>?, Action?>? ChatFriendClicked { private get; set; }
 
     private string FriendId => _friendData?.Info.FriendPlayFabId ?? "";
 
@@ -80,7 +80,6 @@ public sealed class FriendRow : Component
     protected override void OnCreate()
     {
         avatar = new AvatarView(imgAvatar);
-        _friendChatManager = GameInstaller.Instance.GetManager<FriendChatManager>();
         btnAcceptFriendRequest.Clicked += BtnAcceptFriendRequest_OnClicked;
         btnDenyFriendRequest.Clicked += BtnDeclineFriendRequest_OnClicked;
         btnSendFriendRequest.Clicked += BtnSendFriendRequest_OnClicked;
@@ -188,10 +187,10 @@ public sealed class FriendRow : Component
         RemoveSentFriendRequestClicked?.Invoke(_friendData!);
     }
 
-    private async void BtnViewPlayerInfo_OnClicked()
+    private void BtnViewPlayerInfo_OnClicked()
     {
         var friend = _friendData!;
-        if ((await GameInstaller.Instance.GetManager<PopupManager>().LoadViewInfoPlayer(null))?.Get<ViewInfoPlayerPopup>() is { } profile)
+        if (GameInstaller.Instance.GetManager<PopupManager>().LoadViewInfoPlayer(null)?.Get<ViewInfoPlayerPopup>() is { } profile)
             profile.InitData(friend.Info.TitleDisplayName, friend.Info.FriendPlayFabId, friend.Nickname);
         else
             Log.Error(TAG, "GO LoadViewInfoPlayer null");

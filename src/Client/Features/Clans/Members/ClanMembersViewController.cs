@@ -56,15 +56,8 @@ public sealed partial class ClanMembersViewController : Component
             SortClanMemberByTotalContribution();
         };
         _ddContributionType.Changed += OnContributionTypeChanged;
-        InfoClanMemberRow.InfoMemberClicked += InfoClanMemberRow_InfoMemberClicked;
         ListenToMenu();
         this.RegisterListener<PlayerStatusUpdatedSignal>(OnPlayerStatusUpdate);
-    }
-
-    protected override void OnDestroyed()
-    {
-        InfoClanMemberRow.InfoMemberClicked -= InfoClanMemberRow_InfoMemberClicked;
-        this.RemoveListener<PlayerStatusUpdatedSignal>(OnPlayerStatusUpdate);
     }
 
     private void SortClanMemberByWeeklyContribution() => Sort(_isSortWeeklyDescending, member => InfoClanMemberRow.ContributionOf(member, _currentContributionType).Weekly);
@@ -78,7 +71,11 @@ public sealed partial class ClanMembersViewController : Component
         var sorted = (isDescending ? _lsClanMember.OrderByDescending(key) : _lsClanMember.OrderBy(key)).ToList();
         _lsClanMember.Clear();
         _lsClanMember.AddRange(sorted);
-        _scroller.Show(_lsClanMember, (row, member) => row.SetData(member, _currentContributionType), _cellView);
+        _scroller.Show(_lsClanMember, (row, member) =>
+        {
+            row.InfoMemberClicked = InfoClanMemberRow_InfoMemberClicked;
+            row.SetData(member, _currentContributionType);
+        }, _cellView);
     }
 
     private void OnContributionTypeChanged(int index)
@@ -103,16 +100,16 @@ public sealed partial class ClanMembersViewController : Component
                 member.IsOnline = isOnline;
     }
 
-    private async void BtnLeaveClan_OnClicked()
+    private void BtnLeaveClan_OnClicked()
     {
         if (ClanScreens.World is { roleInClan: ClanRole.Leader, clanManager.memberCurrent: >= 2 })
         {
-            ClanScreens.Notice("LeaderCantLeaveClan");
+            Notices.Show("LeaderCantLeaveClan");
             return;
         }
 
         _btnLeaveClan.Interactable = false;
-        var popup = await ClanScreens.Popups.ShowPopup<LeaveClanPopup>(UtilityUI.canvasOverlayTf!);
+        var popup = ClanScreens.Popups.ShowPopup<LeaveClanPopup>(UtilityUI.canvasOverlayTf!);
         popup.SetData(() => OnLeaveClan?.Invoke(), null);
         popup.CallbackClosePopup = () =>
         {

@@ -32,12 +32,6 @@ public sealed class RequestJoinClanViewController : Component
         Show();
     }
 
-    protected override void OnCreate()
-    {
-        RequestJoinClanRow.AcceptMemberClicked += Accept;
-        RequestJoinClanRow.DeclineMemberClicked += Decline;
-    }
-
     protected override void OnActivated()
     {
         isRefreshMyClan = false;
@@ -54,12 +48,6 @@ public sealed class RequestJoinClanViewController : Component
         _cbGetServerMyClanAndRefreshUI?.Invoke();
     }
 
-    protected override void OnDestroyed()
-    {
-        RequestJoinClanRow.AcceptMemberClicked -= Accept;
-        RequestJoinClanRow.DeclineMemberClicked -= Decline;
-    }
-
     private void Accept(ClanRequest request) => Answer(request, isAccepted: true);
 
     private void Decline(ClanRequest request) => Answer(request, isAccepted: false);
@@ -68,7 +56,7 @@ public sealed class RequestJoinClanViewController : Component
     {
         if (requestJoinClanModel.IsLoading)
         {
-            ClanScreens.Notice("LOADING_DATA");
+            Notices.Show("LOADING_DATA");
             return;
         }
 
@@ -81,12 +69,16 @@ public sealed class RequestJoinClanViewController : Component
             return;
         isRefreshMyClan |= isAccepted;
         Show();
-        ClanScreens.Notice("Success");
+        Notices.Show("Success");
     }
 
     private void Show()
     {
-        scroller.Show(requestJoinClanModel.clanMembersRequest, static (row, request) => row.SetData(request), requestJoinClanRow);
+        scroller.Show(requestJoinClanModel.clanMembersRequest, (row, request) =>
+        {
+            (row.AcceptMemberClicked, row.DeclineMemberClicked) = (Accept, Decline);
+            row.SetData(request);
+        }, requestJoinClanRow);
         TellWhetherSomebodyWaits();
     }
 
@@ -143,9 +135,9 @@ public sealed class RequestJoinClanRow : CellView
     private AvatarView picture = null!;
     private ClanRequest _clanRequest = new();
 
-    public static event Action<ClanRequest>? AcceptMemberClicked;
+    public Action<ClanRequest>? AcceptMemberClicked { private get; set; }
 
-    public static event Action<ClanRequest>? DeclineMemberClicked;
+    public Action<ClanRequest>? DeclineMemberClicked { private get; set; }
 
     public void SetData(ClanRequest request)
     {
@@ -157,7 +149,7 @@ public sealed class RequestJoinClanRow : CellView
     protected override void OnCreate()
     {
         picture = new AvatarView(avatarImg);
-        infoBtn.Clicked += () => _ = ViewInfoPlayerPopup.Open(_clanRequest.playerId, _clanRequest.playerName);
+        infoBtn.Clicked += () => ViewInfoPlayerPopup.Open(_clanRequest.playerId, _clanRequest.playerName);
         acceptBtn.Clicked += () =>
         {
             TrackingService.LogEvent("btn_approve_clan");

@@ -3,8 +3,6 @@ namespace Duskhollow;
 // What the own player says and shows.
 public sealed partial class GameMiscController
 {
-    private const float MaskNoticeSeconds = 2;
-
     // over everything that only a player of the match may use
     [FromTemplate] private List<Button> _lsMaskPWFBtn = null!;
 
@@ -18,13 +16,6 @@ public sealed partial class GameMiscController
     [FromTemplate(Optional = true)] private Button? _btnCloseEmoji;
 
     private bool _isDelayEmoji;
-
-    /// <summary>Seat, name of the emoji, and whether the sender is dead.</summary>
-    public Action<int, string, bool>? OnRequestSendEmoticon { get; set; }
-
-    public Action<MessageLogInGame>? OnRequestSendChatInGame { get; set; }
-
-    public Action<MessageLogInGame>? OnShowChatMessageLog { get; set; }
 
     private bool IsSilent
     {
@@ -44,7 +35,7 @@ public sealed partial class GameMiscController
         if (Mine is not { } mine || IsSilent)
             return;
         var player = mine.playerData;
-        OnRequestSendChatInGame?.Invoke(new()
+        World.realTimeManagerPortal.SendChatMessage(new()
         {
             isHideSeat = _ingame.gameStage == TimeSystem.Stage.Night && !mine.isDead && !player.isImprisoned && !player.isMoonLadyInvite
                 && player.roleCode is RoleCode.Jailer or RoleCode.Medium or RoleCode.MoonLady,
@@ -71,7 +62,7 @@ public sealed partial class GameMiscController
         {
             mask.Object.SetActive(true);
             mask.ClearClicked();
-            mask.Clicked += () => _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("pwf_warning_gameplay"), MaskNoticeSeconds);
+            mask.Clicked += () => Notices.Show("pwf_warning_gameplay");
         }
     }
 
@@ -79,7 +70,7 @@ public sealed partial class GameMiscController
     {
         Utilities.FadeInPanel(_goEmojiPanel.Object, PanelSeconds);
         _goEmojiPanel.Object.Get<ThrowItemsViewController>()?.ChangeTab(page);
-        _events.ShowHintItemThrow?.Invoke(false);
+        _events.ShowHintItemThrow(false);
     }
 
     private void SetupEmoji()
@@ -112,7 +103,7 @@ public sealed partial class GameMiscController
             });
         }
 
-        OnRequestSendEmoticon?.Invoke(mine.playerData.seatIdx, id, mine.isDead);
+        World.realTimeManagerPortal.SendEmoticon(mine.playerData.seatIdx, id, mine.isDead ? 1 : 0);
         TrackingService.LogEvent(TrackingEventName.USE_EMOJI_IN_GAME_EVENT, [new("d_emoji_id", group + "_" + (GlobalData.Get<EmojiIngameSetting>()?.GetEmojiWolfMemeName(id) ?? id))]);
         Start(async routine =>
         {

@@ -61,7 +61,7 @@ public sealed class GameTutorialController : Component
     [FromTemplate] private Box _firstNightMaskTf = null!;
     [FromTemplate] private Button _resetTutorialBtn = null!;
 
-    private DataAdmin _dataAdmin = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
     private GameWorld _gameWorld = null!;
     private InGameDataAdmin _inGameDataAdmin = null!;
     private int _numberMatch;
@@ -207,11 +207,9 @@ public sealed class GameTutorialController : Component
 
     protected override void OnCreate()
     {
-        _dataAdmin = GameInstaller.Instance.GetManager<DataAdmin>();
         _gameWorld = GameWorld.Instance;
         _inGameDataAdmin = _gameWorld.inGameDataAdmin;
         InGameEventManager.Instance.OnStageBegun += OnStageBegun;
-        InGameEventManager.Instance.VillagerVoteRequest += OnVoted;
     }
 
     protected override void OnFirstFrame()
@@ -257,8 +255,8 @@ public sealed class GameTutorialController : Component
         ShowTutorialAbilityDay(TUTORIAL_VOTING);
     }
 
-    // who has just done what the hint says learns what has come of it
-    private void OnVoted(int seat)
+    /// <summary>Who has just done what the hint says learns what has come of it.</summary>
+    public void OnVoted()
     {
         if (!obj_explain_ability_day_.Object.ActiveSelf)
             return;

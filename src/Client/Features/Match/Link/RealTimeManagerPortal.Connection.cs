@@ -7,7 +7,6 @@ public sealed partial class RealTimeManagerPortal
     private Routine? _coShowReconnect;
     private SceneObject? errorPopup;
     private bool isCatchingUp;
-    private bool showsError;
 
     /// <summary>Whether there is no connection to the match's server any more, or none yet.</summary>
     public bool IsHubServiceTerminated => _realtimeServerPortal.IsHubServiceTerminated;
@@ -55,14 +54,13 @@ public sealed partial class RealTimeManagerPortal
         this.PostEvent(new ShowLoadingSignal(true));
         IsCatchingUp = true;
         _realtimeServerPortal.StartRecoverPacketProcessAfterConnectionFirstEstablish();
-        OnConnectedRealtime?.Invoke();
+        _ingameEventManager.OnConnectedRealtime();
     }
 
     public void OnRealtimeReconnecting()
     {
         _ingameDataAdmin.realtimeConnectionState = InGameDataAdmin.RealtimeConnectionState.Reconnecting;
         ShowReconnectLoadingDelay(Setting.gameplay.delayBeforeShowReconnectPanelInSecond);
-        OnReconnectingRealtime?.Invoke();
     }
 
     public void OnRealtimeReconnected()
@@ -70,7 +68,6 @@ public sealed partial class RealTimeManagerPortal
         _ingameDataAdmin.realtimeConnectionState = InGameDataAdmin.RealtimeConnectionState.Reconnected;
         IsCatchingUp = true;
         _realtimeServerPortal.StartRecoverPacketProcessAfterReconnected();
-        OnReconnectedRealtime?.Invoke();
     }
 
     public void OnRecoverPacketProcessCompleted()
@@ -92,13 +89,12 @@ public sealed partial class RealTimeManagerPortal
         _ingameDataAdmin.realtimeConnectionState = InGameDataAdmin.RealtimeConnectionState.ConnectionError;
         IsCatchingUp = false;
         HideReconnectLoading();
-        ShowPopupErrorConfirmAndCloseConnection(Utilities.GetLocalize("CHECK_YOUR_CONNECTION"), error, false);
+        ShowPopupErrorConfirmAndCloseConnection(VillageTrouble.TellLost("CHECK_YOUR_CONNECTION"), error, false);
     }
 
     public void OnRealtimeConnectionClosing()
     {
         _ingameDataAdmin.realtimeConnectionState = InGameDataAdmin.RealtimeConnectionState.DisconnectIntentBegin;
-        OnDisconnectingRealtime?.Invoke();
     }
 
     public void OnRealtimeConnectionClosed(string? error)
@@ -110,35 +106,22 @@ public sealed partial class RealTimeManagerPortal
         if (!string.IsNullOrEmpty(error))
             _popupManager.ShowPopupGenericError("HUB_NULL", error);
         else if (!meant && _ingameDataAdmin.gameStage != TimeSystem.Stage.End)
-            ShowPopupErrorConfirmAndCloseConnection(Utilities.GetLocalize("CHECK_YOUR_CONNECTION"), "", false);
-        OnDisconnectedRealtime?.Invoke();
+            ShowPopupErrorConfirmAndCloseConnection(VillageTrouble.TellLost("CHECK_YOUR_CONNECTION"), "", false);
     }
 
     /// <summary>Tells the player that the match can't go on. The only way from there leads to the menu.</summary>
     /// <param name="shouldCheckAndShowPopupReconnectInHome">The menu offers the match again.</param>
-    public async void ShowPopupErrorConfirmAndCloseConnection(string description, string error, bool shouldCheckAndShowPopupReconnectInHome)
+    public void ShowPopupErrorConfirmAndCloseConnection(string description, string error, bool shouldCheckAndShowPopupReconnectInHome)
     {
         // several things may find out at once that the link is lost
-        if (showsError || errorPopup.Exists())
+        if (errorPopup.Exists())
             return;
-        showsError = true;
         _backToMenuSceneReason = shouldCheckAndShowPopupReconnectInHome ? BackToMenuSceneReason.OnConnectToRTSessionTimeOut : BackToMenuSceneReason.OnGameFinished;
-        try
-        {
-            var popup = await _popupManager.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!);
-            errorPopup = popup.Object;
-            popup.InitData(
-                false, Utilities.GetLocalize("NOTICE"), description, WaitGameConnectionCleanUpAndBackToHome,
-                titleYes: "OK", isHideCloseBtn: true, isAllowTapOutBtn: false, contentError: error);
-        }
-        catch (Exception failure)
-        {
-            Log.Exception(TAG, failure);
-        }
-        finally
-        {
-            showsError = false;
-        }
+        var popup = _popupManager.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!);
+        errorPopup = popup.Object;
+        popup.InitData(
+            false, Utilities.GetLocalize("NOTICE"), description, WaitGameConnectionCleanUpAndBackToHome,
+            titleYes: "OK", isHideCloseBtn: true, isAllowTapOutBtn: false, contentError: error);
     }
 
     /// <summary>Leaves the match when its connections are closed.</summary>
@@ -149,7 +132,7 @@ public sealed partial class RealTimeManagerPortal
         UtilityUI.ShowLoadingWaiting(true);
         try
         {
-            _ingameEventManager.EventPlayerWantToQuit?.Invoke();
+            _ingameEventManager.EventPlayerWantToQuit();
             await TaskTool.WaitUntil(() => _voiceServiceManager.GetServiceStatus() == LoginStatus.LoggedOut && IsHubServiceTerminated, Setting.timeoutWaitGameResult * 1000);
             UtilityUI.ShowLoadingWaiting(false);
             BackToMenu();

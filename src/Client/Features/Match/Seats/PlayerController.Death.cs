@@ -24,10 +24,10 @@ public sealed partial class PlayerController
     private Action? _onShowIconAfterDead;
 
     /// <summary>The witch's potion has saved the player, who never seems to have died.</summary>
-    public async void ShowFxWitchRevival()
+    public void ShowFxWitchRevival()
     {
         isDead = false;
-        await PlayFor(Constant.Path_WithHeal_Prefab, ReviveSeconds);
+        PlayFor(Constant.Path_WithHeal_Prefab, ReviveSeconds);
     }
 
     private void SetUIPlayerDeadIfNeeded(PlayerInfoData row)
@@ -41,7 +41,7 @@ public sealed partial class PlayerController
         {
             MediumRevival();
             Tell(Utilities.GetLocalizeParameter(Utilities.GetLocalize("CAME_BACK"), Title), InGameLogChatType.announceRevive);
-            lovingObj.Object.SetActive(false);
+            Love.HideLove();
             _soundManager.PlaySound(AUDIOLIST.medium_revive);
         }
     }
@@ -52,11 +52,11 @@ public sealed partial class PlayerController
         _deadData = new DeadData { deathCause = cause, gameStage = row.deadStage, numberTime = row.deadAtIteration };
         isDead = true;
         if (cause == DeathCause.BomberTriggerBomb)
-            RemoveBombAfterTrigger();
-        OnHideResponseTarget();
-        HideHintTargetAbility();
+            Marks.RemoveBombAfterTrigger();
+        Answers.OnHideResponseTarget();
+        Aiming.HideHintTargetAbility();
         if (_ingameDataAdmin.persistentTargetSeat == playerData.seatIdx)
-            ShowNotice(Utilities.GetLocalize("PERSISTENT_TARGET_DEAD"));
+            Notices.Show("PERSISTENT_TARGET_DEAD");
         ShowFxAndAnimationDead(cause);
         _ingameDataAdmin.lsSeatDead.Add(playerData.seatIdx);
         var colour = Utilities.ToRGBHex(_chatInGameColorSetting.announceDeathColor.colorValue);
@@ -68,7 +68,7 @@ public sealed partial class PlayerController
             GameWorld.Instance.gameTutorialController.TutorialReset();
             GameWorld.Instance.gameAbilityController.SetUIButtonAbility(_ingameDataAdmin.gameStage);
             if (!IsPast)
-                _ingameEventManager.ShowFxMeDead?.Invoke();
+                _ingameEventManager.ShowFxMeDead();
 
             // nobody has killed the player: this needs a word
             if (cause == DeathCause.Root && !_pWFManager.IsFriend())
@@ -105,7 +105,7 @@ public sealed partial class PlayerController
                 await ThrowBombHere();
             if (!this.Exists())
                 return;
-            _goDeadFx = await _assetsManager.LoadSceneObject(death.Effect, _tfAnimation);
+            _goDeadFx = _assetsManager.LoadSceneObject(death.Effect, _tfAnimation);
             _isAnimationDead = true;
         }
 
@@ -144,7 +144,7 @@ public sealed partial class PlayerController
         _goDead.Object.SetActive(dead);
         _deadGradient.SetActive(dead);
         if (dead)
-            ActiveButtonAbilityOtherPlayer(false);
+            Aiming.ActiveButtonAbilityOtherPlayer(false);
     }
 
     /// <summary>Shows how the player died, or hides it again.</summary>
@@ -171,7 +171,7 @@ public sealed partial class PlayerController
             TrackingService.LogEvent(FormattableString.Invariant($"{TrackingEventName.INGAME_KILLED_EVENT}_{player.TotalMatch}"));
     }
 
-    private async void MediumRevival()
+    private void MediumRevival()
     {
         isDead = false;
         _isAnimationDead = false;
@@ -184,24 +184,24 @@ public sealed partial class PlayerController
         if (deadCard is not null)
             deadCard.isDead = false;
         deadCard = null;
-        await PlayFor(Constant.PATH_MEDIUM_FX_PREFAB, ReviveSeconds);
+        PlayFor(Constant.PATH_MEDIUM_FX_PREFAB, ReviveSeconds);
     }
 
-    private async Task PlayFor(string effect, float seconds)
+    private void PlayFor(string effect, float seconds)
     {
         if (IsPast)
             return;
-        var made = await _assetsManager.LoadSceneObject(effect, _tfEffect);
+        var made = _assetsManager.LoadSceneObject(effect, _tfEffect);
         _assetsManager.UnloadSceneObject(made, fadeSeconds: 0, delaySeconds: seconds);
     }
 
     /// <summary>Lets something fly from this seat to another one.</summary>
-    private async Task Throw(string thing, PlayerController to)
+    internal async Task Throw(string thing, PlayerController to)
     {
         if (IsPast)
             return;
         var arrived = new TaskCompletionSource();
-        var made = await _assetsManager.LoadSceneObject(thing, UtilityUI.canvasMainTf!, isAnimationScale: false);
+        var made = _assetsManager.LoadSceneObject(thing, UtilityUI.canvasMainTf!, isAnimationScale: false);
         if (made.Get<ThrowItemPrefab>() is not { } flying)
             return;
         flying.SetData(Box, to.Box, () => arrived.TrySetResult());

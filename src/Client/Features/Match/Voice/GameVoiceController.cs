@@ -19,28 +19,13 @@ public sealed partial class GameVoiceController : Component
     private VoiceChannel.Type _transmittingChannel = VoiceChannel.Type.None;
     private int _latestSwitchVoiceChannelCommand = NoCommand;
 
-    private DataAdmin _dataAdmin = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
     private InGameDataAdmin _ingame = null!;
     private InGameEventManager _events = null!;
-    private PWFManager _pwfManager = null!;
-    private VoiceServiceManager _voice = null!;
-    private PopupManager _popupManager = null!;
-    private VibrationManager _vibrationManager = null!;
-
-    /// <summary>The voices are being connected, or not any more.</summary>
-    public event Action<bool>? OnSetUIConnectingVivox;
-
-    public event Action? OnConnectedVivox;
-
-    /// <summary>The player is on the way into another channel.</summary>
-    public event Action? OnSwitchChannel;
-
-    public event Action? OnFinishSwitchChannel;
-
-    /// <summary>The server has sent the player into another channel.</summary>
-    public event Action? OnSwitchVoiceChannelStart;
-
-    public event Action? OnSwitchVoiceChannelCompleted;
+    [Manager] private PWFManager _pwfManager = null!;
+    [Manager] private VoiceServiceManager _voice = null!;
+    [Manager] private PopupManager _popupManager = null!;
+    [Manager] private VibrationManager _vibrationManager = null!;
 
     private static DebugVivoxOverlay? Debug => Platform.Current.Deployment.DeveloperTools ? DebugVivoxOverlay.Instance : null;
 
@@ -62,7 +47,7 @@ public sealed partial class GameVoiceController : Component
         _dictChannel.Clear();
         foreach (var (name, token) in info.dictChannelToken)
             _dictChannel[TypeOf(name)] = new(name, token, VoiceChannelType.NonPositional);
-        OnSetUIConnectingVivox?.Invoke(true);
+        GameWorld.Instance.gameMiscController.OnSetUIConnectingVivox(true);
         _ingame.isReconnectingVivox = true;
         Watch();
         try
@@ -75,7 +60,7 @@ public sealed partial class GameVoiceController : Component
             Log.Error(TAG, "Connect Voice Failed " + error.Message);
             _ingame.isReconnectingVivox = false;
             // a match can be played without voices
-            OnConnectedVivox?.Invoke();
+            _events.OnConnectedVivox();
             ShowVoiceErrorPopup();
         }
     }
@@ -105,14 +90,8 @@ public sealed partial class GameVoiceController : Component
 
     protected override void OnCreate()
     {
-        var installer = GameInstaller.Instance;
-        _dataAdmin = installer.GetManager<DataAdmin>();
         _ingame = GameWorld.Instance.inGameDataAdmin;
         _events = InGameEventManager.Instance;
-        _pwfManager = installer.GetManager<PWFManager>();
-        _voice = installer.GetManager<VoiceServiceManager>();
-        _popupManager = installer.GetManager<PopupManager>();
-        _vibrationManager = installer.GetManager<VibrationManager>();
         if (GameManager.battleType != BattleType.Text || _pwfManager.IsSpectator())
         {
             _voice.OnServicePropertyUpdated += OnVoiceServicePropertyUpdated;
@@ -129,7 +108,6 @@ public sealed partial class GameVoiceController : Component
 
     protected override void OnDestroyed()
     {
-        this.RemoveListener<AppPauseSignal>(OnAppPause);
         _voice.OnServicePropertyUpdated -= OnVoiceServicePropertyUpdated;
         _voice.OnChannelConnectionStateUpdated -= OnChannelConnectionStateUpdated;
         _voice.OnChannelMemberPropertyUpdated -= OnChannelMemberPropertyUpdated;
@@ -145,7 +123,7 @@ public sealed partial class GameVoiceController : Component
         if (status == LoginStatus.LoggedIn)
         {
             await JoinChannels();
-            OnConnectedVivox?.Invoke();
+            _events.OnConnectedVivox();
         }
         else if (status == LoginStatus.LoggedOut && _ingame.isReconnectingVivox)
         {

@@ -5,7 +5,6 @@ namespace Duskhollow;
 /// <summary>One of the shared microphones. The server says who holds it; this shows it, and asks for it.</summary>
 public sealed partial class MicController : Component
 {
-    private const float LongNotice = 5;
     private const float Warning = 2;
 
     // whoever has just taken it can't let it go by a second tap
@@ -29,7 +28,7 @@ public sealed partial class MicController : Component
     private string _playerId = "";
     private float _timeJoinMic;
     private InGameEventManager _events = null!;
-    private SoundManager _soundManager = null!;
+    [Manager] private SoundManager _soundManager = null!;
 
     private static GameWorld World => GameWorld.Instance;
 
@@ -59,23 +58,22 @@ public sealed partial class MicController : Component
             _events.ChangeMicStageReady?.Invoke(true);
             _events.WaitingJoinVoiceChat?.Invoke();
             World.gameVoiceController.DisableMic();
-            _events.SendClientLeaveMicRequest?.Invoke(micIndex);
+            _events.SendClientLeaveMicRequest(micIndex);
         }
         else if (!Ingame.IsPlayerMineInMic() && _micStage != MicStage.waiting)
         {
             SetStage(MicStage.ready);
         }
 
-        holder.AllowToShowVoiceSpectrum(false, 1);
+        holder.Presence.AllowToShowVoiceSpectrum(false, 1);
         _playerController = null;
-        _events.ShowFxJoinMicMine?.Invoke(false);
+        _events.ShowFxJoinMicMine(false);
         _goPlayer.Object.SetActive(false);
     }
 
     protected override void OnCreate()
     {
         _events = InGameEventManager.Instance;
-        _soundManager = GameInstaller.Instance.GetManager<SoundManager>();
         _events.WaitingJoinVoiceChat += () =>
         {
             resting?.Stop();
@@ -127,15 +125,15 @@ public sealed partial class MicController : Component
 
         if (_micStage == MicStage.ready && GameInstaller.Instance.GetManager<VoiceServiceManager>().GetServiceStatus() == LoginStatus.LoggedOut)
         {
-            _events.ReconnectVivox?.Invoke();
+            _events.ReconnectVivox();
         }
         else if (_micStage == MicStage.ready && Ingame is { playerControllerMine.isDead: true, gameStage: TimeSystem.Stage.Day or TimeSystem.Stage.Voting })
         {
-            GameInstaller.Instance.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("JoinMicWhenDead"), LongNotice);
+            Notices.Show("JoinMicWhenDead", 5);
         }
         else if (_micStage == MicStage.ready)
         {
-            _events.SendClientJoinMicRequest?.Invoke(micIndex);
+            _events.SendClientJoinMicRequest(micIndex);
             _soundManager.PlaySound("btn_tap");
             TrackingService.LogEvent(TrackingEventName.BUTTON_VOICE_CLICKED_EVENT);
             return;
@@ -154,7 +152,7 @@ public sealed partial class MicController : Component
         if (IsMine)
         {
             _events.ChangeMicStageReady?.Invoke(false);
-            _events.ShowFxJoinMicMine?.Invoke(true);
+            _events.ShowFxJoinMicMine(true);
             if (!GameInstaller.Instance.GetManager<PWFManager>().IsFriend())
                 World.gameVoiceController.EnableVoice();
         }
@@ -163,7 +161,7 @@ public sealed partial class MicController : Component
         _txtSeatIndex.Value = isNamed ? (holder.playerData.seatIdx + 1).ToString(CultureInfo.InvariantCulture) : "?";
         _muteObj.SetActive(isNamed && World.muteMicController.IsMute(holder.playerData.id ?? ""));
         if (hasMark)
-            holder.AllowToShowVoiceSpectrum(true, micIndex);
+            holder.Presence.AllowToShowVoiceSpectrum(true, micIndex);
     }
 
     private async Task Talk(Routine routine)
@@ -175,7 +173,7 @@ public sealed partial class MicController : Component
             if (IsMine && !warned && _timeJoinMic > Constant.MIC_TALK_DURATION - Warning)
             {
                 warned = true;
-                _events.ShowFxWarningJoinMicMine?.Invoke();
+                _events.ShowFxWarningJoinMicMine();
             }
 
             await routine.NextFrame();

@@ -6,8 +6,6 @@ namespace Duskhollow;
 public sealed class MicroViewController : Component
 {
     private const string TAG = nameof(MicroViewController);
-    private const float LongNotice = 5;
-    private const float ShortNotice = 2;
     private const float Warning = 2;
 
     [FromTemplate] private Button _btnJoin = null!;
@@ -22,8 +20,8 @@ public sealed class MicroViewController : Component
     private MicStage _micStage;
     private Routine? timing;
     private InGameEventManager _events = null!;
-    private SoundManager _soundManager = null!;
-    private PopupManager _popupManager = null!;
+    [Manager] private SoundManager _soundManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
 
     private static GameWorld World => GameWorld.Instance;
 
@@ -37,8 +35,8 @@ public sealed class MicroViewController : Component
             return;
         timing?.Stop();
         World.gameVoiceController.DisableMic();
-        _events.ShowFxJoinMicMine?.Invoke(false);
-        Ingame.playerControllerMine?.AllowToShowVoiceSpectrum(false, 1);
+        _events.ShowFxJoinMicMine(false);
+        Ingame.playerControllerMine?.Presence.AllowToShowVoiceSpectrum(false, 1);
         _goJoinedMic.SetActive(false);
         _animationController.UpdateAnimation(0);
         SetMicStage(MicStage.waiting);
@@ -48,8 +46,6 @@ public sealed class MicroViewController : Component
     protected override void OnCreate()
     {
         _events = InGameEventManager.Instance;
-        _soundManager = GameInstaller.Instance.GetManager<SoundManager>();
-        _popupManager = GameInstaller.Instance.GetManager<PopupManager>();
         _events.ChangeMicStageReady += OnMicroStatusChanged;
         _btnJoin.Clicked += BtnJoin_OnClicked;
         _btnStopBeingInMic.Clicked += () => LeaveMic(false);
@@ -58,8 +54,6 @@ public sealed class MicroViewController : Component
     }
 
     protected override void OnFirstFrame() => SetMicStage(MicStage.ready);
-
-    protected override void OnDestroyed() => this.RemoveListener<AudioVoiceReadSignal>(OnAudioVoiceReadEvent);
 
     /// <summary>Whether somebody can speak there, and whether the others see who it is; null when nobody would hear them.</summary>
     internal static (bool IsNamed, bool HasMark)? PlaceIn(VoiceChannel.Type channel, RoleCode role, bool isDead) => (channel, isDead) switch
@@ -113,7 +107,7 @@ public sealed class MicroViewController : Component
         }
         else if (GameInstaller.Instance.GetManager<VoiceServiceManager>().GetServiceStatus() == LoginStatus.LoggedOut)
         {
-            _events.ReconnectVivox?.Invoke();
+            _events.ReconnectVivox();
             _soundManager.PlaySound(AUDIOLIST.not_ready);
         }
         else if (Ingame is { playerControllerMine.isDead: true, gameStage: TimeSystem.Stage.Day or TimeSystem.Stage.Voting })
@@ -130,7 +124,7 @@ public sealed class MicroViewController : Component
 
     private void Refuse(string key)
     {
-        _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), LongNotice);
+        Notices.Show(key, 5);
         _soundManager.PlaySound(AUDIOLIST.not_ready);
     }
 
@@ -140,20 +134,20 @@ public sealed class MicroViewController : Component
             return;
         if (isNamed && !mine.isDead && mine.playerData.isSilencerMuted)
         {
-            _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("muted_chat"), ShortNotice);
+            Notices.Show("muted_chat");
             return;
         }
 
         SetMicStage(MicStage.joined);
         timing?.Stop();
         timing = Start(Talk);
-        _events.ShowFxJoinMicMine?.Invoke(true);
+        _events.ShowFxJoinMicMine(true);
         if (!GameInstaller.Instance.GetManager<PWFManager>().IsFriend())
             World.gameVoiceController.EnableVoice();
         _goJoinedMic.SetActive(true);
         _txtSeatIndex.Value = isNamed ? mine.SeatIndex.ToString(CultureInfo.InvariantCulture) : "?";
         if (hasMark)
-            mine.AllowToShowVoiceSpectrum(true, 1);
+            mine.Presence.AllowToShowVoiceSpectrum(true, 1);
         Log.Info(TAG, "OnJoinedVoiceChat: EnableVoice success");
     }
 
@@ -166,7 +160,7 @@ public sealed class MicroViewController : Component
             if (!warned && time > Constant.MIC_TALK_DURATION - Warning)
             {
                 warned = true;
-                _events.ShowFxWarningJoinMicMine?.Invoke();
+                _events.ShowFxWarningJoinMicMine();
             }
 
             await routine.NextFrame();

@@ -22,12 +22,10 @@ public sealed class PlayerTalkingIndicatorViewController : Component
         this.RegisterListener<AudioEnergyUpdatedSignal>(OnAudioEnergyUpdated);
     }
 
-    protected override void OnDestroyed() => this.RemoveListener<AudioEnergyUpdatedSignal>(OnAudioEnergyUpdated);
-
     private void OnAudioEnergyUpdated(AudioEnergyUpdatedSignal signal)
     {
         var ingame = GameWorld.Instance.inGameDataAdmin;
-        if (ingame.GetPlayerControllerByPlayerId(signal.playerId) is not { isOnline: true } seat || seat.SeatIndex != _seatId)
+        if (ingame.GetPlayerControllerByPlayerId(signal.playerId) is not { Presence.isOnline: true } seat || seat.SeatIndex != _seatId)
             return;
         var speaks = signal.audioEnergy > 0 && signal.channelName.Contains(GameWorld.Instance.gameVoiceController.GetTransmittingChannel(), StringComparison.Ordinal);
         if (!speaks)

@@ -19,7 +19,7 @@ public sealed class SavingPiggyController : Component
     private PiggyBankStatus _piggyStatus = new();
 
     /// <summary>The player has bought what was in it.</summary>
-    public static event Action? onOpenPig;
+    public event Action? onOpenPig;
 
     public void SetData(DailyData? dailyData, PiggyBank piggyBank, PiggyBankStatus status)
     {
@@ -64,7 +64,7 @@ public sealed class SavingPiggyController : Component
             GlobalData.Set(progress);
         }
 
-        var popup = await GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(nameof(PigSaveBreakPopup), UtilityUI.LowPopupContainerTf!);
+        var popup = GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(nameof(PigSaveBreakPopup), UtilityUI.LowPopupContainerTf!);
         popup.Get<PigSaveBreakPopup>()!.SetData(saved);
         return true;
     }

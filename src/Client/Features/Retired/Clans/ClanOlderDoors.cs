@@ -1,0 +1,20 @@
+namespace Duskhollow;
+
+/// <summary>Opens the clan's older screens, to which no way leads in the game.</summary>
+internal static class ClanOlderDoors
+{
+    [DeveloperDoor("Clan: quests of all members")]
+    private static void Quests() => Open<QuestClanPopup>(static popup => popup.SetData());
+
+    [DeveloperDoor("Clan: what its level brings")]
+    private static void Perks() => Open<ClanPertPopup>(static _ => { });
+
+    [DeveloperDoor("Clan: match among members")]
+    private static void Match() => Open<ClanMatchingGameNormalViewController>(static _ => { }, "ClanMatchPopup");
+
+    [DeveloperDoor("Clan: what was said")]
+    private static void Chat() => Open<ClanChatHistoryPopup>(static _ => { });
+
+    private static void Open<T>(Action<T> fill, string? key = null)
+        where T : BasePopup => fill(ClanScreens.Popups.ShowPopup<T>(key ?? typeof(T).Name, UtilityUI.canvasOverlayTf!));
+}

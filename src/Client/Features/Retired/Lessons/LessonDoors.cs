@@ -1,0 +1,13 @@
+namespace Duskhollow;
+
+/// <summary>Opens the older lessons, which nothing in the game opens.</summary>
+internal static class LessonDoors
+{
+    [DeveloperDoor("Lessons: new here?")]
+    private static void Ask() => Open(Constant.PATH_ASK_TUTORIAL_POPUP);
+
+    [DeveloperDoor("Lessons: five slides")]
+    private static void Slides() => Open("TutorialPopup");
+
+    private static void Open(string key) => GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(key, UtilityUI.canvasOverlayTf!);
+}
