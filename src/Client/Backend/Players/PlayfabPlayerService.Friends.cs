@@ -18,17 +18,16 @@ public sealed partial class PlayfabPlayerService
             if (info is null)
                 Log.Error(TAG, "GetFriendDatas: friend info null");
             else
-                friends.Add(new FriendData
-                {
-                    Info = info,
-                    Nickname = info.Nickname,
-                    Trophy = info.trophy,
-                    Rich = info.rich,
-                    Attractive = info.attractive,
-                    Frame = info.frame,
-                    IntimatePoint = info.IntimatePoint,
-                });
+                friends.Add(Take(new FriendData(), info));
         return friends;
+    }
+
+    /// <summary>Takes what the service tells of a friend over into what the screens keep.</summary>
+    public static FriendData Take(FriendData friend, FriendInfo info)
+    {
+        (friend.Info, friend.Nickname, friend.Frame) = (info, info.Nickname, info.frame);
+        (friend.Trophy, friend.Rich, friend.Attractive, friend.IntimatePoint) = (info.trophy, info.rich, info.attractive, info.IntimatePoint);
+        return friend;
     }
 
     /// <summary>A part of a board.</summary>

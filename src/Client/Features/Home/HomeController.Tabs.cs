@@ -2,14 +2,15 @@ using SkiaSharp;
 
 namespace Duskhollow;
 
-// The five tabs: panels side by side, of which one is in sight.
-public sealed partial class HomeController
+// The five tabs: panels side by side, of which one is in sight. The wardrobe leads on to others.
+public sealed partial class HomeController : IWardrobeHome
 {
     private const float SlideSeconds = 0.4f;
     private const float FadeSeconds = 0.3f;
     private const float timeAnim = 0.15f;
     private const float timeDelayNext = 0.03f;
     private const float FarAway = 1500;
+    private const float SaveSeconds = 5;
 
     [FromTemplate] private Button shopTabBtn = null!;
     [FromTemplate] private Button inventoryTabBtn = null!;
@@ -30,7 +31,14 @@ public sealed partial class HomeController
     [FromTemplate] private Box[] rectAnimFriends = null!;
     [FromTemplate] private Box[] rectAnimClan = null!;
     [FromTemplate(Optional = true)] private float timeDelayFirst;
+    [FromTemplate] private InventoryViewController controllerInventory = null!;
     [FromTemplate] private MenuState menuState = MenuState.Home;
+
+    public void ShowClan() => clanTabBtn.Click();
+
+    public void ShowBattlePass() => Part<HomePass>().ShowBattlePass();
+
+    public void ZodiacBtnClick() => Part<HomeShop>().ZodiacBtnClick();
 
     // how many widths the panels move to the right, so that a tab shows
     private static int Steps(MenuState tab) => MenuState.Home - tab;
@@ -66,15 +74,14 @@ public sealed partial class HomeController
     {
         Ping();
         SlideIn(rectAnimHome, fromLeft: menuState >= MenuState.Home);
-        CheckClaimableDailyQuest(_goNotifyDailyQuest);
+        Part<HomeDay>().CheckQuests();
         GoTo(MenuState.Home, null);
     }
 
     private void ShopTabClick()
     {
         Ping();
-        notificationShopObj.SetActive(false);
-        LookToday(Feature.FreeGemAds);
+        Part<HomeShop>().SeeVideos();
         SlideIn(rectAnimShop, fromLeft: true);
         GoTo(MenuState.Shop, TrackingEventName.ENTER_INGAME_SHOP_EVENT);
     }
@@ -100,14 +107,13 @@ public sealed partial class HomeController
     {
         if (!homeManager.featureManager.IsFeatureUnlocked(Feature.Clan, false))
         {
-            _popupManager.ShowNotice(
-                canvasOverlayTf, Utilities.GetLocalizeParameter(Utilities.GetLocalize("clan_tab_lock"), $"{homeManager.featureManager.GetUnlockLevel(Feature.Clan)}"), NoticeSeconds);
+            Notices.Show(Utilities.GetLocalizeParameter(Utilities.GetLocalize("clan_tab_lock"), $"{homeManager.featureManager.GetUnlockLevel(Feature.Clan)}"));
             return;
         }
 
         if (GlobalData.Get<ClanLevelSettingsResponse>() is null)
         {
-            Notice("LOADING_DATA");
+            Notices.Show("LOADING_DATA");
             return;
         }
 
@@ -141,7 +147,7 @@ public sealed partial class HomeController
             homeManager.controllerHomePlayerInfo.ShowPlayerInfo();
         else
             homeManager.controllerHomePlayerInfo.HidePlayerInfo();
-        AnimationChangeTab(Steps(value) * UIRect.Width, Panel(menuState), Panel(value), value == MenuState.Home ? ShowAllPopup : null);
+        AnimationChangeTab(Steps(value) * UIRect.Width, Panel(menuState), Panel(value), value == MenuState.Home ? Part<HomeQueue>().ShowAllPopup : null);
         tabMenuFX.TagSelect((int)value);
         _gameManager.SetCurrentScene(Screen(value));
     }
@@ -187,4 +193,26 @@ public sealed partial class HomeController
             await routine.Until(() => MathF.Truncate(UIRect.Width) != width);
         }
     });
+
+    // it is made when somebody looks at it for the first time
+    private void OpenWardrobe()
+    {
+        controllerInventory.Init(this);
+        controllerInventory.characterPrefab_Home = characterPrefab_Home;
+        if (controllerInventory.Object.ActiveSelf)
+            controllerInventory.TabTypeSkinClicked(TypeSkin.hat);
+        else
+            controllerInventory.Object.SetActive(true);
+        Cancel(SaveOutfits);
+        Repeat(SaveOutfits, SaveSeconds, SaveSeconds);
+    }
+
+    private void CloseWardrobe()
+    {
+        Cancel(SaveOutfits);
+        SaveOutfits();
+    }
+
+    // whoever closes the window in front of the mirror finds himself dressed all the same
+    private void SaveOutfits() => _inventoryManager.EquipSetSkin();
 }

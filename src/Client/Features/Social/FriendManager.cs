@@ -75,6 +75,21 @@ public sealed partial class FriendManager : SingletonMono<FriendManager>
         return true;
     }
 
+    /// <summary>Reads all friends and requests at once: something about them has changed.</summary>
+    public async Task ReadAnew()
+    {
+        var asked = session;
+        if (await _playfabManager.PlayerService.GetFriendList(false) is not { } told || asked != session)
+            return;
+        var known = friends.DistinctBy(static friend => friend.Info.FriendPlayFabId).ToDictionary(static friend => friend.Info.FriendPlayFabId);
+        friends.Clear();
+        friends.AddRange(told.OfType<FriendInfo>().Select(info => PlayfabPlayerService.Take(known.GetValueOrDefault(info.FriendPlayFabId) ?? new FriendData(), info)));
+        SortListFriendData();
+        if (friends.Exists(friend => !known.ContainsKey(friend.Info.FriendPlayFabId)))
+            RequestFriendsOnlineStatus();
+        OnListFriendUpdatedEvent?.Invoke();
+    }
+
     public FriendData? GetFriend(string playerId) => friends.Find(friend => friend.Info.FriendPlayFabId == playerId);
 
     /// <summary>Whether somebody is a friend, was asked, or has asked.</summary>
