@@ -69,7 +69,7 @@ public sealed class ChatFriendViewController : BaseChatPopup
     protected override void OnActivated()
     {
         base.OnActivated();
-        gameManager.SetCurrentScene(ScreenGame.ChatWithFriend);
+        gameManager.Cover(ScreenGame.ChatWithFriend, this);
     }
 
     protected override void OnDeactivated()
@@ -78,7 +78,6 @@ public sealed class ChatFriendViewController : BaseChatPopup
         chatFriendModel.EndChat();
         cbRemovePopup?.Invoke();
         cbRemovePopup = null;
-        gameManager.SetCurrentScene(ScreenGame.Friend);
     }
 
     protected override void OnDestroyed()
