@@ -14,6 +14,9 @@ public sealed class CurrencyManager
 
     private DataAdmin? _dataAdmin;
 
+    /// <summary>Something was counted here before the service's book was read.</summary>
+    public event Action? Booked;
+
     private CurrencyManager()
     {
         AddBagItems(BagItemType.FRAGMENT, Currency.FRAG_COMMON, Currency.FRAG_RARE, Currency.FRAG_EPIC, Currency.FRAG_LEGENDARY, Currency.FRAG_MYTHICAL);
@@ -52,7 +55,7 @@ public sealed class CurrencyManager
         if (!_dictCurrencyService.TryGetValue(id, out var service))
             return false;
         TrackingService.LogSpendCurrency(reason, id, amount);
-        return service.Consume(amount);
+        return Tell(service.Consume(amount));
     }
 
     /// <summary>Books a gain.</summary>
@@ -61,7 +64,7 @@ public sealed class CurrencyManager
         if (!_dictCurrencyService.TryGetValue(id, out var service))
             return false;
         TrackingService.LogEarnCurrency(id, amount);
-        return service.Earn(amount);
+        return Tell(service.Earn(amount));
     }
 
     public bool HasEnough(string id, int quantity) => _dictCurrencyService.TryGetValue(id, out var service) && service.HasEnough(quantity);
@@ -81,6 +84,13 @@ public sealed class CurrencyManager
     {
         if (_dictCurrencyService.TryGetValue(id, out var service))
             service.OnUpdated -= callback;
+    }
+
+    private bool Tell(bool isBooked)
+    {
+        if (isBooked)
+            Booked?.Invoke();
+        return isBooked;
     }
 
     private void AddBagItems(string itemClass, params ReadOnlySpan<string> ids)

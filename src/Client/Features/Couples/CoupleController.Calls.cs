@@ -79,6 +79,20 @@ public sealed partial class CoupleController
         return couple;
     }
 
+    /// <summary>Something about the couple, or a proposal, has changed.</summary>
+    public async Task ReadAnew()
+    {
+        (_lastGetMyCoupleDataTime, _lastGetCoupleGiftCollection) = (null, null);
+        await GetCoupleRequestsFromServer("proposal");
+        if (CoupleId != "" && coupleProfileData is not null)
+        {
+            await GetCoupleDataFromServer(CoupleId, true);
+            await GetDailyQuest();
+        }
+
+        this.PostEvent(new CoupleDataUpdateSignal());
+    }
+
     /// <summary>Gives the own couple another name or story, for gems.</summary>
     public async Task<bool> ChangeCoupleInfo(string coupleInfoType, string updateInfo)
     {

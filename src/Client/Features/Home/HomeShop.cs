@@ -116,7 +116,7 @@ public sealed class HomeShop : HomePart
         EventPacks.OnEventIAPListUpdated += UpdateEventIAPList;
         EventPacks.OnClaimAllPacksInEvent += OnUserClaimedAllPacksInEventIAP;
         _ = EventPacks.GetDataFromServer(false);
-        GetSpinEndgame();
+        _ = GetSpinEndgame();
     }
 
     protected override void OnDestroyed()
@@ -189,7 +189,7 @@ public sealed class HomeShop : HomePart
     }
 
     /// <summary>Reads how far the player is with the lucky turns after matches.</summary>
-    private async void GetSpinEndgame()
+    public async Task GetSpinEndgame()
     {
         var response = Setting.toggleSetting.isGetNewSpinEndgameData ? await _playfabManager.ApiService.GetSpinEndgamePlayerData() : null;
         GlobalData.Set(response?.result?.data ?? new SpinEndGamePlayerData());
