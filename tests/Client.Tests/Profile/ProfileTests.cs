@@ -73,7 +73,7 @@ public sealed class ProfileTests
         using var session = new SessionBed();
         var bed = session.Bed;
         session.Settle();
-        SessionBed.Admin.playerData.levelData.level = 5;
+        session.Grow(5);
         var friends = GameInstaller.Instance.GetManager<FriendManager>();
         friends.SearchFriend("miraquil");
         bed.Until(() => friends.LsFriendSearch.Count == 1, "she is found");

@@ -28,6 +28,7 @@ public sealed class FirstDaysTests : IDisposable
         session.See("NewbieQuestPopup");
         Bed.Run(1);
         Save("quests");
+        Bed.Until(static () => CurrencyManager.Instance.Quantity(Currency.GOLD) > 700, "the match's gold is counted");
         var gold = CurrencyManager.Instance.Quantity(Currency.GOLD);
         Bed.Tap("_claimBtn");
         session.See("SmallEventRewardPopup");

@@ -63,11 +63,10 @@ public sealed partial class PlayfabPlayerService
             }
 
             bag.AddItem(item);
-            if (item is { ItemClass: BagItemType.BATTLE_PASS, RemainingUses: { } tickets })
-                GlobalData.Set(new TickedBattlePassData { Quantity = tickets });
         }
 
         GlobalData.Set(WithSections(bag));
+        GlobalData.Set(new TickedBattlePassData { Quantity = bag.GetValueOrDefault(BagItemType.BATTLE_PASS)?.Values.Sum(static ticket => ticket.quantity) ?? 0 });
         GlobalData.Set(counts);
     }
 

@@ -44,6 +44,7 @@ public sealed class SpinPopup : BasePopup
     protected override void OnCreate()
     {
         base.OnCreate();
+        _gameInstaller.GetManager<PlayerState>().Hold(this);
         _btnInfo.Clicked += () => _gameInstaller.GetManager<PopupManager>().ShowPopupGenericConfirmBig(Utilities.GetLocalize("ENDGAME_SPIN_REWARD_INFO"), null, "NOTICE");
         spinBtn.Clicked += () => watch?.Invoke(GetSpinReward);
         claimBtn.Clicked += RotateSpin;

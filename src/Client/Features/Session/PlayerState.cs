@@ -95,7 +95,7 @@ public sealed class PlayerState : Component
         if (changed.Count == 0)
             return;
         holders.RemoveAll(static holder => !holder.Exists() || !holder.Object.Active);
-        if (isReading || holders.Count > 0 || _gameManager.IsSceneGame() || !IsHome)
+        if (isReading || holders.Count > 0 || _playfabManager.ApiService.IsBusy || _gameManager.IsSceneGame() || !IsHome)
         {
             Later(Read, CalmSeconds);
             return;

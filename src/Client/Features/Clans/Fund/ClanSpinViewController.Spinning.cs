@@ -108,6 +108,7 @@ public sealed partial class ClanSpinViewController
     private async Task PlaySpinAnimation(Routine routine, List<SpinResult> results, GrantedItemsResult granted, bool isClanSpin)
     {
         var isShown = false;
+        ClanScreens.Manager<PlayerState>().Hold(this);
         try
         {
             spinState = ClanSpinState.SpinPlayingAnimation;
@@ -128,6 +129,7 @@ public sealed partial class ClanSpinViewController
         {
             // also when the player has left the page: what was won is still shown
             spinState = ClanSpinState.NotStart;
+            ClanScreens.Manager<PlayerState>().LetGo(this);
             if (this.Exists())
             {
                 SetSpinButtonVisable(true);

@@ -39,6 +39,7 @@ public sealed partial class BuyIAPPackPopup
         _topImg.Sprite = _lsTopImgs[0];
         _vipProgressObj.SetActive(true);
         _isPlayAnim = true;
+        _gameInstaller.GetManager<PlayerState>().Hold(this);
         Start(routine => VIPProgressAnim(routine, levels));
         _playfabManager.PlayerService.GetDailyData();
         if (Uid.Contains("_gem"))
