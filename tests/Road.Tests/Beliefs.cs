@@ -17,7 +17,7 @@ internal sealed class Beliefs(Traveller player)
 
     /// <summary>What runs with the clock, or is counted on this machine.</summary>
     private static readonly HashSet<string> clocks =
-        ["serverTime", "localTime", "estimatedServerTime", "estimatedServerTimeQBT", "SecondsLeft", "secondsLeft", "isNewClaim", "reward"];
+        ["serverTime", "localTime", "nextLevel", "estimatedServerTime", "estimatedServerTimeQBT", "SecondsLeft", "secondsLeft", "isNewClaim", "reward"];
 
     private readonly CallTable calls = player.Village.GetRequiredService<CallTable>();
     private readonly Store store = player.Village.GetRequiredService<Store>();
@@ -38,6 +38,18 @@ internal sealed class Beliefs(Traveller player)
         }
 
         return found;
+    }
+
+    /// <summary>Makes the player the leader of a clan, and one of its members a partner. Without names, villagers take part.</summary>
+    public static void Bind(Traveller player, Store store, params string[] others)
+    {
+        others = others.Length > 0 ? others : [.. store.Of<FriendBook>(player.Id).Ties.Where(static tie => tie.Value.Kind == "friend").Select(static tie => tie.Key).Take(2)];
+        var (clans, players) = (player.Village.GetRequiredService<Clans>(), player.Village.GetRequiredService<Players>());
+        var clan = store.Add("lanterns", new LocalService.Clan { Name = "The Lanterns", Nickname = "lamp", Badge = "badge_1", Description = "Light!", IsOpen = true, Level = 5, Gems = 20_000, News = "Soup" });
+        foreach (var id in others.Prepend(player.Id))
+            clans.Enter(clan, players.Get(id)!, id == player.Id ? Clans.Leader : Clans.Elder);
+        store.Add("us", new Couple { Adam = player.Id, Eva = others[0], Name = "Us", Ring = "ring_rose", Since = DateTimeOffset.UtcNow });
+        (players.Get(player.Id)!.CoupleId, players.Get(others[0])!.CoupleId) = ("us", "us");
     }
 
     private IEnumerable<(string Kind, object? Believed, object? Told)> Kinds()
