@@ -6,8 +6,7 @@ namespace Duskhollow.Engine;
 /// <summary>Draws the pictures of the content. Each is drawn once into a bitmap, as large as it shows, and then kept. Large ones come a moment later from other threads, and what waits for them is drawn again by itself.</summary>
 public sealed class Art
 {
-    // a scene of 1620 x 1920 that fills a window of 1920 x 1080
-    internal const int LargestSide = 2460;
+    internal const int LargestSide = 2800;
 
     // larger ones are never drawn while the game waits
     private const int SmallArea = 260 * 260;
