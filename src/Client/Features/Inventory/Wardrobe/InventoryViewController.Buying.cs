@@ -74,13 +74,13 @@ public sealed partial class InventoryViewController
     private void ShowWayTo(ItemSkin skin)
     {
         if (skin.specialShop == SpecialShopName.Zodiac)
-            ShowGoToPopup("ItemInZodiacInfo", () => _homeController?.ZodiacBtnClick());
+            ShowGoToPopup("ItemInZodiacInfo", PopupHomeType.Zodiac);
         else if (skin.specialShop == "spin")
-            ShowGoToPopup("ItemInSpinInfo", () => _homeController?.ShowDragonSpin());
+            ShowGoToPopup("ItemInSpinInfo", PopupHomeType.DragonSpin);
         else if (skin.shopType == ShopType.Clan)
-            ShowGoToPopup("ItemInClanInfo", () => _homeController?.ShowClan());
+            ShowGoToPopup("ItemInClanInfo", PopupHomeType.Clan);
         else if (skin.specialShop == SpecialShopName.BattlePass)
-            ShowGoToPopup("ItemInBattlePassInfo", () => _homeController?.ShowBattlePass());
+            ShowGoToPopup("ItemInBattlePassInfo", PopupHomeType.BattlePass);
         else if (!_isShowNotice)
         {
             _isShowNotice = true;
@@ -91,5 +91,5 @@ public sealed partial class InventoryViewController
 
     private void CheckShowNotice() => _isShowNotice = false;
 
-    private void ShowGoToPopup(string localize, Action cbOk) => _popupManager.ShowPopupGoTo(Utilities.GetLocalize(localize), cbOk);
+    private void ShowGoToPopup(string localize, PopupHomeType view) => _popupManager.ShowPopupGoTo(Utilities.GetLocalize(localize), () => GoTo.View(view));
 }
