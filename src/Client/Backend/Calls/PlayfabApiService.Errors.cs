@@ -8,10 +8,11 @@ public sealed partial class PlayfabApiService
     /// <summary>The dialog for every failure that the caller doesn't handle itself.</summary>
     public void OnRequestErrorHandler<T>(HttpResponse<ServerResponseData<T>> response)
     {
+        // what was still under way when the player left
+        if (response.responseCode is HttpSpecialCode.CONFLICTED or HttpSpecialCode.UNAUTHORIZED && _dataAdmin.loginSystemData.IsLeaving)
+            return;
         if (response.HasSpecialError)
         {
-            if (response.responseCode == HttpSpecialCode.CONFLICTED && _dataAdmin.loginSystemData.IsLeaving)
-                return;
             SpecialCallback((int)response.responseCode, "");
             return;
         }
@@ -41,6 +42,8 @@ public sealed partial class PlayfabApiService
                     break;
                 if (isAnswer)
                     _popupManager.ShowPopupGenericError(message);
+                else if (response.responseResult == ResponseResult.ConnectionError && VillageTrouble.Now is { } trouble)
+                    _popupManager.ShowPopupGenericError(trouble.ToString());
                 else
                     _popupManager.ShowPopupGenericError($"{Utilities.GetLocalize("UNKNOWN_ERROR")}\n[{response.requestApi}]{message} ({response.error})");
                 break;
