@@ -31,8 +31,9 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
     private Traveller player = null!;
     private Beliefs beliefs = null!;
     private bool isAlbum;
+    private string name = "";
 
-    private string Folder => Path.Combine(Environment.GetEnvironmentVariable("DUSKHOLLOW_PICTURES") ?? Path.Combine(AppContext.BaseDirectory, "pictures", "walk"), language);
+    private string Folder => Path.Combine(Environment.GetEnvironmentVariable("DUSKHOLLOW_PICTURES") ?? Path.Combine(AppContext.BaseDirectory, "pictures", "walk"), isAlbum ? language : $"{language}-{name}");
 
     private static SceneObject[] Layers => [UtilityUI.canvasMainTf!.Object, UtilityUI.LowPopupContainerTf!.Object, UtilityUI.canvasOverlayTf!.Object, UtilityUI.canvasOutsideTf!.Object];
 
@@ -47,7 +48,7 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
     [InlineData("leader")]
     public void Every_button_leads_somewhere_and_every_text_has_room(string who)
     {
-        isAlbum = who == "rich";
+        (isAlbum, name) = (who == "rich", who);
         if (Directory.Exists(Folder))
             Directory.Delete(Folder, recursive: true);
         sheets = windows.ToDictionary(static window => window.Name, window => new ContactSheet(Path.Combine(Folder, "sheets", window.Name)));

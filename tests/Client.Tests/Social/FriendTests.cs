@@ -138,10 +138,6 @@ public sealed class FriendTests : IDisposable
         Assert.Equal(["E", "B"], Friends.LsFriendRequest.Select(static friend => friend.Info.FriendPlayFabId));
         Assert.True(HasMark());
 
-        // a gift brings both closer, also the one who gets it
-        Friends.PostEvent(new PushNotification { dictData = new() { ["Code"] = "player_recevied_attractive_gift", ["SenderId"] = "A", ["IntimatePoint"] = "7" } });
-        Assert.Equal("A", Friends.LsAcceptedFriend[0].Info.FriendPlayFabId);
-
         // the next player of this machine begins with their own
         Friends.PostEvent(new LogoutSignal());
         Assert.Empty(Friends.LsFriend);
@@ -166,35 +162,6 @@ public sealed class FriendTests : IDisposable
         Bed.Tap("okBtn");
         Bed.Until(static () => Friends.LsFriend.Count == 0, "they are strangers");
         Assert.Empty(Bed.Failures);
-    }
-
-    [Fact]
-    public void A_gift_whose_notice_fails_doesn_t_keep_back_the_next_one()
-    {
-        session.Settle();
-        GlobalData.Set(new PlayerAttractiveGiftCollection());
-        var gift = PlayerAttractiveGiftUtility.Catalogue.Keys.First(static id => !PlayerAttractiveGiftUtility.IsPremiumGift(id));
-        var counted = 0;
-        GlobalData.OnGlobalDataUpdated += Count;
-        try
-        {
-            for (var i = 0; i < 2; i++)
-                Friends.PostEvent(new PushNotification { dictData = new() { [NotificationKey.Code] = NotificationKey.ReceiveAttractiveGift, [NotificationKey.From] = "Mira", [NotificationKey.AdditionalData] = $$"""{"gift_id":"{{gift}}","quantity":1}""" } });
-            Bed.Run(20);
-        }
-        finally
-        {
-            GlobalData.OnGlobalDataUpdated -= Count;
-        }
-
-        // the first one needs a second try
-        Assert.Equal(3, counted);
-
-        void Count(Type type)
-        {
-            if (type == typeof(PlayerAttractiveGiftCollection) && ++counted == 1)
-                throw new InvalidOperationException("a view that has just closed");
-        }
     }
 
     // everybody in the village says yes

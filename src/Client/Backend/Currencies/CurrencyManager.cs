@@ -1,6 +1,6 @@
 namespace Duskhollow;
 
-/// <summary>Everything that is counted like money, by its code. The service decides about spending and winning; afterwards the caller books the same here, and the screens follow.</summary>
+/// <summary>Everything that is counted like money, by its code. The service decides about spending and winning; afterwards the caller tells it here, and the screens follow.</summary>
 public sealed class CurrencyManager
 {
     private static readonly Lock _instanceLocker = new();
@@ -14,15 +14,15 @@ public sealed class CurrencyManager
 
     private DataAdmin? _dataAdmin;
 
-    /// <summary>Something was counted here before the service's book was read.</summary>
-    public event Action? Booked;
-
     private CurrencyManager()
     {
         AddBagItems(BagItemType.FRAGMENT, Currency.FRAG_COMMON, Currency.FRAG_RARE, Currency.FRAG_EPIC, Currency.FRAG_LEGENDARY, Currency.FRAG_MYTHICAL);
         AddBagItems(BagItemType.GIFT_BOX, [.. Currency.ZodiacBoxes]);
         AddBagItems(BagItemType.KEY_ITEM, Currency.KEY_CHANGE_AVATAR, Currency.KEY_DRAGON_SPIN, Currency.KEY_EVENT_SPIN, Currency.KEY_RENAME);
     }
+
+    /// <summary>Reads the service's book anew, if it can now. Where it can't, as in a match, gains are counted here.</summary>
+    public Func<bool>? ReadAnew { get; set; }
 
     public static CurrencyManager Instance
     {
@@ -48,23 +48,24 @@ public sealed class CurrencyManager
         _dictCurrencyService[Currency.VIP_TICKET] = new VipReportTicketService(_dataAdmin);
     }
 
-    /// <summary>Books a spending; false when there isn't enough.</summary>
+    /// <summary>Tells of a spending; false when there isn't enough.</summary>
     /// <param name="reason">What it was for; only counted.</param>
     public bool Consume(string id, int amount, string reason)
     {
         if (!_dictCurrencyService.TryGetValue(id, out var service))
             return false;
         TrackingService.LogSpendCurrency(reason, id, amount);
-        return Tell(service.Consume(amount));
+        ReadAnew?.Invoke();
+        return service.Consume(amount);
     }
 
-    /// <summary>Books a gain.</summary>
+    /// <summary>Tells of a gain.</summary>
     public bool Earn(string id, int amount)
     {
         if (!_dictCurrencyService.TryGetValue(id, out var service))
             return false;
         TrackingService.LogEarnCurrency(id, amount);
-        return Tell(service.Earn(amount));
+        return ReadAnew?.Invoke() == true || service.Earn(amount);
     }
 
     public bool HasEnough(string id, int quantity) => _dictCurrencyService.TryGetValue(id, out var service) && service.HasEnough(quantity);
@@ -84,13 +85,6 @@ public sealed class CurrencyManager
     {
         if (_dictCurrencyService.TryGetValue(id, out var service))
             service.OnUpdated -= callback;
-    }
-
-    private bool Tell(bool isBooked)
-    {
-        if (isBooked)
-            Booked?.Invoke();
-        return isBooked;
     }
 
     private void AddBagItems(string itemClass, params ReadOnlySpan<string> ids)

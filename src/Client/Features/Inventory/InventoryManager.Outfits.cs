@@ -116,7 +116,7 @@ public sealed partial class InventoryManager
         foreach (var outfit in changed)
             outfit.isChange = false;
         var sent = GetEquipChange();
-        var response = await _playfabManager.ApiService.EquipSkin(sent);
+        var response = await _playfabManager.ApiService.Quietly.EquipSkin(sent);
         if (response.HasError || response.result is null)
         {
             foreach (var outfit in changed)

@@ -34,7 +34,7 @@ public sealed class PlayerState : Component
         (["Couple", "Proposal", Day], () => Manager<CoupleController>().ReadAnew()),
         (["PackRecord", Day], () => Manager<EventIAPController>().GetDataFromServer(true)),
         (["PassRecord", Day], () => OfHome<HomePass>(static home => home.GetBattlePassAsync())),
-        (["EventPurse", "EventScore", "CheckInRecord", "WheelRecord", "Purse", Day], () => OfHome<HomeEvents>(static home => home.ReadAnew())),
+        (["EventPurse", "EventScore", "CheckInRecord", "WheelRecord", Day], () => OfHome<HomeEvents>(static home => home.ReadAnew())),
         (["Mailbox", Day], () => OfHome<HomeMail>(static home => home.GetMailAsync())),
         (["AdvertRecord"], () => OfHome<HomeShop>(static home => home.GetSpinEndgame())),
         (["RankRecord", Day], () => OfHome<HomeMatch>(static home => home.ReadRank())),
@@ -43,7 +43,7 @@ public sealed class PlayerState : Component
 
     private PlayfabPlayerService Players => _playfabManager.PlayerService;
 
-    private static bool IsHome => Game.Current.Find<HomeController>() is not null;
+    private bool CanRead => !_gameManager.IsSceneGame() && Game.Current.Find<HomeController>() is not null;
 
     /// <summary>Reads these kinds of records soon, such as "Purse".</summary>
     public void Look(params IEnumerable<string> kinds)
@@ -62,13 +62,14 @@ public sealed class PlayerState : Component
     {
         this.RegisterListener<PushNotification>(OnPush);
         this.RegisterListener<LogoutSignal>(_ => changed.Clear());
-        CurrencyManager.Instance.Booked += LookAtPurse;
+        CurrencyManager.Instance.ReadAnew = LookAtPurse;
         _pushes.CameBack += LookAtAll;
     }
 
     protected override void OnDestroyed()
     {
-        CurrencyManager.Instance.Booked -= LookAtPurse;
+        if (CurrencyManager.Instance.ReadAnew == LookAtPurse)
+            CurrencyManager.Instance.ReadAnew = null;
         _pushes.CameBack -= LookAtAll;
     }
 
@@ -84,8 +85,11 @@ public sealed class PlayerState : Component
             Look(data.GetValueOrDefault("kinds", "").Split(','));
     }
 
-    // what the game has counted by itself may be wrong
-    private void LookAtPurse() => Look("Purse");
+    private bool LookAtPurse()
+    {
+        Look("Purse");
+        return CanRead;
+    }
 
     // nobody knows what was told meanwhile
     private void LookAtAll() => Look(Readers.SelectMany(static reader => reader.Kinds));
@@ -95,7 +99,7 @@ public sealed class PlayerState : Component
         if (changed.Count == 0)
             return;
         holders.RemoveAll(static holder => !holder.Exists() || !holder.Object.Active);
-        if (isReading || holders.Count > 0 || _playfabManager.ApiService.IsBusy || _gameManager.IsSceneGame() || !IsHome)
+        if (isReading || holders.Count > 0 || _playfabManager.ApiService.IsBusy || IAPManager.Instance.Service?.IsProcessingPurchase == true || !CanRead)
         {
             Later(Read, CalmSeconds);
             return;

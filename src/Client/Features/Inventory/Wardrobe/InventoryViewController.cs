@@ -92,11 +92,15 @@ public sealed partial class InventoryViewController : Component
         maleBtn.Clicked += () => ChangeGender(GenderSkin.male);
         femaleBtn.Clicked += () => ChangeGender(GenderSkin.female);
         foreach (var (set, button, _) in Outfits)
-            button.Clicked += () => _inventoryManager.SelectSkinSet(set, _gender, () =>
+            button.Clicked += () =>
             {
-                Gender = _gender;
-                TabTypeSkinClicked(tab_current_);
-            });
+                EndTrying();
+                _inventoryManager.SelectSkinSet(set, _gender, () =>
+                {
+                    Gender = _gender;
+                    TabTypeSkinClicked(tab_current_);
+                });
+            };
         topUIBtn.Clicked += SwitchTopUI;
         ListenToTabs();
         ListenToTrying();
@@ -135,6 +139,7 @@ public sealed partial class InventoryViewController : Component
 
     private void ChangeGender(GenderSkin gender)
     {
+        EndTrying();
         loadingCharacterObj.SetActive(true);
         _inventoryManager.SetGender(
             gender,
@@ -147,7 +152,7 @@ public sealed partial class InventoryViewController : Component
             },
             () =>
             {
-                Notices.Show("Set gender fail", 1.5f);
+                Notices.Show("The figure couldn't be changed. Please try again.", 1.5f);
                 loadingCharacterObj.SetActive(false);
             });
     }
@@ -181,7 +186,7 @@ public sealed partial class InventoryViewController : Component
 
         if (!Fits(itemSkin))
         {
-            Notices.Show("EquippedItemSkin error", 1.5f);
+            Notices.Show("This doesn't fit this figure.", 1.5f);
             return;
         }
 
@@ -194,7 +199,8 @@ public sealed partial class InventoryViewController : Component
 
     private void OnSkinSetEquiped(IReadOnlyList<ItemSkin> skins)
     {
-        foreach (var skin in skins)
+        // a second time would take it off
+        foreach (var skin in skins.Where(skin => isViewSkin || !_inventoryManager.CheckRemoveItem(skin, _gender)).ToList())
             OnEquippedItemSkin(skin, null);
     }
 

@@ -137,6 +137,8 @@ public sealed partial class CurrencyViewController : Component
     {
         if (type == typeof(QuestProgress) || type == typeof(QuestSetting))
             LoadPiggyBankSectionIfNeeded();
+        else if (type == typeof(List<MonthlyCardData>))
+            LoadMonthlyCard();
     }
 
     private void LoadMonthlyCard()
@@ -155,7 +157,11 @@ public sealed partial class CurrencyViewController : Component
         OnBuyIapSuccess();
     }
 
-    private void OnUpdateVipPoint(UpdateVipPointSignal signal) => OnBuyIapSuccess();
+    private void OnUpdateVipPoint(UpdateVipPointSignal signal)
+    {
+        OnBuyIapSuccess();
+        LoadGemSection();
+    }
 
     private void OnLanguageChanged()
     {
