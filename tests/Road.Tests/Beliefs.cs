@@ -70,7 +70,8 @@ internal sealed class Beliefs(Traveller player)
         yield return ("seasons", GlobalData.Get<List<SeasonData>>(), Ask<List<SeasonData>>("GET", Api + "battle_pass/season"));
         yield return ("pass", GlobalData.Get<BattlePassResponse>(), Ask<BattlePassResponse>("POST", Api + "battle_pass", new { season = Admin.GetCurrentUnlockBattlePassSeasonId() }));
         yield return ("cards", GlobalData.Get<List<MonthlyCardData>>(), Ask<MonthlyCardDataResponse>("GET", Api + "monthly_card/get_list")?.LsMonthlyData);
-        yield return ("offers", Manager<EventIAPController>().GetListEventIAP(), Ask<List<PlayerEventIAPData>>("GET", Api + "event-iap/get-ongoing-events"));
+        if (Me.levelData.level >= Admin.clientSettingSystemData.setting.minimumLevelRequireToEnableEventIAP)
+            yield return ("offers", Manager<EventIAPController>().GetListEventIAP(), Ask<List<PlayerEventIAPData>>("GET", Api + "event-iap/get-ongoing-events"));
         yield return ("wheel", GlobalData.Get<PlayerSpinData>(), Ask<PlayerSpinData>("GET", Api + "pf/roi_spinner/player-spin-data", new { spinner_id = Constant.DRAGON_SPIN }));
         yield return ("lucky turns", GlobalData.Get<SpinEndGamePlayerData>(), Ask<SpinEndGamePlayerData>("GET", Api + "spin_endgame/player-spin-progress-data"));
         yield return ("small event", GlobalData.Get<SmallEventData>(), Ask<SmallEventData>("GET", Api + "event-small/get-event"));

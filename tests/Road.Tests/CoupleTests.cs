@@ -204,12 +204,6 @@ public sealed class CoupleTests(ITestOutputHelper output)
         player.Until(() => player.Reads("Rose ring") && player.Game.AtRest, "the shop shows its rings");
         player.Tap("_btnBuy", beside: "Rose ring");
         player.Read("You received", "ring");
-        player.Tap("homeTabBtn");
-        player.Tap("_btnCouple");
-        player.Tap("btnSendProposal");
-        player.Tap("okBtn");
-        player.Until(() => player.Game.Shows("BagPopup") && player.Game.AtRest, "the bag is at rest");
-        player.Tap("_tapBtn", beside: "ring_rose");
         player.Tap("btnPropose");
         ComeTogether(player);
 
@@ -296,6 +290,8 @@ public sealed class CoupleTests(ITestOutputHelper output)
                 player.SeeNoMore("BagPopup");
             }
 
+            if (!player.Game.Shows("_btnCouple"))
+                player.Tap("homeTabBtn");
             player.Tap("_btnCouple");
             player.Bed.Run(1);
         }

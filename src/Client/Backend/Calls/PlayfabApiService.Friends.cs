@@ -9,8 +9,8 @@ public sealed partial class PlayfabApiService
         Call(Endpoints.GetFriendListPaging, pageIndex, pageSize);
 
     /// <summary>"1" asks, "2" accepts, "-1" refuses, withdraws or ends.</summary>
-    public Task<HttpResponse<ServerResponseData<object>>> DoFriendAction(string actionType, string friendPlayerId) =>
-        Call(Endpoints.DoFriendAction, actionType, friendPlayerId);
+    public Task<HttpResponse<ServerResponseData<object>>> DoFriendAction(string actionType, string friendPlayerId, string tie = "") =>
+        Call(Endpoints.DoFriendAction, actionType, friendPlayerId, Given(tie));
 
     public Task<HttpResponse<ServerResponseData<object>>> SearchClanOrPlayer(Dictionary<string, object?> body) =>
         Send(Endpoints.SearchClanOrPlayer, body);

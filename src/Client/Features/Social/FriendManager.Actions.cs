@@ -74,7 +74,9 @@ public sealed partial class FriendManager
     /// <summary>Ends a friendship, or takes back an own request.</summary>
     public async Task<bool> RemoveFriend(string friendId)
     {
-        if (!await Act(FriendApiActionType.REMOVE_FRIEND, friendId, "RemoveFriendAction"))
+        // a request that was accepted meanwhile isn't taken back: it is a friendship now
+        var isAsked = GetFriend(friendId)?.Info.Tags?.Contains(FriendTag.PENDING_SENT_FRIEND_REQUEST) == true;
+        if (!await Act(FriendApiActionType.REMOVE_FRIEND, friendId, "RemoveFriendAction", isAsked ? FriendTag.PENDING_SENT_FRIEND_REQUEST : ""))
             return false;
         RemoveFriendInList(friendId);
         OnListFriendUpdatedEvent?.Invoke();
@@ -112,11 +114,15 @@ public sealed partial class FriendManager
         IsOnline = _playfabManager.PlayerService.CheckOnline(hit.lastPingOnline),
     };
 
-    private async Task<bool> Act(string action, string friendId, string operation)
+    private async Task<bool> Act(string action, string friendId, string operation, string tie = "")
     {
-        var response = await _playfabManager.ApiService.DoFriendAction(action, friendId);
+        var response = await _playfabManager.ApiService.DoFriendAction(action, friendId, tie);
         if (response.HasError)
+        {
             Log.Error(TAG, $"{operation} failed {friendId} - {response.error}");
+            GameInstaller.Instance.GetManager<PlayerState>().Look("FriendBook");
+        }
+
         return !response.HasError;
     }
 
