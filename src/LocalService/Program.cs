@@ -10,7 +10,7 @@ const string Usage = """
                    --village DIR      the same for the windows of one person on this machine, which start it themselves
                    --day SECONDS      lets a day pass in so many seconds
                    --pace quick       hurries matches
-                   --event NAME       starts an event of data/calls/events.json, such as pumpkin_night
+                   --event NAMES      starts events of data/calls/events.json, such as pumpkin_night,Noel2020
                    --role NAME        the role of the first person in each match
                    --matches N        lets computer players play N matches and tells how they went
     """;

@@ -59,7 +59,7 @@ internal sealed class EventBoards : IBoardMaker
     /// <summary>Only the boards of seasons have prizes.</summary>
     public void Settle(Player player, int since)
     {
-        foreach (var season in events.All.Where(item => item.IsSeason))
+        foreach (var season in events.Seasons)
         {
             var prizes = data.Title(season.Id)["LeaderboardReward"]!["Candy"]!;
 

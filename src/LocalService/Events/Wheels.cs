@@ -82,11 +82,11 @@ internal sealed class Wheels(Store store, Players players, GameData data, Reward
     {
         return id switch
         {
-            Dragon => Fixed(id, "dragon-wheel", "key_dragon_spin"),
-            "clan_member_spin" => Fixed(id, "clan-member-wheel", ""),
-            "new_year_spin" => Fixed(id, "new-year-wheel", ""),
-            "season_spin" => Fixed(id, "season-wheel", ""),
-            "season_orbs" => Fixed(id, "season-orbs", ""),
+            Dragon => Fixed(id, calendar.TurnOf(data.Call("dragon-wheel").AsArray()), "key_dragon_spin"),
+            "clan_member_spin" => Fixed(id, (JsonObject)data.Call("clan-member-wheel"), ""),
+            "new_year_spin" => Fixed(id, (JsonObject)data.Call("new-year-wheel"), ""),
+            "season_spin" => Fixed(id, (JsonObject)data.Call("season-wheel"), ""),
+            "season_orbs" => Fixed(id, (JsonObject)data.Call("season-orbs"), ""),
             _ => events.Find(id) is { } item && item.Data["roiSpinnerSetting"] is JsonObject setting
                 ? new Wheel(id, setting, EventMoney.Codes.Contains(item.Data.Text("currency")) ? "" : "key_event_spin", item.Data.Text("currency"), item.RecordOf, (item.Data["progressReward"] as JsonObject ?? []).ToDictionary(
                     pair => int.Parse(pair.Key, CultureInfo.InvariantCulture),
@@ -95,13 +95,10 @@ internal sealed class Wheels(Store store, Players players, GameData data, Reward
         };
     }
 
-    private Wheel Fixed(string id, string name, string key)
-    {
-        var setting = (JsonObject)data.Call(name);
-        return new Wheel(id, setting, key, "GM", playerId => $"{playerId}/{id}", setting["spin_progress_reward"]!["reward"]!.AsArray().OfType<JsonObject>().ToDictionary(
+    private static Wheel Fixed(string id, JsonObject setting, string key) =>
+        new(id, setting, key, "GM", playerId => $"{playerId}/{id}", setting["spin_progress_reward"]!["reward"]!.AsArray().OfType<JsonObject>().ToDictionary(
             milestone => milestone.Number("Count"),
             milestone => (IReadOnlyList<KeyValuePair<string, int>>)[.. new[] { "fragCommon", "fragRare", "fragEpic" }.Where(id => milestone.Number(id) > 0).Select(id => KeyValuePair.Create(id, milestone.Number(id)))]));
-    }
 
     private WheelRecord Of(Wheel wheel, string playerId)
     {
