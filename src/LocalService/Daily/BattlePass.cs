@@ -99,13 +99,9 @@ internal sealed class BattlePass(Store store, GameData data, Rewards rewards, Po
     private void SendLeft(PassRecord record)
     {
         var left = levels[record.Season].SelectMany(level => level["rewards"]!.AsObject().Where(reward => IsOpen(record, level.Number("level"), reward.Key) && !record.Taken.Contains($"{level.Number("level")} {reward.Key}")))
-            .GroupBy(reward => reward.Value!.AsObject().Text("currency"), reward => reward.Value!.AsObject().Number("quantity"))
-            .Select(rewards => new Reward(rewards.Key, rewards.Sum())).ToList();
-        if ((record.Points > 0 || record.IsPremium) && left.Count > 0)
-        {
-            post.Send(record.Id, LetterKind.AutomaticGift, "BATTLE_PASS_END_TITLE", "BATTLE_PASS_END_MESSAGE",
-                [.. left.Select(reward => new JsonObject { ["itemID"] = reward.Id, ["quantity"] = reward.Quantity })], left);
-        }
+            .Select(reward => new Reward(reward.Value!.AsObject().Text("currency"), reward.Value!.AsObject().Number("quantity")));
+        if (record.Points > 0 || record.IsPremium)
+            post.SendLeft(record.Id, "BATTLE_PASS_END", left);
     }
 
     private Reply InSeason(Call call, Func<PassRecord, Reply> run) => call.Number("season") == Season.Number("season") ? run(Of(call.PlayerId)) : Reply.Refuse("404");

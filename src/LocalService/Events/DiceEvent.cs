@@ -3,10 +3,12 @@ using System.Text.Json.Nodes;
 namespace Duskhollow.LocalService;
 
 /// <summary>The dice event: a ring of cells for him and one for her. Every round costs more dice and pays more.</summary>
-internal sealed class DiceEvent(Store store, GameData data, Rewards rewards, Calendar calendar, Chance chance) : ICalls, IEventPayer, IShelf, IAdvertSponsor
+internal sealed class DiceEvent(Store store, GameData data, Rewards rewards, Calendar calendar, Chance chance) : ICalls, IEventPayer, IShelf, IAdvertSponsor, IEnding
 {
     private const string Name = "dice-board";
     private const string Path = "v1/api/event-big/";
+
+    private static readonly string[] Genders = ["male", "female"];
 
     private readonly JsonArray dresses = (JsonArray)data.Call(Name);
 
@@ -53,11 +55,22 @@ internal sealed class DiceEvent(Store store, GameData data, Rewards rewards, Cal
         if (purse.LastDay != calendar.Today)
         {
             purse.Coins += purse.LastDay == 0 ? Rule("dice_at_start") : Rule("dice_per_day");
-            purse.LastDay = calendar.Today;
+            (purse.LastDay, purse.Dress) = (calendar.Today, calendar.PeriodOf(Name, dresses).Dress);
         }
 
         return purse;
     }
+
+    public IEnumerable<Reward> TakeLeft(Player player) =>
+        (from run in Enumerable.Range(1, calendar.PeriodOf(Name, dresses).Edition - 1)
+         let purse = store.Find<EventPurse>($"{player.Id}/{Name}/{run}")
+         where purse is not null
+         from gender in Genders
+         from reward in dresses[purse.Dress]!["event"]![gender]!["skin"]!.AsArray().OfType<JsonObject>()
+         where PlaceOf(purse, gender).Round >= reward.Number("round") && purse.Boards.ContainsKey(gender) && purse.Taken.Add(reward.Text("id_reward"))
+         from part in reward["reward_data"]!.AsArray().OfType<JsonObject>()
+         where part.Text("item_id") != "currency_event"
+         select new Reward(part.Text("item_id"), part.Number("quantity"))).ToList();
 
     private static BoardPlace PlaceOf(EventPurse purse, string gender) => purse.Boards.GetValueOrDefault(gender) ?? new BoardPlace(1, 1);
 
@@ -66,7 +79,7 @@ internal sealed class DiceEvent(Store store, GameData data, Rewards rewards, Cal
         var purse = Of(playerId);
         var answer = (JsonObject)calendar.Fill(Name, Source["event"]!, dresses);
         answer["currency_event"] = purse.Coins;
-        foreach (var gender in new[] { "male", "female" })
+        foreach (var gender in Genders)
         {
             var (place, board) = (PlaceOf(purse, gender), answer[gender]!);
             board["position"] = place.Position;
@@ -98,7 +111,7 @@ internal sealed class DiceEvent(Store store, GameData data, Rewards rewards, Cal
     private Reply Roll(Call call)
     {
         var (purse, gender) = (Of(call.PlayerId), call.Text("gender"));
-        if (!IsMeant(call) || gender is not ("male" or "female"))
+        if (!IsMeant(call) || !Genders.Contains(gender))
             return Reply.Refuse("404");
         var place = PlaceOf(purse, gender);
         if (place.Round > Rule("max_round"))
@@ -150,7 +163,7 @@ internal sealed class DiceEvent(Store store, GameData data, Rewards rewards, Cal
     private Reply Take(Call call)
     {
         var (purse, gender) = (Of(call.PlayerId), call.Text("gender"));
-        if (!IsMeant(call) || gender is not ("male" or "female")
+        if (!IsMeant(call) || !Genders.Contains(gender)
             || Source["event"]![gender]!["skin"]!.AsArray().OfType<JsonObject>().FirstOrDefault(reward => reward.Number("round") == call.Number("round")) is not { } reward
             || PlaceOf(purse, gender).Round < reward.Number("round") || !purse.Taken.Add(reward.Text("id_reward")))
             return Reply.Refuse("CLAIM_FAILED");

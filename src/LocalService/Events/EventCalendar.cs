@@ -24,6 +24,12 @@ internal sealed class EventCalendar(GameData data, Calendar calendar, ServiceOpt
     /// <summary>The seasons as the data tell them, without their times, each in its last run.</summary>
     public IEnumerable<RunningEvent> Seasons => sources.Where(IsSeason).Select(source => new RunningEvent(source, calendar.PeriodOf(NameOf(source), source).Edition));
 
+    /// <summary>All runs of all events that are over, as the data tell them.</summary>
+    public IEnumerable<RunningEvent> Past =>
+        from source in sources
+        from edition in Enumerable.Range(1, calendar.PeriodOf(NameOf(source), source).Edition - 1)
+        select new RunningEvent(source, edition);
+
     /// <summary>The running event that this is, or is a part of.</summary>
     public RunningEvent? Whole(string eventId) => All.FirstOrDefault(item => item.Parts.Prepend(item).Any(part => part.Id == eventId));
 

@@ -6,6 +6,8 @@ namespace Duskhollow.LocalService;
 /// <summary>A player: who he is, how he looks and how far he has come. What he owns stands in his <see cref="Purse"/>.</summary>
 internal sealed class Player : Entity
 {
+    public const string DefaultFrame = "frame_default";
+
     public string DisplayName { get; set; } = "";
 
     public string Nickname { get; set; } = "";
@@ -67,7 +69,7 @@ internal sealed class Player : Entity
     /// <summary>His own pictures by the name of their place.</summary>
     public List<OwnPicture> Pictures { get; set; } = [];
 
-    public string Frame { get; set; } = "frame_default";
+    public string Frame { get; set; } = DefaultFrame;
 
     public string Badge { get; set; } = "";
 
@@ -102,10 +104,10 @@ internal sealed class Player : Entity
     /// <summary>How often he has done what badges are given for.</summary>
     public Dictionary<string, int> Deeds { get; set; } = [];
 
-    /// <summary>What he wears around and beside his picture, in the form in which lists show it.</summary>
     /// <summary>Whether the player keeps the profile from somebody, because they are at one table just now.</summary>
     public bool HidesFrom(string viewerId, IMatchmaking matches) => HidesInMatch && viewerId != Id && matches.LivesBeside(Id, viewerId);
 
+    /// <summary>What he wears around and beside his picture, in the form in which lists show it.</summary>
     public JsonObject FrameAndBadge() => new(new[] { Frame, Badge }.Where(id => id.Length > 0).Select(id => KeyValuePair.Create<string, JsonNode?>(id, 1)));
 }
 

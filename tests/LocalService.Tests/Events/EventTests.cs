@@ -238,7 +238,7 @@ public sealed partial class EventTests
             await player.Login();
             await player.Post("v1/api/pf/auth/daily-login");
             var prizes = new List<string>();
-            foreach (var letter in (await player.Letters()).Reverse())
+            foreach (var letter in (await player.Letters()).Reverse().Where(static letter => letter!["code"]!.GetValue<int>() == (int)LetterKind.BoardReward))
             {
                 var (gift, haul) = (letter!["gift"]![0]!, await player.Post("v1/api/pf/inventory/claim-gift", new { MailId = letter["id"]!.GetValue<string>() }));
                 prizes.Add($"{gift["PlayerRank"]} {Assert.Single(Visitor.Contents(haul)).Key} {gift["Frame"]![0]!["amount"]!.GetValue<long>() / 86_400_000}");
