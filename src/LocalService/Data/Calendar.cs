@@ -158,9 +158,12 @@ internal sealed class Calendar(Store store, ServiceOptions options)
     /// <summary>The running or the next run of something with days in the year: its last one is the end, the others lie before it.</summary>
     private (DateTimeOffset Start, DateTimeOffset? End) RunOf(JsonNode source)
     {
-        var days = MarkersOf(source).Days;
-        var end = Year.Next(days[^1], Now);
-        return (days.Min(day => Year.Last(day, end)), end);
+        var (markers, now) = (MarkersOf(source), Now);
+        if (markers.Asked <= now && now < markers.Run.End)
+            return markers.Run;
+        var end = Year.Next(markers.Days[^1], now);
+        (markers.Asked, markers.Run) = (now, (markers.Days.Min(day => Year.Last(day, end)), end));
+        return markers.Run;
     }
 
     private Markers MarkersOf(JsonNode source) => markers.GetValue(source, static source => new Markers([.. Year.DaysIn(source)], LastDay(source)));
@@ -175,5 +178,11 @@ internal sealed class Calendar(Store store, ServiceOptions options)
     };
 
     /// <summary>What a set of data says about time, looked up once: it never changes.</summary>
-    private sealed record Markers(IReadOnlyList<JsonObject> Days, double LastDay);
+    private sealed record Markers(IReadOnlyList<JsonObject> Days, double LastDay)
+    {
+        /// <summary>The run that was found last, and when.</summary>
+        public (DateTimeOffset Start, DateTimeOffset? End) Run { get; set; }
+
+        public DateTimeOffset Asked { get; set; }
+    }
 }
