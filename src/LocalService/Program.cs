@@ -62,10 +62,7 @@ for (var i = 0; i < args.Length; i += 2)
 if (secondsADay is { } day)
     options = options with { Clock = new FastClock(day, options.Folder) };
 if (isVillage)
-{
-    await VillageKeeper.Run(options);
-    return 0;
-}
+    return await VillageKeeper.Run(options);
 
 await using var service = await ServiceHost.Start(options);
 options.Tell($"The service listens at {service.Address}. Ctrl+C stops it.");

@@ -49,7 +49,7 @@ internal static class Words
     public static readonly HashSet<string> Notes = ["Param", "Slot", "Set", "Preview", "Copy"];
 
     /// <summary>The states that count for an element alone; all other words also hold for what is inside.</summary>
-    public static readonly HashSet<string> OwnStates = ["pressed", "focused", "chosen", "disabled", "wrong"];
+    public static readonly HashSet<string> OwnStates = ["pressed", "hover", "focused", "chosen", "disabled", "wrong"];
 
     public static readonly HashSet<string> TextWords = ["font", "color", "shade", "outline", "textAlign"];
 

@@ -8,6 +8,9 @@ public sealed partial class Game
     // a list whose rows never come to rest must not stop the game
     private const int MostRounds = 40;
 
+    // a larger window shows more instead of larger things: no unit gets longer than this, in points of the desktop
+    private const float LongestUnit = 0.75f;
+
     // from this width on the window has room for two pages side by side
     private const float TwoPages = 2300;
 
@@ -19,7 +22,7 @@ public sealed partial class Game
     /// <summary>Something shows differently than in the last picture.</summary>
     public bool NeedsDrawing { get; set; } = true;
 
-    /// <summary>Size of the screen in units: 1920 high, unless the window is narrower than one to two.</summary>
+    /// <summary>Size of the screen in units: 1920 high, unless the window is narrower than one to two, or very large.</summary>
     public SKSize Canvas
     {
         get => canvas;
@@ -34,11 +37,13 @@ public sealed partial class Game
     }
 
     /// <summary>Tells the size of the window in points.</summary>
-    public void Resize(float wide, float high)
+    /// <param name="scale">How much larger than usual the desktop shows everything.</param>
+    public void Resize(float wide, float high, float scale = 1)
     {
         if (wide <= 0 || high <= 0)
             return;
-        Canvas = wide / high > 0.5f ? new SKSize(Math.Max(960, 1920 * wide / high), 1920) : new SKSize(1080, 1080 * high / wide);
+        var tall = wide > high && scale > 0 ? Math.Max(1920, high / (LongestUnit * scale)) : 1920;
+        Canvas = wide / high > 0.5f ? new SKSize(Math.Max(960, tall * wide / high), tall) : new SKSize(1080, 1080 * high / wide);
     }
 
     /// <summary>Pixels to a unit of the last picture; 0 as long as nobody has looked.</summary>

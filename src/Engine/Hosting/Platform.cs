@@ -2,6 +2,26 @@ using SkiaSharp;
 
 namespace Duskhollow.Engine;
 
+/// <summary>What the mouse looks like.</summary>
+public enum PointerShape
+{
+    Arrow,
+
+    /// <summary>Over something to press.</summary>
+    Hand,
+
+    /// <summary>Over something to write in.</summary>
+    Text,
+}
+
+/// <summary>How a window fills its screen.</summary>
+public enum ScreenFill
+{
+    No,
+    Maximised,
+    Full,
+}
+
 /// <summary>What the game needs of the system around it. A window brings the real one; tests and tools use this one, which keeps everything in memory.</summary>
 public class Platform
 {
@@ -10,6 +30,25 @@ public class Platform
 
     /// <summary>Whether a mouse is over the window; fingers only are where they press.</summary>
     public bool HasPointer { get; protected set; }
+
+    /// <summary>What the mouse looks like at the moment.</summary>
+    public PointerShape PointerShape
+    {
+        get;
+        internal set
+        {
+            if (field == value)
+                return;
+            field = value;
+            OnPointerShape(value);
+        }
+    }
+
+    /// <summary>Whether the game covers the whole screen.</summary>
+    public virtual bool FullScreen { get; set; }
+
+    /// <summary>Whether the screen stays bright although nobody touches mouse or keyboard.</summary>
+    public virtual bool StaysAwake { get; set; }
 
     /// <summary>Share of the window's resolution at which the picture is drawn; less is quicker.</summary>
     public float Resolution { get; set; } = 1;
@@ -35,6 +74,11 @@ public class Platform
         return Open(uri);
     }
 
+    /// <summary>Calls a player who looks at something else: the task bar marks the window until he comes.</summary>
+    public virtual void CallPlayer()
+    {
+    }
+
     /// <summary>Text is being written at this place of the screen: input methods show their window there.</summary>
     public virtual void StartTyping(SKRect at)
     {
@@ -52,4 +96,8 @@ public class Platform
     }
 
     protected virtual bool Open(Uri link) => true;
+
+    protected virtual void OnPointerShape(PointerShape shape)
+    {
+    }
 }

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using SDL;
 using SkiaSharp;
@@ -12,19 +13,31 @@ public sealed unsafe partial class Window : Platform, IDisposable
     private readonly SDL_Window* window;
     private readonly SDL_GLContextState* gl;
     private readonly GRContext? gpu;
+    private readonly Dictionary<PointerShape, nint> cursors = [];
+    private readonly Stopwatch watch = Stopwatch.StartNew();
+    private static Window? held;
+    private Game? running;
+    private double lastFrame;
     private bool minimised;
+    private bool maximised;
 
-    /// <summary>Opens a window as high as the desktop comfortably allows.</summary>
+    /// <summary>Opens a window as large as the desktop comfortably allows.</summary>
     /// <param name="software">Draws on the CPU even if there is a GPU.</param>
     /// <param name="wanted">Size in points; by default it follows the desktop.</param>
-    /// <param name="last">Where it was when it was open last, from <see cref="Bounds"/>. A place that no display shows any more is left.</param>
+    /// <param name="last">Where it was when it was open last, from <see cref="Bounds"/>. What no display shows any more comes back into sight.</param>
+    /// <param name="fills">How it filled the screen then, from <see cref="Fills"/>.</param>
     /// <param name="pretended">Takes a GPU that is only played by the CPU, to see how that does.</param>
-    public Window(string title, bool software = false, (int Width, int Height)? wanted = null, bool pretended = false, SKRectI? last = null)
+    public Window(string title, bool software = false, (int Width, int Height)? wanted = null, bool pretended = false, SKRectI? last = null, ScreenFill fills = ScreenFill.No)
     {
+        // with XInput2, this SDL reports each click twice under openbox, xfwm4 and icewm
+        SDL_SetHint("SDL_VIDEO_X11_XINPUT2"u8, "0"u8);
+        // task bars call the window so
+        SDL_SetAppMetadata(title, null, title.ToLowerInvariant());
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
             throw new InvalidOperationException($"no display: {SDL_GetError()}");
-        if (wanted is not null || last is not { } place || !IsInSight(place))
-            last = null;
+        // only a match keeps the screen from going dark
+        SDL_EnableScreenSaver();
+        last = wanted is null && last is { } place ? InSight(place) : null;
         var size = wanted is { } given ? new SKSizeI(given.Width, given.Height) : last?.Size ?? StartSize();
         var flags = SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
         if (!software && (pretended || MayHaveGpu()))
@@ -53,16 +66,40 @@ public sealed unsafe partial class Window : Platform, IDisposable
         if (last is { } known)
             SDL_SetWindowPosition(window, known.Left, known.Top);
         NoteBounds();
+        if (wanted is not null)
+            return;
+        if (fills == ScreenFill.Maximised)
+            SDL_MaximizeWindow(window);
+        FullScreen = fills == ScreenFill.Full;
     }
 
     /// <summary>Where the window stands on the desktop when it doesn't fill the screen.</summary>
     public SKRectI Bounds { get; private set; }
 
-    /// <summary>Whether the game fills the screen. F11 switches it.</summary>
-    public bool FullScreen
+    /// <summary>How it fills the screen.</summary>
+    public ScreenFill Fills => FullScreen ? ScreenFill.Full : maximised ? ScreenFill.Maximised : ScreenFill.No;
+
+    /// <summary>Whether the game fills the screen. F11 and Alt+Return switch it.</summary>
+    public override bool FullScreen
     {
-        get => (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) != 0;
-        set => SDL_SetWindowFullscreen(window, value);
+        get => Is(SDL_WindowFlags.SDL_WINDOW_FULLSCREEN);
+        set
+        {
+            if (value != FullScreen)
+                SDL_SetWindowFullscreen(window, value);
+        }
+    }
+
+    public override bool StaysAwake
+    {
+        get => !SDL_ScreenSaverEnabled();
+        set
+        {
+            if (value)
+                SDL_DisableScreenSaver();
+            else
+                SDL_EnableScreenSaver();
+        }
     }
 
     /// <summary>Gives the window a picture of its own, for title bar and task list.</summary>
@@ -104,31 +141,28 @@ public sealed unsafe partial class Window : Platform, IDisposable
 
     public override void StopTyping() => SDL_StopTextInput(window);
 
+    public override void CallPlayer()
+    {
+        if (!Is(SDL_WindowFlags.SDL_WINDOW_INPUT_FOCUS))
+            SDL_FlashWindow(window, SDL_FlashOperation.SDL_FLASH_UNTIL_FOCUSED);
+    }
+
     /// <summary>Runs the game until the window is closed.</summary>
     public void Run(Game game)
     {
         game.Platform = this;
-        var watch = Stopwatch.StartNew();
-        var last = 0.0;
+        (running, held) = (game, this);
+        SDL_AddEventWatch(&WhileHeld, 0);
         while (!Closing)
         {
             Listen(game);
-            var points = Points();
-            game.Resize(points.Width, points.Height);
-            var now = watch.Elapsed.TotalSeconds;
-            game.Frame(now - last);
-            last = now;
-            if (game.NeedsDrawing && !minimised)
-            {
-                game.NeedsDrawing = false;
-                Draw(game);
-            }
-
-            Framed?.Invoke();
-            if (FrameRate > 0 && 1.0 / FrameRate - (watch.Elapsed.TotalSeconds - now) is > 0 and var rest)
+            Live(game);
+            if (FrameRate > 0 && 1.0 / FrameRate - (watch.Elapsed.TotalSeconds - lastFrame) is > 0 and var rest)
                 SDL_DelayPrecise((ulong)(rest * 1e9));
         }
 
+        SDL_RemoveEventWatch(&WhileHeld, 0);
+        held = null;
         game.Quit();
     }
 
@@ -140,40 +174,94 @@ public sealed unsafe partial class Window : Platform, IDisposable
         gpu?.Dispose();
         if (gl is not null)
             SDL_GL_DestroyContext(gl);
+        foreach (var cursor in cursors.Values)
+            SDL_DestroyCursor((SDL_Cursor*)cursor);
         SDL_DestroyWindow(window);
         SDL_Quit();
     }
 
     protected override bool Open(Uri link) => SDL_OpenURL(link.AbsoluteUri);
 
+    protected override void OnPointerShape(PointerShape shape)
+    {
+        if (!cursors.TryGetValue(shape, out var cursor))
+            cursors[shape] = cursor = (nint)SDL_CreateSystemCursor(shape switch
+            {
+                PointerShape.Hand => SDL_SystemCursor.SDL_SYSTEM_CURSOR_POINTER,
+                PointerShape.Text => SDL_SystemCursor.SDL_SYSTEM_CURSOR_TEXT,
+                _ => SDL_SystemCursor.SDL_SYSTEM_CURSOR_DEFAULT,
+            });
+        if (cursor != 0)
+            SDL_SetCursor((SDL_Cursor*)cursor);
+    }
+
     // to find out by drawing would load a whole compiler where there is none
     private static bool MayHaveGpu() =>
         !OperatingSystem.IsLinux() || Directory.Exists("/dev/dri") || File.Exists("/dev/nvidiactl") || File.Exists("/dev/dxg");
 
+    // Windows keeps the program to itself as long as somebody holds the title bar or an edge, and only asks for pictures
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static SDLBool WhileHeld(nint nothing, SDL_Event* happened)
+    {
+        if (happened->Type == SDL_EventType.SDL_EVENT_WINDOW_EXPOSED && happened->window.data1 == 1)
+            held?.Live(held.running!);
+        return true;
+    }
+
+    private void Live(Game game)
+    {
+        var points = Points();
+        // where points are as large as pixels, the system says how much larger it shows everything
+        game.Resize(points.Width, points.Height, SDL_GetWindowDisplayScale(window) / Math.Max(0.1f, SDL_GetWindowPixelDensity(window)));
+        var now = watch.Elapsed.TotalSeconds;
+        game.Frame(now - lastFrame);
+        lastFrame = now;
+        if (game.NeedsDrawing && !minimised)
+        {
+            game.NeedsDrawing = false;
+            Draw(game);
+        }
+
+        Framed?.Invoke();
+    }
+
     private static SKSizeI StartSize()
     {
         SDL_Rect room;
-        var high = SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &room) ? Math.Clamp((int)(room.h * 0.9), 480, 1920) : 960;
-        return new SKSizeI(high * 9 / 16, high);
+        if (!SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &room))
+            return new SKSizeI(1280, 720);
+        var high = Math.Max(480, (int)(room.h * 0.9));
+        return new SKSizeI(room.w > room.h ? Math.Min(high * 16 / 9, (int)(room.w * 0.9)) : high * 9 / 16, high);
     }
 
-    // enough of the title bar to take hold of it
-    private static bool IsInSight(SKRectI place)
+    // on the display that shows most of it, and no larger than that; null when none does
+    private static SKRectI? InSight(SKRectI place)
     {
         using var displays = SDL_GetDisplays();
+        SKRectI? room = null;
+        var most = 80 * 40;
         for (var i = 0; i < displays?.Count; i++)
         {
-            SDL_Rect room;
-            if (SDL_GetDisplayUsableBounds(displays[i], &room) && place.Top >= room.y && place.Top < room.y + room.h - 40 && place.Right > room.x + 80 && place.Left < room.x + room.w - 80)
-                return place is { Width: >= 270, Height: >= 480 };
+            SDL_Rect found;
+            if (!SDL_GetDisplayUsableBounds(displays[i], &found))
+                continue;
+            var display = SKRectI.Create(found.x, found.y, found.w, found.h);
+            var seen = SKRectI.Intersect(display, place);
+            if (seen.Width * seen.Height > most)
+                (room, most) = (display, seen.Width * seen.Height);
         }
 
-        return false;
+        if (room is not { } on || place is not { Width: >= 270, Height: >= 480 })
+            return null;
+        int wide = Math.Min(place.Width, on.Width), high = Math.Min(place.Height, on.Height);
+        return SKRectI.Create(Math.Clamp(place.Left, on.Left, on.Right - wide), Math.Clamp(place.Top, on.Top, on.Bottom - high), wide, high);
     }
+
+    private bool Is(SDL_WindowFlags flag) => (SDL_GetWindowFlags(window) & flag) != 0;
 
     private void NoteBounds()
     {
-        if ((SDL_GetWindowFlags(window) & (SDL_WindowFlags.SDL_WINDOW_FULLSCREEN | SDL_WindowFlags.SDL_WINDOW_MAXIMIZED | SDL_WindowFlags.SDL_WINDOW_MINIMIZED)) != 0)
+        if (Is(SDL_WindowFlags.SDL_WINDOW_FULLSCREEN | SDL_WindowFlags.SDL_WINDOW_MAXIMIZED | SDL_WindowFlags.SDL_WINDOW_MINIMIZED))
             return;
         int x, y, wide, high;
         SDL_GetWindowPosition(window, &x, &y);
@@ -200,21 +288,17 @@ public sealed unsafe partial class Window : Platform, IDisposable
                 case SDL_EventType.SDL_EVENT_WINDOW_MOUSE_ENTER or SDL_EventType.SDL_EVENT_WINDOW_MOUSE_LEAVE:
                     HasPointer = happened.type == (uint)SDL_EventType.SDL_EVENT_WINDOW_MOUSE_ENTER;
                     break;
-                case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED when PausesWhenMinimised && !minimised:
-                    minimised = true;
-                    game.Focus(false);
-                    game.Pause(true);
+                case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED:
+                    Minimise(true, game);
                     break;
-                case SDL_EventType.SDL_EVENT_WINDOW_RESTORED when minimised:
-                    minimised = false;
-                    game.Pause(false);
-                    game.Focus(true);
-                    uncovered = game.NeedsDrawing = true;
+                case SDL_EventType.SDL_EVENT_WINDOW_RESTORED or SDL_EventType.SDL_EVENT_WINDOW_MAXIMIZED:
+                    maximised = Is(SDL_WindowFlags.SDL_WINDOW_MAXIMIZED);
+                    Minimise(false, game);
                     break;
                 case SDL_EventType.SDL_EVENT_WINDOW_MOVED or SDL_EventType.SDL_EVENT_WINDOW_RESIZED:
                     NoteBounds();
                     break;
-                case SDL_EventType.SDL_EVENT_KEY_DOWN when happened.key.key == SDL_Keycode.SDLK_F11:
+                case SDL_EventType.SDL_EVENT_KEY_DOWN when happened.key.key == SDL_Keycode.SDLK_F11 || (happened.key.key == SDL_Keycode.SDLK_RETURN && (happened.key.mod & SDL_Keymod.SDL_KMOD_ALT) != 0):
                     if (!happened.key.repeat)
                         FullScreen = !FullScreen;
                     break;
@@ -226,6 +310,21 @@ public sealed unsafe partial class Window : Platform, IDisposable
                         game.Push(input);
                     break;
             }
+    }
+
+    private void Minimise(bool on, Game game)
+    {
+        if (minimised == on)
+            return;
+        minimised = on;
+        uncovered = game.NeedsDrawing = true;
+        if (!PausesWhenMinimised)
+            return;
+        if (on)
+            game.Focus(false);
+        game.Pause(on);
+        if (!on)
+            game.Focus(true);
     }
 
     // what the player has done with mouse and keyboard; null for anything else

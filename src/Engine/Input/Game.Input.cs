@@ -38,5 +38,7 @@ public sealed partial class Game
             {
                 Report(error);
             }
+
+        Pointer.EndInput();
     }
 }

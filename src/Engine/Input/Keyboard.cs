@@ -6,6 +6,7 @@ public sealed class Keyboard
     private readonly List<(Key Key, Component Owner, Func<bool> Take)> listeners = [];
     private Field? holder;
     private Field? interrupted;
+    private Button? picked;
 
     internal Keyboard()
     {
@@ -13,6 +14,9 @@ public sealed class Keyboard
 
     /// <summary>The field that has the keyboard.</summary>
     public Field? Field => holder.Exists() && holder.Object.Active && holder.Usable ? holder : null;
+
+    /// <summary>The button that Tab has reached: Return and Space press it.</summary>
+    public Button? Picked => picked.Exists() && picked.Object.Active && picked.Usable ? picked : null;
 
     /// <summary>Calls an operation when a key is pressed that no field needs. The last one who asked comes first, as popups lie on each other; true keeps the key from the others. Who isn't active is left out.</summary>
     public void Listen(Key key, Component owner, Func<bool> take)
@@ -39,7 +43,7 @@ public sealed class Keyboard
     {
         if (interrupted is not null && (holder is not null || !interrupted.Exists() || !interrupted.Object.Active))
             interrupted = null;
-        else if (interrupted is { Usable: true, Covered: false } writer)
+        else if (interrupted is { Usable: true, Overlaid: false } writer)
             writer.Focus();
     }
 
@@ -47,6 +51,8 @@ public sealed class Keyboard
     internal void Give(Field? to)
     {
         interrupted = null;
+        if (to is not null)
+            Pick(null);
         if (holder == to)
             return;
         var before = holder;
@@ -62,6 +68,7 @@ public sealed class Keyboard
     /// <summary>A press beside the field ends the writing; buttons leave it alone, so that one can send and go on.</summary>
     internal void PointerWentDown(Box? touched)
     {
+        Pick(null);
         if (touched?.Object.Above<Button>() is null && touched?.Object.Above<Field>() is null)
             Give(null);
     }
@@ -69,7 +76,7 @@ public sealed class Keyboard
     internal void Take(InputEvent happened)
     {
         // a popup that has opened meanwhile gets its own keys
-        if (holder is { } writer && Field?.Covered != false)
+        if (holder is { } writer && Field?.Overlaid != false)
         {
             Give(null);
             interrupted = writer;
@@ -86,8 +93,17 @@ public sealed class Keyboard
             case InputEvent.KeyPress press when Field?.TakeKey(press) != true:
                 if (press.Key == Key.Tab)
                     Walk(press.With.HasFlag(Modifiers.Shift) ? -1 : 1);
-                else if (!press.Repeated && !Tell(press.Key) && press.Key == Key.Escape)
+                else if (press.Key is Key.Return or Key.Space && Picked is { Overlaid: false } button)
+                {
+                    if (!press.Repeated)
+                        button.Press();
+                }
+                else if (!press.Repeated && Tell(press.Key))
+                    break;
+                else if (press.Key == Key.Escape)
                     Give(null);
+                else
+                    Turn(press.Key);
                 break;
         }
     }
@@ -109,10 +125,48 @@ public sealed class Keyboard
 
     private void Walk(int way)
     {
-        var fields = Game.Current.Root.FindAll<Field>().FindAll(static field => field.Usable && !field.Covered);
-        if (fields.Count == 0)
+        var stops = Game.Current.Root.FindAll<Row>().FindAll(static box => box is Field _ or Button _ && box is { Usable: true, InSight: true });
+        Row? now = Field is { } writer ? writer : Picked;
+        var at = now is null ? -1 : stops.IndexOf(now);
+        if (at < 0 && way < 0)
+            at = 0;
+        for (var left = stops.Count; left > 0; left--)
+        {
+            at = (at + way + stops.Count) % stops.Count;
+            if (stops[at].Overlaid || stops[at] is Tab { Chosen: true })
+                continue;
+            if (stops[at] is Field field)
+                field.Focus();
+            else
+                Pick((Button)stops[at]);
             return;
-        var at = Field is { } now ? fields.IndexOf(now) : -1;
-        fields[at < 0 ? (way > 0 ? 0 : fields.Count - 1) : (at + way + fields.Count) % fields.Count].Focus();
+        }
+    }
+
+    private void Pick(Button? to)
+    {
+        if (picked == to)
+            return;
+        if (picked.Exists())
+            picked.SetState("focused", false);
+        picked = to;
+        if (to is null)
+            return;
+        Give(null);
+        to.SetState("focused");
+        to.Reveal();
+    }
+
+    // the keys that turn pages move what lies under the mouse, or else the largest thing that scrolls
+    private static void Turn(Key key)
+    {
+        if (key is not (Key.PageUp or Key.PageDown or Key.Home or Key.End or Key.Up or Key.Down))
+            return;
+        var game = Game.Current;
+        Scroll? scroll = null;
+        for (var at = game.Platform.HasPointer ? game.Pointer.ElementAt(game.Pointer.At) : null; at is not null && scroll is null; at = at.Outer)
+            scroll = at is Scroll { Across: false, TooLong: true } ? (Scroll)at : null;
+        scroll ??= game.Root.FindAll<Scroll>().FindAll(static one => one is { Across: false, TooLong: true, Usable: true, Overlaid: false }).MaxBy(static one => one.Frame.Width * one.Frame.Height);
+        scroll?.TurnPage(key);
     }
 }

@@ -9,6 +9,8 @@ public sealed class Pointer
     private const double Quick = 0.4;
     private const float Near = 30;
 
+    private const double HoverSeconds = 0.1;
+
     private readonly Box root;
     private PointerEvent? press;
     private Box? touched;
@@ -18,6 +20,8 @@ public sealed class Pointer
     private readonly WeakReference<Box?> lastScreen = new(null);
     private double pressedTime = double.NegativeInfinity;
     private int taps;
+    private Box? hovered;
+    private double hoverUntil;
 
     internal Pointer(Box root) => this.root = root;
 
@@ -43,6 +47,27 @@ public sealed class Pointer
     public Box? ElementAt(SKPoint at) => HitTest.At(root, at);
 
     internal void BeginFrame() => WentDown = WentUp = false;
+
+    /// <summary>What a press would hit lights up, and the mouse shows what it would do.</summary>
+    internal void EndInput()
+    {
+        var now = Game.Current.Real.Time;
+        // things also come and go below a mouse that rests
+        if (now < hoverUntil || (Down && hovered is null))
+            return;
+        hoverUntil = now + HoverSeconds;
+        var over = Game.Current.Platform.HasPointer && !Down ? Around(ElementAt(At), static box => box.TakesPresses) : null;
+        if (over?.Usable == false)
+            over = null;
+        if (!Down)
+            Game.Current.Platform.PointerShape = over?.ShapeAt(At) ?? PointerShape.Arrow;
+        if (over == hovered)
+            return;
+        if (hovered.Exists())
+            hovered.SetState("hover", false);
+        hovered = over;
+        over?.SetState("hover");
+    }
 
     internal void Take(InputEvent.Pointer happened)
     {
@@ -133,6 +158,7 @@ public sealed class Pointer
     {
         var step = at - At;
         At = at;
+        hoverUntil = 0;
         if (press is null || step == default)
             return;
         press.At = at;
@@ -185,6 +211,7 @@ public sealed class Pointer
         if (!target.Exists())
             return;
         target.SetState("pressed", false);
+        hoverUntil = 0;
         Tell(target.OnPointerUp, last);
     }
 }

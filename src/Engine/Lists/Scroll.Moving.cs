@@ -156,6 +156,24 @@ public partial class Scroll
         this.wheel += (Across ? wheel.Wheel.X : -wheel.Wheel.Y) * wheelStep;
     }
 
+    /// <summary>What a key does to it that turns pages.</summary>
+    internal void TurnPage(Key key)
+    {
+        if (glide is not null)
+            Stop();
+        speed = 0;
+        // a little of the old page stays in sight
+        wheel = Within(position + wheel + key switch
+        {
+            Key.Home => -ScrollSize,
+            Key.End => ScrollSize,
+            Key.PageUp => -View * 0.9f,
+            Key.PageDown => View * 0.9f,
+            Key.Up => -wheelStep,
+            _ => wheelStep,
+        }) - position;
+    }
+
     protected override void LateTick()
     {
         var seconds = Game.Current.Real.Delta;

@@ -78,7 +78,7 @@ public partial class Scroll : Box
         canDrag = style.Flag("drag", null, true);
         elastic = style.Number("elastic", null, style.Text("elastic") == "none" ? 0 : 0.1f);
         slow = style.Number("slow", null, 0.135f);
-        wheelStep = style.Number("wheel", null, 100);
+        wheelStep = style.Number("wheel", null, 200);
     }
 
     protected override void ArrangeLine(SKRect inner)

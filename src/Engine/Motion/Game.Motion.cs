@@ -27,7 +27,7 @@ public sealed partial class Game
     {
         Tweens.Run(Clock.Delta, Real.Delta);
         if (!Still)
-            Parallax.Run(Real.Delta, Real.Time, Platform.HasPointer ? Pointer.At.X - Canvas.Width / 2 : null);
+            Parallax.Run(Real.Delta, Real.Time, Platform.HasPointer ? (Pointer.At.X - Canvas.Width / 2) * Math.Min(1, 1080 / Canvas.Width) : null);
         // for the next frame, so that ticks and tweens agree
         untilIdle -= Real.Delta;
         DrawsIdle = untilIdle <= 0.25f / IdlePictures;

@@ -1,3 +1,5 @@
+using SkiaSharp;
+
 namespace Duskhollow.Engine;
 
 /// <summary>Something to press.</summary>
@@ -12,6 +14,8 @@ public partial class Button : Row
 
     protected internal override bool TakesPresses => true;
 
+    protected internal override PointerShape ShapeAt(SKPoint at) => PointerShape.Hand;
+
     /// <summary>Presses it from code, also when players can't.</summary>
     public virtual void Click()
     {
@@ -25,6 +29,12 @@ public partial class Button : Row
     public override void OnPointerClick(PointerEvent press)
     {
         base.OnPointerClick(press);
+        Press();
+    }
+
+    /// <summary>The player presses it, with all that belongs to that.</summary>
+    public void Press()
+    {
         Game.Current.TellClicked(this);
         Click();
     }
@@ -80,6 +90,8 @@ public partial class Tab : Toggle
         if (!Chosen)
             base.OnPointerClick(press);
     }
+
+    protected internal override PointerShape ShapeAt(SKPoint at) => Chosen ? PointerShape.Arrow : base.ShapeAt(at);
 
     private protected override void Switch() => Chosen = true;
 

@@ -8,25 +8,6 @@ public partial class Field
     private string composing = "";
     private int composingCaret;
 
-    /// <summary>Whether something else lies over it, such as a popup. It may have to be scrolled into sight.</summary>
-    internal bool Covered
-    {
-        get
-        {
-            var at = ToScreen(new SKPoint(Frame.Width / 2, Frame.Height / 2));
-            Box around = this;
-            for (var outer = Outer; outer is not null; outer = outer.Outer)
-                if (outer is Scroll { TooLong: true })
-                {
-                    var inside = outer.FromScreen(at);
-                    at = outer.ToScreen(new SKPoint(Math.Clamp(inside.X, 1, outer.Frame.Width - 1), Math.Clamp(inside.Y, 1, outer.Frame.Height - 1)));
-                    around = outer;
-                }
-
-            return Game.Current.Pointer.ElementAt(at) is { } top && HitTest.IsAbove(top, around);
-        }
-    }
-
     public override void OnPointerDown(PointerEvent press)
     {
         base.OnPointerDown(press);

@@ -1,3 +1,5 @@
+using SkiaSharp;
+
 namespace Duskhollow.Engine;
 
 /// <summary>What a field takes.</summary>
@@ -81,6 +83,8 @@ public partial class Field : Row
 
     protected internal override bool TakesPresses => true;
 
+    protected internal override PointerShape ShapeAt(SKPoint at) => PointerShape.Text;
+
     /// <summary>Sets the text without telling anybody.</summary>
     public void Fill(string text)
     {
@@ -125,8 +129,7 @@ public partial class Field : Row
     internal void GetKeyboard()
     {
         SetState("focused");
-        for (var outer = Outer; outer is not null; outer = outer.Outer)
-            (outer as Scroll)?.Reveal(this);
+        Reveal();
         Blink();
         FocusChanged?.Invoke(true);
     }

@@ -62,6 +62,8 @@ public partial class Text : Box
 
     protected internal override bool TakesPresses => base.TakesPresses || LinkClicked is not null;
 
+    protected internal override PointerShape ShapeAt(SKPoint at) => LinkClicked is not null && LinkAt(at) is not null ? PointerShape.Hand : PointerShape.Arrow;
+
     public override void OnPointerClick(PointerEvent press)
     {
         base.OnPointerClick(press);

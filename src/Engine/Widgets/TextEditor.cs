@@ -77,7 +77,12 @@ internal sealed class TextEditor
         if (Limit > 0)
             text = Cut(text, Limit - Text.Length + End - from);
         if (Text.AsSpan(from, End - from).SequenceEqual(text))
+        {
+            // what was selected is written now: the next letter comes behind it
+            Caret = Anchor = End;
             return false;
+        }
+
         Remember(Edit.Write, newWord || HasSelection);
         Text = string.Concat(Text.AsSpan(0, from), text, Text.AsSpan(End));
         Caret = Anchor = Whole(from + text.Length);

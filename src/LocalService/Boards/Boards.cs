@@ -4,7 +4,7 @@ using System.Text.Json.Nodes;
 namespace Duskhollow.LocalService;
 
 /// <summary>What a player has gathered for the boards.</summary>
-internal sealed class ScoreBook : Entity
+internal sealed class ScoreBook : Entity, IPassing
 {
     /// <summary>All that was ever gathered, by matter.</summary>
     public Dictionary<string, int> Totals { get; set; } = [];

@@ -3,7 +3,7 @@ using System.Text.Json.Serialization;
 namespace Duskhollow.LocalService;
 
 /// <summary>A clan: its members, its fund and all that belongs to it in common.</summary>
-internal sealed class Clan : Entity
+internal sealed class Clan : Entity, IPassing
 {
     public string Name { get; set; } = "";
 
@@ -83,6 +83,16 @@ internal sealed class Clan : Entity
 
     /// <summary>The last movements of the fund, newest first.</summary>
     public List<FundEntry> Fund { get; set; } = [];
+
+    Entity IPassing.Return(Entity before)
+    {
+        var clan = (Clan)before;
+        if (clan.Name.Length == 0)
+            return this;
+        (Items, Badges, Tags, Frame) = (clan.Items, clan.Badges, clan.Tags, clan.Frame);
+        (Periods, Week, WeekPoints, LastWeekPoints) = (clan.Periods, clan.Week, clan.WeekPoints, clan.LastWeekPoints);
+        return this;
+    }
 }
 
 /// <summary>A member's role is "admins", "elders" or "members".</summary>

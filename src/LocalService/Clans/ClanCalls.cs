@@ -139,27 +139,31 @@ internal sealed partial class ClanCalls(Store store, Players players, Clans clan
         };
     }
 
-    /// <summary>Writes down what a clan shall be; false when something about it can't be.</summary>
-    private bool Fill(Clan clan, Call call)
+    /// <summary>Writes down what a clan shall be, or refuses when something about it can't be.</summary>
+    private Reply? Fill(Clan clan, Call call, string refusal)
     {
         var (name, about, nickname, badge) = (call.Text("name").Trim(), call.Text("description"), call.Text("nickname"), call.Text("badge"));
         var image = call.Text("image") is { Length: > 0 } chosen ? chosen : clan.Image;
-        if (name.Length is < 4 or > 60 || !NameRule.IsSound(name) || about.Length is < 4 or > 200 || !Nickname().IsMatch(nickname) || !Badge().IsMatch(badge)
+        if (!NameRule.IsSound(name))
+            return Reply.Refuse("CLAN_NAME_UNSEEN");
+        if (name.Length is < 4 or > 60 || about.Length is < 4 or > 200 || !Nickname().IsMatch(nickname) || !Badge().IsMatch(badge)
             || (image != clan.Image && image != NoCover && !pictures.Use(call.PlayerId, image)))
-            return false;
+            return Reply.Refuse(refusal);
         if (image != clan.Image)
             pictures.Drop(clan.Image);
         (clan.Name, clan.Description, clan.Nickname, clan.Badge, clan.Image) = (name, about, nickname, badge, image);
         (clan.TrophyRequired, clan.IsOpen) = (Math.Max(0, call.Number("trophy_require")), call.Flag("is_open"));
-        return true;
+        return null;
     }
 
     private Reply Found(Call call)
     {
         var me = players.Get(call.PlayerId)!;
         var clan = new Clan();
-        if (me.ClanId.Length > 0 || !Fill(clan, call))
+        if (me.ClanId.Length > 0)
             return Reply.Refuse("CREATE_CLAN_FAILED");
+        if (Fill(clan, call, "CREATE_CLAN_FAILED") is { } fault)
+            return fault;
         if (!store.Of<Purse>(me.Id).Spend("GM", data.Economy.Clan.FoundPriceGems))
             return Reply.Refuse("not_enough_gem");
         (clan.Day, clan.Week) = (calendar.Today, Boards.Period("week", calendar.Today));
@@ -169,8 +173,10 @@ internal sealed partial class ClanCalls(Store store, Players players, Clans clan
 
     private Reply Edit(Call call)
     {
-        if (Mine(call) is not { } clan || clan.Id != call.Text("id") || !IsElder(clan, call.PlayerId) || !Fill(clan, call))
+        if (Mine(call) is not { } clan || clan.Id != call.Text("id") || !IsElder(clan, call.PlayerId))
             return Reply.Refuse("403");
+        if (Fill(clan, call, "403") is { } fault)
+            return fault;
         if (!clans.Book(clan, call.PlayerId, "UPDATE", -data.Economy.Clan.EditPriceClanGems))
             return Reply.Refuse("NotEnoughGemsInFund");
         clans.Announce(clan, call.PlayerId);
@@ -218,8 +224,10 @@ internal sealed partial class ClanCalls(Store store, Players players, Clans clan
     private Reply Answer(Call call, bool accept)
     {
         var id = call.Text("target_player_id");
-        if (Mine(call) is not { } clan || !IsElder(clan, call.PlayerId) || !clan.Applications.Remove(id))
+        if (Mine(call) is not { } clan || !IsElder(clan, call.PlayerId))
             return Reply.Refuse("403");
+        if (!clan.Applications.Remove(id))
+            return Reply.Refuse("CLAN_REQUEST_GONE");
         if (players.Get(id) is not { } player)
             return Reply.Done;
         if (!accept)

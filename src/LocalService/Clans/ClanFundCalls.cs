@@ -143,7 +143,7 @@ internal sealed partial class ClanFundCalls(Store store, Players players, Clans 
     private Reply GetFund(Clan clan, int page, int size) => new JsonObject
     {
         ["clan_free_gem_ads"] = data.Economy.Adverts[Advert].CG,
-        ["history_fund"] = new JsonArray([.. clan.Fund.Skip(Math.Max(0, page) * Math.Clamp(size, 1, 100)).Take(Math.Clamp(size, 1, 100)).Select(entry => new JsonObject
+        ["history_fund"] = new JsonArray([.. clan.Fund.Page(page, Math.Clamp(size, 1, 100)).Select(entry => new JsonObject
         {
             ["role"] = clan.Members.GetValueOrDefault(entry.PlayerId)?.Role ?? "members",
             ["name"] = players.Get(entry.PlayerId)?.DisplayName ?? "",
@@ -224,27 +224,11 @@ internal sealed partial class ClanFundCalls(Store store, Players players, Clans 
         for (var i = 0; i < times; i++)
         {
             var prize = chance.Pick(prizes, prize => prize["rate"]!.GetValue<double>());
-            Receive(clan, call.PlayerId, prize.Text("reward"), prize.Number("quantity"), prize.Number("reward_day_duration"));
+            clans.Receive(clan, call.PlayerId, prize.Text("reward"), prize.Number("quantity"), prize.Number("reward_day_duration"));
             results.Add(prize.DeepClone());
         }
 
         return new JsonObject { ["ls_spin_result"] = results };
-    }
-
-    private void Receive(Clan clan, string playerId, string reward, int quantity, int days)
-    {
-        switch (reward)
-        {
-            case "CG":
-                clans.Book(clan, playerId, "CLAN_SPIN_REWARD", quantity);
-                break;
-            case "active_point":
-                clans.AddActivity(clan, playerId, quantity);
-                break;
-            default:
-                clans.AddItem(clan, reward, quantity, days);
-                break;
-        }
     }
 
     private Reply TakeQuest(Call call, Clan clan)
@@ -275,8 +259,7 @@ internal sealed partial class ClanFundCalls(Store store, Players players, Clans 
     /// <summary>A support pack costs gems and brings the clan activity, up to a limit for each member and day.</summary>
     private Reply Support(Call call, Clan clan)
     {
-        var gift = settings["ls_clan_gift"]!.AsArray().OfType<JsonObject>().FirstOrDefault(gift => gift.Text("gift_clan_id") == call.Text("gift_id"));
-        if (gift is null || clan.Members[call.PlayerId].DayPoints >= settings.Number("max_daily_support_active_point_per_member"))
+        if (clans.SupportPack(call.Text("gift_id")) is not { } gift || clan.Members[call.PlayerId].DayPoints >= settings.Number("max_daily_support_active_point_per_member"))
             return Reply.Refuse("CLAN_DAILY_ACTIVE_POINT_MAX_REACHED");
         if (!store.Of<Purse>(call.PlayerId).Spend("GM", gift.Number("price")))
             return Reply.Refuse("NOT_ENOUGH_GEM");

@@ -121,6 +121,21 @@ internal sealed partial class Clans(Store store, Players players, Villagers vill
             post.Send(id, LetterKind.ClanChest, chest, message, [new JsonObject { ["rewardType"] = (int)LetterKind.ClanChest, ["itemID"] = chest, ["quantity"] = quantity }], parts);
     }
 
+    /// <summary>Gives the clan what somebody has won for it. A support pack brings its activity at once.</summary>
+    public void Receive(Clan clan, string playerId, string reward, int quantity, int days = 0)
+    {
+        if (reward == "CG")
+            Book(clan, playerId, "CLAN_SPIN_REWARD", quantity);
+        else if (reward == "active_point")
+            AddActivity(clan, playerId, quantity);
+        else if (SupportPack(reward) is { } pack)
+            AddActivity(clan, playerId, pack.Number("active_point") * quantity);
+        else
+            AddItem(clan, reward, quantity, days);
+    }
+
+    public JsonObject? SupportPack(string id) => data.Title("clan_setting")["ls_clan_gift"]!.AsArray().OfType<JsonObject>().FirstOrDefault(pack => pack.Text("gift_clan_id") == id);
+
     public void AddItem(Clan clan, string itemId, int quantity, int days)
     {
         var known = clan.Items.GetValueOrDefault(itemId)?.Quantity ?? 0;

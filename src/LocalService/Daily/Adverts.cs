@@ -4,7 +4,7 @@ using System.Text.Json.Nodes;
 namespace Duskhollow.LocalService;
 
 /// <summary>The advert that a player watches now, and how far he is with the lucky turn.</summary>
-internal sealed class AdvertRecord : Entity
+internal sealed class AdvertRecord : Entity, IPassing
 {
     public string Placement { get; set; } = "";
 

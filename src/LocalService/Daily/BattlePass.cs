@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 namespace Duskhollow.LocalService;
 
 /// <summary>How far a player is in the season's battle pass.</summary>
-internal sealed class PassRecord : Entity
+internal sealed class PassRecord : Entity, IPassing
 {
     /// <summary>The season that the record is about, and which run of it.</summary>
     public int Season { get; set; } = 1;

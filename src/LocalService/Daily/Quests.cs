@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 namespace Duskhollow.LocalService;
 
 /// <summary>A player's quests of the day, and the piggy that fattens with them.</summary>
-internal sealed class QuestRecord : Entity
+internal sealed class QuestRecord : Entity, IPassing
 {
     public int Day { get; set; }
 

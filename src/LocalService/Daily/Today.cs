@@ -1,7 +1,7 @@
 namespace Duskhollow.LocalService;
 
 /// <summary>What a player has done and used up today.</summary>
-internal sealed class DayRecord : Entity
+internal sealed class DayRecord : Entity, IPassing
 {
     public int Day { get; set; }
 

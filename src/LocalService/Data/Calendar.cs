@@ -5,7 +5,7 @@ using System.Text.Json.Nodes;
 namespace Duskhollow.LocalService;
 
 /// <summary>When a set of data began for this service. Each new beginning counts as another edition.</summary>
-internal sealed class Period : Entity
+internal sealed class Period : Entity, IPassing
 {
     public DateTimeOffset Start { get; set; }
 

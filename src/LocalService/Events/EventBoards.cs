@@ -1,7 +1,7 @@
 namespace Duskhollow.LocalService;
 
 /// <summary>How much a player has turned or gathered in one run of an event, by the day.</summary>
-internal sealed class EventScore : Entity
+internal sealed class EventScore : Entity, IPassing
 {
     public Dictionary<int, int> Days { get; set; } = [];
 

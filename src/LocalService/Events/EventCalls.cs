@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 namespace Duskhollow.LocalService;
 
 /// <summary>A player's check-ins in one run of an event.</summary>
-internal sealed class CheckInRecord : Entity
+internal sealed class CheckInRecord : Entity, IPassing
 {
     public int Days { get; set; }
 

@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 namespace Duskhollow.LocalService;
 
 /// <summary>What a player has in one run of a small or a dice event.</summary>
-internal sealed class EventPurse : Entity
+internal sealed class EventPurse : Entity, IPassing
 {
     /// <summary>In which dress the run came.</summary>
     public int Dress { get; set; }

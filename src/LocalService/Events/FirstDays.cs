@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 namespace Duskhollow.LocalService;
 
 /// <summary>How far a new player has come with the quests of the first days.</summary>
-internal sealed class FirstDaysRecord : Entity
+internal sealed class FirstDaysRecord : Entity, IPassing
 {
     public int Quest { get; set; }
 

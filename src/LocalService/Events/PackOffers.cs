@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 namespace Duskhollow.LocalService;
 
 /// <summary>Which packs of one run of an offer a player has got.</summary>
-internal sealed class PackRecord : Entity
+internal sealed class PackRecord : Entity, IPassing
 {
     public HashSet<string> Taken { get; set; } = [];
 }

@@ -4,7 +4,7 @@ using System.Text.Json.Nodes;
 namespace Duskhollow.LocalService;
 
 /// <summary>A player's turns at one wheel.</summary>
-internal sealed class WheelRecord : Entity
+internal sealed class WheelRecord : Entity, IPassing
 {
     public int Turns { get; set; }
 

@@ -10,10 +10,13 @@ namespace Duskhollow.LocalService;
 /// Takes the calls of the game's HTTP interface: finds out who calls, keeps bodies small and well-formed, lets
 /// each call run once, and puts every answer into the envelope that clients read.
 /// </summary>
-internal sealed class Gateway(Store store, Players players, ServiceOptions options)
+internal sealed class Gateway(Store store, Players players, Farewells farewells, ClockWatch clock, ServiceOptions options)
 {
     private const int MostBytes = 64 * 1024;
     private const int LongestText = 4000;
+
+    /// <summary>So much of an unknown call's name is written down.</summary>
+    private const int LongestName = 200;
 
     /// <summary>How long a caller who asks for too much may have to wait, in seconds, before he is refused.</summary>
     private const double Patience = 4;
@@ -25,6 +28,7 @@ internal sealed class Gateway(Store store, Players players, ServiceOptions optio
 
     public async Task Serve(HttpContext context, CallTable.Entry entry)
     {
+        FollowTime();
         var headers = context.Request.Headers;
         var token = headers.Authorization.ToString();
         var device = headers["x-vlm-deviceid"].ToString();
@@ -35,36 +39,42 @@ internal sealed class Gateway(Store store, Players players, ServiceOptions optio
             return;
         }
 
-        Sweep();
-        var caller = callers.GetOrAdd(playerId.Length > 0 ? playerId : "from " + AddressOf(context), static _ => new Caller());
-        caller.LastSeen = Environment.TickCount64;
-        if (caller.Budget.Take(1, Patience) is not { } wait)
-        {
-            context.Response.StatusCode = StatusCodes.Status429TooManyRequests;
-            return;
-        }
-
-        if (wait > TimeSpan.Zero)
-            await Task.Delay(wait, context.RequestAborted);
-        if (await Read(context, entry) is not { } body)
+        if (await Hear(context, playerId) is not { } caller || await Read(context, entry) is not { } body)
             return;
         var call = new Call(body, playerId, token, device, AddressOf(context));
         var id = headers["x-vlm-call-id"].ToString();
         var once = $"{id}\n{(playerId.Length > 0 ? "" : device)}\n{entry.Verb} {context.Request.Path}";
         var answer = id.Length is 0 or > 64 ? Run(entry, call, null)
-            : caller.Once(once, options.WallClock.GetUtcNow(), () => entry.Kind != CallKind.Free && store.FindReceipt($"{playerId}\n{once}") is { } known
-                ? new Answer(known.Status, known.Body)
-                : Run(entry, call, $"{playerId}\n{once}"));
+            : caller.Once(once, options.WallClock.GetUtcNow(), () => Run(entry, call, entry.Kind == CallKind.Player ? $"{playerId}\n{once}" : null));
         context.Response.StatusCode = answer.Status;
         context.Response.ContentType = "application/json";
         await context.Response.Body.WriteAsync(answer.Body);
     }
 
-    public Task Refuse(HttpContext context)
+    public async Task Refuse(HttpContext context)
     {
-        options.Tell($"There is no call {context.Request.Method} {context.Request.Path}.", unknown: true);
+        if (await Hear(context, "") is null)
+            return;
+        var what = $"{context.Request.Method} {context.Request.Path}";
+        options.Tell($"There is no call {what[..Math.Min(what.Length, LongestName)]}.", unknown: true);
         context.Response.StatusCode = StatusCodes.Status404NotFound;
-        return Task.CompletedTask;
+    }
+
+    /// <summary>Lets somebody have his say when it's his turn; null when he has asked for too much, and has been told so.</summary>
+    public async Task<Caller?> Hear(HttpContext context, string playerId, double price = 1)
+    {
+        Sweep();
+        var caller = callers.GetOrAdd(playerId.Length > 0 ? playerId : "from " + AddressOf(context), static _ => new Caller());
+        caller.LastSeen = Environment.TickCount64;
+        if (caller.Budget.Take(price, Patience) is not { } wait)
+        {
+            context.Response.StatusCode = StatusCodes.Status429TooManyRequests;
+            return null;
+        }
+
+        if (wait > TimeSpan.Zero)
+            await Task.Delay(wait, context.RequestAborted);
+        return caller;
     }
 
     /// <summary>The keys of body, query and path together; null when the call has been refused for its form.</summary>
@@ -109,13 +119,15 @@ internal sealed class Gateway(Store store, Players players, ServiceOptions optio
         return body;
     }
 
-    /// <param name="once">Under which name its answer outlives the service; null for none.</param>
+    /// <param name="once">Under which name its answer outlives the service; null for none. Answers that open an account are never written down.</param>
     private Answer Run(CallTable.Entry entry, Call call, string? once)
     {
         try
         {
             if (entry.Kind == CallKind.Free)
                 return Write(entry.Run(call));
+            if (once is not null && store.FindReceipt(once) is { } known)
+                return new Answer(known.Status, known.Body);
             var (answer, _) = store.Run(() => entry.Run(call) is var reply ? (Write(reply), reply.IsGood) : default, result => result.IsGood, out var hasChanged, once is null ? null : result => new Receipt
             {
                 Id = once,
@@ -127,12 +139,17 @@ internal sealed class Gateway(Store store, Players players, ServiceOptions optio
         }
         catch (Exception) when (store.IsClosed)
         {
-            return new Answer(StatusCodes.Status503ServiceUnavailable, []);
+            return new Answer(StatusCodes.Status503ServiceUnavailable, []) { IsWorthKeeping = false };
+        }
+        catch (Exception error) when (DiskTrouble.Of(error) is { } trouble)
+        {
+            options.Tell($"{entry.Verb} {entry.Path} was refused, and nothing was changed: {error.Message}");
+            return Write(Reply.Refuse(trouble)) with { IsWorthKeeping = false };
         }
         catch (Exception error)
         {
             options.Tell($"{entry.Verb} {entry.Path} failed: {error}", unknown: true);
-            return new Answer(StatusCodes.Status500InternalServerError, []);
+            return new Answer(StatusCodes.Status500InternalServerError, []) { IsWorthKeeping = entry.Kind == CallKind.Free };
         }
     }
 
@@ -165,6 +182,19 @@ internal sealed class Gateway(Store store, Players players, ServiceOptions optio
         (options.PublicAddress is null ? null : context.Request.Headers["X-Forwarded-For"].ToString().Split(',')[^1].Trim()) is { Length: > 0 and < 64 } address
             ? address
             : context.Connection.RemoteIpAddress?.ToString() ?? "";
+
+    private void FollowTime()
+    {
+        try
+        {
+            clock.Look();
+            farewells.Look();
+        }
+        catch (Exception error) when (DiskTrouble.Of(error) is not null)
+        {
+            // the call itself tells the player
+        }
+    }
 
     /// <summary>Forgets those who haven't called for a while.</summary>
     private void Sweep()

@@ -13,6 +13,7 @@ internal static class GatewayHosting
         services.AddPart<Store>();
         services.AddPart<GameData>();
         services.AddPart<Calendar>();
+        services.AddPart<ClockWatch>();
         services.AddPart<Chance>();
         services.AddPart<TitleCalls>();
 
@@ -23,6 +24,7 @@ internal static class GatewayHosting
         services.AddPart<Profiles>();
         services.AddPart<Deeds>();
         services.AddPart<MailCodes>();
+        services.AddPart<Farewells>();
         services.AddPart<LoginCalls>();
         services.AddPart<ProfileCalls>();
         services.AddPart<Pictures>();
@@ -52,6 +54,7 @@ internal static class GatewayHosting
         services.AddPart<MailCalls>();
         services.AddPart<SearchCalls>();
         services.AddPart<Notices>();
+        services.AddPart<Crier>();
         services.AddPart<PushNamespace>();
         services.AddPart<ChatNamespace>();
         services.AddPart<BetTable>();
@@ -92,6 +95,7 @@ internal static class GatewayHosting
         foreach (var entry in table.Entries)
             app.MapMethods(entry.Path, [entry.Verb], context => gateway.Serve(context, entry));
         app.Services.GetRequiredService<Pictures>().Map(app);
+        app.Services.GetRequiredService<Crier>().Begin();
         app.MapFallback("{*path}", gateway.Refuse);
     }
 

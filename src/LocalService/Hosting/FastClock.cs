@@ -37,8 +37,7 @@ public sealed class FastClock : TimeProvider
             lock (gate)
             {
                 Interlocked.Exchange(ref saved, passed);
-                PrivateFolder.Make(Path.GetDirectoryName(file)!);
-                File.WriteAllText(file, now.ToString("O", CultureInfo.InvariantCulture));
+                PrivateFolder.Write(file, now.ToString("O", CultureInfo.InvariantCulture));
             }
         }
 

@@ -10,14 +10,27 @@ namespace Duskhollow.LocalService;
 /// The game's open windows on this machine. Each holds a line to the service as long as it is open: on it come the codes
 /// that it would get by mail, and when the last line has gone, the service may end.
 /// </summary>
-internal sealed class GameWindows(ServiceOptions options)
+internal sealed class GameWindows
 {
     /// <summary>How long a service waits for the window that has started it.</summary>
     private static readonly TimeSpan FirstPatience = TimeSpan.FromSeconds(30);
 
     private readonly ConcurrentDictionary<Window, bool> open = new();
     private readonly TaskCompletionSource deserted = new(TaskCreationOptions.RunContinuationsAsynchronously);
+    private readonly ConcurrentDictionary<string, bool> toldOfLoss = new();
+    private readonly ServiceOptions options;
+    private readonly Store store;
     private long changes;
+
+    public GameWindows(ServiceOptions options, Store store)
+    {
+        (this.options, this.store) = (options, store);
+        store.Lost += () =>
+        {
+            foreach (var window in open.Keys)
+                TellLoss(window);
+        };
+    }
 
     private sealed record Window(string Device, Channel<string> News);
 
@@ -37,6 +50,7 @@ internal sealed class GameWindows(ServiceOptions options)
         try
         {
             window.News.Writer.TryWrite("{}");
+            TellLoss(window);
             await foreach (var line in window.News.Reader.ReadAllAsync(context.RequestAborted))
             {
                 await context.Response.Body.WriteAsync(Encoding.UTF8.GetBytes(line + "\n"), context.RequestAborted);
@@ -59,6 +73,13 @@ internal sealed class GameWindows(ServiceOptions options)
     {
         foreach (var window in open.Keys.Where(window => window.Device == device))
             window.News.Writer.TryWrite(new JsonObject { ["email"] = email, ["code"] = code }.ToJsonString());
+    }
+
+    /// <summary>Tells each device once that something was damaged, and of which time the copy is in its place; an empty text stands for none.</summary>
+    private void TellLoss(Window window)
+    {
+        if (store.Loss is { } loss && toldOfLoss.TryAdd(window.Device, true))
+            window.News.Writer.TryWrite(new JsonObject { ["lost"] = loss.CopyFrom is { } time ? Calendar.Iso(time) : "" }.ToJsonString());
     }
 
     private async Task WaitForNext(TimeSpan patience)

@@ -22,4 +22,8 @@ public static class JsonReading
 
     public static bool Flag(this JsonObject data, string key) =>
         data[key] is JsonValue value && value.TryGetValue<bool>(out var flag) && flag;
+
+    /// <summary>One page of a list, the first with number 0. Clients name the number, so it may be anything.</summary>
+    public static IEnumerable<T> Page<T>(this IEnumerable<T> all, int number, int size) =>
+        all.Skip((int)Math.Min(int.MaxValue, Math.Max(0L, number) * size)).Take(size);
 }

@@ -42,6 +42,7 @@ public sealed class ServiceHost : IAsyncDisposable
         builder.Services.AddSingleton(options);
         builder.Services.AddSingleton<ServiceAddress>();
         builder.Services.AddSingleton<GameWindows>();
+        builder.Services.AddSingleton<OpenLines>();
         builder.Services.AddSingleton<SocketServer>();
         builder.Services.AddGateway();
         builder.Services.AddMatches();
@@ -50,6 +51,7 @@ public sealed class ServiceHost : IAsyncDisposable
         var app = builder.Build();
         try
         {
+            app.Services.GetRequiredService<ClockWatch>().Look();
             app.Use(TurnStrangersAway);
             app.UsePictures();
             app.UseWebSockets();

@@ -33,6 +33,9 @@ public sealed record ServiceOptions
     /// <summary>How many seconds most stages of a quick match last: longer for whoever wants to do something in them.</summary>
     public int QuickStage { get; init; } = 1;
 
+    /// <summary>How long a party keeps the place of somebody whose connection is lost.</summary>
+    public TimeSpan PartyPatience { get; init; } = TimeSpan.FromMinutes(1);
+
     /// <summary>Fixes the roles of the next matches by number, seat 0 first; empty deals a deck.</summary>
     public IReadOnlyList<int> Deck { get; init; } = [];
 
@@ -68,7 +71,7 @@ public sealed record ServiceOptions
         if (Log is not null)
             Log(line);
         else
-            Console.WriteLine(unknown ? "UNKNOWN: " + text : text);
+            Console.WriteLine(unknown ? "UNKNOWN: " + line.Text : line.Text);
     }
 }
 

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Runtime.InteropServices;
 using System.Text;
 using Microsoft.Extensions.DependencyInjection;
@@ -17,15 +16,43 @@ internal static class VillageKeeper
     /// <summary>The system can't open sockets with longer names.</summary>
     private const int LongestPath = 100;
 
-    private const int LargestLog = 5_000_000;
+    /// <summary>What the process ends with when the service couldn't start. The window that has started it reads this.</summary>
+    private enum Ending
+    {
+        Well = 0,
+        Failed = 20,
+        DiskIsFull = 21,
+        DiskIsClosed = 22,
+    }
 
     /// <summary>Runs the service in a folder; returns at once when another process already does.</summary>
-    public static async Task Run(ServiceOptions options)
+    /// <returns>The process's exit code.</returns>
+    public static async Task<int> Run(ServiceOptions options)
     {
         var folder = Path.GetFullPath(options.Folder!);
-        PrivateFolder.Make(folder);
-        if (Lock(Path.Combine(folder, "office")) is not { } office)
-            return;
+        var log = new ServiceLog(Path.Combine(folder, "service.log"));
+        try
+        {
+            PrivateFolder.Make(folder);
+            using var office = Lock(Path.Combine(folder, "office"));
+            if (office is not null)
+                await Keep(options with { Folder = folder, Log = log.Write });
+            return (int)Ending.Well;
+        }
+        catch (Exception error)
+        {
+            log.Write(new ServiceLine($"The service ends with a fault: {error}"));
+            return (int)(DiskTrouble.Of(error) switch
+            {
+                "DISK_FULL" => Ending.DiskIsFull,
+                "DISK_CLOSED" => Ending.DiskIsClosed,
+                _ => Ending.Failed,
+            });
+        }
+    }
+
+    private static async Task Keep(ServiceOptions options)
+    {
         // whoever closes a terminal or presses Ctrl+C there means the window, not the village
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, static signal => signal.Cancel = true);
         using var hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, static signal => signal.Cancel = true);
@@ -36,32 +63,26 @@ internal static class VillageKeeper
             stop.TrySetResult();
         });
 
-        using (office)
-        using (var log = OpenLog(Path.Combine(folder, "service.log")))
+        var door = Path.Combine(options.Folder!, "door");
+        if (Encoding.UTF8.GetByteCount(door) > LongestPath)
+            door = Path.Combine(Directory.CreateTempSubdirectory("duskhollow-").FullName, "door");
+        File.Delete(door);
+        await using var service = await ServiceHost.Start(options with { Door = door, PublicAddress = new Uri(ServiceOptions.VillageAddress) });
+
+        // windows look for it all the time, and must not find it half written
+        var address = Path.Combine(options.Folder!, AddressFile);
+        if (!PrivateFolder.Write(address, door) && (!File.Exists(address) || await File.ReadAllTextAsync(address) != door))
+            throw new IOException("There is no room to tell where the service is.");
+        var damage = service.Services.GetRequiredService<Store>().Damaged;
+        var reason = await Task.WhenAny(service.Deserted, damage, stop.Task);
+        if (reason == service.Deserted)
         {
-            var door = Path.Combine(folder, "door");
-            if (Encoding.UTF8.GetByteCount(door) > LongestPath)
-                door = Path.Combine(Directory.CreateTempSubdirectory("duskhollow-").FullName, "door");
-            File.Delete(door);
-            await using var service = await ServiceHost.Start(options with { Folder = folder, Door = door, PublicAddress = new Uri(ServiceOptions.VillageAddress), Log = Write });
-
-            // windows look for it all the time, and must not find it half written
-            var address = Path.Combine(folder, AddressFile);
-            await File.WriteAllTextAsync(address + ".new", door);
-            File.Move(address + ".new", address, overwrite: true);
-            if (await Task.WhenAny(service.Deserted, stop.Task) == service.Deserted)
-            {
-                Write(new ServiceLine("Everybody has gone."));
-                service.Services.GetRequiredService<MatchService>().SendAllHome();
-            }
-
-            void Write(ServiceLine line)
-            {
-                lock (log)
-                {
-                    log.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{DateTime.Now:yyyy-MM-dd HH:mm:ss} {(line.Unknown ? "UNKNOWN: " : "")}{line.Text}"));
-                }
-            }
+            options.Tell("Everybody has gone.");
+            service.Services.GetRequiredService<MatchService>().SendAllHome();
+        }
+        else if (reason == damage)
+        {
+            options.Tell("service.db can't be read any more. The next start takes its last good copy.");
         }
     }
 
@@ -72,15 +93,9 @@ internal static class VillageKeeper
         {
             return new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
         }
-        catch (IOException)
+        catch (IOException) when (File.Exists(path))
         {
             return null;
         }
-    }
-
-    private static StreamWriter OpenLog(string path)
-    {
-        var isLarge = File.Exists(path) && new FileInfo(path).Length > LargestLog;
-        return new StreamWriter(path, append: !isLarge) { AutoFlush = true };
     }
 }

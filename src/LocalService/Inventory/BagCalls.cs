@@ -69,35 +69,12 @@ internal sealed class BagCalls(Store store, Players players, EventMoney eventMon
         return data.Catalogue.Find(id) is { IsSkin: false } && purse.Take(id, call.Number("ConsumeCount")) ? Describe(id, new Stock(purse.Count(id))) : Reply.Refuse("BAG_TOO_FEW");
     }
 
-    /// <summary>A star-sign box holds the outfit that the settings name.</summary>
     private Reply OpenGiftBox(Call call)
     {
         var id = call.Text("ContainerItemId");
-        var box = data.Title("meta.GiftBox").AsArray().FirstOrDefault(box => box!["uid"]!.GetValue<string>() == id.Replace("iap_", "giftbox_", StringComparison.Ordinal));
-        if (box is null)
-            return Reply.Refuse("404");
-        if (!store.Of<Purse>(call.PlayerId).Take(id, 1))
-            return Reply.Refuse("BAG_TOO_FEW");
-        var outfit = rewards.Give(call.PlayerId, box["lsSkinId"]!.AsArray().Select(skin => KeyValuePair.Create(skin!.GetValue<string>(), 1)));
-        GiveSignPrizes(call.PlayerId, id.Split('_')[2].TrimEnd('2', '3'));
-        return outfit;
-    }
-
-    /// <summary>Whoever owns the wanted designs of a star sign gets its tag and its charm, once. They lie in the bag; the answer tells only what was in the box.</summary>
-    private void GiveSignPrizes(string playerId, string sign)
-    {
-        var (purse, setting) = (store.Of<Purse>(playerId), data.Title("zodiac_tag_reward_setting"));
-        foreach (var (prizes, wanted) in new[] { ("dict_tag_reward", "ls_required_variant_for_tag"), ("dict_charm_reward", "ls_required_variant_for_charm") })
-        {
-            var designs = setting["owned_pack_condition"]![wanted]!.AsArray().Select(number => sign + (number!.GetValue<string>() is "1" ? "" : number.GetValue<string>()));
-            if (!designs.All(design => Owns(design, "_female") || Owns(design, "_male")))
-                continue;
-            foreach (var prize in (setting[prizes]![sign] as JsonArray ?? []).Select(prize => prize!.GetValue<string>()).Where(prize => purse.Count(prize) == 0))
-                purse.Add(prize, 1, calendar.Now);
-        }
-
-        bool Owns(string design, string gender) => data.Title("meta.GiftBox").AsArray()
-            .FirstOrDefault(box => box!["uid"]!.GetValue<string>() == "giftbox_zodiac_" + design + gender)?["lsSkinId"]?[0]?.GetValue<string>() is { } first && purse.Count(first) > 0;
+        return !rewards.IsSignBox(id) ? Reply.Refuse("404")
+            : !store.Of<Purse>(call.PlayerId).Take(id, 1) ? Reply.Refuse("BAG_TOO_FEW")
+            : rewards.OpenSignBox(call.PlayerId, id);
     }
 
     private Reply UseFragments(Call call)

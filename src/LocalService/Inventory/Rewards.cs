@@ -27,7 +27,8 @@ internal sealed class Rewards(Store store, Players players, EventMoney eventMone
 
         if (rewardId is "CG" or "active_point" || rewardId.StartsWith("support_gift_clan", StringComparison.Ordinal))
         {
-            GiveClan(players.Get(playerId)!, rewardId, quantity);
+            if (clans.Of(players.Get(playerId)!) is { } clan)
+                clans.Receive(clan, playerId, rewardId, quantity);
             haul.Count(rewardId, quantity);
             return;
         }
@@ -74,22 +75,34 @@ internal sealed class Rewards(Store store, Players players, EventMoney eventMone
         return haul;
     }
 
-    private void GiveClan(Player member, string rewardId, int quantity)
+    public bool IsSignBox(string id) => BoxOfSign(id) is not null;
+
+    /// <summary>A star-sign box holds the outfit that the settings name.</summary>
+    public Haul OpenSignBox(string playerId, string id)
     {
-        if (clans.Of(member) is not { } clan)
-            return;
-        switch (rewardId)
+        var outfit = Give(playerId, BoxOfSign(id)!["lsSkinId"]!.AsArray().Select(skin => KeyValuePair.Create(skin!.GetValue<string>(), 1)));
+        GiveSignPrizes(playerId, id.Split('_')[2].TrimEnd('2', '3'));
+        return outfit;
+    }
+
+    private JsonNode? BoxOfSign(string id) =>
+        data.Title("meta.GiftBox").AsArray().FirstOrDefault(box => box!["uid"]!.GetValue<string>() == id.Replace("iap_", "giftbox_", StringComparison.Ordinal));
+
+    /// <summary>Whoever owns the wanted designs of a star sign gets its tag and its charm, once. They lie in the bag; the answer tells only what was in the box.</summary>
+    private void GiveSignPrizes(string playerId, string sign)
+    {
+        var (purse, setting) = (store.Of<Purse>(playerId), data.Title("zodiac_tag_reward_setting"));
+        foreach (var (prizes, wanted) in new[] { ("dict_tag_reward", "ls_required_variant_for_tag"), ("dict_charm_reward", "ls_required_variant_for_charm") })
         {
-            case "CG":
-                clans.Book(clan, member.Id, "CLAN_SPIN_REWARD", quantity);
-                break;
-            case "active_point":
-                clans.AddActivity(clan, member.Id, quantity);
-                break;
-            default:
-                clans.AddItem(clan, rewardId, quantity, days: 0);
-                break;
+            var designs = setting["owned_pack_condition"]![wanted]!.AsArray().Select(number => sign + (number!.GetValue<string>() is "1" ? "" : number.GetValue<string>()));
+            if (!designs.All(design => Owns(design, "_female") || Owns(design, "_male")))
+                continue;
+            foreach (var prize in (setting[prizes]![sign] as JsonArray ?? []).Select(prize => prize!.GetValue<string>()).Where(prize => purse.Count(prize) == 0))
+                purse.Add(prize, 1, calendar.Now);
         }
+
+        bool Owns(string design, string gender) => data.Title("meta.GiftBox").AsArray()
+            .FirstOrDefault(box => box!["uid"]!.GetValue<string>() == "giftbox_zodiac_" + design + gender)?["lsSkinId"]?[0]?.GetValue<string>() is { } first && purse.Count(first) > 0;
     }
 
     /// <summary>What so many turns of a season's box give, by the chances that it tells.</summary>

@@ -35,7 +35,7 @@ internal sealed class MailCalls(Store store, Players players, Rewards rewards, P
     private static IEnumerable<T> Page<T>(Call call, IEnumerable<T> all)
     {
         var size = Math.Clamp(call.Number("page_size"), 1, 100);
-        return all.Skip(Math.Max(0, call.Number("page_index")) * size).Take(size);
+        return all.Page(call.Number("page_index"), size);
     }
 
     // what can't be opened any more is no use to anybody
@@ -61,6 +61,10 @@ internal sealed class MailCalls(Store store, Players players, Rewards rewards, P
         if (IsTooOld(letter))
             return Reply.Refuse("MAIL_EXPIRED");
         letters.Remove(letter);
+
+        // the box of a star sign opens in the receiver's hands, like every other one
+        if (letter is { Kind: LetterKind.GiftBox, Contents: [var box] } && rewards.IsSignBox(box.Id))
+            return rewards.OpenSignBox(call.PlayerId, box.Id);
         var haul = new Haul();
         foreach (var reward in letter.Contents)
             rewards.Give(call.PlayerId, reward.Id, reward.Quantity, haul, reward.Days);

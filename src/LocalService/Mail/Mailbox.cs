@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 namespace Duskhollow.LocalService;
 
 /// <summary>A player's post: letters with gifts, and notes about reports.</summary>
-internal sealed class Mailbox : Entity
+internal sealed class Mailbox : Entity, IPassing
 {
     public List<Letter> Letters { get; set; } = [];
 
@@ -11,6 +11,14 @@ internal sealed class Mailbox : Entity
 
     /// <summary>How many of the notes the player's game has fetched.</summary>
     public int NotesSeen { get; set; }
+
+    // prizes for seasons that haven't ended after all
+    Entity IPassing.Return(Entity before)
+    {
+        var known = ((Mailbox)before).Letters.Select(static letter => letter.Id).ToHashSet();
+        Letters.RemoveAll(letter => letter.SenderId.Length == 0 && letter.Contents.Count > 0 && !known.Contains(letter.Id));
+        return this;
+    }
 }
 
 /// <summary>The kinds of letters, as numbers on the wire.</summary>

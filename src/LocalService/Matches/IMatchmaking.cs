@@ -5,10 +5,13 @@ namespace Duskhollow.LocalService;
 /// <summary>What the gateway's match calls and the party rooms ask of the matches.</summary>
 public interface IMatchmaking
 {
-    /// <summary>Opens a search and returns the ticket that the player's socket connects with. The <paramref name="friends"/> come along into the same match, on the same team.</summary>
-    JsonObject Search(string playerId, string mode, bool hero, IReadOnlyList<string> friends);
+    /// <summary>
+    /// Opens a search and returns the ticket that the player's socket connects with; null when he can't pay for the match.
+    /// The <paramref name="friends"/> come along into the same match, on the same team.
+    /// </summary>
+    JsonObject? Search(string playerId, string mode, bool hero, IReadOnlyList<string> friends);
 
-    /// <summary>The running match of a player as a found-match record, or null.</summary>
+    /// <summary>The running match of a player as a found-match record, or null. It is marked as a return once he has been there.</summary>
     JsonObject? Running(string playerId);
 
     /// <summary>Whether this is the match in which the player sits now.</summary>
@@ -19,6 +22,15 @@ public interface IMatchmaking
 
     /// <summary>The player gives up his seat or his search.</summary>
     void Leave(string playerId, string? matchId);
+
+    /// <summary>The player doesn't come along: not into the match that is looked for, nor into one that has begun without him.</summary>
+    void StayHome(string playerId);
+
+    /// <summary>What a player has to do with a match that goes on.</summary>
+    AtTable PlaceOf(string playerId);
+
+    /// <summary>Whether a player has begun a search that goes on.</summary>
+    bool IsSearching(string playerId);
 
     /// <summary>The stages of an ended match, as its history shows them; null when it isn't known.</summary>
     JsonArray? History(string matchId);
@@ -31,6 +43,21 @@ public interface IMatchmaking
 
     /// <summary>Tells that a player has entered a match (true) or is free again (false).</summary>
     event Action<string, bool>? InMatchChanged;
+
+    /// <summary>Tells, when a match is over, who hadn't waited for its end.</summary>
+    event Action<string>? WentHomeEarly;
+
+    /// <summary>Tells that a player's search is over, and no match has come of it.</summary>
+    event Action<string>? SearchEnded;
+}
+
+public enum AtTable
+{
+    Nowhere,
+    Playing,
+
+    /// <summary>The match goes on without him.</summary>
+    GoneHome,
 }
 
 /// <summary>

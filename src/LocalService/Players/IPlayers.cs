@@ -21,8 +21,14 @@ public interface IPlayers
     /// <summary>Takes something that flies to another player in a match out of somebody's things: a missile, or a gift that he has just paid for. False when he has none.</summary>
     bool Throw(string playerId, string targetId, string itemId, int quantity);
 
-    /// <summary>Takes money; false when there isn't enough, and then nothing is taken.</summary>
-    bool Spend(string playerId, string currency, int amount);
+    /// <summary>Puts gold aside for a match that is yet to come; false when there isn't enough, and then nothing is taken.</summary>
+    bool Stake(string playerId, int gold);
+
+    /// <summary>The match has come, and what was put aside is paid; or none comes, and it is the player's again.</summary>
+    void EndStake(string playerId, bool matchCame);
+
+    /// <summary>Gives back what was put aside for matches that never came, because the service had to stop.</summary>
+    void GiveStakesBack();
 }
 
 /// <summary>A player as he is shown in lobbies and matches. <paramref name="Equip"/> is his wardrobe record as JSON text.</summary>
@@ -38,6 +44,9 @@ public sealed record PlayerCard(string PlayerId, string DisplayName, int Level, 
 /// <summary>How a match ended for one player. <paramref name="Mode"/> is the queue's name, such as "TextMatch".</summary>
 public sealed record MatchOutcome(string MatchId, string Mode, bool Won, bool Drawn, bool Alive, bool Alone, int Role, int Gang, DateTimeOffset Ended)
 {
+    /// <summary>The gang that has won, by its number; 0 for none.</summary>
+    public int Winner { get; init; }
+
     /// <summary>He left alive, or was removed: no reward, and points lost in a ranked match.</summary>
     public bool Left { get; init; }
 

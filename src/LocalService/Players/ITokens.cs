@@ -6,6 +6,6 @@ public interface ITokens
     /// <summary>Makes a token. <paramref name="extra"/> adds readable claims to its payload.</summary>
     string Issue(string purpose, string playerId, TimeSpan life, IReadOnlyDictionary<string, object>? extra = null);
 
-    /// <summary>The player a token was made for; null when it is forged, expired or meant for something else.</summary>
+    /// <summary>The player a token was made for; null when it is forged, expired, meant for something else, or of a session that has ended.</summary>
     string? PlayerOf(string purpose, string? token);
 }

@@ -6,7 +6,7 @@ using Microsoft.AspNetCore.Http;
 namespace Duskhollow.LocalService;
 
 /// <summary>Coming in and going out: guests by their device, others by a code to their e-mail address.</summary>
-internal sealed class LoginCalls(Store store, Players players, Profiles profiles, MailCodes codes, Calendar calendar, ServiceAddress address, IEnumerable<IFarewell> farewells) : ICalls
+internal sealed class LoginCalls(Store store, Players players, Profiles profiles, MailCodes codes, Calendar calendar, ServiceAddress address, Farewells farewells) : ICalls
 {
     private const string Auth = "v1/api/pf/auth/";
 
@@ -95,7 +95,7 @@ internal sealed class LoginCalls(Store store, Players players, Profiles profiles
     private Reply LogOut(Call call)
     {
         if (players.SignIn(call.Token, out var playerId) == StatusCodes.Status200OK)
-            players.Get(playerId)!.Session++;
+            players.EndSession(players.Get(playerId)!);
         return Reply.Done;
     }
 
@@ -105,6 +105,7 @@ internal sealed class LoginCalls(Store store, Players players, Profiles profiles
     private Reply Delete(Call call)
     {
         Me(call).Deletion = calendar.Now.AddDays(DaysToRepent);
+        players.EndSession(Me(call));
         return Reply.Done;
     }
 
@@ -126,9 +127,7 @@ internal sealed class LoginCalls(Store store, Players players, Profiles profiles
         if (player.Deletion <= calendar.Now)
         {
             var (key, email) = (player.GuestKey, player.Email);
-            foreach (var farewell in farewells)
-                farewell.Forget(player);
-            players.Remove(player);
+            farewells.Part(player);
             player = players.Create();
             (player.GuestKey, player.Email, isNew) = (key, email, true);
         }
@@ -143,7 +142,7 @@ internal sealed class LoginCalls(Store store, Players players, Profiles profiles
         if (player.Device != device)
         {
             player.Device = device;
-            player.Session++;
+            players.EndSession(player);
         }
 
         players.NoteVisit(player);

@@ -9,6 +9,10 @@ internal static class NameRule
     private const int Joiner = 0x200D;
     private const int MostMarks = 2;
 
+    /// <summary>Cyrillic and Greek letters that look like Latin ones.</summary>
+    private const string Doubles = "аеорсухіјѕһԁԛԝӏԍАВЕЅІЈКМНОРСТУХαονρικυΑΒΕΖΗΙΚΜΝΟΡΤΥΧı";
+    private const string Originals = "aeopcyxijshdqwlgABESIJKMHOPCTYXaovpikuABEZHIKMNOPTYXi";
+
     public static bool IsSound(string name)
     {
         var (marks, afterSymbol) = (0, false);
@@ -42,5 +46,11 @@ internal static class NameRule
     /// <summary>Whether two names look the same to most readers.</summary>
     public static bool AreSame(string one, string other) => Plain(one).Equals(Plain(other), StringComparison.OrdinalIgnoreCase);
 
-    private static string Plain(string name) => string.Join(' ', name.Normalize(NormalizationForm.FormKC).Split(' ', StringSplitOptions.RemoveEmptyEntries));
+    private static string Plain(string name) => string.Join(' ', name.Normalize(NormalizationForm.FormKC).Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(static word => string.Concat(word.Select(Latin))));
+
+    private static char Latin(char letter)
+    {
+        var at = Doubles.IndexOf(letter);
+        return at < 0 ? letter : Originals[at];
+    }
 }

@@ -5,6 +5,7 @@ using System.Text.RegularExpressions;
 using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Http;
 using Microsoft.AspNetCore.Http.Features;
+using Microsoft.Extensions.DependencyInjection;
 
 namespace Duskhollow.LocalService;
 
@@ -24,6 +25,9 @@ internal sealed partial class Pictures(Store store, Players players, GameData da
 {
     private const int MostBytes = 500_000;
     private const int BuiltIn = 24;
+
+    /// <summary>As much of a player's budget as so many calls.</summary>
+    private const int UploadPrice = 20;
     private const string Ending = ".jpg";
 
     /// <summary>A portrait, and a clan's picture and cover.</summary>
@@ -91,6 +95,8 @@ internal sealed partial class Pictures(Store store, Players players, GameData da
         var status = players.SignIn(context.Request.Headers.Authorization, out var playerId);
         if (status != StatusCodes.Status200OK)
             return Results.StatusCode(status);
+        if (await context.RequestServices.GetRequiredService<Gateway>().Hear(context, playerId, UploadPrice) is null)
+            return Results.StatusCode(StatusCodes.Status429TooManyRequests);
         context.Features.Get<IHttpMaxRequestBodySizeFeature>()!.MaxRequestBodySize = MostBytes + 2000;
         var form = context.Request.HasFormContentType ? await context.Request.ReadFormAsync() : null;
         if (form?.Files.GetFile("file") is not { Length: > 3 and <= MostBytes } file)
@@ -102,7 +108,16 @@ internal sealed partial class Pictures(Store store, Players players, GameData da
         }
 
         var isSound = SizeOf(content) is (> 0 and <= LargestSide, > 0 and <= LargestSide) && Convert.ToHexString(MD5.HashData(content)) == form["checksum"];
-        Reply answer = isSound ? new JsonObject { ["path"] = store.Run(() => Keep(playerId, content)) } : Reply.Refuse("UPLOAD_AVATAR_FAILED");
+        Reply answer;
+        try
+        {
+            answer = isSound ? new JsonObject { ["path"] = store.Run(() => Keep(playerId, content)) } : Reply.Refuse("UPLOAD_AVATAR_FAILED");
+        }
+        catch (Exception error) when (DiskTrouble.Of(error) is { } trouble)
+        {
+            answer = Reply.Refuse(trouble);
+        }
+
         return Results.Bytes(Gateway.Write(answer).Body, "application/json");
     }
 
@@ -147,6 +162,13 @@ internal sealed partial class Pictures(Store store, Players players, GameData da
             return default;
         for (var at = 2; at + 9 < content.Length && content[at] == 0xFF;)
         {
+            // any number of fill bytes may stand before a part
+            if (content[at + 1] == 0xFF)
+            {
+                at++;
+                continue;
+            }
+
             // all frames but the tables for arithmetic coding and the like
             if (content[at + 1] is >= 0xC0 and <= 0xCF and not (0xC4 or 0xC8 or 0xCC))
                 return ((content[at + 7] << 8) | content[at + 8], (content[at + 5] << 8) | content[at + 6]);

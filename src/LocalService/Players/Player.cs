@@ -47,6 +47,9 @@ internal sealed class Player : Entity
     /// <summary>When the account goes for good, if he asked for that.</summary>
     public DateTimeOffset? Deletion { get; set; }
 
+    /// <summary>The first day on which that time had come; 0 before it.</summary>
+    public int DeletionDay { get; set; }
+
     /// <summary>Why and how long he may not play.</summary>
     public AccountBan? Ban { get; set; }
 

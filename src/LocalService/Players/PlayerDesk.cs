@@ -4,6 +4,12 @@ using Microsoft.AspNetCore.Http;
 
 namespace Duskhollow.LocalService;
 
+/// <summary>Gold that a player has put aside for a ranked match while he searches for it.</summary>
+internal sealed class MatchStake : Entity
+{
+    public int Gold { get; set; }
+}
+
 /// <summary>Lets the matches and sockets look into the players' book. Every question is a piece of work of its own.</summary>
 internal sealed class PlayerDesk(Store store, Players players, MatchPayments payments, Ranks ranks, GameData data, FreshGifts gifts, Post post, Notices notices) : IPlayers
 {
@@ -40,7 +46,28 @@ internal sealed class PlayerDesk(Store store, Players players, MatchPayments pay
         }.ToJsonString(),
     }));
 
-    public bool Spend(string playerId, string currency, int amount) => store.Run(() => store.Of<Purse>(playerId).Spend(currency, amount));
+    public bool Stake(string playerId, int gold) => store.Run(() =>
+    {
+        if (!store.Of<Purse>(playerId).Spend("GL", gold))
+            return false;
+        store.Of<MatchStake>(playerId).Gold += gold;
+        return true;
+    });
+
+    public void EndStake(string playerId, bool matchCame) => store.Run(() =>
+    {
+        if (store.Find<MatchStake>(playerId) is not { Gold: > 0 } stake)
+            return;
+        if (!matchCame)
+            store.Of<Purse>(playerId).Return("GL", stake.Gold);
+        store.Remove<MatchStake>(playerId);
+    });
+
+    public void GiveStakesBack() => store.Run(() =>
+    {
+        foreach (var playerId in store.All<MatchStake>().Select(static stake => stake.Id).ToArray())
+            EndStake(playerId, matchCame: false);
+    });
 
     public bool Throw(string playerId, string targetId, string itemId, int quantity) =>
         data.Catalogue.Find(itemId)?.Class == "throw"

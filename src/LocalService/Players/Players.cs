@@ -5,14 +5,8 @@ using Microsoft.AspNetCore.Http;
 
 namespace Duskhollow.LocalService;
 
-/// <summary>A feature that ties players to each other, and has to let go of one whose account is deleted for good.</summary>
-internal interface IFarewell
-{
-    void Forget(Player player);
-}
-
 /// <summary>The players' book. Its players are for the running piece of work only.</summary>
-internal sealed class Players(Store store, Tokens tokens, Villagers villagers, GameData data, Calendar calendar)
+internal sealed class Players(Store store, Tokens tokens, OpenLines lines, Villagers villagers, GameData data, Calendar calendar)
 {
     public const string AccessToken = "access";
 
@@ -45,6 +39,17 @@ internal sealed class Players(Store store, Tokens tokens, Villagers villagers, G
             return StatusCodes.Status401Unauthorized;
         playerId = id;
         return session == claims.Number("session") ? StatusCodes.Status200OK : StatusCodes.Status409Conflict;
+    }
+
+    /// <summary>Ends the session everywhere: its tokens and tickets open nothing any more, and its connections close.</summary>
+    public void EndSession(Player player)
+    {
+        player.Session++;
+        store.Afterwards(() =>
+        {
+            tokens.EndSession(player.Id);
+            lines.CloseAll(player.Id);
+        });
     }
 
     /// <summary>Makes an account with what every player starts with.</summary>

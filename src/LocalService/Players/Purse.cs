@@ -1,7 +1,7 @@
 namespace Duskhollow.LocalService;
 
 /// <summary>A player's money and things.</summary>
-internal sealed class Purse : Entity
+internal sealed class Purse : Entity, IPassing
 {
     /// <summary>Balances by currency code.</summary>
     public Dictionary<string, int> Money { get; set; } = [];
@@ -64,6 +64,13 @@ internal sealed class Purse : Entity
     }
 
     private static int Sum(int balance, int amount) => (int)Math.Min(int.MaxValue, balance + (long)Math.Max(0, amount));
+
+    Entity IPassing.Return(Entity before)
+    {
+        foreach (var (id, stock) in ((Purse)before).Items.Where(item => item.Value.Ends is not null))
+            Items.TryAdd(id, stock);
+        return this;
+    }
 
     /// <summary>Drops what has run out.</summary>
     public void Tidy(DateTimeOffset now)

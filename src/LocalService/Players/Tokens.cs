@@ -1,4 +1,5 @@
 using System.Buffers.Text;
+using System.Collections.Concurrent;
 using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json;
@@ -18,6 +19,9 @@ internal sealed class Tokens(ServiceOptions options) : ITokens
 
     private readonly byte[] key = LoadKey(options.Folder);
 
+    /// <summary>How many sessions of each player have ended since the service began: tickets of those before are void.</summary>
+    private readonly ConcurrentDictionary<string, int> ended = new();
+
     public string Issue(string purpose, string playerId, TimeSpan life, IReadOnlyDictionary<string, object>? extra = null)
     {
         var claims = new JsonObject();
@@ -26,13 +30,18 @@ internal sealed class Tokens(ServiceOptions options) : ITokens
         var now = options.Clock.GetUtcNow();
         claims["aud"] = purpose;
         claims["sub"] = playerId;
+        claims["after"] = ended.GetValueOrDefault(playerId);
         claims["iat"] = now.ToUnixTimeSeconds();
         claims["exp"] = (now + options.InLife(life)).ToUnixTimeSeconds();
         var text = Header + "." + Base64Url.EncodeToString(Encoding.UTF8.GetBytes(claims.ToJsonString()));
         return text + "." + Base64Url.EncodeToString(Sign(text));
     }
 
-    public string? PlayerOf(string purpose, string? token) => Read(purpose, token)?.Text("sub");
+    public string? PlayerOf(string purpose, string? token) =>
+        Read(purpose, token) is { } claims && claims.Text("sub") is var playerId && claims.Number("after") >= ended.GetValueOrDefault(playerId) ? playerId : null;
+
+    /// <summary>Voids the tickets for searches, matches and rooms that a player has got so far.</summary>
+    public void EndSession(string playerId) => ended.AddOrUpdate(playerId, 1, static (_, sessions) => sessions + 1);
 
     /// <summary>The claims of a genuine token for this purpose that hasn't expired; else null.</summary>
     public JsonObject? Read(string purpose, string? token)

@@ -31,8 +31,12 @@ internal sealed class MatchmakingCalls(Store store, Players players, GameData da
         var refusal = store.Run(() => queues.Select(queue => WhyNot(players.Get(call.PlayerId)!, queue)).FirstOrDefault(why => why is not null));
         if (refusal is not null)
             return refusal;
+        // a party plays together or not at all; the host hears whom it would leave behind
         var team = rooms.TeamOf(call.PlayerId, call.Texts("friends"));
-        return matches.Search(call.PlayerId, mode, isHero, [.. team.Where(friend => store.Run(() => WhyNot(players.Get(friend)!, mode)) is null)]);
+        var kept = store.Run(() => team.Select(players.Get).FirstOrDefault(friend => WhyNot(friend!, mode) is not null)?.DisplayName);
+        return kept is not null ? Reply.Refuse("ROOM_MEMBER_CANNOT_PLAY", new JsonObject { ["player_name"] = kept })
+            : matches.Search(call.PlayerId, mode, isHero, team) is { } ticket ? ticket
+            : Reply.Refuse("NOT_ENOUGH_GOLD");
     }
 
     private Reply? WhyNot(Player player, string queue)

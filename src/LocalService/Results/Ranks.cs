@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 namespace Duskhollow.LocalService;
 
 /// <summary>A player in the ranked seasons.</summary>
-internal sealed class RankRecord : Entity
+internal sealed class RankRecord : Entity, IPassing
 {
     public int Season { get; set; }
 

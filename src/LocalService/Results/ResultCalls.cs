@@ -56,10 +56,10 @@ internal sealed class ResultCalls(Store store, Players players, Ranks ranks, Mat
 
     private Reply GetSeasons(Call call)
     {
-        var (index, size) = (Math.Max(0, call.Number("page_index")), Math.Clamp(call.Number("page_size"), 1, 50));
+        var (index, size) = (call.Number("page_index"), Math.Clamp(call.Number("page_size"), 1, 50));
         return new JsonObject
         {
-            ["season_history"] = new JsonArray([.. ranks.Of(players.Get(call.PlayerId)!).Past.Skip(index * size).Take(size).Select(past =>
+            ["season_history"] = new JsonArray([.. ranks.Of(players.Get(call.PlayerId)!).Past.Page(index, size).Select(past =>
             {
                 var season = ranks.Season(past.Season).ToJson(isOpen: false);
                 season["rank_name"] = ranks.NameOf(past.Points);

@@ -31,23 +31,42 @@ internal sealed class PartyRoom(string id, PlayerCard host, RoomRules? rules)
     /// <summary>Whether people are in the room, so that things happen there.</summary>
     public bool IsAlive { get; set; }
 
+    /// <summary>How far the host's search is; null while he doesn't search.</summary>
+    public RoomSearch? Search { get; set; }
+
+    /// <summary>Whether the others only watch the host's matches.</summary>
+    public bool Watches { get; set; }
+
+    /// <summary>Those who have said yes and come after their match, by id.</summary>
+    public Dictionary<string, PartyMember> Coming { get; } = [];
+
+    /// <summary>How often its password may still be tried, whoever tries.</summary>
+    public Budget Guesses { get; } = new(perSecond: 10 / 60.0, reserve: 20);
+
+    /// <summary>Whether a villager is the host, who begins when his guests say that they are ready.</summary>
+    public bool WaitsForReady { get; init; }
+
     public int Size => Rules?.Seats ?? PartySize;
 
     public bool IsFull => Members.Count >= Size;
 
     public PartyMember? Find(string playerId) => Members.Find(member => member.Id == playerId);
 
+    /// <summary>All that is so in the room now. Whoever comes back needs nothing else to know it.</summary>
     public JsonObject Describe() => new()
     {
         ["host_id"] = HostId,
         ["members"] = new JsonObject(Members.Select(member => KeyValuePair.Create<string, JsonNode?>(member.Id, member.Describe(member.Id == HostId)))),
         ["custom_mode_data"] = Rules?.Describe(),
+        ["search"] = Search is null ? null : new JsonObject { ["nb_player_now"] = Search.Now, ["max_player"] = Search.Seats, ["spectators"] = Watches },
+        ["coming"] = new JsonObject(Coming.Select(static guest => KeyValuePair.Create<string, JsonNode?>(guest.Key, guest.Value.Describe(isHost: false)))),
+        ["waits_for_ready"] = WaitsForReady,
     };
 
     /// <summary>How a list of rooms shows it, without the password.</summary>
     public JsonObject Advertise()
     {
-        var card = Describe();
+        var card = new JsonObject { ["host_id"] = HostId, ["members"] = Describe()["members"]!.DeepClone() };
         card["custom_mode_data"] = new JsonObject
         {
             ["room_number"] = Rules!.Number,
@@ -60,18 +79,38 @@ internal sealed class PartyRoom(string id, PlayerCard host, RoomRules? rules)
     }
 }
 
+/// <summary>A host's search: how many wait together, and for how many seats. As long as he only chooses what to play, there are none.</summary>
+internal sealed record RoomSearch(int Now, int Seats);
+
 internal sealed class PartyMember(PlayerCard card)
 {
     public string Id => card.PlayerId;
 
     public string Name => card.DisplayName;
 
-    public bool IsOnline { get; set; }
+    public bool IsOnline { get; private set; }
+
+    /// <summary>How often he has come. Whoever waits for somebody who is away can tell by it whether he has been here meanwhile.</summary>
+    public int Visits { get; private set; }
 
     public bool IsInMatch { get; set; }
 
+    /// <summary>Whether a guest of a villager wants the next match to begin.</summary>
+    public bool IsReady { get; set; }
+
+    /// <summary>The match to which he was brought last.</summary>
+    public string BroughtTo { get; set; } = "";
+
     /// <summary>Whether the match in which he is belongs to the host, and he only looks on.</summary>
     public bool IsWatching { get; set; }
+
+    public void Come()
+    {
+        IsOnline = true;
+        Visits++;
+    }
+
+    public void Go() => IsOnline = IsReady = false;
 
     public JsonObject Describe(bool isHost) => new()
     {
@@ -79,6 +118,8 @@ internal sealed class PartyMember(PlayerCard card)
         ["is_host"] = isHost,
         ["is_online"] = IsOnline,
         ["is_in_match"] = IsInMatch,
+        ["is_watching"] = IsWatching,
+        ["is_ready"] = IsReady,
         ["profile"] = new JsonObject
         {
             ["playerId"] = Id,

@@ -5,12 +5,19 @@ namespace Duskhollow.LocalService;
 /// <summary>Rooms of villagers, and how they ask a friend to come along.</summary>
 internal sealed partial class PartyRooms
 {
+    /// <summary>A villager looks after his room every second or two; that makes a minute.</summary>
+    private const int RoundsOfPatience = 36;
+
     private PartyRoom OpenRoomOf(PlayerCard host)
     {
         var rules = RoomRules.New(NewNumber(), Random.Shared, Random.Shared.Next(RoomRules.LeastSeats, RoomRules.MostSeats + 1)) with { Name = host.DisplayName };
-        var room = Add(new PartyRoom(NewId(), host, rules));
+        var room = Add(new PartyRoom(NewId(), host, rules) { WaitsForReady = true });
         for (var i = Random.Shared.Next(2, rules.Seats - 2); i > 0 && Newcomer() is { } guest; i--)
-            room.Members.Add(new PartyMember(guest) { IsOnline = true });
+        {
+            room.Members.Add(new PartyMember(guest));
+            room.Members[^1].Come();
+        }
+
         return room;
     }
 
@@ -47,4 +54,56 @@ internal sealed partial class PartyRooms
         ["join_token"] = token,
         ["mode"] = isParty ? "FiveFriendMode" : "CustomFriendMode",
     };
+
+    /// <summary>As long as people are in a room, villagers drop in. In their own rooms they begin when all guests are ready, or when nothing has happened for a minute.</summary>
+    private async Task Live(PartyRoom room)
+    {
+        for (var quiet = 0; ; quiet++)
+        {
+            var isReady = false;
+            await options.Pause(0.8, 2.5);
+            lock (gate)
+            {
+                room.IsAlive = rooms.Contains(room) && room.Members.Any(member => member.IsOnline && !IsVillager(member.Id));
+                if (!room.IsAlive)
+                    return;
+                if (room.Members.Any(member => member.IsInMatch))
+                {
+                    quiet = 0;
+                }
+                else if (room is { Rules: not null, IsOpenToVillagers: true, IsFull: false } && Newcomer(room) is { } guest)
+                {
+                    Enter(room, guest);
+                    quiet = 0;
+                }
+                else
+                {
+                    isReady = room.Members.TrueForAll(member => member.IsReady || IsVillager(member.Id));
+                }
+            }
+
+            if (room.WaitsForReady && (isReady || quiet >= RoundsOfPatience))
+                Start(room);
+        }
+    }
+
+    /// <summary>A villager follows an invitation.</summary>
+    private async Task Follow(PartyRoom room, PlayerCard friend)
+    {
+        await options.Pause(1.5, 5);
+        lock (gate)
+        {
+            if (rooms.Contains(room) && room.Find(friend.PlayerId) is null && HasPlaceFor(room, friend.PlayerId))
+            {
+                LeaveOthers(friend.PlayerId, room);
+                Enter(room, friend);
+            }
+        }
+    }
+
+    private void SetReady(PartyRoom room, PartyMember member)
+    {
+        member.IsReady = room.WaitsForReady;
+        ShowMembers(room, "player_ready");
+    }
 }

@@ -13,9 +13,9 @@ internal sealed partial class PartyRooms : SocketNamespace
     private const string Update = "room_update";
     private const string Invited = "INVITE_PLAY_WITH_FRIEND";
     private const string MatchFound = "MatchFoundMessage";
+    private const string WatchFound = "host_found_match";
 
     private static readonly TimeSpan TokenLife = TimeSpan.FromDays(1);
-    private static readonly TimeSpan Patience = TimeSpan.FromMinutes(1);
 
     /// <summary>How often each player may still try a room's password.</summary>
     private readonly ConcurrentDictionary<string, Budget> guesses = new();
@@ -37,21 +37,24 @@ internal sealed partial class PartyRooms : SocketNamespace
         (this.players, this.tokens, this.villagers, this.matches) = (players, tokens, villagers, matches);
         (this.options, this.store, this.friends, this.notices) = (options, store, friends, notices);
         matches.InMatchChanged += ShowInMatch;
+        matches.SearchEnded += EndSearch;
+        matches.WentHomeEarly += LetGo;
         matches.InMatchChanged += (playerId, isInMatch) => options.Follow(isInMatch ? Task.CompletedTask : AskToComeAlong(playerId));
 
         On("chat", ["message"], (client, data) => Chat(client.PlayerId, data.Text("message")), price: Talk);
         On("leave", [], (client, _) => Do(client, Leave));
-        On("member_leave_match", ["host_id"], (client, _) => Do(client, (room, member) => SetInMatch(room, member, false)));
+        On("member_leave_match", ["host_id"], (client, _) => ComeFromMatch(client));
+        On("ready", [], (client, _) => Do(client, SetReady));
+        On("fetch_players_in_match", ["ls_target_player_id"], TellWhoPlays);
         On("invite_friend", ["host_id", "friend_id", "friend_name"], (client, data) => Invite(client.PlayerId, data.Text("friend_id")), price: Talk);
 
         On("kick", ["host_id", "target_id"], (client, data) => DoAsHost(client, room => SendAway(room, data.Text("target_id"))));
         On("invite_villagers", [], (client, _) => DoAsHost(client, static room => room.IsOpenToVillagers = true));
         On("host_start_find_match", ["host_id", "spectators"], (client, data) => StartSearch(client, data.Flag("spectators")));
-        On("host_cancel_match", [], (client, _) => DoAsHost(client, room => Tell(room, "host_cancel_match")));
-        On("host_update_match", ["nb_player_now", "max_player"], (client, data) => DoAsHost(client, room =>
-            Tell(room, "host_update_match", "content", new JsonObject { ["nb_player_now"] = data.Number("nb_player_now"), ["max_player"] = data.Number("max_player") })));
-        On("host_found_team_match", ["match_id"], (client, _) => Lead(client, "team_match_found_message", matches.Running));
-        On("host_found_match", ["host_id", "match_found_message"], (client, _) => Lead(client, "host_found_match", member => Watch(client.PlayerId, member)));
+        On("host_cancel_match", [], (client, _) => DoAsHost(client, StopSearch));
+        On("host_update_match", ["nb_player_now", "max_player"], (client, data) => DoAsHost(client, room => Count(room, data.Number("nb_player_now"), data.Number("max_player"))));
+        On("host_found_team_match", ["match_id"], (client, _) => Lead(client, watches: false));
+        On("host_found_match", ["host_id", "match_found_message"], (client, _) => Lead(client, watches: true));
         On("host_start_custom_mode", ["host_id"], (client, _) => StartCustom(client));
     }
 
@@ -90,7 +93,7 @@ internal sealed partial class PartyRooms : SocketNamespace
             return rooms.Find(room => room.Rules?.Number == number) switch
             {
                 null => Reply.Refuse("EXIT_ROOM_FRIEND"),
-                { Rules.Password.Length: > 0 } when guesses.GetOrAdd(playerId, static _ => new Budget(perSecond: 5 / 60.0, reserve: 5)).Take(patience: 0) is null => Reply.Refuse("rate_limit_reached"),
+                { Rules.Password.Length: > 0 } room when !MayGuess(room, playerId) => Reply.Refuse("rate_limit_reached"),
                 { Rules: { } rules } when rules.Password != password => Reply.Refuse("ROOM_PASSWORD_WRONG"),
                 { } room when room.SentAway.Contains(playerId) => Reply.Refuse("YOU_HAS_BEEN_KICKED"),
                 { } room when !HasPlaceFor(room, playerId) => Reply.Refuse("ROOM_FULL"),
@@ -99,15 +102,20 @@ internal sealed partial class PartyRooms : SocketNamespace
         }
     }
 
-    /// <summary>Tells a room that somebody who was invited doesn't come.</summary>
-    public void Decline(string playerId, string token)
+    /// <summary>Tells a room that somebody who was invited doesn't come, or not before his match is over.</summary>
+    public void Answer(string playerId, string token, bool comesLater)
     {
-        if (tokens.Read(TokenPurpose, token) is not { } key || key.Text("sub") != playerId)
+        if (tokens.Read(TokenPurpose, token) is not { } key || key.Text("sub") != playerId || players.Find(playerId) is not { } card)
             return;
         lock (gate)
         {
-            if (rooms.Find(room => room.Id == key.Text("room")) is { } room && room.Find(playerId) is null)
-                Tell(room, "decline_invitation", "content", new JsonObject { ["player_name"] = players.Find(playerId)!.DisplayName });
+            if (rooms.Find(room => room.Id == key.Text("room")) is not { } room || room.Find(playerId) is not null)
+                return;
+            if (comesLater)
+                room.Coming[playerId] = new PartyMember(card);
+            else
+                room.Coming.Remove(playerId);
+            Tell(room, comesLater ? "player_comes_later" : "decline_invitation", new JsonObject { ["player_name"] = card.DisplayName });
         }
     }
 
@@ -116,7 +124,7 @@ internal sealed partial class PartyRooms : SocketNamespace
     {
         lock (gate)
         {
-            if (RoomOf(hostId) is not { Rules: { } rules } room || room.HostId != hostId || rules.With(wish) is not { } changed || changed.Seats < room.Members.Count(member => !IsVillager(member.Id)))
+            if (RoomOf(hostId) is not { Rules: { } rules } room || room.HostId != hostId || rules.With(wish) is not { } changed || changed.Seats < PeopleIn(room).Count())
                 return false;
             if (changed.Password != rules.Password)
                 room.Lock++;
@@ -129,17 +137,6 @@ internal sealed partial class PartyRooms : SocketNamespace
         }
     }
 
-    /// <summary>Those of the wanted players who sit in the host's room, and so may search together with him.</summary>
-    public IReadOnlyList<string> TeamOf(string hostId, IEnumerable<string> wanted)
-    {
-        lock (gate)
-        {
-            return RoomOf(hostId) is { Rules: null } room && room.HostId == hostId
-                ? [.. room.Members.Where(member => member.Id != hostId && member is { IsOnline: true, IsInMatch: false } && wanted.Contains(member.Id)).Select(member => member.Id)]
-                : [];
-        }
-    }
-
     protected internal override string? Admit(SocketClient client) =>
         players.FromAccessToken(client.Token) is { } playerId && tokens.PlayerOf(TokenPurpose, client.Header("PWF-Authorization")) == playerId ? playerId : null;
 
@@ -148,20 +145,20 @@ internal sealed partial class PartyRooms : SocketNamespace
         var card = players.Find(client.PlayerId)!;
         var key = tokens.Read(TokenPurpose, client.Header("PWF-Authorization"))!;
         var isGuestOfVillager = false;
+        string? watchesHost;
         lock (gate)
         {
             var room = rooms.Find(room => room.Id == key.Text("room"));
-            var fits = room?.Find(card.PlayerId) is not null || room?.Lock == key.Number("lock");
-            if (room is null || !fits || room.SentAway.Contains(card.PlayerId) || !HasPlaceFor(room, card.PlayerId))
+            if (room is null || WhyNot(room, card.PlayerId, key.Number("lock")) is not null)
             {
-                client.Send(Update, new JsonObject { ["content-type"] = "host_destroy_room" });
+                client.Send(Update, Farewell(room is null ? "EXIT_ROOM_FRIEND" : WhyNot(room, card.PlayerId, key.Number("lock"))!));
                 return;
             }
 
             LeaveOthers(card.PlayerId, room);
             if (room.Find(card.PlayerId) is { } member)
             {
-                member.IsOnline = true;
+                member.Come();
                 ShowMembers(room, "player_on_off");
             }
             else
@@ -169,6 +166,7 @@ internal sealed partial class PartyRooms : SocketNamespace
                 Enter(room, card);
             }
 
+            watchesHost = room.Find(card.PlayerId)!.IsWatching ? room.HostId : null;
             if (!room.IsAlive)
             {
                 room.IsAlive = true;
@@ -180,12 +178,11 @@ internal sealed partial class PartyRooms : SocketNamespace
 
         if (isGuestOfVillager)
             store.Run(() => store.Of<FriendBook>(card.PlayerId).PartiesMissed = 0);
-        // whoever was thrown out of his match is asked back in by the room
+        // whoever was away when the match began, or was thrown out of it, is brought there by the room
         if (matches.Running(client.PlayerId) is { } running)
-        {
-            running["isReconnect"] = true;
             client.Send(MatchFound, new JsonObject { ["type"] = MatchFound, ["data"] = running });
-        }
+        else if (watchesHost is not null && matches.Watch(watchesHost, client.PlayerId) is { } watched)
+            client.Send(WatchFound, watched);
     }
 
     protected internal override void Left(SocketClient client)
@@ -195,7 +192,7 @@ internal sealed partial class PartyRooms : SocketNamespace
             if (!IsOnline(client.PlayerId) && RoomOf(client.PlayerId) is { } room)
             {
                 var member = room.Find(client.PlayerId)!;
-                member.IsOnline = false;
+                member.Go();
                 ShowMembers(room, "player_on_off");
                 options.Follow(Expire(room, member));
             }
@@ -226,10 +223,22 @@ internal sealed partial class PartyRooms : SocketNamespace
 
     private PartyRoom Add(PartyRoom room)
     {
-        room.Members[0].IsOnline = IsVillager(room.HostId);
+        if (room.WaitsForReady)
+            room.Members[0].Come();
         rooms.Add(room);
         return room;
     }
+
+    /// <summary>Why somebody can't come in, as the key of a text; null when he can. Whoever has a place keeps it.</summary>
+    private string? WhyNot(PartyRoom room, string playerId, int keyOf) =>
+        room.Find(playerId) is not null ? null
+        : room.SentAway.Contains(playerId) ? "YOU_HAS_BEEN_KICKED"
+        : room.Lock != keyOf ? "ROOM_PASSWORD_WRONG"
+        : !HasPlaceFor(room, playerId) ? "ROOM_FULL"
+        : null;
+
+    private bool MayGuess(PartyRoom room, string playerId) =>
+        guesses.GetOrAdd(playerId, static _ => new Budget(perSecond: 5 / 60.0, reserve: 5)).Take(patience: 0) is not null && room.Guesses.Take(patience: 0) is not null;
 
     /// <summary>People go before villagers, who leave when their place is needed.</summary>
     private bool HasPlaceFor(PartyRoom room, string playerId) => !room.IsFull || room.Find(playerId) is not null || room.Members.Skip(1).Any(member => IsVillager(member.Id));
@@ -238,7 +247,10 @@ internal sealed partial class PartyRooms : SocketNamespace
     {
         if (room.IsFull)
             room.Members.Remove(room.Members.Last(member => IsVillager(member.Id)));
-        room.Members.Add(new PartyMember(card) { IsOnline = true });
+        var member = new PartyMember(card);
+        member.Come();
+        room.Members.Add(member);
+        room.Coming.Remove(card.PlayerId);
         ShowMembers(room, "add_player");
     }
 
@@ -248,13 +260,15 @@ internal sealed partial class PartyRooms : SocketNamespace
         {
             rooms.Remove(room);
             room.Members.Remove(member);
-            Tell(room, "host_destroy_room");
+            Send(room, Update, Farewell("EXIT_ROOM_FRIEND"));
         }
         else
         {
             room.Members.Remove(member);
             ShowMembers(room, "remove_player");
         }
+
+        matches.StayHome(member.Id);
     }
 
     private void LeaveOthers(string playerId, PartyRoom? keep)
@@ -278,43 +292,18 @@ internal sealed partial class PartyRooms : SocketNamespace
         room.Members.Remove(member);
         ShowMembers(room, "remove_player");
         Send(member.Id, Update, new JsonObject { ["content-type"] = "remove_player", ["new_room_data"] = room.Describe() });
+        matches.StayHome(member.Id);
     }
 
     /// <summary>Whoever stays away loses his place, and a host his room.</summary>
     private async Task Expire(PartyRoom room, PartyMember member)
     {
-        await Task.Delay(Patience);
+        var visits = member.Visits;
+        await Task.Delay(options.PartyPatience);
         lock (gate)
         {
-            if (!member.IsOnline && rooms.Contains(room) && room.Members.Contains(member))
+            if (!member.IsOnline && member.Visits == visits && rooms.Contains(room) && room.Members.Contains(member))
                 Leave(room, member);
-        }
-    }
-
-    /// <summary>As long as people are in a room, villagers drop in, and start the match if the room is theirs.</summary>
-    private async Task Live(PartyRoom room)
-    {
-        for (var quiet = 0; ; quiet++)
-        {
-            await options.Pause(0.8, 2.5);
-            lock (gate)
-            {
-                room.IsAlive = rooms.Contains(room) && room.Members.Any(member => member.IsOnline && !IsVillager(member.Id));
-                if (!room.IsAlive)
-                    return;
-                if (room.Members.Any(member => member.IsInMatch))
-                {
-                    quiet = 0;
-                }
-                else if (room is { Rules: not null, IsOpenToVillagers: true, IsFull: false } && Newcomer(room) is { } guest)
-                {
-                    Enter(room, guest);
-                    quiet = 0;
-                }
-            }
-
-            if (quiet >= 4 && IsVillager(room.HostId))
-                Start(room);
         }
     }
 
@@ -347,7 +336,7 @@ internal sealed partial class PartyRooms : SocketNamespace
         lock (gate)
         {
             if (text.Length is > 0 and <= 300 && RoomOf(playerId) is { } room)
-                Tell(room, "chat", "content", new JsonObject { ["message"] = text, ["player_id"] = playerId });
+                Tell(room, "chat", new JsonObject { ["message"] = text, ["player_id"] = playerId });
         }
 
         return SocketAnswer.Done;
@@ -368,7 +357,7 @@ internal sealed partial class PartyRooms : SocketNamespace
                 return SocketAnswer.Refuse("ONLY_ROOM_OWNER_CAN_INVITE_BACK");
             room.SentAway.Remove(friendId);
             token = TokenFor(room, friendId);
-            Tell(room, "invite_friend", "content", new JsonObject { ["inviter_name"] = room.Find(playerId)!.Name, ["friend_name"] = friend.DisplayName });
+            Tell(room, "invite_friend", new JsonObject { ["inviter_name"] = room.Find(playerId)!.Name, ["friend_name"] = friend.DisplayName });
         }
 
         if (IsVillager(friendId))
@@ -378,118 +367,16 @@ internal sealed partial class PartyRooms : SocketNamespace
         return SocketAnswer.Done;
     }
 
-    /// <summary>A villager follows an invitation.</summary>
-    private async Task Follow(PartyRoom room, PlayerCard friend)
-    {
-        await options.Pause(1.5, 5);
-        lock (gate)
-        {
-            if (rooms.Contains(room) && room.Find(friend.PlayerId) is null && HasPlaceFor(room, friend.PlayerId))
-            {
-                LeaveOthers(friend.PlayerId, room);
-                Enter(room, friend);
-            }
-        }
-    }
-
-    /// <param name="forSpectators">Whether the others will only watch.</param>
-    private SocketAnswer StartSearch(SocketClient client, bool forSpectators)
-    {
-        string[] members = [];
-        var answer = DoAsHost(client, room => members = [.. room.Members.Select(member => member.Id)]);
-        if (answer.Status != 200)
-            return answer;
-        var banned = store.Run(() => members.FirstOrDefault(id => store.Find<Player>(id)?.MatchBans.Values.Any(end => end > options.Clock.GetUtcNow()) == true));
-        return banned is null
-            ? DoAsHost(client, room => Tell(room, "host_start_find_match", "content", new JsonObject { ["spectators"] = forSpectators }))
-            : SocketAnswer.Refuse("ROOM_MEMBER_IS_BANNED", new JsonObject { ["banned_member_id"] = banned });
-    }
-
-    /// <summary>Brings the others of a party to the match that its host has found.</summary>
-    private SocketAnswer Lead(SocketClient client, string name, Func<string, JsonObject?> find)
-    {
-        string[] people = [];
-        var answer = DoAsHost(client, room => people = [.. PeopleIn(room)]);
-        foreach (var person in people)
-        {
-            // whoever has no place in the match, for want of gold or rank, doesn't wait for it either
-            if (find(person) is { } found)
-                Send(person, name, found);
-            else
-                Send(person, Update, new JsonObject { ["content-type"] = "host_cancel_match" });
-        }
-
-        return answer;
-    }
-
-    private JsonObject? Watch(string hostId, string playerId)
-    {
-        var found = matches.Watch(hostId, playerId);
-        lock (gate)
-        {
-            if (found is not null && playerId != hostId && RoomOf(playerId) is { } room)
-            {
-                var member = room.Find(playerId)!;
-                member.IsWatching = true;
-                SetInMatch(room, member, true);
-            }
-        }
-
-        return found;
-    }
-
-    private SocketAnswer StartCustom(SocketClient client)
-    {
-        PartyRoom? own = null;
-        var answer = DoAsHost(client, room => own = room);
-        if (own is null)
-            return answer;
-        return own.Rules is null || !own.IsFull ? SocketAnswer.Refuse("NOT_ENOUGH_PLAYER")
-            : Start(own) ? SocketAnswer.Done
-            : SocketAnswer.Refuse("pwf_player_not_ready");
-    }
-
-    private bool Start(PartyRoom room)
-    {
-        string[] members, people;
-        RoomRules rules;
-        lock (gate)
-        {
-            if (!rooms.Contains(room) || room.Members.Any(member => !member.IsOnline || member.IsInMatch))
-                return false;
-            (rules, members, people) = (room.Rules!, [.. room.Members.Select(member => member.Id)], [.. PeopleIn(room)]);
-            Tell(room, "host_start_find_match");
-        }
-
-        matches.StartRoom(new RoomMatch(members, rules.Seats, rules.Deck, rules.RevealsRoles));
-        foreach (var person in people)
-            Send(person, MatchFound, new JsonObject { ["type"] = MatchFound, ["data"] = matches.Running(person) });
-        return true;
-    }
-
     private IEnumerable<string> PeopleIn(PartyRoom room) => room.Members.Where(member => !IsVillager(member.Id)).Select(member => member.Id);
 
-    private void ShowInMatch(string playerId, bool isInMatch)
-    {
-        lock (gate)
-        {
-            if (RoomOf(playerId) is { } room)
-                SetInMatch(room, room.Find(playerId)!, isInMatch);
-        }
-    }
+    private void ShowMembers(PartyRoom room, string what) => Tell(room, what, []);
 
-    private void SetInMatch(PartyRoom room, PartyMember member, bool isInMatch)
-    {
-        member.IsInMatch = isInMatch;
-        foreach (var watcher in room.Members.Where(other => !isInMatch && other.IsWatching && (member == other || member.Id == room.HostId)))
-            watcher.IsInMatch = watcher.IsWatching = false;
-        ShowMembers(room, "player_in_match_status_changed");
-    }
+    /// <summary>Tells everybody in the room what has happened, and how it stands now.</summary>
+    private void Tell(PartyRoom room, string what, JsonObject content) =>
+        Send(room, Update, new JsonObject { ["content-type"] = what, ["content"] = content, ["new_room_data"] = room.Describe() });
 
-    private void ShowMembers(PartyRoom room, string what) => Tell(room, what, "new_room_data", room.Describe());
-
-    private void Tell(PartyRoom room, string what, string key = "content", JsonObject? content = null) =>
-        Send(room, Update, new JsonObject { ["content-type"] = what, [key] = content ?? [] });
+    /// <summary>Tells somebody that he is out of the room. <paramref name="reason"/> is the key of a text, or empty when he knows it himself.</summary>
+    private static JsonObject Farewell(string reason) => new() { ["content-type"] = "host_destroy_room", ["content"] = new JsonObject { ["reason"] = reason } };
 
     private void Send(PartyRoom room, string name, JsonObject content)
     {

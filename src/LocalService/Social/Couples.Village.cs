@@ -67,6 +67,16 @@ internal sealed partial class Couples
             }),
             TaskScheduler.Default));
 
+    /// <summary>A villager doesn't give up at once.</summary>
+    private void LetAskForMediation(string coupleId) => store.Afterwards(() =>
+        _ = Task.Delay(thinking, options.Clock).ContinueWith(
+            _ => store.Run(() =>
+            {
+                if (Find(coupleId) is { PartingBy.Length: > 0, IsMediationAsked: false } couple)
+                    AskMediation(couple);
+            }),
+            TaskScheduler.Default));
+
     private void Answer(Proposal proposal)
     {
         if (players.Get(proposal.Receiver) is not { IsVillager: true } villager)

@@ -21,6 +21,9 @@ internal sealed class Couple : Entity
 
     public DateTimeOffset Since { get; set; }
 
+    /// <summary>The other one's proposal, if both had asked: who accepts it at the same moment is married all the same.</summary>
+    public string Crossed { get; set; } = "";
+
     public int LovePoints { get; set; }
 
     public int BlessingPoints { get; set; }
@@ -324,6 +327,7 @@ internal sealed partial class Couples(Store store, Players players, Villagers vi
         store.Find<Proposal>(call.Text("request_proposal_id")) is { } proposal && proposal.Receiver == call.PlayerId
         && players.Get(proposal.Sender) is { CoupleId: "" } && players.Get(proposal.Receiver) is { CoupleId: "" }
             ? Profile(Marry(proposal))
+            : Mine(call) is { } couple && couple.Crossed == call.Text("request_proposal_id") && couple.Crossed.Length > 0 ? Profile(couple)
             : Reply.Refuse("COUPLE_PROPOSAL_GONE");
 
     private Couple Marry(Proposal proposal)
@@ -340,6 +344,16 @@ internal sealed partial class Couples(Store store, Players players, Villagers vi
         Gather(couple, Love, data.Catalogue.Find(proposal.Ring)!.Custom.Number("love_point"));
         (adam.CoupleId, eva.CoupleId) = (couple.Id, couple.Id);
         store.Remove<Proposal>(proposal.Id);
+
+        // two who have asked each other both get what they want: nobody was declined
+        if (store.All<Proposal>().FirstOrDefault(other => other.Sender == eva.Id && other.Receiver == adam.Id) is { } crossing)
+        {
+            couple.Crossed = crossing.Id;
+            store.Of<Purse>(eva.Id).Add(crossing.Ring, 1, calendar.Now);
+            store.Remove<Proposal>(crossing.Id);
+            notices.Recall(adam.Id, "couple_proposal_received", eva.Id);
+        }
+
         EndProposals(adam);
         EndProposals(eva);
         Tell(adam.Id, "couple_proposal_accepted", eva, new JsonObject { ["couple_id"] = couple.Id, ["ring_id"] = couple.Ring, ["sender_skin"] = Person(eva)["skin"]!.DeepClone() });
@@ -437,6 +451,8 @@ internal sealed partial class Couples(Store store, Players players, Villagers vi
         couple.IsMediationAsked = false;
         AwaitEnd(couple);
         Tell(couple.PartnerOf(call.PlayerId), "couple_divorce_request", players.Get(call.PlayerId)!, Deadline(couple));
+        if (villagers.Knows(couple.PartnerOf(call.PlayerId)))
+            LetAskForMediation(couple.Id);
         return Profile(couple);
     }
 
@@ -444,9 +460,14 @@ internal sealed partial class Couples(Store store, Players players, Villagers vi
     {
         if (Mine(call) is not { PartingBy.Length: > 0 } couple || couple.PartingBy == call.PlayerId)
             return Reply.Refuse("COUPLE_NOT_PARTING");
-        couple.IsMediationAsked = true;
-        Tell(couple.PartingBy, "couple_mediation_request", players.Get(call.PlayerId)!, Deadline(couple));
+        AskMediation(couple);
         return Mediation(couple);
+    }
+
+    private void AskMediation(Couple couple)
+    {
+        couple.IsMediationAsked = true;
+        Tell(couple.PartingBy, "couple_mediation_request", players.Get(couple.PartnerOf(couple.PartingBy))!, Deadline(couple));
     }
 
     private Reply AcceptMediation(Call call)

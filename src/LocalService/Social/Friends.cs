@@ -7,6 +7,9 @@ internal sealed class FriendBook : Entity
 {
     public Dictionary<string, Tie> Ties { get; set; } = [];
 
+    /// <summary>Since when he can't hear what his friends write.</summary>
+    public DateTimeOffset LeftChats { get; set; }
+
     /// <summary>Villagers whose request he has refused, and how many he has refused in a row.</summary>
     public HashSet<string> Declined { get; set; } = [];
 
@@ -34,7 +37,7 @@ internal sealed class Friends(Store store, Players players, GameData data, Notic
     {
         table.Post("p/ex/Client/GetFriendsList", ["for_friend_leaderboard"], call => List(call.PlayerId, 0, MostFriends));
         table.Post("p/ex/Client/GetFriendsListPaging", ["page_index", "page_size"], call => List(call.PlayerId, call.Number("page_index"), Math.Clamp(call.Number("page_size"), 1, 100)));
-        table.Post("v1/api/pf/friend", ["type", "friend_playfab_id"], Act);
+        table.Post("v1/api/pf/friend", ["type", "friend_playfab_id", "tie"], Act);
     }
 
     public bool AreFriends(string one, string other) => store.Of<FriendBook>(one).Ties.GetValueOrDefault(other)?.Kind == "friend";
@@ -102,13 +105,13 @@ internal sealed class Friends(Store store, Players players, GameData data, Notic
     }
 
     private void Tell(string playerId, string code, Player from) =>
-        notices.Send(playerId, code, new JsonObject { ["From"] = from.Id, ["DisplayName"] = from.DisplayName, ["Nickname"] = from.Nickname });
+        notices.Send(playerId, code, new JsonObject { ["From"] = from.Id, ["DisplayName"] = from.DisplayName, ["Nickname"] = from.Nickname, ["Image"] = from.Avatar });
 
     private Reply List(string playerId, int page, int size) => new JsonObject
     {
         ["Friends"] = new JsonArray([.. store.Of<FriendBook>(playerId).Ties
             .Select(tie => (players.Get(tie.Key), tie.Value)).Where(pair => pair.Item1 is not null)
-            .Skip(Math.Max(0, page) * size).Take(size).Select(pair => Describe(pair.Item1!, pair.Value))]),
+            .Page(page, size).Select(pair => Describe(pair.Item1!, pair.Value))]),
     };
 
     private JsonObject Describe(Player friend, Tie tie) => new()
@@ -151,6 +154,9 @@ internal sealed class Friends(Store store, Players players, GameData data, Notic
                 Befriend(me, other);
                 store.Of<FriendBook>(me.Id).Refusals = 0;
                 return Reply.Done;
+            // who takes back a request doesn't end the friendship that has come of it meanwhile
+            case "-1" when tie?.Kind == "friend" && call.Text("tie") == "pending":
+                return Reply.Refuse("FRIEND_REQUEST_ACCEPTED");
             case "-1" when tie is not null:
                 if (other.IsVillager)
                 {

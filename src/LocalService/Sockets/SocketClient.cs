@@ -17,6 +17,9 @@ public sealed class SocketClient
     /// <summary>Who is at the other end, as the namespace's <see cref="SocketNamespace.Admit"/> found out. Never taken from a message.</summary>
     public string PlayerId { get; internal set; } = "";
 
+    /// <summary>Whether the other side has ended the connection on purpose. One that breaks says nothing.</summary>
+    public bool HasSaidGoodbye { get; internal set; }
+
     /// <summary>The bare token of the "Authorization" header.</summary>
     public string Token => Header("Authorization");
 

@@ -17,6 +17,7 @@ internal sealed class SocketConnection(WebSocket socket, HttpRequest request, So
     private readonly ConcurrentDictionary<string, (SocketNamespace Space, SocketClient Client)> joined = new();
     private readonly ConcurrentDictionary<long, TaskCompletionSource<JsonNode?>> questions = new();
     private readonly CancellationTokenSource ending = new();
+    private readonly List<IDisposable> entries = [];
     private Budget budget = SocketServer.NewBudget();
     private int price;
     private long lastQuestion;
@@ -51,12 +52,13 @@ internal sealed class SocketConnection(WebSocket socket, HttpRequest request, So
         finally
         {
             ending.Cancel();
+            foreach (var entry in entries)
+                entry.Dispose();
             foreach (var path in joined.Keys)
                 Leave(path, tell: false);
             foreach (var question in questions.Values)
                 question.TrySetResult(null);
             await Task.WhenAll(writing, pinging, joining);
-            ending.Dispose();
         }
     }
 
@@ -188,6 +190,8 @@ internal sealed class SocketConnection(WebSocket socket, HttpRequest request, So
                 Join(packet.Namespace);
                 break;
             case SocketPacket.Kinds.Disconnect:
+                if (joined.TryGetValue(packet.Namespace, out var place))
+                    place.Client.HasSaidGoodbye = true;
                 Leave(packet.Namespace, tell: false);
                 break;
             case SocketPacket.Kinds.Event:
@@ -220,6 +224,13 @@ internal sealed class SocketConnection(WebSocket socket, HttpRequest request, So
         }
 
         client.PlayerId = playerId;
+        entries.Add(server.Lines.Add(playerId, ending.Cancel));
+        if (space.Admit(client) is null)
+        {
+            ending.Cancel();
+            return;
+        }
+
         if (joined.TryAdd(path, (space, client)))
         {
             hasJoined = true;
@@ -258,8 +269,9 @@ internal sealed class SocketConnection(WebSocket socket, HttpRequest request, So
         }
         catch (Exception error)
         {
-            server.Tell($"{packet.Namespace} failed at the event {name}: {error}", unknown: true);
-            answer = null;
+            var trouble = DiskTrouble.Of(error);
+            server.Tell($"{packet.Namespace} failed at the event {name}: {error}", unknown: trouble is null);
+            answer = trouble is null ? null : SocketAnswer.Refuse(trouble);
         }
 
         if (packet.AnswerId is { } id)

@@ -11,7 +11,7 @@ namespace Duskhollow.LocalService;
 /// The Socket.IO server of the service (protocol 5 over Engine.IO 4, web sockets only). It serves every
 /// <see cref="SocketNamespace"/> that is registered; see there how to write one.
 /// </summary>
-public sealed class SocketServer(IEnumerable<SocketNamespace> spaces, ServiceOptions options)
+public sealed class SocketServer(IEnumerable<SocketNamespace> spaces, ServiceOptions options, OpenLines? lines = null)
 {
     /// <summary>The longest message that a client may send, in bytes.</summary>
     public const int MaxPayload = 100_000;
@@ -27,6 +27,8 @@ public sealed class SocketServer(IEnumerable<SocketNamespace> spaces, ServiceOpt
 
     /// <summary>How long a client may take to join a namespace.</summary>
     public TimeSpan JoinTimeout { get; init; } = TimeSpan.FromSeconds(10);
+
+    internal OpenLines Lines { get; } = lines ?? new OpenLines();
 
     internal static Budget NewBudget() => new(perSecond: 20, reserve: 100);
 

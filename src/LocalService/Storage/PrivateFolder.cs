@@ -1,6 +1,6 @@
 namespace Duskhollow.LocalService;
 
-/// <summary>Folders that only their owner can enter.</summary>
+/// <summary>Folders that only their owner can enter, and the small files in them.</summary>
 internal static class PrivateFolder
 {
     /// <summary>Makes a folder. One that is there already stays as it is.</summary>
@@ -10,5 +10,36 @@ internal static class PrivateFolder
             Directory.CreateDirectory(path);
         else
             Directory.CreateDirectory(path, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
+    }
+
+    /// <summary>Replaces a file that the service can do without. When the disk doesn't take it, the old one stays and the answer is false: a match goes on all the same.</summary>
+    public static bool Write(string path, string text)
+    {
+        var beside = path + ".new";
+        try
+        {
+            Make(Path.GetDirectoryName(path)!);
+            File.WriteAllText(beside, text);
+            File.Move(beside, path, overwrite: true);
+            return true;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Delete(beside);
+            return false;
+        }
+    }
+
+    /// <summary>Deletes a file, if that can be done.</summary>
+    public static void Delete(string path)
+    {
+        try
+        {
+            File.Delete(path);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            // it lies there a little longer
+        }
     }
 }

@@ -11,9 +11,17 @@ internal abstract class Entity
     public string Id { get; internal set; } = "";
 }
 
+/// <summary>An entity that a piece of work has changed or removed, as it was last, and its text before that.</summary>
+internal sealed record Change(Entity Value, string Before);
+
 /// <summary>
 /// The service's memory: entities as JSON texts in a small database. All work on them goes through
 /// <see cref="Run{T}"/>, one piece after the other, and either everything that a piece changed is kept or nothing.
+/// <para>
+/// Its lock is the last one: a lobby, a room or a table may ask a match, and each of them may ask the store, but no piece
+/// of work on the store waits for one of them. Whoever turns that round freezes everybody. What a piece of work wants to
+/// tell the others goes into <see cref="Afterwards"/>.
+/// </para>
 /// </summary>
 internal sealed class Store : IDisposable
 {
@@ -22,20 +30,34 @@ internal sealed class Store : IDisposable
         Encoder = System.Text.Encodings.Web.JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
     };
 
+    /// <summary>Stands before the kind of what is remembered.</summary>
+    private const string Remembered = "before ";
+
+    [ThreadStatic]
+    private static int open;
+
     private readonly Lock gate = new();
+    private readonly ServiceOptions options;
+    private readonly StoreFile? file;
     private readonly SQLiteConnection database;
     private readonly Dictionary<(Type Kind, string Id), Entry> entries = [];
     private readonly HashSet<Type> complete = [];
     private readonly Dictionary<(Type Kind, string Id), Entry> touched = [];
     private readonly List<Action> afterwards = [];
+    private readonly TaskCompletionSource damaged = new(TaskCreationOptions.RunContinuationsAsynchronously);
     private int depth;
+
+    /// <summary>Told what a piece of work has changed as soon as that is kept. Listeners only read, and act <see cref="Afterwards"/>.</summary>
+    public event Action<IReadOnlyList<Change>>? Changed;
 
     public Store(ServiceOptions options)
     {
-        if (options.Folder is not null)
-            PrivateFolder.Make(options.Folder);
-        database = new SQLiteConnection(options.Folder is null ? ":memory:" : Path.Combine(options.Folder, "service.db"));
-        database.ExecuteScalar<string>("PRAGMA journal_mode = WAL");
+        this.options = options;
+        file = options.Folder is null ? null : new StoreFile(options.Folder);
+        database = file?.Open() ?? new SQLiteConnection(":memory:");
+        Loss = file?.Loss;
+        if (Loss is { CopyFrom: var from })
+            options.Tell($"service.db was damaged and is set aside. The service goes on {(from is null ? "with a new one" : $"from the copy of {from:yyyy-MM-dd HH:mm} UTC")}.");
 
         // whatever was answered survives the death of the service, though not always that of the machine
         database.Execute("PRAGMA synchronous = NORMAL");
@@ -77,16 +99,25 @@ internal sealed class Store : IDisposable
             if (depth > 0)
                 return work();
             depth++;
+            open++;
             var isKept = false;
             try
             {
                 result = work();
                 if (keep?.Invoke(result) != false)
                 {
-                    hasChanged = Save(receipt is null ? null : () => receipt(result));
+                    var changes = Save(receipt is null ? null : () => receipt(result));
+                    hasChanged = changes.Count > 0;
                     isKept = true;
+                    if (hasChanged)
+                        Changed?.Invoke(changes);
                     follow = [.. afterwards];
                 }
+            }
+            catch (SQLiteException error) when (error.Result is SQLite3.Result.Corrupt or SQLite3.Result.NonDBFile)
+            {
+                damaged.TrySetResult();
+                throw;
             }
             finally
             {
@@ -94,6 +125,7 @@ internal sealed class Store : IDisposable
                     Forget();
                 touched.Clear();
                 afterwards.Clear();
+                open--;
                 depth--;
             }
         }
@@ -102,6 +134,9 @@ internal sealed class Store : IDisposable
             action();
         return result;
     }
+
+    /// <summary>Whether the caller is within a piece of work on a store. Then he may wait for nobody else.</summary>
+    public static bool IsOpenHere => open > 0;
 
     /// <inheritdoc cref="Run{T}"/>
     public void Run(Action work) => Run(() =>
@@ -156,8 +191,8 @@ internal sealed class Store : IDisposable
         if (complete.Add(typeof(T)))
         {
             foreach (var row in database.Query<Row>("SELECT id, body FROM entity WHERE kind = ?", typeof(T).Name))
-                if (!entries.ContainsKey((typeof(T), row.id)))
-                    entries[(typeof(T), row.id)] = Read<T>(row);
+                if (!entries.ContainsKey((typeof(T), row.id)) && Read<T>(row) is { } entry)
+                    entries[(typeof(T), row.id)] = entry;
         }
 
         var all = new List<T>();
@@ -166,6 +201,39 @@ internal sealed class Store : IDisposable
                 all.Add((T)entry.Value);
         return all;
     }
+
+    /// <summary>Remembers all entities of these kinds as they are now, and forgets those of the last time.</summary>
+    public void Remember(IReadOnlyCollection<Type> kinds)
+    {
+        lock (gate)
+        {
+            Commit(() =>
+            {
+                database.Execute("DELETE FROM entity WHERE kind LIKE ?", Remembered + "%");
+                foreach (var kind in kinds)
+                    database.Execute("INSERT INTO entity (kind, id, body) SELECT ?, id, body FROM entity WHERE kind = ?", Remembered + kind.Name, kind.Name);
+            });
+        }
+    }
+
+    /// <summary>Brings back what is remembered, each in the way that it wants.</summary>
+    public void Return(IEnumerable<Type> kinds) => Run(() =>
+    {
+        foreach (var kind in kinds)
+        {
+            var before = BodiesOf(Remembered + kind.Name);
+            var now = BodiesOf(kind.Name);
+            foreach (var id in before.Keys.Union(now.Keys))
+            {
+                var kept = ((IPassing)Make(now.GetValueOrDefault(id), id)).Return(Make(before.GetValueOrDefault(id), id));
+                entries[(kind, id)] = touched[(kind, id)] = new Entry { Value = kept, IsKept = true };
+            }
+
+            Entity Make(string? body, string id) => Restore(kind, id, body ?? "{}");
+        }
+
+        Dictionary<string, string> BodiesOf(string kind) => database.Query<Row>("SELECT id, body FROM entity WHERE kind = ?", kind).ToDictionary(static row => row.id, static row => row.body);
+    });
 
     /// <summary>Whether the service is closing down, so that work that is still under way can't be kept.</summary>
     public bool IsClosed { get; private set; }
@@ -184,28 +252,68 @@ internal sealed class Store : IDisposable
     {
         lock (gate)
         {
-            if (!IsClosed)
-                database.Execute("DELETE FROM answer WHERE made < ?", before.ToUnixTimeSeconds());
+            try
+            {
+                if (!IsClosed)
+                    database.Execute("DELETE FROM answer WHERE made < ?", before.ToUnixTimeSeconds());
+            }
+            catch (SQLiteException error)
+            {
+                options.Tell($"Old answers couldn't be deleted: {error.Message}");
+            }
         }
     }
+
+    /// <summary>What was damaged at the start, or since then; null when all is well.</summary>
+    public Loss? Loss { get; private set; }
+
+    /// <summary>Something more has turned out to be damaged.</summary>
+    public event Action? Lost;
+
+    /// <summary>Ends when the database turns out to be damaged while it is in use.</summary>
+    public Task Damaged => damaged.Task;
 
     public void Dispose()
     {
         lock (gate)
         {
+            if (IsClosed)
+                return;
             IsClosed = true;
+            file?.Close();
             database.Dispose();
         }
     }
 
     private static string Write(Entity value) => JsonSerializer.Serialize(value, value.GetType(), Format);
 
-    private static Entry Read<T>(Row row)
+    /// <summary>Reads an entity. One that is damaged is set aside, and comes back as the last good copy has it; null when that has none.</summary>
+    private Entry? Read<T>(Row row)
         where T : Entity
     {
-        var value = JsonSerializer.Deserialize<T>(row.body, Format)!;
-        value.Id = row.id;
-        return new Entry { Value = value, Body = row.body, IsKept = true };
+        try
+        {
+            return new Entry { Value = Restore(typeof(T), row.id, row.body), Body = row.body, IsKept = true };
+        }
+        catch (JsonException error)
+        {
+            var kind = typeof(T).Name;
+            options.Tell($"The {kind} {row.id} can't be read: {error.Message}");
+            Loss ??= new Loss(file?.CopyTime);
+            Lost?.Invoke();
+            database.Execute("UPDATE OR REPLACE entity SET kind = ? WHERE kind = ? AND id = ?", "unreadable " + kind, kind, row.id);
+            if (file?.FindInCopy(kind, row.id) is not { } copy || copy == row.body)
+                return null;
+            database.Execute("INSERT INTO entity (kind, id, body) VALUES (?, ?, ?)", kind, row.id, copy);
+            return Read<T>(new Row { id = row.id, body = copy });
+        }
+    }
+
+    private static Entity Restore(Type kind, string id, string body)
+    {
+        var value = (Entity?)JsonSerializer.Deserialize(body, kind, Format) ?? throw new JsonException("Nothing is left of it.");
+        value.Id = id;
+        return value;
     }
 
     private Entry? Touch<T>(string id)
@@ -217,40 +325,46 @@ internal sealed class Store : IDisposable
             if (complete.Contains(typeof(T))
                 || database.Query<Row>("SELECT id, body FROM entity WHERE kind = ? AND id = ?", typeof(T).Name, id) is not [var row])
                 return null;
-            entries[key] = entry = Read<T>(row);
+            if (Read<T>(row) is not { } read)
+                return null;
+            entries[key] = entry = read;
         }
 
         touched[key] = entry;
         return entry;
     }
 
-    private bool Save(Func<Receipt>? receipt)
+    private List<Change> Save(Func<Receipt>? receipt)
     {
-        var changes = new List<(string Kind, string Id, string? Body, Entry Entry)>();
+        var changes = new List<(Type Kind, string Id, string? Body, Entry Entry)>();
         foreach (var ((kind, id), entry) in touched)
         {
             var body = entry.Value is null ? null : Write(entry.Value);
             if (body != entry.Body)
-                changes.Add((kind.Name, id, body, entry));
+                changes.Add((kind, id, body, entry));
         }
 
         if (changes.Count > 0)
         {
-            database.RunInTransaction(() =>
+            Commit(() =>
             {
                 foreach (var (kind, id, body, _) in changes)
                 {
                     if (body is null)
-                        database.Execute("DELETE FROM entity WHERE kind = ? AND id = ?", kind, id);
+                        database.Execute("DELETE FROM entity WHERE kind = ? AND id = ?", kind.Name, id);
                     else
-                        database.Execute("INSERT OR REPLACE INTO entity (kind, id, body) VALUES (?, ?, ?)", kind, id, body);
+                        database.Execute("INSERT OR REPLACE INTO entity (kind, id, body) VALUES (?, ?, ?)", kind.Name, id, body);
                 }
 
                 if (receipt?.Invoke() is { } kept)
                     database.Execute("INSERT OR REPLACE INTO answer (id, made, status, body) VALUES (?, ?, ?, ?)", kept.Id, kept.Made, kept.Status, kept.Body);
             });
+            file?.KeepCopy();
         }
 
+        // what came and went within one piece of work is no news
+        var news = changes.Where(static change => change.Body is not null || change.Entry.Body.Length > 0)
+            .Select(static change => new Change(change.Entry.Value ?? Restore(change.Kind, change.Id, change.Entry.Body), change.Entry.Body)).ToList();
         foreach (var (_, _, body, entry) in changes)
         {
             entry.Body = body ?? "";
@@ -260,7 +374,28 @@ internal sealed class Store : IDisposable
         foreach (var (key, entry) in touched)
             if (entry.Value is null)
                 entries.Remove(key);
-        return changes.Count > 0;
+        return news;
+    }
+
+    /// <summary>
+    /// Writes all or nothing. The package has transactions of its own, but takes one whose commit fails for ended: all
+    /// later ones are then parts of it, and are lost with it.
+    /// </summary>
+    private void Commit(Action write)
+    {
+        database.Execute("BEGIN IMMEDIATE");
+        try
+        {
+            write();
+            database.Execute("COMMIT");
+        }
+        catch
+        {
+            // some failures have ended it already
+            if (SQLitePCL.raw.sqlite3_get_autocommit(database.Handle) == 0)
+                database.Execute("ROLLBACK");
+            throw;
+        }
     }
 
     /// <summary>Drops what the piece of work touched; it is read again when it's needed.</summary>

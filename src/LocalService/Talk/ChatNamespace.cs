@@ -62,13 +62,31 @@ internal sealed partial class ChatNamespace : SocketNamespace
 
     protected internal override string? Admit(SocketClient client) => desk.FromAccessToken(client.Token);
 
-    protected internal override void Joined(SocketClient client) => ShowOnline(client.PlayerId, true);
+    protected internal override void Joined(SocketClient client)
+    {
+        ShowOnline(client.PlayerId, true);
+        foreach (var line in store.Run(() => MissedBy(client.PlayerId)))
+            client.Send("new_friend_chat", line);
+    }
 
     protected internal override void Left(SocketClient client)
     {
         servers.TryRemove(client, out _);
-        if (!IsOnline(client.PlayerId))
-            ShowOnline(client.PlayerId, false);
+        if (IsOnline(client.PlayerId))
+            return;
+        store.Run(() => store.Of<FriendBook>(client.PlayerId).LeftChats = calendar.Now);
+        ShowOnline(client.PlayerId, false);
+    }
+
+    /// <summary>The newest line of each friend who has written while the player was away, so that the game can mark it.</summary>
+    private List<JsonObject> MissedBy(string playerId)
+    {
+        var (book, missed) = (store.Look<FriendBook>(playerId), new List<JsonObject>());
+        foreach (var friend in book.Ties.Where(static tie => tie.Value.Kind == "friend").Select(static tie => tie.Key))
+            if (Find(playerId, new JsonObject { ["room_type"] = "friend", ["receiver"] = friend }) is { } room
+                && store.Find<ChatLog>(room.Id)?.Lines.LastOrDefault() is { } last && last.Sender == friend && last.Time > book.LeftChats)
+                missed.Add(Describe(room, last));
+        return missed;
     }
 
     private void ShowOnline(string playerId, bool isOnline)
@@ -120,7 +138,7 @@ internal sealed partial class ChatNamespace : SocketNamespace
         {
             if (Find(client.PlayerId, data) is not { } room)
                 return SocketAnswer.Ok(new JsonArray());
-            var page = store.Of<ChatLog>(room.Id).Lines.AsEnumerable().Reverse().Skip(Math.Max(0, data.Number("page_index")) * PageSize).Take(PageSize).Reverse();
+            var page = store.Of<ChatLog>(room.Id).Lines.AsEnumerable().Reverse().Page(data.Number("page_index"), PageSize).Reverse();
             return SocketAnswer.Ok(new JsonArray([.. page.Select(line => (JsonNode)Describe(room, line).ToJsonString())]));
         });
     }

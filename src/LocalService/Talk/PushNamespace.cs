@@ -81,6 +81,9 @@ internal sealed class Notices(Store store, IServiceProvider parts)
     /// <summary>Whether somebody is there to hear a notice now.</summary>
     public bool Reaches(string playerId) => Sockets.IsOnline(playerId);
 
+    /// <summary>Everybody who hears notices now.</summary>
+    public IEnumerable<string> Listeners => Sockets.Clients.Select(static client => client.PlayerId).Distinct();
+
     /// <summary>The notice's keys differ by its code.</summary>
     public void Send(string playerId, string code, JsonObject content)
     {

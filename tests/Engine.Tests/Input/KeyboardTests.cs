@@ -1,3 +1,5 @@
+using SkiaSharp;
+
 namespace Duskhollow.Engine.Tests;
 
 public sealed class KeyboardTests
@@ -74,5 +76,49 @@ public sealed class KeyboardTests
         screen.Root.Named("popup")!.SetActive(false);
         screen.Play.Type("s");
         Assert.Equal("miras", field.Value);
+    }
+
+    [Fact]
+    public void Tab_reaches_buttons_and_Return_presses_them()
+    {
+        using var screen = new SmallScreen("""
+            <Column left="0" top="0" width="600">
+              <Field name="write" height="100" /><Button name="off" height="100" enabled="false" /><Box alpha="0"><Button name="faded" height="100" /></Box><Button name="go" height="100" />
+            </Column>
+            """);
+        var clicks = 0;
+        screen.Get<Button>("go").Clicked += () => clicks++;
+        screen.Play.Press(Key.Tab);
+        screen.Play.Press(Key.Tab);
+        Assert.True(screen.Get<Button>("go").Has("focused"));
+        screen.Play.Press(Key.Return);
+        screen.Play.Press(Key.Space);
+        Assert.Equal(2, clicks);
+
+        // whoever takes the mouse again has left it
+        screen.Play.Tap(new SKPoint(900, 1500));
+        screen.Play.Press(Key.Return);
+        Assert.Equal((2, false), (clicks, screen.Get<Button>("go").Has("focused")));
+    }
+
+    /// <summary>What keys do to a page of 1,000 units that is 3,000 long.</summary>
+    [Theory]
+    [InlineData(900, Key.PageDown)]
+    [InlineData(1800, Key.PageDown, Key.PageDown)]
+    [InlineData(2000, Key.End)]
+    [InlineData(2000, Key.End, Key.PageDown)]
+    [InlineData(1100, Key.End, Key.PageUp)]
+    [InlineData(0, Key.End, Key.Home)]
+    [InlineData(200, Key.Down)]
+    public void Keys_turn_the_pages_of_what_scrolls(float expected, params Key[] keys)
+    {
+        using var screen = new SmallScreen("""
+            <Scroll left="600" top="0" width="300" height="300"><Box height="900" /></Scroll>
+            <Scroll name="it" left="0" top="0" width="600" height="1000"><Box height="3000" /></Scroll>
+            """);
+        foreach (var key in keys)
+            screen.Play.Press(key);
+        screen.Play.Pass(1);
+        Assert.Equal(expected, screen.Get<Scroll>("it").ScrollPosition, 1f);
     }
 }

@@ -169,4 +169,36 @@ public sealed class PointerTests
         // code of the game counts from the lower left
         Assert.Equal(new SKPoint(100, 1720), last?.WorldPosition);
     }
+
+    [Fact]
+    public void What_a_mouse_would_press_lights_up()
+    {
+        using var screen = new SmallScreen("""
+            <Button name="it" left="0" top="0" size="200" /><Button name="off" left="200" top="0" size="200" enabled="false" /><Field name="write" left="400" top="0" width="200" height="200" />
+            <Box name="cover" left="0" top="0" size="200" fill="#000000" active="false" />
+            """);
+        var game = screen.Play.Game;
+        Assert.Equal((false, PointerShape.Arrow), Over(100));
+        game.Platform = new Mouse();
+        Assert.Equal((true, PointerShape.Hand), Over(100));
+        Assert.Equal((false, PointerShape.Arrow), Over(300));
+        Assert.Equal((false, PointerShape.Text), Over(500));
+        Over(100);
+        // something comes between them while the mouse rests
+        screen.Root.Named("cover")!.SetActive(true);
+        screen.Play.Pass(0.3);
+        Assert.Equal((false, PointerShape.Arrow), (screen.Get<Button>("it").Has("hover"), game.Platform.PointerShape));
+
+        (bool, PointerShape) Over(float x)
+        {
+            screen.Push(PointerPhase.Move, x, 100);
+            game.Frame(TestGame.Step);
+            return (screen.Get<Button>("it").Has("hover"), game.Platform.PointerShape);
+        }
+    }
+
+    private sealed class Mouse : Platform
+    {
+        public Mouse() => HasPointer = true;
+    }
 }

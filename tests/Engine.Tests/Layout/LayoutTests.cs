@@ -13,6 +13,20 @@ public sealed class LayoutTests : IDisposable
         Directory.Delete(folder, true);
     }
 
+    /// <summary>How many units a window shows: a larger one shows more, but a desktop that shows everything larger doesn't.</summary>
+    [Theory]
+    [InlineData(1920, 1080, 1, 3413, 1920)]
+    [InlineData(3840, 2160, 1, 5120, 2880)]
+    [InlineData(3840, 2160, 2, 3413, 1920)]
+    [InlineData(1080, 1920, 1, 1080, 1920)]
+    [InlineData(900, 2000, 1, 1080, 2400)]
+    public void A_window_shows_as_much_as_can_be_read(float wide, float high, float scale, int across, int down)
+    {
+        Make("<Box />");
+        game!.Game.Resize(wide, high, scale);
+        Assert.Equal((across, down), ((int)game.Game.Canvas.Width, (int)game.Game.Canvas.Height));
+    }
+
     /// <summary>What stands in a box of 400 x 300 at the upper left, and where the element named "it" must be.</summary>
     [Theory]
     [InlineData("""<Box name="it" width="100" height="50" />""", 150, 125, 100, 50)]

@@ -34,6 +34,8 @@ public sealed partial class FieldTests
     [InlineData(Plain, "the red fox{Home}{^Right}{+End}cat", "the cat|")]
     [InlineData(Plain, "fox{^A}{^X}{^V}{^V}", "foxfox|")]
     [InlineData(Plain, "fox{+Left}{+Left}{Left}b", "fb|ox")]
+    // the first letter that replaces a text may be the same one
+    [InlineData(Plain, "f{^A}fox", "fox|")]
     [InlineData(Plain, "one two{^Backspace}{^Z}", "one two|")]
     [InlineData(Plain, "one two{^Z}{^Z}{^Y}", "one |")]
     // an emoji of several signs is one letter, for the caret as for the keys

@@ -239,6 +239,16 @@ public sealed class ClanTests
     }
 
     [Fact]
+    public async Task A_support_pack_that_is_won_brings_its_activity()
+    {
+        await using var service = await Village.Start();
+        var leader = await service.Player("Leader");
+        var clan = await Found(service, leader, isOpen: true);
+        service.Give(leader, "support_gift_clan_1", 2);
+        Assert.Equal((80, 0), Work(service, clans => (clans.Find(clan)!.ActivePoints, clans.Find(clan)!.Items.Count)));
+    }
+
+    [Fact]
     public async Task The_clans_own_outfits_stay_with_the_clan()
     {
         await using var service = await Village.Start();

@@ -44,6 +44,21 @@ public sealed class MailTests
     }
 
     [Fact]
+    public async Task A_friends_star_sign_box_opens_in_the_receivers_hands()
+    {
+        await using var service = await Village.Start();
+        var (mira, nora) = (await service.Player("Mira"), await service.Player("Nora"));
+        service.LetGrow(nora);
+        service.Give(nora, "iap_zodiac_leo_male", 1);
+        await nora.Post("v1/api/pf/inventory/send-gift", new { ItemID = "iap_zodiac_leo_male", Message = "", PlayFabId = mira.Id, SenderName = "", Type = 1 });
+        var before = await mira.Bag();
+        var haul = await mira.Post("v1/api/pf/inventory/claim-gift", new { MailId = Text(Assert.Single(await mira.Letters())!, "id") });
+        var clothes = haul["ListGrantedItem"]!.AsArray().Select(static part => Text(part!, "ItemId")).ToList();
+        Assert.NotEmpty(clothes);
+        Assert.Equal(clothes.Order(), (await mira.Bag()).Keys.Except(before.Keys).Where(static id => !id.Contains("zodiac", StringComparison.Ordinal)).Order());
+    }
+
+    [Fact]
     public async Task A_letter_waits_thirty_days_from_the_day_on_which_its_reader_comes()
     {
         await using var service = await Village.Start();

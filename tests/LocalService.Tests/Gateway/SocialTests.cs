@@ -28,6 +28,14 @@ public sealed class SocialTests
         Assert.Equal(("friend 15", "friend 15"), (await Tie(mira), await Tie(bao)));
         await Do(bao, "-1", mira);
         Assert.Equal(("", ""), (await Tie(mira), await Tie(bao)));
+
+        // a request that is taken back while the other one accepts it
+        await Do(mira, "1", bao);
+        await Do(bao, "2", mira);
+        Assert.Equal("FRIEND_REQUEST_ACCEPTED", await mira.Refused("v1/api/pf/friend", new { type = "-1", friend_playfab_id = bao.Id, tie = "pending" }));
+        Assert.Equal(("friend 0", "friend 0"), (await Tie(mira), await Tie(bao)));
+        await Do(mira, "-1", bao);
+        Assert.Equal(("", ""), (await Tie(mira), await Tie(bao)));
     }
 
     [Fact]

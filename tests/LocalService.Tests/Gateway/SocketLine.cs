@@ -10,7 +10,19 @@ internal sealed class SocketLine : IDisposable
     private readonly SocketIO socket;
     private readonly Channel<(string Name, JsonNode Data)> events = Channel.CreateUnbounded<(string, JsonNode)>();
 
-    private SocketLine(SocketIO socket) => this.socket = socket;
+    private readonly TaskCompletionSource closed = new();
+
+    private SocketLine(SocketIO socket)
+    {
+        this.socket = socket;
+        socket.OnDisconnected += (_, _) => closed.TrySetResult();
+    }
+
+    /// <summary>Ends when the service has closed the line.</summary>
+    public Task Closed => closed.Task.WaitAsync(TimeSpan.FromSeconds(15));
+
+    /// <summary>The key with which a room was entered.</summary>
+    public string? Room { get; private init; }
 
     public static async Task<SocketLine> Open(string address, string path, string token, string? room = null, string? currency = null)
     {
@@ -24,7 +36,7 @@ internal sealed class SocketLine : IDisposable
             Reconnection = false,
             ExtraHeaders = headers,
             Query = currency is null ? [] : new System.Collections.Specialized.NameValueCollection { ["currency"] = currency },
-        }));
+        })) { Room = room };
         line.socket.OnAny((name, message) =>
         {
             line.events.Writer.TryWrite((name, JsonNode.Parse(message.RawText)![1]!));
@@ -34,14 +46,15 @@ internal sealed class SocketLine : IDisposable
         return line;
     }
 
-    /// <summary>The next event that fits; those before it are dropped.</summary>
+    /// <summary>The next event that fits; those before it are dropped. That records have changed counts only for who asks for it.</summary>
     public async Task<JsonNode> Expect(string name, Func<JsonNode, bool>? fits = null)
     {
+        fits ??= static data => data is not JsonObject news || (string?)news["Code"] != "records_changed";
         using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(15));
         while (true)
         {
             var (seen, data) = await events.Reader.ReadAsync(limit.Token);
-            if (seen == name && fits?.Invoke(data) != false)
+            if (seen == name && fits(data))
                 return data;
         }
     }
@@ -59,6 +72,9 @@ internal sealed class SocketLine : IDisposable
         });
         return await answer.Task.WaitAsync(TimeSpan.FromSeconds(15));
     }
+
+    /// <summary>Says goodbye, where <see cref="Dispose"/> just breaks off.</summary>
+    public Task Close() => socket.DisconnectAsync();
 
     public void Dispose() => socket.Dispose();
 }

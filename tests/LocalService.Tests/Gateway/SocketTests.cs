@@ -41,6 +41,34 @@ public sealed class SocketTests
     }
 
     [Fact]
+    public async Task Whoever_comes_back_hears_of_the_newest_line_of_each_friend()
+    {
+        await using var service = await Village.Start();
+        var (mira, nora) = (await service.Player("Mira"), await service.Player("Nora"));
+        await mira.Post("v1/api/pf/friend", new { type = "1", friend_playfab_id = nora.Id });
+        await nora.Post("v1/api/pf/friend", new { type = "2", friend_playfab_id = mira.Id });
+        using var atNora = await SocketLine.Open(service.Address, "/events/chat", nora.Token);
+        foreach (var (text, expected) in new[] { ("Are you there?", "See you"), ("Again", "Bye") })
+        {
+            foreach (var line in new[] { text, expected })
+                await atNora.Ask("message", new { room_type = "friend", receiver = mira.Id, data = new { msg = line }, req_id = line });
+            using (var atMira = await SocketLine.Open(service.Address, "/events/chat", mira.Token))
+            {
+                Assert.Equal(expected, (await atMira.Expect("new_friend_chat"))["data"]!["msg"]!.GetValue<string>());
+                service.Clock.Now += TimeSpan.FromMinutes(1);
+            }
+
+            await atNora.Expect("update_player_on_off", static news => !news["is_online"]!.GetValue<bool>());
+            service.Clock.Now += TimeSpan.FromMinutes(1);
+        }
+
+        // what was heard once is no news any more
+        using var again = await SocketLine.Open(service.Address, "/events/chat", mira.Token);
+        await atNora.Ask("message", new { room_type = "friend", receiver = mira.Id, data = new { msg = "New" }, req_id = "new" });
+        Assert.Equal("New", (await again.Expect("new_friend_chat"))["data"]!["msg"]!.GetValue<string>());
+    }
+
+    [Fact]
     public async Task On_a_servers_chat_the_village_has_been_talking()
     {
         await using var service = await Village.Start(pace: MatchPace.Relaxed);

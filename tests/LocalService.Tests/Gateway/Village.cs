@@ -27,11 +27,11 @@ internal sealed class Village : IAsyncDisposable
 
     public IEnumerable<string> Log => log.Select(line => line.Text);
 
-    public static async Task<Village> Start(string? folder = null, int seed = 1, TestClock? clock = null, MatchPace pace = MatchPace.Quick, string? running = null)
+    public static async Task<Village> Start(string? folder = null, int seed = 1, TestClock? clock = null, MatchPace pace = MatchPace.Quick, string? running = null, TimeSpan? patience = null)
     {
         var log = new ConcurrentQueue<ServiceLine>();
         clock ??= new TestClock();
-        var options = new ServiceOptions { Folder = folder, Seed = seed, Clock = clock, Pace = pace, Event = running, Log = log.Enqueue };
+        var options = new ServiceOptions { Folder = folder, Seed = seed, Clock = clock, Pace = pace, Event = running, PartyPatience = patience ?? TimeSpan.FromMinutes(1), Log = log.Enqueue };
         return new Village(await ServiceHost.Start(options), log, clock);
     }
 

@@ -39,7 +39,7 @@ public sealed class ChangedClientTests
         await using var service = await TestService.Start();
         service.Register("P1");
         var ticket = service.Matches.Search("P1", "TextMatch", false, []);
-        var sockets = Enumerable.Range(0, 12).Select(_ => new SocketIO(new Uri((string)ticket["socket"]!["host"]! + "/events/mmk"), new SocketIOOptions
+        var sockets = Enumerable.Range(0, 12).Select(_ => new SocketIO(new Uri((string)ticket!["socket"]!["host"]! + "/events/mmk"), new SocketIOOptions
         {
             EIO = SocketIOClient.Common.EngineIO.V4,
             Transport = SocketIOClient.Common.TransportProtocol.WebSocket,

@@ -32,6 +32,40 @@ public sealed class ConnectionTests
         Assert.Equal(all, live.Concat(missed).Distinct().Order().TakeWhile(id => id <= all[^1]));
     }
 
+    /// <summary>Whoever has lost the answer sends again, and can't know what has arrived.</summary>
+    [Fact]
+    public async Task What_is_sent_again_after_a_break_counts_once()
+    {
+        await using var service = await TestService.Start(Deck(Villager, Zazovuda, Villager, Villager, Villager, Villager));
+        await using var player = await TestPlayer.Enter(await service.FindMatch("P1"));
+        await player.Cut();
+        await player.Connect("mine 0");
+        await player.Fetch(0, 20);
+        await player.Send("InfoReady", 0);
+        await player.Until(() => player.Stages.Contains(5));
+        await Say("one");
+        await Say("two");
+        await player.Until(() => Heard().Length == 2);
+        await player.Cut();
+
+        await player.Connect("mine 2");
+        await player.Send("InfoPing", 0);
+        await Say("two");
+        await Say("three");
+        await Say("three");
+        await player.Until(() => Heard().Length == 4);
+        await player.Cut();
+
+        // the game was started anew and counts from the beginning
+        await player.Connect("another 0");
+        await Say("four");
+        await player.Until(() => Heard().Length == 5);
+        Assert.Equal(["one", "two", "three", "three", "four"], Heard());
+
+        Task Say(string line) => player.Send("ActionSendMessage", new Dictionary<string, object> { ["message"] = line });
+        string[] Heard() => [.. player.On("ActionSendMessage").Where(line => Convert.ToInt32(line["seatIdx"], null) == 0).Select(line => (string)line["message"]!)];
+    }
+
     [Fact]
     public async Task A_player_is_who_the_connection_says_and_may_do_what_the_role_allows()
     {

@@ -12,6 +12,7 @@ public sealed class RefereeTests
     public static TheoryData<string, string, string> Cases => new()
     {
         { "a guarded player survives the bite", "Zazovuda Bodyguard", "night; 0 bites 4; 1 BodyguardProtect 4; dawn => nobody" },
+        { "a wolf who takes his vote back bites nobody", "Zazovuda Villager", "night; 0 bites 1; 0 bites -1; dawn => nobody" },
         { "a guard who dies still guards that night", "Zazovuda Bodyguard Killer", "night; 0 bites 1; 2 KillerStab 4; 1 BodyguardProtect 4; dawn => 1 ZazovudasBite" },
         { "the witch keeps her potion when a guard was first", "Zazovuda Bodyguard Witch", "night; 0 bites 4; 1 BodyguardProtect 4; 2 WitchRevival 4; dawn => nobody; 2 is able WitchRevival" },
         { "the potion saves once", "Zazovuda Witch", "night; 0 bites 4; 1 WitchRevival 4; dawn => nobody; 1 is able None" },

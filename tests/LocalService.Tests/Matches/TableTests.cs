@@ -21,7 +21,8 @@ public sealed class TableTests
         }
 
         Assert.Single(gangs.Distinct());
-        Assert.Equal([("P1", "GL", 15), ("P2", "GL", 15), ("P3", "GL", 15)], service.Spent.Order());
+        Assert.Equal([("P1", 15), ("P2", 15), ("P3", 15)], service.Staked.Order());
+        Assert.Equal([("P1", true), ("P2", true), ("P3", true)], service.Settled.Order());
     }
 
     [Fact]

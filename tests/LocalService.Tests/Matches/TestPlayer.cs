@@ -52,10 +52,16 @@ internal sealed class TestPlayer : IAsyncDisposable
         }
     }
 
-    public async Task Connect()
+    /// <param name="deeds">Which program it is, and the number of its next deed.</param>
+    public async Task Connect(string? deeds = null)
     {
         var builder = new HubConnectionBuilder()
-            .WithUrl($"{found["hostUrl"]}?accessToken={found["accessToken"]}", http => http.Transports = Microsoft.AspNetCore.Http.Connections.HttpTransportType.WebSockets)
+            .WithUrl($"{found["hostUrl"]}?accessToken={found["accessToken"]}", http =>
+            {
+                http.Transports = Microsoft.AspNetCore.Http.Connections.HttpTransportType.WebSockets;
+                if (deeds is not null)
+                    http.Headers["x-vlm-deeds"] = deeds;
+            })
             .AddMessagePackProtocol(protocol => protocol.SerializerOptions = MessagePackSerializerOptions.Standard.WithResolver(ContractlessStandardResolver.Instance));
         hub = builder.Build();
         foreach (var channel in Channels)

@@ -19,7 +19,10 @@ internal sealed class TestService : IPlayers, IAsyncDisposable
 
     public ConcurrentQueue<(string PlayerId, LateReward Reward)> Late { get; } = new();
 
-    public ConcurrentQueue<(string PlayerId, string Currency, int Amount)> Spent { get; } = new();
+    /// <summary>Gold that was put aside for matches, and what became of it.</summary>
+    public ConcurrentQueue<(string PlayerId, int Gold)> Staked { get; } = new();
+
+    public ConcurrentQueue<(string PlayerId, bool IsPaid)> Settled { get; } = new();
 
     public string Address => host.Address;
 
@@ -42,7 +45,7 @@ internal sealed class TestService : IPlayers, IAsyncDisposable
     {
         Register([playerId, .. friends]);
         var ticket = Matches.Search(playerId, mode, hero, friends);
-        using var socket = new SocketIO(new Uri((string)ticket["socket"]!["host"]! + "/events/mmk"), new SocketIOOptions
+        using var socket = new SocketIO(new Uri((string)ticket!["socket"]!["host"]! + "/events/mmk"), new SocketIOOptions
         {
             EIO = SocketIOClient.Common.EngineIO.V4,
             Transport = SocketIOClient.Common.TransportProtocol.WebSocket,
@@ -81,10 +84,16 @@ internal sealed class TestService : IPlayers, IAsyncDisposable
 
     public void Tell(string playerId, LateReward reward) => Late.Enqueue((playerId, reward));
 
-    public bool Spend(string playerId, string currency, int amount)
+    public bool Stake(string playerId, int gold)
     {
-        Spent.Enqueue((playerId, currency, amount));
+        Staked.Enqueue((playerId, gold));
         return true;
+    }
+
+    public void EndStake(string playerId, bool matchCame) => Settled.Enqueue((playerId, matchCame));
+
+    public void GiveStakesBack()
+    {
     }
 
     public bool Throw(string playerId, string targetId, string itemId, int quantity) => itemId == "egg";

@@ -33,14 +33,44 @@ public sealed class VoiceTests
         await first.Until(() => first.Stages.Contains(3));
         await Speak(speaker, village, "at night");
         await first.Until(() => first.Stages.Contains(5));
-        await Speak(speaker, village, "without a microphone");
-        // answered after those words
-        await Join(speaker, village.Replace("Public", "Hell"));
-        await first.Send("ActionJoinVoiceMic", 1);
-        await first.Until(() => first.On("UpdatePublicData").Any(packet => packet.GetValueOrDefault("micData") is Dictionary<object, object?> slots
-            && ((object[])slots["lsMic"]!).Any(seat => Convert.ToInt32(seat, null) == 0)));
         await Speak(speaker, village, "by day");
         Assert.Equal((village, "P1", "by day"), await Hear(hearer));
+    }
+
+    /// <summary>The microphone of the game closes after seven seconds. One that stays open is heard no longer than that, whatever it sends.</summary>
+    [Fact]
+    public void Nobody_talks_on_and_on_before_the_match_is_over()
+    {
+        var options = new ServiceOptions();
+        Participant[] people = [.. "ABCDE".Select(letter => new Participant(new PlayerCard($"{letter}", $"{letter}", 1, 0, 0, 0, "EN", "", "", "", "Male")))];
+        RoleCode[] cards = [RoleCode.Villager, RoleCode.Villager, RoleCode.Villager, RoleCode.Villager, RoleCode.Zazovuda];
+        var match = new Match(new MatchPlan("m", "QuickMatch", people, cards, new Tempo(Quick: false, Text: false), new Phrasebook(options.DataFolder, "en"), new Ear(options.DataFolder)), new Random(1));
+        match.Open();
+        Until(Stage.Day);
+        var seat = match.Seats[0];
+
+        Assert.Equal((7.5, 0), (Talk(20), Talk(1)));
+        Wait(3);
+        Assert.Equal(2, Talk(2));
+        Assert.Equal(2, seat.Deeds["UseMic"]);
+        match.Leave(match.Seats[4]);
+        Until(Stage.End);
+        Assert.Equal(20, Talk(20));
+
+        // for how many of the seconds he is heard
+        double Talk(int seconds) => Enumerable.Range(0, seconds * 50).Count(_ =>
+        {
+            Wait(0.02);
+            return match.Speak(seat, VoiceChannel.Public).Count > 0;
+        }) / 50.0;
+
+        void Wait(double seconds) => match.Agenda.RunUntil(match.Agenda.Now + TimeSpan.FromSeconds(seconds));
+
+        void Until(Stage stage)
+        {
+            while (match.Referee.Stage != stage)
+                match.Agenda.RunUntil(match.Agenda.Next!.Value);
+        }
     }
 
     [Fact]

@@ -39,6 +39,24 @@ public sealed class CoupleTests
     }
 
     [Fact]
+    public async Task Two_who_ask_each_other_marry_without_a_no()
+    {
+        await using var service = await Village.Start();
+        var (mira, finn) = (await Ready(service, "Mira"), await Ready(service, "Finn"));
+        Befriend(service, mira, finn);
+        await Propose(mira, finn);
+        await Propose(finn, mira);
+        var (hers, his) = (await ProposalOf(finn, mira), await ProposalOf(mira, finn));
+        var couple = await finn.Post(Path + "accept-proposal", new { request_proposal_id = hers });
+
+        // she has tapped at the same moment
+        Assert.Equal(couple["couple_id"]!.ToString(), (await mira.Post(Path + "accept-proposal", new { request_proposal_id = his }))["couple_id"]!.ToString());
+        Assert.Empty(await mira.Letters());
+        Assert.Empty(await finn.Letters());
+        Assert.Equal((0, 1), ((await mira.Bag()).GetValueOrDefault(Ring), (await finn.Bag()).GetValueOrDefault(Ring)));
+    }
+
+    [Fact]
     public async Task An_answer_that_crosses_a_withdrawal_comes_too_late()
     {
         await using var service = await Village.Start();

@@ -22,8 +22,8 @@ internal sealed partial class Chronicle(string? folder)
                 return;
             }
 
-            Directory.CreateDirectory(folder);
-            File.WriteAllText(PathOf(matchId), text);
+            if (!PrivateFolder.Write(PathOf(matchId), text))
+                return;
             foreach (var old in new DirectoryInfo(folder).GetFiles().OrderByDescending(file => file.LastWriteTimeUtc).Skip(MostMatches))
                 old.Delete();
         }

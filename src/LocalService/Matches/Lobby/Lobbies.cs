@@ -12,6 +12,9 @@ internal sealed class Lobbies : SocketNamespace
 {
     public const string TokenPurpose = "lobby";
 
+    /// <summary>So long a search outlives its connection.</summary>
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(30);
+
     private readonly Lock gate = new();
     private readonly List<Lobby> lobbies = [];
     private readonly Dictionary<string, MatchRunner> offers = [];
@@ -28,7 +31,12 @@ internal sealed class Lobbies : SocketNamespace
         (this.matches, this.players, this.tokens, this.regulars, this.options) = (matches, players, tokens, regulars, options);
         On("chat", ["msg"], (client, data) => Chat(client, data.Text("msg")), price: Talk);
         On("hero_accept_match", [], (client, _) => AcceptOffer(client));
+        matches.Tickets.Opened += ticket => options.Follow(Expire(ticket));
+        matches.Tickets.Changed += DropLeavers;
     }
+
+    /// <summary>Those who came with one search, and the connection on which they are told.</summary>
+    private sealed record Party(SocketClient Client, Ticket Ticket, PlayerCard[] People);
 
     /// <summary>People and computer players who wait for one match.</summary>
     private sealed class Lobby(string id, string mode, string server, int seats)
@@ -41,7 +49,7 @@ internal sealed class Lobbies : SocketNamespace
 
         public int Seats { get; } = seats;
 
-        public List<(SocketClient Client, PlayerCard[] Party)> Parties { get; } = [];
+        public List<Party> Parties { get; } = [];
 
         public List<Regular> Regulars { get; } = [];
 
@@ -54,84 +62,127 @@ internal sealed class Lobbies : SocketNamespace
     }
 
     protected internal override string? Admit(SocketClient client) =>
-        tokens.PlayerOf(TokenPurpose, client.Token) is { } playerId && (matches.TicketOf(playerId) is not null || matches.Running(playerId) is not null) ? playerId : null;
+        tokens.PlayerOf(TokenPurpose, client.Token) is { } playerId && (matches.IsSearching(playerId) || matches.Running(playerId) is not null) ? playerId : null;
 
     protected internal override void Joined(SocketClient client)
     {
-        // the match may have begun while his connection was down
-        if (matches.TicketOf(client.PlayerId) is null && matches.Running(client.PlayerId) is not null)
+        if (matches.Tickets.LedBy(client.PlayerId) is not { } ticket)
         {
-            TellFound(client);
+            // the match may have begun while his connection was down
+            if (matches.Running(client.PlayerId) is not null)
+                TellFound(client);
+            else
+                client.Disconnect();
             return;
         }
 
-        if (matches.TicketOf(client.PlayerId) is not { } ticket || players.Find(client.PlayerId) is not { } card)
-        {
-            client.Disconnect();
-            return;
-        }
-
-        if (ticket.Hero)
+        if (ticket.IsHero)
         {
             options.Follow(OfferSeat(client, ticket.Mode.Split('-')));
             return;
         }
 
-        PlayerCard[] party = [card, .. ticket.Friends.Select(players.Find).OfType<PlayerCard>().Where(friend => friend.PlayerId != card.PlayerId)];
+        PlayerCard[] people = [.. ticket.Members.Select(players.Find).OfType<PlayerCard>()];
         lock (gate)
         {
-            if (!IsHere(client) || TakeOwnPlace(client))
+            if (!IsHere(client) || TakeOwnPlace(client, ticket))
                 return;
-            var lobby = lobbies.FirstOrDefault(lobby => !lobby.Started && lobby.Mode == ticket.Mode && lobby.Server == card.Server && lobby.Free >= party.Length);
+            var server = people[0].Server;
+            var lobby = lobbies.FirstOrDefault(lobby => !lobby.Started && lobby.Mode == ticket.Mode && lobby.Server == server && lobby.Free >= people.Length);
             if (lobby is null)
             {
-                lobby = new Lobby("l" + Guid.NewGuid().ToString("N")[..8], ticket.Mode, card.Server, SeatsFor(ticket.Mode, card.Server));
+                lobby = new Lobby("l" + Guid.NewGuid().ToString("N")[..8], ticket.Mode, server, SeatsFor(ticket.Mode, server));
                 lobbies.Add(lobby);
                 options.Follow(Gather(lobby));
             }
 
-            lobby.Parties.Add((client, party));
-            lobby.Arrivals.AddRange(party);
-            ShowArrivals(lobby);
+            lobby.Parties.Add(new Party(client, ticket, people));
+            lobby.Arrivals.AddRange(people);
         }
+
+        // somebody may have left in this very moment
+        DropLeavers(ticket);
     }
 
     protected internal override void Left(SocketClient client)
     {
+        Ticket? ticket = null;
         lock (gate)
         {
             if (!IsOnline(client.PlayerId))
                 offers.Remove(client.PlayerId);
-            foreach (var lobby in lobbies.Where(lobby => !lobby.Started).ToArray())
+            foreach (var lobby in lobbies.Where(static lobby => !lobby.Started).ToArray())
             {
-                if (lobby.Parties.Find(party => party.Client == client) is { Party: { } party } place)
-                {
-                    lobby.Parties.Remove(place);
-                    lobby.Arrivals.RemoveAll(party.Contains);
-                    ShowArrivals(lobby);
-                }
+                if (lobby.Parties.Find(party => party.Client == client) is not { } party)
+                    continue;
+                ticket = party.Ticket;
+                lobby.Parties.Remove(party);
+                lobby.Arrivals.RemoveAll(party.People.Contains);
+                ShowArrivals(lobby);
             }
 
-            lobbies.RemoveAll(lobby => lobby.Parties.Count == 0);
+            lobbies.RemoveAll(static lobby => lobby.Parties.Count == 0);
         }
+
+        ticket ??= matches.Tickets.LedBy(client.PlayerId);
+        if (ticket is null || IsOnline(client.PlayerId))
+            return;
+        if (client.HasSaidGoodbye)
+            End(ticket);
+        else
+            options.Follow(Expire(ticket));
     }
 
     /// <summary>Whoever comes again moves to his new connection; nobody waits twice.</summary>
-    private bool TakeOwnPlace(SocketClient client)
+    private bool TakeOwnPlace(SocketClient client, Ticket ticket)
     {
         foreach (var lobby in lobbies)
         {
-            var place = lobby.Parties.FindIndex(party => party.Client.PlayerId == client.PlayerId);
+            var place = lobby.Parties.FindIndex(party => party.Ticket == ticket);
             if (place < 0)
                 continue;
-            var (older, party) = lobby.Parties[place];
-            lobby.Parties[place] = (client, party);
-            older.Disconnect();
+            var older = lobby.Parties[place];
+            lobby.Parties[place] = older with { Client = client };
+            older.Client.Disconnect();
             ShowArrivals(lobby);
             return true;
         }
 
         return false;
+    }
+
+    /// <summary>Somebody has left his party, or searches for something else: his place at the table is free.</summary>
+    private void DropLeavers(Ticket ticket)
+    {
+        lock (gate)
+        {
+            if (lobbies.Find(lobby => lobby.Parties.Exists(party => party.Ticket == ticket)) is not { } lobby)
+                return;
+            var place = lobby.Parties.FindIndex(party => party.Ticket == ticket);
+            var (party, members) = (lobby.Parties[place], ticket.Members);
+            PlayerCard[] staying = [.. party.People.Where(card => members.Contains(card.PlayerId))];
+            lobby.Arrivals.RemoveAll(card => party.People.Contains(card) && !staying.Contains(card));
+            if (staying.Length > 0)
+                lobby.Parties[place] = party with { People = staying };
+            else
+                lobby.Parties.RemoveAt(place);
+            ShowArrivals(lobby);
+            lobbies.RemoveAll(static lobby => lobby.Parties.Count == 0);
+        }
+    }
+
+    /// <summary>A search that nobody follows any more is over.</summary>
+    private async Task Expire(Ticket ticket)
+    {
+        await Task.Delay(Patience);
+        if (!IsOnline(ticket.LeaderId))
+            End(ticket);
+    }
+
+    private void End(Ticket ticket)
+    {
+        if (matches.Tickets.LedBy(ticket.LeaderId) == ticket)
+            matches.Tickets.Leave(ticket.LeaderId);
     }
 
     /// <summary>Lets computer players drop in until the table is full, and starts the match.</summary>
@@ -150,11 +201,11 @@ internal sealed class Lobbies : SocketNamespace
                     break;
                 }
 
-                var regular = regulars.Invite(lobby.Arrivals.Count + 1, Random.Shared, lobby.Parties.SelectMany(party => party.Party)).First(regular => lobby.Arrivals.TrueForAll(card => card.PlayerId != regular.Card.PlayerId));
+                var regular = regulars.Invite(lobby.Arrivals.Count + 1, Random.Shared, lobby.Parties.SelectMany(static party => party.People)).First(regular => lobby.Arrivals.TrueForAll(card => card.PlayerId != regular.Card.PlayerId));
                 lobby.Regulars.Add(regular);
                 lobby.Arrivals.Add(regular.Card);
                 ShowArrivals(lobby);
-                if (lobby.Regulars.Count == 3 && lobby.Parties.Any(party => party.Party.Any(card => card.Matches == 0)))
+                if (lobby.Regulars.Count == 3 && lobby.Parties.Exists(static party => party.People.Any(static card => card.Matches == 0)))
                     options.Follow(Reply(lobby, regular, Occasion.CheersNewcomer));
                 else if (Random.Shared.Next(4) == 0)
                     options.Follow(Reply(lobby, regular, Occasion.Waits));
@@ -169,19 +220,18 @@ internal sealed class Lobbies : SocketNamespace
 
     private void Start(Lobby lobby)
     {
-        (SocketClient Client, PlayerCard[] Party)[] parties;
+        Party[] parties;
         lock (gate)
         {
             lobbies.Remove(lobby);
             parties = [.. lobby.Parties];
         }
 
-        if (parties.Length > 0)
-        {
-            matches.Start(new Table(lobby.Mode, lobby.Seats, [.. parties.Select(party => party.Party)]) { Regulars = lobby.Regulars });
-            foreach (var (client, _) in parties)
-                TellFound(client);
-        }
+        if (parties.Length == 0)
+            return;
+        matches.Start(lobby.Mode, lobby.Seats, parties.Select(static party => party.Ticket), lobby.Regulars);
+        foreach (var party in parties)
+            TellFound(party.Client);
     }
 
     private void TellFound(SocketClient client) =>
@@ -199,8 +249,8 @@ internal sealed class Lobbies : SocketNamespace
             ["status"] = lobby.Free > 0 ? "Starting" : "Start",
             ["data"] = new JsonArray([.. lobby.Arrivals.Select((card, index) => FoundMatch.Waiting(card, index + 1))]),
         };
-        foreach (var (client, _) in lobby.Parties)
-            client.Send("MatchUpdateMessage", update);
+        foreach (var party in lobby.Parties)
+            party.Client.Send("MatchUpdateMessage", update);
     }
 
     private SocketAnswer Chat(SocketClient client, string text)
@@ -255,8 +305,8 @@ internal sealed class Lobbies : SocketNamespace
             ["_id"] = Guid.NewGuid().ToString("N"),
             ["iat"] = options.Clock.GetUtcNow().ToUnixTimeSeconds(),
         };
-        foreach (var (client, _) in lobby.Parties)
-            client.Send("message", line);
+        foreach (var party in lobby.Parties)
+            party.Client.Send("message", line);
     }
 
     /// <summary>Looks for a match that a hero could join, and asks him.</summary>
@@ -268,7 +318,7 @@ internal sealed class Lobbies : SocketNamespace
         await options.Pause(2, 6);
         seeking.TryRemove(client.PlayerId, out _);
         var mode = modes[Random.Shared.Next(modes.Length)];
-        if (matches.TicketOf(client.PlayerId) is null)
+        if (!matches.IsSearching(client.PlayerId))
             return;
         lock (gate)
         {

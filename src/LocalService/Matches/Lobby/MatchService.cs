@@ -10,26 +10,36 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
 
     private readonly ConcurrentDictionary<string, MatchRunner> matches = new();
     private readonly ConcurrentDictionary<string, MatchRunner> byPlayer = new();
-    private readonly ConcurrentDictionary<string, Ticket> tickets = new();
+    private readonly Lock seating = new();
     private readonly Random chance = options.Seed is { } seed ? new Random(seed) : new Random();
     private readonly Chronicle chronicle = new(options.Folder);
     private readonly OpenMatches open = new(options.Folder);
     private readonly Phrasebook phrases = new(options.DataFolder, "en");
+    private volatile bool isClosing;
 
     /// <summary>What people have heard lately; the waiting room looks there, too.</summary>
     public HeardLines Heard { get; } = new(options.Folder);
 
     public Ear Ear { get; } = new(options.DataFolder);
 
-    /// <summary>What somebody searches for.</summary>
-    public sealed record Ticket(string PlayerId, string Mode, bool Hero, IReadOnlyList<string> Friends);
+    /// <summary>Everybody who searches for a match.</summary>
+    public Tickets Tickets { get; } = new(players, mode => mode == "RankMatch" ? PriceOfRank(data) : 0);
 
     public event Action<string, bool>? InMatchChanged;
 
-    public JsonObject Search(string playerId, string mode, bool hero, IReadOnlyList<string> friends)
+    public event Action<string>? WentHomeEarly;
+
+    public event Action<string>? SearchEnded
+    {
+        add => Tickets.Closed += value;
+        remove => Tickets.Closed -= value;
+    }
+
+    public JsonObject? Search(string playerId, string mode, bool hero, IReadOnlyList<string> friends)
     {
         Leave(playerId, null);
-        tickets[playerId] = new Ticket(playerId, mode, hero, friends);
+        if (Tickets.Open(playerId, mode, hero, friends) is null)
+            return null;
         return new JsonObject
         {
             ["ticket_id"] = "t" + NewId(),
@@ -45,19 +55,26 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
 
     public JsonObject? Running(string playerId) =>
         byPlayer.TryGetValue(playerId, out var runner)
-            ? runner.Do(match => !match.IsOver && match.SeatOf(playerId) is { Gone: false } ? Record(match, Purpose(match.Id), playerId) : null)
+            ? runner.Do(match =>
+            {
+                if (match.IsOver || match.SeatOf(playerId) is not { Gone: false } seat)
+                    return null;
+                var found = Record(match, Purpose(match.Id), playerId);
+                found["isReconnect"] = match.HasArrived(seat);
+                return found;
+            })
             : null;
 
     public bool IsIn(string playerId, string matchId) => byPlayer.TryGetValue(playerId, out var runner) && runner.Id == matchId;
 
     public bool LivesBeside(string playerId, string otherId) =>
-        byPlayer.TryGetValue(playerId, out var runner) && byPlayer.GetValueOrDefault(otherId) == runner && runner.Do(match => !match.IsOver && match.SeatOf(playerId) is { Alive: true });
+        byPlayer.TryGetValue(playerId, out var runner) && byPlayer.GetValueOrDefault(otherId) == runner && runner.IsAlive(playerId);
 
     public JsonObject? Watch(string playerId, string friendId)
     {
         var found = playerId == friendId ? Running(playerId)
             : byPlayer.TryGetValue(playerId, out var runner)
-                ? runner.Do(match => !match.IsOver && match.SeatOf(playerId) is { } seat ? Record(match, Purpose(match.Id, seat.Index), friendId) : null)
+                ? runner.Do(match => !match.IsOver && match.SeatOf(playerId) is { } seat && match.SeatOf(friendId) is null ? Record(match, Purpose(match.Id, seat.Index), friendId) : null)
                 : null;
         if (found is null)
             return null;
@@ -72,9 +89,23 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
         return found;
     }
 
+    public AtTable PlaceOf(string playerId) =>
+        byPlayer.TryGetValue(playerId, out var runner)
+            ? runner.Do(match => match.IsOver || match.SeatOf(playerId) is not { } seat ? AtTable.Nowhere : match.HasGoneHome(seat) ? AtTable.GoneHome : AtTable.Playing)
+            : AtTable.Nowhere;
+
+    public bool IsSearching(string playerId) => Tickets.LedBy(playerId) is not null;
+
+    public void StayHome(string playerId)
+    {
+        Tickets.Leave(playerId);
+        if (byPlayer.TryGetValue(playerId, out var runner) && runner.Do(match => match.SeatOf(playerId) is { } seat && !match.HasArrived(seat)))
+            Leave(playerId, runner.Id);
+    }
+
     public void Leave(string playerId, string? matchId)
     {
-        tickets.TryRemove(playerId, out _);
+        Tickets.Leave(playerId);
         if (byPlayer.TryGetValue(playerId, out var runner) && (matchId is null || matchId == runner.Id))
         {
             runner.Do(match =>
@@ -91,17 +122,45 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
     public void StartRoom(RoomMatch room)
     {
         PlayerCard[] members = [.. room.Members.Select(players.Find).OfType<PlayerCard>()];
-        Start(new Table("CustomFriendMode", Math.Clamp(room.Seats, 5, 15), [.. members.Select(member => new[] { member })])
+        Start(() => new Table("CustomFriendMode", Math.Clamp(room.Seats, 5, 15), [.. members.Select(member => new[] { member })])
         {
             Deck = room.Deck,
             RevealRolesOnDeath = room.RevealRolesOnDeath,
         });
     }
 
-    public Ticket? TicketOf(string playerId) => tickets.GetValueOrDefault(playerId);
+    /// <summary>Starts the match for which people have waited together.</summary>
+    public void Start(string mode, int seats, IEnumerable<Ticket> searches, IReadOnlyList<Regular> regularsWhoWaited) =>
+        Start(() => new Table(mode, seats, [.. searches.Select(search => Tickets.Use(search).Select(players.Find).OfType<PlayerCard>().ToArray()).Where(static party => party.Length > 0)]) { Regulars = regularsWhoWaited });
 
-    /// <summary>Deals the cards and opens the doors of a new match.</summary>
-    public MatchRunner Start(Table table)
+    public MatchRunner Start(Table table) => Start(() => table);
+
+    /// <summary>Deals the cards and opens the doors of a new match. Nobody can get another seat while the table is laid.</summary>
+    private MatchRunner Start(Func<Table> lay)
+    {
+        Table table;
+        MatchRunner runner;
+        lock (seating)
+        {
+            table = lay();
+            runner = Deal(table);
+            foreach (var person in PeopleAt(table))
+                Seat(person.PlayerId, runner);
+        }
+
+        runner.Do(match =>
+        {
+            open.Write(match);
+            match.Open();
+        });
+        foreach (var person in PeopleAt(table))
+            InMatchChanged?.Invoke(person.PlayerId, true);
+        return runner;
+    }
+
+    private IEnumerable<PlayerCard> PeopleAt(Table table) => table.People.Where(person => regulars.Find(person.PlayerId) is null);
+
+    private MatchRunner Deal(Table table)
     {
         Random luck;
         lock (chance)
@@ -110,7 +169,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
         }
 
         var (seats, cards) = Seating.Arrange(table, options, regulars, WeeklyRoles(), luck);
-        var plan = new MatchPlan("m" + NewId(), table.Mode, seats, cards, new Tempo(options.Pace == MatchPace.Quick, table.IsText, options.QuickStage), PhrasesFor(table.People.FirstOrDefault()?.Server), Ear)
+        var plan = new MatchPlan("m" + NewId(), table.Mode, seats, cards, new Tempo(options.Pace == MatchPace.Quick, table.IsText, options.QuickStage), PhrasesFor(PeopleAt(table).FirstOrDefault()?.Server), Ear)
         {
             Resting = Heard.Resting(table.People.Select(person => person.PlayerId)),
             Whim = Decks.WhimOf(Seating.KindOf(table), cards.Length),
@@ -124,24 +183,13 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
         var runner = new MatchRunner(new Match(plan, luck), TimeProvider.System, text => options.Tell(text, unknown: true));
         matches[runner.Id] = runner;
         runner.Ended += End;
-        foreach (var person in table.People.Where(person => regulars.Find(person.PlayerId) is null))
-        {
-            Seat(person.PlayerId, runner);
-            if (table.Mode == "RankMatch")
-                PayForRank(person.PlayerId);
-        }
-
-        runner.Do(match =>
-        {
-            open.Write(match);
-            match.Open();
-        });
         return runner;
     }
 
     /// <summary>Pays for the matches that have died with the last service, as for a draw.</summary>
     public void SettleLostMatches()
     {
+        players.GiveStakesBack();
         foreach (var (id, mode, people) in open.TakeStock())
         {
             foreach (var person in people)
@@ -185,12 +233,19 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
     /// <summary>Gives a hero a seat in a running match; false when it has filled up meanwhile.</summary>
     public bool SeatHero(string playerId, MatchRunner runner)
     {
-        if (players.Find(playerId) is not { } card || !runner.Do(match => match.TakeSeat(card) is not null))
+        if (players.Find(playerId) is not { } card || (runner.Do(match => match.Mode) == "RankMatch" && !players.Stake(playerId, PriceOfRank(data))))
             return false;
-        Seat(playerId, runner);
+        var isSeated = runner.Do(match => match.TakeSeat(card) is not null);
+        players.EndStake(playerId, isSeated);
+        if (!isSeated)
+            return false;
+        lock (seating)
+        {
+            Seat(playerId, runner);
+        }
+
         runner.Do(open.Write);
-        if (runner.Do(match => match.Mode) == "RankMatch")
-            PayForRank(playerId);
+        InMatchChanged?.Invoke(playerId, true);
         return true;
     }
 
@@ -203,8 +258,31 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
         }
         catch (Exception error)
         {
-            options.Tell($"{playerId} couldn't be paid for the match {outcome.MatchId}: {error}", unknown: true);
+            var isDisk = DiskTrouble.Of(error) is not null;
+            options.Tell($"{playerId} couldn't be paid for the match {outcome.MatchId}: {error}", unknown: !isDisk);
+            if (isDisk)
+                options.Follow(PayLater(playerId, outcome));
             return new MatchPay(0, 0, 0, 0);
+        }
+    }
+
+    /// <summary>A disk that is full at a match's end doesn't cost the reward: it comes when there is room again.</summary>
+    private async Task PayLater(string playerId, MatchOutcome outcome)
+    {
+        MatchPay? pay = null;
+        while (!isClosing)
+        {
+            await Task.Delay(TimeSpan.FromSeconds(5));
+            try
+            {
+                pay ??= players.Pay(playerId, outcome);
+                players.Tell(playerId, new LateReward(outcome.MatchId, outcome.Won, outcome.Role, outcome.Winner, pay));
+                return;
+            }
+            catch (Exception error) when (isClosing || DiskTrouble.Of(error) is not null)
+            {
+                // still no room
+            }
         }
     }
 
@@ -216,7 +294,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
             open.Write(match);
     }
 
-    private void PayForRank(string playerId) => players.Spend(playerId, "GL", (int)data.Title("meta.ClientSetting")["goldCostForRankMatch"]!);
+    private static int PriceOfRank(GameData data) => (int)data.Title("meta.ClientSetting")["goldCostForRankMatch"]!;
 
     /// <summary>Finds out whom a connection belongs to: a player, or a friend who watches one.</summary>
     public (MatchRunner Runner, int Seat, bool Watches, string PersonId)? Admit(string matchId, string? token)
@@ -233,6 +311,7 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
 
     public void Dispose()
     {
+        isClosing = true;
         foreach (var runner in matches.Values)
             runner.Dispose();
     }
@@ -259,11 +338,11 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
     private JsonObject Record(Match match, string purpose, string playerId) =>
         FoundMatch.Of(match, $"{address.Base}/game/{match.Id}", tokens.Issue(purpose, playerId, TokenLife));
 
+    // whoever sits down here has got up everywhere else
     private void Seat(string playerId, MatchRunner runner)
     {
-        tickets.TryRemove(playerId, out _);
+        Leave(playerId, null);
         byPlayer[playerId] = runner;
-        InMatchChanged?.Invoke(playerId, true);
     }
 
     private void Free(string playerId, MatchRunner runner)
@@ -281,7 +360,10 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
             return;
         }
 
-        var (people, story, wasDropped, said) = runner.Do(match => (match.Players.Where(player => !player.IsComputer).Select(player => player.Card.PlayerId).ToArray(), match.Referee.Story, match.WasDropped, match.Conversation.Said.ToArray()));
+        var (people, early, story, wasDropped, said) = runner.Do(match => (
+            match.Players.Where(static player => !player.IsComputer).Select(static player => player.Card.PlayerId).ToArray(),
+            match.Seats.Where(match.HasGoneHome).Select(static seat => seat.PlayerId).ToArray(),
+            match.Referee.Story, match.WasDropped, match.Conversation.Said.ToArray()));
         if (wasDropped)
         {
             open.Lose(runner.Id);
@@ -297,5 +379,8 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
             Heard.EndMatch(playerId, said);
             Free(playerId, runner);
         }
+
+        foreach (var playerId in early)
+            WentHomeEarly?.Invoke(playerId);
     }
 }

@@ -27,8 +27,7 @@ internal sealed partial class OpenMatches(string? folder)
         }
         else if (folder is not null)
         {
-            PrivateFolder.Make(folder);
-            File.WriteAllText(PathOf(match.Id, isLost: false), JsonSerializer.Serialize(new Entry(match.Id, match.Mode, people)));
+            PrivateFolder.Write(PathOf(match.Id, isLost: false), JsonSerializer.Serialize(new Entry(match.Id, match.Mode, people)));
         }
     }
 
@@ -36,7 +35,7 @@ internal sealed partial class OpenMatches(string? folder)
     public void Close(string matchId)
     {
         if (Directory.Exists(folder))
-            File.Delete(PathOf(matchId, isLost: false));
+            PrivateFolder.Delete(PathOf(matchId, isLost: false));
     }
 
     /// <summary>Whether the match has ended with the service, or by a fault of it.</summary>

@@ -8,6 +8,7 @@ internal sealed partial class Match
 
     private readonly int[] lastDeed;
     private readonly HashSet<Seat> goneHome = [];
+    private readonly Dictionary<int, (string Program, Dictionary<int, string?> Answers)> answers = [];
 
     public string? Vote(Seat seat, int target) => Act(seat, () => Referee.Vote(seat, target));
 
@@ -24,12 +25,27 @@ internal sealed partial class Match
             Follow();
     }
 
+    /// <summary>Does what a player asks for, once. A request that comes again, by its program and number, only gets the same answer; -1 is always new.</summary>
+    public string? Once(int seat, string program, int number, Func<string?> deed)
+    {
+        if (number < 0)
+            return deed();
+        if (!answers.TryGetValue(seat, out var known) || known.Program != program)
+            answers[seat] = known = (program, []);
+        if (!known.Answers.TryGetValue(number, out var answer))
+            known.Answers[number] = answer = deed();
+        return answer;
+    }
+
     /// <summary>A player goes home. The dead may do so freely.</summary>
     public void Leave(Seat seat)
     {
         goneHome.Add(seat);
         Remove(seat, DeathCause.Suicidal);
     }
+
+    /// <summary>Whether a player has gone home before the end.</summary>
+    public bool HasGoneHome(Seat seat) => goneHome.Contains(seat);
 
     /// <summary>The people have all gone home; nobody needs to wait for the rest.</summary>
     public bool IsDeserted => goneHome.Count > 0 && Seats.All(seat => players[seat.Index].IsComputer || goneHome.Contains(seat));

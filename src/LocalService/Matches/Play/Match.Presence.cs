@@ -17,6 +17,9 @@ internal sealed partial class Match
         StreamOf(seat).Send(new PongInfo(IsOver, 0, Id, "", Stage, (float)left), keep: false);
     }
 
+    /// <summary>Whether a seat's player has come to the table yet.</summary>
+    public bool HasArrived(Seat seat) => lastPing[seat.Index] > TimeSpan.Zero;
+
     /// <summary>A person gives a sign of life.</summary>
     public void Notice(Seat seat)
     {

@@ -148,9 +148,10 @@ internal sealed partial class Match
                 stageEnd = Agenda.In((waves + 1) * Tempo.Wave, Finish);
             }
         }
-        else if (Stage == Stage.Night && Referee.Living.All(IsDone))
+        else if (Stage == Stage.Night)
         {
-            EndStageAt(stageBegan + TimeSpan.FromSeconds(Tempo.ShortestNight), EndNight);
+            // whoever takes a choice back gets the time for another one
+            EndStageAt(Referee.Living.All(IsDone) ? stageBegan + TimeSpan.FromSeconds(Tempo.ShortestNight) : stageLimit, EndNight);
         }
         else if (Stage == Stage.Voting && Referee.Living.All(seat => seat.Vote >= 0 || seat.IsMute || passed.Contains(seat)))
         {
@@ -230,6 +231,7 @@ internal sealed partial class Match
             Alone: seat.Result == WinningStatus.Winner && Seats.Count(other => other.Result == WinningStatus.Winner) == 1,
             (int)seat.Role, (int)seat.Gang, plan.Began + Agenda.Now)
         {
+            Winner = (int)(Referee.Verdict?.Winner ?? GangCode.None),
             Left = seat.Gone,
             Others = [.. Seats.Where(other => other != seat).Select(other => other.PlayerId)],
             Deeds = DeedsOf(seat),

@@ -9,11 +9,14 @@ internal sealed partial class Match
     private const int MicSeconds = 7;
     private const int LongestLine = 300;
 
-    private static readonly TimeSpan LastWords = TimeSpan.FromSeconds(0.5);
+    /// <summary>A microphone is open for seven seconds, and the last words may still be under way when it closes.</summary>
+    private static readonly TimeSpan LongestTurn = TimeSpan.FromSeconds(MicSeconds + 0.5);
+
+    private static readonly TimeSpan PauseBetweenTurns = TimeSpan.FromSeconds(3);
 
     private readonly Dictionary<int, (VoiceChannel Channel, int Of)> rooms = [];
     private readonly Dictionary<(VoiceChannel Channel, int Of), int[]> microphones = [];
-    private readonly Dictionary<int, ((VoiceChannel Channel, int Of) Room, TimeSpan At)> lastWords = [];
+    private readonly Dictionary<int, ((VoiceChannel Channel, int Of) Room, TimeSpan Began, TimeSpan Last)> turns = [];
 
     /// <summary>Where a player spends the night. Jail and bed are as many rooms as there are jailers and moon ladies.</summary>
     private static (VoiceChannel Channel, int Of) NightRoom(Seat seat) =>
@@ -55,14 +58,35 @@ internal sealed partial class Match
     /// <summary>The room in which a player is.</summary>
     public VoiceChannel ChannelOf(Seat seat) => rooms.TryGetValue(seat.Index, out var room) ? room.Channel : VoiceChannel.None;
 
-    /// <summary>The seats that hear a player's voice in a room; none when the player isn't there, may not speak or has no microphone.</summary>
-    public IReadOnlySet<int> HearersIn(Seat speaker, VoiceChannel channel) =>
-        ChannelOf(speaker) == channel && CanSpeak(speaker) && HasMicrophone(speaker) ? Audience(speaker).Select(seat => seat.Index).ToHashSet() : [];
+    /// <summary>Takes a piece of a player's voice, and returns the seats that hear it; none when the player isn't in the room, may not speak or has talked too long.</summary>
+    public IReadOnlySet<int> Speak(Seat speaker, VoiceChannel channel) =>
+        ChannelOf(speaker) == channel && HasTurn(speaker) ? Audience(speaker).Select(seat => seat.Index).ToHashSet() : [];
 
-    /// <summary>The last words may still be under way when a microphone closes.</summary>
-    private bool HasMicrophone(Seat seat) =>
-        (microphones.TryGetValue(rooms[seat.Index], out var slots) && slots.Contains(seat.Index))
-        || (lastWords.TryGetValue(seat.Index, out var closed) && closed.Room == rooms[seat.Index] && Agenda.Now - closed.At < LastWords);
+    /// <summary>
+    /// Nobody asks before he talks: a turn begins with the first sound. It is measured here, or a changed client could
+    /// talk all day. After the match everybody talks as long as he likes.
+    /// </summary>
+    private bool HasTurn(Seat speaker)
+    {
+        if (Stage == Stage.End)
+            return CanSpeak(speaker);
+        var (now, room) = (Agenda.Now, rooms[speaker.Index]);
+        if (!turns.TryGetValue(speaker.Index, out var turn) || turn.Room != room || now - turn.Last >= PauseBetweenTurns)
+        {
+            if (!CanOpenMicrophone(speaker))
+                return false;
+            turn = (room, now, now);
+            lastDeed[speaker.Index] = Referee.Night;
+            speaker.Count("UseMic");
+        }
+
+        turns[speaker.Index] = turn with { Last = now };
+        return CanSpeak(speaker) && now - turn.Began < LongestTurn;
+    }
+
+    /// <summary>Between day and night the microphones are closed, and by day the dead only listen.</summary>
+    private bool CanOpenMicrophone(Seat seat) =>
+        CanSpeak(seat) && Stage is not (Stage.EndNight or Stage.EndVoting) && (seat.Alive || ChannelOf(seat) != VoiceChannel.Public || Stage == Stage.End);
 
     /// <summary>Says something to whoever hears the player now.</summary>
     public string? Say(Seat seat, string text, Remark? meaning = null)
@@ -116,11 +140,13 @@ internal sealed partial class Match
         return null;
     }
 
-    /// <summary>Takes one of the room's microphones for a few seconds.</summary>
+    /// <summary>
+    /// Takes one of the room's microphones for a few seconds: everybody there sees whose word it is. A voice is heard
+    /// without one, too; the game's own microphone asks for none.
+    /// </summary>
     public string? TakeMicrophone(Seat seat, int slot)
     {
-        if (slot is < 0 or >= Microphones || !CanSpeak(seat) || Stage is Stage.EndNight or Stage.EndVoting
-            || (!seat.Alive && rooms[seat.Index].Channel == VoiceChannel.Public && Stage != Stage.End))
+        if (slot is < 0 or >= Microphones || !CanOpenMicrophone(seat))
             return "no microphone";
         var room = rooms[seat.Index];
         if (!microphones.TryGetValue(room, out var slots))
@@ -128,8 +154,6 @@ internal sealed partial class Match
         if (slots[slot] >= 0 || slots.Contains(seat.Index))
             return "taken";
         slots[slot] = seat.Index;
-        lastDeed[seat.Index] = Referee.Night;
-        seat.Count("UseMic");
         ShowMicrophones(room);
         Agenda.In(MicSeconds, () => FreeMicrophone(seat, room, slot));
         return null;
@@ -152,7 +176,6 @@ internal sealed partial class Match
         if (!microphones.TryGetValue(room, out var slots) || slots[slot] != seat.Index)
             return false;
         slots[slot] = -1;
-        lastWords[seat.Index] = (room, Agenda.Now);
         ShowMicrophones(room);
         return true;
     }

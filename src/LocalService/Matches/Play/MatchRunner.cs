@@ -15,6 +15,7 @@ internal sealed class MatchRunner : IDisposable
     private bool toldOver;
     private bool toldClosed;
     private bool stopped;
+    private volatile string[] living = [];
 
     public MatchRunner(Match match, TimeProvider clock, Action<string> tell)
     {
@@ -23,6 +24,9 @@ internal sealed class MatchRunner : IDisposable
     }
 
     public string Id => match.Id;
+
+    /// <summary>Whether a player was alive after the last thing that happened. Nobody has to wait for the match to answer this.</summary>
+    public bool IsAlive(string playerId) => living.Contains(playerId);
 
     /// <summary>How much all connections of a seat may ask for together; friends who watch share one of their own.</summary>
     public Budget BudgetOf(int seat, bool watches) => budgets.GetOrAdd((seat, watches), static _ => new Budget(perSecond: 15, reserve: 60));
@@ -44,6 +48,8 @@ internal sealed class MatchRunner : IDisposable
     {
         T? result = default;
         bool over, closed;
+        if (Store.IsOpenHere)
+            tell($"The match {match.Id} was asked from within a piece of work on the store. One day that freezes the service: see {nameof(Store)}.");
         lock (gate)
         {
             GoOn(() => match.Agenda.RunUntil(clock.GetElapsedTime(began)));
@@ -59,6 +65,9 @@ internal sealed class MatchRunner : IDisposable
             if (match.IsDeserted)
                 GoOn(() => match.Agenda.RunUntil(match.Agenda.Now + TimeSpan.FromHours(5)));
             WaitForNext();
+            var alive = match.Seats.Where(seat => seat.Alive && !match.IsOver).Select(static seat => seat.PlayerId);
+            if (!alive.SequenceEqual(living))
+                living = [.. alive];
             over = match.IsOver && !toldOver;
             closed = match.IsClosed && !toldClosed;
             toldOver |= over;

@@ -140,13 +140,19 @@ internal sealed partial class Referee
         return !Living.Any(seat => seat.Role == other) || Night % 2 == (reaper.Role == RoleCode.BlackReaper ? 1 : 0);
     }
 
-    /// <summary>Names the pack's prey for one of its members. Returns why it was refused.</summary>
+    /// <summary>Names the pack's prey for one of its members; -1 takes it back. Returns why it was refused.</summary>
     public string? PackVote(Seat seat, int target)
     {
         if (Stage != Stage.Night || !seat.Alive || !seat.InPack)
             return "no vote with the pack";
         if (seat.JailedBy >= 0 || seat.VisitedBy >= 0)
             return "away tonight";
+        if (target == -1)
+        {
+            SetPackVote(seat, -1);
+            return null;
+        }
+
         if (target < 0 || target >= Seats.Count || target == seat.Index || !Seats[target].Alive || IsPackMate(seat, Seats[target]))
             return "not this target";
         if (seat.Aims.Remove(AbilityCode.ZazovudaAnestheticInject) | seat.Aims.Remove(AbilityCode.ZazovudaLeaderKill))

@@ -13,7 +13,7 @@ namespace Duskhollow.LocalService;
 /// Carries voices between the players of a match. What somebody says into a room reaches only those whom the match lets
 /// hear it, whatever the clients have joined. A party that watches one of them has a room of its own.
 /// </summary>
-internal sealed class VoiceHall(MatchService matches, ServiceOptions options)
+internal sealed class VoiceHall(MatchService matches, OpenLines lines, ServiceOptions options)
 {
     private const int LongestPacket = 4096;
 
@@ -70,6 +70,9 @@ internal sealed class VoiceHall(MatchService matches, ServiceOptions options)
         }
 
         using var socket = await context.WebSockets.AcceptWebSocketAsync();
+        using var entry = lines.Add(id, context.Abort);
+        if (matches.Admit(matchId, context.Request.Query["accessToken"]) is null)
+            return;
         var hall = halls.GetOrAdd(matchId, _ => new(() => Open(runner))).Value;
         var guest = new Guest(seat, runner.Do(match => match.Players[seat].Card.PlayerId) ?? "", id, watches);
         hall.Guests[guest] = true;
@@ -191,7 +194,7 @@ internal sealed class VoiceHall(MatchService matches, ServiceOptions options)
 
         if (speaker.Watches || !Enum.TryParse<VoiceChannel>(room.Split('-')[0], out var channel))
             return;
-        var (hearers, isUnnamed) = runner.Do(match => (match.HearersIn(match.Seats[speaker.Seat], channel), match.IsUnnamed(match.Seats[speaker.Seat])));
+        var (hearers, isUnnamed) = runner.Do(match => (match.Speak(match.Seats[speaker.Seat], channel), match.IsUnnamed(match.Seats[speaker.Seat])));
         if (hearers is { Count: > 0 })
             Pass(packet, isUnnamed ? Hidden : speaker.Id, hall.OthersIn(room, speaker).Where(other => hearers.Contains(other.Seat)));
     }

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Threading.Channels;
 using Microsoft.AspNetCore.Http.Connections;
 using Microsoft.AspNetCore.SignalR;
@@ -8,10 +9,24 @@ namespace Duskhollow.LocalService;
 /// The connection of one player, or of a friend who watches, to a match. The address names the match, the token says
 /// who it is.
 /// </summary>
-internal sealed class MatchHub(MatchService matches, ServiceOptions options) : Hub
+internal sealed class MatchHub(MatchService matches, OpenLines lines, ServiceOptions options) : Hub
 {
     /// <summary>Where this connection sits. Only players have a say; friends look over their shoulder.</summary>
-    private sealed record Place(MatchRunner Runner, int Seat, bool Watches, Line Line);
+    private sealed record Place(MatchRunner Runner, int Seat, bool Watches, Line Line, IDisposable Entry, Numbering Deeds);
+
+    /// <summary>
+    /// After a break a client sends again whatever it has no answer to. It says which program it is and which number its
+    /// next deed has, so that each counts once. One that says nothing is taken at its word.
+    /// </summary>
+    private sealed class Numbering(string? said)
+    {
+        private int next = int.TryParse(said?.Split(' ').ElementAtOrDefault(1), NumberStyles.None, null, out var first) ? first : -1;
+
+        public string Program { get; } = said?.Split(' ')[0] ?? "";
+
+        /// <summary>The number of the deed that has just come; -1 when they have none.</summary>
+        public int Next() => next < 0 ? -1 : next++;
+    }
 
     /// <summary>Sends packets to one connection in the order in which they were made.</summary>
     private sealed class Line(ISingleClientProxy client) : IDisposable
@@ -39,7 +54,7 @@ internal sealed class MatchHub(MatchService matches, ServiceOptions options) : H
     {
         var request = Context.GetHttpContext()!.Request;
         var (matchId, token) = ((string?)request.RouteValues["match"] ?? "", (string?)request.Query["accessToken"]);
-        if (matches.Admit(matchId, token) is not var (runner, seat, watches, _))
+        if (matches.Admit(matchId, token) is not var (runner, seat, watches, personId))
         {
             if (matches.Farewell(matchId, token) is { } reason)
             {
@@ -53,7 +68,13 @@ internal sealed class MatchHub(MatchService matches, ServiceOptions options) : H
         }
 
         var line = new Line(Clients.Caller);
-        Seated = new Place(runner, seat, watches, line);
+        Seated = new Place(runner, seat, watches, line, lines.Add(personId, Context.Abort), new Numbering(request.Headers["x-vlm-deeds"]));
+        if (matches.Admit(matchId, token) is null)
+        {
+            Context.Abort();
+            return;
+        }
+
         runner.Do(match =>
         {
             match.StreamOf(match.Seats[seat]).Sent += line.Post;
@@ -69,21 +90,25 @@ internal sealed class MatchHub(MatchService matches, ServiceOptions options) : H
         {
             place.Runner.Do(match => match.StreamOf(match.Seats[place.Seat]).Sent -= place.Line.Post);
             place.Line.Dispose();
+            place.Entry.Dispose();
         }
 
         return Task.CompletedTask;
     }
 
-    public Task OnPacketInt(object? operation, int data) => Take(operation, new Dictionary<string, object?> { [""] = data });
+    // each answers why it was refused, or nothing
 
-    public Task OnPacketString(object? operation, string data) => Take(operation, new Dictionary<string, object?> { [""] = data });
+    public Task<string?> OnPacketInt(object? operation, int data) => Take(operation, new Dictionary<string, object?> { [""] = data });
 
-    public Task OnPacketDict(object? operation, Dictionary<string, object?> data) => Take(operation, data);
+    public Task<string?> OnPacketString(object? operation, string data) => Take(operation, new Dictionary<string, object?> { [""] = data });
 
-    private async Task Take(object? operation, Dictionary<string, object?> body)
+    public Task<string?> OnPacketDict(object? operation, Dictionary<string, object?> data) => Take(operation, data);
+
+    private async Task<string?> Take(object? operation, Dictionary<string, object?> body)
     {
         if (Seated is not { } place)
-            return;
+            return Match.Over;
+        var number = Requests.Read(operation) is ClientOpCode.InfoPing or ClientOpCode.FetchPacketSentToMe ? -1 : place.Deeds.Next();
         // what the others have to look at costs more, and so do long pages
         var price = Requests.Read(operation) switch
         {
@@ -95,20 +120,21 @@ internal sealed class MatchHub(MatchService matches, ServiceOptions options) : H
         if (Requests.Read(operation) is not { } code || !Requests.Knows(code, body.Keys))
         {
             options.Tell($"The match hub doesn't know the operation {operation} with {string.Join(", ", body.Keys)}.", unknown: true);
-            return;
+            return "unknown";
         }
 
         if (code == ClientOpCode.FetchPacketSentToMe)
         {
             var (after, size) = Requests.ReadPage(body);
             place.Runner.Do(match => place.Line.Post(match.StreamOf(match.Seats[place.Seat]).PageAfter(after, size)));
-            return;
+            return null;
         }
 
         if (place.Watches)
-            return;
-        var refused = place.Runner.Do(match => Requests.Run(match, match.Seats[place.Seat], code, body));
+            return "only watches";
+        var refused = place.Runner.Do(match => match.Once(place.Seat, place.Deeds.Program, number, () => Requests.Run(match, match.Seats[place.Seat], code, body)));
         if (refused is not null)
             options.Tell($"Seat {place.Seat + 1} of match {place.Runner.Id} was refused {code}: {refused}.");
+        return refused;
     }
 }

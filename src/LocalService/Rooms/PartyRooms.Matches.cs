@@ -1,0 +1,205 @@
+using System.Text.Json.Nodes;
+
+namespace Duskhollow.LocalService;
+
+/// <summary>How rooms get into their matches together, and out again.</summary>
+internal sealed partial class PartyRooms
+{
+    /// <summary>
+    /// Those of the wanted players who come along with a host. Whoever is away for a moment comes, too: he finds the match
+    /// when he is back.
+    /// </summary>
+    public IReadOnlyList<string> TeamOf(string hostId, IEnumerable<string> wanted)
+    {
+        lock (gate)
+        {
+            return RoomOf(hostId) is { Rules: null } room && room.HostId == hostId
+                ? [.. room.Members.Where(member => member.Id != hostId && !member.IsInMatch && wanted.Contains(member.Id)).Select(static member => member.Id)]
+                : [];
+        }
+    }
+
+    /// <param name="forSpectators">Whether the others will only watch.</param>
+    private SocketAnswer StartSearch(SocketClient client, bool forSpectators)
+    {
+        string[] members = [];
+        var answer = DoAsHost(client, room => members = [.. room.Members.Select(static member => member.Id)]);
+        if (answer.Status != 200)
+            return answer;
+        var banned = store.Run(() => members.FirstOrDefault(id => store.Find<Player>(id)?.MatchBans.Values.Any(end => end > options.Clock.GetUtcNow()) == true));
+        if (banned is not null)
+            return SocketAnswer.Refuse("ROOM_MEMBER_IS_BANNED", new JsonObject { ["banned_member_id"] = banned });
+        return DoAsHost(client, room =>
+        {
+            (room.Search, room.Watches) = (new RoomSearch(0, 0), forSpectators);
+            Tell(room, "host_start_find_match", new JsonObject { ["spectators"] = forSpectators });
+        });
+    }
+
+    /// <summary>The host tells how many wait with him. What comes late, when the match has been found, counts no more.</summary>
+    private void Count(PartyRoom room, int now, int seats)
+    {
+        if (!matches.IsSearching(room.HostId))
+            return;
+        room.Search = new RoomSearch(now, seats);
+        Tell(room, "host_update_match", new JsonObject { ["nb_player_now"] = now, ["max_player"] = seats });
+    }
+
+    private void StopSearch(PartyRoom room)
+    {
+        if (room.Search is null)
+            return;
+        room.Search = null;
+        Tell(room, "host_cancel_match", []);
+    }
+
+    private void EndSearch(string playerId)
+    {
+        lock (gate)
+        {
+            if (RoomOf(playerId) is { } room && room.HostId == playerId)
+                StopSearch(room);
+        }
+    }
+
+    /// <summary>The host has found a match.</summary>
+    private SocketAnswer Lead(SocketClient client, bool watches)
+    {
+        PartyRoom? own = null;
+        var answer = DoAsHost(client, room => own = room);
+        if (own is not null)
+            Lead(own, watches);
+        return answer;
+    }
+
+    /// <summary>Brings everybody to the match that the host has found, once.</summary>
+    private void Lead(PartyRoom room, bool watches)
+    {
+        string[] people;
+        lock (gate)
+        {
+            people = [.. PeopleIn(room)];
+        }
+
+        foreach (var person in people)
+        {
+            if ((watches ? matches.Watch(room.HostId, person) : matches.Running(person)) is not { } found)
+                continue;
+            lock (gate)
+            {
+                var matchId = found["id"]!.GetValue<string>();
+                if (room.Find(person) is not { } member || member.BroughtTo == matchId)
+                    continue;
+                member.BroughtTo = matchId;
+                if (watches && person != room.HostId)
+                {
+                    member.IsWatching = true;
+                    SetInMatch(room, member, true);
+                }
+            }
+
+            Send(person, watches ? WatchFound : "team_match_found_message", found);
+        }
+    }
+
+    private SocketAnswer StartCustom(SocketClient client)
+    {
+        PartyRoom? own = null;
+        var answer = DoAsHost(client, room => own = room);
+        if (own is null)
+            return answer;
+        return own.Rules is null || !own.IsFull ? SocketAnswer.Refuse("NOT_ENOUGH_PLAYER")
+            : Start(own) ? SocketAnswer.Done
+            : SocketAnswer.Refuse("pwf_player_not_ready");
+    }
+
+    private bool Start(PartyRoom room)
+    {
+        string[] members, people;
+        RoomRules rules;
+        lock (gate)
+        {
+            if (!rooms.Contains(room) || room.Members.Exists(static member => !member.IsOnline || member.IsInMatch))
+                return false;
+            (rules, members, people) = (room.Rules!, [.. room.Members.Select(static member => member.Id)], [.. PeopleIn(room)]);
+            room.Members.ForEach(static member => member.IsReady = false);
+            Tell(room, "host_start_find_match", []);
+        }
+
+        matches.StartRoom(new RoomMatch(members, rules.Seats, rules.Deck, rules.RevealsRoles));
+        foreach (var person in people)
+            Send(person, MatchFound, new JsonObject { ["type"] = MatchFound, ["data"] = matches.Running(person) });
+        return true;
+    }
+
+    private void ShowInMatch(string playerId, bool isInMatch)
+    {
+        PartyRoom? led = null;
+        lock (gate)
+        {
+            if (!isInMatch)
+                foreach (var other in rooms.Where(room => room.Coming.ContainsKey(playerId)))
+                    options.Follow(StopExpecting(other, playerId));
+            if (RoomOf(playerId) is not { } room)
+                return;
+            if (isInMatch && room.HostId == playerId && room.Search is not null)
+            {
+                room.Search = null;
+                led = room;
+            }
+
+            SetInMatch(room, room.Find(playerId)!, isInMatch);
+        }
+
+        if (led is not null)
+            Lead(led, led.Watches);
+    }
+
+    /// <summary>His match is over; whoever wanted to come then has come soon, or has changed his mind.</summary>
+    private async Task StopExpecting(PartyRoom room, string playerId)
+    {
+        await Task.Delay(options.PartyPatience);
+        lock (gate)
+        {
+            if (room.Coming.Remove(playerId))
+                ShowMembers(room, "remove_player");
+        }
+    }
+
+    private SocketAnswer ComeFromMatch(SocketClient client)
+    {
+        var isEarly = matches.PlaceOf(client.PlayerId) != AtTable.Nowhere;
+        Do(client, (room, member) => SetInMatch(room, member, false));
+        if (isEarly)
+            LetGo(client.PlayerId);
+        return SocketAnswer.Done;
+    }
+
+    /// <summary>Whoever doesn't wait for the end of a match has had enough of a villager's room, too.</summary>
+    private void LetGo(string playerId)
+    {
+        lock (gate)
+        {
+            if (RoomOf(playerId) is not { WaitsForReady: true } room)
+                return;
+            Leave(room, room.Find(playerId)!);
+            Send(playerId, Update, Farewell(""));
+        }
+    }
+
+    /// <summary>Those of a player's friends who are in a match now.</summary>
+    private SocketAnswer TellWhoPlays(SocketClient client, JsonObject data)
+    {
+        var asked = (data["ls_target_player_id"] as JsonArray ?? []).Take(200).Select(static id => id?.ToString() ?? "").Distinct().ToArray();
+        var near = store.Run(() => asked.Where(id => friends.AreFriends(client.PlayerId, id) || friends.AreInOneClan(client.PlayerId, id)).ToArray());
+        return SocketAnswer.Ok(new JsonObject { ["ls_player_id"] = new JsonArray([.. near.Where(id => matches.PlaceOf(id) == AtTable.Playing)]) });
+    }
+
+    private void SetInMatch(PartyRoom room, PartyMember member, bool isInMatch)
+    {
+        member.IsInMatch = isInMatch;
+        foreach (var watcher in room.Members.Where(other => !isInMatch && other.IsWatching && (member == other || member.Id == room.HostId)))
+            watcher.IsInMatch = watcher.IsWatching = false;
+        ShowMembers(room, "player_in_match_status_changed");
+    }
+}

@@ -1,0 +1,137 @@
+using SQLite;
+
+namespace Duskhollow.LocalService;
+
+/// <summary>Something that the service knew was damaged. It went on from the copy of that time, or without it when there was none.</summary>
+internal sealed record Loss(DateTimeOffset? CopyFrom);
+
+/// <summary>
+/// The database in the service's folder, with its last good copy beside it. One that can't be read is set aside, and the
+/// copy takes its place.
+/// </summary>
+internal sealed class StoreFile(string folder)
+{
+    private const string Unreadable = ".unreadable";
+
+    private static readonly TimeSpan CopyEvery = TimeSpan.FromHours(1);
+
+    private readonly Lock copying = new();
+    private readonly string path = Path.Combine(folder, "service.db");
+    private readonly string copy = Path.Combine(folder, "service.copy.db");
+    private long? copied;
+    private bool isClosed;
+
+    /// <summary>What was lost when it was opened; null when all was well.</summary>
+    public Loss? Loss { get; private set; }
+
+    /// <summary>The time of the last good copy.</summary>
+    public DateTimeOffset? CopyTime => File.Exists(copy) ? File.GetLastWriteTimeUtc(copy) : null;
+
+    public SQLiteConnection Open()
+    {
+        PrivateFolder.Make(folder);
+        if (OpenSound(path, "WAL") is { } database)
+            return database;
+        Restore();
+        return OpenSound(path, "WAL") ?? throw SQLiteException.New(SQLite3.Result.Corrupt, "The disk damages what is written to it.");
+    }
+
+    /// <summary>Makes a new copy when the last one is old, while the work goes on.</summary>
+    public void KeepCopy()
+    {
+        if (copied is { } last && Environment.TickCount64 - last < CopyEvery.TotalMilliseconds)
+            return;
+        copied = Environment.TickCount64;
+        _ = Task.Run(Copy);
+    }
+
+    /// <summary>Copies what is kept now. A damaged or unfinished copy never takes the place of the last one.</summary>
+    public void Copy()
+    {
+        var beside = copy + ".new";
+        lock (copying)
+        {
+            if (isClosed)
+                return;
+            try
+            {
+                File.Delete(beside);
+                using (var source = new SQLiteConnection(path, SQLiteOpenFlags.ReadOnly))
+                    source.Backup(beside);
+                using var made = OpenSound(beside, "DELETE");
+                made?.Dispose();
+                if (made is not null)
+                    File.Move(beside, copy, overwrite: true);
+            }
+            catch (Exception error) when (error is SQLiteException or IOException or UnauthorizedAccessException)
+            {
+                PrivateFolder.Delete(beside);
+            }
+        }
+    }
+
+    /// <summary>Makes the last copy.</summary>
+    public void Close()
+    {
+        lock (copying)
+        {
+            Copy();
+            isClosed = true;
+        }
+    }
+
+    /// <summary>The text of one entity as the copy has it; null when it has none.</summary>
+    public string? FindInCopy(string kind, string id)
+    {
+        if (!File.Exists(copy))
+            return null;
+        using var good = new SQLiteConnection(copy, SQLiteOpenFlags.ReadOnly);
+        return good.ExecuteScalar<string?>("SELECT body FROM entity WHERE kind = ? AND id = ?", kind, id);
+    }
+
+    /// <summary>Opens a database; null when it's damaged.</summary>
+    private static SQLiteConnection? OpenSound(string path, string journal)
+    {
+        var database = new SQLiteConnection(path);
+        try
+        {
+            database.ExecuteScalar<string>("PRAGMA journal_mode = " + journal);
+            if (database.ExecuteScalar<string>("PRAGMA quick_check(1)") == "ok")
+                return database;
+        }
+        catch (SQLiteException error) when (error.Result is SQLite3.Result.Corrupt or SQLite3.Result.NonDBFile)
+        {
+            // so it is
+        }
+        catch
+        {
+            database.Dispose();
+            throw;
+        }
+
+        database.Dispose();
+        return null;
+    }
+
+    private void Restore()
+    {
+        var fresh = path + ".new";
+        File.Delete(fresh);
+        if (File.Exists(copy))
+        {
+            File.Copy(copy, fresh);
+            using var sound = OpenSound(fresh, "DELETE");
+            if (sound is null)
+                File.Delete(fresh);
+        }
+
+        Loss = new Loss(File.Exists(fresh) ? CopyTime : null);
+
+        // the journal goes first: it must not be taken for the copy's
+        foreach (var part in new[] { "-wal", "-shm", "" })
+            if (File.Exists(path + part))
+                File.Move(path + part, path + Unreadable + part, overwrite: true);
+        if (File.Exists(fresh))
+            File.Move(fresh, path);
+    }
+}

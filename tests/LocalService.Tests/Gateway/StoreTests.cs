@@ -1,0 +1,147 @@
+using System.Text;
+using Microsoft.Extensions.DependencyInjection;
+using SQLite;
+
+namespace Duskhollow.LocalService.Tests;
+
+/// <summary>What the service keeps when the disk lets it down.</summary>
+public sealed class StoreTests : IDisposable
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("store-").FullName;
+
+    private string Database => Path.Combine(folder, "service.db");
+
+    public void Dispose() => Directory.Delete(folder, true);
+
+    [Fact]
+    public void A_commit_that_fails_loses_only_its_own_piece_of_work()
+    {
+        using (var store = Open())
+        {
+            Earn(store, 1);
+            using (var other = new SQLiteConnection(Database))
+            {
+                // such a commit fails and leaves its transaction open, as one on a full disk does
+                other.Execute("CREATE TABLE nobody (id INTEGER PRIMARY KEY)");
+                other.Execute("CREATE TABLE fault (id INTEGER REFERENCES nobody DEFERRABLE INITIALLY DEFERRED)");
+                other.Execute("CREATE TRIGGER trouble AFTER INSERT ON entity BEGIN INSERT INTO fault VALUES (1); END");
+                Assert.Throws<SQLiteException>(() => Earn(store, 10));
+                other.Execute("DROP TRIGGER trouble");
+            }
+
+            Earn(store, 100);
+            Assert.Equal(101, Balance(store));
+        }
+
+        using var next = Open();
+        Assert.Equal(101, Balance(next));
+    }
+
+    [Theory]
+    [InlineData("header")]
+    [InlineData("page")]
+    [InlineData("row")]
+    [InlineData("header, no copy")]
+    public void A_damaged_database_is_set_aside_and_the_last_good_copy_goes_on(string damage)
+    {
+        using (var store = Open())
+        {
+            Earn(store, 7);
+            store.Run(() => store.Add("long", new ChatLog { Lines = [.. Enumerable.Range(0, 500).Select(n => new ChatLine($"{n}", default, "a", "b", "c"))] }));
+        }
+
+        if (damage == "row")
+        {
+            using var database = new SQLiteConnection(Database);
+            database.Execute("UPDATE entity SET body = replace(body, '{', '#') WHERE kind = 'Purse'");
+        }
+        else
+        {
+            using var file = File.OpenWrite(Database);
+            file.Position = damage == "page" ? 4096 : 0;
+            file.Write(Encoding.UTF8.GetBytes(new string('x', 5000)));
+        }
+
+        var hasCopy = !damage.EndsWith("no copy");
+        if (!hasCopy)
+            File.Delete(Path.Combine(folder, "service.copy.db"));
+
+        using var next = Open();
+        Assert.Equal(hasCopy ? 7 : 0, Balance(next));
+        Assert.Equal(hasCopy, next.Loss?.CopyFrom > DateTimeOffset.UtcNow.AddMinutes(-5));
+        Earn(next, 1);
+        Assert.Equal(hasCopy ? 8 : 1, Balance(next));
+        Assert.Equal(damage != "row", File.Exists(Database + ".unreadable"));
+    }
+
+    [Fact]
+    public async Task A_session_that_ends_closes_what_it_has_opened()
+    {
+        await using var service = await Village.Start();
+        var mira = await service.Player();
+        var matches = service.Parts.GetRequiredService<IMatchmaking>();
+        matches.StartRoom(new RoomMatch([mira.Id], 8, new Dictionary<string, int>(), RevealRolesOnDeath: false));
+        var match = matches.Running(mira.Id)!;
+        var (matchId, ticket) = ((string)match["matchInstance"]!["Id"]!, (string)match["accessToken"]!);
+        var door = service.Parts.GetRequiredService<MatchService>();
+        Assert.NotNull(door.Admit(matchId, ticket));
+
+        using var chat = await SocketLine.Open(service.Address, "/events/chat", mira.Token);
+        await chat.Ask("get_ccu", new { });
+        await mira.Post("v1/api/pf/auth/logout");
+        Assert.Null(door.Admit(matchId, ticket));
+        await chat.Closed;
+
+        await mira.Login();
+        Assert.NotNull(door.Admit(matchId, (string)matches.Running(mira.Id)!["accessToken"]!));
+    }
+
+    [Fact]
+    public async Task A_deleted_account_goes_when_its_time_is_over_but_not_by_a_clock_that_ran_ahead_once()
+    {
+        await using var service = await Village.Start();
+        var (mira, nora) = (await service.Player(), await service.Player("Nora"));
+        await mira.Post("v1/api/pf/player/delete-account");
+        Assert.Equal("409", await mira.Refused("p/ex/Client/GetUserInventory"));
+
+        var now = service.Clock.Now;
+        foreach (var (days, isThere) in new[] { (1100, true), (1, true), (29, true), (32, true), (33, false) })
+        {
+            service.Clock.Now = now.AddDays(days);
+            await nora.Login();
+            Assert.Equal(isThere ? "" : "404", await nora.Refused("p/ex/Client/GetAccountInfo", new { PlayFabId = mira.Id }));
+        }
+    }
+
+    [Fact]
+    public async Task A_clock_that_ran_ahead_once_takes_nothing_away()
+    {
+        await using var service = await Village.Start(running: "pumpkin_night");
+        var mira = await service.Player();
+        service.MakeRich(mira);
+        service.Win(mira);
+        service.Give(mira, BattlePass.Ticket, 1);
+        service.Parts.GetRequiredService<Store>().Run(() => service.Parts.GetRequiredService<Store>().Of<Purse>(mira.Id).Add("frame_week", 1, service.Clock.Now, days: 7));
+        await mira.Post("v1/api/battle_pass/premium/active", new { season = 1, pack_id = BattlePass.Ticket });
+        var before = await Look();
+
+        var now = service.Clock.Now;
+        service.Clock.Now = now.AddDays(1100);
+        Assert.NotEqual(before, await Look());
+        service.Clock.Now = now.AddHours(2);
+        Assert.Equal(before, await Look());
+
+        async Task<string> Look()
+        {
+            await mira.Login();
+            var news = new[] { await mira.Get("v1/api/events"), await mira.Get("v1/api/battle_pass/season"), await mira.Post("v1/api/battle_pass", new { season = 1 }) };
+            return $"{(await mira.Bag()).ContainsKey("frame_week")} {(await mira.Letters()).Count} {string.Concat(news.Select(static each => each.ToJsonString()))}";
+        }
+    }
+
+    private static void Earn(Store store, int gold) => store.Run(() => store.Of<Purse>("Mira").Earn("GL", gold));
+
+    private static int Balance(Store store) => store.Run(() => store.Of<Purse>("Mira").Balance("GL"));
+
+    private Store Open() => new(new ServiceOptions { Folder = folder, Log = _ => { } });
+}

@@ -1,0 +1,197 @@
+using System.Text.Json.Nodes;
+using Microsoft.Extensions.DependencyInjection;
+
+namespace Duskhollow.LocalService.Tests;
+
+/// <summary>Who belongs to a party, and so into its match.</summary>
+public sealed class PartyTests
+{
+    private const string Rooms = "/events/play_with_friend";
+    private const string Search = "v1/api/mmk";
+
+    public enum Farewell
+    {
+        GuestLeaves,
+        GuestIsRemoved,
+        GuestSearchesAlone,
+        HostLeaves,
+        HostStops,
+    }
+
+    /// <summary>A ranked match is paid with the ticket. Who doesn't come along gets his gold back, and no seat.</summary>
+    [Theory]
+    [InlineData(Farewell.GuestLeaves)]
+    [InlineData(Farewell.GuestIsRemoved)]
+    [InlineData(Farewell.GuestSearchesAlone)]
+    [InlineData(Farewell.HostLeaves)]
+    [InlineData(Farewell.HostStops)]
+    public async Task Who_leaves_a_search_gets_his_gold_back_and_no_seat(Farewell farewell)
+    {
+        await using var service = await Village.Start(pace: MatchPace.Relaxed);
+        var (mira, nora) = (await service.Player("Mira"), await service.Player("Nora"));
+        service.MakeRich(mira);
+        using var host = await OpenParty(service, mira);
+        using var guest = await Invite(service, host, mira, nora);
+
+        // she is new and would have to stay behind, so nobody goes
+        Assert.Equal("ROOM_MEMBER_CANNOT_PLAY", await mira.Refused(Search, new { mode = "RankMatch", friends = new[] { nora.Id } }));
+        service.MakeRich(nora);
+        var gold = (await Gold(mira), await Gold(nora));
+
+        await host.Ask("host_start_find_match", new { host_id = mira.Id });
+        var ticket = await mira.Post(Search, new { mode = "RankMatch", friends = new[] { nora.Id } });
+        Assert.Equal((gold.Item1 - 15, gold.Item2 - 15), (await Gold(mira), await Gold(nora)));
+        using var lobby = await SocketLine.Open(service.Address, "/events/mmk", Key(ticket));
+        Assert.Contains(nora.Id, Waiting(await lobby.Expect("MatchUpdateMessage")));
+
+        await (farewell switch
+        {
+            Farewell.GuestLeaves => guest.Tell("leave", new { }),
+            Farewell.GuestIsRemoved => host.Tell("kick", new { host_id = mira.Id, target_id = nora.Id }),
+            Farewell.GuestSearchesAlone => nora.Post(Search, new { mode = "TextMatch" }),
+            Farewell.HostLeaves => host.Tell("leave", new { }),
+            _ => lobby.Close(),
+        });
+        var isOver = farewell is Farewell.HostLeaves or Farewell.HostStops;
+        if (!isOver)
+            await lobby.Expect("MatchUpdateMessage", update => !Waiting(update).Contains(nora.Id));
+        await Until(async () => (await Gold(mira), await Gold(nora)) == (gold.Item1 - (isOver ? 0 : 15), gold.Item2));
+        if (farewell == Farewell.HostStops)
+            await guest.Expect("room_update", static update => update["content-type"]!.GetValue<string>() == "host_cancel_match" && update["new_room_data"]!["search"] is null);
+    }
+
+    /// <summary>The service ends while somebody searches: the gold is there again at the next start.</summary>
+    [Fact]
+    public async Task Gold_for_a_match_that_never_came_survives_the_service()
+    {
+        var folder = Directory.CreateTempSubdirectory().FullName;
+        int gold;
+        await using (var service = await Village.Start(folder, pace: MatchPace.Relaxed))
+        {
+            var mira = await service.Player("Mira");
+            service.MakeRich(mira);
+            gold = await Gold(mira);
+            await mira.Post(Search, new { mode = "RankMatch" });
+            Assert.Equal(gold - 15, await Gold(mira));
+        }
+
+        await using var next = await Village.Start(folder);
+        var again = next.Guest("Mira");
+        await again.Login();
+        Assert.Equal(gold, await Gold(again));
+        Directory.Delete(folder, true);
+    }
+
+    /// <summary>What happens while a friend's line is down, he reads when it's back.</summary>
+    [Fact]
+    public async Task Who_was_away_for_a_moment_finds_the_party_as_it_is()
+    {
+        await using var service = await Village.Start(patience: TimeSpan.FromSeconds(2));
+        var (mira, nora) = (await service.Player("Mira"), await service.Player("Nora"));
+        using var host = await OpenParty(service, mira);
+        var guest = await Invite(service, host, mira, nora);
+        var key = guest.Room!;
+
+        // the search begins and ends without her
+        guest.Dispose();
+        await host.Expect("room_update", update => !IsOnline(update, nora.Id));
+        await host.Ask("host_start_find_match", new { host_id = mira.Id, spectators = false });
+        guest = await SocketLine.Open(service.Address, Rooms, nora.Token, key);
+        Assert.NotNull((await guest.Expect("room_update"))["new_room_data"]!["search"]);
+        guest.Dispose();
+        await host.Expect("room_update", update => !IsOnline(update, nora.Id));
+        await host.Tell("host_cancel_match", new { });
+        guest = await SocketLine.Open(service.Address, Rooms, nora.Token, key);
+        Assert.Null((await guest.Expect("room_update"))["new_room_data"]!["search"]);
+
+        // so does the match: she comes along all the same, and isn't asked whether she wants to go back into it
+        guest.Dispose();
+        await host.Expect("room_update", update => !IsOnline(update, nora.Id));
+        using var lobby = await SocketLine.Open(service.Address, "/events/mmk", Key(await mira.Post(Search, new { mode = "TextMatch", friends = new[] { nora.Id } })));
+        var found = await lobby.Expect("MatchFoundMessage");
+        guest = await SocketLine.Open(service.Address, Rooms, nora.Token, key);
+        var own = (await guest.Expect("MatchFoundMessage"))["data"]!;
+        Assert.Equal(found["data"]!["id"]!.GetValue<string>(), own["id"]!.GetValue<string>());
+        Assert.False(own["isReconnect"]!.GetValue<bool>());
+
+        // two short breaks are no long one
+        guest.Dispose();
+        await Task.Delay(500);
+        guest = await SocketLine.Open(service.Address, Rooms, nora.Token, key);
+        await Task.Delay(1000);
+        guest.Dispose();
+        await Task.Delay(1000);
+        guest = await SocketLine.Open(service.Address, Rooms, nora.Token, key);
+        Assert.NotNull((await guest.Expect("room_update"))["new_room_data"]!["members"]![nora.Id]);
+        guest.Dispose();
+    }
+
+    /// <summary>Whoever watches has a seat of his own at most.</summary>
+    [Fact]
+    public async Task Nobody_plays_in_a_match_and_watches_it()
+    {
+        await using var service = await Village.Start();
+        var (mira, nora) = (await service.Player("Mira"), await service.Player("Nora"));
+        using var host = await OpenParty(service, mira);
+        using var guest = await Invite(service, host, mira, nora);
+        using var lobby = await SocketLine.Open(service.Address, "/events/mmk", Key(await mira.Post(Search, new { mode = "TextMatch", friends = new[] { nora.Id } })));
+        await lobby.Expect("MatchFoundMessage");
+        var matches = service.Parts.GetRequiredService<IMatchmaking>();
+        Assert.NotNull(matches.Running(nora.Id));
+        Assert.Null(matches.Watch(mira.Id, nora.Id));
+    }
+
+    /// <summary>A villager begins when his guest is ready, and lets go whoever has had enough.</summary>
+    [Fact]
+    public async Task A_villagers_room_waits_for_its_guest_and_lets_him_go()
+    {
+        await using var service = await Village.Start();
+        var mira = await service.Player();
+        var room = (await mira.Get("v1/api/play-with-friend/room-list?last_page_cursor=0&page_size=1"))["ls_room_data"]![0]!;
+        var key = (await mira.Post("v1/api/play-with-friend/join-with-room-number", new { target_room_number = room["custom_mode_data"]!["room_number"]!.GetValue<string>(), target_room_password = "" }))["join_token"]!.GetValue<string>();
+        using var guest = await SocketLine.Open(service.Address, Rooms, mira.Token, key);
+        Assert.True((await guest.Expect("room_update"))["new_room_data"]!["waits_for_ready"]!.GetValue<bool>());
+        await guest.Tell("ready", new { });
+        var found = (await guest.Expect("MatchFoundMessage"))["data"]!.AsObject();
+        await using (var seat = await TestPlayer.Enter(found))
+        {
+            await seat.Send("InfoReady", 0);
+            await guest.Tell("member_leave_match", new { host_id = room["host_id"]!.GetValue<string>() });
+            var farewell = await guest.Expect("room_update", static update => update["content-type"]!.GetValue<string>() == "host_destroy_room");
+            Assert.Equal("", farewell["content"]!["reason"]!.GetValue<string>());
+        }
+    }
+
+    private static async Task<SocketLine> OpenParty(Village service, Visitor host) =>
+        await SocketLine.Open(service.Address, Rooms, host.Token, (await host.Post("v1/api/play-with-friend/create-room", new { }))["host_token"]!.GetValue<string>());
+
+    /// <summary>Makes somebody the host's friend, and brings him into the party.</summary>
+    private static async Task<SocketLine> Invite(Village service, SocketLine party, Visitor host, Visitor guest)
+    {
+        await host.Post("v1/api/pf/friend", new { type = "1", friend_playfab_id = guest.Id });
+        await guest.Post("v1/api/pf/friend", new { type = "2", friend_playfab_id = host.Id });
+        using var news = await SocketLine.Open(service.Address, "/events/push_notification", guest.Token);
+        await party.Ask("invite_friend", new { host_id = host.Id, friend_id = guest.Id, friend_name = "" });
+        var key = (await news.Expect("push_notification", static notice => notice["Code"]!.GetValue<string>() == "INVITE_PLAY_WITH_FRIEND"))["join_token"]!.GetValue<string>();
+        var line = await SocketLine.Open(service.Address, Rooms, guest.Token, key);
+        await line.Expect("room_update", update => update["new_room_data"]?["members"]?[guest.Id] is not null);
+        return line;
+    }
+
+    private static async Task<int> Gold(Visitor player) => (await player.Bag())["GL"];
+
+    private static string Key(JsonNode ticket) => ticket["socket"]!["jwt"]!.GetValue<string>();
+
+    private static IEnumerable<string> Waiting(JsonNode update) => update["data"]!.AsArray().Select(static player => player!["PlayfabId"]!.GetValue<string>());
+
+    private static bool IsOnline(JsonNode update, string id) => update["new_room_data"]?["members"]?[id]?["is_online"]?.GetValue<bool>() != false;
+
+    private static async Task Until(Func<Task<bool>> isSo)
+    {
+        for (var tries = 0; !await isSo(); tries++)
+        {
+            Assert.True(tries < 100, "it never came to that");
+            await Task.Delay(50);
+        }
+    }
+}
