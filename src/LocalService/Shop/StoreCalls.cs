@@ -136,7 +136,6 @@ internal sealed class StoreCalls(Store store, Players players, GameData data, Re
         // the letter only tells of it: opening it leads to the pass and takes nothing out
         rewards.Give(friend.Id, [KeyValuePair.Create(ticket.Id, 1)]);
         post.Send(friend.Id, LetterKind.BattlePass, "BATTLE_PASS_GIFT_TITLE", "BATTLE_PASS_GIFT_MESSAGE", [new JsonObject { ["rewardType"] = (int)LetterKind.BattlePass, ["itemID"] = ticket.Id, ["quantity"] = 1 }], [], player);
-        notices.Send(friend.Id, "player_recevied_battle_pass", new JsonObject { ["From"] = player.DisplayName, ["Image"] = player.Avatar });
         pass.NoteGift(player.Id);
         notices.Send(friend.Id, "player_recevied_battle_pass", new JsonObject { ["From"] = player.DisplayName, ["Image"] = player.Avatar });
         return true;
