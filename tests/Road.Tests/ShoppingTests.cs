@@ -45,7 +45,7 @@ public sealed class ShoppingTests
         // fragments become a skin
         player.Tap("homeTabBtn");
         Rest(player);
-        _ = GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<BagPopup>(UtilityUI.LowPopupContainerTf!);
+        GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<BagPopup>(UtilityUI.LowPopupContainerTf!);
         player.See("_tapBtn");
         Rest(player);
         player.Photograph("bag");

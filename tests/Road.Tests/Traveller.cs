@@ -285,7 +285,7 @@ internal sealed class Traveller : IDisposable
         var there = Link.Target;
         Link.Target = null;
         Link.Cut();
-        var notices = service!.Services.GetRequiredService<Notices>();
+        var notices = service!.Services.GetRequiredService<LocalService.Notices>();
         Until(() => !notices.Reaches(Id), "the service knows that nobody is there");
         others();
         Link.Target = there;

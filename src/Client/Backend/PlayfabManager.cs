@@ -7,7 +7,7 @@ public sealed partial class PlayfabManager : Component
 
     private DataAdmin _dataAdmin = null!;
     private TechnicalSetting _setting = new();
-    private UserSupportController _userSupportController = null!;
+    [Manager] private UserSupportController _userSupportController = null!;
     private SceneLoaderAsync _sceneLoaderAsync = null!;
     private HostSetting _socketHost = new();
 
@@ -24,7 +24,7 @@ public sealed partial class PlayfabManager : Component
     public bool IsInitialized { get; private set; }
 
     /// <summary>Ends the start of the program: from here on calls go out, and the player sees the log-in.</summary>
-    public Task Init(
+    public void Init(
         DataAdmin dataAdmin,
         SceneLoaderAsync sceneLoaderAsync,
         PopupManager popupManager,
@@ -37,7 +37,6 @@ public sealed partial class PlayfabManager : Component
         _sceneLoaderAsync = sceneLoaderAsync;
         _setting = dataAdmin.clientSettingSystemData.setting.technicalSetting;
         ApiPace.Restore(_setting);
-        _userSupportController = GameInstaller.Instance.GetManager<UserSupportController>();
         PlayerService.Init(dataAdmin, this, popupManager, fxCurrency, clanWorld, remoteConfigManager, GameInstaller.Instance.GetManager<CoupleController>());
         ApiService.Init(dataAdmin, this, popupManager);
         ClanService.Init(dataAdmin, this);
@@ -49,7 +48,6 @@ public sealed partial class PlayfabManager : Component
             ShowServerPanel();
         else
             OpenLogin();
-        return Task.CompletedTask;
     }
 
     /// <summary>The host of one of the realtime servers: "Realtime", "Chat", "QBT", "PWF" or "Push".</summary>
@@ -85,12 +83,6 @@ public sealed partial class PlayfabManager : Component
         if (!IsInitialized)
             StartFakeLoading();
         Start(ExcuteApiCatchBatch);
-    }
-
-    protected override void OnDestroyed()
-    {
-        this.RemoveListener<OnLoginCompletedSignal>(OnLoginCompleted);
-        this.RemoveListener<LogoutSignal>(OnPlayerLogout);
     }
 
     private void OpenLogin()

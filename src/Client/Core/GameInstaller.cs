@@ -10,13 +10,16 @@ public sealed partial class GameInstaller : SingletonMono<GameInstaller>
 
     /// <summary>The manager of exactly this type.</summary>
     public T GetManager<T>()
-        where T : Component =>
-        _dictManager.Contain(typeof(T)) ? (T)_dictManager.Get(typeof(T)) : throw new InvalidOperationException($"Missing {typeof(T).Name}");
+        where T : Component => (T)GetManager(typeof(T));
 
     /// <summary>Says once, before anything is created, which managers there are.</summary>
     internal void Register(IEnumerable<Component> managers)
     {
         _dictManager.entries = [.. managers.Select(manager => new SerializableDictionary<Component>.KeyValueEntry(manager))];
         _dictManager.OnAfterLoad();
+        Game.Current.Equip = component => ManagerAttribute.Fill(component, GetManager);
     }
+
+    private Component GetManager(Type type) =>
+        _dictManager.Contain(type) ? _dictManager.Get(type) : throw new InvalidOperationException($"Missing {type.Name}");
 }

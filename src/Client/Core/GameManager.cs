@@ -50,7 +50,7 @@ public sealed partial class GameManager : Component
     private const int mostResults = 30;
 
     private readonly Dictionary<string, MatchResult> dictMatchResult = [];
-    private DataAdmin _dataAdmin = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
     private ScreenGame _screen;
     private int _currentWinStreak;
 
@@ -168,17 +168,9 @@ public sealed partial class GameManager : Component
 
     protected override void OnCreate()
     {
-        _dataAdmin = GameInstaller.Instance.GetManager<DataAdmin>();
         this.RegisterListener<MatchResult>(ReceiverMatchResult);
         this.RegisterListener<ListProductIAPUpdatedSignal>(OnListProductIAPUpdated);
         this.RegisterListener<LogoutSignal>(OnPlayerLogout);
-    }
-
-    protected override void OnDestroyed()
-    {
-        this.RemoveListener<MatchResult>(ReceiverMatchResult);
-        this.RemoveListener<ListProductIAPUpdatedSignal>(OnListProductIAPUpdated);
-        this.RemoveListener<LogoutSignal>(OnPlayerLogout);
     }
 
     private static void Raise(string key, int by) => DataManager.SetInt(key, DataManager.GetInt(key) + by);

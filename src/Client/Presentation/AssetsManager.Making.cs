@@ -16,22 +16,22 @@ public sealed partial class AssetsManager
     /// <param name="callback">Called when it has popped in, or at once without that.</param>
     /// <param name="isAnimationScale">Whether it pops in.</param>
     /// <exception cref="KeyNotFoundException">There is no such template, or nothing would answer in it.</exception>
-    public Task<SceneObject> LoadSceneObject(string key, Box parent, Action? callback = null, bool isAnimationScale = true)
+    public SceneObject LoadSceneObject(string key, Box parent, Action? callback = null, bool isAnimationScale = true)
     {
         // without its class nothing could ever close it again
         if (Content.Templates.Has(key) && !Opens(key))
         {
             Log.Error(TAG, $"{key} isn't opened: its class is missing");
-            return Task.FromException<SceneObject>(new KeyNotFoundException(key));
+            throw new KeyNotFoundException(key);
         }
 
         if (Instantiate(key, parent.Object) is not { } made)
-            return Task.FromException<SceneObject>(new KeyNotFoundException(key));
+            throw new KeyNotFoundException(key);
         var box = made.Box!;
         if (!isAnimationScale)
         {
             callback?.Invoke();
-            return Task.FromResult(made);
+            return made;
         }
 
         // most templates know themselves what of them moves: the dimming behind a dialog shouldn't
@@ -43,11 +43,11 @@ public sealed partial class AssetsManager
 
         if (callback is not null)
             Tweens.Value(box, 0, 1, PopInSeconds, static _ => { }).Then(callback);
-        return Task.FromResult(made);
+        return made;
     }
 
     /// <summary>Makes the look of an item under a parent: a frame, a tag, a badge, a part of a figure. Null when there is none of that key, so that the caller falls back.</summary>
-    public Task<SceneObject?> LoadSkinPrefab(string key, SceneObject parent, bool isAddressable) => Task.FromResult(Instantiate(key, parent));
+    public SceneObject? LoadSkinPrefab(string key, SceneObject parent, bool isAddressable) => Instantiate(key, parent);
 
     // ids come from other players, too: they are looked up, never used as a path
     private static SceneObject? Instantiate(string key, SceneObject parent)

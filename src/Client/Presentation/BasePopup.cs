@@ -26,7 +26,7 @@ public class BasePopup : Component
 
     protected GameInstaller _gameInstaller { get; private set; } = null!;
 
-    protected AssetsManager _assetsManager { get; private set; } = null!;
+    [Manager] protected AssetsManager _assetsManager { get; private set; } = null!;
 
     /// <summary>Whether it is fading out. It takes no answers any more.</summary>
     public bool IsClosing { get; private set; }
@@ -56,7 +56,6 @@ public class BasePopup : Component
     protected override void OnCreate()
     {
         _gameInstaller = GameInstaller.Instance;
-        _assetsManager = _gameInstaller.GetManager<AssetsManager>();
         if (closeBtn is not null)
             closeBtn.Clicked += Leave;
         if (tapOutCloseBtn is not null)

@@ -49,7 +49,7 @@ public sealed class FrameController : Component
     {
         DisableAction();
         badgeLoad = new CancellationTokenSource();
-        _ = Utilities.SetBadgeTask(badgeLoad.Token, badgeId, GameInstaller.Instance.GetManager<AssetsManager>(), _imgBadgeType, _imgBadgeBorder, giftPoint, isOwned, TAG);
+        Utilities.SetBadgeTask(badgeLoad.Token, badgeId, GameInstaller.Instance.GetManager<AssetsManager>(), _imgBadgeType, _imgBadgeBorder, giftPoint, isOwned, TAG);
     }
 
     /// <summary>Places the VIP mark.</summary>

@@ -49,11 +49,11 @@ public sealed class FxCurrency : Component
 
     /// <param name="goFlyFrom">Nothing lets it begin in the middle.</param>
     /// <param name="amount">How many; the template says how many of them can be seen.</param>
-    public async void ShowFxCurrency(CurrencyInFx kind, SceneObject? goFlyFrom, int amount)
+    public void ShowFxCurrency(CurrencyInFx kind, SceneObject? goFlyFrom, int amount)
     {
         if (Canvas is not { } canvas || amount < 1)
             return;
-        var group = await _assetsManager.LoadSceneObject(kind == CurrencyInFx.newcomer_icon ? FlyingWithQuantity : Flying, canvas, isAnimationScale: false);
+        var group = _assetsManager.LoadSceneObject(kind == CurrencyInFx.newcomer_icon ? FlyingWithQuantity : Flying, canvas, isAnimationScale: false);
         var from = goFlyFrom is { Box: { } source } ? Middle(source) : Middle(canvas);
         group.Box!.WorldPosition = from;
         var (to, counter) = TargetOf(kind, new SKPoint(from.X, canvas.Height));

@@ -4,25 +4,19 @@ namespace Duskhollow;
 public static class ItemLooks
 {
     /// <summary>Puts the look of an item into a place, instead of what was there. An empty id leaves the place empty.</summary>
-    public static async Task<SceneObject?> ShowLook(this Box place, string? id)
+    public static SceneObject? ShowLook(this Box place, string? id)
     {
         Utilities.ClearChild(place.Object);
-        if (string.IsNullOrEmpty(id) || await GameInstaller.Instance.GetManager<AssetsManager>().LoadSkinPrefab(id, place.Object, true) is not { } look)
-            return null;
-
-        // an earlier one may have come late
-        foreach (var other in place.Object.Children.Where(other => other != look).ToList())
-            other.Destroy();
-        return look;
+        return string.IsNullOrEmpty(id) ? null : GameInstaller.Instance.GetManager<AssetsManager>().LoadSkinPrefab(id, place.Object, true);
     }
 
     /// <summary>Puts a player's frame round their picture, with badge and VIP level.</summary>
     /// <param name="isBare">Only the frame, as for players who hide the rest.</param>
     /// <param name="isBadgeOwned">Whether the badge shines.</param>
-    public static async void ShowFrame(this Box place, PlayfabPlayerAvatar? avatar, int vipLevel, bool isBare = false, bool isBadgeOwned = true)
+    public static void ShowFrame(this Box place, PlayfabPlayerAvatar? avatar, int vipLevel, bool isBare = false, bool isBadgeOwned = true)
     {
         var id = avatar?.frame is { Length: > 0 } own ? own.ToLowerInvariant() : Constant.PATH_DEFAULT_FRAME;
-        if ((await place.ShowLook(id))?.Get<FrameController>() is not { } frame)
+        if (place.ShowLook(id)?.Get<FrameController>() is not { } frame)
             return;
         frame.IsProfile = true;
         frame.SetVip(isBare ? 0 : vipLevel);

@@ -18,7 +18,7 @@ public class SceneLoaderAsync : Component
     [FromTemplate(Optional = true)] private float showLoadingAnimDuration = 0.3f;
     [FromTemplate(Optional = true)] private float hideLoadingAnimDuration = 0.5f;
 
-    private AssetsManager _assetsManager = null!;
+    [Manager] private AssetsManager _assetsManager = null!;
     private readonly Queue<Func<Routine, Task>> changes = [];
     private SceneObject? oldScene;
     private bool changing;
@@ -38,8 +38,6 @@ public class SceneLoaderAsync : Component
 
     /// <summary>Shows the first screen, which needs no cover: the picture of the start is there.</summary>
     public virtual void LoadNormalScene(string nameScene) => Change(routine => LoadSceneProgress(routine, nameScene, null));
-
-    protected override void OnCreate() => _assetsManager = GameInstaller.Instance.GetManager<AssetsManager>();
 
     // one after the other: of two screens that load at once, one would stay for good
     private void Change(Func<Routine, Task> change)
@@ -88,9 +86,9 @@ public class SceneLoaderAsync : Component
         Log.Info(TAG, "Loading " + sceneName);
         try
         {
-            oldScene = await routine.For(_assetsManager.LoadSceneObject(sceneName, UtilityUI.canvasMainTf!));
+            oldScene = _assetsManager.LoadSceneObject(sceneName, UtilityUI.canvasMainTf!);
         }
-        catch (Exception error) when (error is not RoutineStopped)
+        catch (Exception error)
         {
             // a cover that stays black would be the end of the game
             Log.Error(TAG, $"{sceneName} can't be shown: {error.Message}");

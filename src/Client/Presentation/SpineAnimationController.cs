@@ -8,7 +8,7 @@ public sealed class SpineAnimationController : Component
     private const string TAG = nameof(SpineAnimationController);
 
     private Effect? _skeletonGraphic;
-    private SoundManager _soundManager = null!;
+    [Manager] private SoundManager _soundManager = null!;
 
     /// <summary>Told the name of an animation that begins.</summary>
     public event Action<string>? OnAnimationStart;
@@ -72,7 +72,6 @@ public sealed class SpineAnimationController : Component
 
     protected override void OnCreate()
     {
-        _soundManager = GameInstaller.Instance.GetManager<SoundManager>();
         _skeletonGraphic = Object.Get<Effect>();
         if (_skeletonGraphic is null)
             return;

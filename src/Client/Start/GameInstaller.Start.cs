@@ -35,7 +35,7 @@ public sealed partial class GameInstaller
 
         // however quick that was: from here on all managers have been created
         await Task.Yield();
-        await GetManager<SoundManager>().LoadAudioAssets();
+        GetManager<SoundManager>().LoadAudioAssets();
 
         var androidPlugin = GetManager<NativePluginService>().androidPlugin;
         androidPlugin.Initialize();
@@ -43,7 +43,7 @@ public sealed partial class GameInstaller
         var gameManager = GetManager<GameManager>();
         gameManager.Init();
         var remoteConfigManager = GetManager<RemoteConfigManager>();
-        await remoteConfigManager.Init();
+        remoteConfigManager.Init();
 
         // the game may have begun anew meanwhile
         if (!this.Exists())
@@ -62,6 +62,6 @@ public sealed partial class GameInstaller
         fxCurrency.Init(assetsManager);
 
         // opens the log-in when it is through
-        await GetManager<PlayfabManager>().Init(dataAdmin, GetManager<SceneLoaderAsync>(), GetManager<PopupManager>(), fxCurrency, androidPlugin, clanWorld, remoteConfigManager);
+        GetManager<PlayfabManager>().Init(dataAdmin, GetManager<SceneLoaderAsync>(), GetManager<PopupManager>(), fxCurrency, androidPlugin, clanWorld, remoteConfigManager);
     }
 }

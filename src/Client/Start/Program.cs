@@ -72,6 +72,13 @@ var content = reading.GetAwaiter().GetResult();
 using (var icon = content.Art.Bitmap("app", 256, 256))
     if (icon is not null)
         window.SetIcon(icon);
+using var watcher = ContentWatcher.Begin(content);
+if (watcher is not null)
+{
+    watcher.Mistaken += static mistake => Console.Error.WriteLine(mistake);
+    window.Framed += watcher.Look;
+}
+
 var photographer = launch is { Shot: { } file, Until: { } name } ? new Photographer(window, game, file, name, launch.Taps) : null;
 if (photographer is not null)
     window.Framed += photographer.Look;

@@ -5,11 +5,11 @@ namespace Duskhollow.Engine;
 /// <summary>Finds the content: beside the program once it is published, in the source tree before.</summary>
 public static class ContentFolder
 {
-    public static string Find()
-    {
-        var beside = Path.Combine(AppContext.BaseDirectory, "content");
-        if (Directory.Exists(beside))
-            return beside;
-        return Assembly.GetExecutingAssembly().GetCustomAttributes<AssemblyMetadataAttribute>().First(static note => note.Key == "ContentRoot").Value!;
-    }
+    private static string Beside => Path.Combine(AppContext.BaseDirectory, "content");
+
+    /// <summary>Whether the program runs from its source tree.</summary>
+    public static bool IsSource => !Directory.Exists(Beside);
+
+    public static string Find() =>
+        IsSource ? Assembly.GetExecutingAssembly().GetCustomAttributes<AssemblyMetadataAttribute>().First(static note => note.Key == "ContentRoot").Value! : Beside;
 }

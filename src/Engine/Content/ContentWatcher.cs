@@ -9,6 +9,21 @@ public sealed class ContentWatcher : IDisposable
     private readonly FileSystemWatcher watcher;
     private readonly ConcurrentDictionary<string, DateTime> changed = [];
 
+    /// <summary>Watches while the game runs from its source. A system that allows no more watchers only costs this comfort.</summary>
+    public static ContentWatcher? Begin(Content content)
+    {
+        if (!ContentFolder.IsSource)
+            return null;
+        try
+        {
+            return new ContentWatcher(content);
+        }
+        catch (IOException)
+        {
+            return null;
+        }
+    }
+
     public ContentWatcher(Content content)
     {
         this.content = content;

@@ -146,15 +146,16 @@ public sealed class TemplateLibrary
         documents.Remove(key);
         nodes.Clear();
         binder.Forget();
-        Update(Game.Current.Root);
+        Update(Game.Current.Root, null);
     }
 
-    private void Update(SceneObject thing)
+    private void Update(SceneObject thing, TemplateNode? around)
     {
-        if (thing.Box?.Node is { Key: { } key } old && Node(key) is { } now && now.Element == old.Element)
+        // a template that is used within another one has changed together with it
+        if (thing.Box?.Node is { Key: { } key } old && around?.Children.Contains(old) != true && Node(key) is { } now && now.Element == old.Element)
             thing.Box.TakeOver(now);
         foreach (var child in thing.Children)
-            Update(child);
+            Update(child, thing.Box?.Node);
     }
 
     internal SceneObject Build(TemplateNode node, SceneObject parent, bool active)

@@ -87,9 +87,12 @@ public sealed class Art
         var matrix = canvas.TotalMatrix;
         var scale = (exact ? Sharpness : 1) * MathF.Sqrt(MathF.Abs(matrix.ScaleX * matrix.ScaleY - matrix.SkewX * matrix.SkewY));
         var shown = slice is null ? to.Size : size;
-        if (Find(name, file, size, shown.Width * scale, shown.Height * scale, exact, whole: slice is not null) is not ({ Image: { } image } sheet, var standsIn))
+        // colouring takes longer than all the rest: a large picture has its colour from the start, unless code changes that
+        var large = exact && slice is null && shown.Width * shown.Height * scale * scale > SmallArea;
+        var tone = large && tint is { } lasting && Recording?.CodeTint is null ? lasting.WithAlpha(255) : SKColors.White;
+        if (Find(name, file, size, shown.Width * scale, shown.Height * scale, exact, whole: slice is not null, tone) is not ({ Image: { } image } sheet, var standsIn))
             return;
-        Color(tint ?? SKColors.White);
+        Color(sheet.Tone == SKColors.White ? tint ?? SKColors.White : SKColors.White.WithAlpha(tint!.Value.Alpha));
         // what shrinks a lot needs care, but a stand-in that is gone in a moment isn't worth it: that took up to a fifth of a second
         var sampling = sheet.Width > shown.Width * scale * 2 && !standsIn ? reduced : smooth;
         if (slice is { } keep)
@@ -109,7 +112,7 @@ public sealed class Art
 
     /// <summary>A bitmap for something that grows and shrinks all the time, at least as fine as so many pixels a unit; null while it is on its way. It belongs to the art, so ask again in each frame.</summary>
     public SKImage? Near(string name, float scale) =>
-        scale > 0 && sprites.FileOf(name) is { } file && sprites.Size(name) is { } size ? Find(name, file, size, size.Width * scale, size.Height * scale, exact: false, whole: true, effect: true).Sheet?.Image : null;
+        scale > 0 && sprites.FileOf(name) is { } file && sprites.Size(name) is { } size ? Find(name, file, size, size.Width * scale, size.Height * scale, exact: false, whole: true, SKColors.White, effect: true).Sheet?.Image : null;
 
     /// <summary>Has a bitmap for <see cref="Near"/> drawn on another thread, before it is needed.</summary>
     public void Ahead(string name, float scale)
@@ -120,7 +123,7 @@ public sealed class Art
 
     /// <summary>A picture as a bitmap of the caller's own, at once; null when there is none of that name. Any thread may ask.</summary>
     public SKImage? Bitmap(string name, int width, int height) =>
-        width > 0 && height > 0 && sprites.FileOf(name) is { } file && sprites.Size(name) is { } size ? maker.Make(file, size, width, height, whole: true)?.Image : null;
+        width > 0 && height > 0 && sprites.FileOf(name) is { } file && sprites.Size(name) is { } size ? maker.Make(file, size, width, height, whole: true, SKColors.White)?.Image : null;
 
     /// <summary>Draws pictures ahead of time, in the size in which they were drawn by their author.</summary>
     /// <param name="scale">Pixels to a unit.</param>
@@ -128,7 +131,7 @@ public sealed class Art
     {
         foreach (var name in names)
             if (sprites.FileOf(name) is { } file && sprites.Size(name) is { } size)
-                Later(SheetOf(name, file, size, (int)MathF.Ceiling(size.Width * scale), (int)MathF.Ceiling(size.Height * scale), whole: false));
+                Later(SheetOf(name, file, size, (int)MathF.Ceiling(size.Width * scale), (int)MathF.Ceiling(size.Height * scale), whole: false, SKColors.White));
     }
 
     /// <summary>Waits for everything that is on its way, for tools and tests. True when something has come.</summary>
@@ -228,18 +231,18 @@ public sealed class Art
             }
     }
 
-    private (ArtSheet? Sheet, bool StandsIn) Find(string name, string file, SKSize size, float across, float down, bool exact, bool whole, bool effect = false)
+    private (ArtSheet? Sheet, bool StandsIn) Find(string name, string file, SKSize size, float across, float down, bool exact, bool whole, SKColor tone, bool effect = false)
     {
         var most = Math.Min(1, LargestSide / Math.Max(across, down));
         int width = Math.Max(1, (int)MathF.Ceiling(across * most - 0.01f)), height = Math.Max(1, (int)MathF.Ceiling(down * most - 0.01f));
-        var sheet = exact ? SheetOf(name, file, size, width, height, whole) : SheetNear(name, file, size, width, height);
+        var sheet = exact ? SheetOf(name, file, size, width, height, whole, tone) : SheetNear(name, file, size, width, height);
         if (sheet.Image is not null || sheet.Broken)
             return (Use(sheet), false);
         // to read a drawing can take longer than a frame lasts
-        if (!sheet.Late && sheet.Width * sheet.Height <= SmallArea && (effect ? spent < PatienceWithEffects : spent < PatienceInFrame && maker.IsQuick(file, sheet.Width, sheet.Height, whole)))
+        if (!sheet.Late && sheet.Width * sheet.Height <= SmallArea && (effect ? spent < PatienceWithEffects : spent < PatienceInFrame && maker.IsQuick(file, sheet.Width, sheet.Height, whole, tone)))
         {
             var start = Stopwatch.GetTimestamp();
-            var made = maker.Make(file, size, sheet.Width, sheet.Height, whole);
+            var made = maker.Make(file, size, sheet.Width, sheet.Height, whole, tone);
             spent += Stopwatch.GetElapsedTime(start).TotalSeconds;
             if (made is { } art)
                 Keep(sheet, art);
@@ -254,7 +257,7 @@ public sealed class Art
         // until it comes, another size of the same picture is better than nothing
         ArtSheet? other = null;
         foreach (var one in originals[file].Sheets)
-            if (one.Image is not null && one.Whole == whole && (other is null || one.Width > other.Width))
+            if (one.Image is not null && one.Whole == whole && (one.Tone == tone || one.Tone == SKColors.White) && (other is null || one.Width > other.Width))
                 other = one;
         return (other is null ? null : Use(other), true);
     }
@@ -279,17 +282,17 @@ public sealed class Art
             step += step / 2;
         // larger ones aren't kept on disk, and would be drawn anew at each start
         var larger = (float)Math.Min(step, LargestSide) / Math.Max(width, height);
-        return SheetOf(name, file, size, Math.Min(LargestSide, (int)MathF.Ceiling(width * larger)), Math.Min(LargestSide, (int)MathF.Ceiling(height * larger)), whole: true);
+        return SheetOf(name, file, size, Math.Min(LargestSide, (int)MathF.Ceiling(width * larger)), Math.Min(LargestSide, (int)MathF.Ceiling(height * larger)), whole: true, SKColors.White);
     }
 
-    private ArtSheet SheetOf(string name, string file, SKSize size, int width, int height, bool whole)
+    private ArtSheet SheetOf(string name, string file, SKSize size, int width, int height, bool whole, SKColor tone)
     {
         if (!originals.TryGetValue(file, out var original))
             originals[file] = original = new Original();
         foreach (var sheet in original.Sheets)
-            if (sheet.Width == width && sheet.Height == height && sheet.Whole == whole)
+            if (sheet.Width == width && sheet.Height == height && sheet.Whole == whole && sheet.Tone == tone)
                 return sheet;
-        var made = new ArtSheet(name, file, size, width, height, whole);
+        var made = new ArtSheet(name, file, size, width, height, whole, tone);
         original.Sheets.Add(made);
         return made;
     }
@@ -360,7 +363,7 @@ public sealed class Art
             DrawnArt? art = null;
             try
             {
-                art = maker.Make(sheet.File, sheet.Size, sheet.Width, sheet.Height, sheet.Whole);
+                art = maker.Make(sheet.File, sheet.Size, sheet.Width, sheet.Height, sheet.Whole, sheet.Tone);
             }
             catch (Exception error)
             {

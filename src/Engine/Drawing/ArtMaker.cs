@@ -37,15 +37,16 @@ internal sealed class ArtMaker(ArtFolder? folder)
     }
 
     /// <summary>Whether a bitmap is to be had without reading its drawing first.</summary>
-    public bool IsQuick(string file, int width, int height, bool whole) =>
-        Open(file) is var drawing && (drawing.Picture.IsValueCreated || folder?.Has(NameOf(drawing, width, height, whole)) == true);
+    public bool IsQuick(string file, int width, int height, bool whole, SKColor tone) =>
+        Open(file) is var drawing && (drawing.Picture.IsValueCreated || folder?.Has(NameOf(drawing, width, height, whole, tone)) == true);
 
     /// <summary>A drawing as a bitmap of some size; null when the file can't be read.</summary>
     /// <param name="whole">With the empty edges around it.</param>
-    public DrawnArt? Make(string file, SKSize size, int width, int height, bool whole)
+    /// <param name="tone">Colour to multiply it with.</param>
+    public DrawnArt? Make(string file, SKSize size, int width, int height, bool whole, SKColor tone)
     {
         var drawing = Open(file);
-        var name = NameOf(drawing, width, height, whole);
+        var name = NameOf(drawing, width, height, whole, tone);
         if (folder?.Read(name) is { } ready)
         {
             Interlocked.Increment(ref found);
@@ -60,7 +61,9 @@ internal sealed class ArtMaker(ArtFolder? folder)
         {
             canvas.Clear();
             canvas.Scale(width / size.Width, height / size.Height);
-            canvas.DrawPicture(picture);
+            using var filter = tone == SKColors.White ? null : SKColorFilter.CreateBlendMode(tone, SKBlendMode.Modulate);
+            using var paint = new SKPaint { ColorFilter = filter };
+            canvas.DrawPicture(picture, filter is null ? null : paint);
         }
 
         var at = whole ? default : Trim(ref bitmap);
@@ -73,7 +76,8 @@ internal sealed class ArtMaker(ArtFolder? folder)
         return new DrawnArt(image, at);
     }
 
-    private static string NameOf(Drawing drawing, int width, int height, bool whole) => $"{drawing.Name}-{width}x{height}{(whole ? "" : "t")}";
+    private static string NameOf(Drawing drawing, int width, int height, bool whole, SKColor tone) =>
+        $"{drawing.Name}-{width}x{height}{(whole ? "" : "t")}{(tone == SKColors.White ? "" : $"-{(uint)tone:x}")}";
 
     private void Save(ArtFolder folder, string name, SKBitmap bitmap, SKPointI at)
     {

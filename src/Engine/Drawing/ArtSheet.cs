@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace Duskhollow.Engine;
 
 /// <summary>One picture in one size.</summary>
-internal sealed class ArtSheet(string name, string file, SKSize size, int width, int height, bool whole)
+internal sealed class ArtSheet(string name, string file, SKSize size, int width, int height, bool whole, SKColor tone)
 {
     public string Name => name;
 
@@ -18,6 +18,9 @@ internal sealed class ArtSheet(string name, string file, SKSize size, int width,
 
     /// <summary>Whether the empty edges around it count, too.</summary>
     public bool Whole => whole;
+
+    /// <summary>The colour that it was multiplied with when it was made; white for none.</summary>
+    public SKColor Tone => tone;
 
     public long Bytes => Image is null ? 0 : 4L * Image.Width * Image.Height;
 

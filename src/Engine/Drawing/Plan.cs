@@ -82,12 +82,26 @@ internal sealed class Plan
     }
 
     /// <summary>Draws what can be seen in a rectangle.</summary>
-    public void Play(SKCanvas canvas, SKRect view)
+    /// <param name="first">What comes before this step lies there already.</param>
+    /// <param name="end">What comes from this step on is left out.</param>
+    public void Play(SKCanvas canvas, SKRect view, int first = 0, int end = int.MaxValue)
     {
         var start = canvas.TotalMatrix;
-        for (var i = 0; i < steps.Count; i++)
+        for (var i = 0; i < Math.Min(end, steps.Count); i++)
         {
             var step = steps[i];
+            // of what lies there already, only the boxes count that go on
+            if (i < first && step.Kind != StepKind.Cut)
+            {
+                if (step.Kind != StepKind.Open)
+                    continue;
+                if (CloseOf(i) is var close && close < first)
+                {
+                    i = close;
+                    continue;
+                }
+            }
+
             if (step.Kind is not (StepKind.Cut or StepKind.Close) && !Overlap(step.Place, view))
             {
                 if (step.Kind == StepKind.Open)
@@ -128,8 +142,24 @@ internal sealed class Plan
         }
     }
 
-    /// <summary>Notes all places where another plan draws something else.</summary>
-    public void Compare(Plan before, Damage damage)
+    /// <summary>How many of its first steps can be drawn apart from the others: what fades as a whole stays together.</summary>
+    /// <param name="most">At most so many.</param>
+    public int Apart(int most)
+    {
+        for (var i = 0; i < most; i++)
+            if (steps[i] is { Kind: StepKind.Open, Layered: true })
+            {
+                var close = CloseOf(i);
+                if (close >= most)
+                    return i;
+                i = close;
+            }
+
+        return most;
+    }
+
+    /// <summary>Notes all places where another plan draws something else, and returns how many first steps both have in common.</summary>
+    public int Compare(Plan before, Damage damage)
     {
         var (old, now) = (before.steps, steps);
         int first = 0, oldEnd = old.Count, end = now.Count;
@@ -148,6 +178,8 @@ internal sealed class Plan
             if (i < end)
                 Spoil(i, damage);
         }
+
+        return first;
     }
 
     private void Spoil(int step, Damage damage)
@@ -228,13 +260,20 @@ internal sealed class Damage
     private const float Waste = 1.3f;
 
     private readonly List<SKRect> parts = [];
+    private SKRect view;
 
     public IReadOnlyList<SKRect> Parts => parts;
 
-    public void Clear() => parts.Clear();
+    /// <param name="seen">What lies outside needn't be drawn.</param>
+    public void Begin(SKRect seen)
+    {
+        parts.Clear();
+        view = seen;
+    }
 
     public void Add(SKRect part)
     {
+        part.Intersect(view);
         if (part.IsEmpty)
             return;
         var (nearest, least) = (-1, float.PositiveInfinity);

@@ -7,18 +7,25 @@ public sealed class Repainter
 {
     // smaller parts are drawn sooner than other threads have woken up
     private const int SharedArea = 300_000;
-    private const int MostThreads = 6;
+
+    // a thread that is held up keeps the others waiting for no more than these
+    private const int SharedRows = 64;
+    private static readonly ParallelOptions threads = new() { MaxDegreeOfParallelism = Math.Clamp(Environment.ProcessorCount - 1, 1, 6) };
 
     // while a window is being resized, pictures stretch; then they are drawn in their new size
     private const double Settling = 0.3;
 
     private readonly Damage damage = new();
     private readonly List<SKRectI> changed = [];
+    private readonly Backdrop backdrop = new();
     private Plan now = new();
     private Plan before = new();
     private SKSize size;
     private bool whole = true;
     private double resized = double.NegativeInfinity;
+
+    /// <summary>Whether what lies behind all that moves is copied.</summary>
+    internal bool Copies => backdrop.Picture is not null;
 
     /// <summary>The surface has lost its picture: everything is drawn in the next frame.</summary>
     public void Forget() => whole = true;
@@ -32,7 +39,10 @@ public sealed class Repainter
         if (size != pixels.Size && size != default)
             resized = game.Real.Time;
         var loose = game.Real.Time - resized < Settling;
-        Compare(game.Root.Box!, pixels.Size, scale, loose);
+        var same = Compare(game.Root.Box!, pixels.Size, scale, loose);
+        if (backdrop.Grows(now, same) && surface.PeekPixels() is { } own)
+            using (own)
+                backdrop.Keep(DrawBackdrop(own.Info, scale));
         if (loose)
             game.NeedsDrawing = true;
         changed.Clear();
@@ -60,42 +70,52 @@ public sealed class Repainter
         return changed;
     }
 
-    private void Compare(Box root, SKSizeI pixels, float scale, bool loose)
+    // how many first steps are those of the last frame
+    private int Compare(Box root, SKSizeI pixels, float scale, bool loose)
     {
-        damage.Clear();
         (now, before) = (before, now);
         now.Clear();
         var view = SKRect.Create(pixels.Width / scale, pixels.Height / scale);
+        damage.Begin(view);
         Painter.Prepare(now, root, SKMatrix.CreateScale(scale, scale), view, loose);
-        if (whole || size != pixels)
-            damage.Add(view);
-        else
-            now.Compare(before, damage);
+        var known = !whole && size == pixels;
         (whole, size) = (false, pixels);
+        if (known)
+            return now.Compare(before, damage);
+        damage.Add(view);
+        return 0;
     }
 
-    private void Play(SKCanvas canvas, SKRectI place, float scale)
+    private SKImage DrawBackdrop(SKImageInfo info, float scale)
     {
-        canvas.Clear(SKColors.Black);
-        canvas.Scale(scale);
-        now.Play(canvas, new SKRect(place.Left / scale, place.Top / scale, place.Right / scale, place.Bottom / scale));
+        using var surface = SKSurface.Create(info);
+        using var memory = surface.PeekPixels();
+        Share(memory, info.Rect, scale, backdrop.Steps);
+        return surface.Snapshot();
     }
 
-    // each thread draws some rows
-    private void Share(SKPixmap memory, SKRectI place, float scale)
+    private void Play(SKCanvas canvas, SKRectI place, float scale, int end = int.MaxValue)
+    {
+        if (backdrop.Picture is { } behind)
+            canvas.DrawImage(behind, 0, 0, SKSamplingOptions.Default);
+        else
+            canvas.Clear(SKColors.Black);
+        canvas.Scale(scale);
+        var view = new SKRect(place.Left / scale, place.Top / scale, place.Right / scale, place.Bottom / scale);
+        now.Play(canvas, view, backdrop.Picture is null ? 0 : backdrop.Steps, end);
+    }
+
+    // each thread draws some rows, and then the next ones
+    private void Share(SKPixmap memory, SKRectI place, float scale, int end = int.MaxValue)
     {
         using var recorder = new SKPictureRecorder();
-        Play(recorder.BeginRecording(place), place, scale);
+        Play(recorder.BeginRecording(place), place, scale, end);
         using var picture = recorder.EndRecording();
-        var threads = Math.Clamp(Environment.ProcessorCount - 1, 1, MostThreads);
-        var rows = (place.Height + threads - 1) / threads;
         var (info, pixels, stride) = (memory.Info, memory.GetPixels(), memory.RowBytes);
-        Parallel.For(0, threads, number =>
+        Parallel.For(0, (place.Height + SharedRows - 1) / SharedRows, threads, number =>
         {
-            var top = place.Top + number * rows;
-            var high = Math.Min(rows, place.Bottom - top);
-            if (high <= 0)
-                return;
+            var top = place.Top + number * SharedRows;
+            var high = Math.Min(SharedRows, place.Bottom - top);
             using var part = SKSurface.Create(info.WithSize(place.Width, high), pixels + top * stride + place.Left * info.BytesPerPixel, stride);
             part.Canvas.Translate(-place.Left, -top);
             part.Canvas.DrawPicture(picture);

@@ -39,6 +39,9 @@ public sealed partial class Game : IDisposable
     /// <summary>Holds everything that can be seen.</summary>
     public SceneObject Root { get; }
 
+    /// <summary>Gives a component what it works with, just before its <c>OnCreate</c>.</summary>
+    public Action<Component>? Equip { get; set; }
+
     /// <summary>Told of exceptions that nobody caught, after they were reported.</summary>
     public event Action<Exception>? Failed;
 

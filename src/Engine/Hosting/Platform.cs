@@ -53,6 +53,9 @@ public class Platform
     /// <summary>Share of the window's resolution at which the picture is drawn; less is quicker.</summary>
     public float Resolution { get; set; } = 1;
 
+    /// <summary>Whether a graphics card draws. Without one, what only decorates a large part of the screen rests: clouds, lamps, layers that glide.</summary>
+    public bool HasCard { get; set; } = true;
+
     /// <summary>Pictures a second; 0 is as many as possible.</summary>
     public int FrameRate { get; set; } = 60;
 

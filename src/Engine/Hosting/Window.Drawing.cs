@@ -21,6 +21,9 @@ public sealed unsafe partial class Window
     private bool uncovered;
     private nint memory;
 
+    // other windows may cover all of it; some systems tell that
+    private bool Hidden => minimised || (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_OCCLUDED) != 0;
+
     /// <summary>The picture that the window shows.</summary>
     public SKImage Capture(Game game)
     {
@@ -32,7 +35,7 @@ public sealed unsafe partial class Window
     public override void Photograph(SKBitmap into)
     {
         // a match is recorded on while nobody looks
-        if (minimised)
+        if (Hidden)
             Draw(Game.Current);
         if ((kept ?? screen) is not { } shown)
             return;

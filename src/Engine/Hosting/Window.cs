@@ -62,6 +62,7 @@ public sealed unsafe partial class Window : Platform, IDisposable
 
         if (window is null)
             throw new InvalidOperationException($"no window: {SDL_GetError()}");
+        HasCard = gpu is not null;
         SDL_SetWindowMinimumSize(window, 270, 480);
         if (last is { } known)
             SDL_SetWindowPosition(window, known.Left, known.Top);
@@ -216,7 +217,7 @@ public sealed unsafe partial class Window : Platform, IDisposable
         var now = watch.Elapsed.TotalSeconds;
         game.Frame(now - lastFrame);
         lastFrame = now;
-        if (game.NeedsDrawing && !minimised)
+        if (game.NeedsDrawing && !Hidden)
         {
             game.NeedsDrawing = false;
             Draw(game);

@@ -63,9 +63,10 @@ public partial class Box
         var own = moving!;
         var tween = new Tween(this, style.Time, null, share =>
         {
+            if (style.Loops && !(style.Slow ? Game.Current.DrawsSlow : Game.Current.DrawsIdle))
+                return;
             show(own, style.At(style.Ease.At(share)));
-            if (!style.Loops || Game.Current.DrawsIdle)
-                Moved();
+            Moved();
         });
         return Tweens.Start(style.Loops ? tween.Loop(0, style.AndBack) : tween).After(delay).Ease(Ease.Linear);
     }

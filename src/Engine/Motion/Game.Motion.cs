@@ -18,15 +18,15 @@ public sealed partial class Game
     /// <summary>Whether what never rests is drawn anew in this frame. For clouds and fireflies half of the frames will do, and the machine keeps cool.</summary>
     internal bool DrawsIdle { get; private set; }
 
-    /// <summary>The same for what hardly moves.</summary>
-    internal bool DrawsSlow => DrawsIdle && idlePictures % IdleForSlow == 0;
+    /// <summary>The same for what hardly moves. All of it moves in the same frames; where the CPU draws, it rests.</summary>
+    internal bool DrawsSlow => DrawsIdle && Platform.HasCard && idlePictures % IdleForSlow == 0;
 
     internal void TellSound(string name) => EffectSounds?.Invoke(name);
 
     partial void RunMotion()
     {
         Tweens.Run(Clock.Delta, Real.Delta);
-        if (!Still)
+        if (!Still && Platform.HasCard)
             Parallax.Run(Real.Delta, Real.Time, Platform.HasPointer ? (Pointer.At.X - Canvas.Width / 2) * Math.Min(1, 1080 / Canvas.Width) : null);
         // for the next frame, so that ticks and tweens agree
         untilIdle -= Real.Delta;

@@ -28,6 +28,9 @@ public sealed class MotionStyle
     /// <summary>Whether every second round runs backwards.</summary>
     public bool AndBack { get; private set; }
 
+    /// <summary>Whether it changes so little that few pictures a second will do.</summary>
+    public bool Slow { get; private set; }
+
     /// <summary>Takes over a word of the style sheet; false when it can't be read.</summary>
     internal bool Read(string word, string value)
     {
@@ -48,6 +51,9 @@ public sealed class MotionStyle
                 Loops = value is "true" or "back";
                 AndBack = value == "back";
                 return Loops || value == "false";
+            case "slow":
+                Slow = value == "true";
+                return Slow || value == "false";
             case "pivot" when Two(value, out var at):
                 pivot = new SKPoint(at.From, at.To);
                 return true;

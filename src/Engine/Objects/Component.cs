@@ -49,6 +49,9 @@ public abstract class Component
     /// <summary>Whether the component takes part in the frames: switched on, on an active object.</summary>
     public bool Running { get; private set; }
 
+    /// <summary>Raised when it is destroyed, after <c>OnDestroyed</c>, also when it was never created.</summary>
+    public event Action? Gone;
+
     internal bool Destroyed { get; private set; }
 
     /// <summary>The callbacks of every frame that it takes part in at the moment.</summary>
@@ -157,7 +160,7 @@ public abstract class Component
         if (!created)
         {
             created = true;
-            Guard(OnCreate);
+            Guard(Create);
         }
 
         if (Running || !enabled || Destroyed || !Object.Active)
@@ -166,6 +169,12 @@ public abstract class Component
         Guard(OnActivated);
         if (Running)
             Game.Current.Enlist(this, Overridden(GetType()), !started);
+    }
+
+    private void Create()
+    {
+        Game.Current.Equip?.Invoke(this);
+        OnCreate();
     }
 
     internal void Sleep()
@@ -190,6 +199,8 @@ public abstract class Component
         Game.Current.Calls.Remove(this, null);
         if (created)
             Guard(OnDestroyed);
+        if (Gone is { } gone)
+            Guard(gone);
     }
 
     internal void RunFirstFrame()

@@ -47,8 +47,7 @@ public sealed class DeveloperTests
         var folder = Directory.CreateDirectory(Platform.Current.Data.Under("Mock", "Response"));
         File.WriteAllText(Path.Combine(folder.FullName, "Fund.txt"), """{"clan_free_gem_ads":5}""");
         var response = backend.Api.GetTaskMockResponse<FundHistoryData>("Fund");
-        Assert.True(response.IsCompletedSuccessfully);
-        Assert.Equal((200, "", 5), (response.Result.result!.status, response.Result.result.message, response.Result.result.data!.freeGemAds));
+        Assert.Equal((200, "", 5), (response.result!.status, response.result.message, response.result.data!.freeGemAds));
     }
 
     private static void Press(Component panel, string name) => Named<Button>(panel, name).Click();

@@ -33,7 +33,7 @@ public sealed class PlayerServiceTests : IDisposable
     [InlineData(1600, 8, 100, 500)]
     public void Points_make_a_level(int points, int level, int within, int next)
     {
-        var data = backend.Run(Players.GetLevelData(points, "P1"));
+        var data = Players.GetLevelData(points, "P1");
         Assert.Equal((level, within, next, points), (data.level, data.exp, data.next_exp, data.totalLevelPoint));
     }
 
@@ -41,7 +41,7 @@ public sealed class PlayerServiceTests : IDisposable
     [InlineData(99, 0)]
     [InlineData(250, 1)]
     [InlineData(300, 2)]
-    public void Payments_make_a_vip_level(int points, int level) => Assert.Equal(level, backend.Run(Players.GetVipLevelFromVipPoint(points)));
+    public void Payments_make_a_vip_level(int points, int level) => Assert.Equal(level, Players.GetVipLevelFromVipPoint(points));
 
     [Fact]
     public void A_record_holds_everything_that_the_service_tells()

@@ -29,7 +29,7 @@ public sealed class BettingTests : IDisposable
             },
         });
         GameInstaller.Instance.GetManager<PlayfabManager>().SetSocketHost(new() { QBT = server.Address.ToString() });
-        var menu = GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(Constant.PATH_QBT_MENU, UtilityUI.LowPopupContainerTf!).Result;
+        var menu = GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(Constant.PATH_QBT_MENU, UtilityUI.LowPopupContainerTf!);
         menu.Get<QBTMenuController>()!.SetData(QBTManager.Gold);
         table = menu.Get<QBTManager>()!;
     }

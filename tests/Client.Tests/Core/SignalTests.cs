@@ -61,6 +61,23 @@ public sealed class SignalTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_is_destroyed_hears_nothing_more_even_of_a_signal_on_its_way()
+    {
+        Ear first = NewEar(), second = new SceneObject("passing", bed.Game.Root).Add<Ear>();
+        first.RegisterListener<Called>(_ =>
+        {
+            heard.Add("1");
+            second.Object.DestroyNow();
+        });
+        second.RegisterListener<Called>(_ => heard.Add("2"));
+
+        first.PostEvent(new Called("a"));
+        first.PostEvent(new Called("b"));
+        Assert.Equal(["1", "1"], heard);
+        first.RemoveListener<Called>(_ => { });
+    }
+
+    [Fact]
     public void A_signal_that_nobody_knows_is_told_once_and_one_whose_listeners_left_is_silent()
     {
         var ear = NewEar();

@@ -120,7 +120,7 @@ public sealed class SkinTests : IDisposable
     {
         GlobalData.Set(new AllBagItem { allBadges = known ? [new() { itemId = id }] : [] });
         Image typeImage = new SceneObject("type", bed.Game.Root).Add<Image>(), borderImage = new SceneObject("border", bed.Game.Root).Add<Image>();
-        Assert.True(Utilities.SetBadgeTask(default, id, assets, typeImage, borderImage, 3, true, "tag").IsCompleted);
+        Utilities.SetBadgeTask(default, id, assets, typeImage, borderImage, 3, true, "tag");
         bed.Run(0.1);
         return (typeImage, borderImage);
     }

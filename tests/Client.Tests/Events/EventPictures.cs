@@ -194,8 +194,7 @@ public sealed class EventPictures : IDisposable
         Walk();
         Take("board");
         var wheel = EventScreens.Popups.ShowPopup<SpinBigEventPopup>($"{dice.eventId}/{nameof(SpinBigEventPopup)}", UtilityUI.canvasOverlayTf!);
-        Bed.Until(() => wheel.IsCompleted, "the wheel is here");
-        wheel.Result.SetData(dice.spin, [.. dice.spin.Take(3)]);
+        wheel.SetData(dice.spin, [.. dice.spin.Take(3)]);
         Take("wheel");
         Close();
         for (var i = 0; i < 5; i++)

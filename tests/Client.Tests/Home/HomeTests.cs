@@ -63,7 +63,7 @@ public sealed class HomeTests : IDisposable
 
         BasePopup Push(string name)
         {
-            var popup = GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject("NoticePlayGamePopup", UtilityUI.canvasOverlayTf!).Result;
+            var popup = GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject("NoticePlayGamePopup", UtilityUI.canvasOverlayTf!);
             popup.Name = name;
             home.PushPopupToStack(popup.Get<BasePopup>()!);
             return popup.Get<BasePopup>()!;

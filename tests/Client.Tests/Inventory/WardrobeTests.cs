@@ -109,8 +109,8 @@ public sealed class WardrobeTests : IDisposable
         SceneObject Open(string key)
         {
             var menu = GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(key, UtilityUI.canvasOverlayTf!);
-            Bed.Until(() => menu.IsCompleted && Bed.Game.Shows(key), key + " opens");
-            return menu.Result;
+            Bed.Until(() => Bed.Game.Shows(key), key + " opens");
+            return menu;
         }
 
         static (string Title, bool Packs) Look(SceneObject menu) => (menu.Named("_txtTitle")!.Get<Text>()!.Value, menu.FindAll<ZodiacPackCell>().Exists(static cell => cell.Object.Active));

@@ -59,7 +59,7 @@ public sealed class BoardTests
     {
         using var session = new SessionBed();
         session.Settle();
-        var friends = GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject("FriendLeaderboardPopup", UtilityUI.canvasOverlayTf!).Result;
+        var friends = GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject("FriendLeaderboardPopup", UtilityUI.canvasOverlayTf!);
         session.Bed.Run(0.1);
         session.Bed.Until(() => !session.Bed.Game.Shows("_goLoading"), "the friends are there");
         var list = friends.FindAll<Engine.List>().Single();

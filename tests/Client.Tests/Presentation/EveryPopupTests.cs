@@ -54,7 +54,7 @@ public sealed class EveryPopupTests : IDisposable
     {
         var random = new Random(key.Sum(static letter => letter));
         var closed = 0;
-        var made = GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(key, UtilityUI.canvasOverlayTf!).Result;
+        var made = GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(key, UtilityUI.canvasOverlayTf!);
         var isOther = others.Contains(key);
         if (!isOther)
             made.Get<BasePopup>()!.CallbackClosePopup += () => closed++;

@@ -45,9 +45,9 @@ public sealed class MovingPictureTests : IDisposable
     [Theory]
     [InlineData("frame_001", false)]
     [InlineData("frame_021", true)]
-    public async Task Rare_frames_sparkle_and_can_be_dimmed(string id, bool sparkles)
+    public void Rare_frames_sparkle_and_can_be_dimmed(string id, bool sparkles)
     {
-        var frame = (await GameInstaller.Instance.GetManager<AssetsManager>().LoadSkinPrefab(id, bed.Thing, true))!.Get<FrameController>()!;
+        var frame = GameInstaller.Instance.GetManager<AssetsManager>().LoadSkinPrefab(id, bed.Thing, true)!.Get<FrameController>()!;
         frame.SetColorSpine(0.5f, 0.5f, 0.5f, 1);
         Assert.Equal(sparkles, frame.IsSpine);
         Assert.Equal(sparkles ? (byte)128 : null, frame.Object.Find<Effect>(inactive: true)?.Tint.Red);
@@ -73,9 +73,9 @@ public sealed class MovingPictureTests : IDisposable
     [InlineData("throw_gift_cake", "throw_gift")]
     [InlineData("BlasterBombThrow", "BlasterBombThrow")]
     [InlineData("join_room_effect_ghost", "join_room_effect_ghost")]
-    public async Task Effects_are_loaded_by_their_keys(string key, string effect)
+    public void Effects_are_loaded_by_their_keys(string key, string effect)
     {
-        var made = await GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(key, UtilityUI.canvasMainTf!);
+        var made = GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(key, UtilityUI.canvasMainTf!);
         Assert.Equal(effect, made.Find<Effect>()!.Key);
         Assert.True(made.Find<Effect>()!.IsPlaying);
         Assert.Empty(bed.Lines);

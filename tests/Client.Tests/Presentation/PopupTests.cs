@@ -109,7 +109,7 @@ public sealed class PopupTests : IDisposable
     {
         var assets = GameInstaller.Instance.GetManager<AssetsManager>();
         var missing = Content.Current.Templates.Keys.FirstOrDefault(static key => !AssetsManager.Opens(key)) ?? "NoSuchPopup";
-        Assert.True(assets.LoadSceneObject(missing, UtilityUI.canvasOverlayTf!).IsFaulted);
+        Assert.Throws<KeyNotFoundException>(() => assets.LoadSceneObject(missing, UtilityUI.canvasOverlayTf!));
         Assert.Empty(UtilityUI.canvasOverlayTf!.Object.Children);
         Assert.True(AssetsManager.Opens("ConfirmPopup"));
     }

@@ -59,7 +59,7 @@ public sealed class ProfileTests
         match.Enter();
         match.UntilStage(TimeSystem.Stage.RolePick);
         var other = match.Match.matchingData.lsParticipants.First(static player => player.displayName != "Rowan of the mill");
-        _ = ViewInfoPlayerPopup.Open(other.id);
+        ViewInfoPlayerPopup.Open(other.id);
         match.Bed.Until(() => match.Game.Shows("_txtPlayerName") && match.Game.Shows("_btnAddFriend"), "the other's profile shows");
         Assert.Equal(other.displayName, match.Bed.TextOf("_txtPlayerName"));
         match.Bed.Tap("_btnAddFriend");
@@ -78,7 +78,7 @@ public sealed class ProfileTests
         friends.SearchFriend("miraquil");
         bed.Until(() => friends.LsFriendSearch.Count == 1, "she is found");
         var id = friends.LsFriendSearch[0].Info.FriendPlayFabId;
-        _ = ViewInfoPlayerPopup.Open(id);
+        ViewInfoPlayerPopup.Open(id);
         bed.Until(() => bed.Game.Shows("rtContent"), "her profile shows");
         bed.Tap("_btnAddFriend");
         bed.Until(() => friends.LsAcceptedFriend.Count == 1, "she is a friend");
@@ -106,8 +106,8 @@ public sealed class ProfileTests
 
         // what can't be bought tells where it can be won
         var choice = GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<SendAttractiveGiftPopup>(UtilityUI.LowPopupContainerTf!);
-        bed.Until(() => choice.IsCompleted && bed.Game.AtRest, "the gifts show again");
-        choice.Result.SetData(id, "", PlayerAttractiveGiftUtility.Catalogue.Values.First(static gift => gift.eventId != "").giftId, SendAttractiveGiftTargetType.Player, true, null);
+        bed.Until(() => bed.Game.AtRest, "the gifts show again");
+        choice.SetData(id, "", PlayerAttractiveGiftUtility.Catalogue.Values.First(static gift => gift.eventId != "").giftId, SendAttractiveGiftTargetType.Player, true, null);
         bed.Tap("_btnSendGift");
         session.See("AttractiveGiftEventInfoPopup");
         Assert.Equal(45, SessionBed.Admin.playerData.gem);
@@ -126,7 +126,7 @@ public sealed class ProfileTests
         var her = friends.LsFriendSearch[0].Info.FriendPlayFabId;
         friends.SendFriendRequest(friends.LsFriendSearch[0]);
         bed.Until(() => friends.LsAcceptedFriend.Count == 1, "she is a friend");
-        _ = ViewInfoPlayerPopup.Open(her);
+        ViewInfoPlayerPopup.Open(her);
         bed.Until(() => bed.Game.Shows("_btnMessageFriend") && bed.Game.AtRest, "her profile shows");
         bed.Tap("_btnMessageFriend");
         bed.Until(() => bed.Game.Shows("btnEnableGroupBtnContainObj") && bed.Game.AtRest, "the chat shows");

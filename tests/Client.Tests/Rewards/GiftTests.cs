@@ -128,7 +128,7 @@ public sealed class GiftTests : IDisposable
             place!["rate"] = (string?)place["type"] == prize ? 1.0 : 0.0;
         Bed.Until(() => Bed.Game.AtRest && GlobalData.Get<SpinEndGamePlayerData>() is not null, "home is at rest");
         var turn = new SpinTurn();
-        var popup = GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<SpinPopup>(UtilityUI.canvasOverlayTf!).Result;
+        var popup = GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<SpinPopup>(UtilityUI.canvasOverlayTf!);
         popup.SetData(turn, static reward => reward());
         Bed.Tap("spinBtn");
         session.See("claimBtn");

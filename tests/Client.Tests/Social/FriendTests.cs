@@ -71,14 +71,13 @@ public sealed class FriendTests : IDisposable
         var service = session.Village.GetRequiredService<LocalService.Store>();
         service.Run(() => service.Of<LocalService.Player>(SessionBed.Admin.playerData.playerId).LevelPoints = 10000);
         var popup = GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<SendGiftPopup>(UtilityUI.canvasOverlayTf!);
-        Bed.Until(() => popup.IsCompleted, "the dialog is there");
-        popup.Result.Setup(GlobalData.Get<LotteryBox>()!.lsShopInGamePack!.Find(static pack => pack.uid == TypeLotteryBox.SmallBox)!);
+        popup.Setup(GlobalData.Get<LotteryBox>()!.lsShopInGamePack!.Find(static pack => pack.uid == TypeLotteryBox.SmallBox)!);
         Bed.Run(0.5);
         Bed.Tap("nameFriendIp");
         Bed.Type("somebody else");
         Bed.Run(0.2);
         Assert.False(Bed.Game.Shows("btnSendGift"));
-        popup.Result.Object.Find<Field>()!.Value = "quill";
+        popup.Object.Find<Field>()!.Value = "quill";
         Bed.Run(0.2);
         Bed.Tap("btnSendGift");
         Bed.Tap("sendGiftBtn");

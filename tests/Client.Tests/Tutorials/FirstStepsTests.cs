@@ -89,7 +89,7 @@ public sealed class FirstStepsTests
         bed.Tap("closeBtn");
         bed.Until(() => !bed.Game.Shows("TutorialFirstGamePopup"), "the guide goes");
 
-        _ = GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(Constant.PATH_TUTORIAL_FIRST_GAME_POPUP, UtilityUI.LowPopupContainerTf!);
+        GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(Constant.PATH_TUTORIAL_FIRST_GAME_POPUP, UtilityUI.LowPopupContainerTf!);
         bed.Tap("btnKeepLanguage");
         bed.Tap("btnPractice");
         bed.Tap("_btnNotPlayed");
@@ -129,7 +129,7 @@ public sealed class FirstStepsTests
     {
         using var bed = new TestBed();
         bed.StartGame();
-        _ = GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject("TutorialPopup", UtilityUI.canvasOverlayTf!);
+        GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject("TutorialPopup", UtilityUI.canvasOverlayTf!);
         bed.Run(0.5);
         bed.Tap("next1Btn");
         Assert.False(bed.Game.Shows("next2Btn"));

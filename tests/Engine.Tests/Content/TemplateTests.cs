@@ -100,19 +100,25 @@ public sealed class TemplateTests : IDisposable
     [Fact]
     public void A_saved_template_shows_at_once()
     {
-        Write("Page", """<Column><Text name="title" text="old" /><Box name="bar" height="10" /></Column>""");
+        Write("Sign", """<Row><Param name="word" default="plain" /><Text name="sign" text="{word}" /></Row>""");
+        Write("Page", """<Column><Text name="title" text="old" /><Box name="bar" height="10" /><Sign word="own" /></Column>""");
         var page = Load().Templates.Make("Page", game!.Game.Root)!;
         game.Pass(0.1);
         using var watcher = new ContentWatcher(Content.Current);
         var mistakes = new List<Mistake>();
         watcher.Mistaken += mistakes.Add;
-        Write("Page", """<Column><Text name="title" text="new" /><Box name="bar" height="40" /></Column>""");
-        game.Until(() =>
+        foreach (var (title, height) in new[] { ("new", 40), ("newer", 50) })
         {
-            watcher.Look();
-            return page.Named("title")!.Get<Text>()!.Value == "new";
-        }, "the new text shows");
-        Assert.Equal(40, page.Named("bar")!.Box!.Size.Height, 2);
+            Write("Page", $"""<Column><Text name="title" text="{title}" /><Box name="bar" height="{height}" /><Sign word="own" /></Column>""");
+            game.Until(() =>
+            {
+                watcher.Look();
+                return page.Named("title")!.Get<Text>()!.Value == title;
+            }, "the new text shows");
+            Assert.Equal(height, page.Named("bar")!.Box!.Size.Height, 2);
+            Assert.Equal("own", page.Named("sign")!.Get<Text>()!.Value);
+        }
+
         Write("Page", """<Column><Text colour="red" /></Column>""");
         game.Until(() =>
         {

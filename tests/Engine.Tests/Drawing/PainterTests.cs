@@ -22,8 +22,12 @@ public sealed class PainterTests
         <Box name="k" order="1" left="300" top="200" width="300" height="500" fill="#000000/40" border="6 #FFFFFF" radius="round" />
         """;
 
-    [Fact]
-    public void Drawing_only_what_has_changed_gives_the_same_picture()
+    /// <param name="names">What changes. What lies behind it is copied from a picture when it has stayed the same for a while.</param>
+    [Theory]
+    [InlineData("a b c d e f g h i j k dot", false)]
+    [InlineData("h i j k", true)]
+    [InlineData("c", true)]
+    public void Drawing_only_what_has_changed_gives_the_same_picture(string names, bool copies)
     {
         using var screen = new SmallScreen(Busy, files: [("art/dot.svg", Dot)]);
         var game = screen.Play.Game;
@@ -36,7 +40,7 @@ public sealed class PainterTests
         var parts = 0;
         for (var step = 0; step < 150; step++)
         {
-            Change(screen, random);
+            Change(screen, names.Split(' '), random);
             // what is out of focus follows an effect a little later
             screen.Play.Pass(0.02);
             var changed = repainter.Draw(kept, game);
@@ -47,6 +51,7 @@ public sealed class PainterTests
 
         // else the test would prove nothing
         Assert.True(parts > 50, $"only {parts} frames were drawn in part");
+        Assert.Equal(copies, repainter.Copies);
     }
 
     /// <summary>Home stands open for hours, and leaves fall all over it.</summary>
@@ -95,9 +100,10 @@ public sealed class PainterTests
         {
             var box = screen.Get<Box>("a");
             long before = 0;
-            for (var i = 0; i < 60; i++)
+            // after a while, what lies behind it has a picture of its own
+            for (var i = 0; i < 100; i++)
             {
-                if (i == 20)
+                if (i == 60)
                     before = GC.GetAllocatedBytesForCurrentThread();
                 change(box, i);
                 game.Frame(1 / 60.0);
@@ -163,9 +169,8 @@ public sealed class PainterTests
         Assert.Equal((new SKColor(0, 255, 0), new SKColor(0, 0, 255)), (pixels.GetPixel(5, 5), pixels.GetPixel(35, 5)));
     }
 
-    private static void Change(SmallScreen screen, Random random)
+    private static void Change(SmallScreen screen, string[] names, Random random)
     {
-        var names = "a b c d e f g h i j k dot".Split(' ');
         var box = screen.Get<Box>(names[random.Next(names.Length)]);
         switch (random.Next(11))
         {

@@ -1,3 +1,5 @@
+using SkiaSharp;
+
 namespace Duskhollow.Engine.Tests;
 
 public sealed class StyleMotionTests
@@ -50,7 +52,8 @@ public sealed class StyleMotionTests
         foreach (var height in new[] { 150f, 200, 150, 100, 150 })
         {
             screen.Play.Pass(0.5);
-            Assert.Equal(height, 200 - tree.ToScreen(default).Y, 0.1);
+            // it moves in every second frame
+            Assert.Equal(height, 200 - tree.ToScreen(default).Y, 2f);
             Assert.Equal(200, tree.ToScreen(new(50, 100)).Y, 0.1);
         }
 
@@ -59,6 +62,24 @@ public sealed class StyleMotionTests
         screen.Play.Pass(0.05);
         var corner = screen.Get<Box>("wheel").ToScreen(default);
         Assert.Equal((50f, -20.7f), (MathF.Round(corner.X, 1), MathF.Round(corner.Y, 1)));
+    }
+
+    /// <summary>Half of the screen drawn anew ten times a second would take a whole core.</summary>
+    [Theory]
+    [InlineData(true, 1)]
+    [InlineData(false, 0)]
+    public void Without_a_graphics_card_scenery_rests(bool card, float moved)
+    {
+        using var screen = new SmallScreen("""<Box name="clouds" idle="drift" size="10" /><Box name="layer" follow="7" size="10" /><Box name="tree" idle="breathe" size="10" />""",
+            styles: Motions + """<Motion name="drift" time="10" x="0 100" loop="true" slow="true" />""");
+        var game = screen.Play.Game;
+        game.Platform.HasCard = card;
+        var before = Places();
+        game.Parallax.Scrolled = 400;
+        screen.Play.Pass(1);
+        Assert.Equal([moved, moved, 1], Places().Zip(before, static (now, before) => now == before ? 0f : 1));
+
+        SKPoint[] Places() => [.. new[] { "clouds", "layer", "tree" }.Select(name => screen.Get<Box>(name).ToScreen(default))];
     }
 
     [Fact]

@@ -51,13 +51,13 @@ public sealed partial class PlayfabApiService
     public void OnSwitchToProxy(int proxyIndex) => _playfabManager.InvokeEvent(new SwitchToProxySignal(proxyIndex));
 
     /// <summary>For developers: a success with what stands in a file, without asking anybody.</summary>
-    public Task<HttpResponse<ServerResponseData<T>>> GetTaskMockResponse<T>(string responseName)
+    public HttpResponse<ServerResponseData<T>> GetTaskMockResponse<T>(string responseName)
     {
         var data = Utilities.DeserializeObject<T>(TextAssets.Load("Mock/Response/" + responseName));
-        return Task.FromResult(new HttpResponse<ServerResponseData<T>>
+        return new HttpResponse<ServerResponseData<T>>
         {
             result = new ServerResponseData<T> { status = HttpSpecialCode.SUCCESS, message = "", data = data },
-        });
+        };
     }
 
     /// <summary>The value of a key that isn't sent when it is empty.</summary>

@@ -6,7 +6,7 @@ public sealed partial class DataAdmin
     // the setting loader and the log-in stand beside it, on the same object
     private readonly ClientSettingSystem _clientSettingSystem = new();
     private LoginSystem _loginSystem = null!;
-    private PlayfabManager _playfabManager = null!;
+    [Manager] private PlayfabManager _playfabManager = null!;
 
     /// <summary>The ticket for the game service, while the player is logged in.</summary>
     public PlayfabAccessToken? playerAccessToken { get; set; }
@@ -76,15 +76,12 @@ public sealed partial class DataAdmin
     protected override void OnCreate()
     {
         var installer = GameInstaller.Instance;
-        _playfabManager = installer.GetManager<PlayfabManager>();
         _loginSystem = Object.Add<LoginSystem>();
         _loginSystem.Setup(this, _playfabManager);
         _rankTimeManager = Object.Add<RankTimeManager>();
         _clientSettingSystem.Setup(installer.GetManager<GameManager>(), this, _playfabManager);
         this.RegisterListener<PlayfabPlayerData>(OnUpdatePlayerData);
     }
-
-    protected override void OnDestroyed() => this.RemoveListener<PlayfabPlayerData>(OnUpdatePlayerData);
 
     private void OnUpdatePlayerData(PlayfabPlayerData data) => playerData = data;
 

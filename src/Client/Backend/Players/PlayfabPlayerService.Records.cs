@@ -19,22 +19,22 @@ public sealed partial class PlayfabPlayerService
             TrackingService.LogLevelUp(data.levelData.level);
     }
 
-    public Task<PlayfabPlayerLevelData> GetLevelData(int levelPoint, string playerId) => Task.FromResult(LevelOf(levelPoint));
+    public PlayfabPlayerLevelData GetLevelData(int levelPoint, string playerId) => LevelOf(levelPoint);
 
-    public Task<int> GetLevelFromLevelPoint(int levelPoint, string playerId) => Task.FromResult(LevelAt(levelPoint));
+    public int GetLevelFromLevelPoint(int levelPoint, string playerId) => LevelAt(levelPoint);
 
     /// <summary>The points that it takes from a level to the next one.</summary>
-    public Task<int> GetNextExp(int level) => Task.FromResult(PointsOfLevel(level));
+    public int GetNextExp(int level) => PointsOfLevel(level);
 
     /// <summary>The points that a player has gathered within a level.</summary>
-    public Task<int> GetCurrentExp(int level, int levelPoint) => Task.FromResult(PointsWithinLevel(level, levelPoint));
+    public int GetCurrentExp(int level, int levelPoint) => PointsWithinLevel(level, levelPoint);
 
     public int ConvertStringToInt(string text, string tag, string playerId) => Utilities.ConvertStringToInt(text, new DebugConvert(playerId, tag));
 
     public void GetVipLevelPlayer(int vipPoint, PlayfabPlayerData data) =>
         data.vipData = new() { totalVipPoint = vipPoint, vipExp = vipPoint, vipLevel = VipLevelAt(vipPoint) };
 
-    public Task<int> GetVipLevelFromVipPoint(int vipPoint) => Task.FromResult(VipLevelAt(vipPoint));
+    public int GetVipLevelFromVipPoint(int vipPoint) => VipLevelAt(vipPoint);
 
     public ClanRole GetClanRoleFromId(string? roleId) => roleId switch
     {

@@ -6,7 +6,6 @@ public sealed class StoreIAPService : BaseIAPService
     private const string TAG = nameof(StoreIAPService);
     private const string Refusal = "RequestPaymentThenClaimResult ERROR: ";
     private const int Second = 1000;
-    private const float NoticeSeconds = 1.5f;
 
     /// <summary>Milliseconds for which the store may think about a purchase.</summary>
     private const int Patience = 600 * Second;
@@ -43,7 +42,7 @@ public sealed class StoreIAPService : BaseIAPService
         if (await Purchase(productId, extraParam))
             return true;
         if (!isTold)
-            Popups.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("BUY_FAILED"), NoticeSeconds);
+            Notices.Show("BUY_FAILED", 1.5f);
         return false;
     }
 
@@ -105,7 +104,7 @@ public sealed class StoreIAPService : BaseIAPService
     {
         var text = $"OnInitializeFailed: {reason}";
         Log.Error(TAG, text);
-        _ = Slack.Post(Slack.Channel.DidizeZovoderiAlert, $"{TAG}: {text}");
+        Slack.Post(Slack.Channel.DidizeZovoderiAlert, $"{TAG}: {text}");
     }
 
     private void OnPurchaseFailed(string productId, string reason)
@@ -153,7 +152,7 @@ public sealed class StoreIAPService : BaseIAPService
     private static async Task ShowLateGoods()
     {
         await GameInstaller.Instance.GetManager<PlayfabManager>().PlayerService.GetInventoryData();
-        Popups.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("BUY_SUCCESS"), 2);
+        Notices.Show("BUY_SUCCESS");
     }
 
     private void ClearIapCaching()

@@ -38,7 +38,7 @@ public sealed class TestStore : IStore
             return;
         }
 
-        var dialog = await GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<TestStorePopup>(UtilityUI.canvasOutsideTf!);
+        var dialog = GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<TestStorePopup>(UtilityUI.canvasOutsideTf!);
         var answer = await PlayerSays(dialog.Ask(product, Price(till.cents_left), Price(till.cents_a_month), till.cents_left >= product.localizedPrice * 100));
         if (answer == StoreAnswer.Refused)
         {

@@ -11,7 +11,9 @@ public static class Slack
         DidizeZovoderiPublic = 3,
     }
 
-    public static Task Post(Channel channel, string message) => Task.CompletedTask;
+    public static void Post(Channel channel, string message)
+    {
+    }
 
-    public static Task Post(Channel channel, Exception ex) => Post(channel, $"Message: {ex.Message}\nStack Trace: {ex.StackTrace}");
+    public static void Post(Channel channel, Exception ex) => Post(channel, $"Message: {ex.Message}\nStack Trace: {ex.StackTrace}");
 }

@@ -34,10 +34,10 @@ public sealed partial class AssetsManager : Component
     public Task LoadSpriteAssetsWithLabel(string label) => Task.CompletedTask;
 
     /// <summary>Content that has changed since it was fetched: none, it came with the game.</summary>
-    public Task<IReadOnlyList<string>> GetCatalogsHaveUpdate() => Task.FromResult<IReadOnlyList<string>>([]);
+    public IReadOnlyList<string> GetCatalogsHaveUpdate() => [];
 
     /// <summary>Fetches changed content; false when that failed.</summary>
-    public Task<bool> UpdateCatalog(IReadOnlyList<string> catalogs) => Task.FromResult(true);
+    public bool UpdateCatalog(IReadOnlyList<string> catalogs) => true;
 
     /// <summary>The picture of an id, or the one for pictures that don't exist.</summary>
     public string GetIcon(string id) => Content.Sprites.Has(id) ? id : DefaultSpr;

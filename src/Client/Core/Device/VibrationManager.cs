@@ -10,7 +10,7 @@ public sealed class VibrationManager : Component
 
     private readonly Dictionary<string, int> _dictSaveVibrateAndroid = [];
     private bool _isVibrationEnable = true;
-    private DataAdmin _dataAdmin = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
 
     public bool IsVibrationEnable() => _isVibrationEnable;
 
@@ -27,11 +27,7 @@ public sealed class VibrationManager : Component
             Platform.Current.Vibration.Vibrate(TimeOf(key + AndroidTag));
     }
 
-    protected override void OnCreate()
-    {
-        _isVibrationEnable = DataManager.GetBool(SaveTag.VibrationSetting, true);
-        _dataAdmin = GameInstaller.Instance.GetManager<DataAdmin>();
-    }
+    protected override void OnCreate() => _isVibrationEnable = DataManager.GetBool(SaveTag.VibrationSetting, true);
 
     private int? TimeOf(string key)
     {

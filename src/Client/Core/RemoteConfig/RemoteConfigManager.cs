@@ -7,12 +7,11 @@ public sealed class RemoteConfigManager : Component
     private bool _isInitialized;
 
     /// <summary>Starts the service. It may be a while until its values are there.</summary>
-    public Task Init()
+    public void Init()
     {
         _service = new FirebaseRemoteConfigService();
         _service.Init(new Dictionary<string, object>());
         _isInitialized = true;
-        return Task.CompletedTask;
     }
 
     /// <summary>The value of a key as text, yes or no, long or double; the type's default when there is none.</summary>

@@ -2,13 +2,14 @@ using System.Collections.Immutable;
 
 namespace Duskhollow;
 
-/// <summary>Brings signals to those who listen for their type, at once and in the order in which they registered. A component listens to a type at most once.</summary>
+/// <summary>Brings signals to those who listen for their type, at once and in the order in which they registered. A component listens to a type at most once, and until it is destroyed.</summary>
 public sealed class EventDispatcher
 {
     private const string TAG = "EventDispatcher";
 
     // a list is replaced, never changed, so a listener may come or go while a signal is on its way
     private readonly Dictionary<Type, ImmutableArray<CallbackDescriptor>> _dictListener = [];
+    private readonly HashSet<Component> watched = [];
 
     public void RegisterListener(Type eventType, Action<object?> callback, Component target, string actionName)
     {
@@ -20,6 +21,8 @@ public sealed class EventDispatcher
         }
 
         _dictListener[eventType] = callbacks.Add(new CallbackDescriptor(target, callback, actionName));
+        if (watched.Add(target))
+            target.Gone += () => Forget(target);
     }
 
     public void PostEvent(Type eventType, object? signal)
@@ -59,12 +62,26 @@ public sealed class EventDispatcher
             return;
         }
 
-        found.Removed = true;
-        _dictListener[eventType] = callbacks.Remove(found);
+        Remove(eventType, callbacks, found);
     }
 
     /// <summary>Forgets everybody.</summary>
     public void ClearAllListener() => _dictListener.Clear();
+
+    private void Forget(Component target)
+    {
+        watched.Remove(target);
+        foreach (var (eventType, callbacks) in _dictListener.ToArray())
+            if (Find(callbacks, target) is { } found)
+                Remove(eventType, callbacks, found);
+    }
+
+    private void Remove(Type eventType, ImmutableArray<CallbackDescriptor> callbacks, CallbackDescriptor found)
+    {
+        // the signal that is on its way doesn't reach it any more either
+        found.Removed = true;
+        _dictListener[eventType] = callbacks.Remove(found);
+    }
 
     private static CallbackDescriptor? Find(ImmutableArray<CallbackDescriptor> callbacks, Component target)
     {
@@ -93,7 +110,7 @@ public static class EventDispatcherExtension
 {
     private static readonly EventDispatcher _eventDispatcher = new();
 
-    /// <summary>Listens to signals of type <typeparamref name="T"/> until <see cref="RemoveListener{T}"/>. Whoever registers in a callback removes itself in the opposite one.</summary>
+    /// <summary>Listens to signals of type <typeparamref name="T"/> until <see cref="RemoveListener{T}"/>, at the latest until the component is destroyed.</summary>
     public static void RegisterListener<T>(this Component target, Action<T> callback) =>
         _eventDispatcher.RegisterListener(typeof(T), signal => callback((T)signal!), target, callback.Method.Name);
 

@@ -6,7 +6,7 @@ public sealed class TrackingNewUser : Component
     private const string TAG = "TrackingNewUserTag";
     private const string ALREADY_TRACKED_EVENTS_KEY = "NewUserAlreadyTrackedEvents";
 
-    private DataAdmin _dataAdmin = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
     private NewUserTrackingSetting _setting = null!;
     private List<string> _lsAlreadyTrackedEvent = [];
 
@@ -41,7 +41,6 @@ public sealed class TrackingNewUser : Component
 
     protected override void OnCreate()
     {
-        _dataAdmin = GameInstaller.Instance.GetManager<DataAdmin>();
         _setting = _dataAdmin.clientSettingSystemData.setting.newUserTrackingSetting;
         var told = DataManager.GetString(ALREADY_TRACKED_EVENTS_KEY);
         if (told.Length > 0)

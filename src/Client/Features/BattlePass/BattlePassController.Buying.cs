@@ -51,11 +51,11 @@ public sealed partial class BattlePassController
         }
     }
 
-    private async void OfferPremium()
+    private void OfferPremium()
     {
         if (_battlePassResponse.IsPurchase)
             return;
-        var offer = await _popupManager.ShowPopup<BuyBattlePassViewPopup>(UtilityUI.canvasOverlayTf!);
+        var offer = _popupManager.ShowPopup<BuyBattlePassViewPopup>(UtilityUI.canvasOverlayTf!);
         offer.SetData(_battlePassResponse, _ticketData, () => BuyPack(OnBuySuccessAndActive, null), AskForTickets);
     }
 
@@ -64,7 +64,7 @@ public sealed partial class BattlePassController
         _soundManager.PlaySound(AUDIOLIST.btn_tap);
         if (IAPManager.Instance.Service is not { Initialized: true })
         {
-            _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("IAP_INITIALIZING"), NoticeSeconds);
+            Notices.Show("IAP_INITIALIZING");
             return;
         }
 
@@ -86,12 +86,12 @@ public sealed partial class BattlePassController
         await UseTickets();
     }
 
-    private async void AskForTickets()
+    private void AskForTickets()
     {
         var question = Utilities.GetLocalize("active_battle_pass_premium_ticket_des")
             .Replace("{0}", _battlePassResponse.requiredTicketsForActivePremium.ToString(CultureInfo.CurrentCulture))
             .Replace("{1}", _ticketData.Quantity.ToString(CultureInfo.CurrentCulture));
-        var popup = await _popupManager.ShowPopup<UseTickedBattlePassPopup>(UtilityUI.canvasOverlayTf!);
+        var popup = _popupManager.ShowPopup<UseTickedBattlePassPopup>(UtilityUI.canvasOverlayTf!);
         popup.SetData(question, () => _ = UseTickets());
     }
 
@@ -109,7 +109,7 @@ public sealed partial class BattlePassController
         AddTickets(-needed);
         _soundManager.PlaySound(AUDIOLIST.btn_tap);
         TrackingService.LogEvent($"bp{Season}_active_premium");
-        (await _popupManager.ShowPopup<UnLockRewardBattlePass>(Constant.PATH_UNLOCK_REWARD_BATTLE_PASS_POPUP_PREFAB, UtilityUI.canvasOverlayTf!)).SetData(_battlePassResponse);
+        _popupManager.ShowPopup<UnLockRewardBattlePass>(Constant.PATH_UNLOCK_REWARD_BATTLE_PASS_POPUP_PREFAB, UtilityUI.canvasOverlayTf!).SetData(_battlePassResponse);
     }
 
     private void AddTickets(int number)
@@ -121,10 +121,10 @@ public sealed partial class BattlePassController
 
     private void ShowTickets() => _ticketTxt.Value = _ticketData.Quantity.ToString(CultureInfo.CurrentCulture);
 
-    private async void AskForLevel()
+    private void AskForLevel()
     {
         var price = _battlePassResponse.requiredGemForUnlockedLevel;
-        var question = await _popupManager.ShowPopup<ConfirmGemPopup>(UtilityUI.canvasOverlayTf!);
+        var question = _popupManager.ShowPopup<ConfirmGemPopup>(UtilityUI.canvasOverlayTf!);
         question.SetTitle(Utilities.GetLocalize("Unlocked_item"));
         question.SetTextOk(price.ToString("N0", CultureInfo.CurrentCulture));
         question.SetDescription(Utilities.GetLocalize("buy_battle_pass_exp_des"));
@@ -158,9 +158,9 @@ public sealed partial class BattlePassController
         });
     }
 
-    private async void OpenGifts()
+    private void OpenGifts()
     {
-        var gifts = await _popupManager.ShowPopup<SendBattlepassPopup>(Constant.PATH_BATTLE_PASS_SENT_GIFT, UtilityUI.canvasOverlayTf!);
+        var gifts = _popupManager.ShowPopup<SendBattlepassPopup>(Constant.PATH_BATTLE_PASS_SENT_GIFT, UtilityUI.canvasOverlayTf!);
         gifts.Setup(
             (friendId, cbSuccess) => BuyPack(async () =>
             {

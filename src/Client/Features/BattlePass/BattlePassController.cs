@@ -47,11 +47,11 @@ public sealed partial class BattlePassController : Component
     private bool _isFirstLoad = true;
     private int reads;
     private Routine? countDown;
-    private PlayfabManager _playfabManager = null!;
-    private DataAdmin _dataAdmin = null!;
-    private AssetsManager _assetsManager = null!;
-    private SoundManager _soundManager = null!;
-    private PopupManager _popupManager = null!;
+    [Manager] private PlayfabManager _playfabManager = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
+    [Manager] private AssetsManager _assetsManager = null!;
+    [Manager] private SoundManager _soundManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
 
     private List<BattlePassData> Levels => _battlePassResponse.LsBattlePassData;
 
@@ -110,12 +110,6 @@ public sealed partial class BattlePassController : Component
 
     protected override void OnCreate()
     {
-        var installer = GameInstaller.Instance;
-        _playfabManager = installer.GetManager<PlayfabManager>();
-        _dataAdmin = installer.GetManager<DataAdmin>();
-        _assetsManager = installer.GetManager<AssetsManager>();
-        _soundManager = installer.GetManager<SoundManager>();
-        _popupManager = installer.GetManager<PopupManager>();
         progress = new PassProgress(_sliderExp, _txtLevel, _txtLevelProgress, () => Levels.Count);
         if (GlobalData.Get<TickedBattlePassData>() is null)
             GlobalData.Set(new TickedBattlePassData());
@@ -218,16 +212,16 @@ public sealed partial class BattlePassController : Component
             Preview(view => view.SetData(reward.Currency, ground, description));
     }
 
-    private async void Preview(Action<PreviewViewController> fill)
+    private void Preview(Action<PreviewViewController> fill)
     {
-        var view = await _assetsManager.LoadSceneObject(Constant.PATH_PREVIEW_POPUP_VIEW, Box);
+        var view = _assetsManager.LoadSceneObject(Constant.PATH_PREVIEW_POPUP_VIEW, Box);
         fill(view.Get<PreviewViewController>()!);
     }
 
-    private async void ChooseSeason()
+    private void ChooseSeason()
     {
         _playfabManager.PlayerService.UpdateUserOnlineLastTime();
-        var picker = await _popupManager.ShowPopup<SeasonBattlePassPopup>(UtilityUI.canvasOverlayTf!);
+        var picker = _popupManager.ShowPopup<SeasonBattlePassPopup>(UtilityUI.canvasOverlayTf!);
         picker.SetData(this);
     }
 

@@ -41,7 +41,7 @@ public sealed class PassReward(Image icon, Image frame, Text quantity)
         quantity.Value = "x" + amount.ToString("#,0.##", CultureInfo.CurrentCulture);
         if (Utilities.IsSkinReward(id))
         {
-            _ = skin.Show(SkinPicture.IconOf(id));
+            skin.Show(SkinPicture.IconOf(id));
             return;
         }
 

@@ -13,12 +13,12 @@ public sealed class ChooseQBTModePopup : BasePopup
         _btnGoldMode.Clicked += () => Enter(QBTManager.Gold);
     }
 
-    private async void Enter(string playCurrency)
+    private void Enter(string playCurrency)
     {
         if (IsClosing || UtilityUI.LowPopupContainerTf is not { } container)
             return;
         Hide();
-        var menu = await _assetsManager.LoadSceneObject(Constant.PATH_QBT_MENU, container);
+        var menu = _assetsManager.LoadSceneObject(Constant.PATH_QBT_MENU, container);
         menu.Get<QBTMenuController>()!.SetData(playCurrency);
     }
 }

@@ -37,7 +37,7 @@ public sealed partial class QBTManager
             var mine = Mine;
             if (mine.budget < _mineBetAmount)
             {
-                Notice(_playCurrency == Gems ? "NOT_ENOUGH_GEM" : "NOT_ENOUGH_GOLD", 2);
+                Notices.Show(_playCurrency == Gems ? "NOT_ENOUGH_GEM" : "NOT_ENOUGH_GOLD");
                 return;
             }
 
@@ -66,7 +66,7 @@ public sealed partial class QBTManager
             return;
         _isShowNotice = true;
         Start(CheckShowNotice);
-        Notice("NOT_TIME_BETTING", 1);
+        Notices.Show("NOT_TIME_BETTING", 1);
     }
 
     private async Task CheckShowNotice(Routine routine)

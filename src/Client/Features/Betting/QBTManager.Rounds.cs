@@ -89,7 +89,7 @@ public sealed partial class QBTManager
         foreach (var (playerId, stakes) in lastTable.dictPlayerBet ?? [])
             foreach (var (target, stake) in stakes ?? [])
                 if (lastTable.result?.GetValueOrDefault(stake.betTarget) >= 1)
-                    _ = _tableController.SendReward(_playerController.GetPlayerTransform(playerId), target);
+                    _tableController.SendReward(_playerController.GetPlayerTransform(playerId), target);
         await routine.Seconds(RewardSeconds);
     }
 
@@ -151,12 +151,14 @@ public sealed partial class QBTManager
             CurrentState = State.ShowResult;
     }
 
-    private async void GetResult()
+    private void GetResult()
     {
         if (CurrentState != State.Leaving)
-            await SendNoDataRequest();
+            SendNoDataRequest();
     }
 
     // the dice come by themselves with the next update
-    private static Task SendNoDataRequest() => Task.CompletedTask;
+    private static void SendNoDataRequest()
+    {
+    }
 }

@@ -33,9 +33,9 @@ public sealed partial class QBTManager : Component
     private int _timeOutLeaveQbt = 10;
     private int _currentAmountBetted;
     private Routine? round;
-    private PopupManager _popupManager = null!;
-    private PlayfabManager _playfabManager = null!;
-    private DataAdmin _dataAdmin = null!;
+    [Manager] private PopupManager _popupManager = null!;
+    [Manager] private PlayfabManager _playfabManager = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
 
     /// <summary>The table can't be played at any more.</summary>
     public event System.Action? onForceQuit;
@@ -59,20 +59,20 @@ public sealed partial class QBTManager : Component
     private QBT.PlayerData Mine => _currentRoom!.dictPlayer.GetValueOrDefault(_playerData.playerId) ?? throw QBTPlayerController.NotInRoom();
 
     /// <summary>Sits down at the table for gold or for gems.</summary>
-    public async void SetData(string playCurrency)
+    public void SetData(string playCurrency)
     {
         _playCurrency = playCurrency;
         _playerController.Init(playCurrency);
         _tableController.Init(playCurrency, _clientSetting);
         UtilityUI.ShowLoadingWaiting(true);
-        await Connect(new Dictionary<string, string> { ["currency"] = playCurrency });
+        Connect(new Dictionary<string, string> { ["currency"] = playCurrency });
     }
 
     /// <summary>Gets up: the player's balance is what he has plus what lies on the table, until the server says better.</summary>
-    public Task LeaveRoom()
+    public void LeaveRoom()
     {
         if (_currentRoom is null)
-            return Task.CompletedTask;
+            return;
         if (_currentRoom.dictPlayer.GetValueOrDefault(_playerData.playerId) is { } mine)
         {
             _currentAmountBetted = Math.Max(0, _mineBet.totalBetAmount) + MyStakes().Sum(static stake => stake.amount);
@@ -85,7 +85,6 @@ public sealed partial class QBTManager : Component
         }
 
         CurrentState = State.Leaving;
-        return Task.CompletedTask;
     }
 
     /// <summary>Shows another balance at the player's seat, less what he has staked.</summary>
@@ -93,10 +92,6 @@ public sealed partial class QBTManager : Component
 
     protected override void OnCreate()
     {
-        var installer = GameInstaller.Instance;
-        _popupManager = installer.GetManager<PopupManager>();
-        _playfabManager = installer.GetManager<PlayfabManager>();
-        _dataAdmin = installer.GetManager<DataAdmin>();
         _clientSetting = GlobalData.Get<QBTConfig>()?.setting?.client ?? new();
         _betSetting = _clientSetting.betSetting ?? new();
         _playerData = _dataAdmin.playerData;
@@ -139,11 +134,10 @@ public sealed partial class QBTManager : Component
             await _playfabManager.PlayerService.GetInventoryData();
     }
 
-    private async Task Connect(IReadOnlyDictionary<string, string> query)
+    private void Connect(IReadOnlyDictionary<string, string> query)
     {
-        await _socketIOService!.Connect(query);
-        if (this.Exists())
-            Repeat(CountDownLeaveQBTTimeOut, 0, 1);
+        _socketIOService!.Connect(query);
+        Repeat(CountDownLeaveQBTTimeOut, 0, 1);
     }
 
     private async Task DisConnect()
@@ -209,8 +203,6 @@ public sealed partial class QBTManager : Component
             dataEmitEvent[key] = value;
         _socketIOService?.Emit(name, dataEmitEvent);
     }
-
-    private void Notice(string key, float seconds) => _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), seconds);
 
     private void HandleError(Exception exception)
     {

@@ -23,12 +23,12 @@ public sealed class QBTMenuController : Component
 
     protected override void OnDestroyed() => _qbtManager.onForceQuit -= BtnQuit_OnClicked;
 
-    private async void BtnQuit_OnClicked()
+    private void BtnQuit_OnClicked()
     {
         if (isLeaving)
             return;
         isLeaving = true;
-        await _qbtManager.LeaveRoom();
+        _qbtManager.LeaveRoom();
         GameInstaller.Instance.GetManager<PlayfabManager>().PlayerService.TellPlayerDataChange();
         GameInstaller.Instance.GetManager<AssetsManager>().UnloadSceneObject(Object);
     }

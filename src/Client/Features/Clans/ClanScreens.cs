@@ -4,7 +4,6 @@ namespace Duskhollow;
 internal static class ClanScreens
 {
     private const string TAG = "Clans";
-    private const float NoticeSeconds = 2;
 
     public static ClanWorld World => Manager<ClanWorld>();
 
@@ -26,9 +25,6 @@ internal static class ClanScreens
     public static T Manager<T>()
         where T : Component =>
         GameInstaller.Instance.GetManager<T>();
-
-    /// <summary>Says something, by its key or as it stands.</summary>
-    public static void Notice(string text) => Popups.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(text), NoticeSeconds);
 
     /// <inheritdoc cref="Waiting.During"/>
     public static Task Wait(Func<Task> work) => Waiting.During(TAG, work);

@@ -5,11 +5,10 @@ public sealed partial class CoupleController
 {
     private const string TAG = nameof(CoupleController);
 
-    private DataAdmin _dataAdmin = null!;
-    private InventoryManager _inventoryManager = null!;
-    private PlayfabManager _playfabManager = null!;
-    private PopupManager _popupManager = null!;
-    private AssetsManager _assetManager = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
+    [Manager] private InventoryManager _inventoryManager = null!;
+    [Manager] private PlayfabManager _playfabManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
     private double? _lastGetMyCoupleDataTime;
     private double? _lastGetCoupleGiftCollection;
 

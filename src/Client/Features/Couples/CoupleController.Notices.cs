@@ -10,27 +10,11 @@ public sealed partial class CoupleController
 
     protected override void OnCreate()
     {
-        var installer = GameInstaller.Instance;
-        _dataAdmin = installer.GetManager<DataAdmin>();
-        _playfabManager = installer.GetManager<PlayfabManager>();
         this.RegisterListener<PushNotification>(OnMesseageListener);
         this.RegisterListener<LogoutSignal>(OnLogout);
     }
 
-    protected override void OnFirstFrame()
-    {
-        var installer = GameInstaller.Instance;
-        _inventoryManager = installer.GetManager<InventoryManager>();
-        _popupManager = installer.GetManager<PopupManager>();
-        _assetManager = installer.GetManager<AssetsManager>();
-        Start(HandleNotificationLoop);
-    }
-
-    protected override void OnDestroyed()
-    {
-        this.RemoveListener<PushNotification>(OnMesseageListener);
-        this.RemoveListener<LogoutSignal>(OnLogout);
-    }
+    protected override void OnFirstFrame() => Start(HandleNotificationLoop);
 
     private void OnMesseageListener(PushNotification notification)
     {
@@ -84,10 +68,10 @@ public sealed partial class CoupleController
         {
             case CoupleNotificationCode.ProposalReceived:
                 this.PostEvent(new CoupleDataUpdateSignal());
-                await ShowReceivedCoupleProposalPopup(data);
+                ShowReceivedCoupleProposalPopup(data);
                 break;
             case CoupleNotificationCode.ProposalAccepted:
-                await ShowCoupleCongratulationOnAccepted(data);
+                ShowCoupleCongratulationOnAccepted(data);
                 break;
             case CoupleNotificationCode.ProposalRejected or CoupleNotificationCode.ProposalCanceled:
                 // the ring of a declined proposal is back in the bag
@@ -129,12 +113,12 @@ public sealed partial class CoupleController
         this.PostEvent(new CoupleDataUpdateSignal());
     }
 
-    private async Task ShowReceivedCoupleProposalPopup(Dictionary<string, string> data)
+    private void ShowReceivedCoupleProposalPopup(Dictionary<string, string> data)
     {
         if (Read<ReceivedCoupleProposalAdditionalData>(data, nameof(ShowReceivedCoupleProposalPopup)) is not { } proposal)
             return;
         var me = _dataAdmin.playerData;
-        (await _popupManager.ShowPopup<CoupleReceivedProposalPopup>(UtilityUI.LowPopupContainerTf!)).SetData(new CoupleProposalData
+        _popupManager.ShowPopup<CoupleReceivedProposalPopup>(UtilityUI.LowPopupContainerTf!).SetData(new CoupleProposalData
         {
             evePlayerId = me.playerId,
             eveAvatar = me.avatar.currentAvatar,
@@ -145,7 +129,7 @@ public sealed partial class CoupleController
         });
     }
 
-    private async Task ShowCoupleCongratulationOnAccepted(Dictionary<string, string> data)
+    private void ShowCoupleCongratulationOnAccepted(Dictionary<string, string> data)
     {
         if (Read<CoupleProposalAcceptedAddtionalData>(data, nameof(ShowCoupleCongratulationOnAccepted)) is not { } accepted)
             return;
@@ -153,7 +137,7 @@ public sealed partial class CoupleController
         lsCoupleRequest.Clear();
         this.PostEvent(new CoupleDataUpdateSignal());
         var me = _dataAdmin.playerData;
-        (await _popupManager.ShowPopup<CoupleCongratulationPopup>(UtilityUI.LowPopupContainerTf!)).SetData(new CoupleCongratulationData
+        _popupManager.ShowPopup<CoupleCongratulationPopup>(UtilityUI.LowPopupContainerTf!).SetData(new CoupleCongratulationData
         {
             adamPlayerId = me.playerId,
             adamDisplayName = me.displayName,

@@ -38,8 +38,6 @@ public sealed class CoupleDailyQuestViewController : Component
 /// <summary>One task for two.</summary>
 public sealed class CoupleDailyQuestCellViewController : Component
 {
-    private const float NoticeSeconds = 2;
-
     [FromTemplate] private Image imgNormalBackground = null!;
     [FromTemplate] private Image imgClaimedBackground = null!;
     [FromTemplate] private SceneObject goClaimable = null!;
@@ -72,7 +70,7 @@ public sealed class CoupleDailyQuestCellViewController : Component
     protected override void OnCreate()
     {
         btnClaim.Clicked += BtnClaim_OnClicked;
-        btnCannotClaim.Clicked += static () => GameInstaller.Instance.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("Quest_Not_Complete_Yet"), NoticeSeconds);
+        btnCannotClaim.Clicked += static () => Notices.Show("Quest_Not_Complete_Yet");
     }
 
     private async void BtnClaim_OnClicked()

@@ -31,14 +31,14 @@ internal static class SocialDoors
     private static void Event() => Open<SeasonLeaderboardPopup>("EventRanks", static board => board.SetData("firefly_night", "gift_14"));
 
     [DeveloperDoor("Gifts: one has come")]
-    private static async void Gift() => (await GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<ReceivedAttractiveGiftPopup>(UtilityUI.canvasOverlayTf!)).SetData(new() { TitleDisplayName = names[0] }, "gift_4", 3);
+    private static void Gift() => GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<ReceivedAttractiveGiftPopup>(UtilityUI.canvasOverlayTf!).SetData(new() { TitleDisplayName = names[0] }, "gift_4", 3);
 
     private static List<T> Rows<T>(Func<string, int, T> make) => [.. names.Select((name, index) => make(name, index + 1))];
 
-    private static async void Open<T>(string board, Action<T> fill)
+    private static void Open<T>(string board, Action<T> fill)
         where T : Component
     {
-        var frame = await GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject("OlderBoardPopup", UtilityUI.canvasOverlayTf!);
+        var frame = GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject("OlderBoardPopup", UtilityUI.canvasOverlayTf!);
         var place = frame.Named("place")!;
 
         // some boards want to know what they are about before they begin

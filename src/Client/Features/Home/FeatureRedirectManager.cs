@@ -56,7 +56,7 @@ public sealed class FeatureRedirectManager : Component
         if (_redirectType == PATH_TYPE_MENU)
             ShowPopupMenu();
         else if (_redirectType == Room && _gameManager.IsInMenu())
-            _ = InputPasswordPopup.Offer(_redirectPath);
+            InputPasswordPopup.Offer(_redirectPath);
         (_redirectType, _redirectPath) = ("", "");
     }
 

@@ -14,7 +14,7 @@ public sealed partial class HomeController
     private bool HasBattlePass => Player.levelData.level >= Setting.technicalSetting.battlePassEnableLevel;
 
     /// <summary>Opens the pass, or the list of its seasons while the pictures of this one are still on their way.</summary>
-    public async void ShowBattlePass()
+    public void ShowBattlePass()
     {
         if (!HasBattlePass)
         {
@@ -27,13 +27,13 @@ public sealed partial class HomeController
         var label = Constant.BATTLE_PASS_ASSET + _dataAdmin.GetCurrentUnlockBattlePassSeasonId();
         if (_gameInstaller.GetManager<AddressableDownloadManager>().GetDownloadStatus(label) == DownloadStatusEnum.Downloading)
         {
-            var seasons = await _popupManager.ShowPopup<SeasonBattlePassPopup>(canvasOverlayTf);
+            var seasons = _popupManager.ShowPopup<SeasonBattlePassPopup>(canvasOverlayTf);
             seasons.SetAction(UpdateBattlePassButton);
             seasons.SetData(null);
             return;
         }
 
-        var page = await _assetsManager.LoadSceneObject(Constant.PATH_BATTLE_PASS_POPUP_PREFAB, UtilityUI.LowPopupContainerTf!);
+        var page = _assetsManager.LoadSceneObject(Constant.PATH_BATTLE_PASS_POPUP_PREFAB, UtilityUI.LowPopupContainerTf!);
         page.Get<BattlePassController>()!.SetAction(UpdateBattlePassButton);
     }
 

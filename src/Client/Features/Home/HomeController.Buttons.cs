@@ -82,14 +82,11 @@ public sealed partial class HomeController
             homeManager.currencyViewController.JumpToSection(ShopSectionType.CoupleRing);
     }
 
-    private async void ChangeName() => (await _popupManager.ShowPopup<ChangeInfoPopup>(canvasOverlayTf)).InitData(_txtName, RefreshToken);
+    private void ChangeName() => _popupManager.ShowPopup<ChangeInfoPopup>(canvasOverlayTf).InitData(_txtName, RefreshToken);
 
-    private async void ChangeAvatar() => (await _popupManager.ShowPopup<ChangeAvatarPopup>(canvasOverlayTf)).SetData(Player, RefreshToken, AvatarTab.Avatar);
+    private void ChangeAvatar() => _popupManager.ShowPopup<ChangeAvatarPopup>(canvasOverlayTf).SetData(Player, RefreshToken, AvatarTab.Avatar);
 
     private void OnGoToEvent(GoToSignal signal) => OpenPopupByType(signal.popupHomeType);
-
-    /// <summary>Whether a view has come to life: only those are opened.</summary>
-    private static bool Opens(string key) => AssetsManager.Opens(key);
 
     private void AddActionForButton()
     {
@@ -101,7 +98,6 @@ public sealed partial class HomeController
         btn_server_matching.Clicked += ServerMatchingClicked;
         rolesBtn.Clicked += LearnRolesClick;
         newsBtn.Clicked += ShowNewsPopupIfNeeded;
-        newsBtn.Object.SetActive(Opens(Constant.PATH_NEWS_POPUP));
 
         buyGemBtn.Clicked += BuyGemBtnClick;
         _btnBuyGem.Clicked += BuyGemBtnClick;
@@ -132,28 +128,19 @@ public sealed partial class HomeController
             _popupManager.ShowPopupGenericConfirm(Utilities.GetLocalize("REDIRECT_TO_DISCORD"), () => OutsideLink.Open(Setting.discordUrl), "NOTICE");
     }
 
-    /// <summary>Binds a button to the view that it opens. Without the view there is no button.</summary>
-    private void Lead(Button button, string key, Box parent, string? screenEvent = null)
-    {
-        if (!Opens(key))
-        {
-            button.Object.SetActive(false);
-            return;
-        }
-
-        button.Clicked += async () =>
-        {
-            Ping();
-            await _assetsManager.LoadSceneObject(key, parent);
-            if (screenEvent is not null)
-                ScreenTracking.Enter(screenEvent);
-        };
-    }
-
-    private async void OpenQuests()
+    /// <summary>Binds a button to the view that it opens.</summary>
+    private void Lead(Button button, string key, Box parent, string? screenEvent = null) => button.Clicked += () =>
     {
         Ping();
-        var quests = await _popupManager.ShowPopup<QuestsMenuController>(Constant.PATH_QUEST_MENU, canvasMenuTf);
+        _assetsManager.LoadSceneObject(key, parent);
+        if (screenEvent is not null)
+            ScreenTracking.Enter(screenEvent);
+    };
+
+    private void OpenQuests()
+    {
+        Ping();
+        var quests = _popupManager.ShowPopup<QuestsMenuController>(Constant.PATH_QUEST_MENU, canvasMenuTf);
         quests.SetAction(ShowFxBattlePass, IncreaseBattlePassExp);
         quests.SetData(QuestsTab.DailyQuest);
     }

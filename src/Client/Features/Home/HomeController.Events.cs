@@ -63,7 +63,7 @@ public sealed partial class HomeController
     private void LeadToSeason(Button entry, EventGame season, string key)
     {
         Lead(entry, key, canvasMenuTf);
-        entry.Object.SetActive(_gameManager.eventData.eventGame == season && Opens(key));
+        entry.Object.SetActive(_gameManager.eventData.eventGame == season);
     }
 
     private void OnEventAssetsHere(string label)
@@ -111,7 +111,7 @@ public sealed partial class HomeController
         if (!this.Exists() || GlobalData.Get<BigEventData>() is not { } data)
             return;
         var isShown = homeManager.featureManager.IsFeatureUnlocked(Feature.EventBig, false) && data.tsEndDate > Now
-            && Opens($"{data.eventId}/{Constant.PATH_EVENT_BIG_MENU_PREFAB}");
+            && AssetsManager.Opens($"{data.eventId}/{Constant.PATH_EVENT_BIG_MENU_PREFAB}");
         _imgIconEventBig.Sprite = _assetsManager.GetIcon("icon_event_big_" + data.eventId);
         _txtEventBigName.Value = Utilities.GetLocalize(data.eventId);
         ShowEntry(_eventBigBtn, isShown);
@@ -129,7 +129,7 @@ public sealed partial class HomeController
             notificationEventBig.SetActive(GlobalData.Get<BigEventData>() is not null && !HasLookedToday(Feature.EventBig) && BigEventMenuView.HasFreePack());
     }
 
-    private async void ShowEventBig()
+    private void ShowEventBig()
     {
         if (GlobalData.Get<BigEventData>() is not { } data || IsDownloading(BigEventAssets + data.eventId))
         {
@@ -140,7 +140,7 @@ public sealed partial class HomeController
         LookToday(Feature.EventBig);
         RefreshEventBigNotification();
         _currentHomeScreen = PopupHomeType.EventBig;
-        var screen = (await _assetsManager.LoadSceneObject($"{data.eventId}/{Constant.PATH_EVENT_BIG_MENU_PREFAB}", canvasMenuTf)).Get<NewBigEventMenuController>()!;
+        var screen = _assetsManager.LoadSceneObject($"{data.eventId}/{Constant.PATH_EVENT_BIG_MENU_PREFAB}", canvasMenuTf).Get<NewBigEventMenuController>()!;
         screen.CallbackClose = () => _currentHomeScreen = PopupHomeType.None;
         screen.CbGetBigEvent = GetBigEvent;
         screen.CbRefreshNoti = RefreshEventBigNotification;
@@ -173,7 +173,7 @@ public sealed partial class HomeController
         _txtEventSmallName.Value = Utilities.GetLocalize("event_small_title_" + data.eventId);
         _tfIconEventSmall.Object.DestroyChildren();
         var own = $"{data.eventId}/EventSmallMenuIcon_{data.eventId}";
-        _ = _assetsManager.LoadSkinPrefab(Opens(own) ? own : Constant.PATH_EVENT_SMALL_MENU_ICON_DEFAULT, _tfIconEventSmall.Object, true);
+        _assetsManager.LoadSkinPrefab(AssetsManager.Opens(own) ? own : Constant.PATH_EVENT_SMALL_MENU_ICON_DEFAULT, _tfIconEventSmall.Object, true);
         _coEventSmallCountDown = Start(routine => CountDownEvent(routine, _eventSmallBtn, _txtEventSmallTime, data.tsEndDate));
     }
 
@@ -183,7 +183,7 @@ public sealed partial class HomeController
             notificationEventSmall.SetActive(GlobalData.Get<SmallEventData>() is { eventId: not "" } data && SmallEventPopup.HasNews(data, !HasLookedToday(Feature.EventSmall)));
     }
 
-    private async void ShowEventSmall()
+    private void ShowEventSmall()
     {
         if (GlobalData.Get<SmallEventData>() is not { eventId: not "" } data || IsDownloading(SmallEventAssets + data.eventId))
         {
@@ -194,7 +194,7 @@ public sealed partial class HomeController
         LookToday(Feature.EventSmall);
         RefreshEventSmallNotification();
         _currentHomeScreen = PopupHomeType.EventSmall;
-        var popup = (await _assetsManager.LoadSceneObject(Constant.PATH_EVENT_SMALL_PREFAB, canvasMenuTf)).Get<SmallEventPopup>()!;
+        var popup = _assetsManager.LoadSceneObject(Constant.PATH_EVENT_SMALL_PREFAB, canvasMenuTf).Get<SmallEventPopup>()!;
         popup.CallbackClosePopup = () => _currentHomeScreen = PopupHomeType.None;
         popup.CbRefreshNoti = RefreshEventSmallNotification;
     }
@@ -229,7 +229,7 @@ public sealed partial class HomeController
 
     private void ShowBigEventNotify(bool isShowNotify) => _goNotifyEvent.SetActive(isShowNotify);
 
-    private async void ShowEventList()
+    private void ShowEventList()
     {
         if (EventPopup.OpenEvents.Count == 0)
         {
@@ -238,7 +238,7 @@ public sealed partial class HomeController
         }
 
         Ping();
-        (await _assetsManager.LoadSceneObject(Constant.PATH_EVENT_LIST_POPUP, canvasMenuTf)).Get<EventPopup>()!.SetData(ShowEventNotifyIfNeeded);
+        _assetsManager.LoadSceneObject(Constant.PATH_EVENT_LIST_POPUP, canvasMenuTf).Get<EventPopup>()!.SetData(ShowEventNotifyIfNeeded);
     }
 
     private static long Now => Utilities.GetServerEstimateDateTimeAsTimestamp();

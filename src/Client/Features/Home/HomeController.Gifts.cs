@@ -11,7 +11,7 @@ public sealed partial class HomeController
     private static bool HasNewGift => GlobalData.Get<DailyData>()?.todayRewards.dailyLogin?.isNewClaim == true;
 
     /// <summary>Opens the dragon's wheel, when its prizes are known.</summary>
-    public async void ShowDragonSpin()
+    public void ShowDragonSpin()
     {
         if (GlobalData.Get<RoiSpinnerSetting>() is null || GlobalData.Get<PlayerSpinData>() is null)
         {
@@ -21,7 +21,7 @@ public sealed partial class HomeController
         }
 
         Ping();
-        await _assetsManager.LoadSceneObject(Constant.PATH_DRAGON_SPINNER_PREFAB, canvasMenuTf);
+        _assetsManager.LoadSceneObject(Constant.PATH_DRAGON_SPINNER_PREFAB, canvasMenuTf);
     }
 
     private void SetUpGifts()

@@ -24,7 +24,7 @@ public sealed partial class HomeController
             panel.Alpha = 0;
         CheckFriendNoti();
         LoadIconServerMatching();
-        _btnCouple.Object.SetActive(Setting.technicalSetting.coupleClientSetting.isEnableCoupleFeature && Opens(Constant.PATH_COUPLE_POPUP));
+        _btnCouple.Object.SetActive(Setting.technicalSetting.coupleClientSetting.isEnableCoupleFeature);
         _btnDiscord.Object.SetActive(Setting.isShowDiscordButton);
 
         // the others wait for what the service says
@@ -107,7 +107,7 @@ public sealed partial class HomeController
         switch (feature)
         {
             case Feature.Event:
-                _eventBtn.Object.SetActive(unlocked && Opens(Constant.PATH_EVENT_LIST_POPUP));
+                _eventBtn.Object.SetActive(unlocked);
                 break;
             case Feature.EventBig:
                 await _taskGetEventBig;
@@ -118,23 +118,23 @@ public sealed partial class HomeController
                 ShowEventSmallButton();
                 break;
             case Feature.LuckySpin:
-                _dragonSpinnerBtn.Object.SetActive(unlocked && Setting.toggleSetting.isEnableDragonSpinner && Opens(Constant.PATH_DRAGON_SPINNER_PREFAB));
+                _dragonSpinnerBtn.Object.SetActive(unlocked && Setting.toggleSetting.isEnableDragonSpinner);
                 break;
             case Feature.RemoveAds:
                 removeAdsBtn.Object.SetActive(unlocked && Setting.isAllowShowBannerAds && Player.vipData.vipLevel < VipWithoutAdverts);
                 break;
             case Feature.Bag:
-                bagBtn.Object.SetActive(unlocked && Opens(Constant.PATH_BAG_POPUP));
+                bagBtn.Object.SetActive(unlocked);
                 SetNotificationForBag(DataManager.GetBool(SaveTag.NOTI_BAG));
                 break;
             case Feature.Clan:
                 _clanTabEffect.Object.SetActive(!unlocked);
                 break;
             case Feature.QBT:
-                _qbtBtn.Object.SetActive(unlocked && Opens(Constant.PATH_QBT_MODE_POPUP));
+                _qbtBtn.Object.SetActive(unlocked);
                 break;
             case Feature.Leaderboard:
-                leaderboardTrophyBtn.Object.SetActive(unlocked && Opens(Constant.PATH_LEADERBOARD_POPUP));
+                leaderboardTrophyBtn.Object.SetActive(unlocked);
                 break;
             case Feature.Rank:
                 await _taskGetRank;
@@ -224,10 +224,10 @@ public sealed partial class HomeController
     private async void CheckShowTutorialChooseServer()
     {
         var level = Player.levelData;
-        if (Setting.isTutorialQuickPlayComplete || level is not { level: 1, exp: 0 } || !Opens(Constant.PATH_TUTORIAL_FIRST_GAME_POPUP))
+        if (Setting.isTutorialQuickPlayComplete || level is not { level: 1, exp: 0 })
             return;
         TrackingService.LogTutorialBegin();
-        await _assetsManager.LoadSceneObject(Constant.PATH_TUTORIAL_FIRST_GAME_POPUP, canvasMenuTf, isAnimationScale: false);
+        _assetsManager.LoadSceneObject(Constant.PATH_TUTORIAL_FIRST_GAME_POPUP, canvasMenuTf, isAnimationScale: false);
         Setting.isTutorialQuickPlayComplete = true;
 
         // the first evening is for playing: news and offers greet from the next one on

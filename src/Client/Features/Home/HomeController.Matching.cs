@@ -16,20 +16,9 @@ public sealed partial class HomeController
     [FromTemplate] private Text nameLanguageSeverMatchingTxt = null!;
     [FromTemplate] private Text quantityPlayerOnlineByContryTxt = null!;
 
-    private async void BtnGameMode_OnClicked()
-    {
-        _btnGameMode.Interactable = false;
-        try
-        {
-            (await _popupManager.ShowPopup<ChooseGameModePopup>(canvasMenuTf)).OpenSavedTab();
-        }
-        finally
-        {
-            _btnGameMode.Interactable = true;
-        }
-    }
+    private void BtnGameMode_OnClicked() => _popupManager.ShowPopup<ChooseGameModePopup>(canvasMenuTf).OpenSavedTab();
 
-    private async void BtnRankMode_OnClicked() => (await _popupManager.ShowPopup<ChooseGameModePopup>(canvasMenuTf)).OpenRank();
+    private void BtnRankMode_OnClicked() => _popupManager.ShowPopup<ChooseGameModePopup>(canvasMenuTf).OpenRank();
 
     private void MatchingGame(BattleType battleType, Button? btn, bool seniorMode)
     {
@@ -58,10 +47,10 @@ public sealed partial class HomeController
         _goMatchingRank.SetActive(false);
     }
 
-    private async void ServerMatchingClicked()
+    private void ServerMatchingClicked()
     {
         _soundManager.PlaySound(AUDIOLIST.btn_tap);
-        (await _popupManager.ShowPopup<ChooseServerMatching>(Constant.PATH_CHOOSE_SERVER_MATCHING_POPUP, canvasOverlayTf)).InitData(ChooseServerSuccess, null);
+        _popupManager.ShowPopup<ChooseServerMatching>(Constant.PATH_CHOOSE_SERVER_MATCHING_POPUP, canvasOverlayTf).InitData(ChooseServerSuccess, null);
     }
 
     public async void ChooseServerSuccess(string nameLanguage, string codeCountry, int quantityOnline)

@@ -52,10 +52,10 @@ public sealed partial class HomeController
         }
     }
 
-    private async void OpenMailbox()
+    private void OpenMailbox()
     {
         Ping();
-        var made = await _assetsManager.LoadSceneObject(nameof(MailboxPopup), canvasMenuTf);
+        var made = _assetsManager.LoadSceneObject(nameof(MailboxPopup), canvasMenuTf);
         made.Get<MailboxPopup>()!.InitData(CheckNotificationNewInboxMail);
     }
 }

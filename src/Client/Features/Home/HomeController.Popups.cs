@@ -68,18 +68,16 @@ public sealed partial class HomeController
     /// <summary>Loads a popup and puts it into the queue.</summary>
     /// <param name="fill">Gives it its content.</param>
     /// <param name="isAsked">Whether the player wants to see it. An offer that comes by itself has to wait for its turn.</param>
-    private async void Queue(string key, Box parent, Action<BasePopup>? fill = null, bool isAsked = false)
+    private void Queue(string key, Box parent, Action<BasePopup>? fill = null, bool isAsked = false)
     {
-        if (!Opens(key))
-            return;
         if (!isAsked && offerKeys.Contains(key))
         {
             Offer(key, () => Queue(key, parent, fill, isAsked: true));
             return;
         }
 
-        var made = await _assetsManager.LoadSceneObject(key, parent);
-        if (!this.Exists() || made.Get<BasePopup>() is not { } popup)
+        var made = _assetsManager.LoadSceneObject(key, parent);
+        if (made.Get<BasePopup>() is not { } popup)
         {
             made.Destroy();
             return;
@@ -136,7 +134,7 @@ public sealed partial class HomeController
 
     private void ShowPopupEventSummerIfNeeded()
     {
-        if (_gameManager.eventData.eventGame != EventGame.Summer2021 || Player.levelData.level <= 2 || !Opens(Constant.PATH_EVENT_SUMMER2021_POPUP))
+        if (_gameManager.eventData.eventGame != EventGame.Summer2021 || Player.levelData.level <= 2)
             return;
         if (DataManager.GetBool(SaveTag.JOINED_EVENT_SUMMER) && DataManager.GetInt(SaveTag.COUNT_OPEN_GAME) % OpeningsPerSummer != 0)
             return;
@@ -222,7 +220,7 @@ public sealed partial class HomeController
     private async Task CheckAndShowMonthlyCardPromo()
     {
         const string key = Constant.PATH_PROMO_MONTHLY_CARD_POPUP;
-        if (!Opens(key) || Utilities.IsEnableDontShowAgain(key) || Player.levelData.level < MonthlyCardLevel)
+        if (Utilities.IsEnableDontShowAgain(key) || Player.levelData.level < MonthlyCardLevel)
             return;
         await TaskTool.WaitUntil(static () => GlobalData.Get<List<MonthlyCardData>>() is { Count: > 0 }, 1000);
         if (!this.Exists() || GlobalData.Get<List<MonthlyCardData>>()?.Exists(static card => !card.IsPurchase) != true)

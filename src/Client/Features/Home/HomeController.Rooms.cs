@@ -17,9 +17,9 @@ public sealed partial class HomeController
         _pWFManager.OnReconnectPWFSuccess -= ReconnectPWFRoom;
     }
 
-    private async void JoinPWFStarted() => await LoadPWFPopup();
+    private void JoinPWFStarted() => LoadPWFPopup();
 
-    private async void JoinCustomModeStarted() => await LoadCustomModePopup();
+    private void JoinCustomModeStarted() => LoadCustomModePopup();
 
     // it fills itself with what the room says; a party that comes back shows at once who was there
     private void ReconnectPWFRoom(PWFSaveData saveData) => Start(async routine =>
@@ -28,20 +28,20 @@ public sealed partial class HomeController
         await routine.NextFrame();
         if (saveData.CustomData is not { } rules)
         {
-            (await LoadPWFPopup()).HandleRoomUpdateMessage(saveData.RoomDetail ?? new());
+            LoadPWFPopup().HandleRoomUpdateMessage(saveData.RoomDetail ?? new());
             return;
         }
 
-        var room = await LoadCustomModePopup();
+        var room = LoadCustomModePopup();
         room.HandleRoomUpdateMessage(saveData.RoomDetail ?? new());
         room.HandRoomUpdateCustomMessage(rules);
     });
 
-    private Task<CreateRoomPopup> LoadCustomModePopup() => _popupManager.ShowPopup<CreateRoomPopup>(canvasMenuTf);
+    private CreateRoomPopup LoadCustomModePopup() => _popupManager.ShowPopup<CreateRoomPopup>(canvasMenuTf);
 
-    private async Task<PlayWithFriendRoomPopup> LoadPWFPopup()
+    private PlayWithFriendRoomPopup LoadPWFPopup()
     {
-        var popup = await _popupManager.ShowPopup<PlayWithFriendRoomPopup>(canvasMenuTf);
+        var popup = _popupManager.ShowPopup<PlayWithFriendRoomPopup>(canvasMenuTf);
         popup._backOrFindMatchAction = BtnGameMode_OnClicked;
         return popup;
     }

@@ -10,22 +10,22 @@ public sealed partial class HomeController : Component
     // the player stands in the middle of the square
     [FromTemplate] private Box _tfCharacterHome = null!;
 
-    private GameInstaller _gameInstaller = null!;
-    private AssetsManager _assetsManager = null!;
-    private DataAdmin _dataAdmin = null!;
-    private GameManager _gameManager = null!;
-    private VlmMatchmaking _vlmMatchmaking = null!;
-    private PlayfabManager _playfabManager = null!;
-    private SoundManager _soundManager = null!;
-    private PlayerCountSystem _playerCountSystem = null!;
-    private PopupManager _popupManager = null!;
-    private InventoryManager _inventoryManager = null!;
-    private NewsManager _newsManager = null!;
-    private NotificationBannerManager _notificationBannerManager = null!;
-    private PWFManager _pWFManager = null!;
-    private GlobalChatManager _globalChatManager = null!;
-    private FriendChatManager _friendChatManager = null!;
-    private BackgroundTaskController _backgroundTaskController = null!;
+    private readonly GameInstaller _gameInstaller = GameInstaller.Instance;
+    [Manager] private AssetsManager _assetsManager = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
+    [Manager] private GameManager _gameManager = null!;
+    [Manager] private VlmMatchmaking _vlmMatchmaking = null!;
+    [Manager] private PlayfabManager _playfabManager = null!;
+    [Manager] private SoundManager _soundManager = null!;
+    [Manager] private PlayerCountSystem _playerCountSystem = null!;
+    [Manager] private PopupManager _popupManager = null!;
+    [Manager] private InventoryManager _inventoryManager = null!;
+    [Manager] private NewsManager _newsManager = null!;
+    [Manager] private NotificationBannerManager _notificationBannerManager = null!;
+    [Manager] private PWFManager _pWFManager = null!;
+    [Manager] private GlobalChatManager _globalChatManager = null!;
+    [Manager] private FriendChatManager _friendChatManager = null!;
+    [Manager] private BackgroundTaskController _backgroundTaskController = null!;
     private Task _taskGetRank = Task.CompletedTask;
     private CharacterPrefab? characterPrefab_Home;
 
@@ -42,7 +42,6 @@ public sealed partial class HomeController : Component
 
     protected override void OnCreate()
     {
-        Inject();
         _gameManager.SetCurrentScene(ScreenGame.Home);
         TrackEnterMenu();
         _btnGameMode.Clicked += BtnGameMode_OnClicked;
@@ -86,26 +85,6 @@ public sealed partial class HomeController : Component
         ClearAllPopup();
         RemoveListenEventInHome();
         StopRoutines();
-    }
-
-    private void Inject()
-    {
-        _gameInstaller = GameInstaller.Instance;
-        _assetsManager = _gameInstaller.GetManager<AssetsManager>();
-        _dataAdmin = _gameInstaller.GetManager<DataAdmin>();
-        _gameManager = _gameInstaller.GetManager<GameManager>();
-        _vlmMatchmaking = _gameInstaller.GetManager<VlmMatchmaking>();
-        _playfabManager = _gameInstaller.GetManager<PlayfabManager>();
-        _soundManager = _gameInstaller.GetManager<SoundManager>();
-        _playerCountSystem = _gameInstaller.GetManager<PlayerCountSystem>();
-        _popupManager = _gameInstaller.GetManager<PopupManager>();
-        _inventoryManager = _gameInstaller.GetManager<InventoryManager>();
-        _newsManager = _gameInstaller.GetManager<NewsManager>();
-        _notificationBannerManager = _gameInstaller.GetManager<NotificationBannerManager>();
-        _pWFManager = _gameInstaller.GetManager<PWFManager>();
-        _globalChatManager = _gameInstaller.GetManager<GlobalChatManager>();
-        _friendChatManager = _gameInstaller.GetManager<FriendChatManager>();
-        _backgroundTaskController = _gameInstaller.GetManager<BackgroundTaskController>();
     }
 
     // nothing here is waited for: home shows at once, and fills up
@@ -161,11 +140,6 @@ public sealed partial class HomeController : Component
 
     private void RemoveListenEventInHome()
     {
-        this.RemoveListener<SetActiveHomeCharacterPrefabHomeSignal>(SetActiveCharacterHome);
-        this.RemoveListener<PlayfabPlayerData>(OnPlayerDataChange);
-        this.RemoveListener<GoToSignal>(OnGoToEvent);
-        this.RemoveListener<OnChangeLanguageSignal>(OnLanguageChanged);
-        this.RemoveListener<BuyZodiacSuccessSignal>(OnStarSignBought);
         _popupManager.OnShowMatchingPopup -= MatchingGame;
         _popupManager.OnShowInfoClanPopup -= ShowPopupClanInfo;
         _popupManager.OnShowBattlePassPopup -= ShowBattlePass;
@@ -248,14 +222,14 @@ public sealed partial class HomeController : Component
             ShowFigure();
     }
 
-    private async void ShowFigure()
+    private void ShowFigure()
     {
         if (GlobalData.Get<SkinCollection>() is null)
             return;
         _inventoryManager.GetSkinCollection();
         if (characterPrefab_Home is null)
         {
-            var figure = await _assetsManager.LoadSceneObject(Constant.PATH_CHARACTER_SKIN, _tfCharacterHome, isAnimationScale: false);
+            var figure = _assetsManager.LoadSceneObject(Constant.PATH_CHARACTER_SKIN, _tfCharacterHome, isAnimationScale: false);
             characterPrefab_Home = figure.Get<CharacterPrefab>()!;
         }
 

@@ -16,8 +16,6 @@ public sealed class HomeManager : Component
         this.RegisterListener<PlayfabPlayerData>(OnPlayerDataChange);
     }
 
-    protected override void OnDestroyed() => this.RemoveListener<PlayfabPlayerData>(OnPlayerDataChange);
-
     private async void OnPlayerDataChange(PlayfabPlayerData playerData)
     {
         controllerHomePlayerInfo.OnPlayerInfoChange(playerData);

@@ -33,8 +33,8 @@ public sealed class HomePlayerInfoController : Component
     [FromTemplate] private ButtonWithLoadingAnimation _btnRefreshPlayerData = null!;
     [FromTemplate] private ButtonWithLoadingAnimation _btnRefreshPlayerDataInHome = null!;
 
-    private DataAdmin _dataAdmin = null!;
-    private PlayfabManager _playfabManager = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
+    [Manager] private PlayfabManager _playfabManager = null!;
     private AvatarView avatar = null!;
     private PlayfabPlayerData _playerData = null!;
 
@@ -65,10 +65,7 @@ public sealed class HomePlayerInfoController : Component
 
     protected override void OnCreate()
     {
-        var installer = GameInstaller.Instance;
-        _dataAdmin = installer.GetManager<DataAdmin>();
         _playerData = _dataAdmin.playerData;
-        _playfabManager = installer.GetManager<PlayfabManager>();
         avatar = new AvatarView(_avatarImg);
         _btnRefreshPlayerData.Setup(RefreshPlayerData);
         _btnRefreshPlayerDataInHome.Setup(RefreshPlayerData);
@@ -82,7 +79,7 @@ public sealed class HomePlayerInfoController : Component
     protected override void OnFirstFrame()
     {
         OnPlayerInfoChange(_playerData);
-        _infoPlayerBtn.Clicked += () => _ = ViewInfoPlayerPopup.Open(_playerData.playerId, _playerData.displayName);
+        _infoPlayerBtn.Clicked += () => ViewInfoPlayerPopup.Open(_playerData.playerId, _playerData.displayName);
 
         // as long as the player has never looked at the avatars, and can
         if (!DataManager.GetBool(SaveTag.avatar_notice) && Content.Current.Components.Find(Constant.PATH_CHANGE_AVATAR_POPUP) is not null)
@@ -99,7 +96,6 @@ public sealed class HomePlayerInfoController : Component
 
     protected override void OnDestroyed()
     {
-        this.RemoveListener<UpdateVipPointSignal>(OnUpdateVipPoint);
         GlobalData.OnGlobalDataUpdated -= OnGlobalDataUpdated;
         CurrencyManager.Instance.UnregisterUpdateEvent(Currency.GEM, OnGemUpdate);
         CurrencyManager.Instance.UnregisterUpdateEvent(Currency.GOLD, OnGoldUpdate);

@@ -66,7 +66,7 @@ public sealed class RateReviewGame : BasePopup
         {
             // nothing that somebody has written is lost for want of a mail program
             Game.Current.Platform.Clipboard = $"{mailTo}\n{body}";
-            _gameInstaller.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("COPIED"), 3);
+            Notices.Show("COPIED", 3);
         }
 
         Hide();
@@ -85,12 +85,6 @@ public sealed class RateReviewGame : BasePopup
     }
 
     protected override void OnFirstFrame() => mailTo = _gameInstaller.GetManager<DataAdmin>().clientSettingSystemData.setting.emailReceiveRating;
-
-    protected override void OnDestroyed()
-    {
-        this.RemoveListener<OnHomeDestroySignal>(OnHomeDestroy);
-        base.OnDestroyed();
-    }
 
     private void OnHomeDestroy(OnHomeDestroySignal signal) => Hide();
 

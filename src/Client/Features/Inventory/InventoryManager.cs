@@ -13,7 +13,7 @@ public sealed partial class InventoryManager : Component
     };
 
     private string _shopType = "";
-    private PlayfabManager _playfabManager = null!;
+    [Manager] private PlayfabManager _playfabManager = null!;
 
     /// <summary>The catalogue of the open shop is there.</summary>
     public event Action? LoadDataInventoryEvent;
@@ -120,8 +120,6 @@ public sealed partial class InventoryManager : Component
 
         return false;
     }
-
-    protected override void OnCreate() => _playfabManager = GameInstaller.Instance.GetManager<PlayfabManager>();
 
     private ItemSkin? Find(string id) => lsItemSkins.Find(skin => skin.item_id == id);
 

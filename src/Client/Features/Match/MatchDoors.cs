@@ -4,8 +4,8 @@ namespace Duskhollow;
 internal static class MatchDoors
 {
     [DeveloperDoor("Match: who is at the microphone")]
-    public static async void Microphone() =>
-        (await GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<PlayerMicPopup>(UtilityUI.canvasOverlayTf!)).InitData(4, "Garrick", Nothing, Nothing, Nothing);
+    public static void Microphone() =>
+        GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<PlayerMicPopup>(UtilityUI.canvasOverlayTf!).InitData(4, "Garrick", Nothing, Nothing, Nothing);
 
     private static void Nothing()
     {

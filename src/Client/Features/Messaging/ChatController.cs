@@ -13,8 +13,8 @@ public sealed partial class ChatController : Component
     private string _currentProxyBackupHost = "";
     private int _currentProxyIndex = -1;
     private double _startPauseTime;
-    private PlayfabManager _playfabManager = null!;
-    private DataAdmin _dataAdmin = null!;
+    [Manager] private PlayfabManager _playfabManager = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
 
     private TechnicalSetting Setting => _dataAdmin.clientSettingSystemData.setting.technicalSetting;
 
@@ -45,14 +45,11 @@ public sealed partial class ChatController : Component
     public async Task ForceReConnect()
     {
         await Disconnect();
-        await ConnectAsync();
+        ConnectAsync();
     }
 
     protected override void OnCreate()
     {
-        var installer = GameInstaller.Instance;
-        _playfabManager = installer.GetManager<PlayfabManager>();
-        _dataAdmin = installer.GetManager<DataAdmin>();
         this.RegisterListener<UpdateInternetSignal>(ReConnectSocket);
         this.RegisterListener<AppPauseSignal>(OnAppPaused);
         this.RegisterListener<AppUnpauseSignal>(OnAppUnpaused);
@@ -61,15 +58,11 @@ public sealed partial class ChatController : Component
 
     protected override void OnDestroyed()
     {
-        this.RemoveListener<UpdateInternetSignal>(ReConnectSocket);
-        this.RemoveListener<AppPauseSignal>(OnAppPaused);
-        this.RemoveListener<AppUnpauseSignal>(OnAppUnpaused);
-        this.RemoveListener<LogoutSignal>(OnLogout);
         SaveWaiting();
         _ = _socketService?.Disconnect();
     }
 
-    private async Task ConnectAsync()
+    private void ConnectAsync()
     {
         var host = _playfabManager.GetSocket(Constant.CHAT_SOCKET_KEY);
         var headers = new Dictionary<string, string>();
@@ -92,13 +85,13 @@ public sealed partial class ChatController : Component
         socket.SubscribeEvent<JToken>("new_friend_chat", json => OnNewMessage(json, RoomType.Friend));
         socket.SubscribeEvent<JToken>("new_global_chat", json => OnNewMessage(json, RoomType.Global));
         socket.SubscribeEvent<PlayerOnlineStatus>("update_player_on_off", status => this.PostEvent(status));
-        await socket.Connect(dictHeader: headers);
+        socket.Connect(dictHeader: headers);
         StartPolling();
     }
 
     private async Task ConnectToChatServer(bool isTrySwitchToProxy)
     {
-        _ = ConnectAsync();
+        ConnectAsync();
         await TaskTool.WaitUntil(IsConnectSuccess, Setting.timeoutWaitConnectRTChat * 1000);
         if (!this.Exists())
             return;
@@ -121,7 +114,7 @@ public sealed partial class ChatController : Component
         if (++_currentProxyIndex >= hosts.Count)
         {
             (_currentProxyIndex, _currentProxyBackupHost) = (-1, "");
-            await ConnectAsync();
+            ConnectAsync();
             return;
         }
 

@@ -5,8 +5,6 @@ namespace Duskhollow;
 /// <summary>The head of a profile: who it is, and how far they have come. On the own one, name, nickname and picture can be changed.</summary>
 public sealed class PlayerInfoView : Component
 {
-    private const float NoticeSeconds = 2;
-
     [FromTemplate] private int _nickNameFontSize = 30;
     [FromTemplate] private Text _txtPlayerName = null!;
     [FromTemplate] private Text _txtPlayerNickname = null!;
@@ -30,7 +28,7 @@ public sealed class PlayerInfoView : Component
     private Action? _checkRefreshTokenAction;
     private Action? _onShowChangeAvatarPopup;
     private AvatarView picture = null!;
-    private PopupManager _popupManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
 
     private static GameManager Games => GameInstaller.Instance.GetManager<GameManager>();
 
@@ -72,12 +70,11 @@ public sealed class PlayerInfoView : Component
 
     protected override void OnCreate()
     {
-        _popupManager = GameInstaller.Instance.GetManager<PopupManager>();
         picture = new AvatarView(_imgAvatar);
         _btnChangeName.Clicked += BtnChangeName_OnClicked;
         _btnChangeNickname.Clicked += BtnChangeNickname_OnClicked;
         _btnChangeAvatar.Clicked += BtnChangeAvatar_OnClicked;
-        _btnProfileTagInfo.Clicked += () => Notice("PROFILE_TAG_INFO");
+        _btnProfileTagInfo.Clicked += () => Notices.Show("PROFILE_TAG_INFO");
     }
 
     protected override void OnDestroyed() => picture.Dispose();
@@ -102,7 +99,7 @@ public sealed class PlayerInfoView : Component
     {
         var id = _isPrivateInfoInMatch ? "" : _playerData.profileTag;
         _btnProfileTagInfo.Object.SetActive(!string.IsNullOrEmpty(id));
-        _ = _rtProfileTag.ShowLook(id);
+        _rtProfileTag.ShowLook(id);
     }
 
     private void SetPlayerRank(PlayerRankShowcaseData rank)
@@ -120,11 +117,11 @@ public sealed class PlayerInfoView : Component
         }
     }
 
-    private async void BtnChangeAvatar_OnClicked()
+    private void BtnChangeAvatar_OnClicked()
     {
         if (!_isMine)
         {
-            (await _popupManager.ShowPopup<ZoomAvatarPopup>(UtilityUI.canvasOverlayTf!)).Show(_imgAvatar);
+            _popupManager.ShowPopup<ZoomAvatarPopup>(UtilityUI.canvasOverlayTf!).Show(_imgAvatar);
             return;
         }
 
@@ -138,16 +135,16 @@ public sealed class PlayerInfoView : Component
         _onShowChangeAvatarPopup();
     }
 
-    private async void BtnChangeName_OnClicked() =>
-        (await _popupManager.ShowPopup<ChangeInfoPopup>(UtilityUI.canvasOverlayTf!)).InitData(_txtPlayerName, _checkRefreshTokenAction);
+    private void BtnChangeName_OnClicked() =>
+        _popupManager.ShowPopup<ChangeInfoPopup>(UtilityUI.canvasOverlayTf!).InitData(_txtPlayerName, _checkRefreshTokenAction);
 
-    private async void BtnChangeNickname_OnClicked()
+    private void BtnChangeNickname_OnClicked()
     {
         var known = GameInstaller.Instance.GetManager<DataAdmin>().playerData.nicknameData;
         if (known.isChangeNickname)
-            Notice("already_change_nickname_notice");
+            Notices.Show("already_change_nickname_notice");
         else
-            (await _popupManager.ShowPopup<ChangeNicknamePopup>(UtilityUI.canvasOverlayTf!)).InitData(known.nickname, OnChangeNicknameSuccess);
+            _popupManager.ShowPopup<ChangeNicknamePopup>(UtilityUI.canvasOverlayTf!).InitData(known.nickname, OnChangeNicknameSuccess);
     }
 
     private void OnChangeNicknameSuccess(string newNickname)
@@ -158,8 +155,6 @@ public sealed class PlayerInfoView : Component
         if (this.Exists())
             ShowNickname(newNickname);
     }
-
-    private void Notice(string text) => _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(text), NoticeSeconds);
 }
 
 /// <summary>A player's picture, large.</summary>

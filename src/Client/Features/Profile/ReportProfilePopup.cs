@@ -71,13 +71,13 @@ public sealed class ReportProfilePopup : BasePopup
     {
         if (Left < 1)
         {
-            Report.Notice("Not_Enough_Report_Ticket");
+            Notices.Show("Not_Enough_Report_Ticket");
             return;
         }
 
         if (_report_Reason == Other && _ipOtherMessage.Value == "")
         {
-            Report.Notice("REPORT_REASON_OTHER_EMPTY");
+            Notices.Show("REPORT_REASON_OTHER_EMPTY");
             return;
         }
 

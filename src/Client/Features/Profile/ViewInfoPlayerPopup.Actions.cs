@@ -47,19 +47,15 @@ public sealed partial class ViewInfoPlayerPopup
     {
         Game.Current.Platform.Clipboard = _txtPlayerId.Value;
         _txtCopyPlayerId.Value = "Copied";
-        Notice("COPIED");
+        Notices.Show("COPIED");
     }
 
-    private async void BtnSendAttractiveGift_OnClicked()
+    private void BtnSendAttractiveGift_OnClicked()
     {
         if (IsLoading())
             return;
-
-        _btnSendAttractiveGift.Interactable = false;
-        var gifts = await _popupManager.ShowPopup<SendAttractiveGiftPopup>(UtilityUI.LowPopupContainerTf!);
+        var gifts = _popupManager.ShowPopup<SendAttractiveGiftPopup>(UtilityUI.LowPopupContainerTf!);
         gifts.SetData(_playerData!.playerId, _playerData.displayName, "", SendAttractiveGiftTargetType.Player, !_gameManager.IsSceneGame(), OnSendGiftSuccess);
-        if (this.Exists())
-            _btnSendAttractiveGift.Interactable = true;
     }
 
     // the service has counted the same
@@ -74,11 +70,11 @@ public sealed partial class ViewInfoPlayerPopup
     }
 
     // the own looks can be changed, but not in the middle of a match
-    private async void ShowFrameBadgePopup(AvatarTab tab)
+    private void ShowFrameBadgePopup(AvatarTab tab)
     {
         if (!_isMine || _gameManager.IsCurrentScreen(ScreenGame.InGame))
             return;
-        var looks = await _popupManager.ShowPopup<ChangeAvatarPopup>(UtilityUI.canvasOverlayTf!);
+        var looks = _popupManager.ShowPopup<ChangeAvatarPopup>(UtilityUI.canvasOverlayTf!);
         looks.OnItemChanged += OnItemChanged;
         looks.SetData(_playerData!, SetNeedRefreshToken, tab);
     }
@@ -92,21 +88,19 @@ public sealed partial class ViewInfoPlayerPopup
             _playerCharmInfoViewController.ReloadCharmData();
     }
 
-    private async void BtnReportProfile_OnClicked()
+    private void BtnReportProfile_OnClicked()
     {
         if (IsLoading())
             return;
 
-        var report = await _popupManager.ShowPopup<ReportProfilePopup>(UtilityUI.canvasOverlayTf!);
+        var report = _popupManager.ShowPopup<ReportProfilePopup>(UtilityUI.canvasOverlayTf!);
         report.InitData(new() { id = _playerData!.playerId, displayName = _playerData.displayName, avatar = new() { current_avatar = _playerData.avatar.currentAvatar } });
     }
 
     private bool IsLoading()
     {
         if (_goLoading.ActiveSelf)
-            Notice("LOADING_DATA");
+            Notices.Show("LOADING_DATA");
         return _goLoading.ActiveSelf;
     }
-
-    private void Notice(string text) => _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(text), NoticeSeconds);
 }

@@ -4,7 +4,6 @@ namespace Duskhollow;
 public sealed partial class ViewInfoPlayerPopup : BasePopup
 {
     private const string TAG = nameof(ViewInfoPlayerPopup);
-    private const float NoticeSeconds = 2;
 
     [FromTemplate] private SceneObject mainObj = null!;
     [FromTemplate] private SceneObject achievementObj = null!;
@@ -37,16 +36,16 @@ public sealed partial class ViewInfoPlayerPopup : BasePopup
     private bool _isHidden;
     private bool _isNeedRefreshToken;
     private Action? _cbWhenDestroy;
-    private DataAdmin _dataAdmin = null!;
-    private GameManager _gameManager = null!;
-    private PopupManager _popupManager = null!;
-    private PlayfabManager _playfabManager = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
+    [Manager] private GameManager _gameManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
+    [Manager] private PlayfabManager _playfabManager = null!;
 
     /// <summary>Opens the profile of a player.</summary>
     /// <param name="isEnableOpenClanBtn">Whether the clan's card leads to the clan.</param>
-    public static async Task Open(string? userId, string? displayName = null, bool isEnableOpenClanBtn = true)
+    public static void Open(string? userId, string? displayName = null, bool isEnableOpenClanBtn = true)
     {
-        var popup = await GameInstaller.Instance.GetManager<PopupManager>().LoadViewInfoPlayer(null);
+        var popup = GameInstaller.Instance.GetManager<PopupManager>().LoadViewInfoPlayer(null);
         if (popup?.Get<ViewInfoPlayerPopup>() is { } profile)
             profile.InitData(displayName, userId, isEnableOpenClanBtn: isEnableOpenClanBtn);
         else
@@ -119,10 +118,6 @@ public sealed partial class ViewInfoPlayerPopup : BasePopup
     protected override void OnCreate()
     {
         base.OnCreate();
-        _dataAdmin = _gameInstaller.GetManager<DataAdmin>();
-        _gameManager = _gameInstaller.GetManager<GameManager>();
-        _popupManager = _gameInstaller.GetManager<PopupManager>();
-        _playfabManager = _gameInstaller.GetManager<PlayfabManager>();
         this.PostEvent(new SetActiveHomeCharacterPrefabHomeSignal(false));
         _popupManager.LsPopup.Add(Object);
         _playerCoupleInfoViewController.Object.SetActive(false);
@@ -137,7 +132,7 @@ public sealed partial class ViewInfoPlayerPopup : BasePopup
         _btnReportProfile.Clicked += BtnReportProfile_OnClicked;
         _btnCopyPlayerId.Clicked += BtnCopyPlayerId_OnClicked;
         hideDetailAchievementBtn.Clicked += () => ShowWins(false);
-        moreInfoAchievementBtn.Clicked += () => _ = _popupManager.ShowPopup<InfoAchievementPopup>(UtilityUI.canvasOverlayTf!);
+        moreInfoAchievementBtn.Clicked += () => _popupManager.ShowPopup<InfoAchievementPopup>(UtilityUI.canvasOverlayTf!);
         _playerAchievementInfoView.Asked += () => ShowWins(true);
     }
 

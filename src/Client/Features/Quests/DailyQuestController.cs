@@ -99,7 +99,6 @@ public sealed class QuestTableController : Component
 public sealed class QuestCellView : Component
 {
     private const string TAG = "QuestCellViewTag";
-    private const float NoticeSeconds = 2;
 
     [FromTemplate] private SceneObject _rewards = null!;
     [FromTemplate] private Pattern<RewardCell> _rewardCell = null!;
@@ -115,7 +114,6 @@ public sealed class QuestCellView : Component
     private IReadOnlyList<(string Currency, int Quantity)> rewards = [];
     private QuestStatus questStatus = new();
     private Action<string, int>? _onClaimed;
-    private PopupManager popups = null!;
 
     public void SetData(QuestData questData, QuestStatus status, QuestRewardData? rewardData, Action<string, int> onClaimed)
     {
@@ -129,11 +127,7 @@ public sealed class QuestCellView : Component
         ShowStatus();
     }
 
-    protected override void OnCreate()
-    {
-        popups = GameInstaller.Instance.GetManager<PopupManager>();
-        _btnClaim.Clicked += BtnClaim_OnClicked;
-    }
+    protected override void OnCreate() => _btnClaim.Clicked += BtnClaim_OnClicked;
 
     private void ShowStatus()
     {
@@ -148,7 +142,7 @@ public sealed class QuestCellView : Component
     {
         if (questStatus is not { status: DailyQuest.COMPLETED, questId: { } id } status)
         {
-            popups.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("Quest_Not_Complete_Yet"), NoticeSeconds);
+            Notices.Show("Quest_Not_Complete_Yet");
             return;
         }
 

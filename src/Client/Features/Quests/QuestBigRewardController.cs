@@ -6,7 +6,6 @@ namespace Duskhollow;
 public sealed class QuestBigRewardController : Component
 {
     private const string TAG = nameof(QuestBigRewardController);
-    private const float NoticeSeconds = 2;
     private const float Waiting = 0.5f;
 
     [FromTemplate] private Button _btnClaim = null!;
@@ -64,7 +63,7 @@ public sealed class QuestBigRewardController : Component
     {
         if (!canClaimReward)
         {
-            GameInstaller.Instance.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("DailyQuest_BigReward_Not_Completed"), NoticeSeconds);
+            Notices.Show("DailyQuest_BigReward_Not_Completed");
             return;
         }
 

@@ -4,7 +4,6 @@ namespace Duskhollow;
 public sealed class ScreenRecordHistoryItemReplayPopup : BasePopup
 {
     private const string TAG = nameof(ScreenRecordHistoryItemReplayPopup);
-    private const float NoticeSeconds = 2;
 
     [FromTemplate] private Image _imgVideo = null!;
     [FromTemplate] private Button _btnPlay = null!;
@@ -13,7 +12,7 @@ public sealed class ScreenRecordHistoryItemReplayPopup : BasePopup
     [FromTemplate] private Text _txtSave = null!;
 
     private VideoPlayer player = null!;
-    private SoundManager _soundManager = null!;
+    [Manager] private SoundManager _soundManager = null!;
     private ScreenRecordHistory.Item _recordHistoryItem = null!;
     private Action? onPopupClose;
 
@@ -41,20 +40,19 @@ public sealed class ScreenRecordHistoryItemReplayPopup : BasePopup
         ScreenRecordHistoryUtil.UpdateRecordItem(item, static one => one.hasSavedToGallery = true);
         TrackingService.LogEvent(TrackingScreenRecordEventName.SAVE_SUCCESS, [new("d_save_where", where)]);
         saved();
-        Notice("SCREEN_RECORD_SAVE_SUCCESS");
+        Notices.Show("SCREEN_RECORD_SAVE_SUCCESS");
     }, null);
 
     protected override void OnCreate()
     {
         base.OnCreate();
-        _soundManager = _gameInstaller.GetManager<SoundManager>();
         player = Object.Add<VideoPlayer>();
         player.Target = _imgVideo;
         player.Ended += () => ShowPlaying(false);
         player.Failed += reason =>
         {
             Log.Error(TAG, $"OnVideoError: _recordHistoryItem.fileUrl={_recordHistoryItem.fileUrl} error={reason}");
-            Notice("PLAY_VIDEO_FAILED");
+            Notices.Show("PLAY_VIDEO_FAILED");
             ShowPlaying(false);
         };
         _btnPlay.Clicked += () =>
@@ -75,8 +73,6 @@ public sealed class ScreenRecordHistoryItemReplayPopup : BasePopup
                 ShowSaved();
         });
     }
-
-    private static void Notice(string text) => GameInstaller.Instance.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(text), NoticeSeconds);
 
     private void ShowSaved()
     {

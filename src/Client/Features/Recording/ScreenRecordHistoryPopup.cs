@@ -50,6 +50,6 @@ public sealed class ScreenRecordHistoryItemController : Component
         });
     }
 
-    private async void Replay() =>
-        (await _assetsManager.LoadSceneObject(nameof(ScreenRecordHistoryItemReplayPopup), UtilityUI.canvasOverlayTf!)).Get<ScreenRecordHistoryItemReplayPopup>()!.SetData(item, OnRecordHistoryNeedRefresh);
+    private void Replay() =>
+        _assetsManager.LoadSceneObject(nameof(ScreenRecordHistoryItemReplayPopup), UtilityUI.canvasOverlayTf!).Get<ScreenRecordHistoryItemReplayPopup>()!.SetData(item, OnRecordHistoryNeedRefresh);
 }

@@ -128,11 +128,7 @@ public sealed class ScreenRecordManager : Component, IScreenRecordServiceDelegat
         this.RegisterListener<AudioVoiceReadSignal>(OnAudioVoiceRead);
     }
 
-    protected override void OnDestroyed()
-    {
-        GlobalData.OnGlobalDataUpdated -= OnGlobalDataUpdated;
-        this.RemoveListener<AudioVoiceReadSignal>(OnAudioVoiceRead);
-    }
+    protected override void OnDestroyed() => GlobalData.OnGlobalDataUpdated -= OnGlobalDataUpdated;
 
     private static void ShowLocalizedErrorPopup(string key, string detail) => Popups.ShowPopupGenericError(Utilities.GetLocalize(key), detail);
 

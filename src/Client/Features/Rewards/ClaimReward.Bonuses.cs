@@ -8,8 +8,6 @@ public sealed partial class ClaimReward
     [FromTemplate] private Button viewVideoSpinBtn = null!;
     [FromTemplate] private SceneObject txtVideoDoubles = null!;
 
-    private const float NoticeSeconds = 2;
-
     private readonly SpinTurn spin = new();
     private bool isDoubled;
     private bool _isHasSkipAdsUsingMonthlyCard;
@@ -69,11 +67,11 @@ public sealed partial class ClaimReward
         TrackingService.LogEvent("reward_ad");
     });
 
-    private async void OpenSpin()
+    private void OpenSpin()
     {
         TrackingService.LogEvent("event_btn_ads_clicked");
         TrackingService.LogEvent(TrackingEndgameEventName.OPEN_SPIN_POPUP);
-        var popup = await _popupManager.ShowPopup<SpinPopup>(UtilityUI.canvasOverlayTf!);
+        var popup = _popupManager.ShowPopup<SpinPopup>(UtilityUI.canvasOverlayTf!);
         popup.SetData(spin, Watch);
         popup.CallbackClosePopup = ShowBonuses;
     }
@@ -91,7 +89,7 @@ public sealed partial class ClaimReward
         }
         else
         {
-            _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("ADS_NOT_AVAILABLE"), NoticeSeconds);
+            Notices.Show("ADS_NOT_AVAILABLE");
         }
     }
 }

@@ -70,7 +70,7 @@ public sealed partial class ClaimReward
             level.Exp = to;
             if (level.Next <= 0 || level.Exp < level.Next)
                 break;
-            level = (level.Level + 1, 0, await GameInstaller.Instance.GetManager<PlayfabManager>().PlayerService.GetNextExp(level.Level + 1));
+            level = (level.Level + 1, 0, GameInstaller.Instance.GetManager<PlayfabManager>().PlayerService.GetNextExp(level.Level + 1));
             ShowLevel();
             txtLevelUp.SetActive(true);
             boxLevelUpLight.SetActive(true);

@@ -42,13 +42,13 @@ public sealed partial class ClaimReward : Component
     [FromTemplate] private Button _infoEventBtn = null!;
 
     private MatchResult result = new();
-    private DataAdmin _dataAdmin = null!;
-    private GameManager _gameManager = null!;
-    private PopupManager _popupManager = null!;
-    private SoundManager _soundManager = null!;
-    private PlayfabManager _playfabManager = null!;
-    private PWFManager _pwfManager = null!;
-    private TrackingNewUser _tracking = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
+    [Manager] private GameManager _gameManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
+    [Manager] private SoundManager _soundManager = null!;
+    [Manager] private PlayfabManager _playfabManager = null!;
+    [Manager] private PWFManager _pwfManager = null!;
+    [Manager] private TrackingNewUser _tracking = null!;
     private bool isLeaving;
     private Routine? rising;
 
@@ -56,14 +56,6 @@ public sealed partial class ClaimReward : Component
 
     protected override void OnCreate()
     {
-        var installer = GameInstaller.Instance;
-        _dataAdmin = installer.GetManager<DataAdmin>();
-        _gameManager = installer.GetManager<GameManager>();
-        _popupManager = installer.GetManager<PopupManager>();
-        _soundManager = installer.GetManager<SoundManager>();
-        _playfabManager = installer.GetManager<PlayfabManager>();
-        _pwfManager = installer.GetManager<PWFManager>();
-        _tracking = installer.GetManager<TrackingNewUser>();
         btn_claim_reward.Clicked += () => Leave(BackToMenuSceneReason.OnGameFinished, TrackingEventName.Z_BTN_BACK_TO_MENU);
         _btnPlayAgain.Clicked += () => Leave(BackToMenuSceneReason.OnPlayAgainMatching, TrackingEventName.Z_BTN_REPLAY);
         _infoEventBtn.Clicked += InfoEventClicked;
@@ -91,7 +83,7 @@ public sealed partial class ClaimReward : Component
         if (_gameManager.GetMatchResult(_dataAdmin.currentMatchId) is { } brought)
             SetUI(brought);
         else
-            await ShowNoResult();
+            ShowNoResult();
     }
 
     private bool IsReady() =>
@@ -99,9 +91,9 @@ public sealed partial class ClaimReward : Component
         && GameWorld.Instance.realTimeManagerPortal.IsHubServiceTerminated
         && (GameManager.battleType == BattleType.Text || GameInstaller.Instance.GetManager<VoiceServiceManager>().GetServiceStatus() == LoginStatus.LoggedOut);
 
-    private async Task ShowNoResult()
+    private void ShowNoResult()
     {
-        var popup = await _popupManager.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!);
+        var popup = _popupManager.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!);
         popup.InitData(
             false, Utilities.GetLocalize("NOTICE"), Utilities.GetLocalize("error_waiting_result"), static () => GoHome(BackToMenuSceneReason.OnGameFinished),
             titleYes: Utilities.GetLocalize("ACCEPT"), isHideCloseBtn: true, isAllowTapOutBtn: false);
@@ -196,12 +188,12 @@ public sealed partial class ClaimReward : Component
         }
     }
 
-    private async void InfoEventClicked()
+    private void InfoEventClicked()
     {
         var text = GlobalData.Get<HalloweenEventSetting>()?.setting?.FreePumpkinLimitPerDay is { } limit
             ? Utilities.GetLocalizeParameter(Utilities.GetLocalize("info_event"), limit.ToString(CultureInfo.InvariantCulture))
             : Utilities.GetLocalize("info_event_money");
-        var popup = await _popupManager.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!);
+        var popup = _popupManager.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!);
         popup.InitData(false, Utilities.GetLocalize("NOTICE"), text, titleYes: "OK");
         popup.SetAlignmentLeftDes();
     }

@@ -108,9 +108,9 @@ public sealed class EventRewardPopupItem : Component
         // a skin's picture is as large as the whole figure
         _imgIcon.Write("fit", isSkin ? "trim" : null);
         if (frame)
-            _ = assets.LoadSkinPrefab(itemId, _tfFrame.Object, true);
+            assets.LoadSkinPrefab(itemId, _tfFrame.Object, true);
         else if (isSkin)
-            _ = (picture ??= new SkinPicture(_imgIcon)).Show(SkinPicture.IconOf(itemId));
+            (picture ??= new SkinPicture(_imgIcon)).Show(SkinPicture.IconOf(itemId));
         else
             _imgIcon.Sprite = assets.GetIcon(itemId);
         _txtQuantity.Value = quantity > 1 ? quantity.ToString("N0", CultureInfo.CurrentCulture) : itemId.Contains("gift_event") ? Utilities.GetLocalize("GIFT_EVENT_SHORT_DESC") : "";

@@ -16,12 +16,6 @@ public sealed class LateRewards : Component
         Repeat(ShowNext, SecondsBetween, SecondsBetween);
     }
 
-    protected override void OnDestroyed()
-    {
-        this.RemoveListener<PushNotification>(Note);
-        this.RemoveListener<LogoutSignal>(Forget);
-    }
-
     private void Note(PushNotification notification)
     {
         if (notification.dictData is { } data && data.GetValueOrDefault(NotificationKey.Code) == NotificationKey.LateReward
@@ -45,7 +39,7 @@ public sealed class LateRewards : Component
             await players.LoadDataAdmin();
             if (!waiting.TryDequeue(out var result))
                 return;
-            popup = await installer.GetManager<PopupManager>().ShowPopup<LateRewardPopup>(UtilityUI.canvasOverlayTf!);
+            popup = installer.GetManager<PopupManager>().ShowPopup<LateRewardPopup>(UtilityUI.canvasOverlayTf!);
             popup.SetData(result);
         }
         finally

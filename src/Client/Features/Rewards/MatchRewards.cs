@@ -33,11 +33,11 @@ internal static class MatchRewards
 
     /// <summary>Brings a newcomer's first clothes in a box. They are worn at once.</summary>
     /// <param name="opened">Runs when the player has seen them.</param>
-    public static async void GiftNewbie(MatchResult result, Action? opened = null)
+    public static void GiftNewbie(MatchResult result, Action? opened = null)
     {
         if (result.lsNewbieSkin is not { Count: > 0 } skins)
             return;
-        var box = await GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<OpenLotteryBoxPopup>(UtilityUI.canvasOverlayTf!);
+        var box = GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<OpenLotteryBoxPopup>(UtilityUI.canvasOverlayTf!);
         box.closeCb = opened;
         box.Setup(skins.Count < ManySkins ? TypeLotteryBox.SmallBox : TypeLotteryBox.BigBox, new RewardDetail { SkinBundle = skins }, isRewardNewbie: true, isDailyClaim: false);
     }

@@ -47,13 +47,13 @@ public partial class PopupManager
         {
             if (box is { } type)
             {
-                var opening = await Open<OpenLotteryBoxPopup>(Constant.PATH_OPEN_LOTTERY_BOX_POPUP, tfOverride ?? UtilityUI.canvasOverlayTf);
+                var opening = Open<OpenLotteryBoxPopup>(Constant.PATH_OPEN_LOTTERY_BOX_POPUP, tfOverride ?? UtilityUI.canvasOverlayTf);
                 opening.closeCb = closeCb;
                 opening.Setup(type, items, isDailyClaim: false, isNeedToUnlockReward: false, currencies);
             }
             else
             {
-                var list = await Open<EventRewardPopup>(isShowSpecialReward ? Constant.PATH_BIG_REWARD_FROM_ATTRACTIVE_GIFT_POPUP : Constant.PATH_SMALL_EVENT_REWARD_POPUP, tfOverride ?? UtilityUI.LowPopupContainerTf);
+                var list = Open<EventRewardPopup>(isShowSpecialReward ? Constant.PATH_BIG_REWARD_FROM_ATTRACTIVE_GIFT_POPUP : Constant.PATH_SMALL_EVENT_REWARD_POPUP, tfOverride ?? UtilityUI.LowPopupContainerTf);
                 list.SetData(
                     [.. totals.Select(static entry => new EventProgressRewardData { itemId = entry.Key, quantity = entry.Value })],
                     overridedDescription != "" ? overridedDescription : Utilities.GetLocalize("you_received"), "", true, closeCb);

@@ -16,14 +16,14 @@ internal static class RewardDoors
     private static void Signs() => Load(Constant.PATH_ZODIAC_SHOP_PREFAB);
 
     [DeveloperDoor("Rewards: outfit of a season")]
-    private static async void Season()
+    private static void Season()
     {
-        var row = await GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject("EventSkinSet", UtilityUI.canvasOverlayTf!);
+        var row = GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject("EventSkinSet", UtilityUI.canvasOverlayTf!);
         row.Box!.Write("width", "860");
         var skins = new[] { "m_hat_003", "m_outfit_003", "m_hand_003" }.Select(static id => new Noel2020.SkinRateData { skinId = id, set = 5 });
         row.Get<SkinSetView>()!.SetData(5, [.. skins], GameInstaller.Instance.GetManager<InventoryManager>(), GameInstaller.Instance.GetManager<AssetsManager>());
         row.Destroy(10);
     }
 
-    private static void Load(string key) => _ = GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(key, UtilityUI.canvasOverlayTf!);
+    private static void Load(string key) => GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(key, UtilityUI.canvasOverlayTf!);
 }

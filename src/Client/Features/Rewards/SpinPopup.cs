@@ -133,7 +133,7 @@ public sealed class SpinRewardCellViewController : Component
     public void SetData(string reward, int quantity)
     {
         if (Utilities.IsSkinReward(reward))
-            _ = (picture ??= new SkinPicture(_imgIcon)).Show(SkinPicture.IconOf(reward));
+            (picture ??= new SkinPicture(_imgIcon)).Show(SkinPicture.IconOf(reward));
         else
             _imgIcon.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(reward.ToLowerInvariant());
         _txtQuantity.Value = quantity.ToString("N0", CultureInfo.CurrentCulture);
@@ -146,8 +146,6 @@ public sealed class SpinRewardCellViewController : Component
 /// <summary>The gifts for many turns.</summary>
 public sealed class SpinProgressRewardViewController : Component
 {
-    private const float NoticeSeconds = 2;
-
     [FromTemplate] private Text _txtProgressSpinCount = null!;
     [FromTemplate] private SpinProgressRewardMilestoneViewController[] _lsMilestoneController = null!;
 
@@ -172,7 +170,7 @@ public sealed class SpinProgressRewardViewController : Component
         var popups = GameInstaller.Instance.GetManager<PopupManager>();
         if (Player.count < milestone.spinCount)
         {
-            popups.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("DailyQuest_BigReward_Not_Completed"), NoticeSeconds);
+            Notices.Show("DailyQuest_BigReward_Not_Completed");
             return;
         }
 

@@ -5,8 +5,6 @@ namespace Duskhollow;
 /// <summary>A room with rules of its own: its number, its deck, and who has come.</summary>
 public sealed class CreateRoomPopup : RoomPopup
 {
-    private const float CopiedSeconds = 1.5f;
-
     [FromTemplate] private Button _btnRoomSetting = null!;
     [FromTemplate] private Button _btnRolePreviewDetail = null!;
     [FromTemplate] private ViewRoleInGamesStatusPanel _viewRoleInGamesStatusPanel = null!;
@@ -32,7 +30,7 @@ public sealed class CreateRoomPopup : RoomPopup
     internal static void Copy(string text)
     {
         Game.Current.Platform.Clipboard = text;
-        GameInstaller.Instance.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("COPIED"), CopiedSeconds);
+        Notices.Show("COPIED", 1.5f);
     }
 
     protected override void OnCreate()
@@ -95,17 +93,17 @@ public sealed class CreateRoomPopup : RoomPopup
         _viewRoleInGamesStatusPanel.InitData(cards);
     }
 
-    private async void HandleRoomSettingAction()
+    private void HandleRoomSettingAction()
     {
         if (!IsOwner)
         {
-            Notice("ONLY_ROOM_OWNER_CAN_CHANGE_SETTING");
+            Notices.Show("ONLY_ROOM_OWNER_CAN_CHANGE_SETTING");
             return;
         }
 
         if (Room is null || _customModeData is null)
             return;
-        (await Popups.ShowPopup<RoomSettingPopup>(UtilityUI.LowPopupContainerTf!)).Init(
+        Popups.ShowPopup<RoomSettingPopup>(UtilityUI.LowPopupContainerTf!).Init(
             _customModeData, Room.members.Count, () => Chat.ShowChat("Host", Utilities.GetLocalize("HAS_CHANGED_ROOM_SETTING")));
     }
 }

@@ -15,7 +15,7 @@ public sealed class InviteFriendPWFPopup : BasePopup
     private FriendData[] clan = [];
     private Action<string, string>? _inviteFriend;
     private NewRoomData _roomData = new();
-    private FriendManager _friendManager = null!;
+    [Manager] private FriendManager _friendManager = null!;
 
     // a party of friends has none
     private string RoomNumber => _roomData.custom_mode_data?.room_number ?? "";
@@ -37,7 +37,6 @@ public sealed class InviteFriendPWFPopup : BasePopup
     protected override void OnCreate()
     {
         base.OnCreate();
-        _friendManager = _gameInstaller.GetManager<FriendManager>();
         _friendManager.OnListFriendUpdatedEvent += RefreshRows;
         _ifSearch.Changed += _ => ReloadData();
         _inviteBtn.Clicked += InviteFriend;

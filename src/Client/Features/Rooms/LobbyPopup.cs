@@ -18,7 +18,7 @@ public sealed class LobbyPopup : BasePopup, IPagingScrollerDelegate
     [FromTemplate] private int _pageSize = 50;
 
     private readonly List<PWFRoomPublicData> lsRoomPlayWithFriend = [];
-    private PopupManager popups = null!;
+    [Manager] private PopupManager popups = null!;
     private double builtAt;
     private int lastPageCursor;
 
@@ -47,33 +47,26 @@ public sealed class LobbyPopup : BasePopup, IPagingScrollerDelegate
     }
 
     /// <summary>Closes it, and goes back to the choice of modes.</summary>
-    public override async void Hide(Action? onComplete = null)
+    public override void Hide(Action? onComplete = null)
     {
         if (IsClosing)
             return;
         base.Hide(onComplete);
         // whoever has gone into a room doesn't choose any more
         if (!_gameInstaller.GetManager<PWFManager>().IsPWF && UtilityUI.LowPopupContainerTf is { } place)
-            (await popups.ShowPopup<ChooseGameModePopup>(place)).OpenSavedTab();
+            popups.ShowPopup<ChooseGameModePopup>(place).OpenSavedTab();
     }
 
     protected override void OnCreate()
     {
         base.OnCreate();
-        popups = _gameInstaller.GetManager<PopupManager>();
         _enhancedScroller.Delegate = this;
-        _btnCreateRoom.Clicked += () => _ = popups.ShowPopup<CreateRoomCustomPopup>(UtilityUI.canvasOverlayTf!);
-        _btnInputRoomId.Clicked += () => _ = popups.ShowPopup<InputPasswordPopup>(UtilityUI.canvasOverlayTf!);
+        _btnCreateRoom.Clicked += () => popups.ShowPopup<CreateRoomCustomPopup>(UtilityUI.canvasOverlayTf!);
+        _btnInputRoomId.Clicked += () => popups.ShowPopup<InputPasswordPopup>(UtilityUI.canvasOverlayTf!);
         _btnInfo.Clicked += () => popups.ShowPopupGenericInfo(Utilities.GetLocalize("CUSTOM_MODE_INFO_DES"));
         _btnRefreshRoomList.Clicked += HandleRefreshRoomListAction;
         this.RegisterListener<OnHomeDestroySignal>(OnHomeDestroy);
         _ = FetchListLobby();
-    }
-
-    protected override void OnDestroyed()
-    {
-        this.RemoveListener<OnHomeDestroySignal>(OnHomeDestroy);
-        base.OnDestroyed();
     }
 
     private void OnHomeDestroy(OnHomeDestroySignal signal) => base.Hide();
@@ -154,11 +147,11 @@ public sealed class LobbyCell : Component
 
     protected override void OnCreate() => _btnCellClickAction.Clicked += Enter;
 
-    private async void Enter()
+    private void Enter()
     {
         var rules = room.custom_mode_data;
         if (rules.require_password)
-            (await GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<InputPasswordPrivateRoomPopup>(UtilityUI.canvasOverlayTf!)).Init(rules.room_number, rules.room_name);
+            GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<InputPasswordPrivateRoomPopup>(UtilityUI.canvasOverlayTf!).Init(rules.room_number, rules.room_name);
         else
             GameInstaller.Instance.GetManager<PWFManager>().CheckToJoinPWFCustomRoom(rules.room_number, "");
     }

@@ -53,14 +53,14 @@ public abstract class MemberView : Component
 
     protected override void OnDestroyed() => avatar.Dispose();
 
-    private async void ShowFrame(PlayerAvatar? look)
+    private void ShowFrame(PlayerAvatar? look)
     {
         var id = look?.frame is { Length: > 0 } own ? own.ToLowerInvariant() : Constant.PATH_DEFAULT_FRAME;
         var wanted = $"{id} {look?.badge} {look?.gift_point}";
         if (frame == wanted)
             return;
         frame = wanted;
-        if ((await _frame.ShowLook(id))?.Get<FrameController>() is not { } made)
+        if (_frame.ShowLook(id)?.Get<FrameController>() is not { } made)
             return;
         if (look?.badge is { Length: > 0 } badge)
             made.SetBadge(badge, look.gift_point, true);

@@ -52,11 +52,11 @@ public sealed partial class PWFManager
         [.. _saveData.RoomDetail?.members.Values.Select(static member => new PlayerData { id = member.player_id, displayName = member.profile?.displayName ?? "", avatar = member.profile?.avatar }) ?? []];
 
     /// <summary>Shows the party beside the match.</summary>
-    public async void ShowPWFInGame()
+    public void ShowPWFInGame()
     {
         if (_inGameObj.Exists())
             return;
-        var bar = await _popupManager.ShowPopup<PlayWithFriendInGame>(UtilityUI.canvasOverlayTf!);
+        var bar = _popupManager.ShowPopup<PlayWithFriendInGame>(UtilityUI.canvasOverlayTf!);
         _inGameObj = bar.Object;
         if (_saveData.RoomDetail is { } room)
             bar.HandleRoomUpdateMessage(room);

@@ -17,11 +17,11 @@ public sealed partial class PWFManager : Component
     private bool heard;
     private int _roomCount;
     private double _lastGetRoomCountTime;
-    private GameManager _gameManager = null!;
-    private PopupManager _popupManager = null!;
-    private PlayfabManager _playfabManager = null!;
-    private DataAdmin _dataAdmin = null!;
-    private SocketEmitAckManager _socketEmitAckManager = null!;
+    [Manager] private GameManager _gameManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
+    [Manager] private PlayfabManager _playfabManager = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
+    [Manager] private SocketEmitAckManager _socketEmitAckManager = null!;
 
     /// <summary>A party's room is about to be entered.</summary>
     public event Action? OnJoinPWFStarted;
@@ -156,22 +156,9 @@ public sealed partial class PWFManager : Component
         await CloseSocket();
     }
 
-    protected override void OnCreate()
-    {
-        var installer = GameInstaller.Instance;
-        _gameManager = installer.GetManager<GameManager>();
-        _popupManager = installer.GetManager<PopupManager>();
-        _playfabManager = installer.GetManager<PlayfabManager>();
-        _dataAdmin = installer.GetManager<DataAdmin>();
-        _socketEmitAckManager = installer.GetManager<SocketEmitAckManager>();
-        this.RegisterListener<LogoutSignal>(OnLogout);
-    }
+    protected override void OnCreate() => this.RegisterListener<LogoutSignal>(OnLogout);
 
-    protected override void OnDestroyed()
-    {
-        this.RemoveListener<LogoutSignal>(OnLogout);
-        _ = CloseSocket();
-    }
+    protected override void OnDestroyed() => _ = CloseSocket();
 
     private async void Join(Action? started, Dictionary<string, string> headers, TypePWF type)
     {
@@ -214,7 +201,7 @@ public sealed partial class PWFManager : Component
             heard = false;
             var socket = _socketIOService = new SocketIOService(_playfabManager.GetSocket(Constant.PWF_SOCKET_KEY), _dataAdmin.playerAccessToken?.Get() ?? "", PWF_SOCKET_NAME) { FreshToken = () => _dataAdmin.playerAccessToken?.Get() };
             Listen(socket);
-            await socket.Connect(dictHeader: headers);
+            socket.Connect(dictHeader: headers);
             _saveData.DictHead = headers;
             _saveData.Type = type;
             SavePWFData(true);

@@ -20,7 +20,7 @@ public sealed class PlayWithFriendInGame : Component
     [FromTemplate] private Box _limitUp = null!;
     [FromTemplate] private Box _limitDown = null!;
 
-    private PWFManager _pwfManager = null!;
+    [Manager] private PWFManager _pwfManager = null!;
     private SKPoint held;
     private bool _isSmall;
     private bool _isHostLeave;
@@ -45,7 +45,6 @@ public sealed class PlayWithFriendInGame : Component
 
     protected override void OnCreate()
     {
-        _pwfManager = GameInstaller.Instance.GetManager<PWFManager>();
         _scaleBtn.Clicked += ScaleClick;
         _micBtn.Pressed += _ => HoldingMic(true);
         _micBtn.Released += _ => HoldingMic(false);

@@ -53,7 +53,7 @@ public sealed class PlayWithFriendRoomPopup : RoomPopup
             return;
         if (Room.members.Count < 2)
         {
-            Notice("NOT_ENOUGH_PLAYER");
+            Notices.Show("NOT_ENOUGH_PLAYER");
             return;
         }
 

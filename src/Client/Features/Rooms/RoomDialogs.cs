@@ -3,8 +3,6 @@ namespace Duskhollow;
 /// <summary>Gives a new room its name and, if the host likes, a password.</summary>
 public sealed class CreateRoomCustomPopup : BasePopup
 {
-    private const float NoticeSeconds = 2;
-
     [FromTemplate] private Field _ipRoomName = null!;
     [FromTemplate] private Field _ipPassword = null!;
     [FromTemplate] private Button _btnCreateRoom = null!;
@@ -23,7 +21,7 @@ public sealed class CreateRoomCustomPopup : BasePopup
         var name = _ipRoomName.Value.Trim() is { Length: > 0 } typed ? typed : Utilities.GetLocalize(_ipRoomName.Placeholder).Trim();
         if (name == "")
         {
-            _gameInstaller.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("ROOM_NAME_EMPTY"), NoticeSeconds);
+            Notices.Show("ROOM_NAME_EMPTY");
             return;
         }
 
@@ -52,18 +50,16 @@ public sealed class CreateRoomCustomPopup : BasePopup
 /// <summary>Finds a room by its number.</summary>
 public sealed class InputPasswordPopup : BasePopup
 {
-    private const float NoticeSeconds = 2;
-
     [FromTemplate] private Field _ipRoomId = null!;
     [FromTemplate] private Field _ipPassword = null!;
     [FromTemplate] private Button _btnJoinRoom = null!;
 
     /// <summary>Asks whether the player wants to go into a room whose number is known.</summary>
-    public static async Task Offer(string number)
+    public static void Offer(string number)
     {
         if (number.Length == 0 || !number.All(char.IsAsciiDigit))
             return;
-        var popup = await GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<InputPasswordPopup>(UtilityUI.canvasOverlayTf!);
+        var popup = GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<InputPasswordPopup>(UtilityUI.canvasOverlayTf!);
         popup._ipRoomId.Value = number;
         popup.WriteIn(popup._ipPassword);
     }
@@ -80,7 +76,7 @@ public sealed class InputPasswordPopup : BasePopup
     {
         if (_ipRoomId.Value.Trim() is not { Length: > 0 } number)
         {
-            _gameInstaller.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("ROOM_ID_EMPTY"), NoticeSeconds);
+            Notices.Show("ROOM_ID_EMPTY");
             return;
         }
 

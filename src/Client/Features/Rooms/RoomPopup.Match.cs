@@ -20,9 +20,9 @@ public abstract partial class RoomPopup
     private protected bool MayStart()
     {
         if (!IsOwner)
-            Notice("ONLY_ROOM_OWNER_CAN_START_GAME");
+            Notices.Show("ONLY_ROOM_OWNER_CAN_START_GAME");
         else if (CheckMembersOffline())
-            Notice("pwf_player_not_ready");
+            Notices.Show("pwf_player_not_ready");
         else
             return true;
         return false;
@@ -91,13 +91,13 @@ public abstract partial class RoomPopup
     /// <summary>Goes along into a match that has just been found.</summary>
     private protected virtual void Begin(MatchFoundMessage message) => ConnectToMatch(message);
 
-    private protected async void ConnectToMatch(MatchFoundMessage message)
+    private protected void ConnectToMatch(MatchFoundMessage message)
     {
         Party.Message = message;
         Party.SetIsPlaying(true);
         var match = message.matchInstance!;
         var ranked = match.mode.Contains("Rank", StringComparison.Ordinal);
-        (await Popups.ShowPopup<RankMatchDelayPopup>(UtilityUI.canvasOverlayTf!)).SetData(
+        Popups.ShowPopup<RankMatchDelayPopup>(UtilityUI.canvasOverlayTf!).SetData(
             () => Enter(message), match.playerCount, Utilities.GetLocalize(ranked ? "RANKED_GAMES" : "PLAY"));
     }
 

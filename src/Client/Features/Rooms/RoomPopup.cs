@@ -5,7 +5,6 @@ namespace Duskhollow;
 /// <summary>What every room of friends has: who is there, what they say, and the way into the match and out.</summary>
 public abstract partial class RoomPopup : BasePopup
 {
-    private protected const float NoticeSeconds = 2;
     private const float MostWaitSeconds = 10;
     private const float _timeAnimation = 0.3f;
     private const int Columns = 5;
@@ -23,11 +22,11 @@ public abstract partial class RoomPopup : BasePopup
     private readonly Dictionary<string, string> _dictPlayerIdCurrentlyInRoom = [];
     private NewRoomDataMember? chosen;
 
-    private protected PWFManager Party { get; private set; } = null!;
+    [Manager] private protected PWFManager Party { get; private set; } = null!;
 
-    private protected SoundManager Sounds { get; private set; } = null!;
+    [Manager] private protected SoundManager Sounds { get; private set; } = null!;
 
-    private protected PopupManager Popups { get; private set; } = null!;
+    [Manager] private protected PopupManager Popups { get; private set; } = null!;
 
     private protected NewRoomData? Room { get; private set; }
 
@@ -63,12 +62,12 @@ public abstract partial class RoomPopup : BasePopup
         _tfSettingPanel.WorldPosition = slot.Box.WorldPosition;
     }
 
-    public async void OpenPopupInviteFriend()
+    public void OpenPopupInviteFriend()
     {
         if (!_btnInviteFriend.Usable)
             return;
         TrackingService.LogEvent(TrackingEventName.PWF_BTN_SHOW_INVITE_POPUP);
-        (await Popups.ShowPopup<InviteFriendPWFPopup>(UtilityUI.LowPopupContainerTf!)).Init(Party.InviteFriend, Room ?? new());
+        Popups.ShowPopup<InviteFriendPWFPopup>(UtilityUI.LowPopupContainerTf!).Init(Party.InviteFriend, Room ?? new());
     }
 
     /// <summary>Shows what else depends on who is there.</summary>
@@ -80,9 +79,6 @@ public abstract partial class RoomPopup : BasePopup
     protected override void OnCreate()
     {
         base.OnCreate();
-        Party = _gameInstaller.GetManager<PWFManager>();
-        Sounds = _gameInstaller.GetManager<SoundManager>();
-        Popups = _gameInstaller.GetManager<PopupManager>();
         _btnInviteFriend.Clicked += OpenPopupInviteFriend;
         _btnStartGame.Clicked += HandleStarGameAction;
         _btnHideActionPanel.Clicked += HideActionPanel;
@@ -138,8 +134,6 @@ public abstract partial class RoomPopup : BasePopup
             slot.Object.SetActive(slot.Index < count);
     }
 
-    private protected void Notice(string key) => Popups.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), NoticeSeconds);
-
     private void UpdatePlayerCells()
     {
         NewRoomDataMember[] members = [.. Room!.members.Values];
@@ -181,11 +175,11 @@ public abstract partial class RoomPopup : BasePopup
             Utilities.FadeOutPanel(_tfSettingPanel.Object, _timeAnimation);
     }
 
-    private async void ViewChosen()
+    private void ViewChosen()
     {
         HideActionPanel();
         if (chosen is { } member)
-            await ViewInfoPlayerPopup.Open(member.player_id, member.profile?.displayName);
+            ViewInfoPlayerPopup.Open(member.player_id, member.profile?.displayName);
     }
 
     private void KickChosen()

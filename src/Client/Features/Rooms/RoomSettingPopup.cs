@@ -5,8 +5,6 @@ namespace Duskhollow;
 /// <summary>Where a host sets the rules of a room. Nothing counts before it is saved.</summary>
 public sealed class RoomSettingPopup : BasePopup
 {
-    private const float NoticeSeconds = 2;
-
     [FromTemplate] private Text _txtRoomId = null!;
     [FromTemplate] private Button _btnCopyId = null!;
     [FromTemplate] private Field _ifRoomName = null!;
@@ -23,8 +21,8 @@ public sealed class RoomSettingPopup : BasePopup
     [FromTemplate] private Button _btnLearnRole = null!;
 
     private readonly List<PlayCustomWithFriendRoleCell> _lsRoleCell = [];
-    private PopupManager _popupManager = null!;
-    private SoundManager _soundManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
+    [Manager] private SoundManager _soundManager = null!;
     private PWFCustomModeFullData _createRoomInfo = new();
     private RoleDeck deck = null!;
     private int present;
@@ -58,8 +56,6 @@ public sealed class RoomSettingPopup : BasePopup
     protected override void OnCreate()
     {
         base.OnCreate();
-        _popupManager = _gameInstaller.GetManager<PopupManager>();
-        _soundManager = _gameInstaller.GetManager<SoundManager>();
         _btnCopyId.Clicked += () => CreateRoomPopup.Copy(_createRoomInfo.room_number);
         _btnSubtractPlayer.Clicked += () => ChangeNumberOfMaximumPlayer(-1);
         _btnAddPlayer.Clicked += () => ChangeNumberOfMaximumPlayer(1);
@@ -77,7 +73,7 @@ public sealed class RoomSettingPopup : BasePopup
     {
         if (deck.Seats + changeValue < present)
         {
-            Notice("CANT_SUBTRACT_NUMBER_OF_PLAYER");
+            Notices.Show("CANT_SUBTRACT_NUMBER_OF_PLAYER");
             return;
         }
 
@@ -109,7 +105,7 @@ public sealed class RoomSettingPopup : BasePopup
         if (saving || (!isRandom && deck.HasLoneReaper))
         {
             if (!saving)
-                Notice("CUSTOM_MODE_REAPER_HAVE_TO_BE_TOGETHER");
+                Notices.Show("CUSTOM_MODE_REAPER_HAVE_TO_BE_TOGETHER");
             return;
         }
 
@@ -137,9 +133,7 @@ public sealed class RoomSettingPopup : BasePopup
         }
 
         saved?.Invoke();
-        Notice("SAVE_ROOM_SETTING_SUCCESSFULLY");
+        Notices.Show("SAVE_ROOM_SETTING_SUCCESSFULLY");
         Hide();
     }
-
-    private void Notice(string key) => _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), NoticeSeconds);
 }

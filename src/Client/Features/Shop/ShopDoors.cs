@@ -75,8 +75,8 @@ internal static class ShopDoors
     [DeveloperDoor("Adverts: between matches")]
     private static void Break() => Open<AdsBreakPopup>(nameof(AdsBreakPopup), static popup => popup.SetData(GameInstaller.Instance.GetManager<AdsManager>().ShowInterstitialAds));
 
-    private static async void Open<T>(string key, Action<T> fill)
-        where T : Component => fill((await GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(key, UtilityUI.canvasOverlayTf!)).Get<T>()!);
+    private static void Open<T>(string key, Action<T> fill)
+        where T : Component => fill(GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(key, UtilityUI.canvasOverlayTf!).Get<T>()!);
 
     // an offer as the service would make it to one player
     private static SpecialOfferManager Offers(string id)

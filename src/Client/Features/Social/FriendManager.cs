@@ -15,12 +15,12 @@ public sealed partial class FriendManager : SingletonMono<FriendManager>
     // counts log-outs, so that what was asked for one player never reaches the next
     private int session;
 
-    private ChatController _chatController = null!;
-    private FriendChatManager _friendChatManager = null!;
-    private PlayfabManager _playfabManager = null!;
-    private DataAdmin _dataAdmin = null!;
-    private VibrationManager _vibrationManager = null!;
-    private GameManager _gameManager = null!;
+    [Manager] private ChatController _chatController = null!;
+    [Manager] private FriendChatManager _friendChatManager = null!;
+    [Manager] private PlayfabManager _playfabManager = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
+    [Manager] private VibrationManager _vibrationManager = null!;
+    [Manager] private GameManager _gameManager = null!;
 
     public delegate void OnListFriendUpdated();
 
@@ -142,27 +142,11 @@ public sealed partial class FriendManager : SingletonMono<FriendManager>
 
     protected override void OnCreate()
     {
-        var installer = GameInstaller.Instance;
-        _chatController = installer.GetManager<ChatController>();
-        _friendChatManager = installer.GetManager<FriendChatManager>();
-        _playfabManager = installer.GetManager<PlayfabManager>();
-        _dataAdmin = installer.GetManager<DataAdmin>();
-        _vibrationManager = installer.GetManager<VibrationManager>();
-        _gameManager = installer.GetManager<GameManager>();
         pageSize = Setting.fetchedPageSize;
         this.RegisterListener<PushNotification>(OnPushNotification);
         this.RegisterListener<PlayerStatusUpdatedSignal>(OnPlayerStatusUpdated);
         this.RegisterListener<PlayerOnlineStatus>(OnPlayerComesOrGoes);
         this.RegisterListener<LogoutSignal>(OnLogout);
-    }
-
-    protected override void OnDestroyed()
-    {
-        this.RemoveListener<PushNotification>(OnPushNotification);
-        this.RemoveListener<PlayerStatusUpdatedSignal>(OnPlayerStatusUpdated);
-        this.RemoveListener<PlayerOnlineStatus>(OnPlayerComesOrGoes);
-        this.RemoveListener<LogoutSignal>(OnLogout);
-        base.OnDestroyed();
     }
 
     // a search that still stands shows what its players are to the player by now

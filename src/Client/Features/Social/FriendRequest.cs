@@ -3,14 +3,12 @@ namespace Duskhollow;
 /// <summary>Asks somebody to be friends.</summary>
 public static class FriendRequest
 {
-    private const float NoticeSeconds = 2;
-
     /// <summary>Sends the request from a match and says so. False when it didn't arrive.</summary>
     public static async Task<bool> Send(string playerId)
     {
         if ((await GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.DoFriendAction(FriendApiActionType.SEND_FRIEND_REQUEST, playerId)).HasError)
             return false;
-        Notice("SEND_REQUEST_FRIEND_SUCCESS");
+        Notices.Show("SEND_REQUEST_FRIEND_SUCCESS");
         return true;
     }
 
@@ -42,10 +40,7 @@ public static class FriendRequest
             UtilityUI.ShowLoadingWaiting(false);
         }
 
-        Notice("AddFriendSuccess");
+        Notices.Show("AddFriendSuccess");
         return true;
     }
-
-    private static void Notice(string text) =>
-        GameInstaller.Instance.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(text), NoticeSeconds);
 }

@@ -32,7 +32,7 @@ public sealed class FriendRow : Component
 
     private FriendData? _friendData;
     private AvatarView avatar = null!;
-    private FriendChatManager _friendChatManager = null!;
+    [Manager] private FriendChatManager _friendChatManager = null!;
 
     public static event Action<FriendData>? AcceptFriendClicked;
 
@@ -80,7 +80,6 @@ public sealed class FriendRow : Component
     protected override void OnCreate()
     {
         avatar = new AvatarView(imgAvatar);
-        _friendChatManager = GameInstaller.Instance.GetManager<FriendChatManager>();
         btnAcceptFriendRequest.Clicked += BtnAcceptFriendRequest_OnClicked;
         btnDenyFriendRequest.Clicked += BtnDeclineFriendRequest_OnClicked;
         btnSendFriendRequest.Clicked += BtnSendFriendRequest_OnClicked;
@@ -188,10 +187,10 @@ public sealed class FriendRow : Component
         RemoveSentFriendRequestClicked?.Invoke(_friendData!);
     }
 
-    private async void BtnViewPlayerInfo_OnClicked()
+    private void BtnViewPlayerInfo_OnClicked()
     {
         var friend = _friendData!;
-        if ((await GameInstaller.Instance.GetManager<PopupManager>().LoadViewInfoPlayer(null))?.Get<ViewInfoPlayerPopup>() is { } profile)
+        if (GameInstaller.Instance.GetManager<PopupManager>().LoadViewInfoPlayer(null)?.Get<ViewInfoPlayerPopup>() is { } profile)
             profile.InitData(friend.Info.TitleDisplayName, friend.Info.FriendPlayFabId, friend.Nickname);
         else
             Log.Error(TAG, "GO LoadViewInfoPlayer null");

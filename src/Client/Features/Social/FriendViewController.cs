@@ -6,7 +6,6 @@ namespace Duskhollow;
 public sealed class FriendViewController : Component
 {
     private const int MostFriends = 300;
-    private const float NoticeSeconds = 2;
 
     [FromTemplate] private Tab btnAcceptedFriendTab = null!;
     [FromTemplate] private Tab btnFriendRequestTab = null!;
@@ -29,9 +28,9 @@ public sealed class FriendViewController : Component
     [FromTemplate] private Pattern<FriendRow> FriendRowPrefab = null!;
 
     private TabFriend currentTab = TabFriend.YourFriend;
-    private FriendManager _friendManager = null!;
-    private PopupManager _popupManager = null!;
-    private AssetsManager _assetsManager = null!;
+    [Manager] private FriendManager _friendManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
+    [Manager] private AssetsManager _assetsManager = null!;
 
     public enum TabFriend
     {
@@ -52,9 +51,6 @@ public sealed class FriendViewController : Component
 
     protected override void OnCreate()
     {
-        _friendManager = GameInstaller.Instance.GetManager<FriendManager>();
-        _popupManager = GameInstaller.Instance.GetManager<PopupManager>();
-        _assetsManager = GameInstaller.Instance.GetManager<AssetsManager>();
         btnAcceptedFriendTab.Clicked += BtnAcceptedFriendTab_OnClicked;
         btnFriendRequestTab.Clicked += BtnFriendRequestTab_OnClicked;
         btnFindFriendTab.Clicked += BtnFindFriendTab_OnClicked;
@@ -80,7 +76,6 @@ public sealed class FriendViewController : Component
         FriendRow.AddFriendClicked -= ActionBtnAddFriendRequest;
         FriendRow.RemoveSentFriendRequestClicked -= ActionBtnRemoveFriend;
         FriendRow.ChatFriendClicked -= ActionChatWithFriend;
-        this.RemoveListener<ChatControllerReconnect>(OnChatReconnected);
     }
 
     private void OnChatReconnected(ChatControllerReconnect signal)
@@ -148,7 +143,7 @@ public sealed class FriendViewController : Component
         // the request can be seen and taken back as soon as it is sent
         friendData.Info.Tags = [FriendTag.PENDING_SENT_FRIEND_REQUEST];
         if (await Wait(_friendManager.SendFriendRequest(friendData)))
-            Notice("SENT_FRIEND_REQUEST_SUCCESS");
+            Notices.Show("SENT_FRIEND_REQUEST_SUCCESS");
         else
             friendData.Info.Tags = [];
         Refresh();
@@ -193,7 +188,7 @@ public sealed class FriendViewController : Component
         if (_friendManager.LsFriendSearch.Count > 0)
             inputSearch.Value = "";
         else
-            Notice("NO_PLAYER_FOUND");
+            Notices.Show("NO_PLAYER_FOUND");
     }
 
     private async Task<bool> Wait(Task<bool> deed)
@@ -217,10 +212,8 @@ public sealed class FriendViewController : Component
             TabHandle();
     }
 
-    private async void ShowPlayWithFriendScreen() =>
-        (await _assetsManager.LoadSceneObject(Constant.PATH_CHOOSE_GAME_MODE_POPUP, UtilityUI.canvasOverlayTf!)).Get<ChooseGameModePopup>()?.OpenFriend();
+    private void ShowPlayWithFriendScreen() =>
+        _assetsManager.LoadSceneObject(Constant.PATH_CHOOSE_GAME_MODE_POPUP, UtilityUI.canvasOverlayTf!).Get<ChooseGameModePopup>()?.OpenFriend();
 
-    private void ShowFriendLeaderboard() => _ = _assetsManager.LoadSceneObject(Constant.PATH_FRIEND_LEADERBOARD_POPUP, UtilityUI.LowPopupContainerTf!);
-
-    private void Notice(string text) => _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(text), NoticeSeconds);
+    private void ShowFriendLeaderboard() => _assetsManager.LoadSceneObject(Constant.PATH_FRIEND_LEADERBOARD_POPUP, UtilityUI.LowPopupContainerTf!);
 }

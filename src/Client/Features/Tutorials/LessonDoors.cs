@@ -9,5 +9,5 @@ internal static class LessonDoors
     [DeveloperDoor("Lessons: five slides")]
     private static void Slides() => Open("TutorialPopup");
 
-    private static void Open(string key) => _ = GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(key, UtilityUI.canvasOverlayTf!);
+    private static void Open(string key) => GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(key, UtilityUI.canvasOverlayTf!);
 }

@@ -30,7 +30,7 @@ public sealed class TutorialPopup : Component
     [FromTemplate] private Image[] pages = null!;
     [FromTemplate] private SKColor pageViewColor;
 
-    private SoundManager _soundManager = null!;
+    [Manager] private SoundManager _soundManager = null!;
     private int stepTutorial;
     private Button? villagerDead;
 
@@ -49,8 +49,6 @@ public sealed class TutorialPopup : Component
     private Button[] Everybody => [wolfBtn, .. Villagers];
 
     private SceneObject[] Steps => [step1, step2, step3, step4, step5];
-
-    protected override void OnCreate() => _soundManager = GameInstaller.Instance.GetManager<SoundManager>();
 
     protected override void OnFirstFrame()
     {

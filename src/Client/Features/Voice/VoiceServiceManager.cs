@@ -9,7 +9,7 @@ public sealed class VoiceServiceManager : Component
     private readonly List<ChannelAudioTapController> taps = [];
     private readonly Action<float[]> post;
     private IVoiceService _voiceService = null!;
-    private DataAdmin _dataAdmin = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
     private string captured = "";
 
     public VoiceServiceManager() => post = Post;
@@ -107,7 +107,6 @@ public sealed class VoiceServiceManager : Component
 
     protected override void OnCreate()
     {
-        _dataAdmin = GameInstaller.Instance.GetManager<DataAdmin>();
         var service = new VivoxVoiceService();
         _voiceService = service;
         service.OnChannelConnectionStateUpdated += data => OnChannelConnectionStateUpdated?.Invoke(data);

@@ -9,9 +9,9 @@ public sealed class RankBadge : Component
     [FromTemplate] private Text _pointTxt = null!;
 
     /// <summary>Makes a badge of a size within a parent.</summary>
-    public static async Task<RankBadge> SetupRankBadge(string idBadge, AssetsManager assetsManager, Box parent, float badgeSize, bool isShowSeason)
+    public static RankBadge SetupRankBadge(string idBadge, AssetsManager assetsManager, Box parent, float badgeSize, bool isShowSeason)
     {
-        var badge = (await assetsManager.LoadSkinPrefab(Constant.RANK_BADGE_PATH, parent.Object, true))?.Get<RankBadge>()
+        var badge = assetsManager.LoadSkinPrefab(Constant.RANK_BADGE_PATH, parent.Object, true)?.Get<RankBadge>()
             ?? throw new InvalidOperationException($"Can not load {Constant.RANK_BADGE_PATH}");
         badge.Box.Size = new(badgeSize, badgeSize);
         badge.SetData(idBadge, assetsManager, isShowSeason);

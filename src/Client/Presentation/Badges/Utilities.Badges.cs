@@ -4,7 +4,7 @@ public static partial class Utilities
 {
     /// <summary>Shows a badge: its border, and on it the sign of its kind. Whatever goes wrong is logged, never thrown.</summary>
     /// <param name="isOwned">Whether a badge of a ranked season also tells which.</param>
-    public static async Task SetBadgeTask(CancellationToken cancellation, string badgeId, AssetsManager? assetsManager, Image? typeImage, Image? borderImage, double giftPoint, bool isOwned, string logTag)
+    public static void SetBadgeTask(CancellationToken cancellation, string badgeId, AssetsManager? assetsManager, Image? typeImage, Image? borderImage, double giftPoint, bool isOwned, string logTag)
     {
         if (assetsManager is null || !typeImage.Exists() || !borderImage.Exists())
         {
@@ -24,14 +24,14 @@ public static partial class Utilities
             }
 
             if (data.isHasAnimPrefab)
-                await assetsManager.LoadSkinPrefab(badgeId, borderImage.Object, true);
+                assetsManager.LoadSkinPrefab(badgeId, borderImage.Object, true);
             typeImage.Drawn = borderImage.Drawn = !data.isHasAnimPrefab;
             if (data.isHasAnimPrefab)
                 return;
 
             if (assetsManager.LsBattlePassBadgeId.Contains(badgeId))
             {
-                var made = await assetsManager.LoadSkinPrefab(Constant.battle_pass_badge_path, borderImage.Object, true);
+                var made = assetsManager.LoadSkinPrefab(Constant.battle_pass_badge_path, borderImage.Object, true);
                 var badge = made?.Get<BattlePassBadge>()
                     ?? throw new InvalidOperationException($"Can not load badge battle pass with path {Constant.battle_pass_badge_path} and id: {badgeId}");
                 if (cancellation.IsCancellationRequested)
@@ -45,7 +45,7 @@ public static partial class Utilities
             }
             else if (badgeId.Contains("badge_rank"))
             {
-                await RankBadge.SetupRankBadge(badgeId, assetsManager, borderImage, Constant.BADGE_SIZE_DEFAULT, isOwned);
+                RankBadge.SetupRankBadge(badgeId, assetsManager, borderImage, Constant.BADGE_SIZE_DEFAULT, isOwned);
             }
             else
             {

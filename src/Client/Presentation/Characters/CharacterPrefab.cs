@@ -48,7 +48,6 @@ public sealed class CharacterPrefab : Component
 
     private readonly List<SkinReference> shown = [];
     private SkinCachingController? _skinCachingController;
-    private int build;
 
     /// <summary>The figure has its size.</summary>
     public event Action? SkinLoadFinished;
@@ -60,7 +59,7 @@ public sealed class CharacterPrefab : Component
 
     /// <summary>Dresses the figure. What is missing is filled in, also in the set itself.</summary>
     /// <param name="scaleReference">It gets as high as this; by default as what it stands in.</param>
-    public async void SetData(SkinCharacter? set, Box? scaleReference = null, bool isNeedBg = false, bool isOverrideLayout = false)
+    public void SetData(SkinCharacter? set, Box? scaleReference = null, bool isNeedBg = false, bool isOverrideLayout = false)
     {
         if (set is null)
         {
@@ -75,16 +74,9 @@ public sealed class CharacterPrefab : Component
         ShowAllDefaultSkin();
         Complete(set);
 
-        // a later build must not get the parts of this one
-        var mine = ++build;
         ShowLoadingMask();
         foreach (var part in drawn)
-        {
-            await LoadSkinPrefabById(set[part], GetTransform(part));
-            if (mine != build || !this.Exists())
-                return;
-        }
-
+            LoadSkinPrefabById(set[part], GetTransform(part));
         if (isAutoScale)
             SetScale(scaleReference);
         HideLoadingMask();
@@ -93,7 +85,7 @@ public sealed class CharacterPrefab : Component
     public void SetSkinCharacterWithoutReload(SkinCharacter set) => skin_character_ = set;
 
     /// <summary>Changes one part.</summary>
-    public async void LoadSkin(string skinId)
+    public void LoadSkin(string skinId)
     {
         if (skinId == "")
             return;
@@ -101,9 +93,7 @@ public sealed class CharacterPrefab : Component
         var slot = GetTransform(part);
         foreach (var used in GetTransforms(part))
             ClearChild(used);
-        await LoadSkinPrefabById(skinId, slot);
-        if (!this.Exists())
-            return;
+        LoadSkinPrefabById(skinId, slot);
         if (part == TypeSkin.glasses && slot.Object.Find<SettingGlassesLayer>(inactive: true) is { layerGlasses: LayerGlasses.bottom } low)
             low.Object.SetParent(tf_glasses_bot_.Object);
 
@@ -111,7 +101,7 @@ public sealed class CharacterPrefab : Component
         if (part != TypeSkin.body || skin_character_ is null)
             return;
         ClearChild(tf_outfit_);
-        await LoadSkinPrefabById(skin_character_.outfit, tf_outfit_);
+        LoadSkinPrefabById(skin_character_.outfit, tf_outfit_);
     }
 
     public void RemoveSkin(string skinId)
@@ -121,12 +111,12 @@ public sealed class CharacterPrefab : Component
     }
 
     /// <summary>Dresses the figure in what everybody has, when nothing is known of its clothes.</summary>
-    public async Task Load404Skin()
+    public void Load404Skin()
     {
         ClearAllChild();
         var setting = GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.technicalSetting.skinCachingSetting;
         foreach (var id in IsMale ? setting.lsMaleFallbackSkin : setting.lsFemaleFallbackSkin)
-            await LoadSkinPrefabById(id, GetTransform(Utilities.GetTypeSkin(id)));
+            LoadSkinPrefabById(id, GetTransform(Utilities.GetTypeSkin(id)));
     }
 
     /// <summary>Greys the figure: its player has lost the connection.</summary>
@@ -214,14 +204,14 @@ public sealed class CharacterPrefab : Component
             set.outfit = bare.outfit;
     }
 
-    private async Task LoadSkinPrefabById(string skinId, Box slot)
+    private void LoadSkinPrefabById(string skinId, Box slot)
     {
         if (skinId == "")
             return;
         _skinCachingController ??= GameInstaller.Instance.GetManager<SkinCachingController>();
         var part = Utilities.GetTypeSkin(skinId);
         var key = Utilities.PathPrefabById(skinId, skin_character_?.gender ?? GenderSkin.female) + skinId;
-        if (await _skinCachingController.LoadSkinPrefab(skinId, key, slot.Object) is { } found)
+        if (_skinCachingController.LoadSkinPrefab(skinId, key, slot.Object) is { } found)
         {
             shown.Add(found);
             HideDefaultSkin(part);

@@ -7,20 +7,20 @@ public sealed class SkinCachingController : Component
 
     private readonly HashSet<string> _dictSkinCache = [];
     private float _totalCachedValue;
-    private AssetsManager _assetsManager = null!;
-    private DataAdmin _dataAdmin = null!;
+    [Manager] private AssetsManager _assetsManager = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
 
     private SkinCachingSetting Setting => _dataAdmin.clientSettingSystemData.setting.technicalSetting.skinCachingSetting;
 
     /// <summary>The picture of a skin; null when there is none.</summary>
-    public Task<SkinReference?> LoadSprite(string skinId) => Task.FromResult(Keep(skinId) ? new SkinReference(skinId, skinId) : null);
+    public SkinReference? LoadSprite(string skinId) => Keep(skinId) ? new SkinReference(skinId, skinId) : null;
 
     /// <summary>Makes the part of a figure; null when the skin doesn't exist.</summary>
-    public async Task<SkinReference?> LoadSkinPrefab(string skinId, string key, SceneObject parent)
+    public SkinReference? LoadSkinPrefab(string skinId, string key, SceneObject parent)
     {
         if (!Keep(skinId))
             return null;
-        return new SkinReference(skinId, skinId, await _assetsManager.LoadSkinPrefab(key, parent, true));
+        return new SkinReference(skinId, skinId, _assetsManager.LoadSkinPrefab(key, parent, true));
     }
 
     /// <summary>Has the parts of an outfit drawn before a figure needs them, as large as home shows it.</summary>
@@ -48,8 +48,6 @@ public sealed class SkinCachingController : Component
 
     protected override void OnCreate()
     {
-        _assetsManager = GameInstaller.Instance.GetManager<AssetsManager>();
-        _dataAdmin = GameInstaller.Instance.GetManager<DataAdmin>();
         Start(async routine =>
         {
             while (true)

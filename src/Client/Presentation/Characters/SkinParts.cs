@@ -30,20 +30,12 @@ public abstract class LowerPiece : Component
     protected override void OnActivated()
     {
         if (instance is null && Piece != "" && Slot is { } slot)
-            Load(slot);
+            instance = GameInstaller.Instance.GetManager<SkinCachingController>().LoadSkinPrefab(Piece, Piece, slot)?.skinInstance;
     }
 
     protected override void OnDestroyed()
     {
         if (instance.Exists())
-            instance.DestroyNow();
-    }
-
-    private async void Load(SceneObject slot)
-    {
-        var found = await GameInstaller.Instance.GetManager<SkinCachingController>().LoadSkinPrefab(Piece, Piece, slot);
-        instance = found?.skinInstance;
-        if (!this.Exists() && instance.Exists())
             instance.DestroyNow();
     }
 }
@@ -78,19 +70,12 @@ public sealed class LoadItemSkinBodyNew : Component
             return;
         var body = (_forceBody != "" ? _forceBody : worn.body) + Piece;
         if (Content.Current.Sprites.Has(body))
-            Load(body, slot);
+            instance = GameInstaller.Instance.GetManager<AssetsManager>().LoadSkinPrefab(body, slot, true);
     }
 
     protected override void OnDestroyed()
     {
         if (instance.Exists())
-            instance.DestroyNow();
-    }
-
-    private async void Load(string body, SceneObject slot)
-    {
-        instance = await GameInstaller.Instance.GetManager<AssetsManager>().LoadSkinPrefab(body, slot, true);
-        if (!this.Exists() && instance.Exists())
             instance.DestroyNow();
     }
 }

@@ -5,8 +5,6 @@ namespace Duskhollow;
 /// <summary>Tells a player why and until when their account is banned, and where they can ask for help.</summary>
 public sealed class BanNoticePopup : BasePopup
 {
-    private const float NoticeSeconds = 2;
-
     [FromTemplate] private Text _txtId = null!;
     [FromTemplate] private Text _txtReason = null!;
     [FromTemplate] private Text _txtExpired = null!;
@@ -20,7 +18,7 @@ public sealed class BanNoticePopup : BasePopup
         if (dictLocalizedBanInfo is { Count: > 0 })
             SetData(ConvertToBanResponse(dictLocalizedBanInfo));
         else
-            Notice("ban_info_not_found");
+            Notices.Show("ban_info_not_found");
     }
 
     public void SetData(BanResponse banData)
@@ -38,7 +36,7 @@ public sealed class BanNoticePopup : BasePopup
         _btnCopy.Clicked += () =>
         {
             Game.Current.Platform.Clipboard = id;
-            Notice("COPIED");
+            Notices.Show("COPIED");
         };
     }
 
@@ -49,6 +47,4 @@ public sealed class BanNoticePopup : BasePopup
         ban_reason = info.GetValueOrDefault("ban_reason", ""),
         ban_expired = DateTime.TryParse(info.GetValueOrDefault("ban_expired"), CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal, out var end) ? end : default,
     };
-
-    private void Notice(string key) => _gameInstaller.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), NoticeSeconds);
 }

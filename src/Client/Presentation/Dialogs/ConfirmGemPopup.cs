@@ -11,7 +11,7 @@ public sealed class ConfirmGemPopup : BasePopup
     [FromTemplate] private Button cancelBtn = null!;
 
     private Action? _cbOnDestroyWithToggleCheck;
-    private SoundManager _soundManager = null!;
+    [Manager] private SoundManager _soundManager = null!;
 
     public void SetTitle(string title) => titleTxt.Value = title;
 
@@ -34,12 +34,6 @@ public sealed class ConfirmGemPopup : BasePopup
 
     /// <summary>Runs when the popup is gone, if the player doesn't want to be asked again.</summary>
     public void SetCallbackOnDestroyWithToggleCheck(Action action) => _cbOnDestroyWithToggleCheck = action;
-
-    protected override void OnCreate()
-    {
-        base.OnCreate();
-        _soundManager = _gameInstaller.GetManager<SoundManager>();
-    }
 
     protected override void OnDestroyed()
     {

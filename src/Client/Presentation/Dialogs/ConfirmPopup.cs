@@ -14,7 +14,7 @@ public sealed class ConfirmPopup : BasePopup
     private Action? callbackYes;
     private Action? callbackNo;
     private Action? _cbOnDestroyWithToggleCheck;
-    private SoundManager _soundManager = null!;
+    [Manager] private SoundManager _soundManager = null!;
 
     /// <summary>A question without cross wants an answer.</summary>
     public override bool Holds => closeBtn is not { Object.ActiveSelf: true } && tapOutCloseBtn is not { Object.ActiveSelf: true };
@@ -135,7 +135,6 @@ public sealed class ConfirmPopup : BasePopup
     protected override void OnCreate()
     {
         base.OnCreate();
-        _soundManager = _gameInstaller.GetManager<SoundManager>();
         this.RegisterListener<OnHomeDestroySignal>(OnHomeDestroy);
         if (_txtMessage is not null)
             _txtMessage.LinkClicked += link => OutsideLink.Open(link);
@@ -143,7 +142,6 @@ public sealed class ConfirmPopup : BasePopup
 
     protected override void OnDestroyed()
     {
-        this.RemoveListener<OnHomeDestroySignal>(OnHomeDestroy);
         if (_tgDontShowAgain is { Chosen: true, Object.ActiveSelf: true })
             _cbOnDestroyWithToggleCheck?.Invoke();
     }

@@ -7,7 +7,6 @@ public sealed class PictureChooserPopup : BasePopup
 {
     private const int PerRow = 3;
     private const int Side = 1024;
-    private const float NoticeSeconds = 2;
 
     [FromTemplate] private Text txtFolder = null!;
     [FromTemplate] private Button btnUp = null!;
@@ -59,7 +58,7 @@ public sealed class PictureChooserPopup : BasePopup
         goLoading.SetActive(false);
         if (picture is null)
         {
-            _gameInstaller.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("PICTURE_UNREADABLE"), NoticeSeconds);
+            Notices.Show("PICTURE_UNREADABLE");
             return;
         }
 

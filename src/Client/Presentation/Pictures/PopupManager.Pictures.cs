@@ -8,7 +8,7 @@ public partial class PopupManager
     /// <param name="width">How large the part gets, whatever the picture was.</param>
     public async Task<SKImage?> ChoosePicture(int width, int height)
     {
-        var chosen = await (await ShowPopup<PictureChooserPopup>(UtilityUI.canvasOverlayTf!)).Choose();
-        return chosen is null ? null : await (await ShowPopup<CropPicturePopup>(UtilityUI.canvasOverlayTf!)).Cut(chosen, width, height);
+        var chosen = await ShowPopup<PictureChooserPopup>(UtilityUI.canvasOverlayTf!).Choose();
+        return chosen is null ? null : await ShowPopup<CropPicturePopup>(UtilityUI.canvasOverlayTf!).Cut(chosen, width, height);
     }
 }

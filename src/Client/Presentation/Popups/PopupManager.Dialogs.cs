@@ -91,9 +91,9 @@ public partial class PopupManager
         Confirm(Constant.PATH_CONFIRM_POPUP, popup => Ask(popup, description, cbOK, titleKey, cbCancel));
 
     /// <summary>The same, and hands out the popup.</summary>
-    public async Task<ConfirmPopup> GetPopupGenericConfirm(string description, Action? cbOK, string titleKey)
+    public ConfirmPopup GetPopupGenericConfirm(string description, Action? cbOK, string titleKey)
     {
-        var popup = await Open<ConfirmPopup>(Constant.PATH_CONFIRM_POPUP);
+        var popup = Open<ConfirmPopup>(Constant.PATH_CONFIRM_POPUP);
         Ask(popup, description, cbOK, titleKey, null);
         return popup;
     }
@@ -115,19 +115,19 @@ public partial class PopupManager
     });
 
     /// <summary>Says that this game is too old, and leads to the new one.</summary>
-    public virtual async void ShowPopupClientUpdate(string buttonLink)
+    public virtual void ShowPopupClientUpdate(string buttonLink)
     {
-        (await Open<ForceUpdatePopup>(Constant.PATH_FORCE_UPDATE_POPUP)).SetData(buttonLink);
+        Open<ForceUpdatePopup>(Constant.PATH_FORCE_UPDATE_POPUP).SetData(buttonLink);
         Play(AUDIOLIST.not_ready);
     }
 
     /// <summary>Tells a player until when and why their account is banned.</summary>
-    public virtual async void ShowPopupBanInfo(IReadOnlyDictionary<string, string> dictLocalized)
+    public virtual void ShowPopupBanInfo(IReadOnlyDictionary<string, string> dictLocalized)
     {
         // every call that is under way is refused for the same reason
         if (UtilityUI.canvasOverlayTf?.Object.Find<BanNoticePopup>() is { IsClosing: false })
             return;
-        (await Open<BanNoticePopup>(Constant.PATH_BAN_NOTICE_POPUP)).SetData(dictLocalized);
+        Open<BanNoticePopup>(Constant.PATH_BAN_NOTICE_POPUP).SetData(dictLocalized);
         Play(AUDIOLIST.not_ready);
     }
 
@@ -183,11 +183,11 @@ public partial class PopupManager
         popup.EnableCancelButton(cbCancel);
     }
 
-    private async void Confirm(string key, Action<ConfirmPopup> fill)
+    private void Confirm(string key, Action<ConfirmPopup> fill)
     {
         try
         {
-            fill(await Open<ConfirmPopup>(key));
+            fill(Open<ConfirmPopup>(key));
         }
         catch (Exception error)
         {
@@ -195,13 +195,13 @@ public partial class PopupManager
         }
     }
 
-    private async void Notice(string key, Box? parent, string des, float seconds)
+    private void Notice(string key, Box? parent, string des, float seconds)
     {
         if (IsQuiet || (parent ?? UtilityUI.canvasOverlayTf)?.Object.Children.Any(child => child.Get<NoticePopup>()?.Says(des) == true) == true)
             return;
         try
         {
-            var popup = await Open<NoticePopup>(key, parent);
+            var popup = Open<NoticePopup>(key, parent);
             if ((popup.Below() ?? NoticeTop) is { } top)
                 popup.Box.Write("top", top.ToString(CultureInfo.InvariantCulture));
             popup.Init(des, seconds);

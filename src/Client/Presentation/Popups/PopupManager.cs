@@ -5,8 +5,8 @@ public partial class PopupManager : Component
 {
     private const string TAG = nameof(PopupManager);
 
-    private AssetsManager? _assetsManager;
-    private SoundManager? _soundManager;
+    [Manager] private AssetsManager _assetsManager = null!;
+    [Manager] private SoundManager _soundManager = null!;
 
     /// <summary>Popups that go when a match is found. Closed ones may still stand in it.</summary>
     public List<SceneObject> LsPopup { get; } = [];
@@ -34,35 +34,35 @@ public partial class PopupManager : Component
     public void ShowBattlePassPopup() => OnShowBattlePassPopup?.Invoke();
 
     /// <summary>Opens the popup whose template is called like its class.</summary>
-    public Task<T> ShowPopup<T>(Box rtParent)
+    public T ShowPopup<T>(Box rtParent)
         where T : Component =>
         ShowPopup<T>(typeof(T).Name, rtParent);
 
     /// <summary>Opens the popup of a template.</summary>
-    public async Task<T> ShowPopup<T>(string key, Box rtParent)
+    public T ShowPopup<T>(string key, Box rtParent)
         where T : Component
     {
-        var popup = await Open<T>(key, rtParent);
+        var popup = Open<T>(key, rtParent);
         ForgetClosed();
         LsPopup.Add(popup.Object);
         return popup;
     }
 
     /// <summary>Opens a small menu at a corner of something.</summary>
-    public async Task<T> ShowContextMenu<T>(string prefabId, Box rtSpawnPoint, Box rtParent, ShowAnimationType animationType)
+    public T ShowContextMenu<T>(string prefabId, Box rtSpawnPoint, Box rtParent, ShowAnimationType animationType)
         where T : ContextMenu
     {
-        var menu = await Open<T>(prefabId, rtParent, popIn: false);
+        var menu = Open<T>(prefabId, rtParent, popIn: false);
         var (position, pivot) = ContextMenu.PlaceAt(rtSpawnPoint, animationType);
         menu.Show(position, pivot);
         return menu;
     }
 
     /// <summary>Opens a profile, for the caller to fill.</summary>
-    public async Task<SceneObject?> LoadViewInfoPlayer(Box? tfParent)
+    public SceneObject? LoadViewInfoPlayer(Box? tfParent)
     {
         if ((tfParent ?? UtilityUI.LowPopupContainerTf) is { } parent)
-            return await Assets.LoadSceneObject(Constant.PATH_VIEW_INFO_PLAYER_POPUP, parent);
+            return Assets.LoadSceneObject(Constant.PATH_VIEW_INFO_PLAYER_POPUP, parent);
         Log.Error(TAG, "canvasCameraTf null");
         return null;
     }
@@ -79,22 +79,15 @@ public partial class PopupManager : Component
     /// <summary>Lets go of popups that are gone, and with them of the screens on which they were.</summary>
     public void ForgetClosed() => LsPopup.RemoveAll(static popup => !popup.Exists());
 
-    protected override void OnCreate()
-    {
-        _assetsManager = GameInstaller.Instance.GetManager<AssetsManager>();
-        _soundManager = GameInstaller.Instance.GetManager<SoundManager>();
-        this.RegisterListener<LinkNotOpenedSignal>(OnLinkNotOpened);
-    }
-
-    protected override void OnDestroyed() => this.RemoveListener<LinkNotOpenedSignal>(OnLinkNotOpened);
+    protected override void OnCreate() => this.RegisterListener<LinkNotOpenedSignal>(OnLinkNotOpened);
 
     private AssetsManager Assets => _assetsManager ?? throw new InvalidOperationException("the game hasn't started yet");
 
     /// <summary>Opens a template and hands out its component.</summary>
-    private async Task<T> Open<T>(string key, Box? parent = null, bool popIn = true)
+    private T Open<T>(string key, Box? parent = null, bool popIn = true)
         where T : Component
     {
-        var made = await Assets.LoadSceneObject(key, parent ?? UtilityUI.canvasOverlayTf!, isAnimationScale: popIn);
+        var made = Assets.LoadSceneObject(key, parent ?? UtilityUI.canvasOverlayTf!, isAnimationScale: popIn);
         return made.Get<T>() ?? throw new InvalidOperationException($"{key} has no {typeof(T).Name}");
     }
 

@@ -27,7 +27,6 @@ public sealed class RewardCellView : Component
     private AssetsManager? _assetsManager;
     private AvatarView? avatar;
     private SkinPicture? picture;
-    private int load;
 
     private AssetsManager Assets => _assetsManager ??= GameInstaller.Instance.GetManager<AssetsManager>();
 
@@ -88,7 +87,7 @@ public sealed class RewardCellView : Component
     }
 
     /// <summary>A frame with a text of the caller's.</summary>
-    public async void SetDataFrame(string frameId, string time)
+    public void SetDataFrame(string frameId, string time)
     {
         var id = frameId.ToLowerInvariant();
         Only(_imgFrame, _bgImg, _quantityTxt);
@@ -100,23 +99,23 @@ public sealed class RewardCellView : Component
         }
 
         _quantityTxt.Value = time;
-        await LoadFrame(id);
+        LoadFrame(id);
     }
 
     /// <summary>Wings as a picture, without a ground.</summary>
     public void SetWingIconData(string wingId)
     {
         Only(_skinIconImg);
-        _ = (picture ??= new SkinPicture(_skinIconImg)).Show(wingId);
+        (picture ??= new SkinPicture(_skinIconImg)).Show(wingId);
     }
 
     /// <summary>Wings as they are worn.</summary>
     /// <param name="scale">Zero keeps their own size.</param>
-    public async void SetWingSkinData(string wingId, SKPoint scale = default)
+    public void SetWingSkinData(string wingId, SKPoint scale = default)
     {
         Only(_rtWingPosition);
         _rtWingPosition.Object.DestroyChildren();
-        if (await Assets.LoadSkinPrefab(Utilities.PathPrefabById(wingId, GenderSkin.female) + wingId, _rtWingPosition.Object, true) is { } wing && scale != default)
+        if (Assets.LoadSkinPrefab(Utilities.PathPrefabById(wingId, GenderSkin.female) + wingId, _rtWingPosition.Object, true) is { } wing && scale != default)
             wing.Box!.Scale = scale;
     }
 
@@ -131,10 +130,10 @@ public sealed class RewardCellView : Component
     private void SetBadgeUI(string badgeId)
     {
         Only(_imgBorderBadge, _imgTypeBadge, _bgImg);
-        _ = Utilities.SetBadgeTask(gone.Token, badgeId, Assets, _imgTypeBadge, _imgBorderBadge, 0, true, nameof(RewardCellView));
+        Utilities.SetBadgeTask(gone.Token, badgeId, Assets, _imgTypeBadge, _imgBorderBadge, 0, true, nameof(RewardCellView));
     }
 
-    private async void SetFrameUI(string frameId, long duration, bool isShowAvatar)
+    private void SetFrameUI(string frameId, long duration, bool isShowAvatar)
     {
         Only(_imgFrame);
         _imgAvatar?.Object.SetActive(isShowAvatar);
@@ -151,13 +150,12 @@ public sealed class RewardCellView : Component
         if (ShowSeasonal(frameId.ToLowerInvariant()))
             return;
         ShowTime(duration);
-        await LoadFrame(frameId);
+        LoadFrame(frameId);
     }
 
     // the frames of one winter are pictures
     private bool ShowSeasonal(string frameId)
     {
-        load++;
         _rtFrame.Object.DestroyChildren();
         if (!frameId.Contains("winter2022"))
             return false;
@@ -168,17 +166,9 @@ public sealed class RewardCellView : Component
     }
 
     // without a look of its own it is the plain frame
-    private async Task LoadFrame(string frameId)
+    private void LoadFrame(string frameId)
     {
-        var mine = load;
-        var made = await Assets.LoadSkinPrefab(frameId, _rtFrame.Object, true);
-        if (mine != load)
-        {
-            if (made.Exists())
-                made.DestroyNow();
-            return;
-        }
-
+        var made = Assets.LoadSkinPrefab(frameId, _rtFrame.Object, true);
         _imgFrame.Drawn = made is null;
         if (made is null)
             _imgFrame.Sprite = Assets.GetIcon(Constant.PATH_DEFAULT_FRAME);
@@ -193,12 +183,12 @@ public sealed class RewardCellView : Component
             text.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("JOIN_ROOM_EFFECT_DESC"), GameInstaller.Instance.GetManager<DataAdmin>().playerData.displayName);
     }
 
-    private async void SetProfileTagUI(string tagId, long duration)
+    private void SetProfileTagUI(string tagId, long duration)
     {
         Only(_rtTagPosition);
         _rtTagPosition.Object.DestroyChildren();
         ShowTime(duration);
-        if (await Assets.LoadSkinPrefab(tagId, _rtTagPosition.Object, true) is { } tag && tagId.Contains("join_room_effect"))
+        if (Assets.LoadSkinPrefab(tagId, _rtTagPosition.Object, true) is { } tag && tagId.Contains("join_room_effect"))
             Announce(tag);
     }
 

@@ -20,7 +20,7 @@ public sealed class WheelResultCell : Component
         var assets = GameInstaller.Instance.GetManager<AssetsManager>();
         _imgBg.Sprite = assets.GetIcon(isSkin ? nameof(Rarity.Epic) : nameof(Rarity.Common));
         if (isSkin)
-            _ = (picture ??= new SkinPicture(_itemImg)).Show(SkinPicture.IconOf(itemId.ToLowerInvariant()));
+            (picture ??= new SkinPicture(_itemImg)).Show(SkinPicture.IconOf(itemId.ToLowerInvariant()));
         else
             _itemImg.Sprite = assets.GetIcon(itemId.ToLowerInvariant());
     }

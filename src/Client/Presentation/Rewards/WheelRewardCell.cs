@@ -21,7 +21,7 @@ public sealed class WheelRewardCell : Component
         var skin = rewardData.skinId ?? "";
         _quantityTxt.Value = skin != "" ? "" : rewardData.quantity.ToString("N0", CultureInfo.CurrentCulture);
         if (skin != "")
-            _ = (picture ??= new SkinPicture(_rewardImg)).Show(SkinPicture.IconOf(skin));
+            (picture ??= new SkinPicture(_rewardImg)).Show(SkinPicture.IconOf(skin));
         else
             _rewardImg.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon((rewardData.reward ?? "").ToLowerInvariant());
         SetSkinOwned(isOwned);

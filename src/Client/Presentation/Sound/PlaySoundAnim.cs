@@ -9,7 +9,7 @@ public sealed class PlaySoundAnim : Component
     [FromTemplate(Optional = true)] public string _inputSoundName = "";
     [FromTemplate(Optional = true)] public string _inputSoundName2 = "";
 
-    private SoundManager? _soundManager;
+    [Manager] private SoundManager _soundManager = null!;
 
     public void PlaySound1()
     {
@@ -28,8 +28,6 @@ public sealed class PlaySoundAnim : Component
     public void PlaySoundWithInputName2() => Play(_inputSoundName2);
 
     public void PlaySoundDead() => Play(audioClipDead);
-
-    protected override void OnCreate() => _soundManager = GameInstaller.Instance.GetManager<SoundManager>();
 
     private void Play(AUDIOLIST? clip)
     {

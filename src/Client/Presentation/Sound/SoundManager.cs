@@ -29,11 +29,10 @@ public sealed partial class SoundManager : Component
     public bool IsQuiet { get; set; }
 
     /// <summary>Finds out what there is. A sound is read when it is first played.</summary>
-    public Task LoadAudioAssets()
+    public void LoadAudioAssets()
     {
         LoadSoundAssets();
         LoadMusicAssets();
-        return Task.CompletedTask;
     }
 
     public void LoadSoundAssets()

@@ -8,11 +8,9 @@ public sealed class ButtonFeedback : Component
     /// <summary>Wider ones would seem to jump.</summary>
     private const float Wide = 500;
 
-    private SoundManager _soundManager = null!;
+    [Manager] private SoundManager _soundManager = null!;
     private AUDIOLIST? tap;
     private int heard;
-
-    protected override void OnCreate() => _soundManager = GameInstaller.Instance.GetManager<SoundManager>();
 
     protected override void OnActivated() => Game.Current.ButtonClicked += Answer;
 

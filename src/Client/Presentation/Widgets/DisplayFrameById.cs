@@ -7,5 +7,5 @@ public sealed class DisplayFrameById : Component
 
     protected override void OnActivated() => SetFrameAndBadge(_idFrame);
 
-    private void SetFrameAndBadge(string idFrame) => _ = Box.ShowLook(idFrame);
+    private void SetFrameAndBadge(string idFrame) => Box.ShowLook(idFrame);
 }

@@ -96,8 +96,6 @@ public sealed class ShowVersion : Component
 
     protected override void OnFirstFrame() => versionTxt.Value = BuildVersionText();
 
-    protected override void OnDestroyed() => this.RemoveListener<SwitchToProxySignal>(OnSwitchToProxy);
-
     private void OnSwitchToProxy(SwitchToProxySignal signal)
     {
         _serverIndex = signal.proxyIndex;

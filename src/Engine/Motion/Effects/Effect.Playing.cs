@@ -182,7 +182,7 @@ public partial class Effect
         if (completed && elapsed >= part.To)
             return;
         elapsed += seconds;
-        if (elapsed < playing.RestsFrom && (playing.Slow ? Game.Current.DrawsSlow : !playing.Endless || Game.Current.DrawsIdle))
+        if (elapsed < playing.RestsFrom && (playing.Slow && elapsed > playing.Length ? Game.Current.DrawsSlow : !playing.Endless || Game.Current.DrawsIdle))
             Moved();
         var over = elapsed >= part.To;
         elapsed = Math.Min(elapsed, part.To);

@@ -26,7 +26,7 @@ internal sealed class EffectTimeline
     /// <summary>Whether it goes on until it is hidden, without coming round.</summary>
     public bool Endless { get; init; }
 
-    /// <summary>Whether it changes so little that few pictures a second will do, as with clouds and lamps.</summary>
+    /// <summary>Whether it changes so little after its length that few pictures a second will do, as with clouds and lamps.</summary>
     public bool Slow { get; init; }
 
     /// <summary>Seconds that already lie behind it when it begins: so what falls or rises is everywhere from the start.</summary>

@@ -12,8 +12,8 @@ public sealed class PushNotificationManager : Component
     private readonly HandledPushes handled = new();
     private SocketIOService? socketService;
     private Routine? cleanup;
-    private PlayfabManager _playfabManager = null!;
-    private DataAdmin _dataAdmin = null!;
+    [Manager] private PlayfabManager _playfabManager = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
     private bool isAllowShowBannerNotification;
 
     /// <summary>Connects to the server that sends it.</summary>
@@ -22,7 +22,7 @@ public sealed class PushNotificationManager : Component
         await Disconnect();
         socketService = new SocketIOService(_playfabManager.GetSocket(Constant.PUSH_SOCKET_KEY), _dataAdmin.playerAccessToken?.Get() ?? "", SOCKET_NAME) { FreshToken = () => _dataAdmin.playerAccessToken?.Get() };
         socketService.SubscribeEvent<JToken>("push_notification", OnPushNotification);
-        await socketService.Connect();
+        socketService.Connect();
     }
 
     public async Task Disconnect()
@@ -44,8 +44,6 @@ public sealed class PushNotificationManager : Component
 
     protected override void OnCreate()
     {
-        _playfabManager = GameInstaller.Instance.GetManager<PlayfabManager>();
-        _dataAdmin = GameInstaller.Instance.GetManager<DataAdmin>();
         isAllowShowBannerNotification = DataManager.GetBool(SaveTag.NOTIFICATION_SETTING, true);
         this.RegisterListener<OnLoginCompletedSignal>(RegisterPNWhenLoginCompleted);
         this.RegisterListener<LogoutSignal>(OnLogout);
@@ -60,8 +58,6 @@ public sealed class PushNotificationManager : Component
 
     protected override async void OnDestroyed()
     {
-        this.RemoveListener<OnLoginCompletedSignal>(RegisterPNWhenLoginCompleted);
-        this.RemoveListener<LogoutSignal>(OnLogout);
         Platform.Current.PushMessages.Received -= OnMessageReceived;
         await Disconnect();
     }

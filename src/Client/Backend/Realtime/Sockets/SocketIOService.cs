@@ -73,17 +73,16 @@ public sealed class SocketIOService
     /// <summary>Begins to connect, and doesn't wait for the server.</summary>
     /// <param name="dictParam">Goes into the query.</param>
     /// <param name="dictHeader">Goes with every request of the connection.</param>
-    public Task Connect(IReadOnlyDictionary<string, string>? dictParam = null, IReadOnlyDictionary<string, string>? dictHeader = null)
+    public void Connect(IReadOnlyDictionary<string, string>? dictParam = null, IReadOnlyDictionary<string, string>? dictHeader = null)
     {
         if (state != SocketState.Initial)
         {
             Log.Error(TAG, "Try GetSocket When Manager Null");
-            return Task.CompletedTask;
+            return;
         }
 
         state = SocketState.Opening;
         _ = StayConnected(() => OptionsWith(dictParam, dictHeader));
-        return Task.CompletedTask;
     }
 
     public async Task Disconnect()

@@ -7,19 +7,12 @@ public sealed class BattlePassNotificationManager : Component
 
     private readonly List<PushNotification> _lsData = [];
     private BattlePassSuccessPopup? _popup;
-    private bool isOpening;
 
     protected override void OnCreate()
     {
         this.RegisterListener<PushNotification>(OnMesseageListener);
         this.RegisterListener<LogoutSignal>(OnLogout);
         Repeat(ShowNext, SecondsBetween, SecondsBetween);
-    }
-
-    protected override void OnDestroyed()
-    {
-        this.RemoveListener<PushNotification>(OnMesseageListener);
-        this.RemoveListener<LogoutSignal>(OnLogout);
     }
 
     private void OnMesseageListener(PushNotification notification)
@@ -30,9 +23,9 @@ public sealed class BattlePassNotificationManager : Component
 
     private void OnLogout(LogoutSignal signal) => _lsData.Clear();
 
-    private async void ShowNext()
+    private void ShowNext()
     {
-        if (_lsData.Count == 0 || isOpening || _popup.Exists() || !GameInstaller.Instance.GetManager<GameManager>().IsCurrentScreen(ScreenGame.Home))
+        if (_lsData.Count == 0 || _popup.Exists() || !GameInstaller.Instance.GetManager<GameManager>().IsCurrentScreen(ScreenGame.Home))
             return;
         var data = _lsData[0].dictData!;
         _lsData.RemoveAt(0);
@@ -41,15 +34,7 @@ public sealed class BattlePassNotificationManager : Component
         var tickets = GlobalData.Get<TickedBattlePassData>() ?? new TickedBattlePassData();
         tickets.Quantity++;
         GlobalData.Set(tickets);
-        isOpening = true;
-        try
-        {
-            var giver = data.GetValueOrDefault(NotificationKey.From) ?? "";
-            _popup = await BattlePassSuccessPopup.Open(new FriendInfo { TitleDisplayName = giver, FriendPlayFabId = giver, Avatar = data.GetValueOrDefault(NotificationKey.ImageUrl) ?? "" }, false);
-        }
-        finally
-        {
-            isOpening = false;
-        }
+        var giver = data.GetValueOrDefault(NotificationKey.From) ?? "";
+        _popup = BattlePassSuccessPopup.Open(new FriendInfo { TitleDisplayName = giver, FriendPlayFabId = giver, Avatar = data.GetValueOrDefault(NotificationKey.ImageUrl) ?? "" }, false);
     }
 }

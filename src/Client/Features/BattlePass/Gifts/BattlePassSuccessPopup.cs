@@ -10,9 +10,9 @@ public sealed class BattlePassSuccessPopup : BasePopup
     private AvatarView avatar = null!;
 
     /// <param name="isSent">Whether the player has given it.</param>
-    public static async Task<BattlePassSuccessPopup> Open(FriendInfo friend, bool isSent)
+    public static BattlePassSuccessPopup Open(FriendInfo friend, bool isSent)
     {
-        var popup = await GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<BattlePassSuccessPopup>(Constant.PATH_BATTLE_PASS_SENT_GIFT_SUCCESS, UtilityUI.canvasOverlayTf!);
+        var popup = GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<BattlePassSuccessPopup>(Constant.PATH_BATTLE_PASS_SENT_GIFT_SUCCESS, UtilityUI.canvasOverlayTf!);
         popup.Setup(friend, isSent);
         return popup;
     }

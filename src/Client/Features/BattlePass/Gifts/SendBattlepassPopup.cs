@@ -6,7 +6,6 @@ namespace Duskhollow;
 public sealed class SendBattlepassPopup : BasePopup
 {
     private const float Seconds = 0.5f;
-    private const float NoticeSeconds = 2;
 
     [FromTemplate] private BattlePassFriendSearch _battlePassFriendSearch = null!;
     [FromTemplate] private Button _btnSend = null!;
@@ -73,12 +72,12 @@ public sealed class SendBattlepassPopup : BasePopup
         if (IAPManager.Instance.Service is { Initialized: true })
             sendAction?.Invoke(friend.FriendPlayFabId, () => ShowPopupSuccess(friend));
         else
-            _gameInstaller.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("IAP_INITIALIZING"), NoticeSeconds);
+            Notices.Show("IAP_INITIALIZING");
     }
 
-    private async void ShowPopupSuccess(FriendInfo friend)
+    private void ShowPopupSuccess(FriendInfo friend)
     {
-        await BattlePassSuccessPopup.Open(friend, true);
+        BattlePassSuccessPopup.Open(friend, true);
         if (!this.Exists())
             return;
         currentPoint++;

@@ -28,15 +28,13 @@ public sealed class SeasonBattlePassPopup : BasePopup
         this.RegisterListener<OnHomeDestroySignal>(OnHomeDestroyed);
     }
 
-    protected override void OnDestroyed() => this.RemoveListener<OnHomeDestroySignal>(OnHomeDestroyed);
-
     private void OnHomeDestroyed(OnHomeDestroySignal signal) => Hide();
 
-    private async void ChooseSeason(SeasonData season)
+    private void ChooseSeason(SeasonData season)
     {
         if (_battlePassController is null)
         {
-            var page = await _assetsManager.LoadSceneObject(Constant.PATH_BATTLE_PASS_POPUP_PREFAB, UtilityUI.LowPopupContainerTf!);
+            var page = _assetsManager.LoadSceneObject(Constant.PATH_BATTLE_PASS_POPUP_PREFAB, UtilityUI.LowPopupContainerTf!);
             _battlePassController = page.Get<BattlePassController>()!;
             _battlePassController.SetAction(_getBattlePassAction);
         }
@@ -64,7 +62,7 @@ public sealed class SeasonBattlePassCell : Component
 
     private SeasonData _seasonData = new();
     private Action<SeasonData>? _cb;
-    private AddressableDownloadManager downloads = null!;
+    [Manager] private AddressableDownloadManager downloads = null!;
 
     private string Label => Constant.BATTLE_PASS_ASSET + _seasonData.SeasonId.ToString(CultureInfo.InvariantCulture);
 
@@ -88,7 +86,6 @@ public sealed class SeasonBattlePassCell : Component
 
     protected override void OnCreate()
     {
-        downloads = GameInstaller.Instance.GetManager<AddressableDownloadManager>();
         downloads.UpdateDownloadStatusEvent += ShowDownload;
         downloads.DownloadSuccessEvent += ShowDownload;
         _btnClick.Clicked += () => _cb?.Invoke(_seasonData);

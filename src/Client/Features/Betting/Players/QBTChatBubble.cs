@@ -14,7 +14,7 @@ public sealed class QBTChatBubble : Component
 
     /// <param name="assetsManager">Brings the emoji; null for a text.</param>
     /// <param name="height">The layer in which an emoji is drawn.</param>
-    public async void SetData(string message, bool isLeft, AssetsManager? assetsManager, int height)
+    public void SetData(string message, bool isLeft, AssetsManager? assetsManager, int height)
     {
         Object.Destroy(assetsManager is null ? _txtDurationTime : _emojiDurationTime);
         if (assetsManager is null)
@@ -27,7 +27,7 @@ public sealed class QBTChatBubble : Component
 
         _imgChatBg.Object.SetActive(false);
         _txtMessage.Object.SetActive(false);
-        var emoji = await assetsManager.LoadSceneObject(message, _rt);
+        var emoji = assetsManager.LoadSceneObject(message, _rt);
         foreach (var part in emoji.Children)
             part.Box?.Order = height;
     }

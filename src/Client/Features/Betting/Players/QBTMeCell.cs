@@ -4,7 +4,6 @@ namespace Duskhollow;
 public sealed class QBTMeCell : Component
 {
     private const int Times = 10;
-    private const float NoticeSeconds = 2;
 
     [FromTemplate] private Toggle _btnX10 = null!;
     [FromTemplate] private Image _imgX10 = null!;
@@ -110,20 +109,17 @@ public sealed class QBTMeCell : Component
             label.Value = Utilities.FormatNumberWithCommas(amount);
     }
 
-    private async void BtnBuyCurrency_OnClicked()
+    private void BtnBuyCurrency_OnClicked()
     {
         if (_playCurrency != QBTManager.Gems)
-            Notice("COMING_SOON");
+            Notices.Show("COMING_SOON");
         else if (IAPManager.Instance.Service is not { Initialized: true } || UtilityUI.LowPopupContainerTf is not { } container)
-            Notice("IAP_INITIALIZING");
+            Notices.Show("IAP_INITIALIZING");
         else
         {
             // the shop's own page lies behind the table
-            var shop = await GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(Constant.PATH_SHOP_MENU_PREFAB, container);
+            var shop = GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(Constant.PATH_SHOP_MENU_PREFAB, container);
             shop.Get<ShopMenuController>()!.SetData(IAPShopType.SpecialOffer, "gem");
         }
     }
-
-    private static void Notice(string key) =>
-        GameInstaller.Instance.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), NoticeSeconds);
 }

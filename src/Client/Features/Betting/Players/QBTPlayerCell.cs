@@ -45,9 +45,9 @@ public sealed class QBTPlayerCell : Component
 
     protected override void OnDestroyed() => avatar.Dispose();
 
-    private async void BtnShowInfo_OnClicked()
+    private void BtnShowInfo_OnClicked()
     {
         if (PlayerId != "")
-            await ViewInfoPlayerPopup.Open(PlayerId);
+            ViewInfoPlayerPopup.Open(PlayerId);
     }
 }

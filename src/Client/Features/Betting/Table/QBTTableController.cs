@@ -108,14 +108,13 @@ public sealed partial class QBTTableController : Component
     }
 
     /// <summary>Pays a winner: money flies from the role to the seat.</summary>
-    public Task SendReward(Box? rtPlayer, string target)
+    public void SendReward(Box? rtPlayer, string target)
     {
         if (!_dictBetTargetCell.TryGetValue(target, out var cell))
-            return Task.CompletedTask;
+            return;
         if (rtPlayer is not null)
             _goCurrencyPile.Copy(cell.GetTransform()).SetData("", _playCurrency, rtPlayer, true);
         cell.Init(target, _playCurrency);
-        return Task.CompletedTask;
     }
 
     public void ShowWolf() => _goWolf.SetActive(true);

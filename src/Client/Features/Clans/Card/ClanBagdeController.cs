@@ -23,17 +23,17 @@ public sealed class ClanBagdeController : Component
 
     protected override void OnCreate() => btnBadge.Clicked += BtnChangeDescription_OnClicked;
 
-    private async void BtnChangeDescription_OnClicked()
+    private void BtnChangeDescription_OnClicked()
     {
         if (!isCustomBadge)
             return;
         if (!ClanScreens.MayDecide)
         {
-            ClanScreens.Notice("CLAN_CANNOT_CHANGE_BADGE_DESCRIPTION");
+            Notices.Show("CLAN_CANNOT_CHANGE_BADGE_DESCRIPTION");
             return;
         }
 
-        (await ClanScreens.Popups.ShowPopup<ClanChangeBadgeDescriptionPopup>(UtilityUI.canvasOverlayTf!)).SetData(ClanScreens.World.MyClanId, badgeId, text =>
+        ClanScreens.Popups.ShowPopup<ClanChangeBadgeDescriptionPopup>(UtilityUI.canvasOverlayTf!).SetData(ClanScreens.World.MyClanId, badgeId, text =>
         {
             if (this.Exists())
                 txtInfo.Value = PlayerText.AsWritten(text);
@@ -73,13 +73,13 @@ public sealed class ClanChangeBadgeDescriptionPopup : BasePopup
             return;
         if (text.Length < setting.clanBadgeDescriptionMinLength || text.Length > setting.clanBadgeDescriptionMaxLength)
         {
-            ClanScreens.Notice(Utilities.GetLocalizeParameter(Utilities.GetLocalize("CLAN_BADGE_DESCRIPTION_MAX_LENGTH"), $"{setting.clanBadgeDescriptionMaxLength}"));
+            Notices.Show(Utilities.GetLocalizeParameter(Utilities.GetLocalize("CLAN_BADGE_DESCRIPTION_MAX_LENGTH"), $"{setting.clanBadgeDescriptionMaxLength}"));
             return;
         }
 
         if (BadWordFilterManager.CheckBadWords(text))
         {
-            ClanScreens.Notice("bad_word_alert");
+            Notices.Show("bad_word_alert");
             return;
         }
 

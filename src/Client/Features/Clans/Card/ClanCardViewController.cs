@@ -96,19 +96,19 @@ public sealed class ClanCardViewController : Component
         txtClanRank.Value = string.Create(CultureInfo.InvariantCulture, $"{Utilities.GetLocalize("CLAN_RANK_LAST_WEEK")} {rank + 1}");
     }
 
-    private async void SetAvatar(string avatarPath, string framePath, bool isEnableChangeAvatar)
+    private void SetAvatar(string avatarPath, string framePath, bool isEnableChangeAvatar)
     {
         picture.Show(ClanWorld.GetClanAvatarDownloadKey(clanId), avatarPath == "" ? Constant.CLAN_AVATAR_DEFAULT : avatarPath, Constant.CLAN_AVATAR_DEFAULT);
         SetAllowEditAvatar(isEnableChangeAvatar);
         rtAvatar.Object.DestroyChildren();
-        var frame = await ClanScreens.Assets.LoadSkinPrefab((framePath == "" ? Constant.PATH_DEFAULT_CLAN_FRAME : framePath).ToLowerInvariant(), rtAvatar.Object, true);
+        var frame = ClanScreens.Assets.LoadSkinPrefab((framePath == "" ? Constant.PATH_DEFAULT_CLAN_FRAME : framePath).ToLowerInvariant(), rtAvatar.Object, true);
 
         // others would go with the page that is left
         if (frame?.Get<FrameController>() is { } controller)
             controller.IsProfile = true;
     }
 
-    private async void SetClanBadge(int clanLevel, ClanRole playerClanRole, List<ClanBadge> badges, bool allowEditBadgeDescription)
+    private void SetClanBadge(int clanLevel, ClanRole playerClanRole, List<ClanBadge> badges, bool allowEditBadgeDescription)
     {
         levelBadge.SetData(string.Create(CultureInfo.InvariantCulture, $"{Utilities.GetLocalize("LEVEL")} {clanLevel}"), "", false, false);
         goClanLeaderBadge.SetActive(playerClanRole == ClanRole.Leader);
@@ -116,18 +116,18 @@ public sealed class ClanCardViewController : Component
         goClanMemberBadge.SetActive(playerClanRole == ClanRole.Member);
         rtClanBadge.Object.DestroyChildren(FirstEarnedBadge);
         foreach (var badge in badges)
-            if (await ClanScreens.Assets.LoadSkinPrefab(badge.badgeId, rtClanBadge.Object, true) is { } made)
+            if (ClanScreens.Assets.LoadSkinPrefab(badge.badgeId, rtClanBadge.Object, true) is { } made)
                 made.Get<ClanBagdeController>()?.SetData(badge.badgeDescription, badge.badgeId, true, allowEditBadgeDescription);
             else
                 Log.Error(TAG, $"SetClanBadge: failed clanId={clanId} clanBadgePath={badge.badgeId}");
     }
 
-    private async void SetClanTag(List<string> tagPaths)
+    private void SetClanTag(List<string> tagPaths)
     {
         rtClanTag.Object.SetActive(tagPaths.Count > 0);
         rtClanTag.Object.DestroyChildren();
         foreach (var path in tagPaths)
-            if (await ClanScreens.Assets.LoadSkinPrefab(path, rtClanTag.Object, true) is { Box: { } tag })
+            if (ClanScreens.Assets.LoadSkinPrefab(path, rtClanTag.Object, true) is { Box: { } tag })
                 (tag.Width, tag.Height) = (190, 42);
     }
 
@@ -137,17 +137,17 @@ public sealed class ClanCardViewController : Component
         if (clanId != world.MyClanId || world.clanInfo is not { } clan)
             return;
         if (clan.level < ClanScreens.Setting.unlockChangeAvatarLevel)
-            ClanScreens.Notice(Utilities.GetLocalizeParameter(Utilities.GetLocalize("CLAN_PICTURE_LOCKED"), $"{ClanScreens.Setting.unlockChangeAvatarLevel}"));
+            Notices.Show(Utilities.GetLocalizeParameter(Utilities.GetLocalize("CLAN_PICTURE_LOCKED"), $"{ClanScreens.Setting.unlockChangeAvatarLevel}"));
         else if (!ClanScreens.MayDecide)
-            ClanScreens.Notice("CLAN_CHANGE_AVATAR_ROLE_NOT_VALID");
+            Notices.Show("CLAN_CHANGE_AVATAR_ROLE_NOT_VALID");
         else
-            _ = ClanScreens.Popups.ShowPopup<ClanChangeAvatarPopup>(UtilityUI.canvasOverlayTf!);
+            ClanScreens.Popups.ShowPopup<ClanChangeAvatarPopup>(UtilityUI.canvasOverlayTf!);
     }
 
-    private async void BtnClanInfo_OnClicked()
+    private void BtnClanInfo_OnClicked()
     {
         if (ClanScreens.Manager<GameManager>().IsSceneGame())
             return;
-        (await ClanScreens.Popups.ShowPopup<InfoClanPopup>(Constant.PATH_INFO_CLAN_V2_POPUP, UtilityUI.LowPopupContainerTf!)).SetData(clanId, null, null, null, null, null, isShowInfoOnly: true);
+        ClanScreens.Popups.ShowPopup<InfoClanPopup>(Constant.PATH_INFO_CLAN_V2_POPUP, UtilityUI.LowPopupContainerTf!).SetData(clanId, null, null, null, null, null, isShowInfoOnly: true);
     }
 }

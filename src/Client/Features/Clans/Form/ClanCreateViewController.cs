@@ -128,7 +128,7 @@ public sealed partial class ClanCreateViewController : Component
             ipNickname.Value = clean;
     }
 
-    private async void BadgeClanClicked() => (await ClanScreens.Popups.ShowPopup<ClanBadgePopup>(UtilityUI.canvasOverlayTf!)).SetUp(SetBadge);
+    private void BadgeClanClicked() => ClanScreens.Popups.ShowPopup<ClanBadgePopup>(UtilityUI.canvasOverlayTf!).SetUp(SetBadge);
 
     private async Task Send()
     {
@@ -144,7 +144,7 @@ public sealed partial class ClanCreateViewController : Component
         };
         if (Fault(clan, isEdit, isEdit ? ClanScreens.World.clanInfo?.gemFund ?? 0 : ClanScreens.Admin.playerData.gem) is { } fault)
         {
-            ClanScreens.Notice(fault);
+            Notices.Show(fault);
             return;
         }
 
@@ -174,7 +174,7 @@ public sealed partial class ClanCreateViewController : Component
         CurrencyManager.Instance.Consume(Currency.GEM, GEM_CREATE_CLAN, "create_clan");
         await ClanScreens.World.ReconnectChatAfterClanIdUpdate(id);
         TrackingService.LogEvent("create_clan_success");
-        ClanScreens.Notice("CREATE_CLAN_SUCCESS");
+        Notices.Show("CREATE_CLAN_SUCCESS");
         if (!this.Exists())
             return;
         ReloadIUClan();

@@ -46,7 +46,7 @@ public sealed class ChangeClanNewsPopup : BasePopup
         var response = await ClanScreens.Api.PostClanNews(text);
         if (!response.HasError)
         {
-            ClanScreens.Notice("change_clan_news_success");
+            Notices.Show("change_clan_news_success");
             cbSuccess?.Invoke(text);
         }
 
@@ -90,7 +90,7 @@ public sealed class RenameClanPopup : Component
     {
         if (nameClanIp.Value == "")
         {
-            ClanScreens.Notice("EnterName");
+            Notices.Show("EnterName");
             ClanScreens.Manager<SoundManager>().PlaySound(AUDIOLIST.not_ready);
             return;
         }

@@ -20,7 +20,7 @@ public sealed partial class ClanSpinViewController
     {
         if ((_clanWorld.clanInfo?.level ?? 0) < ClanScreens.Setting.unlockSpinLevel)
         {
-            ClanScreens.Notice(Utilities.GetLocalizeParameter(Utilities.GetLocalize("CLAN_SPIN_LOCKED"), $"{ClanScreens.Setting.unlockSpinLevel}"));
+            Notices.Show(Utilities.GetLocalizeParameter(Utilities.GetLocalize("CLAN_SPIN_LOCKED"), $"{ClanScreens.Setting.unlockSpinLevel}"));
             return;
         }
 
@@ -45,7 +45,7 @@ public sealed partial class ClanSpinViewController
         var price = spinCount == 10 ? clanSpinV2Setting.spinPriceSetting.spinTenPrice : clanSpinV2Setting.spinPriceSetting.spinOnePrice;
         if (clan.gemFund < price)
         {
-            ClanScreens.Notice("NotEnoughGemsInFund");
+            Notices.Show("NotEnoughGemsInFund");
             return null;
         }
 
@@ -72,7 +72,7 @@ public sealed partial class ClanSpinViewController
         var price = (int)(spinCount == 10 ? MemberPrice!.tenTimesPrice : MemberPrice!.oneTimePrice);
         if (!CurrencyManager.Instance.HasEnough(Currency.GEM, price))
         {
-            ClanScreens.Notice("NOT_ENOUGH_GEM");
+            Notices.Show("NOT_ENOUGH_GEM");
             return null;
         }
 

@@ -79,6 +79,6 @@ public sealed class DonateClanPopup : BasePopup
             clan.gemFund += gem;
         world.AddMyDonateGem(gem);
         _cbSuccess?.Invoke(LedgerType.DONATION, gem);
-        ClanScreens.Notice("Success");
+        Notices.Show("Success");
     }
 }

@@ -153,7 +153,7 @@ public sealed class LedgerClanPopup : Component, IPagingScrollerDelegate
         OnDonationSuccessEvent?.Invoke();
     }
 
-    private async void Donate() => (await ClanScreens.Popups.ShowPopup<DonateClanPopup>(UtilityUI.LowPopupContainerTf!)).SetDonateCallback(OnDonationSuccess);
+    private void Donate() => ClanScreens.Popups.ShowPopup<DonateClanPopup>(UtilityUI.LowPopupContainerTf!).SetDonateCallback(OnDonationSuccess);
 }
 
 /// <summary>An entry of the clan's books.</summary>

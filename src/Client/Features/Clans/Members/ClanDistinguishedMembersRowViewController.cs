@@ -57,16 +57,16 @@ public sealed class ClanMemberSmallCellViewController : CellView
         picture = new AvatarView(_imgAvatar);
 
         // whoever comes from the clan's page is at the clan already
-        _btnViewMemberInfo.Clicked += () => _ = ViewInfoPlayerPopup.Open(_clanMember.playerId, _clanMember.playerName, isEnableOpenClanBtn: false);
+        _btnViewMemberInfo.Clicked += () => ViewInfoPlayerPopup.Open(_clanMember.playerId, _clanMember.playerName, isEnableOpenClanBtn: false);
     }
 
     protected override void OnDestroyed() => picture.Dispose();
 
-    private async void SetFrameAndBadge()
+    private void SetFrameAndBadge()
     {
         var frame = _clanMember.avatar.frame;
         _rtAvatar.Object.DestroyChildren();
-        var made = await ClanScreens.Assets.LoadSkinPrefab((frame == "" ? Constant.PATH_DEFAULT_FRAME : frame).ToLowerInvariant(), _rtAvatar.Object, true);
+        var made = ClanScreens.Assets.LoadSkinPrefab((frame == "" ? Constant.PATH_DEFAULT_FRAME : frame).ToLowerInvariant(), _rtAvatar.Object, true);
         if (made?.Get<FrameController>() is { } controller)
             controller.IsProfile = true;
     }

@@ -76,27 +76,27 @@ public sealed partial class ClanMembersViewController
     private void ShowProfile()
     {
         HideMenu();
-        _ = ViewInfoPlayerPopup.Open(chosen.playerId, chosen.playerName);
+        ViewInfoPlayerPopup.Open(chosen.playerId, chosen.playerName);
     }
 
-    private async void Promote(ClanRole role)
+    private void Promote(ClanRole role)
     {
         HideMenu();
-        (await ClanScreens.Popups.ShowPopup<PromoteMemberClanPopup>(UtilityUI.LowPopupContainerTf!)).SetData(chosen, role, OnDone, OnRefused);
+        ClanScreens.Popups.ShowPopup<PromoteMemberClanPopup>(UtilityUI.LowPopupContainerTf!).SetData(chosen, role, OnDone, OnRefused);
     }
 
-    private async void SendAway()
+    private void SendAway()
     {
         HideMenu();
-        (await ClanScreens.Popups.ShowPopup<KickMemberClanPopup>(UtilityUI.LowPopupContainerTf!)).SetData(chosen, OnDone, OnRefused);
+        ClanScreens.Popups.ShowPopup<KickMemberClanPopup>(UtilityUI.LowPopupContainerTf!).SetData(chosen, OnDone, OnRefused);
     }
 
     private async void OnDone()
     {
-        ClanScreens.Notice("Success");
+        Notices.Show("Success");
         if (await ClanScreens.ReadAnew() && this.Exists() && ClanScreens.World.clanInfo is { } clan)
             SetData(ClanScreens.World.clanMembers, clan);
     }
 
-    private static void OnRefused() => ClanScreens.Notice("Failed");
+    private static void OnRefused() => Notices.Show("Failed");
 }

@@ -61,11 +61,7 @@ public sealed partial class ClanMembersViewController : Component
         this.RegisterListener<PlayerStatusUpdatedSignal>(OnPlayerStatusUpdate);
     }
 
-    protected override void OnDestroyed()
-    {
-        InfoClanMemberRow.InfoMemberClicked -= InfoClanMemberRow_InfoMemberClicked;
-        this.RemoveListener<PlayerStatusUpdatedSignal>(OnPlayerStatusUpdate);
-    }
+    protected override void OnDestroyed() => InfoClanMemberRow.InfoMemberClicked -= InfoClanMemberRow_InfoMemberClicked;
 
     private void SortClanMemberByWeeklyContribution() => Sort(_isSortWeeklyDescending, member => InfoClanMemberRow.ContributionOf(member, _currentContributionType).Weekly);
 
@@ -103,16 +99,16 @@ public sealed partial class ClanMembersViewController : Component
                 member.IsOnline = isOnline;
     }
 
-    private async void BtnLeaveClan_OnClicked()
+    private void BtnLeaveClan_OnClicked()
     {
         if (ClanScreens.World is { roleInClan: ClanRole.Leader, clanManager.memberCurrent: >= 2 })
         {
-            ClanScreens.Notice("LeaderCantLeaveClan");
+            Notices.Show("LeaderCantLeaveClan");
             return;
         }
 
         _btnLeaveClan.Interactable = false;
-        var popup = await ClanScreens.Popups.ShowPopup<LeaveClanPopup>(UtilityUI.canvasOverlayTf!);
+        var popup = ClanScreens.Popups.ShowPopup<LeaveClanPopup>(UtilityUI.canvasOverlayTf!);
         popup.SetData(() => OnLeaveClan?.Invoke(), null);
         popup.CallbackClosePopup = () =>
         {

@@ -95,7 +95,7 @@ public sealed class ClanMatchingGameNormalViewController : BasePopup
         _btnPlayBetaRole.Clicked += () =>
         {
             GameManager.battleType = BattleType.ClanBetaRole;
-            ClanScreens.Notice("COMING_SOON");
+            Notices.Show("COMING_SOON");
         };
         statusMatchingClan = StatusMatchingClan.none;
     }
@@ -105,6 +105,6 @@ public sealed class ClanMatchingGameNormalViewController : BasePopup
         if (isHost)
             Hide();
         else
-            ClanScreens.Notice("ONLY_HOST_CAN_START");
+            Notices.Show("ONLY_HOST_CAN_START");
     }
 }

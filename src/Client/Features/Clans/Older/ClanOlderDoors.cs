@@ -15,6 +15,6 @@ internal static class ClanOlderDoors
     [DeveloperDoor("Clan: what was said")]
     private static void Chat() => Open<ClanChatHistoryPopup>(static _ => { });
 
-    private static async void Open<T>(Action<T> fill, string? key = null)
-        where T : BasePopup => fill(await ClanScreens.Popups.ShowPopup<T>(key ?? typeof(T).Name, UtilityUI.canvasOverlayTf!));
+    private static void Open<T>(Action<T> fill, string? key = null)
+        where T : BasePopup => fill(ClanScreens.Popups.ShowPopup<T>(key ?? typeof(T).Name, UtilityUI.canvasOverlayTf!));
 }

@@ -65,21 +65,21 @@ public sealed class InfoClanRow : Component
         copyBtn.Clicked += () =>
         {
             Game.Current.Platform.Clipboard = clanIdTxt.Value;
-            ClanScreens.Notice("Copied");
+            Notices.Show("Copied");
         };
     }
 
     protected override void OnDestroyed() => picture.Dispose();
 
-    private static async void Open(InfoClanPopupTab page)
+    private static void Open(InfoClanPopupTab page)
     {
         if (ClanScreens.World.clanInfo is not { } clan)
         {
-            ClanScreens.Notice("not_in_clan");
+            Notices.Show("not_in_clan");
             return;
         }
 
-        var popup = await ClanScreens.Popups.ShowPopup<InfoClanPopup>(Constant.PATH_INFO_CLAN_V2_POPUP, UtilityUI.canvasOverlayTf!);
+        var popup = ClanScreens.Popups.ShowPopup<InfoClanPopup>(Constant.PATH_INFO_CLAN_V2_POPUP, UtilityUI.canvasOverlayTf!);
         popup.SetData(clan.clanId, null, null, null, null, null, isShowInfoOnly: false);
         popup.ShowPage(page);
     }

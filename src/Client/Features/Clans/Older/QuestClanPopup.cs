@@ -61,7 +61,7 @@ public sealed class QuestClanPopup : BasePopup
             return;
         if (ClanWorld.GetLevel(clan.level + 1) is null)
         {
-            ClanScreens.Notice("CLAN_LEVEL_ALREADY_MAX");
+            Notices.Show("CLAN_LEVEL_ALREADY_MAX");
             return;
         }
 

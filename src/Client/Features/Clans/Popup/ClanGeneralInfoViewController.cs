@@ -56,7 +56,7 @@ public sealed class ClanGeneralInfoViewController : Component
 
         if (lsClanMember.Count >= clan.maxMember)
         {
-            ClanScreens.Notice("CLAN_FULL_MEMBER");
+            Notices.Show("CLAN_FULL_MEMBER");
             return;
         }
 
@@ -73,7 +73,7 @@ public sealed class ClanGeneralInfoViewController : Component
     private void OnJoined()
     {
         UtilityUI.ShowLoadingWaiting(false);
-        ClanScreens.Notice(clan.clanType == ClanType.Open ? "JoinClanSuccess" : "SendRequestJoinClan");
+        Notices.Show(clan.clanType == ClanType.Open ? "JoinClanSuccess" : "SendRequestJoinClan");
         if (!this.Exists())
             return;
         _btnRequestJoinClan.Object.SetActive(false);

@@ -23,7 +23,7 @@ public sealed class ClanLevelUpPopup : BasePopup
         (clan, this.onLevelUpSuccess) = (clanData, onLevelUpSuccess);
         if (ClanWorld.GetLevel(clan.level + 1) is null || ClanWorld.GetLevel(clan.level) is not { } setting)
         {
-            ClanScreens.Notice("Clan_Level_Up_Max_Level");
+            Notices.Show("Clan_Level_Up_Max_Level");
             Hide();
             return;
         }
@@ -53,11 +53,11 @@ public sealed class ClanLevelUpPopup : BasePopup
     private void BtnLevelUp_OnClicked()
     {
         if (clan.levelProgressActivePoint < currentLevelSetting.activePointRequired)
-            ClanScreens.Notice("CLAN_LEVEL_UP_NOT_ENOUGH_ACTIVE_POINT");
+            Notices.Show("CLAN_LEVEL_UP_NOT_ENOUGH_ACTIVE_POINT");
         else if (clan.gemFund < currentLevelSetting.upgradePrice)
-            ClanScreens.Notice("NotEnoughGemsInFund");
+            Notices.Show("NotEnoughGemsInFund");
         else if (currentLevelSetting.skinRequired >= 1 && !ClanScreens.World.IsClanBoughtAllSkin(currentLevelSetting.skinRequired))
-            ClanScreens.Notice("CLAN_LEVEL_UP_NOT_ENOUGH_SKIN");
+            Notices.Show("CLAN_LEVEL_UP_NOT_ENOUGH_SKIN");
         else
             _ = ClanScreens.Wait(LevelUp);
     }
@@ -105,7 +105,7 @@ public sealed class ClanSupportPackPopup : BasePopup
     {
         if (!CurrencyManager.Instance.HasEnough(Currency.GEM, box.price))
         {
-            ClanScreens.Notice("NOT_ENOUGH_GEM");
+            Notices.Show("NOT_ENOUGH_GEM");
             return;
         }
 
@@ -123,7 +123,7 @@ public sealed class ClanSupportPackPopup : BasePopup
         clanWorld.MarkClanInventoryDirty();
         clanWorld.AddClanActivePointLocally(box.actionPoint);
         onBuySupportPackSuccess?.Invoke();
-        ClanScreens.Notice("BUY_SUCCESS");
+        Notices.Show("BUY_SUCCESS");
     }
 }
 
@@ -154,7 +154,7 @@ public sealed class ClanSupportPackViewController : Component
     protected override void OnCreate() => _btnBuyPack.Clicked += () =>
     {
         if (playerClanDailyData.earnedActivePoint >= clanV2Setting.maxDailySupportActivePointPerMember)
-            ClanScreens.Notice("CLAN_DAILY_ACTIVE_POINT_MAX_REACHED");
+            Notices.Show("CLAN_DAILY_ACTIVE_POINT_MAX_REACHED");
         else
             OnBuyPack?.Invoke(supportPackSetting);
     };

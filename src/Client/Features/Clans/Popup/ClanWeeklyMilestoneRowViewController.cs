@@ -67,14 +67,14 @@ public sealed class ClanWeeklyMilestoneRowViewController : Component
 
     private void OnClanShopUpdated() => _goCanLevelUp.SetActive(_clanWorld.IsClanCanLevelUp());
 
-    private async void BtnOpenLevelUpPopup_OnClicked() =>
-        (await ClanScreens.Popups.ShowPopup<ClanLevelUpPopup>(UtilityUI.canvasOverlayTf!)).SetData(clan, GlobalData.Get<ClanLevelSetting>() ?? new(), OnLevelUpSuccessEvent);
+    private void BtnOpenLevelUpPopup_OnClicked() =>
+        ClanScreens.Popups.ShowPopup<ClanLevelUpPopup>(UtilityUI.canvasOverlayTf!).SetData(clan, GlobalData.Get<ClanLevelSetting>() ?? new(), OnLevelUpSuccessEvent);
 
-    private async void BtnOpenSendGiftPopup_OnClicked() => (await ClanScreens.Popups.ShowPopup<ClanSupportPackPopup>(UtilityUI.canvasOverlayTf!)).SetData(
+    private void BtnOpenSendGiftPopup_OnClicked() => ClanScreens.Popups.ShowPopup<ClanSupportPackPopup>(UtilityUI.canvasOverlayTf!).SetData(
         clanV2Setting, _clanWorld, GlobalData.Get<PlayerClanDailyData>() ?? new(), () => OnBuySupportPackSuccess?.Invoke());
 
-    private async void BtnThisWeekActivePointInfo_OnClicked() =>
-        (await ClanScreens.Popups.ShowPopup<ClanBadgeRewardInfoPopup>(UtilityUI.canvasOverlayTf!)).SetData(clanV2Setting.lsClanBadgeWeeklyReward, clan.clanWeeklyData.activePoint);
+    private void BtnThisWeekActivePointInfo_OnClicked() =>
+        ClanScreens.Popups.ShowPopup<ClanBadgeRewardInfoPopup>(UtilityUI.canvasOverlayTf!).SetData(clanV2Setting.lsClanBadgeWeeklyReward, clan.clanWeeklyData.activePoint);
 
     private void OnLevelUpSuccessEvent()
     {
@@ -104,8 +104,8 @@ public sealed class ClanWeeklyMilestoneRewardCellViewController : Component
 
     protected override void OnCreate() => _btnInfo.Clicked += BtnInfo_OnClicked;
 
-    private async void BtnInfo_OnClicked() =>
-        (await ClanScreens.Popups.ShowPopup<ClanPreviewMilestoneRewardPopup>(UtilityUI.canvasOverlayTf!)).SetData(milestone, clanV2Setting);
+    private void BtnInfo_OnClicked() =>
+        ClanScreens.Popups.ShowPopup<ClanPreviewMilestoneRewardPopup>(UtilityUI.canvasOverlayTf!).SetData(milestone, clanV2Setting);
 }
 
 /// <summary>The chests that a goal of the week brings.</summary>
@@ -142,10 +142,10 @@ public sealed class ClanPreviewMilestoneRewardPopup : BasePopup
         _btnChestPremium.Clicked += () => Open(ClanChestName.CHEST_PREMIUM);
     }
 
-    private async void Open(string chest)
+    private void Open(string chest)
     {
         if (clanV2Setting.lsClanChest.Find(entry => entry.chestId == chest) is { } content)
-            (await ClanScreens.Popups.ShowPopup<ClanChestInfoPopup>(UtilityUI.canvasOverlayTf!)).SetData(content);
+            ClanScreens.Popups.ShowPopup<ClanChestInfoPopup>(UtilityUI.canvasOverlayTf!).SetData(content);
     }
 }
 

@@ -272,12 +272,12 @@ public sealed class InfoClanPopup : BasePopup
         _clanCreateViewController.Object.SetActive(true);
         _clanCreateViewController.FillData(clan, () =>
         {
-            ClanScreens.Notice("Success");
+            Notices.Show("Success");
             _clanCreateViewController.Object.SetActive(false);
             _lsTabButton[(int)_currentTab].TabClicked();
         });
     }
 
-    private async void ShowBadgesOfTheWeek() => (await ClanScreens.Popups.ShowPopup<ClanBadgeRewardInfoPopup>(UtilityUI.canvasOverlayTf!)).SetData(
+    private void ShowBadgesOfTheWeek() => ClanScreens.Popups.ShowPopup<ClanBadgeRewardInfoPopup>(UtilityUI.canvasOverlayTf!).SetData(
         ClanScreens.Setting.lsClanBadgeWeeklyReward, _isLoadMyClan ? _clanWorld.clanInfo?.clanWeeklyData.activePoint ?? 0 : 0);
 }

@@ -54,9 +54,9 @@ public sealed partial class ClanDailyQuestViewController
     {
         var offer = Today.offerPackData;
         if (offer.status == ClanDailyOfferPackStatus.Claimed)
-            ClanScreens.Notice("OFFER_PACK_CLAIMED");
+            Notices.Show("OFFER_PACK_CLAIMED");
         else if (offer.status == ClanDailyOfferPackStatus.Locked || offerPackData is null || offerPackItemData is null)
-            ClanScreens.Notice("OFFER_PACK_LOCKED");
+            Notices.Show("OFFER_PACK_LOCKED");
         else
             Sell(offerPackItemData, offerPackData);
     }
@@ -68,7 +68,7 @@ public sealed partial class ClanDailyQuestViewController
             pack,
             () =>
             {
-                ClanScreens.Notice("BUY_SUCCESS");
+                Notices.Show("BUY_SUCCESS");
                 if (ClanScreens.World.clanInfo is { } clan)
                     clan.gemFund += gems;
                 // the day may have been read anew meanwhile

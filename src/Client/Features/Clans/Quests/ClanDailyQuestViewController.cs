@@ -162,7 +162,7 @@ public sealed class ClanDailyQuestCellViewController : CellView
     {
         if (state.status != ClanDailyQuestStatus.COMPLETED)
         {
-            ClanScreens.Notice("Quest_Not_Complete_Yet");
+            Notices.Show("Quest_Not_Complete_Yet");
             return;
         }
 
@@ -213,9 +213,9 @@ public sealed class ClanDailyQuestProgressRewardCellViewController : Component
         _btn.Interactable = state.status != ClanDailyQuestStatus.CLAIMED;
     }
 
-    private async void ShowPreviewView()
+    private void ShowPreviewView()
     {
-        var preview = await ClanScreens.Assets.LoadSceneObject(Constant.PATH_PREVIEW_POPUP_VIEW, UtilityUI.LowPopupContainerTf!);
+        var preview = ClanScreens.Assets.LoadSceneObject(Constant.PATH_PREVIEW_POPUP_VIEW, UtilityUI.LowPopupContainerTf!);
         preview.Get<PreviewViewController>()?.SetData(lsRewardData, Utilities.GetLocalize("CLAN_DAILY_QUEST_PROGRESS_REWARD_DESC"));
     }
 

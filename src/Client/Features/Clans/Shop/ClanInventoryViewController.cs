@@ -59,14 +59,14 @@ public sealed class ClanInventoryViewController : Component
             tripleCellItemBag);
     }
 
-    private async void OnEquipableSelected(ItemBagCallbackParam param)
+    private void OnEquipableSelected(ItemBagCallbackParam param)
     {
         if (param is not EquipableSelectCallbackParam { item: { } item })
             return;
         switch (item.type)
         {
             case BagItemType.CLAN_GIFT_BOX:
-                (await ClanScreens.Popups.ShowPopup<ClanSendGiftToMembersPopup>(UtilityUI.canvasOverlayTf!)).SetData(item.itemId, SetData);
+                ClanScreens.Popups.ShowPopup<ClanSendGiftToMembersPopup>(UtilityUI.canvasOverlayTf!).SetData(item.itemId, SetData);
                 break;
             case BagItemType.CLAN_BADGE or BagItemType.CLAN_FRAME or BagItemType.CLAN_TAG:
                 ClanScreens.Popups.ShowPopupGenericConfirm(Utilities.GetLocalize("CLAN_EQUIP_BADGE_DESC"), () => _ = ClanScreens.Wait(() => Equip(item)), "NOTICE");
@@ -79,6 +79,6 @@ public sealed class ClanInventoryViewController : Component
         if (await ClanScreens.World.ChangeClanAccessory(item.itemId))
             ClanScreens.World.ChangeItemLocally(item.itemId, item.type);
         else
-            ClanScreens.Notice("CLAN_EQUIP_BADGE_FAIL");
+            Notices.Show("CLAN_EQUIP_BADGE_FAIL");
     }
 }

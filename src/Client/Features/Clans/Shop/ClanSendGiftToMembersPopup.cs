@@ -38,11 +38,11 @@ public sealed class ClanSendGiftToMembersPopup : BasePopup
     {
         if (!await ClanScreens.World.SendGiftToMembers(chestId, _ipMessage.Value))
         {
-            ClanScreens.Notice("CLAN_SEND_GIFT_BOX_FAIL");
+            Notices.Show("CLAN_SEND_GIFT_BOX_FAIL");
             return;
         }
 
-        ClanScreens.Notice("CLAN_SEND_GIFT_BOX_SUCCESS");
+        Notices.Show("CLAN_SEND_GIFT_BOX_SUCCESS");
         OnSendGiftSuccess?.Invoke();
         if (this.Exists())
             Hide();

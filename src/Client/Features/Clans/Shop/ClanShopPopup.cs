@@ -61,8 +61,8 @@ public sealed class ClanShopPopup : Component
 
     protected override void OnCreate() => btnFilterPopup.Clicked += () => filterPopup.Object.SetActive(true);
 
-    private async void OnPurchaseShopItem(ShopClanRowInfo info) =>
-        (await ClanScreens.Popups.ShowPopup<BuyClanShopItemPopup>(UtilityUI.canvasOverlayTf!)).SetData(info.FemaleSkin, info.MaleSkin, info.Item, OnBuyItemSuccess);
+    private void OnPurchaseShopItem(ShopClanRowInfo info) =>
+        ClanScreens.Popups.ShowPopup<BuyClanShopItemPopup>(UtilityUI.canvasOverlayTf!).SetData(info.FemaleSkin, info.MaleSkin, info.Item, OnBuyItemSuccess);
 
     /// <summary>The clan has bought an outfit, and with it the player has it, too.</summary>
     private async void OnBuyItemSuccess(string itemId)
@@ -131,7 +131,7 @@ public sealed class ClanShopItem : CellView
     protected override void OnCreate() => btnBuy.Clicked += () =>
     {
         if (isLocked)
-            ClanScreens.Notice("level_up_clan_unlock_shop");
+            Notices.Show("level_up_clan_unlock_shop");
         else
             cbBuy?.Invoke();
     };

@@ -110,7 +110,7 @@ public sealed class ClanSearchModel : Component
         {
             Log.Info(TAG, "Not found!");
             if (keySearch != "")
-                ClanScreens.Notice("SEARCH_CLAN_NOT_FOUND");
+                Notices.Show("SEARCH_CLAN_NOT_FOUND");
         }
 
         callback();

@@ -82,15 +82,15 @@ public sealed class MyClanViewController : Component
         };
     }
 
-    private async void EditClanNewsClicked()
+    private void EditClanNewsClicked()
     {
         if (!ClanScreens.MayDecide)
         {
-            ClanScreens.Notice("CANNOT_EDIT_CLAN_NEWS");
+            Notices.Show("CANNOT_EDIT_CLAN_NEWS");
             return;
         }
 
-        (await ClanScreens.Popups.ShowPopup<ChangeClanNewsPopup>(UtilityUI.canvasOverlayTf!)).InitData(ClanScreens.World.clanInfo?.clanNews ?? "", OnChangeClanNewsSuccess);
+        ClanScreens.Popups.ShowPopup<ChangeClanNewsPopup>(UtilityUI.canvasOverlayTf!).InitData(ClanScreens.World.clanInfo?.clanNews ?? "", OnChangeClanNewsSuccess);
     }
 
     private void OnChangeClanNewsSuccess(string news)

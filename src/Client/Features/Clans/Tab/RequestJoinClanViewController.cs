@@ -68,7 +68,7 @@ public sealed class RequestJoinClanViewController : Component
     {
         if (requestJoinClanModel.IsLoading)
         {
-            ClanScreens.Notice("LOADING_DATA");
+            Notices.Show("LOADING_DATA");
             return;
         }
 
@@ -81,7 +81,7 @@ public sealed class RequestJoinClanViewController : Component
             return;
         isRefreshMyClan |= isAccepted;
         Show();
-        ClanScreens.Notice("Success");
+        Notices.Show("Success");
     }
 
     private void Show()
@@ -157,7 +157,7 @@ public sealed class RequestJoinClanRow : CellView
     protected override void OnCreate()
     {
         picture = new AvatarView(avatarImg);
-        infoBtn.Clicked += () => _ = ViewInfoPlayerPopup.Open(_clanRequest.playerId, _clanRequest.playerName);
+        infoBtn.Clicked += () => ViewInfoPlayerPopup.Open(_clanRequest.playerId, _clanRequest.playerName);
         acceptBtn.Clicked += () =>
         {
             TrackingService.LogEvent("btn_approve_clan");

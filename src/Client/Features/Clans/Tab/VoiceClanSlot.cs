@@ -66,7 +66,7 @@ public sealed class VoiceClanSlot : Component
         micState = MicStage.lockMic;
         btnJoin.Clicked += () => cbJoinMic?.Invoke();
         btnLeave.Clicked += () => cbLeaveMic?.Invoke();
-        btnLock.Clicked += () => ClanScreens.Notice(VoiceClanViewController.IsOpen ? "LevelUpClanOpenSlotMic" : "COMING_SOON");
+        btnLock.Clicked += () => Notices.Show(VoiceClanViewController.IsOpen ? "LevelUpClanOpenSlotMic" : "COMING_SOON");
     }
 
     protected override void OnDestroyed() => picture.Dispose();

@@ -84,7 +84,7 @@ public sealed class VoiceClanViewController : Component
             if (IsOpen)
                 LoginClanVivox();
             else
-                ClanScreens.Notice("COMING_SOON");
+                Notices.Show("COMING_SOON");
         };
         disconnectBtn.Clicked += LeaveAndDisconnectVivox;
         _clanWorld.notifyWhenInfoChange.Add((Refresh, Object));
@@ -107,6 +107,6 @@ public sealed class VoiceClanViewController : Component
     private void AskForSeat()
     {
         if (VivoxStatus != VivoxConnectionStatus.Connected)
-            ClanScreens.Notice("NotConnectVoiceSystem");
+            Notices.Show("NotConnectVoiceSystem");
     }
 }

@@ -104,7 +104,7 @@ public sealed partial class ClanWorld
         // the word about the request needn't stand beside its answer
         var asked = Utilities.GetLocalize("SendRequestJoinClan");
         UtilityUI.canvasOverlayTf?.Object.FindAll<NoticePopup>().Find(notice => notice.Says(asked))?.UnloadSceneObject();
-        _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("JoinClanSuccess"), 2);
+        Notices.Show("JoinClanSuccess");
     }
 
     /// <summary>Tells the clan tab whether somebody waits to be let in.</summary>

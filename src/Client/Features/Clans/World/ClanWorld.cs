@@ -6,9 +6,8 @@ public sealed partial class ClanWorld
     public const string TAG = "ClanWorld";
 
     private ChatController _chatController = null!;
-    private DataAdmin _dataAdmin = null!;
-    private PlayfabManager _playfabManager = null!;
-    private PopupManager _popupManager = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
+    [Manager] private PlayfabManager _playfabManager = null!;
 
     /// <summary>The way in which the clan's screens tell each other of changes.</summary>
     public ClanController controllerClan { get; private set; } = null!;
@@ -62,11 +61,7 @@ public sealed partial class ClanWorld
 
     public void Init()
     {
-        var installer = GameInstaller.Instance;
-        _chatController = installer.GetManager<ChatController>();
-        _dataAdmin = installer.GetManager<DataAdmin>();
-        _popupManager = installer.GetManager<PopupManager>();
-        _playfabManager = installer.GetManager<PlayfabManager>();
+        _chatController = GameInstaller.Instance.GetManager<ChatController>();
         controllerClan.Init(this, _chatController);
         clanChatDatabase.Init(this, _dataAdmin);
     }
@@ -102,11 +97,5 @@ public sealed partial class ClanWorld
         _clanLost = LogoutClan;
         this.RegisterListener<LogoutSignal>(OnLogout);
         this.RegisterListener<PushNotification>(OnPush);
-    }
-
-    protected override void OnDestroyed()
-    {
-        this.RemoveListener<LogoutSignal>(OnLogout);
-        this.RemoveListener<PushNotification>(OnPush);
     }
 }

@@ -6,7 +6,6 @@ namespace Duskhollow;
 public sealed class CoupleLeaderboardRankViewController : Component
 {
     private const string TAG = nameof(CoupleLeaderboardRankViewController);
-    private const float NoticeSeconds = 2;
 
     [FromTemplate] private List scroller = null!;
     [FromTemplate] private Pattern<CoupleLeaderboardRankCellViewController> rankCell = null!;
@@ -44,7 +43,7 @@ public sealed class CoupleLeaderboardRankViewController : Component
         var popups = GameInstaller.Instance.GetManager<PopupManager>();
         btnWeek.Clicked += () => OnTabChanged(LbTabSub.week);
         btnMonth.Clicked += () => OnTabChanged(LbTabSub.month);
-        btnRewardHistory.Clicked += () => popups.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("COMING_SOON"), NoticeSeconds);
+        btnRewardHistory.Clicked += () => Notices.Show("COMING_SOON");
         btnRewardInfo.Clicked += () => popups.ShowPopupGenericInfo(Utilities.GetLocalize("COUPLE_LEADERBOARD_REWARD_INFO"));
     }
 

@@ -5,8 +5,6 @@ namespace Duskhollow;
 /// <summary>Lets a partner write another name or story for the couple.</summary>
 public sealed class ChangeCoupleInfoPopup : BasePopup
 {
-    private const float NoticeSeconds = 2;
-
     [FromTemplate] private Text txtTitle = null!;
     [FromTemplate] private Text txtDescription = null!;
     [FromTemplate] private SceneObject goName = null!;
@@ -57,7 +55,7 @@ public sealed class ChangeCoupleInfoPopup : BasePopup
         var text = (IsName ? inputName : inputStory).Value;
         if (WhyNot(text) is { } reason)
         {
-            _gameInstaller.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(reason), NoticeSeconds);
+            Notices.Show(reason);
             return;
         }
 

@@ -29,9 +29,9 @@ public sealed class CoupleDetailInfoViewController : Component
 
     private CoupleProfileData couple = new();
     private CouplePictures pictures = null!;
-    private CoupleController _coupleController = null!;
-    private DataAdmin _dataAdmin = null!;
-    private PopupManager _popupManager = null!;
+    [Manager] private CoupleController _coupleController = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
+    [Manager] private PopupManager _popupManager = null!;
 
     public void SetData(CoupleProfileData coupleProfileData)
     {
@@ -59,10 +59,6 @@ public sealed class CoupleDetailInfoViewController : Component
 
     protected override void OnCreate()
     {
-        var installer = GameInstaller.Instance;
-        _coupleController = installer.GetManager<CoupleController>();
-        _dataAdmin = installer.GetManager<DataAdmin>();
-        _popupManager = installer.GetManager<PopupManager>();
         pictures = new CouplePictures(imgAdamAvatar, imgEvaAvatar);
         btnEditName.Clicked += () => Edit(CoupleInfoType.CoupleName);
         btnEditStory.Clicked += () => Edit(CoupleInfoType.CoupleStory);
@@ -94,7 +90,7 @@ public sealed class CoupleDetailInfoViewController : Component
         txtDivorce.Value = Utilities.GetLocalize(text).Replace("{remain_time}", Utilities.GetTimeRemain(divorce.tsMediationDeadline));
     }
 
-    private async void Edit(string kind) => (await _popupManager.ShowPopup<ChangeCoupleInfoPopup>(UtilityUI.LowPopupContainerTf!))
+    private void Edit(string kind) => _popupManager.ShowPopup<ChangeCoupleInfoPopup>(UtilityUI.LowPopupContainerTf!)
         .SetData(couple, kind, (type, text) => Ask(() => _coupleController.ChangeCoupleInfo(type, text)));
 
     private async void Ask(Func<Task<bool>> call)

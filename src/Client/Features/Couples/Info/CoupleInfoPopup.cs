@@ -3,15 +3,13 @@ namespace Duskhollow;
 /// <summary>Tells what couples are, and lets a partner ask to part.</summary>
 public sealed class CoupleInfoPopup : BasePopup
 {
-    private const float NoticeSeconds = 2;
-
     [FromTemplate] private Button btnDivorce = null!;
     [FromTemplate] private Text txtDivorce = null!;
     [FromTemplate] private SceneObject _goDivorce = null!;
 
     private Action? onSendDivorceRequest;
-    private CoupleController _coupleController = null!;
-    private PopupManager _popupManager = null!;
+    [Manager] private CoupleController _coupleController = null!;
+    [Manager] private PopupManager _popupManager = null!;
 
     /// <param name="onSendDivorceRequest">Called when the partner has been told.</param>
     public void SetData(Action? onSendDivorceRequest) => this.onSendDivorceRequest = onSendDivorceRequest;
@@ -19,8 +17,6 @@ public sealed class CoupleInfoPopup : BasePopup
     protected override void OnCreate()
     {
         base.OnCreate();
-        _coupleController = _gameInstaller.GetManager<CoupleController>();
-        _popupManager = _gameInstaller.GetManager<PopupManager>();
         _goDivorce.SetActive(_coupleController.CoupleId != "");
         btnDivorce.Clicked += BtnSendDivorceRequest_OnClicked;
         if (_coupleController.coupleProfileData?.coupleStatus != CoupleStatus.DIVORCING)
@@ -32,7 +28,7 @@ public sealed class CoupleInfoPopup : BasePopup
     private void BtnSendDivorceRequest_OnClicked()
     {
         if (_coupleController.CoupleId == "")
-            _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("NOT_IN_COUPLE"), NoticeSeconds);
+            Notices.Show("NOT_IN_COUPLE");
         else
             _popupManager.ShowPopupGenericConfirm(Utilities.GetLocalize("COUPLE_DIVORCE_CONFIRM_DESC"), Part, "NOTICE");
     }

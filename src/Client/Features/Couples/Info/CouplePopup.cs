@@ -3,8 +3,6 @@ namespace Duskhollow;
 /// <summary>Everything about couples: boards, the own couple or the way to one, and the tasks for two.</summary>
 public sealed class CouplePopup : BasePopup
 {
-    private const float NoticeSeconds = 2;
-
     /// <summary>The tabs, with the keys of their names.</summary>
     private static readonly string[] labels = ["LEADERBOARD", "COUPLE", "DAILY_QUEST"];
 
@@ -17,8 +15,8 @@ public sealed class CouplePopup : BasePopup
     [FromTemplate] private SceneObject goLoading = null!;
 
     private CouplePopupTab currentTab = CouplePopupTab.Info;
-    private CoupleController _coupleController = null!;
-    private PopupManager _popupManager = null!;
+    [Manager] private CoupleController _coupleController = null!;
+    [Manager] private PopupManager _popupManager = null!;
 
     private enum CouplePopupTab
     {
@@ -32,8 +30,6 @@ public sealed class CouplePopup : BasePopup
     protected override void OnCreate()
     {
         base.OnCreate();
-        _coupleController = _gameInstaller.GetManager<CoupleController>();
-        _popupManager = _gameInstaller.GetManager<PopupManager>();
         foreach (var tab in Enum.GetValues<CouplePopupTab>())
             btnTabs[(int)tab].SetData(tab.ToString(), Utilities.GetLocalize(labels[(int)tab]), false, _ => Open(tab));
         btnInfo.Clicked += BtnInfo_OnClicked;
@@ -49,13 +45,6 @@ public sealed class CouplePopup : BasePopup
     }
 
     protected override void OnFirstFrame() => LoadCoupleData();
-
-    protected override void OnDestroyed()
-    {
-        this.RemoveListener<CoupleDivorceFinalizedSignal>(OnCoupleDivorceFinalized);
-        this.RemoveListener<CoupleDataUpdateSignal>(OnMyCoupleDataUpdated);
-        base.OnDestroyed();
-    }
 
     private async void LoadCoupleData()
     {
@@ -92,7 +81,7 @@ public sealed class CouplePopup : BasePopup
     {
         if (tab == CouplePopupTab.Quest && !HasQuests)
         {
-            _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("COMING_SOON"), NoticeSeconds);
+            Notices.Show("COMING_SOON");
             btnTabs[(int)currentTab].Object.Get<Tab>()!.Choose(true);
             return;
         }
@@ -122,7 +111,7 @@ public sealed class CouplePopup : BasePopup
         coupleProposalRequestViewController.Object.SetActive(tab == CouplePopupTab.Info && !isCouple);
     }
 
-    private async void BtnInfo_OnClicked() => (await _popupManager.ShowPopup<CoupleInfoPopup>(UtilityUI.LowPopupContainerTf!)).SetData(() => Open(currentTab));
+    private void BtnInfo_OnClicked() => _popupManager.ShowPopup<CoupleInfoPopup>(UtilityUI.LowPopupContainerTf!).SetData(() => Open(currentTab));
 
     private void OnCoupleDivorceFinalized(CoupleDivorceFinalizedSignal signal) => Hide();
 

@@ -8,12 +8,10 @@ public sealed class CoupleSkinViewController : Component
     [FromTemplate] private CharacterPrefab adamCharacter = null!;
     [FromTemplate] private CharacterPrefab eveCharacter = null!;
 
-    public async void SetData(CoupleProfileData couple)
+    public void SetData(CoupleProfileData couple)
     {
         var (adam, eva) = (couple.adamData?.lsSkin ?? [], couple.evaData?.lsSkin ?? []);
-        await ShowBackground(rtBackground, Background(adam) ?? Background(eva));
-        if (!this.Exists())
-            return;
+        ShowBackground(rtBackground, Background(adam) ?? Background(eva));
         adamCharacter.SetData(Utilities.ConvertListToSkinCharacter(adam));
         eveCharacter.SetData(Utilities.ConvertListToSkinCharacter(eva));
     }
@@ -22,10 +20,10 @@ public sealed class CoupleSkinViewController : Component
     internal static string? Background(IEnumerable<string> skins) => skins.FirstOrDefault(static skin => skin.Contains("background_", StringComparison.Ordinal));
 
     /// <summary>Stretches a background over a place; none leaves the place as it is.</summary>
-    internal static async Task ShowBackground(SceneObject place, string? background)
+    internal static void ShowBackground(SceneObject place, string? background)
     {
         Utilities.ClearChild(place);
-        if (background is not null && await GameInstaller.Instance.GetManager<AssetsManager>().LoadSkinPrefab(background, place, true) is { } made)
+        if (background is not null && GameInstaller.Instance.GetManager<AssetsManager>().LoadSkinPrefab(background, place, true) is { } made)
             Utilities.FitToParent(made.Box, new(1, 1));
     }
 

@@ -11,7 +11,7 @@ public sealed class ViewOtherCouplePopup : BasePopup
     private CoupleGiftCollectionData? gifts;
 
     /// <summary>Opens the page of a couple.</summary>
-    public static async void Open(string coupleId) => (await GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<ViewOtherCouplePopup>(UtilityUI.LowPopupContainerTf!)).SetData(coupleId);
+    public static void Open(string coupleId) => GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<ViewOtherCouplePopup>(UtilityUI.LowPopupContainerTf!).SetData(coupleId);
 
     public async void SetData(string coupleId)
     {
@@ -64,11 +64,11 @@ public sealed class ViewOtherCouplePopup : BasePopup
         btnSendGift.Clicked += BtnSendGift_OnClicked;
     }
 
-    private async void BtnSendGift_OnClicked()
+    private void BtnSendGift_OnClicked()
     {
         if (couple is null)
             return;
-        var popup = await _gameInstaller.GetManager<PopupManager>().ShowPopup<SendAttractiveGiftPopup>(UtilityUI.LowPopupContainerTf!);
+        var popup = _gameInstaller.GetManager<PopupManager>().ShowPopup<SendAttractiveGiftPopup>(UtilityUI.LowPopupContainerTf!);
         popup.SetData(couple.coupleId, couple.coupleName, "", "couple", !_gameInstaller.GetManager<GameManager>().IsSceneGame(), OnSendGiftSuccess);
     }
 }

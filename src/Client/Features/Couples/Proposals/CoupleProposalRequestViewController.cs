@@ -4,7 +4,6 @@ namespace Duskhollow;
 public sealed class CoupleProposalRequestViewController : Component, IListOwner
 {
     private const string TAG = nameof(CoupleProposalRequestViewController);
-    private const float NoticeSeconds = 2;
 
     [FromTemplate] private Image imgAvatar = null!;
     [FromTemplate] private Text txtName = null!;
@@ -17,9 +16,9 @@ public sealed class CoupleProposalRequestViewController : Component, IListOwner
 
     private readonly List<(string Title, CoupleRequestData? Request)> _lsCellViewData = [];
     private AvatarView avatar = null!;
-    private CoupleController _coupleController = null!;
-    private DataAdmin _dataAdmin = null!;
-    private PopupManager _popupManager = null!;
+    [Manager] private CoupleController _coupleController = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
+    [Manager] private PopupManager _popupManager = null!;
 
     /// <summary>Leads to another view of home, and closes this one.</summary>
     public Action<PopupHomeType>? OnGoToOtherPopup { get; set; }
@@ -61,10 +60,6 @@ public sealed class CoupleProposalRequestViewController : Component, IListOwner
 
     protected override void OnCreate()
     {
-        var installer = GameInstaller.Instance;
-        _coupleController = installer.GetManager<CoupleController>();
-        _dataAdmin = installer.GetManager<DataAdmin>();
-        _popupManager = installer.GetManager<PopupManager>();
         avatar = new AvatarView(imgAvatar);
         scroller.Owner = this;
         btnSendProposal.Clicked += BtnSendProposal_OnClicked;
@@ -106,7 +101,7 @@ public sealed class CoupleProposalRequestViewController : Component, IListOwner
         }
 
         this.PostEvent(new CoupleDataUpdateSignal());
-        (await _popupManager.ShowPopup<CoupleCongratulationPopup>(UtilityUI.LowPopupContainerTf!)).SetData(new CoupleCongratulationData
+        _popupManager.ShowPopup<CoupleCongratulationPopup>(UtilityUI.LowPopupContainerTf!).SetData(new CoupleCongratulationData
         {
             adamPlayerId = adam.playerId, adamDisplayName = adam.displayName, adamAvatar = adam.avatar, lsAdamSkin = adam.lsSkin,
             evePlayerId = eva.playerId, eveDisplayName = eva.displayName, eveAvatar = eva.avatar, lsEveSkin = eva.lsSkin, weddingRingId = couple.weddingRingId,
@@ -116,7 +111,7 @@ public sealed class CoupleProposalRequestViewController : Component, IListOwner
     private async Task End(CoupleRequestData request, Func<string, Task<bool>> end, string notice)
     {
         if (await end(request.requestId))
-            _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(notice), NoticeSeconds);
+            Notices.Show(notice);
         else
             Log.Error(TAG, $"Failed to end proposal requestId={request.requestId}");
         Refresh();

@@ -42,9 +42,9 @@ public sealed class CoupleReceivedProposalPopup : BasePopup
         base.OnDestroyed();
     }
 
-    private async void BtnGoto_OnClicked()
+    private void BtnGoto_OnClicked()
     {
-        await _gameInstaller.GetManager<PopupManager>().ShowPopup<CouplePopup>(UtilityUI.LowPopupContainerTf!);
+        _gameInstaller.GetManager<PopupManager>().ShowPopup<CouplePopup>(UtilityUI.LowPopupContainerTf!);
         Hide();
     }
 }

@@ -5,8 +5,6 @@ namespace Duskhollow;
 /// <summary>Offers a ring to one of the player's close friends.</summary>
 public sealed class SendProposalPopup : BasePopup
 {
-    private const float NoticeSeconds = 2;
-
     [FromTemplate] private Button btnInfo = null!;
     [FromTemplate] private Image imgRingIcon = null!;
     [FromTemplate] private Image imgRingBackground = null!;
@@ -17,7 +15,7 @@ public sealed class SendProposalPopup : BasePopup
     private CoupleRingItem _coupleRingItem = new();
     private Action? _cbProposalSent;
     private bool isSending;
-    private PopupManager _popupManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
 
     /// <param name="cbProposalSent">Called when the ring is on its way.</param>
     public void SetData(CoupleRingItem coupleRingItem, Action cbProposalSent)
@@ -34,7 +32,6 @@ public sealed class SendProposalPopup : BasePopup
     protected override void OnCreate()
     {
         base.OnCreate();
-        _popupManager = _gameInstaller.GetManager<PopupManager>();
         btnInfo.Clicked += () => _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize("SEND_PROPOSAL_INFO_TITLE"));
     }
 
@@ -49,7 +46,7 @@ public sealed class SendProposalPopup : BasePopup
             if (!await _gameInstaller.GetManager<CoupleController>().SendCoupleRequest(friend.Info.FriendPlayFabId, _coupleRingItem.ringId))
                 return;
             _cbProposalSent?.Invoke();
-            _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("SEND_PROPOSAL_SUCCESS"), NoticeSeconds);
+            Notices.Show("SEND_PROPOSAL_SUCCESS");
             if (this.Exists())
                 Hide();
         }

@@ -23,11 +23,11 @@ public sealed class CoupleRingItemInBag : IBaseItemBag
         iconImg.Sprite = requireManagerData.assetsManager.GetIcon(item.itemId.ToLowerInvariant());
     }
 
-    public async void OnItemClicked(Action<ItemBagActionCbParam> callback)
+    public void OnItemClicked(Action<ItemBagActionCbParam> callback)
     {
         if (Item is not { isClanInventory: false } item || Ring is not { } ring)
             return;
-        (await _requireManagerData.popupManager.ShowPopup<SendProposalPopup>(Constant.PATH_SEND_PROPOSAL_POPUP, UtilityUI.LowPopupContainerTf!)).SetData(
+        _requireManagerData.popupManager.ShowPopup<SendProposalPopup>(Constant.PATH_SEND_PROPOSAL_POPUP, UtilityUI.LowPopupContainerTf!).SetData(
             ring, () => callback(new UseItemCbParam { action = ItemBagAction.UseCoupleRing, quantityUse = 1, itemId = item.itemId, itemType = item.type }));
     }
 }

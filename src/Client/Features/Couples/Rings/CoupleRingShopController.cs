@@ -11,19 +11,14 @@ public sealed class CoupleRingShopController : Component
     [FromTemplate] private Pattern<TripleCoupleRingItemCellView> _tripleCell = null!;
     [FromTemplate] private Button _btnInfo = null!;
 
-    private PopupManager _popupManager = null!;
-    private PlayfabManager _playfabManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
+    [Manager] private PlayfabManager _playfabManager = null!;
 
     /// <summary>Shows rings, the cheapest first.</summary>
     public void SetData(IEnumerable<CoupleRingItem> lsCoupleRingItem) =>
         _scroller.Show([.. lsCoupleRingItem.OrderBy(static ring => ring.price).Chunk(TripleCoupleRingItemCellView.Places)], (row, rings) => row.SetData(rings, OnBuyRing), _tripleCell);
 
-    protected override void OnCreate()
-    {
-        _popupManager = GameInstaller.Instance.GetManager<PopupManager>();
-        _playfabManager = GameInstaller.Instance.GetManager<PlayfabManager>();
-        _btnInfo.Clicked += () => _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize("COUPLE_RING_SHOP_DESC"));
-    }
+    protected override void OnCreate() => _btnInfo.Clicked += () => _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize("COUPLE_RING_SHOP_DESC"));
 
     private async void OnBuyRing(CoupleRingItem ring)
     {

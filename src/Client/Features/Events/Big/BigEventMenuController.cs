@@ -48,7 +48,7 @@ public sealed class BigEventMenuController : EventMenuScreen
             if (!this.Exists())
                 return;
             SetUI();
-            await InitMenuData();
+            InitMenuData();
         });
         if (this.Exists())
             Start(EndWithEvent);
@@ -85,7 +85,7 @@ public sealed class BigEventMenuController : EventMenuScreen
             Data.eventPlayerData = own;
     }
 
-    private async Task InitMenuData()
+    private void InitMenuData()
     {
         if (Data.checkInStreak is { Count: > 0 })
         {
@@ -97,9 +97,7 @@ public sealed class BigEventMenuController : EventMenuScreen
         {
             var skins = Add(Skin, _skinTemplate.Copy(_screenGroup), false, true);
             tabs[^1].Button.SetEventData(EventScreens.Assets.GetIcon("icon_" + part.eventId.ToLowerInvariant()), Utilities.GetLocalize("TITLE_" + part.eventId.ToUpperInvariant()));
-            await skins.SetData(part, UpdateEventCurrency);
-            if (!this.Exists())
-                return;
+            skins.SetData(part, UpdateEventCurrency);
         }
 
         if (Data.shopCurrency is { Count: > 0 })

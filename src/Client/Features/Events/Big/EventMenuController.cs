@@ -22,10 +22,11 @@ public sealed class EventMenuController : EventMenuScreen
         _tabBtns[0].Clicked();
         UpdateEventCurrency();
         Start(CountDownRemainingTime);
-        await EventScreens.Wait(async () =>
+        await EventScreens.Wait(() =>
         {
-            await _skinMenu.SetData(eventData, UpdateEventCurrency);
+            _skinMenu.SetData(eventData, UpdateEventCurrency);
             _shopMenu.SetData(eventData.shopCurrency, UpdateEventCurrency);
+            return Task.CompletedTask;
         });
     }
 

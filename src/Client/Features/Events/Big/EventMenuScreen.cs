@@ -90,7 +90,7 @@ public abstract class EventMenuScreen : Component
         EventScreens.Manager<PlayfabManager>().PlayerService.UpdateUserOnlineLastTime();
         if (IAPManager.Instance.Service?.Initialized != true)
         {
-            EventScreens.Popups.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("IAP_INITIALIZING"), 2);
+            Notices.Show("IAP_INITIALIZING");
             return;
         }
 

@@ -91,7 +91,7 @@ public sealed partial class BigEventGameView
         }
 
         if (roll.reward.itemId == "spin")
-            EventScreens.Popups.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("LUCKY_SPIN_FAILED"), 2);
+            Notices.Show("LUCKY_SPIN_FAILED");
         OnMoveFinished(roll);
     }
 
@@ -113,9 +113,9 @@ public sealed partial class BigEventGameView
         }
     }
 
-    private async void ShowSpin(BigEventRollResult roll)
+    private void ShowSpin(BigEventRollResult roll)
     {
-        var wheel = await EventScreens.Popups.ShowPopup<SpinBigEventPopup>($"{_eventData.eventId}/{nameof(SpinBigEventPopup)}", UtilityUI.canvasOverlayTf!);
+        var wheel = EventScreens.Popups.ShowPopup<SpinBigEventPopup>($"{_eventData.eventId}/{nameof(SpinBigEventPopup)}", UtilityUI.canvasOverlayTf!);
         wheel.SetData(_eventData.spin, roll.reward.spinReward);
         wheel.CallbackClosePopup += () =>
         {

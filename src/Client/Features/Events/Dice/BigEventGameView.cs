@@ -90,10 +90,10 @@ public sealed partial class BigEventGameView : Component
         GlobalData.Set(_eventData);
     }
 
-    private async void ShowBuyCurrencyPopup()
+    private void ShowBuyCurrencyPopup()
     {
         TrackingService.LogEvent($"eb_{_eventData.eventId}_popup_show_buy_dice");
-        var popup = await EventScreens.Popups.ShowPopup<BuyCurrencyEventPopup>($"{_eventData.eventId}/{Constant.PATH_EVENT_CURRENCY_POPUP}", UtilityUI.canvasOverlayTf!);
+        var popup = EventScreens.Popups.ShowPopup<BuyCurrencyEventPopup>($"{_eventData.eventId}/{Constant.PATH_EVENT_CURRENCY_POPUP}", UtilityUI.canvasOverlayTf!);
         popup.SetData(_eventData.eventId, _eventData.exchangePrice, bought =>
         {
             ShowBalance(_totalCurrency + bought);

@@ -35,7 +35,7 @@ public sealed class BigEventMenuView : Component
         _cbRefreshNoti?.Invoke();
     }
 
-    private async void BtnShop_OnClicked()
+    private void BtnShop_OnClicked()
     {
         TrackingService.LogEvent($"eb_{_eventId}_btn_shop");
         if (GlobalData.Get<List<BigEventShopItemData>>() is null || _eventId == "")
@@ -43,7 +43,7 @@ public sealed class BigEventMenuView : Component
         else if (NewBigEventMenuController.IsExpired)
             EventScreens.Notice("event_expired");
         else
-            (await EventScreens.Popups.ShowPopup<BigEventShopPopup>($"{_eventId}/{Constant.PATH_BIG_EVENT_SHOP_POPUP}", UtilityUI.canvasOverlayTf!)).SetData(SetShopData);
+            EventScreens.Popups.ShowPopup<BigEventShopPopup>($"{_eventId}/{Constant.PATH_BIG_EVENT_SHOP_POPUP}", UtilityUI.canvasOverlayTf!).SetData(SetShopData);
     }
 }
 
@@ -69,7 +69,7 @@ public sealed class BigEventPlayTab : Component
         _characterView.SetData(figure);
 
         _tfFrame.Object.DestroyChildren();
-        _ = assets.LoadSkinPrefab((Last("frame") ?? Constant.PATH_DEFAULT_FRAME).ToLowerInvariant(), _tfFrame.Object, true);
+        assets.LoadSkinPrefab((Last("frame") ?? Constant.PATH_DEFAULT_FRAME).ToLowerInvariant(), _tfFrame.Object, true);
         _imgBadge.Sprite = assets.GetIcon(Last("badge") ?? "");
         if (Last("tombstone") is { } stone && assets.GetIcon(stone) == stone)
             _imgTombstone.Sprite = stone;

@@ -99,7 +99,7 @@ public sealed class EventRewardItem : Component
     public void SetData(string icon, int quantity)
     {
         if (Utilities.IsSkinReward(icon))
-            _ = (picture ??= new SkinPicture(_imgIcon)).Show(SkinPicture.IconOf(icon.ToLowerInvariant()));
+            (picture ??= new SkinPicture(_imgIcon)).Show(SkinPicture.IconOf(icon.ToLowerInvariant()));
         else
             _imgIcon.Sprite = EventScreens.Assets.GetIcon(icon.ToLowerInvariant());
         _txtQuantity.Value = quantity.ToString("N0", CultureInfo.CurrentCulture);

@@ -52,8 +52,6 @@ public sealed class NewBigEventMenuController : Component
         Start(CountDownTime);
     }
 
-    protected override void OnDestroyed() => this.RemoveListener<OnHomeDestroySignal>(OnHomeDestroy);
-
     private Task GetBigEvent(string eventId) => CbGetBigEvent?.Invoke(eventId) ?? Task.CompletedTask;
 
     private void OnMenuView()

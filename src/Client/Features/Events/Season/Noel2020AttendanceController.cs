@@ -82,7 +82,7 @@ public sealed class Noel2020AttendanceRewardCellController : Component
         if (!hasSkin)
             return;
         imgSkin.Write("fit", "trim");
-        _ = (picture ??= new SkinPicture(imgSkin)).Show(SkinPicture.IconOf(reward.skinId));
+        (picture ??= new SkinPicture(imgSkin)).Show(SkinPicture.IconOf(reward.skinId));
         imgGenderFemale.SetActive(!reward.skinId.Contains("m_"));
         imgGenderMale.SetActive(!reward.skinId.Contains("f_"));
     }

@@ -83,8 +83,6 @@ public sealed class Noel2020PopupController : Component
         Start(EndWithSeason);
     }
 
-    protected override void OnDestroyed() => this.RemoveListener<SeasonGiftSignal>(OnGift);
-
     private void OnGift(SeasonGiftSignal signal) => tabButtonAttendance.SetNotification(HasGift);
 
     private bool GoBack()
@@ -140,7 +138,7 @@ internal static class Season
     public static void TellTooPoor(string currency)
     {
         var key = currency switch { Currency.GEM => "NOT_ENOUGH_GEM", Currency.PEARL => "NOT_ENOUGH_PEARL", _ => "NOT_ENOUGH_CANDY" };
-        EventScreens.Popups.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), 1.5f);
+        Notices.Show(key, 1.5f);
         EventScreens.Sounds.PlaySound(AUDIOLIST.not_ready);
     }
 

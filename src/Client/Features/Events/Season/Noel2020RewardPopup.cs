@@ -127,7 +127,7 @@ public sealed class Noel2020BoxRewardCellController : Component
         txtQuantity.Value = reward.quantity.ToString("N0", CultureInfo.CurrentCulture);
         imgIcon.Write("fit", isSkin ? "trim" : null);
         if (isSkin)
-            _ = (picture ??= new SkinPicture(imgIcon)).Show(SkinPicture.IconOf(id));
+            (picture ??= new SkinPicture(imgIcon)).Show(SkinPicture.IconOf(id));
         else
             imgIcon.Sprite = EventScreens.Assets.GetIcon(id.ToLowerInvariant());
     }

@@ -43,7 +43,7 @@ public sealed class Noel2020ProductCandyCellController : Component
         _imgBg.Sprite = assets.GetIcon($"platform_{currency}_{(IsFrame ? "1500" : size)}");
         _imgCandyPack.Sprite = IsFrame ? assets.GetIcon("avatarDefault") : EventScreens.Icon($"{currency}_{size}", currency);
         if (IsFrame)
-            _ = assets.LoadSkinPrefab(product.frame, _imgCandyPack.Object, true);
+            assets.LoadSkinPrefab(product.frame, _imgCandyPack.Object, true);
         _txtCandyQuantity.Object.SetActive(!IsFrame);
         _txtCandyQuantity.Value = product.candy.ToString("N0", CultureInfo.CurrentCulture);
         _txtGemQuantity.Value = Price.Price.ToString("N0", CultureInfo.CurrentCulture);
@@ -51,10 +51,10 @@ public sealed class Noel2020ProductCandyCellController : Component
         ShowOwned(IsFrame && GlobalData.Get<BagData>()?.GetItemQuantity(product.frame, "frame") > 0);
     }
 
-    protected override void OnCreate() => _btnBuy.Clicked += async () =>
+    protected override void OnCreate() => _btnBuy.Clicked += () =>
     {
-        var popup = await EventScreens.Popups.ShowPopup<BuySingleVirtualGoodPopup>(UtilityUI.canvasOverlayTf!);
-        await popup.SetData(IsFrame ? _product.frame : _currency, Price.Currency, Price.Price, true, HandleBuyPack);
+        var popup = EventScreens.Popups.ShowPopup<BuySingleVirtualGoodPopup>(UtilityUI.canvasOverlayTf!);
+        popup.SetData(IsFrame ? _product.frame : _currency, Price.Currency, Price.Price, true, HandleBuyPack);
     };
 
     private void ShowOwned(bool isOwned)

@@ -40,7 +40,7 @@ public sealed class Noel2020ShopGiftBoxController : Component
         btnTrySet3.Clicked += () => TrySkin(3, _tryGender);
         btnTryMale.Clicked += () => TrySkin(_trySet, GenderSkin.male);
         btnTryFemale.Clicked += () => TrySkin(_trySet, GenderSkin.female);
-        btnSkinSetCollection.Clicked += static async () => (await EventScreens.Popups.ShowPopup<EventSkinCollectionPopup>(UtilityUI.canvasOverlayTf!)).SetData();
+        btnSkinSetCollection.Clicked += static () => EventScreens.Popups.ShowPopup<EventSkinCollectionPopup>(UtilityUI.canvasOverlayTf!).SetData();
     }
 
     private void TrySkin(int set, GenderSkin gender)
@@ -74,12 +74,12 @@ public sealed class Noel2020ShopGiftBoxController : Component
         return Season.Data.lsSkinData.TrueForAll(skin => (skin.set != set && skin.set != set + SetsForHer) || wardrobe.IsSkinOwned(skin.skinId));
     }
 
-    private async void OnBuyBoxSuccess()
+    private void OnBuyBoxSuccess()
     {
         if (!this.Exists() || !CheckSets() || Season.Money != Currency.PEARL || GlobalData.Get<BagData>() is not { } bag || bag.GetItemQuantity(Badge, "badge") > 0)
             return;
         bag.AddItem(Badge, 1, "badge");
-        var popup = await EventScreens.Popups.ShowPopup<RewardsPopup>(UtilityUI.canvasOverlayTf!);
+        var popup = EventScreens.Popups.ShowPopup<RewardsPopup>(UtilityUI.canvasOverlayTf!);
         popup.SetDataEquipable(new Dictionary<string, long> { [Badge] = 1 }, Utilities.GetLocalize("Summer_Badge_Reward_Desc"));
     }
 }
@@ -119,19 +119,19 @@ public sealed class Noel2020ProductBoxCellController : Component
         if (await Season.Buy(box.boxId, box.candy, currency) is not { } given)
             return false;
         var rewards = Noel2020RewardPopup.Book(given);
-        (await EventScreens.Popups.ShowPopup<Noel2020RewardPopup>(UtilityUI.canvasOverlayTf!)).SetData(rewards, opened);
+        EventScreens.Popups.ShowPopup<Noel2020RewardPopup>(UtilityUI.canvasOverlayTf!).SetData(rewards, opened);
         return true;
     }
 
     protected override void OnCreate()
     {
         btnInfo.Clicked += () => EventScreens.Popups.ShowPopupGenericInfo(Utilities.GetLocalize("PRODUCT_BOX_INFO_" + _actualBoxId));
-        btnBuyAndOpen.Clicked += async () =>
+        btnBuyAndOpen.Clicked += () =>
         {
-            var popup = await EventScreens.Popups.ShowPopup<BuySingleVirtualGoodPopup>(UtilityUI.canvasOverlayTf!);
-            await popup.SetData(_actualBoxId, _currency, boxData.candy, true, () => _ = BuyAndOpen(boxData, _currency, _cbBuyBox));
+            var popup = EventScreens.Popups.ShowPopup<BuySingleVirtualGoodPopup>(UtilityUI.canvasOverlayTf!);
+            popup.SetData(_actualBoxId, _currency, boxData.candy, true, () => _ = BuyAndOpen(boxData, _currency, _cbBuyBox));
         };
-        btnBuyAndSend.Clicked += async () =>
+        btnBuyAndSend.Clicked += () =>
         {
             if (!CurrencyManager.Instance.HasEnough(_currency, boxData.candy))
             {
@@ -139,7 +139,7 @@ public sealed class Noel2020ProductBoxCellController : Component
                 return;
             }
 
-            var popup = await EventScreens.Popups.ShowPopup<SendGiftPopup>(UtilityUI.canvasOverlayTf!);
+            var popup = EventScreens.Popups.ShowPopup<SendGiftPopup>(UtilityUI.canvasOverlayTf!);
             popup.SetupNoel2020(boxData.boxId, _actualBoxId, boxData.candy, _currency, () => CurrencyManager.Instance.Consume(_currency, boxData.candy, boxData.boxId));
         };
     }

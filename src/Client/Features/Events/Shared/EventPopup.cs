@@ -43,18 +43,18 @@ public sealed class EventPopup : BasePopup
     /// <summary>What a player has of an event's own money.</summary>
     public static int BalanceOf(string currency) => EventScreens.Manager<DataAdmin>().playerData.currencyEvent.GetValueOrDefault(currency);
 
-    private async void OnNewsClicked(EventMenuData data)
+    private void OnNewsClicked(EventMenuData data)
     {
         switch ((EventMenuType)data.type)
         {
-            case EventMenuType.Small when AssetsManager.Opens(Constant.PATH_EVENT_MENU_POPUP):
-                (await Open(Constant.PATH_EVENT_MENU_POPUP)).Get<EventMenuController>()!.SetData(data);
+            case EventMenuType.Small:
+                Open(Constant.PATH_EVENT_MENU_POPUP).Get<EventMenuController>()!.SetData(data);
                 break;
-            case EventMenuType.Big when AssetsManager.Opens(Constant.PATH_EVENT_MENU_BIG_POPUP):
-                (await Open(Constant.PATH_EVENT_MENU_BIG_POPUP)).Get<BigEventMenuController>()!.SetData(data);
+            case EventMenuType.Big:
+                Open(Constant.PATH_EVENT_MENU_BIG_POPUP).Get<BigEventMenuController>()!.SetData(data);
                 break;
-            case EventMenuType.Noel2022 when AssetsManager.Opens(Constant.PATH_EVENT_NOEL2022_POPUP):
-                (await Open(Constant.PATH_EVENT_NOEL2022_POPUP)).Get<EventMenuNoel2022Controller>()!.Init(data);
+            case EventMenuType.Noel2022:
+                Open(Constant.PATH_EVENT_NOEL2022_POPUP).Get<EventMenuNoel2022Controller>()!.Init(data);
                 break;
             default:
                 Log.Info(nameof(EventPopup), "EventMenuType invalid");
@@ -64,9 +64,9 @@ public sealed class EventPopup : BasePopup
         CacheEvent(data.eventId);
     }
 
-    private async Task<SceneObject> Open(string key)
+    private SceneObject Open(string key)
     {
-        var screen = await _assetsManager.LoadSceneObject(key, UtilityUI.LowPopupContainerTf!);
+        var screen = _assetsManager.LoadSceneObject(key, UtilityUI.LowPopupContainerTf!);
 
         // what waited in it may have been taken
         Start(async routine =>

@@ -62,9 +62,9 @@ internal static class EventScreens
     public static List<EventProgressRewardData> Sum(IEnumerable<(string Id, int Quantity)> parts) =>
         [.. parts.GroupBy(static part => part.Id).Select(static same => new EventProgressRewardData { itemId = same.Key, quantity = same.Sum(static part => part.Quantity) })];
 
-    private static async void Show(string template, IReadOnlyList<EventProgressRewardData> rewards, string title, string description, bool isShowFx, Action? closed)
+    private static void Show(string template, IReadOnlyList<EventProgressRewardData> rewards, string title, string description, bool isShowFx, Action? closed)
     {
-        var popup = await Popups.ShowPopup<EventRewardPopup>(template, UtilityUI.canvasOverlayTf!);
+        var popup = Popups.ShowPopup<EventRewardPopup>(template, UtilityUI.canvasOverlayTf!);
         popup.SetData(rewards, Utilities.GetLocalize(title), description, isShowFx, closed);
     }
 }

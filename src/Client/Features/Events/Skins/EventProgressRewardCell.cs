@@ -50,9 +50,9 @@ public sealed class EventProgressRewardCell : Component
             ShowInfoReward();
     }
 
-    private async void ShowInfoReward()
+    private void ShowInfoReward()
     {
-        var popup = await EventScreens.Popups.ShowPopup<SpinInfoRewardPopup>(UtilityUI.canvasOverlayTf!);
+        var popup = EventScreens.Popups.ShowPopup<SpinInfoRewardPopup>(UtilityUI.canvasOverlayTf!);
         popup.SetData(_lsRewardId);
         if (isWinter)
             popup.SetNoel2022UI();

@@ -54,7 +54,7 @@ public sealed partial class EventSkinMenu
             _eventSpinController.CloseBtn_OnClicked();
         if (!CurrencyManager.Instance.HasEnough(currencyType, price))
         {
-            EventScreens.Popups.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(currencyType == KeyItem ? "NOT_ENOUGH_KEY" : "NOT_ENOUGH_GEM"), 2);
+            Notices.Show(currencyType == KeyItem ? "NOT_ENOUGH_KEY" : "NOT_ENOUGH_GEM");
             return;
         }
 

@@ -29,12 +29,12 @@ public sealed partial class EventSkinMenu : Component
     /// <summary>Shows what the event gives.</summary>
     /// <param name="success">Runs after each turn.</param>
     /// <returns>False when the event has no wheel.</returns>
-    public async Task<bool> SetData(EventMenuData eventData, Action success)
+    public bool SetData(EventMenuData eventData, Action success)
     {
         (data, this.success) = (eventData, success);
         _btnFrame.Object.SetActive(eventData.frame != "");
         if (eventData.frame != "")
-            await EventScreens.Assets.LoadSkinPrefab(eventData.frame.ToLowerInvariant(), _goFrame.Object, true);
+            EventScreens.Assets.LoadSkinPrefab(eventData.frame.ToLowerInvariant(), _goFrame.Object, true);
         SetSpinUI();
         SetProgressData();
         if (eventData.roiSpinnerSetting is not { } wheel)

@@ -13,7 +13,7 @@ public sealed class EventSkinMenuItem : Component
     {
         _itemId = itemId;
         if (Utilities.IsSkinReward(itemId))
-            _ = (picture ??= new SkinPicture(_img)).Show(SkinPicture.IconOf(itemId));
+            (picture ??= new SkinPicture(_img)).Show(SkinPicture.IconOf(itemId));
         else
             _img.Sprite = EventScreens.Assets.GetIcon(itemId);
         CheckOwnedSkin();

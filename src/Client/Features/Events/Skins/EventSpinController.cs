@@ -103,7 +103,7 @@ public sealed class EventSpinController : Component
     private static async Task ShowRewardSkin(Routine routine, ItemSkin skin)
     {
         var isSeen = false;
-        var popup = await EventScreens.Popups.ShowPopup<RewardsPopup>(UtilityUI.canvasOverlayTf!);
+        var popup = EventScreens.Popups.ShowPopup<RewardsPopup>(UtilityUI.canvasOverlayTf!);
         popup.SetDataSkin([skin], "");
         popup.SetCallbackDestroy(() => isSeen = true);
         await routine.Until(() => isSeen);
@@ -124,12 +124,12 @@ public sealed class EventSpinController : Component
         _goButtons.SetActive(true);
     }
 
-    private async void EquipSkin_OnClick()
+    private void EquipSkin_OnClick()
     {
         var isWorn = false;
         foreach (var card in won)
-            isWorn |= await card.EquipItemReward();
+            isWorn |= card.EquipItemReward();
         if (isWorn)
-            EventScreens.Popups.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("equipped_success"), 2);
+            Notices.Show("equipped_success");
     }
 }

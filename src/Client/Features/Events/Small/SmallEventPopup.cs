@@ -143,12 +143,6 @@ public sealed class SmallEventPopup : BasePopup
         CheckNotify();
     }
 
-    protected override void OnDestroyed()
-    {
-        this.RemoveListener<OnHomeDestroySignal>(OnHomeDestroy);
-        base.OnDestroyed();
-    }
-
     private static bool HasFreePack(SmallEventShopData shop) => shop.listIAP.Exists(static pack => EventPackRow.IsFree(pack.itemId) && pack.customData.limit > 0);
 
     private static bool HasGift(SmallEventCheckinData days) => days.checkinProcess.Exists(static day => day is { canClaim: true, isClaim: false });
@@ -189,11 +183,11 @@ public sealed class SmallEventPopup : BasePopup
         EventScreens.Notice("event_expired");
     }
 
-    private async void BtnPreviewAllSkins_OnClicked()
+    private void BtnPreviewAllSkins_OnClicked()
     {
         var skins = TradeData.SelectMany(static row => row.reward.lsItems.Count > 0 ? row.reward.lsItems : [row.reward.itemId])
             .Where(static id => Utilities.GetTypeSkin(id) is not TypeSkin.unknown).ToList();
-        var preview = await _assetsManager.LoadSceneObject(Constant.PATH_PREVIEW_POPUP_VIEW, UtilityUI.LowPopupContainerTf!);
+        var preview = _assetsManager.LoadSceneObject(Constant.PATH_PREVIEW_POPUP_VIEW, UtilityUI.LowPopupContainerTf!);
         preview.Get<PreviewViewController>()!.SetData([skins], "");
     }
 }

@@ -26,7 +26,7 @@ public sealed class SmallEventRewardItem : Component
         // a skin's picture is as large as the whole figure
         _imgIcon.Write("fit", isSkin ? "trim" : null);
         if (isSkin)
-            _ = (picture ??= new SkinPicture(_imgIcon)).Show(SkinPicture.IconOf(id));
+            (picture ??= new SkinPicture(_imgIcon)).Show(SkinPicture.IconOf(id));
         else
         {
             // a skin that is still on its way mustn't take the place

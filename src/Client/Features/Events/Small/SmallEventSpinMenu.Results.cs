@@ -19,7 +19,7 @@ public sealed partial class SmallEventSpinMenu
             if (index < 0)
             {
                 // it is won all the same, only the wheel doesn't know it
-                EventScreens.Popups.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("LUCKY_SPIN_FAILED"), 2);
+                Notices.Show("LUCKY_SPIN_FAILED");
                 break;
             }
 

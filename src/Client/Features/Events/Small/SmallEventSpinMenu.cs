@@ -126,9 +126,9 @@ public sealed partial class SmallEventSpinMenu : SmallEventMenu
         _imgSpin.ShiftTo(shift, 0.1f);
     }
 
-    private async void ShowBuyTicketPopup()
+    private void ShowBuyTicketPopup()
     {
-        var popup = await EventScreens.Popups.ShowPopup<BuyCurrencyPopup>(UtilityUI.canvasOverlayTf!);
+        var popup = EventScreens.Popups.ShowPopup<BuyCurrencyPopup>(UtilityUI.canvasOverlayTf!);
         var own = "event_bg_" + EventId;
         popup.SetData(MainPopup.TicketPrice, Constant.SMALL_EVENT_TICKET, OnBuyTicket, EventScreens.Assets.GetIcon(own) == own ? own : null,
             SmallEventUtils.GetItemSprite(EventId, Constant.SMALL_EVENT_TICKET_BIG));

@@ -16,7 +16,7 @@ public sealed class EventMenuNoel2022Controller : BasePopup
     private Button[] Banners => [_btnBanner1, _btnBanner2, _btnBanner3, _btnBanner4];
 
     /// <summary>Opens the event, if it runs, at the page of this number; 0 is the calendar.</summary>
-    public static async void Open(int page)
+    public static void Open(int page)
     {
         if (EventPopup.OpenEvents.Find(static data => data.type == (int)EventMenuType.Noel2022) is not { } running)
         {
@@ -24,7 +24,7 @@ public sealed class EventMenuNoel2022Controller : BasePopup
             return;
         }
 
-        var menu = (await EventScreens.Assets.LoadSceneObject(Constant.PATH_EVENT_NOEL2022_POPUP, UtilityUI.LowPopupContainerTf!)).Get<EventMenuNoel2022Controller>()!;
+        var menu = EventScreens.Assets.LoadSceneObject(Constant.PATH_EVENT_NOEL2022_POPUP, UtilityUI.LowPopupContainerTf!).Get<EventMenuNoel2022Controller>()!;
         menu.Init(running);
         menu.ClickOnNavigationButtonAtIndex(page);
     }

@@ -40,7 +40,7 @@ public sealed partial class Noel2022BannerEventHander
     private void OnSpin10() => Spin(10, EVENT_CURRENCY_SPIN_10, Page.shopBox?.Box_10 ?? 0);
 
     // outfits are for one of the two figures only: said until the player has had enough of it
-    private static async void AskOnce(Action spin)
+    private static void AskOnce(Action spin)
     {
         if (!DataManager.GetBool(SaveTag.ShowNoticeBannerSeprateSkin, true))
         {
@@ -49,7 +49,7 @@ public sealed partial class Noel2022BannerEventHander
         }
 
         EventScreens.Sounds.PlaySound("popup_show");
-        var popup = await EventScreens.Popups.GetPopupGenericConfirm(Utilities.GetLocalize("MALE_FEMALE_SEPARATE"), spin, "NOTICE");
+        var popup = EventScreens.Popups.GetPopupGenericConfirm(Utilities.GetLocalize("MALE_FEMALE_SEPARATE"), spin, "NOTICE");
         popup.DisableCancelButton();
         popup.SetIsTogglePopup(true);
         popup.SetCallbackOnDestroyWithToggleCheck(static () => DataManager.SetBool(SaveTag.ShowNoticeBannerSeprateSkin, false));
@@ -63,7 +63,7 @@ public sealed partial class Noel2022BannerEventHander
         var (currency, price) = money.HasEnough(page.currency, balls) ? (page.currency, balls) : (Currency.GEM, gems);
         if (!money.HasEnough(currency, price))
         {
-            EventScreens.Popups.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("NOT_ENOUGH_GEM"), 2);
+            Notices.Show("NOT_ENOUGH_GEM");
             return;
         }
 

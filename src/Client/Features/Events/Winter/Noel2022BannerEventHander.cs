@@ -133,7 +133,7 @@ public sealed partial class Noel2022BannerEventHander : Component
         EventScreens.Manager<PlayfabManager>().PlayerService.UpdateUserOnlineLastTime();
         if (IAPManager.Instance.Service?.Initialized != true)
         {
-            EventScreens.Popups.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("IAP_INITIALIZING"), 2);
+            Notices.Show("IAP_INITIALIZING");
             return;
         }
 

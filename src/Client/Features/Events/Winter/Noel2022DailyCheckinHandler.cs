@@ -37,7 +37,7 @@ public sealed class Noel2022DailyCheckinHandler : Component
 
     protected override void OnCreate()
     {
-        _btnInfo.Clicked += static () => _ = EventScreens.Popups.ShowPopup<Noel2022InfoPopup>(UtilityUI.LowPopupContainerTf!);
+        _btnInfo.Clicked += static () => EventScreens.Popups.ShowPopup<Noel2022InfoPopup>(UtilityUI.LowPopupContainerTf!);
         foreach (var cell in _lsReward)
             cell.Clicked = () => OnClaimCheckinReward(cell);
     }
@@ -99,7 +99,7 @@ public sealed class Noel2022RewardCell : Component
             if (Utilities.IsSkinReward(things[i].Key))
             {
                 _lsRewardIcon[i].Write("fit", "trim");
-                _ = pictures[i].Show(SkinPicture.IconOf(things[i].Key));
+                pictures[i].Show(SkinPicture.IconOf(things[i].Key));
             }
             else
                 _lsRewardIcon[i].Sprite = things[i].Key == Currency.FROST_BALL ? "snowball" : EventScreens.Assets.GetIcon(things[i].Key.ToLowerInvariant());

@@ -11,7 +11,7 @@ public sealed class BannerItem : Component
     [FromTemplate] private Button btnGoto = null!;
 
     private HomeController _homeController = null!;
-    private PopupManager _popupManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
 
     [FromTemplate] public Image icon { get; private set; } = null!;
 
@@ -74,8 +74,6 @@ public sealed class BannerItem : Component
                 break;
         }
     }
-
-    protected override void OnCreate() => _popupManager = GameInstaller.Instance.GetManager<PopupManager>();
 
     protected override void OnFirstFrame() => btnGoto.Clicked += GoToPopup;
 

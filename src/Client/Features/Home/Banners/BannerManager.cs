@@ -17,9 +17,9 @@ public sealed class BannerManager : Component
     [FromTemplate] private SceneObject _promote = null!;
 
     private readonly Dictionary<string, BannerItem> _dictBannerItemView = [];
-    private AssetsManager _assetsManager = null!;
-    private DataAdmin _dataAdmin = null!;
-    private ManagerAvatar _managerAvatar = null!;
+    [Manager] private AssetsManager _assetsManager = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
+    [Manager] private ManagerAvatar _managerAvatar = null!;
     private HomeController _homeController = null!;
 
     private ClientSetting Setting => _dataAdmin.clientSettingSystemData.setting;
@@ -44,10 +44,6 @@ public sealed class BannerManager : Component
 
     protected override void OnCreate()
     {
-        var installer = GameInstaller.Instance;
-        _assetsManager = installer.GetManager<AssetsManager>();
-        _dataAdmin = installer.GetManager<DataAdmin>();
-        _managerAvatar = installer.GetManager<ManagerAvatar>();
         _managerAvatar.OnAvatarDownloadCompleted += OnImageDownloadedCompleted;
         _bannerScroller.PageChanged += ShowDot;
     }

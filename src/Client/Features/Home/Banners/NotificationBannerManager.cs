@@ -7,7 +7,6 @@ public sealed class NotificationBannerManager : Component
     private const string AddFriend = "add_friend";
     private const string InvitePlay = "INVITE_PLAY";
     private const int maxNameLength = 12;
-    private const float NoticeSeconds = 2;
     private const float SecondsToSettle = 1;
 
     private readonly List<NotificationBannerPopup> _lsPopups = [];
@@ -21,11 +20,11 @@ public sealed class NotificationBannerManager : Component
     private Routine? promised;
 
     private PlayfabPlayerData? _playerData;
-    private GameManager _gameManager = null!;
-    private AssetsManager _assetsManager = null!;
-    private PWFManager _pWFManager = null!;
-    private PopupManager _popupManager = null!;
-    private PushNotificationManager _pushNotificationManager = null!;
+    [Manager] private GameManager _gameManager = null!;
+    [Manager] private AssetsManager _assetsManager = null!;
+    [Manager] private PWFManager _pWFManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
+    [Manager] private PushNotificationManager _pushNotificationManager = null!;
 
     /// <summary>Whether somebody has asked since the game started, and waits.</summary>
     public bool HasFriendRequest => _dictFriendRequest.Count > 0;
@@ -86,22 +85,9 @@ public sealed class NotificationBannerManager : Component
 
     protected override void OnCreate()
     {
-        var installer = GameInstaller.Instance;
-        _gameManager = installer.GetManager<GameManager>();
-        _assetsManager = installer.GetManager<AssetsManager>();
-        _pWFManager = installer.GetManager<PWFManager>();
-        _popupManager = installer.GetManager<PopupManager>();
-        _pushNotificationManager = installer.GetManager<PushNotificationManager>();
         this.RegisterListener<PushNotification>(OnFirebaseMessageReceived);
         this.RegisterListener<ChatMessageSignal>(OnFriendChatMessageReceived);
         this.RegisterListener<PlayfabPlayerData>(OnUpdatePlayerData);
-    }
-
-    protected override void OnDestroyed()
-    {
-        this.RemoveListener<PushNotification>(OnFirebaseMessageReceived);
-        this.RemoveListener<ChatMessageSignal>(OnFriendChatMessageReceived);
-        this.RemoveListener<PlayfabPlayerData>(OnUpdatePlayerData);
     }
 
     private void OnUpdatePlayerData(PlayfabPlayerData playerData) => _playerData = playerData;
@@ -145,7 +131,7 @@ public sealed class NotificationBannerManager : Component
             return;
         }
 
-        _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("PARTY_WHEN_HOME"), NoticeSeconds);
+        Notices.Show("PARTY_WHEN_HOME");
         promised = Start(async routine =>
         {
             await routine.Until(() => _gameManager.IsCurrentScreen(ScreenGame.Home));
@@ -251,9 +237,9 @@ public sealed class NotificationBannerManager : Component
 
     /// <param name="cbClick">What the banner is for; a tap on it, or on yes when it asks.</param>
     /// <param name="txtBtnNo">What the refusal is called, for those that ask.</param>
-    private async void Make(NotificationType type, string message, Action cbClick, Action? refused = null, string txtBtnNo = "", bool canHide = true)
+    private void Make(NotificationType type, string message, Action cbClick, Action? refused = null, string txtBtnNo = "", bool canHide = true)
     {
-        var made = await _assetsManager.LoadSceneObject(nameof(NotificationBannerPopup), UtilityUI.canvasOverlayTf!, isAnimationScale: false);
+        var made = _assetsManager.LoadSceneObject(nameof(NotificationBannerPopup), UtilityUI.canvasOverlayTf!, isAnimationScale: false);
         var popup = made.Get<NotificationBannerPopup>()!;
         popup.SetData(type, message, cbClick, isConfirm: type != NotificationType.ChatFriend, canHide, txtBtnNo);
         popup.Refused = refused;

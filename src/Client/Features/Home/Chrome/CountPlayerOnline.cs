@@ -10,9 +10,7 @@ public sealed class CountPlayerOnline : Component
     [FromTemplate(Optional = true)] private Image? serverImg;
     [FromTemplate(Optional = true)] private bool isShowTextPlayer;
 
-    private PlayerCountSystem _playerCountSystem = null!;
-
-    protected override void OnCreate() => _playerCountSystem = GameInstaller.Instance.GetManager<PlayerCountSystem>();
+    [Manager] private PlayerCountSystem _playerCountSystem = null!;
 
     protected override void OnActivated()
     {

@@ -6,15 +6,13 @@ public sealed class JoinGroupPopup : BasePopup
     [FromTemplate] private Button _btnJoinFbGroup = null!;
     [FromTemplate] private Button _btnJoinDiscordGroup = null!;
 
-    private PlayfabManager _playfabManager = null!;
-    private PopupManager _popupManager = null!;
+    [Manager] private PlayfabManager _playfabManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
     private ClientSetting setting = null!;
 
     protected override void OnCreate()
     {
         base.OnCreate();
-        _playfabManager = _gameInstaller.GetManager<PlayfabManager>();
-        _popupManager = _gameInstaller.GetManager<PopupManager>();
         setting = _gameInstaller.GetManager<DataAdmin>().clientSettingSystemData.setting;
         _btnJoinFbGroup.Clicked += BtnJoinFbGroup_OnClicked;
         _btnJoinDiscordGroup.Clicked += BtnJoinDiscordGroup_OnClicked;
@@ -22,8 +20,6 @@ public sealed class JoinGroupPopup : BasePopup
     }
 
     protected override void OnFirstFrame() => TrackingService.LogEvent("xShowBannerJoinGroupFb");
-
-    protected override void OnDestroyed() => this.RemoveListener<OnHomeDestroySignal>(OnHomeDestroy);
 
     private void OnHomeDestroy(OnHomeDestroySignal signal) => Hide();
 

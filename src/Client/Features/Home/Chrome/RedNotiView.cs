@@ -22,8 +22,6 @@ public sealed class RedNotiView : Component
         CheckAndToggleRedNoti(null);
     }
 
-    protected override void OnDestroyed() => this.RemoveListener<RedNotiDataHaveUpdatedSignal>(CheckAndToggleRedNoti);
-
     private void CheckAndToggleRedNoti(RedNotiDataHaveUpdatedSignal? signal) =>
         _redNotiObject.SetActive(_lsKeyNeedToCheckForNoti.TrueForAll(key => _redNotiDataCenter.GetNotiData(key) <= GameTime.UtcNow));
 }

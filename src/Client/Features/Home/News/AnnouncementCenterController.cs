@@ -6,10 +6,10 @@ public sealed class AnnouncementCenterController : Component
     private readonly List<AnnouncementViewData> _lsAnnouncementViewData = [];
     private Dictionary<string, AnnouncementSavedData> _dictSavedAnnouncementData = [];
     private int _currentIndex;
-    private AssetsManager _assetsManager = null!;
-    private GameManager _gameManager = null!;
-    private PlayfabManager _playfabManager = null!;
-    private DataAdmin _dataAdmin = null!;
+    [Manager] private AssetsManager _assetsManager = null!;
+    [Manager] private GameManager _gameManager = null!;
+    [Manager] private PlayfabManager _playfabManager = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
     private SceneObject? _rtSpawnPoint;
 
     /// <summary>Reads the announcements anew, and goes on behind those that have run already.</summary>
@@ -32,15 +32,6 @@ public sealed class AnnouncementCenterController : Component
 
         StopRoutines();
         Start(ShowAnnounmentLoop);
-    }
-
-    protected override void OnCreate()
-    {
-        var installer = GameInstaller.Instance;
-        _assetsManager = installer.GetManager<AssetsManager>();
-        _gameManager = installer.GetManager<GameManager>();
-        _playfabManager = installer.GetManager<PlayfabManager>();
-        _dataAdmin = installer.GetManager<DataAdmin>();
     }
 
     protected override void OnDestroyed() => _rtSpawnPoint = null;
@@ -67,7 +58,7 @@ public sealed class AnnouncementCenterController : Component
             {
                 var next = _lsAnnouncementViewData[_currentIndex++];
                 if (next.announcementData.isActive && next.nbShowInToday < setting.maxShowPerDay && next.announcementData.countryCode == DataManager.GetString(SaveTag.SERVER_CODE_MATCHING))
-                    await routine.For(ShowAnnounment(next, setting));
+                    ShowAnnounment(next, setting);
             }
 
             await routine.Seconds(setting.delayTimeBetweenAnnouncement);
@@ -76,7 +67,7 @@ public sealed class AnnouncementCenterController : Component
 
     private int LinesInSight() => _rtSpawnPoint.Exists() ? _rtSpawnPoint.Children.Count : 0;
 
-    private async Task ShowAnnounment(AnnouncementViewData next, AnnouncementClientSetting setting)
+    private void ShowAnnounment(AnnouncementViewData next, AnnouncementClientSetting setting)
     {
         if (!_rtSpawnPoint.Exists())
         {
@@ -86,7 +77,7 @@ public sealed class AnnouncementCenterController : Component
             _rtSpawnPoint.SiblingIndex = UtilityUI.canvasMainTf.Object.SiblingIndex + 1;
         }
 
-        if (await _assetsManager.LoadSkinPrefab(Constant.PATH_ANNOUNCEMENT_CELL_VIEW_PREFAB, _rtSpawnPoint, true) is not { } made)
+        if (_assetsManager.LoadSkinPrefab(Constant.PATH_ANNOUNCEMENT_CELL_VIEW_PREFAB, _rtSpawnPoint, true) is not { } made)
             return;
         made.Get<AnnouncementViewController>()!.SetData(next.announcementData.GetLocalizedAnnounmentContent(), setting.announcementAnimationDuration, setting.delayTimeBeforeDestroyAnnouncement);
         Count(next);

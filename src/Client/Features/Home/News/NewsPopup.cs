@@ -19,8 +19,8 @@ public sealed class NewsPopup : BasePopup
     private List<TitleNews> _titleNews = [];
     private List<TitleNews> _sources = [];
     private HomeController _homeController = null!;
-    private NewsManager _newsManager = null!;
-    private SoundManager _soundManager = null!;
+    [Manager] private NewsManager _newsManager = null!;
+    [Manager] private SoundManager _soundManager = null!;
     private string address = "";
 
     /// <summary>Shows the latest articles in the player's language.</summary>
@@ -70,17 +70,9 @@ public sealed class NewsPopup : BasePopup
     protected override void OnCreate()
     {
         base.OnCreate();
-        _soundManager = _gameInstaller.GetManager<SoundManager>();
-        _newsManager = _gameInstaller.GetManager<NewsManager>();
         _backBtn.Clicked += MoveBack;
         _btnOpenWeb.Clicked += () => OutsideLink.Open(address);
         this.RegisterListener<OnHomeDestroySignal>(OnHomeDestroy);
-    }
-
-    protected override void OnDestroyed()
-    {
-        this.RemoveListener<OnHomeDestroySignal>(OnHomeDestroy);
-        base.OnDestroyed();
     }
 
     private void OnHomeDestroy(OnHomeDestroySignal signal) => Hide();

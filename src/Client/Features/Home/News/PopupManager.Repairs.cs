@@ -10,7 +10,7 @@ public partial class PopupManager
             return false;
         if ((notices.Find(static notice => notice.localize == DataAdmin.ServerCode) ?? notices.Find(static notice => notice.localize == SaveTag.LANGUAGE_DEFAULT)) is not { } news)
             return false;
-        (await Open<MaintainNewsPopup>(Constant.PATH_MAINTAIN_UPDATE_POPUP)).SetData(GameInstaller.Instance.GetManager<NewsManager>(), news, linkFBGroup);
+        Open<MaintainNewsPopup>(Constant.PATH_MAINTAIN_UPDATE_POPUP).SetData(GameInstaller.Instance.GetManager<NewsManager>(), news, linkFBGroup);
         Play(AUDIOLIST.not_ready);
         return true;
     }

@@ -46,7 +46,7 @@ public sealed class HomeFeatureManager : Component
 
     private List<Feature> _lsUnlockedFeature = [];
     private bool _isEnableUnlock;
-    private DataAdmin _dataAdmin = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
 
     private ClientSetting Setting => _dataAdmin.clientSettingSystemData.setting;
 
@@ -83,7 +83,6 @@ public sealed class HomeFeatureManager : Component
 
     protected override void OnCreate()
     {
-        _dataAdmin = GameInstaller.Instance.GetManager<DataAdmin>();
         if (_data.Find(Feature.GlobalChat) is null && Setting.globalChatSetting.dictLimitGlobalChatLevel.TryGetValue(DataAdmin.ServerCode, out var level) && level >= 2)
             _data.lsFeatureUnlock.Add(new(Feature.GlobalChat, level, isShowUnlock: false));
         Init();

@@ -10,9 +10,9 @@ public sealed class NewcomerEventController : Component
     [FromTemplate] private Button _newcomerBtn = null!;
     [FromTemplate] private Text _txtNewcomerName = null!;
 
-    private PlayfabManager _playfabManager = null!;
-    private AssetsManager _assetsManager = null!;
-    private FxCurrency _fxCurrency = null!;
+    [Manager] private PlayfabManager _playfabManager = null!;
+    [Manager] private AssetsManager _assetsManager = null!;
+    [Manager] private FxCurrency _fxCurrency = null!;
 
     private static DailyData? Daily => GlobalData.Get<DailyData>();
 
@@ -50,9 +50,6 @@ public sealed class NewcomerEventController : Component
 
     protected override void OnCreate()
     {
-        _playfabManager = GameInstaller.Instance.GetManager<PlayfabManager>();
-        _assetsManager = GameInstaller.Instance.GetManager<AssetsManager>();
-        _fxCurrency = GameInstaller.Instance.GetManager<FxCurrency>();
         _newcomerBtn.Object.SetActive(false);
         _newcomerBtn.Clicked += ClickNewcomerEventPopup;
     }
@@ -77,11 +74,11 @@ public sealed class NewcomerEventController : Component
     }
 
     /// <param name="questClaimableIndex">The quest to show first; -1 for the one that runs.</param>
-    private async void OpenNewcomerEventPopup(int questClaimableIndex)
+    private void OpenNewcomerEventPopup(int questClaimableIndex)
     {
         if (First is not var (setting, player))
             return;
-        var made = await _assetsManager.LoadSceneObject(Constant.PATH_NEWBIE_QUEST_POPUP, UtilityUI.LowPopupContainerTf!);
+        var made = _assetsManager.LoadSceneObject(Constant.PATH_NEWBIE_QUEST_POPUP, UtilityUI.LowPopupContainerTf!);
         var popup = made.Get<NewbieQuestPopup>()!;
         popup.SetData(player, setting, questClaimableIndex);
         if (!popup.IsClosing)

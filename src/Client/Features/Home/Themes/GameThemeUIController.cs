@@ -37,10 +37,10 @@ public sealed class GameThemeUIController : Component
         }
     }
 
-    private static async void Exchange(SceneObject place, string season)
+    private static void Exchange(SceneObject place, string season)
     {
         var plain = place.Children.ToList();
-        if (season != "" && await GameInstaller.Instance.GetManager<AssetsManager>().LoadSkinPrefab(season, place, true) is not null)
+        if (season != "" && GameInstaller.Instance.GetManager<AssetsManager>().LoadSkinPrefab(season, place, true) is not null)
             plain.ForEach(static layer => layer.Destroy());
     }
 }

@@ -6,14 +6,14 @@ public sealed class LoadingThemeUIController : Component
     [FromTemplate] private SceneObject _tfLoadingFxSpawn = null!;
 
     /// <summary>Shows what the theme of today brings along for this screen.</summary>
-    public async Task ShowLoadingThemeIfNeeded()
+    public void ShowLoadingThemeIfNeeded()
     {
         var installer = GameInstaller.Instance;
         if (installer.GetManager<ThemeManager>().Setting is not { } theme)
             return;
         try
         {
-            await installer.GetManager<AssetsManager>().LoadSkinPrefab(theme.GetThemeAsset("loading_fx"), _tfLoadingFxSpawn, true);
+            installer.GetManager<AssetsManager>().LoadSkinPrefab(theme.GetThemeAsset("loading_fx"), _tfLoadingFxSpawn, true);
         }
         catch (KeyNotFoundException error)
         {

@@ -12,12 +12,12 @@ public sealed class ThemeManager : Component
     public bool IsNeedUpdateUI() => Setting is not null;
 
     /// <summary>Chooses the theme whose time it is. Of several, the last one of the schedule counts.</summary>
-    public Task LoadTheme()
+    public void LoadTheme()
     {
         Setting = null;
         var now = DateTime.UtcNow;
         if (GlobalData.Get<List<ThemeConfig>>()?.FindLast(theme => theme.startTime.ToUniversalTime() <= now && now < theme.endTime.ToUniversalTime()) is not { themeId: { } id })
-            return Task.CompletedTask;
+            return;
         try
         {
             var themes = Utilities.DeserializeObject<Dictionary<string, Dictionary<string, string>>>(GameInstaller.Instance.GetManager<AssetsManager>().LoadTextFileFromResources("themes.json"));
@@ -27,13 +27,9 @@ public sealed class ThemeManager : Component
         {
             Log.Error(TAG, "Load Theme Failed " + error.Message);
         }
-
-        return Task.CompletedTask;
     }
 
     protected override void OnCreate() => this.RegisterListener<LogoutSignal>(OnLogout);
-
-    protected override void OnDestroyed() => this.RemoveListener<LogoutSignal>(OnLogout);
 
     private void OnLogout(LogoutSignal signal) => Setting = null;
 }

@@ -33,12 +33,12 @@ public sealed partial class BagPopup
         if (chosen.item is not { } item || chosen.itemCellView is not { } cell)
         {
             Log.Error(TAG, "OnEquipableSelected: itemData null");
-            Notice("CLAN_EQUIP_BADGE_FAIL");
+            Notices.Show("CLAN_EQUIP_BADGE_FAIL");
         }
         else if (item.type is not (BagItemType.INGAME_BUBBLE_CHAT or BagItemType.JOIN_ROOM_EFFECT or BagItemType.FRAME or BagItemType.BADGE))
         {
             Log.Error(TAG, "OnEquipableSelected: itemData invalid type=" + item.type);
-            Notice("CLAN_EQUIP_BADGE_FAIL");
+            Notices.Show("CLAN_EQUIP_BADGE_FAIL");
         }
         else if (!isEquipping)
         {
@@ -52,7 +52,7 @@ public sealed partial class BagPopup
         if (cell.IsEquipped)
         {
             cell.Deselect();
-            Notice("item_already_equipped");
+            Notices.Show("item_already_equipped");
             return;
         }
 
@@ -69,7 +69,7 @@ public sealed partial class BagPopup
                 cell.UseItem();
                 _playfabManager.InvokeEvent(_dataAdmin.playerData);
                 LoadItemsDataToUI();
-                Notice("equipped_success");
+                Notices.Show("equipped_success");
                 return;
             }
 
@@ -90,6 +90,4 @@ public sealed partial class BagPopup
         OnGotoPopup?.Invoke(type);
         Hide();
     }
-
-    private void Notice(string key) => _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), NoticeSeconds);
 }

@@ -5,7 +5,6 @@ public sealed partial class BagPopup : BasePopup
 {
     private const string TAG = nameof(BagPopup);
     private const int numberOfCellsPerRow = 3;
-    private const float NoticeSeconds = 2;
     private const float ReadyCheckSeconds = 0.3f;
 
     [FromTemplate] private Tab[] _lsTabs = null!;
@@ -17,9 +16,9 @@ public sealed partial class BagPopup : BasePopup
     private List<BagItemUiData> _lsItemInBag = [];
     private BagTab _currentTab;
     private bool _isDataReady;
-    private PopupManager _popupManager = null!;
-    private DataAdmin _dataAdmin = null!;
-    private PlayfabManager _playfabManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
+    [Manager] private PlayfabManager _playfabManager = null!;
     private IBaseItemBag.RequireManagerData _requireManagerData = null!;
 
     /// <summary>Asks the home screen for the view in which a thing is used.</summary>
@@ -36,9 +35,6 @@ public sealed partial class BagPopup : BasePopup
     protected override void OnCreate()
     {
         base.OnCreate();
-        _popupManager = _gameInstaller.GetManager<PopupManager>();
-        _dataAdmin = _gameInstaller.GetManager<DataAdmin>();
-        _playfabManager = _gameInstaller.GetManager<PlayfabManager>();
         _requireManagerData = IBaseItemBag.RequireManagerData.Find();
         for (var i = 0; i < _lsTabs.Length; i++)
         {
@@ -52,7 +48,6 @@ public sealed partial class BagPopup : BasePopup
 
     protected override void OnDestroyed()
     {
-        this.RemoveListener<CoupleDataUpdateSignal>(OnCoupleUpdated);
         foreach (var id in heard)
             CurrencyManager.Instance.UnregisterUpdateEvent(id, OnItemDataChanged);
     }

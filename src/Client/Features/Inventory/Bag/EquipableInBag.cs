@@ -7,7 +7,7 @@ public sealed class EquipableInBag : IBaseItemBag
 
     public BagItemUiData? Item { get; set; }
 
-    public async void SetData(
+    public void SetData(
         BagItemUiData item, ZodiacGiftBoxController zodiacGiftBoxController, Image iconImg, Image bgImg, Image genderImg, Text quantityTxt, Image badgeRank, Image badgeIcon, Button infoBadgeBtn,
         IBaseItemBag.RequireManagerData requireManagerData, bool isOwned)
     {
@@ -22,7 +22,7 @@ public sealed class EquipableInBag : IBaseItemBag
             iconImg.Object.SetActive(false);
             bgImg.Drawn = false;
             badgeRank.Object.Parent!.SetActive(true);
-            await Utilities.SetBadgeTask(default, item.itemId, assets, badgeIcon, badgeRank, GlobalData.Get<BattlePassResponse>()?.processGiftPoint.gift_point ?? 0, isOwned, nameof(CellViewItemBag));
+            Utilities.SetBadgeTask(default, item.itemId, assets, badgeIcon, badgeRank, GlobalData.Get<BattlePassResponse>()?.processGiftPoint.gift_point ?? 0, isOwned, nameof(CellViewItemBag));
             return;
         }
 
@@ -35,12 +35,10 @@ public sealed class EquipableInBag : IBaseItemBag
         }
 
         // frames and tags have a look of their own
-        var made = await assets.LoadSkinPrefab(item.itemId.ToLowerInvariant(), iconImg.Object, true);
-        if (!made.Exists())
+        var made = assets.LoadSkinPrefab(item.itemId.ToLowerInvariant(), iconImg.Object, true);
+        if (made is null)
             return;
-        if (Item != item)
-            made.DestroyNow();
-        else if (item.type == BagItemType.CLAN_TAG)
+        if (item.type == BagItemType.CLAN_TAG)
             made.Box!.Scale = new(TagScale, TagScale);
         else if (!isOwned && made.Get<FrameController>() is { IsSpine: true } frame)
             frame.SetColorSpine(0.5f, 0.5f, 0.5f, 1);

@@ -3,8 +3,6 @@ namespace Duskhollow;
 /// <summary>Shows what is in the box of a star sign. The player opens it, or gives it away.</summary>
 public sealed class GiftBoxDetailPopup : BasePopup
 {
-    private const float NoticeSeconds = 2;
-
     [FromTemplate] private Button _useBtn = null!;
     [FromTemplate] private Button _sendGiftBtn = null!;
     [FromTemplate] private Box _tfCharacter = null!;
@@ -12,7 +10,7 @@ public sealed class GiftBoxDetailPopup : BasePopup
 
     private BagItemUiData _itemInBag = new();
     private Action<ItemBagActionCbParam>? _callback;
-    private PopupManager _popupManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
 
     private SkinGiftBoxData? Gift => GlobalData.Get<Dictionary<string, SkinGiftBoxData>>()?.GetValueOrDefault(_itemInBag.itemId);
 
@@ -28,16 +26,15 @@ public sealed class GiftBoxDetailPopup : BasePopup
     protected override void OnCreate()
     {
         base.OnCreate();
-        _popupManager = _gameInstaller.GetManager<PopupManager>();
         _useBtn.Clicked += UseBtn_OnClicked;
         _sendGiftBtn.Clicked += SendGiftBtn_OnClicked;
     }
 
-    private async void LoadSkin(SkinGiftBoxData? skinGiftData)
+    private void LoadSkin(SkinGiftBoxData? skinGiftData)
     {
         if (skinGiftData?.lsSkinId is not { Count: > 0 } skins)
             return;
-        var figure = await _assetsManager.LoadSceneObject(Constant.PATH_CHARACTER_SKIN, _tfCharacter, isAnimationScale: false);
+        var figure = _assetsManager.LoadSceneObject(Constant.PATH_CHARACTER_SKIN, _tfCharacter, isAnimationScale: false);
         figure.Get<CharacterPrefab>()!.SetData(Utilities.ConvertListToSkinCharacter(skins), _tfCharacter);
     }
 
@@ -68,9 +65,9 @@ public sealed class GiftBoxDetailPopup : BasePopup
         }
 
         CurrencyManager.Instance.Consume(_itemInBag.itemId.ToLowerInvariant(), 1, "UseGiftBox");
-        _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("OpenGiftSuccess"), NoticeSeconds);
+        Notices.Show("OpenGiftSuccess");
         var before = Prizes();
-        var box = await _popupManager.ShowPopup<OpenLotteryBoxPopup>(UtilityUI.LowPopupContainerTf!);
+        var box = _popupManager.ShowPopup<OpenLotteryBoxPopup>(UtilityUI.LowPopupContainerTf!);
         box.Setup(TypeLotteryBox.GiftBox, granted, isDailyClaim: false, isNeedToUnlockReward: true, null);
         box.closeCb = () => ShowPrizes(before);
         this.PostEvent(new UseZodiacGiftBoxSignal());
@@ -88,14 +85,14 @@ public sealed class GiftBoxDetailPopup : BasePopup
         await installer.GetManager<PlayfabManager>().PlayerService.GetInventoryData();
         var won = Prizes().Except(before).ToDictionary(static id => id, static _ => long.MaxValue);
         if (won.Count > 0)
-            (await installer.GetManager<PopupManager>().ShowPopup<RewardsPopup>(UtilityUI.canvasOverlayTf!)).SetDataEquipable(won, Utilities.GetLocalize("you_received"));
+            installer.GetManager<PopupManager>().ShowPopup<RewardsPopup>(UtilityUI.canvasOverlayTf!).SetDataEquipable(won, Utilities.GetLocalize("you_received"));
     }
 
-    private async void SendGiftBtn_OnClicked()
+    private void SendGiftBtn_OnClicked()
     {
         if (Gift is not { } gift)
             return;
-        (await _popupManager.ShowPopup<SendGiftPopup>(UtilityUI.canvasOverlayTf!)).Setup(gift, _callback);
+        _popupManager.ShowPopup<SendGiftPopup>(UtilityUI.canvasOverlayTf!).Setup(gift, _callback);
         Hide();
     }
 }

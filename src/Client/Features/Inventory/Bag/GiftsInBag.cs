@@ -32,12 +32,12 @@ public sealed class ClanGiftBoxItemInBag : CountedInBag
 /// <summary>An event's gifts for somebody one likes. A tap tells of the event.</summary>
 public sealed class AttractiveGiftBoxItemInBag : CountedInBag
 {
-    public override async void OnItemClicked(Action<ItemBagActionCbParam> callback)
+    public override void OnItemClicked(Action<ItemBagActionCbParam> callback)
     {
         var gift = GlobalData.Get<Dictionary<string, AttractiveGiftItem>>()?.Values.FirstOrDefault(gift => gift.eventId is { Length: > 0 } id && Item!.itemId.Contains(id));
         if (gift is null)
             Log.Error(nameof(AttractiveGiftBoxItemInBag), $"OnItemClicked: id={Item!.itemId} not found any gift associated with it");
         else
-            (await _requireManagerData.popupManager.ShowPopup<AttractiveGiftEventInfoPopup>(UtilityUI.LowPopupContainerTf!)).SetData(gift, false);
+            _requireManagerData.popupManager.ShowPopup<AttractiveGiftEventInfoPopup>(UtilityUI.LowPopupContainerTf!).SetData(gift, false);
     }
 }

@@ -29,9 +29,9 @@ public sealed class ItemInBagPopup : BasePopup
 
     private ForgeFragmentSetting? _forgeSetting;
     private BagItemUiData _itemInBag = new();
-    private PopupManager _popupManager = null!;
-    private PlayfabManager _playfabManager = null!;
-    private InventoryManager _inventoryManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
+    [Manager] private PlayfabManager _playfabManager = null!;
+    [Manager] private InventoryManager _inventoryManager = null!;
 
     private int Times => (int)_quantitySlider.Value;
 
@@ -64,9 +64,6 @@ public sealed class ItemInBagPopup : BasePopup
     protected override void OnCreate()
     {
         base.OnCreate();
-        _popupManager = _gameInstaller.GetManager<PopupManager>();
-        _playfabManager = _gameInstaller.GetManager<PlayfabManager>();
-        _inventoryManager = _gameInstaller.GetManager<InventoryManager>();
         _quantitySlider.Changed += _ => ValueChangeCheck();
         _minusBnt.Clicked += () => _quantitySlider.Value--;
         _plusBtn.Clicked += () => _quantitySlider.Value++;
@@ -111,7 +108,7 @@ public sealed class ItemInBagPopup : BasePopup
             _inventoryManager.ReloadDataInventory();
             if (this.Exists())
                 Hide();
-            (await _popupManager.ShowPopup<RewardsPopup>(UtilityUI.canvasOverlayTf!)).SetDataSkin(won, "");
+            _popupManager.ShowPopup<RewardsPopup>(UtilityUI.canvasOverlayTf!).SetDataSkin(won, "");
         }
         finally
         {
@@ -137,7 +134,7 @@ public sealed class ItemInBagPopup : BasePopup
         return won;
     }
 
-    private async void UpgradeBtn_OnClicked()
+    private void UpgradeBtn_OnClicked()
     {
         if (_forgeSetting is null)
         {
@@ -151,7 +148,7 @@ public sealed class ItemInBagPopup : BasePopup
             return;
         }
 
-        (await _popupManager.ShowPopup<UpgradeFragmentPopup>(UtilityUI.canvasOverlayTf!)).SetData(_itemInBag, _forgeSetting);
+        _popupManager.ShowPopup<UpgradeFragmentPopup>(UtilityUI.canvasOverlayTf!).SetData(_itemInBag, _forgeSetting);
         Hide();
     }
 

@@ -21,8 +21,8 @@ public sealed class FragmentInBag : IBaseItemBag
         zodiacGiftBoxController.Object.SetActive(false);
     }
 
-    public async void OnItemClicked(Action<ItemBagActionCbParam> callback) =>
-        (await _requireManagerData.popupManager.ShowPopup<ItemInBagPopup>(UtilityUI.canvasOverlayTf!)).SetData(Item!);
+    public void OnItemClicked(Action<ItemBagActionCbParam> callback) =>
+        _requireManagerData.popupManager.ShowPopup<ItemInBagPopup>(UtilityUI.canvasOverlayTf!).SetData(Item!);
 }
 
 /// <summary>A box with an outfit of a star sign. A tap shows what is in it.</summary>
@@ -49,8 +49,8 @@ public sealed class GiftBoxInBag : IBaseItemBag
         quantityTxt.Value = "";
     }
 
-    public async void OnItemClicked(Action<ItemBagActionCbParam> callback) =>
-        (await _requireManagerData.popupManager.ShowPopup<GiftBoxDetailPopup>(UtilityUI.LowPopupContainerTf!)).SetData(Item!, callback);
+    public void OnItemClicked(Action<ItemBagActionCbParam> callback) =>
+        _requireManagerData.popupManager.ShowPopup<GiftBoxDetailPopup>(UtilityUI.LowPopupContainerTf!).SetData(Item!, callback);
 }
 
 /// <summary>Keys, tickets and gifts for the clan: they are used elsewhere, and a tap leads there.</summary>
@@ -67,14 +67,14 @@ public sealed class NonInteractableItemInBag : CountedInBag
             iconImg.Sprite = requireManagerData.assetsManager.GetIcon("icon_ticket_battlepass");
     }
 
-    public override async void OnItemClicked(Action<ItemBagActionCbParam> callback)
+    public override void OnItemClicked(Action<ItemBagActionCbParam> callback)
     {
         var item = Item!;
         var leads = item.type is BagItemType.KEY_ITEM or BagItemType.BATTLE_PASS;
         var text = Utilities.GetLocalize(item.type == BagItemType.BATTLE_PASS ? "battle_pass_ticket_desc" : item.itemId + "_desc");
         if (GlobalData.Get<ClanV2Setting>()?.lsClanGiftBox?.Find(gift => gift.giftId == item.itemId) is { } gift)
             text = Utilities.GetLocalize("support_gift_clan_preview").Replace("{active_point}", gift.actionPoint.ToString(CultureInfo.CurrentCulture));
-        var popup = await _requireManagerData.popupManager.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!);
+        var popup = _requireManagerData.popupManager.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!);
         popup.SetTitle("NOTICE");
         popup.SetDescription(text);
         popup.SetAlignmentLeftDes();

@@ -71,7 +71,7 @@ public sealed class UpgradeFragmentPopup : BasePopup
         var (made, used) = (Made, Used);
         if (made < 1)
         {
-            popups.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("NOT_ENOUGHT_FRAG"), 2);
+            Notices.Show("NOT_ENOUGHT_FRAG");
             return;
         }
 
@@ -89,7 +89,7 @@ public sealed class UpgradeFragmentPopup : BasePopup
         var better = "frag" + _setting.forgedFrag;
         var code = Array.Find([Currency.FRAG_COMMON, Currency.FRAG_RARE, Currency.FRAG_EPIC, Currency.FRAG_LEGENDARY, Currency.FRAG_MYTHICAL], known => known.Equals(better, StringComparison.OrdinalIgnoreCase));
         CurrencyManager.Instance.Consume(_item.itemId, used, "upgrade_frag");
-        var rewards = await popups.ShowPopup<RewardsPopup>(UtilityUI.canvasOverlayTf!);
+        var rewards = popups.ShowPopup<RewardsPopup>(UtilityUI.canvasOverlayTf!);
         rewards.SetDataCurrency(new Dictionary<string, int> { [code ?? better] = made }, "");
         rewards.CallbackClosePopup = Close;
     }

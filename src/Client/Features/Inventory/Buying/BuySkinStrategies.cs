@@ -3,7 +3,6 @@ namespace Duskhollow;
 /// <summary>Buys skins for money that the player has. The money is booked when the service has sold them.</summary>
 public abstract class BuySkinForMoney : IBuyStrategy
 {
-    private const float NoticeSeconds = 1.5f;
 
     public abstract string BuyCurrency { get; }
 
@@ -14,7 +13,7 @@ public abstract class BuySkinForMoney : IBuyStrategy
     {
         if (!managers.currencyManager.HasEnough(BuyCurrency, skins.Sum(PriceOf)))
         {
-            managers.popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(NotEnough), NoticeSeconds);
+            Notices.Show(NotEnough);
             OnNotEnough(skins);
             return;
         }

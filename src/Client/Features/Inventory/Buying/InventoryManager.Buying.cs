@@ -3,8 +3,6 @@ namespace Duskhollow;
 // Skins for gold and gems.
 public sealed partial class InventoryManager
 {
-    private const float NoticeSeconds = 1.5f;
-
     /// <summary>Buys skins. The caller has looked whether the player can pay; a failure is told here.</summary>
     /// <param name="currency">Gems or the money of a season for all at once, or gold one by one.</param>
     public async void BuyItemById(IReadOnlyList<ItemSkin> skins, string currency, Action? cbSuccess, Action? cbFailed)
@@ -64,7 +62,7 @@ public sealed partial class InventoryManager
         BuyItemById(skins, GameInstaller.Instance.GetManager<GameManager>().eventData.currencyName1, cbSuccess, cbFailed);
 
     private static void TellFailure() =>
-        GameInstaller.Instance.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("BUY_FAILED"), NoticeSeconds);
+        Notices.Show("BUY_FAILED", 1.5f);
 
     // the service knows the prices
     private async Task<bool> BuyAtOnce(IReadOnlyList<ItemSkin> skins, string currency)

@@ -32,7 +32,7 @@ public sealed class SimplifiedItemSkinCellView : Component
     [FromTemplate] private Button _btnSelect = null!;
     [FromTemplate] private Text _txtDebugId = null!;
 
-    private AssetsManager _assetsManager = null!;
+    [Manager] private AssetsManager _assetsManager = null!;
     private SkinPicture picture = null!;
     private Action<string>? _selectSkinCallback;
     private string _skinId = "";
@@ -44,12 +44,11 @@ public sealed class SimplifiedItemSkinCellView : Component
         _imgBg.Sprite = _assetsManager.GetIcon(nameof(Rarity.Rare));
         _imgBottomTextBg.Sprite = _assetsManager.GetIcon(nameof(Rarity.Rare) + "_txt_bg");
         _goSelected.SetActive(isSelected);
-        _ = picture.Show(SkinPicture.IconOf(skinId));
+        picture.Show(SkinPicture.IconOf(skinId));
     }
 
     protected override void OnCreate()
     {
-        _assetsManager = GameInstaller.Instance.GetManager<AssetsManager>();
         picture = new SkinPicture(_imgIcon);
         _btnSelect.Clicked += () => _selectSkinCallback?.Invoke(_skinId);
     }

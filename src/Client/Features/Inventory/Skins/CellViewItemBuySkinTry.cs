@@ -34,7 +34,7 @@ public sealed class CellViewItemBuySkinTry : Component
         if (skin is null)
             return;
         var (assets, sold) = (requireManagerData.assetsManager, requireManagerData.dataAdmin.clientSettingSystemData.setting.isAllowBuyItemOnShop);
-        _ = (picture ??= new SkinPicture(_imgIcon)).Show(SkinPicture.IconOf(skin.item_id));
+        (picture ??= new SkinPicture(_imgIcon)).Show(SkinPicture.IconOf(skin.item_id));
         bgImg.Sprite = assets.GetIcon(skin.rarity.ToString());
         var (price, currency) = skin.shopType switch
         {

@@ -5,8 +5,6 @@ namespace Duskhollow;
 /// <summary>A skin in the wardrobe. A tap puts it on, buys it, or tells where it is to be had.</summary>
 public sealed class CellViewItemSkin : Component
 {
-    private const float NoticeSeconds = 2;
-
     [FromTemplate] private Button tapBtn = null!;
     [FromTemplate] private Image iconImg = null!;
     [FromTemplate] private Image bgImg = null!;
@@ -33,10 +31,9 @@ public sealed class CellViewItemSkin : Component
     private string price = "";
     private string money = Currency.GEM;
     private SkinPicture? picture;
-    private SoundManager _soundManager = null!;
-    private PopupManager _popupManager = null!;
-    private AssetsManager _assetsManager = null!;
-    private DataAdmin _dataAdmin = null!;
+    [Manager] private SoundManager _soundManager = null!;
+    [Manager] private AssetsManager _assetsManager = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
 
     /// <summary>What a cell tells its list: the skin, and what the list calls when it is done.</summary>
     public delegate void SkinAction(ItemSkin skin, Action? done);
@@ -53,7 +50,7 @@ public sealed class CellViewItemSkin : Component
     private ClientSetting Setting => _dataAdmin.clientSettingSystemData.setting;
 
     /// <param name="skin">Null leaves the place empty.</param>
-    public async void SetData(ItemSkin? skin, GenderSkin gender, string selectedId, VipModel? vipModel, IBuyStrategy buyStrategy, string shop, float priceRate)
+    public void SetData(ItemSkin? skin, GenderSkin gender, string selectedId, VipModel? vipModel, IBuyStrategy buyStrategy, string shop, float priceRate)
     {
         Init();
         itemSkin = skin;
@@ -73,7 +70,7 @@ public sealed class CellViewItemSkin : Component
         selectedObj.SetActive(selectedId == skin.item_id);
         ShowFavorite(skin);
 
-        var shown = await picture!.Show(SkinPicture.IconOf(skin.item_id));
+        var shown = picture!.Show(SkinPicture.IconOf(skin.item_id));
         if (shown != _assetsManager.DefaultSpr)
             return;
         Log.Error(nameof(CellViewItemSkin), "SetData: itemId={itemId} can't find icon");
@@ -99,7 +96,7 @@ public sealed class CellViewItemSkin : Component
             BuyItemSkinClicked?.Invoke(skin, BuySuccess);
         else
         {
-            _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("NOTICE_SKIN_NOT_OWNER"), NoticeSeconds);
+            Notices.Show("NOTICE_SKIN_NOT_OWNER");
             _soundManager.PlaySound(AUDIOLIST.not_ready);
         }
     }
@@ -128,11 +125,6 @@ public sealed class CellViewItemSkin : Component
         if (picture is not null)
             return;
         picture = new SkinPicture(iconImg);
-        var installer = GameInstaller.Instance;
-        _soundManager = installer.GetManager<SoundManager>();
-        _popupManager = installer.GetManager<PopupManager>();
-        _assetsManager = installer.GetManager<AssetsManager>();
-        _dataAdmin = installer.GetManager<DataAdmin>();
         InventoryViewController.ItemSkinSelected += ItemSkinSelected;
         tapBtn.Clicked += ItemClick;
         favoriteBtn.Clicked += FavoriteClicked;

@@ -24,7 +24,7 @@ public sealed class CellViewSellItemSkin : Component
             return;
         quantityTxt.Value = skin.quantity.ToString(CultureInfo.CurrentCulture);
         bgImg.Sprite = assetsManager.GetIcon(skin.rarity.ToString());
-        _ = (picture ??= new SkinPicture(iconImg)).Show(skin.item_id);
+        (picture ??= new SkinPicture(iconImg)).Show(skin.item_id);
         priceIconImg.Sprite = assetsManager.GetIcon("frag" + FragmentOf(skin.rarity).ToString().ToLowerInvariant());
         var unit = UnitPrice(skin.rarity, skinDetachFragmentSetting);
         priceTxt.Value = string.Create(CultureInfo.CurrentCulture, $"{unit}x{skin.quantity}={unit * skin.quantity}");

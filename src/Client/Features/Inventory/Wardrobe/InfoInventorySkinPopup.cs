@@ -18,9 +18,9 @@ public sealed class InfoInventorySkinPopup : BasePopup
 
     protected override void OnFirstFrame() => _btnSellNow.Clicked += BtnCellOnClick;
 
-    private async void BtnCellOnClick()
+    private void BtnCellOnClick()
     {
-        var popup = await _gameInstaller.GetManager<PopupManager>().ShowPopup<SellAllSkinPopup>(Constant.PATH_SELL_ALL_SKIN_POPUP, UtilityUI.canvasOverlayTf!);
+        var popup = _gameInstaller.GetManager<PopupManager>().ShowPopup<SellAllSkinPopup>(Constant.PATH_SELL_ALL_SKIN_POPUP, UtilityUI.canvasOverlayTf!);
         popup.SetData(_inventoryManager!, ItemSkins, GlobalData.Get<SkinDetachFragmentSetting>() ?? new(), SellSkinSuccess);
         Hide();
     }

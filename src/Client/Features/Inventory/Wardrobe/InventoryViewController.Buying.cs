@@ -32,7 +32,7 @@ public sealed partial class InventoryViewController
 
     /// <summary>Buys a skin, after asking.</summary>
     /// <param name="callback">Lets the cell show that it is owned now.</param>
-    public async void BuyItemSkin(ItemSkin itemSkin, Action? callback)
+    public void BuyItemSkin(ItemSkin itemSkin, Action? callback)
     {
         if (itemSkin.shopType != ShopType.Normal)
         {
@@ -41,16 +41,16 @@ public sealed partial class InventoryViewController
         }
 
         _itemCellCb = callback;
-        var popup = await _popupManager.ShowPopup<BuySkinPopup>(UtilityUI.canvasOverlayTf!);
-        _ = popup.SetData(
+        var popup = _popupManager.ShowPopup<BuySkinPopup>(UtilityUI.canvasOverlayTf!);
+        popup.SetData(
             itemSkin, () => _buyStrategy.BuySkin([itemSkin], BuySkinSuccessCb, BuySkinFailedCb, IBuyStrategy.RequireManagerData.Find()), _buyStrategy, _shopType, PriceRate, _currentVip);
         _soundManager.PlaySound(AUDIOLIST.popup_show);
     }
 
     /// <summary>Offers everything that is tried on.</summary>
-    public async void BuySkinsTryOnClicked()
+    public void BuySkinsTryOnClicked()
     {
-        var popup = await _popupManager.ShowPopup<BuySkinsTryPopup>(UtilityUI.canvasOverlayTf!);
+        var popup = _popupManager.ShowPopup<BuySkinsTryPopup>(UtilityUI.canvasOverlayTf!);
         popup.SetData(_lsSkinsTryOn, _currentVip, _buyStrategy, _shopType, PriceRate, BuySkinSuccessCb, BuySkinFailedCb);
     }
 
@@ -85,7 +85,7 @@ public sealed partial class InventoryViewController
         {
             _isShowNotice = true;
             Later(CheckShowNotice, LongNoticeSeconds);
-            Notice("ONLY_GET_BY_REDPACKET", LongNoticeSeconds);
+            Notices.Show("ONLY_GET_BY_REDPACKET");
         }
     }
 

@@ -55,9 +55,9 @@ public sealed partial class InventoryViewController
 
     private void SaveInventoryFilterSetting() => DataManager.SetString(SaveTag.InventoryFilterSetting, Utilities.SerializeObject(_inventoryFilterSetting));
 
-    private async void BtnFilter_OnClicked()
+    private void BtnFilter_OnClicked()
     {
-        var popup = await _popupManager.ShowPopup<InventoryFilterSettingPopup>(UtilityUI.canvasOverlayTf!);
+        var popup = _popupManager.ShowPopup<InventoryFilterSettingPopup>(UtilityUI.canvasOverlayTf!);
         popup.SetData(_inventoryFilterSetting, setting =>
         {
             ApplyFilter(setting);

@@ -6,9 +6,9 @@ public sealed partial class InventoryViewController
     [FromTemplate] private Button infoBtn = null!;
 
     /// <summary>Offers to turn the spare copies into fragments.</summary>
-    public async void ShowInfoInventoryPopup()
+    public void ShowInfoInventoryPopup()
     {
-        var popup = await _popupManager.ShowPopup<InfoInventorySkinPopup>(Constant.PATH_INVENTORY_INFO_POPUP, UtilityUI.canvasOverlayTf!);
+        var popup = _popupManager.ShowPopup<InfoInventorySkinPopup>(Constant.PATH_INVENTORY_INFO_POPUP, UtilityUI.canvasOverlayTf!);
         popup.SetData(_inventoryManager, GetAllSkinForSell(), SellSkinSuccess);
     }
 

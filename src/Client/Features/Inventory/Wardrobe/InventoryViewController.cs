@@ -6,7 +6,6 @@ namespace Duskhollow;
 public sealed partial class InventoryViewController : Component
 {
     private const string TAG = "InventoryViewControllerTag";
-    private const float NoticeSeconds = 1.5f;
 
     [FromTemplate] private CharacterPrefab character_prefab = null!;
     [FromTemplate] private SceneObject loadingCharacterObj = null!;
@@ -26,13 +25,12 @@ public sealed partial class InventoryViewController : Component
     [FromTemplate] private Text _txtNbOfSkinSetOwned = null!;
     [FromTemplate(Optional = true)] private string _shopType = "";
 
-    private InventoryManager _inventoryManager = null!;
-    private SoundManager _soundManager = null!;
-    private AssetsManager _assetsManager = null!;
-    private PopupManager _popupManager = null!;
-    private PlayfabManager _playfabManager = null!;
-    private DataAdmin _dataAdmin = null!;
-    private AddressableDownloadManager _downloads = null!;
+    [Manager] private InventoryManager _inventoryManager = null!;
+    [Manager] private SoundManager _soundManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
+    [Manager] private PlayfabManager _playfabManager = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
+    [Manager] private AddressableDownloadManager _downloads = null!;
     private IWardrobeHome? _homeController;
     private GenderSkin _gender = GenderSkin.male;
     private SetSkinQuipment setSkinQuipment_;
@@ -89,14 +87,6 @@ public sealed partial class InventoryViewController : Component
 
     protected override void OnCreate()
     {
-        var installer = GameInstaller.Instance;
-        _inventoryManager = installer.GetManager<InventoryManager>();
-        _soundManager = installer.GetManager<SoundManager>();
-        _assetsManager = installer.GetManager<AssetsManager>();
-        _popupManager = installer.GetManager<PopupManager>();
-        _playfabManager = installer.GetManager<PlayfabManager>();
-        _dataAdmin = installer.GetManager<DataAdmin>();
-        _downloads = installer.GetManager<AddressableDownloadManager>();
         SetShopType(_shopType);
         _inventoryManager.LoadDataInventoryEvent += LoadEquipDetailAndTabHat;
         _inventoryManager.ReloadDataInventoryEvent += OnReloadInventoryEvent;
@@ -162,7 +152,7 @@ public sealed partial class InventoryViewController : Component
             },
             () =>
             {
-                Notice("Set gender fail");
+                Notices.Show("Set gender fail", 1.5f);
                 loadingCharacterObj.SetActive(false);
             });
     }
@@ -196,13 +186,13 @@ public sealed partial class InventoryViewController : Component
 
         if (!Fits(itemSkin))
         {
-            Notice("EquippedItemSkin error");
+            Notices.Show("EquippedItemSkin error", 1.5f);
             return;
         }
 
         _inventoryManager.EquipItemSkin(setSkinQuipment_, itemSkin, _gender, callback, message =>
         {
-            Notice(message);
+            Notices.Show(message, 1.5f);
             _isEquipingSkin = false;
         });
     }
@@ -239,6 +229,4 @@ public sealed partial class InventoryViewController : Component
     }
 
     private bool Fits(ItemSkin skin) => skin.gender == GenderSkin.both || skin.gender == _gender;
-
-    private void Notice(string key, float seconds = NoticeSeconds) => _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), seconds);
 }

@@ -6,7 +6,6 @@ namespace Duskhollow;
 public sealed class SellAllSkinPopup : BasePopup
 {
     private const int numberOfCellsPerRow = 3;
-    private const float NoticeSeconds = 1.5f;
 
     [FromTemplate] private List _tableView = null!;
     [FromTemplate] private Pattern<TripleCellSellAllSkinCollectionRow> TripleCellCollectionRowPrefab = null!;
@@ -67,7 +66,7 @@ public sealed class SellAllSkinPopup : BasePopup
         var popups = _gameInstaller.GetManager<PopupManager>();
         if (allItemsSkin.Count == 0)
         {
-            popups.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("ERROR_SELL_SKIN"), NoticeSeconds);
+            Notices.Show("ERROR_SELL_SKIN", 1.5f);
             ClosePopup();
             return;
         }
@@ -79,7 +78,7 @@ public sealed class SellAllSkinPopup : BasePopup
             // the fragments, too, are there at once
             await _gameInstaller.GetManager<PlayfabManager>().PlayerService.GetInventoryData();
             _buySuccess?.Invoke();
-            popups.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("SELL_SKIN_SUCCESS"), NoticeSeconds);
+            Notices.Show("SELL_SKIN_SUCCESS", 1.5f);
         }
 
         if (!this.Exists())

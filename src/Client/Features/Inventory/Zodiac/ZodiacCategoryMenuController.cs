@@ -14,9 +14,9 @@ public sealed class ZodiacCategoryMenuController : Component
     private ZodiacSigns signs = null!;
 
     /// <summary>Opens the packs of a sign.</summary>
-    public async void OnCategoryButtonClicked(string zodiacName)
+    public void OnCategoryButtonClicked(string zodiacName)
     {
-        var popup = await GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<ZodiacPacksMenuController>(Constant.PATH_ZODIAC_PACKS_SHOP_PREFAB, UtilityUI.LowPopupContainerTf!);
+        var popup = GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<ZodiacPacksMenuController>(Constant.PATH_ZODIAC_PACKS_SHOP_PREFAB, UtilityUI.LowPopupContainerTf!);
         popup.SetData(zodiacName);
     }
 
@@ -36,8 +36,6 @@ public sealed class ZodiacCategoryMenuController : Component
     {
         signs.Stop();
         GlobalData.OnGlobalDataUpdated -= OnGlobalDataUpdated;
-        this.RemoveListener<BuyZodiacSuccessSignal>(OnBuyZodiacSuccessSignal);
-        this.RemoveListener<UseZodiacGiftBoxSignal>(OnUseZodiacGiftBoxSignal);
     }
 
     private static void BtnRewardInfo_OnClicked() => GameInstaller.Instance.GetManager<PopupManager>().ShowPopupGenericInfo(Utilities.GetLocalize("ZODIAC_COLLECTION_REWARD_DESC"));

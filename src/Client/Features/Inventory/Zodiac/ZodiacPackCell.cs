@@ -21,13 +21,12 @@ public sealed class ZodiacPackCell : Component
     private List<SkinGiftBoxData> _lsSkinGiftData = [];
     private string _zodiacName = "";
     private string _discounPackId = "";
-    private int load;
-    private PopupManager _popupManager = null!;
-    private AssetsManager _assetsManager = null!;
-    private SkinCachingController _skinCachingController = null!;
-    private DataAdmin _dataAdmin = null!;
+    [Manager] private PopupManager _popupManager = null!;
+    [Manager] private AssetsManager _assetsManager = null!;
+    [Manager] private SkinCachingController _skinCachingController = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
 
-    public async void SetData(string zodiacName, ItemShop packData, IReadOnlyDictionary<string, SkinGiftBoxData> dictSkinGiftBox)
+    public void SetData(string zodiacName, ItemShop packData, IReadOnlyDictionary<string, SkinGiftBoxData> dictSkinGiftBox)
     {
         (_zodiacName, _packData) = (zodiacName, packData);
         _lsSkinGiftData = [.. (packData.lsGiftBox ?? []).Select(dictSkinGiftBox.GetValueOrDefault).OfType<SkinGiftBoxData>().OrderBy(static box => box.uid?.Contains("_male") == true)];
@@ -35,34 +34,23 @@ public sealed class ZodiacPackCell : Component
         vipTxt.Value = string.Format(CultureInfo.CurrentCulture, "VIP: +{0}", packData.vipPoint);
         bannerImg.Sprite = _assetsManager.GetIcon(packData.uid!["iap_".Length..]);
 
-        var mine = ++load;
         wingRt.Object.DestroyChildren();
         if (_lsSkinGiftData is not [var first, ..] || first.lsSkinId?.Find(static id => id.Contains("wing")) is not { } wing)
             return;
-        var made = await _skinCachingController.LoadSkinPrefab(wing, WING_PATH + wing, wingRt.Object);
-        if (made?.skinInstance is not { } wings || !wings.Exists())
-            return;
-        if (mine != load)
-            wings.DestroyNow();
-        else
+        if (_skinCachingController.LoadSkinPrefab(wing, WING_PATH + wing, wingRt.Object)?.skinInstance is { } wings)
             wings.Box!.ScaleTo(0.9f, WingSeconds);
     }
 
     /// <summary>Opens the dialog that sells it.</summary>
-    public async void BuyBtn_OnClicked()
+    public void BuyBtn_OnClicked()
     {
         TrackingService.LogEvent(_packData.uid!["iap_zodiac_".Length..]);
-        var popup = await _popupManager.ShowPopup<BuyZodiacPackPopup>(UtilityUI.LowPopupContainerTf!);
+        var popup = _popupManager.ShowPopup<BuyZodiacPackPopup>(UtilityUI.LowPopupContainerTf!);
         popup.SetData(_zodiacName, _discounPackId, _packData, _lsSkinGiftData);
     }
 
     protected override void OnCreate()
     {
-        var installer = GameInstaller.Instance;
-        _popupManager = installer.GetManager<PopupManager>();
-        _assetsManager = installer.GetManager<AssetsManager>();
-        _skinCachingController = installer.GetManager<SkinCachingController>();
-        _dataAdmin = installer.GetManager<DataAdmin>();
         buyBtn.Clicked += BuyBtn_OnClicked;
         _dataAdmin.OnDiscountEventUpdate += OnUpdateDiscount;
     }

@@ -4,7 +4,6 @@ namespace Duskhollow;
 public sealed class ZodiacPacks : Component
 {
     private const string TAG = nameof(ZodiacPacks);
-    private const float NoticeSeconds = 2;
 
     [FromTemplate] private SceneObject _goContent = null!;
     [FromTemplate] private ZodiacPackCell[] _lsPackCell = null!;
@@ -17,7 +16,7 @@ public sealed class ZodiacPacks : Component
     [FromTemplate] private Button _btnPrizes = null!;
     [FromTemplate] private Button _btnPacks = null!;
 
-    private PopupManager popups = null!;
+    [Manager] private PopupManager popups = null!;
     private string title = "";
     private string sign = "";
     private bool hasBar;
@@ -54,7 +53,6 @@ public sealed class ZodiacPacks : Component
 
     protected override void OnCreate()
     {
-        popups = GameInstaller.Instance.GetManager<PopupManager>();
         title = _txtTitle.Value;
         _zodiacVariantController.OnVariantClicked += UpdateUI;
         _zodiacVariantController.OnProfileTagClicked += OnProfileTagClicked;
@@ -104,5 +102,5 @@ public sealed class ZodiacPacks : Component
 
     private void InfoZodiacClicked() => popups.ShowPopupGenericInfo(Utilities.GetLocalize("InfoZodiac"));
 
-    private void ShowComingSoon() => popups.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("COMING_SOON"), NoticeSeconds);
+    private void ShowComingSoon() => Notices.Show("COMING_SOON");
 }

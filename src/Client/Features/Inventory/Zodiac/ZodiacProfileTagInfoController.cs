@@ -30,9 +30,9 @@ public sealed class ZodiacProfileTagInfoController : Component
     [FromTemplate] private Image _rightSignImg = null!;
     [FromTemplate] private Button _btnInfo = null!;
 
-    private InventoryManager _inventoryManager = null!;
-    private AssetsManager _assetsManager = null!;
-    private DataAdmin _dataAdmin = null!;
+    [Manager] private InventoryManager _inventoryManager = null!;
+    [Manager] private AssetsManager _assetsManager = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
     private Action? _onBtnInfoClicked;
 
     public void SetData(string zodiacName, Action? cbInfoClicked)
@@ -44,7 +44,7 @@ public sealed class ZodiacProfileTagInfoController : Component
         _leftSignImg.Sprite = _rightSignImg.Sprite = _assetsManager.GetIcon(sign + "_symbol");
         _skinTypeTxt.Value = Utilities.GetLocalize(sign);
         _rtSpawnPoint.Object.SetActive(true);
-        _ = _assetsManager.LoadSkinPrefab("tag_zodiac_" + sign, _rtSpawnPoint.Object, true);
+        _assetsManager.LoadSkinPrefab("tag_zodiac_" + sign, _rtSpawnPoint.Object, true);
         _txtInfo.Value = Utilities.GetLocalize("tag_info");
         SetupVariantButton(sign, setting?.rewardCondition?.lsRequiredVariantForTag ?? [], _lsBtnRequiredVariantForProfileTag);
         Show(
@@ -60,21 +60,14 @@ public sealed class ZodiacProfileTagInfoController : Component
         _goNoCharmReward.SetActive(!hasCharm);
         _rtSpawnCharmPoint.Object.SetActive(hasCharm);
         if (hasCharm)
-            _ = _assetsManager.LoadSkinPrefab("charm_zodiac_" + sign, _rtSpawnCharmPoint.Object, true);
+            _assetsManager.LoadSkinPrefab("charm_zodiac_" + sign, _rtSpawnCharmPoint.Object, true);
         _txtCharmInfo.Value = Utilities.GetLocalize("charm_info");
         Show(
             bag?.GetItemQuantity("charm_zodiac_" + sign, BagItemType.CHARM) > 0,
             [_imgCharmBgSelected, _imgCharmTickSelected, _imgCharmTickBgSelected, _goCharmBonusRewardUnlocked], [_imgCharmBgNormal, _imgCharmTickNormal, _imgCharmTickBgNormal, _goCharmBonusRewardNormal]);
     }
 
-    protected override void OnCreate()
-    {
-        var installer = GameInstaller.Instance;
-        _inventoryManager = installer.GetManager<InventoryManager>();
-        _assetsManager = installer.GetManager<AssetsManager>();
-        _dataAdmin = installer.GetManager<DataAdmin>();
-        _btnInfo.Clicked += () => _onBtnInfoClicked?.Invoke();
-    }
+    protected override void OnCreate() => _btnInfo.Clicked += () => _onBtnInfoClicked?.Invoke();
 
     protected override void OnDeactivated()
     {

@@ -5,7 +5,6 @@ namespace Duskhollow;
 /// <summary>What a full collection of outfits brings, for her or for him.</summary>
 public sealed class ZodiacRewardCell : Component
 {
-    private const float NoticeSeconds = 2;
 
     [FromTemplate] private Image genderImg = null!;
     [FromTemplate] private Text totalTxt = null!;
@@ -55,7 +54,7 @@ public sealed class ZodiacRewardCell : Component
             else if (id.Contains("frame"))
             {
                 frameRt.Object.DestroyChildren();
-                _ = managers!.assetsManager.LoadSkinPrefab(id, frameRt.Object, true);
+                managers!.assetsManager.LoadSkinPrefab(id, frameRt.Object, true);
             }
         }
 
@@ -75,7 +74,7 @@ public sealed class ZodiacRewardCell : Component
             var response = await managers!.playfabManager.ApiService.ClaimZodiacCollectionReward(_isMale ? "male" : "female");
             if (response.HasError || !this.Exists())
                 return;
-            managers.popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("CLAIM_SUCCESS"), NoticeSeconds);
+            Notices.Show("CLAIM_SUCCESS");
             var bag = GlobalData.Get<BagData>() ?? [];
             foreach (var item in response.result?.data?.lsRewards ?? [])
                 bag.AddItem(item.ItemId, 1, item.ItemId.Contains("frame") ? BagItemType.FRAME : BagItemType.BADGE);

@@ -3,7 +3,6 @@ namespace Duskhollow;
 /// <summary>The twelve signs with what the player has of them, and the two prizes. Two menus show them.</summary>
 internal sealed class ZodiacSigns
 {
-    private const float NoticeSeconds = 2;
 
     private readonly string tag;
     private readonly Action<string> open;
@@ -49,5 +48,5 @@ internal sealed class ZodiacSigns
 
     private void OnDiscountEventUpdate(bool isDiscount) => SetCategoryButton();
 
-    private void ShowComingSoon(string zodiacName) => managers.popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("COMING_SOON"), NoticeSeconds);
+    private void ShowComingSoon(string zodiacName) => Notices.Show("COMING_SOON");
 }

@@ -17,7 +17,7 @@ public sealed class ZodiacVariantController : Component, IListOwner
     [FromTemplate] private Pattern<ZodiacProfileTagButton> _zodiacProfileTabButtonPrefab = null!;
     [FromTemplate] private Box _rtZodiacVariantView = null!;
 
-    private InventoryManager _inventoryManager = null!;
+    [Manager] private InventoryManager _inventoryManager = null!;
     private string _currentZodiacName = "";
     private List<ZodiacBottomTabDataSource> _lsDataSource = [];
     private int _currentSelectedIndex;
@@ -74,11 +74,7 @@ public sealed class ZodiacVariantController : Component, IListOwner
         return variant;
     }
 
-    protected override void OnCreate()
-    {
-        _inventoryManager = GameInstaller.Instance.GetManager<InventoryManager>();
-        _scroller.Owner = this;
-    }
+    protected override void OnCreate() => _scroller.Owner = this;
 
     private void OnVariantButtonClicked(string zodiacVariantName)
     {

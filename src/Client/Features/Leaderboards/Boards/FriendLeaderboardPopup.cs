@@ -104,6 +104,6 @@ public sealed class FriendLeaderboardPopup : BasePopup
             _myRankCell.SetData(own, icon, LbTab.PlayRanked);
     }
 
-    private async void BtnInfo_OnClicked() =>
-        (await _gameInstaller.GetManager<PopupManager>().ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!)).InitData(false, "NOTICE", Utilities.GetLocalize("friend_leaderboard_info"));
+    private void BtnInfo_OnClicked() =>
+        _gameInstaller.GetManager<PopupManager>().ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!).InitData(false, "NOTICE", Utilities.GetLocalize("friend_leaderboard_info"));
 }

@@ -34,7 +34,7 @@ public sealed class LbClanTopCell : Component
             (_bgImg.Sprite, _topImg.Sprite) = (assets.GetIcon($"frame_rank_clan_{place}"), assets.GetIcon($"top_{place}"));
         var look = playerLb.AdditionalData?.Avatar;
         avatar.Show(entry.PlayFabId, look?.currentAvatar ?? "");
-        _ = _imgAvatar.ShowLook(look?.frame is { Length: > 0 } frame ? frame.ToLowerInvariant() : Constant.PATH_DEFAULT_CLAN_FRAME);
+        _imgAvatar.ShowLook(look?.frame is { Length: > 0 } frame ? frame.ToLowerInvariant() : Constant.PATH_DEFAULT_CLAN_FRAME);
     }
 
     protected override void OnCreate()

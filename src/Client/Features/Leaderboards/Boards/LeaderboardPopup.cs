@@ -6,7 +6,6 @@ public sealed partial class LeaderboardPopup : BasePopup
     private const string TAG = nameof(LeaderboardPopup);
     private const int PageSize = 50;
     private const int Podium = 3;
-    private const float NoticeSeconds = 2;
     private const float FadeSeconds = 0.3f;
 
     [FromTemplate] private SceneObject _loadingObj = null!;
@@ -38,8 +37,8 @@ public sealed partial class LeaderboardPopup : BasePopup
     private LbTabSub _lbTabSub = LbTabSub.day;
     private float _topPadding;
     private int load;
-    private PopupManager _popupManager = null!;
-    private PlayfabManager _playfabManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
+    [Manager] private PlayfabManager _playfabManager = null!;
 
     private Tab[] Periods => [_dailyBtn, _weeklyBtn, _monthlyBtn];
 
@@ -70,7 +69,7 @@ public sealed partial class LeaderboardPopup : BasePopup
     }
 
     /// <summary>Explains what the board counts.</summary>
-    public async void ShowInfo()
+    public void ShowInfo()
     {
         var text = _lbTab switch
         {
@@ -79,14 +78,12 @@ public sealed partial class LeaderboardPopup : BasePopup
             LbTab.Attractive => "leaderboard_info_attractive",
             _ => "leaderboard_info_village",
         };
-        (await _popupManager.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!)).InitData(false, "NOTICE", Utilities.GetLocalize(text));
+        _popupManager.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!).InitData(false, "NOTICE", Utilities.GetLocalize(text));
     }
 
     protected override void OnCreate()
     {
         base.OnCreate();
-        _popupManager = _gameInstaller.GetManager<PopupManager>();
-        _playfabManager = _gameInstaller.GetManager<PlayfabManager>();
         _topPadding = -scrollView.OffsetMax.Y;
         _imgFlagServer.Sprite = _assetsManager.GetIcon(DataAdmin.ServerCode);
         (Tab, LbTab)[] boards = [(_rankBtn, LbTab.PlayRanked), (_richBtn, LbTab.Rich), (_attracticeBtn, LbTab.Attractive), (_clanBtn, LbTab.Clan)];
@@ -187,7 +184,7 @@ public sealed partial class LeaderboardPopup : BasePopup
     {
         var isWithout = _lbTab == LbTab.Clan && _lbTabSub == LbTabSub.alltime;
         if (isWithout)
-            _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("COMING_SOON"), NoticeSeconds);
+            Notices.Show("COMING_SOON");
         return isWithout;
     }
 }

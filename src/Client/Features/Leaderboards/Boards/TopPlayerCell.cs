@@ -17,7 +17,7 @@ public sealed class TopPlayerCell : Component
 
     private PlayerLb? _playerData;
     private AvatarView avatar = null!;
-    private AssetsManager _assetsManager = null!;
+    [Manager] private AssetsManager _assetsManager = null!;
 
     /// <summary>The VIP level of somebody on a board; 0 for none.</summary>
     public static int VipLevelOf(PlayerLeaderboardEntry entry) =>
@@ -47,31 +47,26 @@ public sealed class TopPlayerCell : Component
 
     protected override void OnCreate()
     {
-        _assetsManager = GameInstaller.Instance.GetManager<AssetsManager>();
         avatar = new AvatarView(_profileImg);
         _viewProfileBtn.Clicked += ViewProfileBtn_OnClicked;
         this.RegisterListener<SetActiveHomeCharacterPrefabHomeSignal>(SetActiveCharacter);
     }
 
-    protected override void OnDestroyed()
-    {
-        this.RemoveListener<SetActiveHomeCharacterPrefabHomeSignal>(SetActiveCharacter);
-        avatar.Dispose();
-    }
+    protected override void OnDestroyed() => avatar.Dispose();
 
     // the figures step back while a profile is looked at
     private void SetActiveCharacter(SetActiveHomeCharacterPrefabHomeSignal signal) => _rtCharacter.Object.SetActive(signal.IsActive);
 
-    private async void LoadSkin(SkinCharacter skin)
+    private void LoadSkin(SkinCharacter skin)
     {
         Utilities.ClearChild(_rtCharacter.Object);
-        var figure = await _assetsManager.LoadSceneObject(Constant.PATH_CHARACTER_SKIN, _rtCharacter);
+        var figure = _assetsManager.LoadSceneObject(Constant.PATH_CHARACTER_SKIN, _rtCharacter);
         figure.Get<CharacterPrefab>()?.SetData(skin, _rtCharacter, true);
     }
 
     private void ViewProfileBtn_OnClicked()
     {
         if (_playerData?.OriginalData is { PlayFabId.Length: > 0 } player)
-            _ = ViewInfoPlayerPopup.Open(player.PlayFabId, player.DisplayName);
+            ViewInfoPlayerPopup.Open(player.PlayFabId, player.DisplayName);
     }
 }

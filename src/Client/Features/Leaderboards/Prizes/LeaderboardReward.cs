@@ -33,7 +33,7 @@ public sealed class LeaderboardReward : Component
         string.Create(CultureInfo.InvariantCulture, $"Top {(reward.minRank == reward.maxRank ? "" : $"{reward.minRank} - ")}{reward.maxRank}");
 
     /// <param name="playerData">Who has got it; none for a reward that waits.</param>
-    public async void SetData(LbRewardData reward, PlayerLb? playerData, bool isShowRewardDurationDescription)
+    public void SetData(LbRewardData reward, PlayerLb? playerData, bool isShowRewardDurationDescription)
     {
         _playerData = playerData;
         _imgAvatar.Object.SetActive(reward.frameReward.Contains("frame_"));
@@ -54,7 +54,7 @@ public sealed class LeaderboardReward : Component
             _imgReward.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(IconOf(reward.frameReward));
 
         frame?.Destroy();
-        frame = await GameInstaller.Instance.GetManager<AssetsManager>().LoadSkinPrefab(reward.frameReward.ToLowerInvariant(), (_rtReward ?? _imgAvatar).Object, true);
+        frame = GameInstaller.Instance.GetManager<AssetsManager>().LoadSkinPrefab(reward.frameReward.ToLowerInvariant(), (_rtReward ?? _imgAvatar).Object, true);
         if (frame?.Get<FrameController>() is { } made)
             made.IsProfile = true;
     }

@@ -42,7 +42,7 @@ public abstract class WinnersPanel : Component
     }
 
     /// <summary>Shows more about a winner.</summary>
-    private protected virtual void Look(PlayerLb winner, PlayerLeaderboardEntry entry) => _ = ViewInfoPlayerPopup.Open(entry.PlayFabId, entry.DisplayName);
+    private protected virtual void Look(PlayerLb winner, PlayerLeaderboardEntry entry) => ViewInfoPlayerPopup.Open(entry.PlayFabId, entry.DisplayName);
 
     private void OnChosen(PlayerLb winner)
     {

@@ -119,7 +119,7 @@ public sealed class HistoryRankMatchItem : CellView
             }
 
             if (stages is not null)
-                (await GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<HistoryInGamePopup>(UtilityUI.canvasOverlayTf!)).SetData(stages);
+                GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<HistoryInGamePopup>(UtilityUI.canvasOverlayTf!).SetData(stages);
         }
         finally
         {

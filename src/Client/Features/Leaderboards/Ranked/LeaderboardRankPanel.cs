@@ -17,7 +17,7 @@ public sealed class LeaderboardRankPanel : Component, IPagingScrollerDelegate
 
     private List<PlayerLb?> _lsData = [];
     private Action? _closeAction;
-    private DataAdmin _dataAdmin = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
 
     /// <param name="lsData">The first page.</param>
     public void SetData(List<PlayerLb?> lsData, Action? closeAction)
@@ -61,7 +61,6 @@ public sealed class LeaderboardRankPanel : Component, IPagingScrollerDelegate
 
     protected override void OnCreate()
     {
-        _dataAdmin = GameInstaller.Instance.GetManager<DataAdmin>();
         _pagingScroller.Delegate = this;
         _btnClose.Clicked += () =>
         {
@@ -111,7 +110,7 @@ public sealed class LeaderboardRankItem : RankRow
         picture.Show(playerData.playerId, playerData.avatar.currentAvatar);
         CrownManager.CheckShowCrown(playerData.playerId, _crownImg, playerData.avatar.crown);
         _infoBtn.ClearClicked();
-        _infoBtn.Clicked += () => _ = ViewInfoPlayerPopup.Open(playerData.playerId, playerData.displayName);
+        _infoBtn.Clicked += () => ViewInfoPlayerPopup.Open(playerData.playerId, playerData.displayName);
     }
 
     protected override void OnCreate() => picture = new AvatarView(_avatar);

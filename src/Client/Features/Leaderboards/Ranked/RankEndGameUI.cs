@@ -15,7 +15,7 @@ public sealed class RankEndGameUI : Component
     [FromTemplate] private RankGroup _rankGroup = null!;
     [FromTemplate] private RankProfilePlayer _rankProfile = null!;
 
-    private DataAdmin _dataAdmin = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
 
     /// <summary>Shows the match that was just played.</summary>
     /// <param name="continuedAction">Runs when the player goes on.</param>
@@ -34,7 +34,6 @@ public sealed class RankEndGameUI : Component
 
     protected override void OnCreate()
     {
-        _dataAdmin = GameInstaller.Instance.GetManager<DataAdmin>();
         _rankGroup.Init();
         _rankProfile.Init();
         _rankProfile.ReloadData();

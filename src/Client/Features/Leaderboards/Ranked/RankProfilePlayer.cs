@@ -18,7 +18,6 @@ public sealed class RankProfilePlayer : Component
     private FrameController? frame;
     private string _rate = "";
     private bool _isHide;
-    private int fill;
 
     /// <summary>Part of wins in all matches, for the card.</summary>
     public static string Rate(Rank.PlayerRankData rank) => rank.total_match > 0 ? $"{(int)((float)rank.win_match / (float)rank.total_match * 100)}%" : "0%";
@@ -31,13 +30,13 @@ public sealed class RankProfilePlayer : Component
     }
 
     /// <summary>Fills it from the signed-in player's record.</summary>
-    public async void ReloadData()
+    public void ReloadData()
     {
         if (picture is null)
             return;
         try
         {
-            await UpdateUITask(GameInstaller.Instance.GetManager<DataAdmin>().playerData);
+            UpdateUITask(GameInstaller.Instance.GetManager<DataAdmin>().playerData);
         }
         catch (Exception error)
         {
@@ -64,19 +63,13 @@ public sealed class RankProfilePlayer : Component
             icon.Sprite = _isHide ? _hideSprite : _showSprite;
     }
 
-    private async Task UpdateUITask(PlayfabPlayerData player)
+    private void UpdateUITask(PlayfabPlayerData player)
     {
-        var mine = ++fill;
         _nameTxt.Value = PlayerText.AsWritten(player.displayName);
         _nickNameTxt.Value = PlayerText.AsWritten(player.nicknameData.nickname);
         var avatar = player.avatar;
         picture!.Show(player.playerId, avatar.currentAvatar);
-        var made = await GameInstaller.Instance.GetManager<AssetsManager>().LoadSkinPrefab(avatar.frame != "" ? avatar.frame.ToLowerInvariant() : Constant.PATH_DEFAULT_FRAME, _avatar.Object, true);
-        if (mine != fill || !this.Exists())
-        {
-            made?.Destroy();
-            return;
-        }
+        var made = GameInstaller.Instance.GetManager<AssetsManager>().LoadSkinPrefab(avatar.frame != "" ? avatar.frame.ToLowerInvariant() : Constant.PATH_DEFAULT_FRAME, _avatar.Object, true);
 
         // the new frame takes the place of the old one
         frame?.Object.Destroy();

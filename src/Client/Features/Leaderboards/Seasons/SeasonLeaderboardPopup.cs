@@ -30,7 +30,7 @@ public sealed class SeasonLeaderboardPopup : BasePopup
     private string _lbSeason = "";
     private LbSeasonTabSub _lbSeasonTabSub = LbSeasonTabSub.day;
     private int load;
-    private PlayfabManager _playfabManager = null!;
+    [Manager] private PlayfabManager _playfabManager = null!;
 
     /// <summary>For how long the board counts. Setting it reads the board anew.</summary>
     public LbSeasonTabSub lbSeasonTabSub
@@ -58,7 +58,6 @@ public sealed class SeasonLeaderboardPopup : BasePopup
         // as a page of an event it leaves closing to that
         if (Object.Above<EventMenuScreen>() is not null)
             Game.Current.Keyboard.Forget(this, Key.Escape);
-        _playfabManager = _gameInstaller.GetManager<PlayfabManager>();
         _imgFlagServer.Sprite = _assetsManager.GetIcon(DataAdmin.ServerCode);
         (Tab, LbSeasonTabSub)[] tabs = [(_dailyBtn, LbSeasonTabSub.day), (_weeklyBtn, LbSeasonTabSub.week), (_finalBtn, LbSeasonTabSub.final)];
         foreach (var (tab, period) in tabs)

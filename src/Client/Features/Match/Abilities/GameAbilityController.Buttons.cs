@@ -3,9 +3,6 @@ namespace Duskhollow;
 // What the buttons of the panel do.
 public sealed partial class GameAbilityController
 {
-    private const float NoPrisonerSeconds = 3;
-    private const float MayorSeconds = 6;
-
     private ConfirmPopup? asked;
 
     /// <summary>The player wants to choose a target, or the stage begins with that.</summary>
@@ -15,11 +12,11 @@ public sealed partial class GameAbilityController
             return;
         if (mine.isDead)
         {
-            ShowNotice("CantUseAbilityAfterDead");
+            Notices.Show("CantUseAbilityAfterDead");
         }
         else if (mine.playerData.isLockedAbility)
         {
-            ShowNotice("AbilityLocked");
+            Notices.Show("AbilityLocked");
 
             // a wolf without an ability still hunts
             if (Stage == TimeSystem.Stage.Night && Utilities.GetGangCode(OwnRole) == GangCode.Zazovuda)
@@ -27,7 +24,7 @@ public sealed partial class GameAbilityController
         }
         else if (mine.playerData.isAbilityUsed)
         {
-            ShowNotice("UsedAbility");
+            Notices.Show("UsedAbility");
         }
         else if (WhyTooEarly() is { } reason)
         {
@@ -53,13 +50,13 @@ public sealed partial class GameAbilityController
     {
         if (!CanCast || Given == Ability.Code.None)
         {
-            ShowNotice("ErrorAbilityNone");
+            Notices.Show("ErrorAbilityNone");
             return;
         }
 
         if (Mine?.playerData.isAbilityUsed == true)
         {
-            ShowNotice("UsedAbility");
+            Notices.Show("UsedAbility");
             return;
         }
 
@@ -79,11 +76,11 @@ public sealed partial class GameAbilityController
             return;
         var ability = Instant;
         if (mine.playerData.isLockedAbility)
-            ShowNotice("LockedAbility");
+            Notices.Show("LockedAbility");
         else if (mine.isDead)
-            ShowNotice("CantUseAbilityAfterDead");
+            Notices.Show("CantUseAbilityAfterDead");
         else if (!CanCast || ability == Ability.Code.None)
-            ShowNotice("ErrorAbilityNone");
+            Notices.Show("ErrorAbilityNone");
         else
             Use(ability, mine);
     }
@@ -93,13 +90,13 @@ public sealed partial class GameAbilityController
         switch (ability)
         {
             case Ability.Code.JailerShoot when _ingameDataAdmin.seatImprisoned == -1:
-                ShowNotice("JailerNotTarget", NoPrisonerSeconds);
+                Notices.Show("JailerNotTarget", 3);
                 return;
             case Ability.Code.JailerShoot:
                 InvokeAbility(ability, _ingameDataAdmin.seatImprisoned);
                 break;
             case Ability.Code.MayorAppear:
-                ShowNotice("MAYOR_ABILITY_SELF", MayorSeconds);
+                Notices.Show("MAYOR_ABILITY_SELF", 6);
                 InvokeAbility(ability, mine.playerData.seatIdx);
                 break;
             case Ability.Code.BomberTriggerBomb:
@@ -136,16 +133,16 @@ public sealed partial class GameAbilityController
     }
 
     /// <summary>Asks before something that can't be undone. The question goes with its stage; an answer that comes later does nothing.</summary>
-    private async void Ask(string question, TimeSystem.Stage stage, string tooLate, Action act)
+    private void Ask(string question, TimeSystem.Stage stage, string tooLate, Action act)
     {
-        var popup = await _popupManager.GetPopupGenericConfirm(
+        var popup = _popupManager.GetPopupGenericConfirm(
             Utilities.GetLocalize(question),
             () =>
             {
                 if (Stage == stage)
                     act();
                 else
-                    ShowNotice(tooLate);
+                    Notices.Show(tooLate);
             },
             "NOTICE");
         if (Stage != stage)
@@ -161,7 +158,7 @@ public sealed partial class GameAbilityController
         asked = null;
     }
 
-    private void OnUsedAbilityClicked() => ShowNotice(_msgUsedAbility);
+    private void OnUsedAbilityClicked() => Notices.Show(_msgUsedAbility);
 
     private void OnHintAbilityClicked()
     {

@@ -5,7 +5,6 @@ namespace Duskhollow;
 /// <summary>The buttons by which the player uses the ability of their role. What a role finds there stands in <see cref="AbilityPanel"/>.</summary>
 public sealed partial class GameAbilityController : Component
 {
-    private const float NoticeSeconds = 2;
     private const int LittleGirlNights = 2;
 
     [FromTemplate] private Button _btnHintAbility = null!;
@@ -27,8 +26,8 @@ public sealed partial class GameAbilityController : Component
 
     private InGameDataAdmin _ingameDataAdmin = null!;
     private InGameEventManager _ingameEventManager = null!;
-    private AssetsManager _assetsManager = null!;
-    private PopupManager _popupManager = null!;
+    [Manager] private AssetsManager _assetsManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
     private string _msgUsedAbility = "UsedAbility";
 
     /// <summary>The seats show at whom the ability can be aimed.</summary>
@@ -77,7 +76,7 @@ public sealed partial class GameAbilityController : Component
             _ingameEventManager.EndChoice();
         Lay(panel.At(stage, _ingameDataAdmin), role);
         if (stage == TimeSystem.Stage.Night && _ingameDataAdmin.isHasLittleGirlInDeck && _ingameDataAdmin.numberNight < LittleGirlNights && Utilities.GetGangCode(role) == GangCode.Zazovuda)
-            ShowNotice("DECK_HAS_LITTLE_GIRL");
+            Notices.Show("DECK_HAS_LITTLE_GIRL");
     }
 
     /// <summary>How often the ability can still be used, or when.</summary>
@@ -104,8 +103,6 @@ public sealed partial class GameAbilityController : Component
     {
         _ingameDataAdmin = GameWorld.Instance.inGameDataAdmin;
         _ingameEventManager = InGameEventManager.Instance;
-        _assetsManager = GameInstaller.Instance.GetManager<AssetsManager>();
-        _popupManager = GameInstaller.Instance.GetManager<PopupManager>();
     }
 
     protected override void OnFirstFrame()
@@ -149,7 +146,7 @@ public sealed partial class GameAbilityController : Component
         }
 
         if (face.Notice is { } notice)
-            ShowNotice(notice);
+            Notices.Show(notice);
         Show(face.Aims && face.Shows == PanelButton.UseNow ? PanelButton.Target : face.Shows);
 
         // pressed for the player, who sees at once whom to choose
@@ -182,6 +179,4 @@ public sealed partial class GameAbilityController : Component
         _btnUsedAbility.Object.SetActive(shown == PanelButton.Used);
         _btnSwitchAbility.Object.SetActive(shown == PanelButton.Switch);
     }
-
-    private void ShowNotice(string key, float seconds = NoticeSeconds) => _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), seconds);
 }

@@ -15,7 +15,7 @@ public sealed class ZazovudaAssassinPopup : BasePopup
     private readonly List<ZazovudaAssassinPopupItem> _lsItem = [];
     private RoleCode _selectRole = RoleCode.Unknown;
     private Action<RoleCode>? _action;
-    private PopupManager _popupManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
 
     /// <param name="action">Gets the role that the player confirms.</param>
     /// <param name="seatIndex">The number that the seat shows.</param>
@@ -29,7 +29,6 @@ public sealed class ZazovudaAssassinPopup : BasePopup
     protected override void OnCreate()
     {
         base.OnCreate();
-        _popupManager = _gameInstaller.GetManager<PopupManager>();
         _confirmBtn.Clicked += CastAbility;
     }
 

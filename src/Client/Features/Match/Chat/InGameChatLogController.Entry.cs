@@ -8,7 +8,7 @@ public sealed partial class InGameChatLogController
     [FromTemplate] private SceneObject _goDelayChat = null!;
     [FromTemplate] private Box _container = null!;
 
-    private NativeKeyboardController _keyboard = null!;
+    [Manager] private NativeKeyboardController _keyboard = null!;
     private bool _isAllowChatTextNow = true;
 
     /// <summary>The player has written something.</summary>
@@ -19,7 +19,7 @@ public sealed partial class InGameChatLogController
     {
         if (_inputField.Text.Length >= Setting.technicalSetting.gameplay.chatCharacterLimit)
         {
-            ShowNotice("CHARACTER_LIMIT");
+            Notices.Show("CHARACTER_LIMIT");
             return;
         }
 
@@ -32,16 +32,16 @@ public sealed partial class InGameChatLogController
     {
         var text = _inputField.Text;
         if (GameInstaller.Instance.GetManager<PWFManager>().IsFriend())
-            ShowNotice("pwf_warning_gameplay");
+            Notices.Show("pwf_warning_gameplay");
         else if (Mine is { playerData.isSilencerMuted: true })
-            ShowNotice("SILENCER_NOTICE");
+            Notices.Show("SILENCER_NOTICE");
         else if (string.IsNullOrWhiteSpace(text))
-            ShowNotice("ENTER_MESSAGE");
+            Notices.Show("ENTER_MESSAGE");
         else if (_ingame.realtimeConnectionState == InGameDataAdmin.RealtimeConnectionState.Reconnecting)
             // what was written stays until somebody can read it
-            ShowNotice("RECONNECTING_LONG");
+            Notices.Show("RECONNECTING_LONG");
         else if (_ingame.channelChatJoined == VoiceChannel.Type.None || (_ingame.channelChatJoined == VoiceChannel.Type.InJail && Mine is { isDead: true }))
-            ShowNotice("cant_chat_right_now");
+            Notices.Show("cant_chat_right_now");
         else if (_isAllowChatTextNow)
             Send(text);
     }
@@ -54,7 +54,6 @@ public sealed partial class InGameChatLogController
 
     private void PrepareEntry()
     {
-        _keyboard = GameInstaller.Instance.GetManager<NativeKeyboardController>();
         _btnChat.Clicked += SendChatClick;
         SetupNativeKeyboard(_container, true);
     }

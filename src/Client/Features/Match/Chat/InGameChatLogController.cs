@@ -6,7 +6,6 @@ namespace Duskhollow;
 public sealed partial class InGameChatLogController : Component, IListOwner
 {
     private const string TAG = nameof(InGameChatLogController);
-    private const float NoticeSeconds = 2;
 
     // however many lines arrive, they show in one go
     private const float _waitForSecondsYield = 0.3f;
@@ -37,10 +36,9 @@ public sealed partial class InGameChatLogController : Component, IListOwner
     private readonly Queue<MessageLogInGame> _heldBack = [];
 
     private InGameDataAdmin _ingame = null!;
-    private DataAdmin _dataAdmin = null!;
-    private PopupManager _popupManager = null!;
-    private CalculateTextSize _calculateTextSize = null!;
-    private ChatEmojiManager _chatEmojiManager = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
+    [Manager] private CalculateTextSize _calculateTextSize = null!;
+    [Manager] private ChatEmojiManager _chatEmojiManager = null!;
     private Regex? _regexHighlight;
     private string? normalInset;
     private bool _isDirty;
@@ -123,12 +121,7 @@ public sealed partial class InGameChatLogController : Component, IListOwner
 
     protected override void OnCreate()
     {
-        var installer = GameInstaller.Instance;
         _ingame = GameWorld.Instance.inGameDataAdmin;
-        _dataAdmin = installer.GetManager<DataAdmin>();
-        _popupManager = installer.GetManager<PopupManager>();
-        _calculateTextSize = installer.GetManager<CalculateTextSize>();
-        _chatEmojiManager = installer.GetManager<ChatEmojiManager>();
         if (Setting.highlightPlayerMentionData.DictPatternMatchWithCountryForHighlightPlayerMention
             .TryGetValue(DataManager.GetString(SaveTag.SERVER_CODE_MATCHING, "VI"), out var pattern))
             _regexHighlight = RegexFileManager.CreateRegexFromPattern(pattern);
@@ -149,7 +142,6 @@ public sealed partial class InGameChatLogController : Component, IListOwner
     protected override void OnDestroyed()
     {
         QuickChatCell.quickChatCellClicked -= QuickChatCellClicked;
-        this.RemoveListener<ChatRecoverSignal>(OnReceiveChatRecords);
         _keyboard.Release(_rectChatCanvas);
     }
 
@@ -161,6 +153,4 @@ public sealed partial class InGameChatLogController : Component, IListOwner
     }
 
     private void ShowWayToEnd() => _btnScrollToEnd.Object.SetActive(IsScrolling);
-
-    private void ShowNotice(string key) => _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), NoticeSeconds);
 }

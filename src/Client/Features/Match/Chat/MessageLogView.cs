@@ -56,9 +56,9 @@ public sealed class MessageLogView : Component
 
     protected override void OnDestroyed() => avatar?.Dispose();
 
-    private async void ShowInfoPlayer()
+    private void ShowInfoPlayer()
     {
         if (playerId is not ("" or "admin" or "Admin"))
-            await ViewInfoPlayerPopup.Open(playerId);
+            ViewInfoPlayerPopup.Open(playerId);
     }
 }

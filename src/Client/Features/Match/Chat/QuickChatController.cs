@@ -4,7 +4,6 @@ namespace Duskhollow;
 public sealed class QuickChatController : Component
 {
     private const int _maxCharQuickChat = 100;
-    private const float NoticeSeconds = 2;
 
     [FromTemplate] private Field _ipNewRow = null!;
     [FromTemplate] private Button _btnAddNewRow = null!;
@@ -54,7 +53,7 @@ public sealed class QuickChatController : Component
         if (saved)
             Changed?.Invoke();
         else
-            GameInstaller.Instance.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("maximum_added_row_chat"), NoticeSeconds);
+            Notices.Show("maximum_added_row_chat");
         ReloadScroller();
         return saved;
     }

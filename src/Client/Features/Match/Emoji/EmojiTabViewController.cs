@@ -43,11 +43,7 @@ public sealed class EmojiTabViewController : Component, IListOwner
 
     protected override void OnActivated() => SetData();
 
-    protected override void OnDestroyed()
-    {
-        this.RemoveListener<SendEmojiSignal>(OnSendEmojiSignal);
-        DataManager.SetString(SaveTag.RecentUsedEmoji, Utilities.SerializeObject(recent));
-    }
+    protected override void OnDestroyed() => DataManager.SetString(SaveTag.RecentUsedEmoji, Utilities.SerializeObject(recent));
 
     private const int UsualRecent = 6;
 

@@ -17,7 +17,7 @@ public sealed partial class GameOverController
     private PlayersInGamePopup? everybody;
 
     // everybody who has played, also to make friends
-    private async void ShowEverybody()
+    private void ShowEverybody()
     {
         if (everybody.Exists())
         {
@@ -25,7 +25,7 @@ public sealed partial class GameOverController
             return;
         }
 
-        everybody = await _popupManager.ShowPopup<PlayersInGamePopup>(_canvasGamePlay);
+        everybody = _popupManager.ShowPopup<PlayersInGamePopup>(_canvasGamePlay);
         everybody.InitData(Ingame.matchingData.lsParticipants);
     }
 

@@ -6,9 +6,7 @@ public sealed partial class GameOverController : Component
     private const string TAG = nameof(GameOverController);
     private const float ReviewFadeSeconds = 0.5f;
     private const float ResultDelay = 2;
-    private const float NoticeSeconds = 2;
     private const float HistorySeconds = 10;
-    private const float LongNotice = 5;
 
     // ids of players without an account of their own
     private const int LongId = 17;
@@ -42,11 +40,11 @@ public sealed partial class GameOverController : Component
     [FromTemplate] private RankEndGameUI _rankEndGameUI = null!;
     [FromTemplate] private HistoryChatLogController _historyChatLogController = null!;
 
-    private AssetsManager _assetsManager = null!;
-    private DataAdmin _dataAdmin = null!;
-    private PopupManager _popupManager = null!;
-    private PWFManager _pwfManager = null!;
-    private TrackingNewUser _tracking = null!;
+    [Manager] private AssetsManager _assetsManager = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
+    [Manager] private PopupManager _popupManager = null!;
+    [Manager] private PWFManager _pwfManager = null!;
+    [Manager] private TrackingNewUser _tracking = null!;
     private Button viewButton = null!;
     private bool _isShowWinUI;
     private bool isContinued;
@@ -72,7 +70,7 @@ public sealed partial class GameOverController : Component
         try
         {
             await Game.Current.Main.Delay(TimeSpan.FromMilliseconds(Setting.delayBeforeShowEndgameAnimationInMs));
-            var card = await _assetsManager.LoadSceneObject(key, UtilityUI.canvasOverlayTf!, isAnimationScale: false);
+            var card = _assetsManager.LoadSceneObject(key, UtilityUI.canvasOverlayTf!, isAnimationScale: false);
             card.Get<EndgameResultController>()!.PlayAnimation(Setting.delayAfterShowEndgameAnimationInMs, Finish);
         }
         catch (Exception error)
@@ -112,18 +110,10 @@ public sealed partial class GameOverController : Component
 
     protected override void OnCreate()
     {
-        var installer = GameInstaller.Instance;
-        _assetsManager = installer.GetManager<AssetsManager>();
-        _dataAdmin = installer.GetManager<DataAdmin>();
-        _popupManager = installer.GetManager<PopupManager>();
-        _pwfManager = installer.GetManager<PWFManager>();
-        _tracking = installer.GetManager<TrackingNewUser>();
         _btnViewGameOverBtn.Object.SetActive(false);
         _btnViewGameOverBtnNoVoiceMode.Object.SetActive(false);
         this.RegisterListener<ScreenRecordStopAutomaticallySignal>(OnRecordStopped);
     }
-
-    protected override void OnDestroyed() => this.RemoveListener<ScreenRecordStopAutomaticallySignal>(OnRecordStopped);
 
     protected override void OnFirstFrame()
     {
@@ -137,7 +127,7 @@ public sealed partial class GameOverController : Component
         World.gameVoiceController.OnEverybodyTalks += () =>
         {
             btnOwnMicrophone.Object.SetActive(true);
-            _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("EVERYBODY_TALKS"), LongNotice);
+            Notices.Show("EVERYBODY_TALKS", 5);
         };
         _btnShowChatWhenEndgame.Clicked += _historyChatLogController.ShowFullChatLog;
         var records = GlobalData.Get<ScreenRecordConfig>()?.isFeatureEnable == true;
@@ -183,14 +173,14 @@ public sealed partial class GameOverController : Component
             DataManager.SetInt(Constant.COUNTDOWN_MATCH_RATING, DataManager.GetInt(Constant.COUNTDOWN_MATCH_RATING, 2) - 1);
         await routine.Seconds(Setting.delayBeforeShowForceBackToMenuPopup);
         if (!isContinued)
-            (await _popupManager.ShowPopup<ForceBackToMenuPopup>(UtilityUI.canvasOverlayTf!)).SetData(ContinueEndGameClicked);
+            _popupManager.ShowPopup<ForceBackToMenuPopup>(UtilityUI.canvasOverlayTf!).SetData(ContinueEndGameClicked);
     }
 
-    private async void ShowGifts()
+    private void ShowGifts()
     {
         try
         {
-            (await _popupManager.ShowPopup<DeadGiftPopup>(_canvasGamePlay)).SetData(Ingame.LsDeadSentGiftData);
+            _popupManager.ShowPopup<DeadGiftPopup>(_canvasGamePlay).SetData(Ingame.LsDeadSentGiftData);
         }
         catch (Exception error)
         {
@@ -284,11 +274,11 @@ public sealed partial class GameOverController : Component
         ShowClaimRewardPopup();
     }
 
-    private async void ShowClaimRewardPopup()
+    private void ShowClaimRewardPopup()
     {
         try
         {
-            await _popupManager.ShowPopup<ClaimReward>(Constant.PATH_CLAIM_REWARD_POPUP, _canvasGamePlay);
+            _popupManager.ShowPopup<ClaimReward>(Constant.PATH_CLAIM_REWARD_POPUP, _canvasGamePlay);
         }
         catch (Exception error)
         {
@@ -329,16 +319,16 @@ public sealed partial class GameOverController : Component
 
     private void OnRecordStopped(ScreenRecordStopAutomaticallySignal signal) => _latestRecordItem = signal.recordHistoryItem;
 
-    private async void BtnShowScreenRecordReplayPopup_Clicked()
+    private void BtnShowScreenRecordReplayPopup_Clicked()
     {
         if (_latestRecordItem is null)
         {
             var text = ScreenRecordSetting.LoadFromPlayerPref().isEnableAutoRecording ? "SCREEN_RECORD_UNEXPECTED_ERROR" : "AUTO_SCREEN_RECORD_NOT_ENABLED";
-            _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(text), NoticeSeconds);
+            Notices.Show(text);
             return;
         }
 
-        (await _popupManager.ShowPopup<ScreenRecordHistoryItemReplayPopup>(UtilityUI.canvasOverlayTf!)).SetData(_latestRecordItem, null);
+        _popupManager.ShowPopup<ScreenRecordHistoryItemReplayPopup>(UtilityUI.canvasOverlayTf!).SetData(_latestRecordItem, null);
     }
 
     private async Task WaitForHistory(Routine routine)
@@ -350,7 +340,7 @@ public sealed partial class GameOverController : Component
             var end = Game.Current.Real.Time + HistorySeconds;
             await routine.Until(() => Ingame.LsHistory is not null || Game.Current.Real.Time > end);
             if (Ingame.LsHistory is { } history)
-                (await _popupManager.ShowPopup<HistoryInGamePopup>(UtilityUI.canvasOverlayTf!)).SetData(history, Ingame.NameOfSeat);
+                _popupManager.ShowPopup<HistoryInGamePopup>(UtilityUI.canvasOverlayTf!).SetData(history, Ingame.NameOfSeat);
             else
                 _popupManager.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"));
         }

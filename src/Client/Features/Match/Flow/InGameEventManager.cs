@@ -10,12 +10,12 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
     private GameWorld world = null!;
     private InGameDataAdmin _ingameDataAdmin = null!;
     private RealTimeManagerPortal _realTimeManagerPortal = null!;
-    private DataAdmin _dataAdmin = null!;
-    private SoundManager _soundManager = null!;
-    private VlmMatchmaking _vlmMatchmaking = null!;
-    private PWFManager _pWFManager = null!;
-    private VibrationManager _vibrationManager = null!;
-    private PopupManager _popupManager = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
+    [Manager] private SoundManager _soundManager = null!;
+    [Manager] private VlmMatchmaking _vlmMatchmaking = null!;
+    [Manager] private PWFManager _pWFManager = null!;
+    [Manager] private VibrationManager _vibrationManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
 
     // Whoever wants something calls one of these.
 
@@ -96,13 +96,6 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
         world = GameWorld.Instance;
         _ingameDataAdmin = world.inGameDataAdmin;
         _realTimeManagerPortal = world.realTimeManagerPortal;
-        var installer = GameInstaller.Instance;
-        _dataAdmin = installer.GetManager<DataAdmin>();
-        _soundManager = installer.GetManager<SoundManager>();
-        _vlmMatchmaking = installer.GetManager<VlmMatchmaking>();
-        _pWFManager = installer.GetManager<PWFManager>();
-        _popupManager = installer.GetManager<PopupManager>();
-        _vibrationManager = installer.GetManager<VibrationManager>();
     }
 
     protected override void OnActivated()

@@ -26,7 +26,7 @@ public sealed partial class GameMiscController
     private int inTheAir;
 
     /// <summary>Something flies from one seat to another.</summary>
-    public async void OnShowItemThrow(int seatIdxFrom, int seatIdxTo, string idItemThrow, int quantity)
+    public void OnShowItemThrow(int seatIdxFrom, int seatIdxTo, string idItemThrow, int quantity)
     {
         var seats = _ingame.lsPlayerController;
         if (seats.ElementAtOrDefault(seatIdxFrom) is not { } from || seats.ElementAtOrDefault(seatIdxTo) is not { } to)
@@ -45,7 +45,7 @@ public sealed partial class GameMiscController
             return;
         if (idItemThrow == "SantaClausBox")
         {
-            await SantaClausGift(from, to);
+            SantaClausGift(from, to);
             return;
         }
 
@@ -53,17 +53,17 @@ public sealed partial class GameMiscController
             return;
         inTheAir++;
         Later(() => inTheAir--, SecondsInTheAir);
-        if (await Spawn(Constant.PATH_THROW_PREFAB + idItemThrow.ToLowerInvariant()) is not { } made || made.Get<ThrowItemPrefab>() is not { } item)
+        if (Spawn(Constant.PATH_THROW_PREFAB + idItemThrow.ToLowerInvariant()) is not { } made || made.Get<ThrowItemPrefab>() is not { } item)
             return;
         item.SetData(from.Object.Box!, to.Object.Box!, null);
         item.SetQuantity(quantity);
     }
 
-    public async void ShowAugurStarAnimation(int seatIdFrom, int seatIdTo, Action onCompleted)
+    public void ShowAugurStarAnimation(int seatIdFrom, int seatIdTo, Action onCompleted)
     {
         var seats = _ingame.lsPlayerController;
         if (!World.realTimeManagerPortal.IsCatchingUp && seats.ElementAtOrDefault(seatIdFrom) is { } from && seats.ElementAtOrDefault(seatIdTo) is { } to
-            && (await Spawn(Constant.PATH_AUGUR_STAR_EARNED_PREFAB))?.Get<ThrowItemPrefab>() is { } star)
+            && Spawn(Constant.PATH_AUGUR_STAR_EARNED_PREFAB)?.Get<ThrowItemPrefab>() is { } star)
             star.SetData(from.Object.Box!, to.Object.Box!, onCompleted);
         else
             onCompleted();
@@ -116,10 +116,10 @@ public sealed partial class GameMiscController
         }
     }
 
-    private async void OnReconnectVivoxClicked()
+    private void OnReconnectVivoxClicked()
     {
         OnSettingClicked();
-        (await _popupManager.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!)).InitData(true, Utilities.GetLocalize("NOTICE"), Utilities.GetLocalize("DesReconnectVoice"), () =>
+        _popupManager.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!).InitData(true, Utilities.GetLocalize("NOTICE"), Utilities.GetLocalize("DesReconnectVoice"), () =>
         {
             _events.ReconnectVivox?.Invoke();
             TrackingService.LogEvent(Constant.error_voice_reconnect_button_clicked);
@@ -127,9 +127,9 @@ public sealed partial class GameMiscController
     }
 
     // he runs away from his side of the village; from the middle towards the receiver
-    private async Task SantaClausGift(PlayerController from, PlayerController to)
+    private void SantaClausGift(PlayerController from, PlayerController to)
     {
-        if (await Spawn(Constant.PATH_SANTA_CLAUS_VFX) is not { Box: { } run } made)
+        if (Spawn(Constant.PATH_SANTA_CLAUS_VFX) is not { Box: { } run } made)
         {
             to.ShowSantaGift();
             return;
@@ -145,11 +145,11 @@ public sealed partial class GameMiscController
             to.ShowSantaGift();
     }
 
-    private async Task<SceneObject?> Spawn(string key)
+    private SceneObject? Spawn(string key)
     {
         try
         {
-            return await _assetsManager.LoadSceneObject(key, _tfCanvasMenu, isAnimationScale: false);
+            return _assetsManager.LoadSceneObject(key, _tfCanvasMenu, isAnimationScale: false);
         }
         catch (Exception error)
         {

@@ -3,8 +3,6 @@ namespace Duskhollow;
 // What the own player says and shows.
 public sealed partial class GameMiscController
 {
-    private const float MaskNoticeSeconds = 2;
-
     // over everything that only a player of the match may use
     [FromTemplate] private List<Button> _lsMaskPWFBtn = null!;
 
@@ -71,7 +69,7 @@ public sealed partial class GameMiscController
         {
             mask.Object.SetActive(true);
             mask.ClearClicked();
-            mask.Clicked += () => _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("pwf_warning_gameplay"), MaskNoticeSeconds);
+            mask.Clicked += () => Notices.Show("pwf_warning_gameplay");
         }
     }
 

@@ -78,7 +78,7 @@ public sealed partial class GameMiscController
         GameInstaller.Instance.GetManager<VlmMatchmaking>().BackToMenuScene(BackToMenuSceneReason.OnPlayerQuitGame, true);
     }
 
-    private async void QuitGameClicked()
+    private void QuitGameClicked()
     {
         OnSettingClicked();
         if (_ingame.gameStage == TimeSystem.Stage.End)
@@ -99,7 +99,7 @@ public sealed partial class GameMiscController
         var isSuicide = Mine is { isDead: false } && GameManager.battleType != BattleType.Custom && !_pwfManager.IsFriend();
         var ranked = _ingame.matchingData.mode.Contains("Rank", StringComparison.Ordinal);
         var (title, text) = !isSuicide ? ("QUIT", "QUIT_GAME_DES") : ("COMMIT_SUICIDE", ranked ? "COMMIT_SUICIDE_DES" : "COMMIT_SUICIDE_DES_NORMAL");
-        (await _popupManager.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!)).InitData(
+        _popupManager.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!).InitData(
             true, Utilities.GetLocalize(title), Utilities.GetLocalize(text), () => HandleAgreeQuitGameClicked(isSuicide, BackToMenuSceneReason.OnPlayerQuitGame), isCenterAlign: true);
     }
 

@@ -14,12 +14,6 @@ public sealed partial class GameMiscController
         this.RegisterListener<AppUnpauseSignal>(OnAppUnpause);
     }
 
-    private void StopListeningForRecording()
-    {
-        this.RemoveListener<SignalStartShowPlayerRole>(StartRecording);
-        this.RemoveListener<AppUnpauseSignal>(OnAppUnpause);
-    }
-
     private void StartRecording(SignalStartShowPlayerRole signal)
     {
         if (ScreenRecordSetting.LoadFromPlayerPref().isEnableAutoRecording)

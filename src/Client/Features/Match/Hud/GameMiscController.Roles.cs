@@ -4,18 +4,18 @@ namespace Duskhollow;
 public sealed partial class GameMiscController
 {
     /// <summary>Explains the roles, those of this match first.</summary>
-    public async void OnAllRoleInGameClicked()
+    public void OnAllRoleInGameClicked()
     {
         OnSettingClicked();
         _tracking.TrackNewUserRepeatEvent(TrackingEventName.Z_BTN_ROLE_POPUP, _dataAdmin.playerData.TotalMatch + 1);
         TrackingService.LogEvent(TrackingEventName.BUTTON_HELP_CLICKED_EVENT);
         _goFirst3Noti.SetActive(false);
-        (await _popupManager.ShowPopup<ViewRolePopup>(UtilityUI.canvasOverlayTf!)).InitData(_ingame.dictRoleInMatch, Mine?.playerData.roleCode ?? RoleCode.Unknown);
+        _popupManager.ShowPopup<ViewRolePopup>(UtilityUI.canvasOverlayTf!).InitData(_ingame.dictRoleInMatch, Mine?.playerData.roleCode ?? RoleCode.Unknown);
     }
 
-    private async void ShowRoleHelper()
+    private void ShowRoleHelper()
     {
-        var menu = await _popupManager.ShowContextMenu<IngameRoleHelperContextMenu>(
+        var menu = _popupManager.ShowContextMenu<IngameRoleHelperContextMenu>(
             Constant.PATH_ROLE_HELPER_CONTEXT_MENU, _btnRoleHelper, UtilityUI.canvasMainTf!, ShowAnimationType.TopRightPivotScale);
         menu.SetData(_ingame.listRoleInMatchStatus, UtilityUI.canvasMainTf!, Mine?.playerData.roleCode ?? RoleCode.Unknown);
     }

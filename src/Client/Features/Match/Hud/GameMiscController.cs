@@ -52,13 +52,13 @@ public sealed partial class GameMiscController : Component
 
     private InGameDataAdmin _ingame = null!;
     private InGameEventManager _events = null!;
-    private AssetsManager _assetsManager = null!;
-    private GameManager _gameManager = null!;
-    private DataAdmin _dataAdmin = null!;
-    private SoundManager _soundManager = null!;
-    private PopupManager _popupManager = null!;
-    private PWFManager _pwfManager = null!;
-    private TrackingNewUser _tracking = null!;
+    [Manager] private AssetsManager _assetsManager = null!;
+    [Manager] private GameManager _gameManager = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
+    [Manager] private SoundManager _soundManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
+    [Manager] private PWFManager _pwfManager = null!;
+    [Manager] private TrackingNewUser _tracking = null!;
 
     private bool _isAnimationSetting;
     private bool _isHasThemeActive;
@@ -81,17 +81,9 @@ public sealed partial class GameMiscController : Component
 
     protected override void OnCreate()
     {
-        var installer = GameInstaller.Instance;
         _ingame = World.inGameDataAdmin;
         _events = InGameEventManager.Instance;
-        _assetsManager = installer.GetManager<AssetsManager>();
-        _gameManager = installer.GetManager<GameManager>();
-        _dataAdmin = installer.GetManager<DataAdmin>();
-        _soundManager = installer.GetManager<SoundManager>();
-        _popupManager = installer.GetManager<PopupManager>();
         _popupManager.NoticeTop = BelowClock;
-        _pwfManager = installer.GetManager<PWFManager>();
-        _tracking = installer.GetManager<TrackingNewUser>();
         GameThemeUIController.OnApplyThemeUI += OnApplyThemeUI;
         this.RegisterListener<ShowLoadingSignal>(OnShowLoading);
         this.RegisterListener<SendEmojiSignal>(OnSendEmojiSignal);
@@ -129,9 +121,6 @@ public sealed partial class GameMiscController : Component
     {
         _popupManager.NoticeTop = null;
         GameThemeUIController.OnApplyThemeUI -= OnApplyThemeUI;
-        this.RemoveListener<ShowLoadingSignal>(OnShowLoading);
-        this.RemoveListener<SendEmojiSignal>(OnSendEmojiSignal);
-        StopListeningForRecording();
     }
 
     protected override void Tick()

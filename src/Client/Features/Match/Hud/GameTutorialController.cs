@@ -61,7 +61,7 @@ public sealed class GameTutorialController : Component
     [FromTemplate] private Box _firstNightMaskTf = null!;
     [FromTemplate] private Button _resetTutorialBtn = null!;
 
-    private DataAdmin _dataAdmin = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
     private GameWorld _gameWorld = null!;
     private InGameDataAdmin _inGameDataAdmin = null!;
     private int _numberMatch;
@@ -207,7 +207,6 @@ public sealed class GameTutorialController : Component
 
     protected override void OnCreate()
     {
-        _dataAdmin = GameInstaller.Instance.GetManager<DataAdmin>();
         _gameWorld = GameWorld.Instance;
         _inGameDataAdmin = _gameWorld.inGameDataAdmin;
         InGameEventManager.Instance.OnStageBegun += OnStageBegun;

@@ -7,7 +7,6 @@ public sealed partial class RealTimeManagerPortal
     private Routine? _coShowReconnect;
     private SceneObject? errorPopup;
     private bool isCatchingUp;
-    private bool showsError;
 
     /// <summary>Whether there is no connection to the match's server any more, or none yet.</summary>
     public bool IsHubServiceTerminated => _realtimeServerPortal.IsHubServiceTerminated;
@@ -116,29 +115,17 @@ public sealed partial class RealTimeManagerPortal
 
     /// <summary>Tells the player that the match can't go on. The only way from there leads to the menu.</summary>
     /// <param name="shouldCheckAndShowPopupReconnectInHome">The menu offers the match again.</param>
-    public async void ShowPopupErrorConfirmAndCloseConnection(string description, string error, bool shouldCheckAndShowPopupReconnectInHome)
+    public void ShowPopupErrorConfirmAndCloseConnection(string description, string error, bool shouldCheckAndShowPopupReconnectInHome)
     {
         // several things may find out at once that the link is lost
-        if (showsError || errorPopup.Exists())
+        if (errorPopup.Exists())
             return;
-        showsError = true;
         _backToMenuSceneReason = shouldCheckAndShowPopupReconnectInHome ? BackToMenuSceneReason.OnConnectToRTSessionTimeOut : BackToMenuSceneReason.OnGameFinished;
-        try
-        {
-            var popup = await _popupManager.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!);
-            errorPopup = popup.Object;
-            popup.InitData(
-                false, Utilities.GetLocalize("NOTICE"), description, WaitGameConnectionCleanUpAndBackToHome,
-                titleYes: "OK", isHideCloseBtn: true, isAllowTapOutBtn: false, contentError: error);
-        }
-        catch (Exception failure)
-        {
-            Log.Exception(TAG, failure);
-        }
-        finally
-        {
-            showsError = false;
-        }
+        var popup = _popupManager.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!);
+        errorPopup = popup.Object;
+        popup.InitData(
+            false, Utilities.GetLocalize("NOTICE"), description, WaitGameConnectionCleanUpAndBackToHome,
+            titleYes: "OK", isHideCloseBtn: true, isAllowTapOutBtn: false, contentError: error);
     }
 
     /// <summary>Leaves the match when its connections are closed.</summary>

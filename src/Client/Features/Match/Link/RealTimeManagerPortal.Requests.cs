@@ -82,8 +82,6 @@ public sealed partial class RealTimeManagerPortal
         Repeat(ClientPingRequest, Setting.gameplay.delayBeforeFirstSyncInSecond, Setting.gameplay.syncIntervalInSecond);
     }
 
-    private void StopPing() => this.RemoveListener<AppUnpauseSignal>(PingServerWhenAppUnpaused);
-
     private void PingServerWhenAppUnpaused(AppUnpauseSignal signal) => ClientPingRequest();
 
     private void Send(ClientOpCode code, int value) => Watch(_realtimeServerPortal.SendRealTimeRequest(code, value));

@@ -10,14 +10,14 @@ public sealed partial class RealTimeManagerPortal : Component, IMatchReceiver
     private InGameDataAdmin _ingameDataAdmin = null!;
     private InGameEventManager _ingameEventManager = null!;
     private GameAbilityController _gameAbilityController = null!;
-    private DataAdmin _dataAdmin = null!;
-    private GameManager _gameManager = null!;
-    private VoiceServiceManager _voiceServiceManager = null!;
-    private PopupManager _popupManager = null!;
-    private SoundManager _soundManager = null!;
-    private VlmMatchmaking _vlmMatchmaking = null!;
-    private HubManager _hubManager = null!;
-    private PWFManager _pWFManager = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
+    [Manager] private GameManager _gameManager = null!;
+    [Manager] private VoiceServiceManager _voiceServiceManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
+    [Manager] private SoundManager _soundManager = null!;
+    [Manager] private VlmMatchmaking _vlmMatchmaking = null!;
+    [Manager] private HubManager _hubManager = null!;
+    [Manager] private PWFManager _pWFManager = null!;
 
     // the state of the match for everybody
 
@@ -134,15 +134,6 @@ public sealed partial class RealTimeManagerPortal : Component, IMatchReceiver
         _ingameDataAdmin = world.inGameDataAdmin;
         _gameAbilityController = world.gameAbilityController;
         _ingameEventManager = InGameEventManager.Instance;
-        var installer = GameInstaller.Instance;
-        _dataAdmin = installer.GetManager<DataAdmin>();
-        _gameManager = installer.GetManager<GameManager>();
-        _voiceServiceManager = installer.GetManager<VoiceServiceManager>();
-        _popupManager = installer.GetManager<PopupManager>();
-        _soundManager = installer.GetManager<SoundManager>();
-        _vlmMatchmaking = installer.GetManager<VlmMatchmaking>();
-        _hubManager = installer.GetManager<HubManager>();
-        _pWFManager = installer.GetManager<PWFManager>();
         _realtimeServerPortal.Receiver = this;
         StartPing();
     }
@@ -152,6 +143,5 @@ public sealed partial class RealTimeManagerPortal : Component, IMatchReceiver
         // a connection that closes with the screen has nobody to tell
         _realtimeServerPortal.Receiver = null;
         IsCatchingUp = false;
-        StopPing();
     }
 }

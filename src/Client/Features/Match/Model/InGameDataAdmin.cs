@@ -7,8 +7,8 @@ public sealed partial class InGameDataAdmin : SingletonMono<InGameDataAdmin>
 
     private bool _isZazovudaMistCastAbility;
     private RealtimeConnectionState _realtimeConnectionState = RealtimeConnectionState.InitSetup;
-    private TrackingNewUser _trackingNewUser = null!;
-    private DataAdmin _dataAdmin = null!;
+    [Manager] private TrackingNewUser _trackingNewUser = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
 
     /// <summary>How the link to the match's server stands.</summary>
     public enum RealtimeConnectionState
@@ -180,18 +180,7 @@ public sealed partial class InGameDataAdmin : SingletonMono<InGameDataAdmin>
         DataManager.SetString(SaveTag.PlayerReportInMatchData, Utilities.SerializeObject(playerReportData));
     }
 
-    protected override void OnCreate()
-    {
-        _trackingNewUser = GameInstaller.Instance.GetManager<TrackingNewUser>();
-        _dataAdmin = GameInstaller.Instance.GetManager<DataAdmin>();
-        this.RegisterListener<AppPauseSignal>(TrackPause);
-    }
-
-    protected override void OnDestroyed()
-    {
-        this.RemoveListener<AppPauseSignal>(TrackPause);
-        base.OnDestroyed();
-    }
+    protected override void OnCreate() => this.RegisterListener<AppPauseSignal>(TrackPause);
 
     // the game may never come back: tells how far a newcomer got
     private void TrackPause(AppPauseSignal signal)

@@ -29,7 +29,7 @@ public sealed class InGamePlayerCellView : Component
     private static string? OwnId => GameInstaller.Instance.GetManager<DataAdmin>().playerData.playerId;
 
     /// <param name="report">Given by the list for reports: a tap calls it with the place of the row.</param>
-    public async void SetData(PlayerData player, Action<Box, PlayerData>? report)
+    public void SetData(PlayerData player, Action<Box, PlayerData>? report)
     {
         _playerData = player;
         clicked = report is null ? ViewPlayerProfile : () => report(_rtAvatar, player);
@@ -44,7 +44,7 @@ public sealed class InGamePlayerCellView : Component
             muting.Show(player);
         Utilities.ClearChild(_rtAvatar.Object);
         var frame = player.avatar?.frame is { Length: > 0 } own ? own.ToLowerInvariant() : Constant.PATH_DEFAULT_FRAME;
-        if ((await GameInstaller.Instance.GetManager<AssetsManager>().LoadSkinPrefab(frame, _rtAvatar.Object, true))?.Get<FrameController>() is not { } made)
+        if (GameInstaller.Instance.GetManager<AssetsManager>().LoadSkinPrefab(frame, _rtAvatar.Object, true)?.Get<FrameController>() is not { } made)
             return;
         if (player.avatar?.badge is { Length: > 0 } badge)
             made.SetBadge(badge, player.avatar.gift_point, true);

@@ -76,11 +76,11 @@ public sealed class InGamePlayerPopup : Component
     }
 
     // the list comes back when the profile is closed
-    private async void ViewPlayerProfile(PlayerData player)
+    private void ViewPlayerProfile(PlayerData player)
     {
         if (!Object.Active)
             return;
-        if ((await GameInstaller.Instance.GetManager<PopupManager>().LoadViewInfoPlayer(UtilityUI.canvasOverlayTf))?.Get<ViewInfoPlayerPopup>() is not { } profile)
+        if (GameInstaller.Instance.GetManager<PopupManager>().LoadViewInfoPlayer(UtilityUI.canvasOverlayTf)?.Get<ViewInfoPlayerPopup>() is not { } profile)
         {
             EngineLog.Error("GO LoadViewInfoPlayer null");
             return;

@@ -20,7 +20,7 @@ public sealed class IngamePlayerInfoOverlayView : Component
     private AvatarView avatar = null!;
     private MuteControl muting = null!;
     private PlayerData _playerData = new();
-    private PopupManager _popupManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
 
     private string PlayerId => _playerData.id ?? "";
 
@@ -38,7 +38,6 @@ public sealed class IngamePlayerInfoOverlayView : Component
 
     protected override void OnCreate()
     {
-        _popupManager = GameInstaller.Instance.GetManager<PopupManager>();
         avatar = new AvatarView(_imgPlayerAvatar);
         muting = new MuteControl(_btnMuteMic, _btnUnmuteMic, _goWaitingMuteMicProcessing, asks: false);
         _btnViewPlayerProfile.Clicked += BtnViewPlayerProfile_OnClicked;
@@ -55,22 +54,22 @@ public sealed class IngamePlayerInfoOverlayView : Component
 
     protected override void OnDestroyed() => avatar.Dispose();
 
-    private async void BtnViewPlayerProfile_OnClicked()
+    private void BtnViewPlayerProfile_OnClicked()
     {
-        if ((await _popupManager.LoadViewInfoPlayer(UtilityUI.LowPopupContainerTf))?.Get<ViewInfoPlayerPopup>() is { } profile)
+        if (_popupManager.LoadViewInfoPlayer(UtilityUI.LowPopupContainerTf)?.Get<ViewInfoPlayerPopup>() is { } profile)
             profile.InitData(_playerData.displayName, PlayerId, isIgnorePrivateDataSetting: GameWorld.Instance.inGameDataAdmin.IsIgnorePlayerPrivateDataSetting(PlayerId));
         else
             Log.Error(TAG, "BtnInfo_OnClicked: LoadViewInfoPlayer failed");
     }
 
-    private async void BtnReport_OnClicked()
+    private void BtnReport_OnClicked()
     {
         if (!InGamePlayerPopup.MayReport())
             return;
         if (PlayerId == OwnId)
             _popupManager.ShowPopupGenericInfo("CANNOT_REPORT_SELF");
         else
-            (await _popupManager.ShowPopup<ReportedPopup>(UtilityUI.canvasOverlayTf!)).InitData(_playerData);
+            _popupManager.ShowPopup<ReportedPopup>(UtilityUI.canvasOverlayTf!).InitData(_playerData);
     }
 
     private async void SendFriendRequest()

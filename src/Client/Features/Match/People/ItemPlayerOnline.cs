@@ -22,7 +22,7 @@ public sealed class ItemPlayerOnline : Component
     [FromTemplate] private SceneObject vipObj = null!;
 
     private AvatarView avatar = null!;
-    private SoundManager soundManager = null!;
+    [Manager] private SoundManager soundManager = null!;
     private PlayerData playerData = new();
 
     /// <summary>Somebody is asked for friendship.</summary>
@@ -53,7 +53,6 @@ public sealed class ItemPlayerOnline : Component
 
     protected override void OnCreate()
     {
-        soundManager = GameInstaller.Instance.GetManager<SoundManager>();
         avatar = new AvatarView(avatarImg);
         btn_add_friend.Clicked += () =>
         {

@@ -11,8 +11,6 @@ public enum StatusMic
 /// <summary>The buttons with which the player stops hearing somebody, or hears them again. One of them shows, or that an answer is awaited.</summary>
 public sealed class MuteControl
 {
-    private const float NoticeSeconds = 2;
-
     private readonly Button mute;
     private readonly Button unmute;
     private readonly SceneObject? waiting;
@@ -69,7 +67,7 @@ public sealed class MuteControl
                 Muted.AddToMuteList(id);
             else
                 Muted.RemoveToMuteList(id);
-            GameInstaller.Instance.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(isMute ? "mute_success" : "unmute_success"), NoticeSeconds);
+            Notices.Show(isMute ? "mute_success" : "unmute_success");
             Settle(id, isMute);
         }, () => Answer(id, !isMute));
     }

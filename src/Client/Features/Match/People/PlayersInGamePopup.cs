@@ -62,9 +62,9 @@ public sealed class PlayersInGamePopup : BasePopup
         world.reportPlayerPopup.SetData(world.inGameDataAdmin.matchingData.lsParticipants);
     }
 
-    private static async void ViewInfoPlayer(PlayerData player)
+    private static void ViewInfoPlayer(PlayerData player)
     {
-        if ((await GameInstaller.Instance.GetManager<PopupManager>().LoadViewInfoPlayer(UtilityUI.canvasOverlayTf))?.Get<ViewInfoPlayerPopup>() is { } profile)
+        if (GameInstaller.Instance.GetManager<PopupManager>().LoadViewInfoPlayer(UtilityUI.canvasOverlayTf)?.Get<ViewInfoPlayerPopup>() is { } profile)
             profile.InitData(player.displayName, player.id, isIgnorePrivateDataSetting: GameWorld.Instance.inGameDataAdmin.IsIgnorePlayerPrivateDataSetting(player.id ?? ""));
         else
             EngineLog.Error("GO LoadViewInfoPlayer null");

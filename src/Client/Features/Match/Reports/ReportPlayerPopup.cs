@@ -109,16 +109,16 @@ public sealed class SelectTicketPopup : Component
         _btnUseNormal.Clicked += () =>
         {
             if (_playerData.isReported)
-                Report.Notice("Already_Report_Normal");
+                Notices.Show("Already_Report_Normal");
             else
                 Open(Report.DailyTicket);
         };
         _btnUseVip.Clicked += () => Open(Report.VipTicket);
     }
 
-    private async void Open(string ticket)
+    private void Open(string ticket)
     {
         Object.SetActive(false);
-        (await GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<ReportedPopup>(UtilityUI.canvasOverlayTf!)).InitData(_playerData, ticket);
+        GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<ReportedPopup>(UtilityUI.canvasOverlayTf!).InitData(_playerData, ticket);
     }
 }

@@ -80,7 +80,7 @@ public sealed class ReportedPopup : BasePopup
         if (reason == "insult" || IsPossible(reason))
             this.reason = reason;
         else
-            Report.Notice("ONLY_REPORT_AT_END_GAME");
+            Notices.Show("ONLY_REPORT_AT_END_GAME");
         foreach (var one in reasons)
             one.Toggle.Choose(one.Reason == this.reason);
     }
@@ -97,13 +97,13 @@ public sealed class ReportedPopup : BasePopup
         var reported = match.playerReportData.lsReportedPlayerWithNormalTicket;
         if (!CurrencyManager.Instance.HasEnough(ticket, 1))
         {
-            Report.Notice("Not_Enough_Report_Ticket");
+            Notices.Show("Not_Enough_Report_Ticket");
             return;
         }
 
         if (ticket == Report.DailyTicket && reported.Contains(player.id ?? ""))
         {
-            Report.Notice("ALREADY_USE_DAILY_TICKET_TO_THIS_PLAYER");
+            Notices.Show("ALREADY_USE_DAILY_TICKET_TO_THIS_PLAYER");
             return;
         }
 
@@ -112,7 +112,7 @@ public sealed class ReportedPopup : BasePopup
         {
             if (_teamupDrop.Value == 0)
             {
-                Report.Notice("choose_number_teamup");
+                Notices.Show("choose_number_teamup");
                 return;
             }
 

@@ -16,8 +16,8 @@ public sealed class AnimationRandomRole : Component
     // calls the operations below when it is time for them
     [FromTemplate] private Effect animator = null!;
 
-    private SoundManager _soundManager = null!;
-    private AssetsManager _assetsManager = null!;
+    [Manager] private SoundManager _soundManager = null!;
+    [Manager] private AssetsManager _assetsManager = null!;
 
     /// <summary>The roles that roll.</summary>
     public List<RoleCode> listRoles { get; private set; } = [];
@@ -43,12 +43,6 @@ public sealed class AnimationRandomRole : Component
     /// <summary>The texts appear without a sound of their own.</summary>
     public void PlaySoundShowDes()
     {
-    }
-
-    protected override void OnCreate()
-    {
-        _soundManager = GameInstaller.Instance.GetManager<SoundManager>();
-        _assetsManager = GameInstaller.Instance.GetManager<AssetsManager>();
     }
 
     private void Turn(Image[] icons)

@@ -39,10 +39,10 @@ public sealed class RoleSetupController : Component
     private List<RoleCode> _lsRoleShuffle = [];
     private bool _isShowPickRoleStage;
     private InGameDataAdmin _ingameDataAdmin = null!;
-    private AssetsManager _assetsManager = null!;
-    private GameManager _gameManager = null!;
-    private DataAdmin _dataAdmin = null!;
-    private TrackingNewUser _trackingNewUser = null!;
+    [Manager] private AssetsManager _assetsManager = null!;
+    [Manager] private GameManager _gameManager = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
+    [Manager] private TrackingNewUser _trackingNewUser = null!;
 
     private int Match => _dataAdmin.playerData.TotalMatch + 1;
 
@@ -112,15 +112,7 @@ public sealed class RoleSetupController : Component
         return list;
     }
 
-    protected override void OnCreate()
-    {
-        _ingameDataAdmin = GameWorld.Instance.inGameDataAdmin;
-        var installer = GameInstaller.Instance;
-        _assetsManager = installer.GetManager<AssetsManager>();
-        _gameManager = installer.GetManager<GameManager>();
-        _dataAdmin = installer.GetManager<DataAdmin>();
-        _trackingNewUser = installer.GetManager<TrackingNewUser>();
-    }
+    protected override void OnCreate() => _ingameDataAdmin = GameWorld.Instance.inGameDataAdmin;
 
     /// <summary>The village comes first, then the wolves, then those who play for themselves.</summary>
     private static int SideOf(RoleCode role) => Utilities.GetGangCode(role) switch

@@ -198,17 +198,17 @@ public sealed partial class PlayerController
         (bombs ? _ingameEventManager.SetUIBomberAbilityTarget : _ingameEventManager.SetUIZazovudaLeader)?.Invoke(chosen);
     }
 
-    private async void Guess(Aim aim)
+    private void Guess(Aim aim)
     {
         _ingameEventManager.EndChoice();
-        var popup = await _popupManager.ShowPopup<ZazovudaAssassinPopup>(UtilityUI.canvasOverlayTf!);
+        var popup = _popupManager.ShowPopup<ZazovudaAssassinPopup>(UtilityUI.canvasOverlayTf!);
         popup.Setup(_ingameDataAdmin.LsZazovudaAssassinChoose, role => InvokeAbility(aim.Ability, playerData.seatIdx, targetRoleCode: (int)role), SeatIndex);
         _lsPopupNeedDestroyAtNight.Add(popup);
     }
 
-    private async void Confirm(Aim aim)
+    private void Confirm(Aim aim)
     {
-        var popup = await GetPopupGenericConfirm(Utilities.GetLocalize(aim.Notice!(_ingameDataAdmin)!), () =>
+        var popup = GetPopupGenericConfirm(Utilities.GetLocalize(aim.Notice!(_ingameDataAdmin)!), () =>
         {
             InvokeAbility(aim.Ability);
             ShowNotice(Utilities.GetLocalize(aim.Done!));
@@ -218,7 +218,7 @@ public sealed partial class PlayerController
         _lsPopupNeedDestroyAtNight.Add(popup);
     }
 
-    private Task<ConfirmPopup> GetPopupGenericConfirm(string description, Action cbOK, string titleKey) => _popupManager.GetPopupGenericConfirm(description, cbOK, titleKey);
+    private ConfirmPopup GetPopupGenericConfirm(string description, Action cbOK, string titleKey) => _popupManager.GetPopupGenericConfirm(description, cbOK, titleKey);
 
     // the seat gives way under the finger
     private void AnimAndSoundChoosePlayer()

@@ -24,10 +24,10 @@ public sealed partial class PlayerController
     private Action? _onShowIconAfterDead;
 
     /// <summary>The witch's potion has saved the player, who never seems to have died.</summary>
-    public async void ShowFxWitchRevival()
+    public void ShowFxWitchRevival()
     {
         isDead = false;
-        await PlayFor(Constant.Path_WithHeal_Prefab, ReviveSeconds);
+        PlayFor(Constant.Path_WithHeal_Prefab, ReviveSeconds);
     }
 
     private void SetUIPlayerDeadIfNeeded(PlayerInfoData row)
@@ -105,7 +105,7 @@ public sealed partial class PlayerController
                 await ThrowBombHere();
             if (!this.Exists())
                 return;
-            _goDeadFx = await _assetsManager.LoadSceneObject(death.Effect, _tfAnimation);
+            _goDeadFx = _assetsManager.LoadSceneObject(death.Effect, _tfAnimation);
             _isAnimationDead = true;
         }
 
@@ -171,7 +171,7 @@ public sealed partial class PlayerController
             TrackingService.LogEvent(FormattableString.Invariant($"{TrackingEventName.INGAME_KILLED_EVENT}_{player.TotalMatch}"));
     }
 
-    private async void MediumRevival()
+    private void MediumRevival()
     {
         isDead = false;
         _isAnimationDead = false;
@@ -184,14 +184,14 @@ public sealed partial class PlayerController
         if (deadCard is not null)
             deadCard.isDead = false;
         deadCard = null;
-        await PlayFor(Constant.PATH_MEDIUM_FX_PREFAB, ReviveSeconds);
+        PlayFor(Constant.PATH_MEDIUM_FX_PREFAB, ReviveSeconds);
     }
 
-    private async Task PlayFor(string effect, float seconds)
+    private void PlayFor(string effect, float seconds)
     {
         if (IsPast)
             return;
-        var made = await _assetsManager.LoadSceneObject(effect, _tfEffect);
+        var made = _assetsManager.LoadSceneObject(effect, _tfEffect);
         _assetsManager.UnloadSceneObject(made, fadeSeconds: 0, delaySeconds: seconds);
     }
 
@@ -201,7 +201,7 @@ public sealed partial class PlayerController
         if (IsPast)
             return;
         var arrived = new TaskCompletionSource();
-        var made = await _assetsManager.LoadSceneObject(thing, UtilityUI.canvasMainTf!, isAnimationScale: false);
+        var made = _assetsManager.LoadSceneObject(thing, UtilityUI.canvasMainTf!, isAnimationScale: false);
         if (made.Get<ThrowItemPrefab>() is not { } flying)
             return;
         flying.SetData(Box, to.Box, () => arrived.TrySetResult());

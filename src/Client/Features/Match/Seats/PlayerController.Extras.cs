@@ -26,9 +26,9 @@ public sealed partial class PlayerController
     }
 
     /// <summary>Shows what the player says over the seat. Two bubbles in a row stand at two heights, so that both can be read.</summary>
-    public async void ShowChatMessagePopup(string message)
+    public void ShowChatMessagePopup(string message)
     {
-        var bubble = await _assetsManager.LoadSceneObject(isLowerBubble ? Constant.PATH_CHAT_DOWN : Constant.PATH_CHAT_UP, _tfEmojiOutSizeBox);
+        var bubble = _assetsManager.LoadSceneObject(isLowerBubble ? Constant.PATH_CHAT_DOWN : Constant.PATH_CHAT_UP, _tfEmojiOutSizeBox);
         isLowerBubble = !isLowerBubble;
         bubble?.Get<IngameBubbleChat>()?.Init(message, isDead, playerData.dictIngameEffect.bubbleChatEffect);
         _soundManager.PlaySound(AUDIOLIST.notification);
@@ -74,12 +74,12 @@ public sealed partial class PlayerController
     }
 
     // emoji are named by other players: only those of the game show
-    private async void ShowEmoji(string emojiName)
+    private void ShowEmoji(string emojiName)
     {
         if (emojiName.StartsWith(RoleEmoji, StringComparison.Ordinal) && Enum.TryParse<RoleCode>(emojiName[RoleEmoji.Length..], true, out var role))
             ShowChatMessagePopup($"<size=150%><sprite name=\"{role.Key()}\">");
         else if ((GlobalData.Get<EmojiIngameSetting>() ?? new()).dictEmoji.Values.Any(known => known.Contains(emojiName)))
-            await _assetsManager.LoadSceneObject(emojiName, _tfAnimation);
+            _assetsManager.LoadSceneObject(emojiName, _tfAnimation);
     }
 
     private void ShowHintItemThrow(bool isShow)

@@ -120,7 +120,7 @@ public sealed partial class PlayerController
             ShowVampireTransformAnim();
     }
 
-    private async void ShowVampireTransformAnim()
+    private void ShowVampireTransformAnim()
     {
         if (_goVampireFx.Exists())
         {
@@ -128,7 +128,7 @@ public sealed partial class PlayerController
             return;
         }
 
-        _goVampireFx = await _assetsManager.LoadSceneObject(Constant.Path_VampireTransform_Prefab, _tfAnimation);
+        _goVampireFx = _assetsManager.LoadSceneObject(Constant.Path_VampireTransform_Prefab, _tfAnimation);
         DeathEffects.GiveVoice(_goVampireFx, playerData.gender);
         Later(ShowVampireGangIcon, TransformSeconds);
     }

@@ -28,11 +28,11 @@ public sealed partial class PlayerController
     }
 
     /// <summary>The identity robber chooses the day of the theft.</summary>
-    public async void ShowRobberChooseDay()
+    public void ShowRobberChooseDay()
     {
         if (_pWFManager.IsFriend())
             return;
-        _robberChooseDayPopup = await _popupManager.ShowPopup<RobberChooseDayPopup>(UtilityUI.canvasOverlayTf!);
+        _robberChooseDayPopup = _popupManager.ShowPopup<RobberChooseDayPopup>(UtilityUI.canvasOverlayTf!);
         _robberChooseDayPopup.SetData(day =>
         {
             _robberChooseDayPopup = null;
@@ -41,11 +41,11 @@ public sealed partial class PlayerController
     }
 
     /// <summary>The augur chooses a team.</summary>
-    public async void ShowChooseGangAstronomer()
+    public void ShowChooseGangAstronomer()
     {
         if (_pWFManager.IsFriend())
             return;
-        _astronomerGangPopup = await _popupManager.ShowPopup<ChooseAstronomerGangPopup>(UtilityUI.canvasOverlayTf!);
+        _astronomerGangPopup = _popupManager.ShowPopup<ChooseAstronomerGangPopup>(UtilityUI.canvasOverlayTf!);
         _astronomerGangPopup.Setup(gang =>
         {
             _astronomerGangPopup = null;
@@ -54,11 +54,11 @@ public sealed partial class PlayerController
         });
     }
 
-    public async void OnBeastTamerCastAbility(List<int> lsAdjacentSeatIndex, bool isAdjacentToZazovuda, Action<float> onAnimationEnd)
+    public void OnBeastTamerCastAbility(List<int> lsAdjacentSeatIndex, bool isAdjacentToZazovuda, Action<float> onAnimationEnd)
     {
         playerData.isAbilityUsed = true;
         Tell(Utilities.GetLocalize(isAdjacentToZazovuda ? "LEARNED_BEAST" : "LEARNED_CALM"), InGameLogChatType.info);
-        if ((await _assetsManager.LoadSkinPrefab(Constant.PATH_BEAST_TAMER_CAST_PREFAB, _tfAnimation.Object, true))?.Get<BeastTamerCastAnimationController>() is { } beast)
+        if (_assetsManager.LoadSkinPrefab(Constant.PATH_BEAST_TAMER_CAST_PREFAB, _tfAnimation.Object, true)?.Get<BeastTamerCastAnimationController>() is { } beast)
             beast.SetData(isAdjacentToZazovuda, Box, onAnimationEnd);
         else
             onAnimationEnd(0);
@@ -98,10 +98,10 @@ public sealed partial class PlayerController
         _zazovudaShamanEffect.Object.SetActive(true);
     }
 
-    private async void ShowZazovudaAnestheticInjectedFx()
+    private void ShowZazovudaAnestheticInjectedFx()
     {
         _goTargetSelected.Object.SetActive(false);
-        var made = await _assetsManager.LoadSceneObject(Constant.PATH_ZAZOVUDA_ANESTHETIC_INJECT_PREFAB, _tfEffect);
+        var made = _assetsManager.LoadSceneObject(Constant.PATH_ZAZOVUDA_ANESTHETIC_INJECT_PREFAB, _tfEffect);
         if (made.Get<ZazovudaAnestheticInjectAnimationController>() is not { } needle)
             return;
         _wolfAnestheticInjectAnimController = needle;
@@ -113,7 +113,7 @@ public sealed partial class PlayerController
         };
     }
 
-    private async void PlayZazovudaIllusionFx() => await _assetsManager.LoadSceneObject(Constant.PATH_ZAZOVUDA_ILLUSION_FX, _tfAnimation);
+    private void PlayZazovudaIllusionFx() => _assetsManager.LoadSceneObject(Constant.PATH_ZAZOVUDA_ILLUSION_FX, _tfAnimation);
 
     private void CloseChoices()
     {

@@ -41,13 +41,13 @@ public sealed partial class PlayerController : Component, IHasFigure
     private GameVoiceController _gameVoiceController = null!;
     private GameThemeUIController _themeUIController = null!;
     private GameMiscController _miscController = null!;
-    private SoundManager _soundManager = null!;
-    private AssetsManager _assetsManager = null!;
-    private PopupManager _popupManager = null!;
-    private DataAdmin _dataAdmin = null!;
-    private PWFManager _pWFManager = null!;
-    private TrackingNewUser _trackingNewUser = null!;
-    private SkinCachingController _skinCachingController = null!;
+    [Manager] private SoundManager _soundManager = null!;
+    [Manager] private AssetsManager _assetsManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
+    [Manager] private PWFManager _pWFManager = null!;
+    [Manager] private TrackingNewUser _trackingNewUser = null!;
+    [Manager] private SkinCachingController _skinCachingController = null!;
     private ChatInGameColorSetting _chatInGameColorSetting = null!;
 
     /// <summary>Whose seat it is. Until the first news of the seat that is nobody.</summary>
@@ -85,7 +85,7 @@ public sealed partial class PlayerController : Component, IHasFigure
     private RoleCode OwnRole => Mine?.playerData.roleCode ?? RoleCode.Unknown;
 
     /// <summary>Gives the seat to a player.</summary>
-    public async void Init(PlayerData playerData, PlayerHelper playerHelper, bool isMine)
+    public void Init(PlayerData playerData, PlayerHelper playerHelper, bool isMine)
     {
         this.playerData = playerData;
         this.isMine = isMine;
@@ -111,7 +111,7 @@ public sealed partial class PlayerController : Component, IHasFigure
         _goCrown.Object.SetActive(false);
         if (playerData.avatar?.crown is { Length: > 0 } crown)
             _goCrown.Sprite = _assetsManager.GetIcon(crown);
-        await ShowTombstone();
+        ShowTombstone();
     }
 
     /// <summary>Takes what everybody learns of the seat.</summary>
@@ -222,14 +222,6 @@ public sealed partial class PlayerController : Component, IHasFigure
         _miscController = world.gameMiscController;
         _themeUIController = world.themeUIController;
         _ingameEventManager = InGameEventManager.Instance;
-        var installer = GameInstaller.Instance;
-        _trackingNewUser = installer.GetManager<TrackingNewUser>();
-        _assetsManager = installer.GetManager<AssetsManager>();
-        _soundManager = installer.GetManager<SoundManager>();
-        _popupManager = installer.GetManager<PopupManager>();
-        _dataAdmin = installer.GetManager<DataAdmin>();
-        _pWFManager = installer.GetManager<PWFManager>();
-        _skinCachingController = installer.GetManager<SkinCachingController>();
         _chatInGameColorSetting = _dataAdmin.clientSettingSystemData.setting.chatInGameColorSetting;
 
         // all curtains close together; one of them is loud enough
@@ -268,14 +260,14 @@ public sealed partial class PlayerController : Component, IHasFigure
             Start(_ingameDataAdmin.WaitHasPlayerControllerMine(apply));
     }
 
-    private async Task ShowTombstone()
+    private void ShowTombstone()
     {
         if (playerData.skin_character is not { } skin)
             return;
         if (string.IsNullOrEmpty(skin.tombstone))
             skin.tombstone = UsualTombstone;
         tombstone?.Dispose();
-        tombstone = await _skinCachingController.LoadSprite(skin.tombstone);
+        tombstone = _skinCachingController.LoadSprite(skin.tombstone);
         _goDead.Fill("tombstone", tombstone?.sprSkin ?? _assetsManager.DefaultSpr);
     }
 

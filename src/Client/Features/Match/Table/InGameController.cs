@@ -19,12 +19,12 @@ public sealed partial class InGameController : Component
     [FromTemplate] private Text _txtMatchType = null!;
 
     private InGameDataAdmin _ingameDataAdmin = null!;
-    private DataAdmin _dataAdmin = null!;
-    private GameManager _gameManager = null!;
-    private PopupManager _popupManager = null!;
-    private VlmMatchmaking _vlmMatchmaking = null!;
-    private TrackingNewUser _trackingNewUser = null!;
-    private PWFManager _pWFManager = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
+    [Manager] private GameManager _gameManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
+    [Manager] private VlmMatchmaking _vlmMatchmaking = null!;
+    [Manager] private TrackingNewUser _trackingNewUser = null!;
+    [Manager] private PWFManager _pWFManager = null!;
 
     private List<PlayerData> Participants => _ingameDataAdmin.matchingData.lsParticipants;
 
@@ -103,12 +103,12 @@ public sealed partial class InGameController : Component
     }
 
     /// <summary>Opens the profile of a player, by their place among the participants.</summary>
-    public async void SlotPlayerInfoClick(int slot)
+    public void SlotPlayerInfoClick(int slot)
     {
         if (slot < 0 || slot >= Participants.Count)
             return;
         var player = Participants[slot];
-        if ((await _popupManager.LoadViewInfoPlayer(null))?.Get<ViewInfoPlayerPopup>() is { } popup)
+        if (_popupManager.LoadViewInfoPlayer(null)?.Get<ViewInfoPlayerPopup>() is { } popup)
             popup.InitData(player.displayName, player.id);
         else
             Log.Error(TAG, "GO LoadViewInfoPlayer null");
@@ -117,13 +117,6 @@ public sealed partial class InGameController : Component
     protected override void OnCreate()
     {
         _ingameDataAdmin = GameWorld.Instance.inGameDataAdmin;
-        var installer = GameInstaller.Instance;
-        _dataAdmin = installer.GetManager<DataAdmin>();
-        _gameManager = installer.GetManager<GameManager>();
-        _popupManager = installer.GetManager<PopupManager>();
-        _vlmMatchmaking = installer.GetManager<VlmMatchmaking>();
-        _trackingNewUser = installer.GetManager<TrackingNewUser>();
-        _pWFManager = installer.GetManager<PWFManager>();
         this.RegisterListener<OnChannelJoinedSignal>(OnChannelJoined);
     }
 
@@ -132,8 +125,6 @@ public sealed partial class InGameController : Component
         _btnChangeHint.Clicked += ChangeHintClicked;
         GameWorld.Instance.realTimeManagerPortal.OnCaughtUp += OnCaughtUp;
     }
-
-    protected override void OnDestroyed() => this.RemoveListener<OnChannelJoinedSignal>(OnChannelJoined);
 
     /// <summary>Makes one slot for each player; whoever watches a friend has no seat.</summary>
     private void CreateSeatTable()

@@ -8,14 +8,10 @@ public sealed class MatchSky : Component
     [FromTemplate] private SceneObject placeNight = null!;
     [FromTemplate] private SceneObject placeDay = null!;
 
-    private SoundManager _soundManager = null!;
+    [Manager] private SoundManager _soundManager = null!;
     private bool? isDay;
 
-    protected override void OnCreate()
-    {
-        _soundManager = GameInstaller.Instance.GetManager<SoundManager>();
-        InGameEventManager.Instance.OnStageBegun += Follow;
-    }
+    protected override void OnCreate() => InGameEventManager.Instance.OnStageBegun += Follow;
 
     private void Follow(TimeSystem.Stage stage)
     {

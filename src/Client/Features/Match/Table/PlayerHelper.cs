@@ -62,11 +62,11 @@ public sealed class PlayerHelper : Component
         _rtPopup.WorldTo(seat.Box.WorldPosition, MoveSeconds);
     }
 
-    private async void BtnInfo_OnClicked()
+    private void BtnInfo_OnClicked()
     {
         if (_playerController?.playerData is not { } player)
             return;
-        if ((await GameInstaller.Instance.GetManager<PopupManager>().LoadViewInfoPlayer(UtilityUI.canvasMainTf))?.Get<ViewInfoPlayerPopup>() is not { } popup)
+        if (GameInstaller.Instance.GetManager<PopupManager>().LoadViewInfoPlayer(UtilityUI.canvasMainTf)?.Get<ViewInfoPlayerPopup>() is not { } popup)
         {
             EngineLog.Error("GO LoadViewInfoPlayer null");
             return;

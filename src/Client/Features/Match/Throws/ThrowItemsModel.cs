@@ -5,8 +5,8 @@ public sealed class ThrowItemsModel : SingletonMono<ThrowItemsModel>
 {
     private const string TAG = "ThrowItemsModelTag";
 
-    private PlayfabManager _playfabManager = null!;
-    private PopupManager _popupManager = null!;
+    [Manager] private PlayfabManager _playfabManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
 
     /// <summary>Everything that can be thrown, with the number that the player has.</summary>
     public List<ItemThrow> listThrowItems { get; } = [];
@@ -57,8 +57,8 @@ public sealed class ThrowItemsModel : SingletonMono<ThrowItemsModel>
 
     /// <summary>Lets the player choose a gift for somebody.</summary>
     /// <param name="sent">Target, gift, quantity and price in gems of what has arrived.</param>
-    public async void SendAttractiveGift(string targetPlayerId, string targetPlayerDisplayName, Action<string, string, int, int> sent) =>
-        (await _popupManager.ShowPopup<SendAttractiveGiftPopup>(UtilityUI.LowPopupContainerTf!)).SetData(targetPlayerId, targetPlayerDisplayName, "", "player", isAllowAnonymous: false, sent);
+    public void SendAttractiveGift(string targetPlayerId, string targetPlayerDisplayName, Action<string, string, int, int> sent) =>
+        _popupManager.ShowPopup<SendAttractiveGiftPopup>(UtilityUI.LowPopupContainerTf!).SetData(targetPlayerId, targetPlayerDisplayName, "", "player", isAllowAnonymous: false, sent);
 
     /// <summary>Counts something up or down, here and in the player's things.</summary>
     public static void ChangeLocalCachedItemQuantity(ItemThrow item, int changeAmount)
@@ -70,13 +70,7 @@ public sealed class ThrowItemsModel : SingletonMono<ThrowItemsModel>
             counts[item.item_id] = item.quantity;
     }
 
-    protected override void OnCreate()
-    {
-        var installer = GameInstaller.Instance;
-        _playfabManager = installer.GetManager<PlayfabManager>();
-        _popupManager = installer.GetManager<PopupManager>();
-        listGiftItems = [Gift(TypeLotteryBox.SmallBox), Gift(TypeLotteryBox.BigBox), Gift(TypeLotteryBox.AttractiveGift)];
-    }
+    protected override void OnCreate() => listGiftItems = [Gift(TypeLotteryBox.SmallBox), Gift(TypeLotteryBox.BigBox), Gift(TypeLotteryBox.AttractiveGift)];
 
     private static ItemThrow Gift(TypeLotteryBox kind) => new()
     {

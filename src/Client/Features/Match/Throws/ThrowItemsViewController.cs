@@ -14,7 +14,6 @@ public sealed class ThrowItemsViewController : Component, IListOwner
 {
     private const float FadeSeconds = 0.2f;
     private const float StripSeconds = 2.5f;
-    private const float NoticeSeconds = 2;
 
     [FromTemplate] private Tab btn_emoji_tab = null!;
     [FromTemplate] private Tab btn_throw_tab = null!;
@@ -41,8 +40,8 @@ public sealed class ThrowItemsViewController : Component, IListOwner
     [FromTemplate] private Button _btnTapOut = null!;
 
     private InGameDataAdmin _ingame = null!;
-    private PopupManager _popupManager = null!;
-    private SoundManager _soundManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
+    [Manager] private SoundManager _soundManager = null!;
     private (TabItem Item, Tab Tab, SceneObject Page)[] pages = [];
     private Routine? strip;
     private bool isBuying;
@@ -83,7 +82,7 @@ public sealed class ThrowItemsViewController : Component, IListOwner
     {
         if (_ingame.playerControllerMine is not { playerData.isSilencerMuted: false })
         {
-            _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("SILENCED_CANNOT_USE_THROW_ITEM"), NoticeSeconds);
+            Notices.Show("SILENCED_CANNOT_USE_THROW_ITEM");
             return;
         }
 
@@ -125,7 +124,7 @@ public sealed class ThrowItemsViewController : Component, IListOwner
     {
         if (!CurrencyManager.Instance.HasEnough(Currency.GEM, item.price))
         {
-            _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("NOT_ENOUGH_GEM"), 1.5f);
+            Notices.Show("NOT_ENOUGH_GEM", 1.5f);
             _soundManager.PlaySound(AUDIOLIST.not_ready);
             return;
         }
@@ -142,9 +141,6 @@ public sealed class ThrowItemsViewController : Component, IListOwner
     protected override void OnCreate()
     {
         _ingame = GameWorld.Instance.inGameDataAdmin;
-        var installer = GameInstaller.Instance;
-        _popupManager = installer.GetManager<PopupManager>();
-        _soundManager = installer.GetManager<SoundManager>();
         pages =
         [
             (TabItem.Emoji, btn_emoji_tab, panel_emoji), (TabItem.Throw, btn_throw_tab, panel_throw),

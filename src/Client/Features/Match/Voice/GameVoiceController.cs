@@ -19,13 +19,13 @@ public sealed partial class GameVoiceController : Component
     private VoiceChannel.Type _transmittingChannel = VoiceChannel.Type.None;
     private int _latestSwitchVoiceChannelCommand = NoCommand;
 
-    private DataAdmin _dataAdmin = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
     private InGameDataAdmin _ingame = null!;
     private InGameEventManager _events = null!;
-    private PWFManager _pwfManager = null!;
-    private VoiceServiceManager _voice = null!;
-    private PopupManager _popupManager = null!;
-    private VibrationManager _vibrationManager = null!;
+    [Manager] private PWFManager _pwfManager = null!;
+    [Manager] private VoiceServiceManager _voice = null!;
+    [Manager] private PopupManager _popupManager = null!;
+    [Manager] private VibrationManager _vibrationManager = null!;
 
     /// <summary>The voices are being connected, or not any more.</summary>
     public event Action<bool>? OnSetUIConnectingVivox;
@@ -105,14 +105,8 @@ public sealed partial class GameVoiceController : Component
 
     protected override void OnCreate()
     {
-        var installer = GameInstaller.Instance;
-        _dataAdmin = installer.GetManager<DataAdmin>();
         _ingame = GameWorld.Instance.inGameDataAdmin;
         _events = InGameEventManager.Instance;
-        _pwfManager = installer.GetManager<PWFManager>();
-        _voice = installer.GetManager<VoiceServiceManager>();
-        _popupManager = installer.GetManager<PopupManager>();
-        _vibrationManager = installer.GetManager<VibrationManager>();
         if (GameManager.battleType != BattleType.Text || _pwfManager.IsSpectator())
         {
             _voice.OnServicePropertyUpdated += OnVoiceServicePropertyUpdated;
@@ -129,7 +123,6 @@ public sealed partial class GameVoiceController : Component
 
     protected override void OnDestroyed()
     {
-        this.RemoveListener<AppPauseSignal>(OnAppPause);
         _voice.OnServicePropertyUpdated -= OnVoiceServicePropertyUpdated;
         _voice.OnChannelConnectionStateUpdated -= OnChannelConnectionStateUpdated;
         _voice.OnChannelMemberPropertyUpdated -= OnChannelMemberPropertyUpdated;

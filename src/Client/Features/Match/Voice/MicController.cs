@@ -5,7 +5,6 @@ namespace Duskhollow;
 /// <summary>One of the shared microphones. The server says who holds it; this shows it, and asks for it.</summary>
 public sealed partial class MicController : Component
 {
-    private const float LongNotice = 5;
     private const float Warning = 2;
 
     // whoever has just taken it can't let it go by a second tap
@@ -29,7 +28,7 @@ public sealed partial class MicController : Component
     private string _playerId = "";
     private float _timeJoinMic;
     private InGameEventManager _events = null!;
-    private SoundManager _soundManager = null!;
+    [Manager] private SoundManager _soundManager = null!;
 
     private static GameWorld World => GameWorld.Instance;
 
@@ -75,7 +74,6 @@ public sealed partial class MicController : Component
     protected override void OnCreate()
     {
         _events = InGameEventManager.Instance;
-        _soundManager = GameInstaller.Instance.GetManager<SoundManager>();
         _events.WaitingJoinVoiceChat += () =>
         {
             resting?.Stop();
@@ -131,7 +129,7 @@ public sealed partial class MicController : Component
         }
         else if (_micStage == MicStage.ready && Ingame is { playerControllerMine.isDead: true, gameStage: TimeSystem.Stage.Day or TimeSystem.Stage.Voting })
         {
-            GameInstaller.Instance.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("JoinMicWhenDead"), LongNotice);
+            Notices.Show("JoinMicWhenDead", 5);
         }
         else if (_micStage == MicStage.ready)
         {

@@ -6,8 +6,6 @@ namespace Duskhollow;
 public sealed class MicroViewController : Component
 {
     private const string TAG = nameof(MicroViewController);
-    private const float LongNotice = 5;
-    private const float ShortNotice = 2;
     private const float Warning = 2;
 
     [FromTemplate] private Button _btnJoin = null!;
@@ -22,8 +20,8 @@ public sealed class MicroViewController : Component
     private MicStage _micStage;
     private Routine? timing;
     private InGameEventManager _events = null!;
-    private SoundManager _soundManager = null!;
-    private PopupManager _popupManager = null!;
+    [Manager] private SoundManager _soundManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
 
     private static GameWorld World => GameWorld.Instance;
 
@@ -48,8 +46,6 @@ public sealed class MicroViewController : Component
     protected override void OnCreate()
     {
         _events = InGameEventManager.Instance;
-        _soundManager = GameInstaller.Instance.GetManager<SoundManager>();
-        _popupManager = GameInstaller.Instance.GetManager<PopupManager>();
         _events.ChangeMicStageReady += OnMicroStatusChanged;
         _btnJoin.Clicked += BtnJoin_OnClicked;
         _btnStopBeingInMic.Clicked += () => LeaveMic(false);
@@ -58,8 +54,6 @@ public sealed class MicroViewController : Component
     }
 
     protected override void OnFirstFrame() => SetMicStage(MicStage.ready);
-
-    protected override void OnDestroyed() => this.RemoveListener<AudioVoiceReadSignal>(OnAudioVoiceReadEvent);
 
     /// <summary>Whether somebody can speak there, and whether the others see who it is; null when nobody would hear them.</summary>
     internal static (bool IsNamed, bool HasMark)? PlaceIn(VoiceChannel.Type channel, RoleCode role, bool isDead) => (channel, isDead) switch
@@ -130,7 +124,7 @@ public sealed class MicroViewController : Component
 
     private void Refuse(string key)
     {
-        _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), LongNotice);
+        Notices.Show(key, 5);
         _soundManager.PlaySound(AUDIOLIST.not_ready);
     }
 
@@ -140,7 +134,7 @@ public sealed class MicroViewController : Component
             return;
         if (isNamed && !mine.isDead && mine.playerData.isSilencerMuted)
         {
-            _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("muted_chat"), ShortNotice);
+            Notices.Show("muted_chat");
             return;
         }
 

@@ -36,8 +36,6 @@ public sealed class MuteMicController : Component
 /// <summary>Asks whether a player should be silent, or be heard again.</summary>
 public sealed class PopupMuteInGame : Component
 {
-    private const float NoticeSeconds = 2;
-
     [FromTemplate] private string des = "mute_des";
     [FromTemplate] private Button _btnPopupMute = null!;
     [FromTemplate(Optional = true)] private Button? _btnPopupClose;
@@ -66,7 +64,7 @@ public sealed class PopupMuteInGame : Component
 
     private static void Answer(string key, Action? then)
     {
-        GameInstaller.Instance.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), NoticeSeconds);
+        Notices.Show(key);
         then?.Invoke();
     }
 

@@ -22,8 +22,6 @@ public sealed class PlayerTalkingIndicatorViewController : Component
         this.RegisterListener<AudioEnergyUpdatedSignal>(OnAudioEnergyUpdated);
     }
 
-    protected override void OnDestroyed() => this.RemoveListener<AudioEnergyUpdatedSignal>(OnAudioEnergyUpdated);
-
     private void OnAudioEnergyUpdated(AudioEnergyUpdatedSignal signal)
     {
         var ingame = GameWorld.Instance.inGameDataAdmin;

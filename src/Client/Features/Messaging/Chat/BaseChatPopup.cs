@@ -26,35 +26,25 @@ public abstract class BaseChatPopup : Component
 
     protected GameInstaller gameInstaller { get; private set; } = null!;
 
-    protected ChatController chatController { get; private set; } = null!;
+    [Manager] protected ChatController chatController { get; private set; } = null!;
 
-    protected NativeKeyboardController nativeKeyboard { get; private set; } = null!;
+    [Manager] protected NativeKeyboardController nativeKeyboard { get; private set; } = null!;
 
-    protected SoundManager soundManager { get; private set; } = null!;
+    [Manager] protected SoundManager soundManager { get; private set; } = null!;
 
-    protected AssetsManager assetsManager { get; private set; } = null!;
+    [Manager] protected AssetsManager assetsManager { get; private set; } = null!;
 
-    protected DataAdmin dataAdmin { get; private set; } = null!;
+    [Manager] protected DataAdmin dataAdmin { get; private set; } = null!;
 
-    protected GameManager gameManager { get; private set; } = null!;
+    [Manager] protected GameManager gameManager { get; private set; } = null!;
 
-    protected PopupManager popupManager { get; private set; } = null!;
+    [Manager] protected PopupManager popupManager { get; private set; } = null!;
 
     /// <summary>Binds the line to write to the keyboard, once the messages are there.</summary>
     public virtual void SetupInputFieldNative(Box canvas, NativeKeyboardSetting setting) =>
         nativeKeyboard.Setup(container, canvas, SendChat, inputField, false, setting, chatViewController.Reload);
 
-    protected virtual void Inject()
-    {
-        gameInstaller = GameInstaller.Instance;
-        chatController = gameInstaller.GetManager<ChatController>();
-        nativeKeyboard = gameInstaller.GetManager<NativeKeyboardController>();
-        soundManager = gameInstaller.GetManager<SoundManager>();
-        assetsManager = gameInstaller.GetManager<AssetsManager>();
-        dataAdmin = gameInstaller.GetManager<DataAdmin>();
-        gameManager = gameInstaller.GetManager<GameManager>();
-        popupManager = gameInstaller.GetManager<PopupManager>();
-    }
+    protected virtual void Inject() => gameInstaller = GameInstaller.Instance;
 
     protected override void OnCreate()
     {

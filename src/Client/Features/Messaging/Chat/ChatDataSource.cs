@@ -85,13 +85,7 @@ public sealed partial class ChatDataSource : Component, IChatDataSource
         this.RegisterListener<LogoutSignal>(OnLogout);
     }
 
-    protected override void OnDestroyed()
-    {
-        this.RemoveListener<ChatMessageSignal>(OnMessage);
-        this.RemoveListener<ClearChatMessageSignal>(OnClear);
-        this.RemoveListener<LogoutSignal>(OnLogout);
-        SaveRest();
-    }
+    protected override void OnDestroyed() => SaveRest();
 
     private void OnMessage(ChatMessageSignal signal)
     {

@@ -69,9 +69,9 @@ public sealed class ChatMessageCellView : Component
         clanRoleTxt.Object.SetActive(message is { clanRole: ClanRole.Leader, displayNameToShow: not "" });
     }
 
-    private async void ShowInfoPlayer()
+    private void ShowInfoPlayer()
     {
         if (Message?.playerId is not (null or "" or "admin" or "Admin" or "fake_id"))
-            await ViewInfoPlayerPopup.Open(Message.playerId);
+            ViewInfoPlayerPopup.Open(Message.playerId);
     }
 }

@@ -6,12 +6,11 @@ public sealed class ChatOfflineNote : Component
     // most breaks are over before anybody notices
     private const float Delay = 1;
 
-    private ChatController chat = null!;
+    [Manager] private ChatController chat = null!;
     private Tween? fading;
 
     protected override void OnCreate()
     {
-        chat = GameInstaller.Instance.GetManager<ChatController>();
         Box.Alpha = 0;
         chat.ConnectionChanged += Show;
         Later(() => Show(chat.IsConnectSuccess()), Delay);

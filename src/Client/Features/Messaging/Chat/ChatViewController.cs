@@ -23,7 +23,7 @@ public sealed class ChatViewController : Component, IListOwner
     [FromTemplate] private Pattern<ChatMessageCellView> bottomCellViewOther = null!;
 
     private IChatDataSource? dataSource;
-    private DataAdmin dataAdmin = null!;
+    [Manager] private DataAdmin dataAdmin = null!;
     private string receiverId = "";
     private float spaceBetweenLine = 20;
     private bool isViewParamConfigured;
@@ -148,7 +148,6 @@ public sealed class ChatViewController : Component, IListOwner
 
     protected override void OnCreate()
     {
-        dataAdmin = GameInstaller.Instance.GetManager<DataAdmin>();
         scrollList.Scrolled += () => ScrollEventAction?.Invoke(scrollList, scrollList.NormalizedPosition, scrollList.ScrollPosition);
         this.RegisterListener<NewChatMessageSignal>(OnNewMessage);
         this.RegisterListener<ChatControllerReconnect>(OnReconnect);
@@ -163,12 +162,6 @@ public sealed class ChatViewController : Component, IListOwner
                 Reload();
         }
     });
-
-    protected override void OnDestroyed()
-    {
-        this.RemoveListener<NewChatMessageSignal>(OnNewMessage);
-        this.RemoveListener<ChatControllerReconnect>(OnReconnect);
-    }
 
     protected override void Tick()
     {

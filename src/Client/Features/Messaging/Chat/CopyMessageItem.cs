@@ -3,8 +3,6 @@ namespace Duskhollow;
 /// <summary>Copies a message when the player keeps a finger on its bubble.</summary>
 public sealed class CopyMessageItem : Component
 {
-    private const float NoticeSeconds = 2;
-
     private Routine? coTimeCopy;
     private float timePress;
     private string copyValue = "";
@@ -32,7 +30,7 @@ public sealed class CopyMessageItem : Component
     {
         await routine.Seconds(timePress);
         coTimeCopy = null;
-        GameInstaller.Instance.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("COPIED"), NoticeSeconds);
+        Notices.Show("COPIED");
         Game.Current.Platform.Clipboard = copyValue;
     }
 }

@@ -57,7 +57,7 @@ public sealed class ChatFriendViewController : BaseChatPopup
     {
         base.OnCreate();
         avatar = new AvatarView(friendAvatarImg);
-        btnFriendInfo.Clicked += () => _ = ViewInfoPlayerPopup.Open(friendData.Info.FriendPlayFabId, friendData.Info.TitleDisplayName);
+        btnFriendInfo.Clicked += () => ViewInfoPlayerPopup.Open(friendData.Info.FriendPlayFabId, friendData.Info.TitleDisplayName);
         btnEnableGroupBtnContainObj.Clicked += () => groupBtnContainObj.SetActive(true);
         btnDisableGroupBtnContainObj.Clicked += () => groupBtnContainObj.SetActive(false);
         btnRemoveFriend.Clicked += AskToRemoveFriend;
@@ -85,7 +85,6 @@ public sealed class ChatFriendViewController : BaseChatPopup
     {
         base.OnDestroyed();
         avatar.Dispose();
-        this.RemoveListener<OnHomeDestroySignal>(OnHomeDestroy);
     }
 
     protected override void OnCloseClick()

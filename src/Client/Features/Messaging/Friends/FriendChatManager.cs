@@ -62,9 +62,6 @@ public sealed class FriendChatManager : Component
 
     protected override void OnDestroyed()
     {
-        this.RemoveListener<PlayfabPlayerData>(OnUpdatePlayerData);
-        this.RemoveListener<ChatMessageSignal>(OnMessageReceived);
-        this.RemoveListener<LogoutSignal>(OnLogout);
         if (playerId != "")
             SaveCurrentFriendChat();
     }

@@ -10,7 +10,7 @@ public partial class PopupManager
     /// <param name="removeFriend">Ends the friendship.</param>
     /// <param name="refreshLastMessage">Gets the newest message when the chat closes.</param>
     /// <param name="callbackClose">Called after <paramref name="refreshLastMessage"/>, and only with it.</param>
-    public async void ShowPopupChatFriend(FriendData friend, Sprite? avatarSprite, Action<FriendData>? removeFriend, Action<string>? refreshLastMessage, Action? callbackClose)
+    public void ShowPopupChatFriend(FriendData friend, Sprite? avatarSprite, Action<FriendData>? removeFriend, Action<string>? refreshLastMessage, Action? callbackClose)
     {
         if (IsShowPopupChatFriend)
             return;
@@ -22,7 +22,7 @@ public partial class PopupManager
             unread.RemoveFriendMsg(friend.Info.FriendPlayFabId);
             // where profiles open, too: the friend's comes over the chat
             var place = UtilityUI.LowPopupContainerTf!;
-            var chat = await Open<ChatFriendViewController>(Constant.PATH_CHAT_WITH_FRIEND_POPUP, place);
+            var chat = Open<ChatFriendViewController>(Constant.PATH_CHAT_WITH_FRIEND_POPUP, place);
             chat.InitData(friend, avatarSprite, removeFriend, refreshLastMessage, callbackClose, () =>
             {
                 IsShowPopupChatFriend = false;

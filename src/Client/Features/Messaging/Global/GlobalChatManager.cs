@@ -10,9 +10,9 @@ public sealed class GlobalChatManager : Component
     private const int MostKept = 30;
 
     private readonly ChatDataSource _chatDataSource = new() { Category = RoomType.Global };
-    private ChatController _chatController = null!;
-    private DataAdmin _dataAdmin = null!;
-    private DatabaseController _databaseController = null!;
+    [Manager] private ChatController _chatController = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
+    [Manager] private DatabaseController _databaseController = null!;
     private IReadOnlyList<MessageEventData> _lsNewlyReceivedMessage = [];
 
     /// <summary>Messages have come; null when the player has read them.</summary>
@@ -97,21 +97,11 @@ public sealed class GlobalChatManager : Component
 
     protected override void OnCreate()
     {
-        _chatController = GameInstaller.Instance.GetManager<ChatController>();
-        _dataAdmin = GameInstaller.Instance.GetManager<DataAdmin>();
-        _databaseController = GameInstaller.Instance.GetManager<DatabaseController>();
         Object.Add<GlobalChatLocalDatabase>();
         Object.Add(_chatDataSource);
         this.RegisterListener<ChatMessageSignal>(OnNewGlobalChatReceived);
         this.RegisterListener<ChatControllerReconnect>(ReconnectProxy);
         this.RegisterListener<LogoutSignal>(OnLogout);
-    }
-
-    protected override void OnDestroyed()
-    {
-        this.RemoveListener<ChatMessageSignal>(OnNewGlobalChatReceived);
-        this.RemoveListener<ChatControllerReconnect>(ReconnectProxy);
-        this.RemoveListener<LogoutSignal>(OnLogout);
     }
 
     private void ReconnectProxy(ChatControllerReconnect signal)

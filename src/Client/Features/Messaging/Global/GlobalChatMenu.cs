@@ -37,10 +37,10 @@ public sealed class GlobalChatMenu : Component
     }
 
     /// <summary>Opens the chat.</summary>
-    public async void OpenGlobalChat()
+    public void OpenGlobalChat()
     {
         TrackingService.LogEvent(TrackingEventName.BTN_CHAT_GLOBAL);
-        var made = await GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(nameof(GlobalChatPopup), UtilityUI.LowPopupContainerTf!);
+        var made = GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(nameof(GlobalChatPopup), UtilityUI.LowPopupContainerTf!);
         made.Get<GlobalChatPopup>()!.SetupInputFieldNative(UtilityUI.LowPopupContainerTf!, _dataAdmin.clientSettingSystemData.setting.allNativeKeyboardSetting.global);
         _notiObj.SetActive(false);
         _globalChatManager.ClearNumberNewMsg();

@@ -5,21 +5,18 @@ namespace Duskhollow;
 /// <summary>The chat of everybody on the player's server.</summary>
 public sealed class GlobalChatPopup : BaseChatPopup
 {
-    private const float NoticeSeconds = 2;
-
     [FromTemplate] private Image _btnChatImg = null!;
     [FromTemplate] private SceneObject _delayChatObj = null!;
     [FromTemplate] private Text _delayChatTxt = null!;
     [FromTemplate(Optional = true)] private Bar? _delayBar;
 
-    private GlobalChatManager _globalChatManager = null!;
+    [Manager] private GlobalChatManager _globalChatManager = null!;
 
     private ClientSetting Setting => dataAdmin.clientSettingSystemData.setting;
 
     protected override void OnCreate()
     {
         base.OnCreate();
-        _globalChatManager = gameInstaller.GetManager<GlobalChatManager>();
         this.RegisterListener<OnHomeDestroySignal>(OnHomeDestroy);
         _globalChatManager.OnUpdateCurrentDelay += OnUpdateDelayChat;
         OnUpdateDelayChat();
@@ -48,7 +45,6 @@ public sealed class GlobalChatPopup : BaseChatPopup
         base.OnDestroyed();
         _globalChatManager.OnUpdateCurrentDelay -= OnUpdateDelayChat;
         _globalChatManager.ClearNumberNewMsg();
-        this.RemoveListener<OnHomeDestroySignal>(OnHomeDestroy);
     }
 
     protected override void SendChat()
@@ -56,10 +52,10 @@ public sealed class GlobalChatPopup : BaseChatPopup
         if (string.IsNullOrWhiteSpace(inputField.Text) || _globalChatManager.CurrentDelay > 0)
             return;
         if (inputField.Text.Length >= Setting.globalChatSetting.globalChatLimit)
-            Tell("CHARACTER_LIMIT");
+            Notices.Show("CHARACTER_LIMIT");
         // several at once would be refused, and the words lost
         else if (chatController.WaitingIn(RoomType.Global, "").Any())
-            Tell("CHAT_WAITS");
+            Notices.Show("CHAT_WAITS");
         else
             base.SendChat();
     }
@@ -69,8 +65,6 @@ public sealed class GlobalChatPopup : BaseChatPopup
         TrackingService.LogEvent(TrackingEventName.BTN_SEND_CHAT_GLOBAL);
         _globalChatManager.SendChatGlobal(message, requestId, () => OnSendChatFail(message, requestId));
     }
-
-    private void Tell(string key) => popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), NoticeSeconds);
 
     private void OnSendChatFail(string text, string requestId)
     {

@@ -149,7 +149,7 @@ public sealed class LotteryBoxMailHandler : RewardMailHandler
             return true;
         }
 
-        var opening = await managers.assetsManager.LoadSceneObject(nameof(OpenLotteryBoxPopup), UtilityUI.LowPopupContainerTf!);
+        var opening = managers.assetsManager.LoadSceneObject(nameof(OpenLotteryBoxPopup), UtilityUI.LowPopupContainerTf!);
         opening.Get<OpenLotteryBoxPopup>()!.Setup(TypeLotteryBox.GiftBox, granted.lsGrantedItem.ConvertAll(static item => item.itemId), isDailyClaim: false, isNeedToUnlockReward: true, []);
         managers.popupManager.PostEvent(new UseZodiacGiftBoxSignal());
         return true;

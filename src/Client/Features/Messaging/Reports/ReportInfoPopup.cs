@@ -16,8 +16,6 @@ public sealed class ReportInfoPopup : BasePopup
         this.RegisterListener<OnHomeDestroySignal>(OnHomeDestroy);
     }
 
-    protected override void OnDestroyed() => this.RemoveListener<OnHomeDestroySignal>(OnHomeDestroy);
-
     protected override void OnFirstFrame()
     {
         var tickets = _gameInstaller.GetManager<DataAdmin>().playerData.reportTicket;

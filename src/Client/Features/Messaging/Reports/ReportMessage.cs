@@ -5,7 +5,6 @@ namespace Duskhollow;
 /// <summary>Sends the player's reports, and turns news about reports, penalties and gifts into mails and notices.</summary>
 public sealed class ReportMessage(ReportWorld world)
 {
-    private const float NoticeSeconds = 2;
     private const float GiftNoticeSeconds = 3;
     private const int MostOfName = 30;
 
@@ -28,7 +27,7 @@ public sealed class ReportMessage(ReportWorld world)
         var response = await GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.SendReport(target, reason, matchId, ticket, teamup_id, otherMessage);
         if (response.HasError)
             return;
-        Popups.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("REPORT_SUCCESS"), NoticeSeconds);
+        Notices.Show("REPORT_SUCCESS");
         CurrencyManager.Instance.Consume(ticket, 1, "send_report");
         cbSuccess?.Invoke();
     }

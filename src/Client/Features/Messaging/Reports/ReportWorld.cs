@@ -14,6 +14,4 @@ public sealed class ReportWorld : Component
         reportMessage = new ReportMessage(this);
         this.RegisterListener<PushNotification>(reportMessage.OnMesseageListener);
     }
-
-    protected override void OnDestroyed() => this.RemoveListener<PushNotification>(reportMessage.OnMesseageListener);
 }

@@ -35,7 +35,7 @@ public sealed class ChatServerCollectionRow : Component
     protected override void OnCreate()
     {
         if (playerInfoBtn is not null)
-            playerInfoBtn.Clicked += async () => await ViewInfoPlayerPopup.Open(data.seatIdx);
+            playerInfoBtn.Clicked += () => ViewInfoPlayerPopup.Open(data.seatIdx);
     }
 
     private static string SystemText(string key, ClientSetting setting)

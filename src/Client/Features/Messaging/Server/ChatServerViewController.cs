@@ -6,7 +6,6 @@ namespace Duskhollow;
 public sealed class ChatServerViewController : Component, IListOwner
 {
     private const float LoadSeconds = 0.2f;
-    private const float NoticeSeconds = 1.5f;
 
     [FromTemplate] private Pattern<ChatServerCollectionRow> _chatServerMeRowPrefab = null!;
     [FromTemplate] private Pattern<ChatServerCollectionRow> _chatServerOtherRowPrefab = null!;
@@ -51,7 +50,7 @@ public sealed class ChatServerViewController : Component, IListOwner
         _btnSend.Clicked += () =>
         {
             if (_inputMessage.Value == "")
-                GameInstaller.Instance.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("ENTER_MESSAGE"), NoticeSeconds);
+                Notices.Show("ENTER_MESSAGE", 1.5f);
         };
     }
 }

@@ -8,7 +8,6 @@ public abstract class ChoosePicturePopup : BasePopup
     private const string TAG = nameof(ChoosePicturePopup);
     private const int PictureSide = 256;
     private const string FirstOwn = "custom_1";
-    private const float NoticeSeconds = 2;
 
     [FromTemplate] protected List _scroller = null!;
     [FromTemplate] protected Pattern<AvatarRowView> _avatarRowView = null!;
@@ -95,8 +94,6 @@ public abstract class ChoosePicturePopup : BasePopup
         });
     }
 
-    protected void Notice(string key) => Popups.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), NoticeSeconds);
-
     private void ShowChoice()
     {
         _avatarView.SetData(_currentSelectAvatarInfo, null, false);
@@ -156,7 +153,7 @@ public abstract class ChoosePicturePopup : BasePopup
         var choice = _currentSelectAvatarInfo;
         if (Refusal(choice) is { } refusal)
         {
-            Notice(refusal);
+            Notices.Show(refusal);
             return;
         }
 
@@ -185,7 +182,7 @@ public abstract class ChoosePicturePopup : BasePopup
             }
         }
 
-        Notice("CHANGE_AVATAR_SUCCESS");
+        Notices.Show("CHANGE_AVATAR_SUCCESS");
         OnWorn();
     }
 }

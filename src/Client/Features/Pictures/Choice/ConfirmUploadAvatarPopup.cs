@@ -7,7 +7,6 @@ public sealed class ConfirmUploadAvatarPopup : BasePopup
 {
     private const string Key = "key_change_avatar";
     private const string ClanGem = Currency.GEM_TOPAZ;
-    private const float NoticeSeconds = 2;
 
     [FromTemplate] private Button _btnOk = null!;
     [FromTemplate] private Button _btnCancel = null!;
@@ -84,7 +83,7 @@ public sealed class ConfirmUploadAvatarPopup : BasePopup
             return;
         if (Refusal() is { } refusal)
         {
-            Notice(refusal);
+            Notices.Show(refusal);
             return;
         }
 
@@ -108,6 +107,4 @@ public sealed class ConfirmUploadAvatarPopup : BasePopup
             }
         }
     }
-
-    private void Notice(string text) => _gameInstaller.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(text), NoticeSeconds);
 }

@@ -6,7 +6,6 @@ namespace Duskhollow;
 public static class PictureUpload
 {
     private const string TAG = nameof(PictureUpload);
-    private const float NoticeSeconds = 2;
 
     /// <summary>Sends a picture. Where the service keeps it, or nothing; then the player has been told.</summary>
     public static async Task<string> Send(SKImage picture, string name)
@@ -18,7 +17,7 @@ public static class PictureUpload
         if (Utilities.DeserializeObject<UploadAvatarResponse>(response.result?.data?.ToString() ?? "") is { path.Length: > 0 } stored)
             return stored.path;
         Log.Error(TAG, $"Upload Avatar Custom Failed to parse\n{response.result?.data}");
-        GameInstaller.Instance.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("UPLOAD_AVATAR_FAILED"), NoticeSeconds);
+        Notices.Show("UPLOAD_AVATAR_FAILED");
         return "";
     }
 

@@ -37,8 +37,8 @@ public sealed class AttractiveGiftCellViewController : Component
     protected override void OnCreate()
     {
         avatar = new AvatarView(_imgTopGifterAvatar);
-        _btnViewGiftInfo.Clicked += async () =>
-            (await GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<PlayerAttractiveGiftDetailPopup>(UtilityUI.canvasOverlayTf!)).SetData(_giftData);
+        _btnViewGiftInfo.Clicked += () =>
+            GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<PlayerAttractiveGiftDetailPopup>(UtilityUI.canvasOverlayTf!).SetData(_giftData);
     }
 
     protected override void OnDestroyed() => avatar.Dispose();

@@ -27,8 +27,8 @@ public sealed class BadgeLevelInfoCellViewController : Component
     public void SetData(int requiredPoint, PlayerAttractiveLevelSetting levelSetting)
     {
         _txtRequiredPoint.Value = Utilities.FormatNumberWithCommas(requiredPoint);
-        _ = _rtBadgeDecor?.ShowLook(levelSetting.badgeDecorId);
-        _ = _rtBadge?.ShowLook(levelSetting.badgeId);
+        _rtBadgeDecor?.ShowLook(levelSetting.badgeDecorId);
+        _rtBadge?.ShowLook(levelSetting.badgeId);
         var colors = GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.technicalSetting.attractiveGiftClientSetting.dictBadgeLevelBackgroundColor;
         if (colors.TryGetValue(levelSetting.badgeId ?? "", out var text) && SKColor.TryParse(text, out var color))
             _imgBadgeBg.Tint = color;

@@ -32,18 +32,18 @@ public sealed class PlayerAttractiveGiftInfoViewController : Component
         _goAttractiveCrownFrame.SetActive(playerData.isHasAttractiveCrown);
         _goNormalFrame.SetActive(!playerData.isHasAttractiveCrown);
         var level = PlayerAttractiveGiftUtility.GetCurrentLevelSetting(attractiveGiftData.giftPoint, PlayerAttractiveGiftUtility.Levels);
-        _ = _rtLeftDecorationSpawn?.ShowLook(level?.badgeDecorId);
-        _ = _rtRightDecorationSpawn?.ShowLook(level?.badgeDecorId);
-        _ = _rtBadgeSpawn?.ShowLook(level?.badgeId);
+        _rtLeftDecorationSpawn?.ShowLook(level?.badgeDecorId);
+        _rtRightDecorationSpawn?.ShowLook(level?.badgeDecorId);
+        _rtBadgeSpawn?.ShowLook(level?.badgeId);
     }
 
     protected override void OnCreate() => _btnOpenAttractiveGiftPopup.Clicked += BtnOpenAttrativeGiftPoup_OnClicked;
 
-    private async void BtnOpenAttrativeGiftPoup_OnClicked()
+    private void BtnOpenAttrativeGiftPoup_OnClicked()
     {
         if (_playerGiftCollection is null)
             return;
-        var popup = await GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<PlayerAttractiveGiftPopup>(UtilityUI.LowPopupContainerTf!);
+        var popup = GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<PlayerAttractiveGiftPopup>(UtilityUI.LowPopupContainerTf!);
         popup.SetData(_playerData, _attractiveGiftData, _playerGiftCollection, _playerData.playerId == GameInstaller.Instance.GetManager<DataAdmin>().playerData.playerId);
         popup.CallbackClosePopup += () =>
         {

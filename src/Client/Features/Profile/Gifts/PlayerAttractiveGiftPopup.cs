@@ -29,7 +29,7 @@ public sealed class PlayerAttractiveGiftPopup : BasePopup
     private PlayerAttractiveGiftCollection _playerGiftCollection = new();
     private bool _isMine;
     private AvatarView avatar = null!;
-    private PopupManager _popupManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
 
     private bool IsInMatch => _gameInstaller.GetManager<GameManager>().IsSceneGame();
 
@@ -47,7 +47,6 @@ public sealed class PlayerAttractiveGiftPopup : BasePopup
     protected override void OnCreate()
     {
         base.OnCreate();
-        _popupManager = _gameInstaller.GetManager<PopupManager>();
         avatar = new AvatarView(_imgPlayerAvatar);
         _btnGiftCollectionTab.SetData("collection", Utilities.GetLocalize("ITEM_COLLECTION"), false, _ => ShowHistory(false));
         _btnGifterHistoryTab.SetData("history", Utilities.GetLocalize("GIFTER_HISTORY"), false, _ => ShowHistory(true));
@@ -86,7 +85,7 @@ public sealed class PlayerAttractiveGiftPopup : BasePopup
     private void ShowLevel(int points)
     {
         var level = PlayerAttractiveGiftUtility.GetCurrentLevelSetting(points, PlayerAttractiveGiftUtility.Levels);
-        _ = _rtLevelBadge.ShowLook(level?.badgeId);
+        _rtLevelBadge.ShowLook(level?.badgeId);
         if (level is null)
             return;
         _txtPlayerLevelExp.Value = string.Create(CultureInfo.InvariantCulture, $"{points}/{level.maxGiftPoint}");
@@ -103,12 +102,9 @@ public sealed class PlayerAttractiveGiftPopup : BasePopup
         _giftCollectionViewController.Object.SetActive(!show);
     }
 
-    private async void ExplainLevels(Button button)
+    private void ExplainLevels(Button button)
     {
-        button.Interactable = false;
-        await _popupManager.ShowPopup<AttractiveGiftInfoPopup>(UtilityUI.canvasOverlayTf!);
-        if (this.Exists())
-            button.Interactable = true;
+        _popupManager.ShowPopup<AttractiveGiftInfoPopup>(UtilityUI.canvasOverlayTf!);
     }
 
     private async void AddFriend()
@@ -118,7 +114,7 @@ public sealed class PlayerAttractiveGiftPopup : BasePopup
             _btnAddFriend.Interactable = true;
     }
 
-    private async void OnSendGiftEvent(string giftId)
+    private void OnSendGiftEvent(string giftId)
     {
         if (_isMine)
         {
@@ -128,18 +124,15 @@ public sealed class PlayerAttractiveGiftPopup : BasePopup
 
         // gifts of events can only be won
         if (PlayerAttractiveGiftUtility.Catalogue.GetValueOrDefault(giftId) is { } gift && SendAttractiveGiftPopup.Owned(gift) < 1)
-            (await _popupManager.ShowPopup<AttractiveGiftEventInfoPopup>(UtilityUI.LowPopupContainerTf!)).SetData(gift, IsInMatch);
+            _popupManager.ShowPopup<AttractiveGiftEventInfoPopup>(UtilityUI.LowPopupContainerTf!).SetData(gift, IsInMatch);
         else
             OpenSending(giftId);
     }
 
-    private async void OpenSending(string giftId)
+    private void OpenSending(string giftId)
     {
-        _btnSendGift.Interactable = false;
-        (await _popupManager.ShowPopup<SendAttractiveGiftPopup>(UtilityUI.LowPopupContainerTf!)).SetData(
+        _popupManager.ShowPopup<SendAttractiveGiftPopup>(UtilityUI.LowPopupContainerTf!).SetData(
             _playerData.playerId, _playerData.displayName, giftId, SendAttractiveGiftTargetType.Player, !IsInMatch, OnSendGiftSuccess);
-        if (this.Exists())
-            _btnSendGift.Interactable = true;
     }
 
     private void OnSendGiftSuccess(string targetId, string giftId, int quantity, int gemPrice)

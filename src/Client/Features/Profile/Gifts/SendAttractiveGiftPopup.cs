@@ -18,7 +18,7 @@ public sealed class SendAttractiveGiftPopup : BasePopup
 
     private Dictionary<string, AttractiveGiftItem> gifts = [];
     private AttractiveGiftClientSetting setting = null!;
-    private PopupManager popups = null!;
+    [Manager] private PopupManager popups = null!;
     private string _targetPlayerId = "";
     private string _targetType = "player";
     private string _selectedGiftId = "";
@@ -54,7 +54,6 @@ public sealed class SendAttractiveGiftPopup : BasePopup
     protected override void OnCreate()
     {
         base.OnCreate();
-        popups = _gameInstaller.GetManager<PopupManager>();
         gifts = GlobalData.Get<Dictionary<string, AttractiveGiftItem>>() ?? [];
         setting = _gameInstaller.GetManager<DataAdmin>().clientSettingSystemData.setting.technicalSetting.attractiveGiftClientSetting;
         _dropdownGiftQuantity.Options = [.. setting.lsSendGiftQuantityOption.Select(static number => number.ToString(CultureInfo.InvariantCulture))];
@@ -96,7 +95,7 @@ public sealed class SendAttractiveGiftPopup : BasePopup
         // gifts of events can only be won, and the player hears where
         if (Owned(gifts[_selectedGiftId]) < Quantity)
         {
-            (await popups.ShowPopup<AttractiveGiftEventInfoPopup>(UtilityUI.LowPopupContainerTf!)).SetData(gifts[_selectedGiftId], _gameInstaller.GetManager<GameManager>().IsSceneGame());
+            popups.ShowPopup<AttractiveGiftEventInfoPopup>(UtilityUI.LowPopupContainerTf!).SetData(gifts[_selectedGiftId], _gameInstaller.GetManager<GameManager>().IsSceneGame());
             return;
         }
 

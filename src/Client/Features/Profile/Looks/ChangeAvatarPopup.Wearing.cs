@@ -62,10 +62,10 @@ public sealed partial class ChangeAvatarPopup
                 avatar.badge = id;
                 break;
             case AvatarTab.ProfileTag:
-                _ = _rtPreviewProfileTagView.ShowLook(id);
+                _rtPreviewProfileTagView.ShowLook(id);
                 break;
             case AvatarTab.Charm:
-                _ = _rtCharmSpawn.ShowLook(id);
+                _rtCharmSpawn.ShowLook(id);
                 break;
         }
 
@@ -75,11 +75,11 @@ public sealed partial class ChangeAvatarPopup
     private void UseBtn_OnClicked()
     {
         if (_selectedItem is not { } item)
-            Notice("not_selected_item");
+            Notices.Show("not_selected_item");
         else if (!_isSelectedOwned)
-            Notice("not_owned_item");
+            Notices.Show("not_owned_item");
         else if (item.itemId == Worn(_currentTab))
-            Notice("item_already_equipped");
+            Notices.Show("item_already_equipped");
         else
             Wear(_currentTab, item.itemId, isRemove: false);
     }
@@ -115,7 +115,7 @@ public sealed partial class ChangeAvatarPopup
         PutOn(_dataAdmin.playerData, tab, isRemove ? "" : id);
         _playfabManager.InvokeEvent(_dataAdmin.playerData);
         OnItemChanged?.Invoke(tab);
-        Notice(isRemove ? "unequipped_success" : "equipped_success");
+        Notices.Show(isRemove ? "unequipped_success" : "equipped_success");
         _checkRefreshTokenAction?.Invoke();
         if (!this.Exists())
             return;
@@ -138,7 +138,7 @@ public sealed partial class ChangeAvatarPopup
     {
         if (_selectedItem is not { } item)
         {
-            Notice("not_selected_item");
+            Notices.Show("not_selected_item");
             return;
         }
 

@@ -44,9 +44,9 @@ public sealed partial class ChangeAvatarPopup : ChoosePicturePopup
     private Task _taskGetBag = Task.CompletedTask;
     private BagData? _bagData;
     private IBaseItemBag.RequireManagerData _requireManagerData = null!;
-    private PopupManager _popupManager = null!;
-    private DataAdmin _dataAdmin = null!;
-    private PlayfabManager _playfabManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
+    [Manager] private PlayfabManager _playfabManager = null!;
 
     /// <summary>The player looks different now.</summary>
     public event Action<AvatarTab>? OnItemChanged;
@@ -63,9 +63,6 @@ public sealed partial class ChangeAvatarPopup : ChoosePicturePopup
     protected override void OnCreate()
     {
         base.OnCreate();
-        _popupManager = _gameInstaller.GetManager<PopupManager>();
-        _dataAdmin = _gameInstaller.GetManager<DataAdmin>();
-        _playfabManager = _gameInstaller.GetManager<PlayfabManager>();
         _requireManagerData = IBaseItemBag.RequireManagerData.Find();
         for (var i = 0; i < _lsTabs.Length; i++)
         {
@@ -102,7 +99,7 @@ public sealed partial class ChangeAvatarPopup : ChoosePicturePopup
     {
         if (tab == AvatarTab.Charm && !_dataAdmin.clientSettingSystemData.setting.toggleSetting.isEnableCharmItem)
         {
-            Notice("COMMING_SOON");
+            Notices.Show("COMMING_SOON");
             _lsTabs[(int)_currentTab].Click();
             return;
         }

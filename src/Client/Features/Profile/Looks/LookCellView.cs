@@ -20,7 +20,7 @@ public sealed class LookCellView : Component
     public void SetData(BagItemUiData item, string worn, Action<ItemBagCallbackParam> callback, bool isOwned)
     {
         if (item.itemId != _data.itemId)
-            _ = _rtSpawn.ShowLook(item.itemId);
+            _rtSpawn.ShowLook(item.itemId);
         (_data, _cbOnClicked, _isOwned) = (item, callback, isOwned);
         _rtSpawn.Alpha = isOwned ? 1 : NotOwnedAlpha;
         _txtRemainingTime.Value = isOwned ? Utilities.GetTimeRemain(item.remainingTime) : "";

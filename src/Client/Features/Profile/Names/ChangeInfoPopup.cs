@@ -7,7 +7,6 @@ public sealed class ChangeInfoPopup : BasePopup
 {
     private const string Key = "key_rename";
     private const string Reason = "change_name";
-    private const float NoticeSeconds = 2;
 
     [FromTemplate] private Field _inputNameNew = null!;
     [FromTemplate] private Button _btnChangeName = null!;
@@ -18,7 +17,7 @@ public sealed class ChangeInfoPopup : BasePopup
     private Text nameText = null!;
     private Action? _checkRefreshTokenAction;
     private string _currencyType = Currency.GEM;
-    private DataAdmin _dataAdmin = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
 
     private int GemPrice => _dataAdmin.clientSettingSystemData.setting.changeNameGemPrice;
 
@@ -47,7 +46,6 @@ public sealed class ChangeInfoPopup : BasePopup
     protected override void OnCreate()
     {
         base.OnCreate();
-        _dataAdmin = _gameInstaller.GetManager<DataAdmin>();
         _btnChangeName.Clicked += BtnChangeName_OnClicked;
     }
 
@@ -63,7 +61,7 @@ public sealed class ChangeInfoPopup : BasePopup
         var name = _inputNameNew.Value;
         if (Refusal(name) is { } refusal)
         {
-            Notice(refusal);
+            Notices.Show(refusal);
             return;
         }
 
@@ -90,12 +88,10 @@ public sealed class ChangeInfoPopup : BasePopup
         if (nameText.Exists())
             nameText.Value = PlayerText.AsWritten(name);
         _dataAdmin.playerData.displayName = name;
-        Notice("MSG_CHANGE_NAME_SUCCESS");
+        Notices.Show("MSG_CHANGE_NAME_SUCCESS");
         this.PostEvent(_dataAdmin.playerData);
         _checkRefreshTokenAction?.Invoke();
         if (this.Exists())
             Hide();
     }
-
-    private void Notice(string text) => _gameInstaller.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(text), NoticeSeconds);
 }

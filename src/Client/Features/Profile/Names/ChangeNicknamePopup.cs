@@ -6,7 +6,6 @@ public sealed class ChangeNicknamePopup : BasePopup
     private const string TAG = nameof(ChangeNicknamePopup);
     private const int LeastLetters = 4;
     private const int MostLetters = 8;
-    private const float NoticeSeconds = 2;
 
     [FromTemplate] private Text _txtOldNickname = null!;
     [FromTemplate] private Field _inputNewNickname = null!;
@@ -45,7 +44,7 @@ public sealed class ChangeNicknamePopup : BasePopup
         var refusal = nickname == "" ? "input_nickname" : nickname.Length < LeastLetters ? "require_more_text" : BadWordFilterManager.CheckBadWords(nickname) ? "bad_word_alert" : null;
         if (refusal is not null)
         {
-            Notice(refusal);
+            Notices.Show(refusal);
             return;
         }
 
@@ -59,11 +58,9 @@ public sealed class ChangeNicknamePopup : BasePopup
             return;
         }
 
-        Notice("change_nickname_success");
+        Notices.Show("change_nickname_success");
         _cbSuccess?.Invoke(nickname);
         if (this.Exists())
             Hide();
     }
-
-    private void Notice(string text) => _gameInstaller.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(text), NoticeSeconds);
 }

@@ -23,7 +23,7 @@ public sealed class PlayerCharmInfoViewController : Component
     public void ReloadCharmData()
     {
         Object.SetActive(!string.IsNullOrEmpty(_playerData.charm));
-        _ = _rtSpawnPoint.ShowLook(_playerData.charm);
+        _rtSpawnPoint.ShowLook(_playerData.charm);
     }
 
     protected override void OnCreate() => _btnShowAllCharm.Clicked += () => _onCharmClicked?.Invoke();
@@ -37,6 +37,6 @@ public sealed class PlayerCharmViewController : Component
     public void SetData(PlayfabPlayerData playerData)
     {
         if (!string.IsNullOrEmpty(playerData.charm))
-            _ = _rtCharmSpawn.ShowLook(playerData.charm);
+            _rtCharmSpawn.ShowLook(playerData.charm);
     }
 }

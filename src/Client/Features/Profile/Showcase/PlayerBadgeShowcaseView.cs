@@ -31,5 +31,5 @@ public sealed class BadgeItem : Component
     [FromTemplate] private Image _imgTypeBadge = null!;
 
     public void SetBadge(string badgeId, double giftPoint) =>
-        _ = Utilities.SetBadgeTask(CancellationToken.None, badgeId, GameInstaller.Instance.GetManager<AssetsManager>(), _imgTypeBadge, _imgBorderBadge, giftPoint, true, nameof(BadgeItem));
+        Utilities.SetBadgeTask(CancellationToken.None, badgeId, GameInstaller.Instance.GetManager<AssetsManager>(), _imgTypeBadge, _imgBorderBadge, giftPoint, true, nameof(BadgeItem));
 }

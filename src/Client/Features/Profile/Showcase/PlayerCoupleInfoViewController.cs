@@ -18,7 +18,7 @@ public sealed class PlayerCoupleInfoViewController : Component
     private PlayerCoupleData _playerCoupleData = new();
     private AvatarView avatar = null!;
 
-    public async void SetData(PlayerEquipment? playerEquipment, PlayerCoupleData? playerCoupleData)
+    public void SetData(PlayerEquipment? playerEquipment, PlayerCoupleData? playerCoupleData)
     {
         Object.SetActive(playerCoupleData is { coupleId.Length: > 0 });
         if (playerCoupleData is not { partnerData: { } partner })
@@ -31,14 +31,14 @@ public sealed class PlayerCoupleInfoViewController : Component
         playerSkinShowcaseView.SetData(playerEquipment);
         partnerCharacter.SetData(Utilities.ConvertListToSkinCharacter(partner.lsSkin));
         var own = Utilities.ConvertEquipToSkin(playerEquipment).background;
-        await CoupleSkinViewController.ShowBackground(rtBackground, string.IsNullOrEmpty(own) ? CoupleSkinViewController.Background(partner.lsSkin) : own);
+        CoupleSkinViewController.ShowBackground(rtBackground, string.IsNullOrEmpty(own) ? CoupleSkinViewController.Background(partner.lsSkin) : own);
     }
 
     protected override void OnCreate()
     {
         avatar = new AvatarView(imgPartnerAvatar);
         btnViewCouple.Clicked += BtnViewCouple_OnClicked;
-        btnViewPartner.Clicked += () => _ = ViewInfoPlayerPopup.Open(_playerCoupleData.partnerData!.playerId, _playerCoupleData.partnerData.displayName);
+        btnViewPartner.Clicked += () => ViewInfoPlayerPopup.Open(_playerCoupleData.partnerData!.playerId, _playerCoupleData.partnerData.displayName);
     }
 
     protected override void OnDestroyed() => avatar.Dispose();
@@ -47,7 +47,7 @@ public sealed class PlayerCoupleInfoViewController : Component
     {
         var installer = GameInstaller.Instance;
         if (_playerCoupleData.coupleId == installer.GetManager<CoupleController>().CoupleId)
-            _ = installer.GetManager<PopupManager>().ShowPopup<CouplePopup>(UtilityUI.LowPopupContainerTf!);
+            installer.GetManager<PopupManager>().ShowPopup<CouplePopup>(UtilityUI.LowPopupContainerTf!);
         else
             ViewOtherCouplePopup.Open(_playerCoupleData.coupleId);
     }

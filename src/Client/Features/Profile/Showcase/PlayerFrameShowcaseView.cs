@@ -34,9 +34,9 @@ public sealed class FrameItem : Component
     public void SetData(string frameId) => this.frameId = frameId;
 
     // many are in the fold, and each moves
-    protected override async void OnFirstFrame()
+    protected override void OnFirstFrame()
     {
-        if ((await GameInstaller.Instance.GetManager<AssetsManager>().LoadSkinPrefab(frameId, _rtParent.Object, true))?.Get<FrameController>() is { } frame)
+        if (GameInstaller.Instance.GetManager<AssetsManager>().LoadSkinPrefab(frameId, _rtParent.Object, true)?.Get<FrameController>() is { } frame)
             frame.IsProfile = true;
     }
 }

@@ -17,17 +17,16 @@ public sealed class ChangeServerPopup : BasePopup
     [FromTemplate] private Box boxCountdown = null!;
     [FromTemplate] private Text txtCountdown = null!;
 
-    private DataAdmin _dataAdmin = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
     private string _countryCode = "";
     private string _countryName = "";
 
     [DeveloperDoor("Server: Vietnam or Thailand")]
-    public static async void Open() => await GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<ChangeServerPopup>(UtilityUI.canvasOverlayTf!);
+    public static void Open() => GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<ChangeServerPopup>(UtilityUI.canvasOverlayTf!);
 
     protected override void OnCreate()
     {
         base.OnCreate();
-        _dataAdmin = _gameInstaller.GetManager<DataAdmin>();
         btnVN.Clicked += () => Choose("VI", txtVN.Value);
         btnTH.Clicked += () => Choose("TH", txtTH.Value);
         btnConfirm.Clicked += () => ChangeServer(_countryName, _countryCode);

@@ -6,8 +6,6 @@ namespace Duskhollow;
 // The ranked season, and the rooms in which no search is needed.
 public sealed partial class ChooseGameModePopup
 {
-    private const float NoGoldSeconds = 1.5f;
-
     // places of the board that open with it
     private const int LEADERBOARD_DEFAULT_TOP = LeaderboardRankPanel.PAGE_SIZE;
 
@@ -223,7 +221,7 @@ public sealed partial class ChooseGameModePopup
         leaderboardRankPanel.SetData(page ?? [], null);
     }
 
-    private async Task OnPlayRankMode()
+    private void OnPlayRankMode()
     {
         if (!_dataAdmin.IsRankEnabled())
         {
@@ -238,7 +236,7 @@ public sealed partial class ChooseGameModePopup
             return;
         }
 
-        (await _popupManager.ShowPopup<NoticePlayPopup>(UtilityUI.canvasOverlayTf!)).SetData(_dataAdmin, true, () =>
+        _popupManager.ShowPopup<NoticePlayPopup>(UtilityUI.canvasOverlayTf!).SetData(_dataAdmin, true, () =>
         {
             if (CurrencyManager.Instance.HasEnough(Currency.GOLD, Fee))
             {
@@ -246,7 +244,7 @@ public sealed partial class ChooseGameModePopup
                 return;
             }
 
-            _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("NOT_ENOUGH_GOLD"), NoGoldSeconds);
+            Notices.Show("NOT_ENOUGH_GOLD", 1.5f);
             _soundManager.PlaySound(AUDIOLIST.not_ready);
         });
     }

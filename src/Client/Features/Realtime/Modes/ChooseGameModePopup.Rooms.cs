@@ -17,10 +17,10 @@ public sealed partial class ChooseGameModePopup
         btnCustomMode2.Setup(line);
     }
 
-    private static Task OnPlayCustomMode()
+    private static void OnPlayCustomMode()
     {
         ScreenTracking.Enter(RoomEvent);
-        return GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<LobbyPopup>(UtilityUI.LowPopupContainerTf!);
+        GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<LobbyPopup>(UtilityUI.LowPopupContainerTf!);
     }
 
     private async Task<bool> OnPlayWithFriend()

@@ -3,8 +3,6 @@ namespace Duskhollow;
 // What has to be right before a search begins, and its beginning.
 public sealed partial class ChooseGameModePopup
 {
-    private const float MicrophoneNoticeSeconds = 5;
-
     private async void OnPlayClicked(BattleType type)
     {
         if (_isStartingGame)
@@ -63,7 +61,7 @@ public sealed partial class ChooseGameModePopup
         if (await PermissionManager.RequestPermission(PermissionManager.MicrophonePermission) == PermissionStatus.Granted || DataManager.GetBool(SaveTag.ToldOfMicrophone))
             return;
         DataManager.SetBool(SaveTag.ToldOfMicrophone, true);
-        GameInstaller.Instance.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("WARNING_PERMISSION_DECLINED"), MicrophoneNoticeSeconds);
+        Notices.Show("WARNING_PERMISSION_DECLINED", 5);
     }
 
     private async Task StartFindMatch(BattleType type)
@@ -80,7 +78,7 @@ public sealed partial class ChooseGameModePopup
             switch (type)
             {
                 case BattleType.Rank:
-                    await OnPlayRankMode();
+                    OnPlayRankMode();
                     break;
                 case BattleType.Normal or BattleType.Text:
                     DataManager.SetString(SaveTag.LastQuickMatch, type.ToString());
@@ -92,7 +90,7 @@ public sealed partial class ChooseGameModePopup
                         return;
                     break;
                 case BattleType.Custom:
-                    await OnPlayCustomMode();
+                    OnPlayCustomMode();
                     break;
             }
 

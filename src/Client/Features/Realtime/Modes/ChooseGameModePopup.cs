@@ -12,7 +12,6 @@ public enum ChooseModeMenu
 public sealed partial class ChooseGameModePopup : BasePopup
 {
     private const string TAG = nameof(ChooseGameModePopup);
-    private const float NoticeSeconds = 2;
 
     [FromTemplate] private GameModeButton btnVoiceMode = null!;
     [FromTemplate] private GameModeButton btnTextMode = null!;
@@ -36,13 +35,13 @@ public sealed partial class ChooseGameModePopup : BasePopup
     [FromTemplate] private HeroFindMatchPopup heroFindMatchPopup = null!;
 
     private readonly Dictionary<ChooseModeMenu, GameModeButton> chosen = [];
-    private GameManager _gameManager = null!;
-    private DataAdmin _dataAdmin = null!;
+    [Manager] private GameManager _gameManager = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
     private ClientSetting _clientSetting = null!;
-    private PlayfabManager _playfabManager = null!;
-    private SoundManager _soundManager = null!;
-    private PopupManager _popupManager = null!;
-    private PWFManager _pwfManager = null!;
+    [Manager] private PlayfabManager _playfabManager = null!;
+    [Manager] private SoundManager _soundManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
+    [Manager] private PWFManager _pwfManager = null!;
     private ChooseModeMenu _menu;
     private bool _isStartingGame;
 
@@ -85,13 +84,7 @@ public sealed partial class ChooseGameModePopup : BasePopup
     protected override void OnCreate()
     {
         base.OnCreate();
-        _gameManager = _gameInstaller.GetManager<GameManager>();
-        _dataAdmin = _gameInstaller.GetManager<DataAdmin>();
         _clientSetting = _dataAdmin.clientSettingSystemData.setting;
-        _playfabManager = _gameInstaller.GetManager<PlayfabManager>();
-        _soundManager = _gameInstaller.GetManager<SoundManager>();
-        _popupManager = _gameInstaller.GetManager<PopupManager>();
-        _pwfManager = _gameInstaller.GetManager<PWFManager>();
         this.RegisterListener<OnHomeDestroySignal>(OnHomeDestroy);
         _gameManager.SetCurrentScene(ScreenGame.ChooseGameMode);
         closeBtn!.Clicked += BackToHome;
@@ -160,12 +153,6 @@ public sealed partial class ChooseGameModePopup : BasePopup
         _dataAdmin.RemoveListenNextSeasonRankAction(NextSeasonUpdate);
     }
 
-    protected override void OnDestroyed()
-    {
-        this.RemoveListener<OnHomeDestroySignal>(OnHomeDestroy);
-        base.OnDestroyed();
-    }
-
     private void OnHomeDestroy(OnHomeDestroySignal signal) => Hide();
 
     private void SetupTabs()
@@ -198,7 +185,7 @@ public sealed partial class ChooseGameModePopup : BasePopup
     // the tab that was pressed isn't the one that shows
     private void Refuse(string key)
     {
-        _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), NoticeSeconds);
+        Notices.Show(key);
         ShowTab();
     }
 
@@ -243,16 +230,16 @@ public sealed partial class ChooseGameModePopup : BasePopup
             OnPlayClicked(type);
     }
 
-    private async void OnInfoClicked(BattleType type)
+    private void OnInfoClicked(BattleType type)
     {
         if (type == BattleType.Rank)
         {
-            await _popupManager.ShowPopup<RankedRewardInfoPopup>(Constant.PATH_REWARD_RANKED_POPUP, UtilityUI.canvasOverlayTf!);
+            _popupManager.ShowPopup<RankedRewardInfoPopup>(Constant.PATH_REWARD_RANKED_POPUP, UtilityUI.canvasOverlayTf!);
             TrackingService.LogEvent("btn_info_rank_match");
             return;
         }
 
-        var popup = await _popupManager.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!);
+        var popup = _popupManager.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!);
         popup.InitData(false, Utilities.GetLocalize("NOTICE"), Utilities.GetLocalize(type switch
         {
             BattleType.Text => "QUICK_GAME_NO_VOICE_INFO",

@@ -15,7 +15,7 @@ public sealed class ChooseGameModeTutorialController : Component
     [FromTemplate] private float _handYVoiceModePosition;
     [FromTemplate] private float _handYTextModePostion;
 
-    private TrackingNewUser _trackingNewUser = null!;
+    [Manager] private TrackingNewUser _trackingNewUser = null!;
 
     /// <summary>The newcomer wants to play.</summary>
     public event Action<BattleType>? OnTutorialPlayClicked;
@@ -25,7 +25,6 @@ public sealed class ChooseGameModeTutorialController : Component
 
     protected override void OnCreate()
     {
-        _trackingNewUser = GameInstaller.Instance.GetManager<TrackingNewUser>();
         foreach (var button in (GameModeButton[])[_btnTutorialVoiceMode, _btnTutorialTextMode])
         {
             button.OnPlayClicked += BtnTutorialPlayClicked;

@@ -12,7 +12,7 @@ public sealed class ChooseServerMatching : BasePopup
     [FromTemplate] private Button btnTH = null!;
     [FromTemplate] private Button btnPT = null!;
 
-    private DataAdmin _dataAdmin = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
     private Action<string, string, int>? callbackSuccess;
 
     /// <param name="callbackSuccess">Gets name, code and players of the new server.</param>
@@ -32,12 +32,6 @@ public sealed class ChooseServerMatching : BasePopup
     {
         var support = _dataAdmin.clientSettingSystemData.setting.customerSupportSetting;
         OutsideLink.Mail(support.email ?? "", support.templateSubject ?? "");
-    }
-
-    protected override void OnCreate()
-    {
-        base.OnCreate();
-        _dataAdmin = _gameInstaller.GetManager<DataAdmin>();
     }
 
     private void SetQuantityOnline(Button button, string code)

@@ -15,9 +15,9 @@ public sealed class GameModeButton : Component
     [FromTemplate] private Text _txtPlayers = null!;
     [FromTemplate] private BattleType _battleType;
 
-    private DataAdmin _dataAdmin = null!;
-    private PopupManager _popupManager = null!;
-    private GameManager? _gameManager;
+    [Manager] private DataAdmin _dataAdmin = null!;
+    [Manager] private PopupManager _popupManager = null!;
+    [Manager] private GameManager _gameManager = null!;
     private string information = "";
 
     public event Action<BattleType>? OnPlayClicked;
@@ -54,9 +54,6 @@ public sealed class GameModeButton : Component
 
     protected override void OnCreate()
     {
-        _dataAdmin = GameInstaller.Instance.GetManager<DataAdmin>();
-        _popupManager = GameInstaller.Instance.GetManager<PopupManager>();
-        _gameManager = GameInstaller.Instance.GetManager<GameManager>();
         Setup(information);
         _btnInfo.Clicked += () => Tell(OnInfoClicked, nameof(OnInfoClicked));
         _btnPlay.Clicked += () => Tell(OnPlayClicked, nameof(OnPlayClicked));

@@ -18,12 +18,11 @@ public sealed class HeroFindMatchPopup : Component
     [FromTemplate] private HeroFindingMatchController heroFindingMatch = null!;
     [FromTemplate] private HeroReceiveMatchOfferController heroReceiveMatchOffer = null!;
 
-    private VlmMatchmaking _vlmMatchmaking = null!;
+    [Manager] private VlmMatchmaking _vlmMatchmaking = null!;
     private HeroFindMatchStatus _status;
 
     protected override void OnCreate()
     {
-        _vlmMatchmaking = GameInstaller.Instance.GetManager<VlmMatchmaking>();
         _vlmMatchmaking.OnSuitableMatchForHeroFound += OnSuitableMatchForHeroFound;
         _vlmMatchmaking.OnMatchNotFoundMessageAction += OnMatchGone;
         btnInfo.Clicked += () => GameInstaller.Instance.GetManager<PopupManager>().ShowPopupGenericInfo(Utilities.GetLocalize("HERO_GAME_MODE_INFO"));
@@ -115,8 +114,6 @@ public sealed class HeroFindMatchPopup : Component
 /// <summary>Which matches may call the hero. At least one kind always may.</summary>
 public sealed class HeroChooseMatchTypeController : Component
 {
-    private const float NoticeSeconds = 2;
-
     [FromTemplate] private Toggle toggleQuickMatch = null!;
     [FromTemplate] private Toggle toggleTextMatch = null!;
     [FromTemplate] private Toggle toggleRankMatch = null!;
@@ -169,7 +166,7 @@ public sealed class HeroChooseMatchTypeController : Component
     {
         if (ChosenSet == "")
         {
-            GameInstaller.Instance.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("HAVE_TO_CHOOSE_GAME_MODE"), NoticeSeconds);
+            Notices.Show("HAVE_TO_CHOOSE_GAME_MODE");
             return;
         }
 

@@ -57,7 +57,7 @@ public sealed partial class VlmMatchmaking
         }
         else
         {
-            var popup = await _popupManager.ShowPopup<RankMatchDelayPopup>(UtilityUI.canvasOverlayTf!);
+            var popup = _popupManager.ShowPopup<RankMatchDelayPopup>(UtilityUI.canvasOverlayTf!);
             popup.SetData(matchingData, LoadSceneGame, Utilities.GetLocalize("RANKED_GAMES"));
         }
 

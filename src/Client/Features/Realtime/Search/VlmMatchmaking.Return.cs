@@ -42,7 +42,7 @@ public sealed partial class VlmMatchmaking
             await routine.Until(() => _gameManager.IsCurrentScreen(ScreenGame.Home));
             // from here on nobody may stop it: a popup without its question would stay
             if ((isAway ? await FindRunning() : match) is { } running)
-                _ = OnReconnectMessage(running, cbCancel);
+                OnReconnectMessage(running, cbCancel);
         });
         return true;
     }
@@ -108,13 +108,13 @@ public sealed partial class VlmMatchmaking
     {
         if (response.result is not { } body)
         {
-            await OnShowPopupErrorFindMatch(Utilities.GetLocalize(response.responseCode.ToString(CultureInfo.InvariantCulture)));
+            OnShowPopupErrorFindMatch(Utilities.GetLocalize(response.responseCode.ToString(CultureInfo.InvariantCulture)));
             return;
         }
 
         if (body.data is { remainingBannedTime: >= 1 } banned)
         {
-            (await _popupManager.ShowPopup<BannedPopup>(UtilityUI.canvasOverlayTf!)).SetData(banned.remainingBannedTime, code);
+            _popupManager.ShowPopup<BannedPopup>(UtilityUI.canvasOverlayTf!).SetData(banned.remainingBannedTime, code);
             return;
         }
 
@@ -129,28 +129,27 @@ public sealed partial class VlmMatchmaking
             return;
         var detail = $"{Utilities.GetLocalize("UNKNOWN_ERROR")}\n[{response.requestApi}]{Utilities.GetLocalize(response.error)}";
         Log.Error($"{response.requestId} - {response.requestApi}", detail);
-        await OnShowPopupErrorFindMatch(detail);
+        OnShowPopupErrorFindMatch(detail);
     }
 
-    private async Task OnShowPopupErrorFindMatch(string? error)
+    private void OnShowPopupErrorFindMatch(string? error)
     {
         if (_gameManager.IsSceneGame())
             return;
-        (await _popupManager.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!)).InitData(
+        _popupManager.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!).InitData(
             false, Utilities.GetLocalize("NOTICE"), Utilities.GetLocalize("ERROR_FROM_SERVER"), () => BackToMenuScene(BackToMenuSceneReason.OnFindMatchFailed, true),
             titleYes: "OK", isHideCloseBtn: true, isAllowTapOutBtn: false, contentError: error);
     }
 
-    private async Task OnReconnectMessage(MatchFoundMessage match, Action? cbCancel)
+    private void OnReconnectMessage(MatchFoundMessage match, Action? cbCancel)
     {
-        var isOffered = _returnOffer is { IsCompleted: false } || (_returnOffer is { IsCompletedSuccessfully: true, Result: var last } && last.Exists() && last.Object.Active);
-        if (isOffered || _gameManager.IsCurrentScreen(ScreenGame.Matching) || PWFManager.HasSavedParty)
+        if ((_returnOffer.Exists() && _returnOffer.Object.Active) || _gameManager.IsCurrentScreen(ScreenGame.Matching) || PWFManager.HasSavedParty)
             return;
         var instance = match.matchInstance!;
         _matchId = instance.Id;
         match.isReconnect = true;
         _returnOffer = _popupManager.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!);
-        (await _returnOffer).InitData(
+        _returnOffer.InitData(
             true, Utilities.GetLocalize("NOTICE"), Utilities.GetLocalize("RECONNECTING_POPUP"), Enter, Decline,
             Utilities.GetLocalize("YES"), Utilities.GetLocalize("NO"), isHideCloseBtn: true, isAllowTapOutBtn: false, isCenterAlign: true);
 
@@ -188,7 +187,7 @@ public sealed partial class VlmMatchmaking
                 await CheckReconnectMatch(null);
                 break;
             case BackToMenuSceneReason.OnPlayAgainMatching:
-                (await _popupManager.ShowPopup<ChooseGameModePopup>(UtilityUI.canvasOverlayTf!)).PlayAgain();
+                _popupManager.ShowPopup<ChooseGameModePopup>(UtilityUI.canvasOverlayTf!).PlayAgain();
                 break;
             case BackToMenuSceneReason.OnUserGotBanned:
                 await _dataAdmin.Logout();

@@ -22,21 +22,21 @@ public sealed partial class VlmMatchmaking : Component
     // for another ticket of the search that is under way
     private Func<Task<HttpResponse<ServerResponseData<MatchmakingTicketResponse>>>>? askAgain;
     private Routine? _coWaitForHome;
-    private Task<ConfirmPopup>? _returnOffer;
+    private ConfirmPopup? _returnOffer;
     private bool _isReconnect;
 
     // grows with every search: what an earlier one still waits for has nothing to say any more
     private int attempt;
 
-    private GameManager _gameManager = null!;
-    private SceneLoaderAsync _sceneLoader = null!;
-    private DataAdmin _dataAdmin = null!;
-    private PopupManager _popupManager = null!;
-    private PlayfabManager _playfabManager = null!;
-    private HubManager _hubManager = null!;
-    private PWFManager _pwfManager = null!;
-    private VibrationManager _vibrationManager = null!;
-    private RemoteConfigManager _remoteConfigManager = null!;
+    [Manager] private GameManager _gameManager = null!;
+    [Manager] private SceneLoaderAsync _sceneLoader = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
+    [Manager] private PopupManager _popupManager = null!;
+    [Manager] private PlayfabManager _playfabManager = null!;
+    [Manager] private HubManager _hubManager = null!;
+    [Manager] private PWFManager _pwfManager = null!;
+    [Manager] private VibrationManager _vibrationManager = null!;
+    [Manager] private RemoteConfigManager _remoteConfigManager = null!;
 
     /// <summary>A line of those who wait: text and name.</summary>
     public event Action<string, string>? OnChatReceived;
@@ -127,20 +127,6 @@ public sealed partial class VlmMatchmaking : Component
             await socket.Disconnect();
     }
 
-    protected override void OnCreate()
-    {
-        var installer = GameInstaller.Instance;
-        _gameManager = installer.GetManager<GameManager>();
-        _sceneLoader = installer.GetManager<SceneLoaderAsync>();
-        _dataAdmin = installer.GetManager<DataAdmin>();
-        _popupManager = installer.GetManager<PopupManager>();
-        _playfabManager = installer.GetManager<PlayfabManager>();
-        _hubManager = installer.GetManager<HubManager>();
-        _pwfManager = installer.GetManager<PWFManager>();
-        _vibrationManager = installer.GetManager<VibrationManager>();
-        _remoteConfigManager = installer.GetManager<RemoteConfigManager>();
-    }
-
     protected override async void OnDestroyed()
     {
         attempt++;
@@ -191,7 +177,7 @@ public sealed partial class VlmMatchmaking : Component
         catch (Exception error)
         {
             Log.Error(TAG, "FindMatch Get Matchmaking Ticket Failed " + error.Message);
-            _ = OnShowPopupErrorFindMatch(null);
+            OnShowPopupErrorFindMatch(null);
         }
 
         matchingStatus = MatchingStatus.MatchFailed;
@@ -250,7 +236,7 @@ public sealed partial class VlmMatchmaking : Component
 
         matchingStatus = MatchingStatus.MatchFailed;
         await DisconnectSocket();
-        await OnShowPopupErrorFindMatch(null);
+        OnShowPopupErrorFindMatch(null);
     }
 
     // a server that has started anew knows nothing of the search
@@ -281,7 +267,7 @@ public sealed partial class VlmMatchmaking : Component
         socket.SubscribeEvent<object>("MatchNotFoundMessage", _ => OnMatchNotFoundMessageAction?.Invoke());
         if (IsHero(ticket.socket.jwt))
             socket.SubscribeEvent<FoundSuitableMatchForHeroData>("SuitableMatchFoundMessage", offer => OnSuitableMatchForHeroFound?.Invoke(offer.gameMode));
-        await socket.Connect(null, headers);
+        socket.Connect(null, headers);
     }
 
     private static bool IsHero(string jwt) =>
@@ -302,7 +288,7 @@ public sealed partial class VlmMatchmaking : Component
         if (hosts.Count == 0 || ++_currentProxyIndex >= hosts.Count)
         {
             matchingStatus = MatchingStatus.MatchFailed;
-            await OnShowPopupErrorFindMatch(null);
+            OnShowPopupErrorFindMatch(null);
             return;
         }
 

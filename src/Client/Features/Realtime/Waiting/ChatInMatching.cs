@@ -3,8 +3,6 @@ namespace Duskhollow;
 /// <summary>The chat of those who wait as one running text.</summary>
 public sealed class ChatInMatching : SwipeDirection
 {
-    private const float NoticeSeconds = 2;
-
     [FromTemplate] private Pattern<Text> logTxt = null!;
     [FromTemplate] private Scroll scrollRect = null!;
     [FromTemplate] private Field inputField = null!;
@@ -13,7 +11,7 @@ public sealed class ChatInMatching : SwipeDirection
     [FromTemplate] private Text countDownTxt = null!;
     [FromTemplate(Optional = true)] private int startCountDown = 3;
 
-    private VlmMatchmaking _vlmMatchmaking = null!;
+    [Manager] private VlmMatchmaking _vlmMatchmaking = null!;
     private MatchmakingViewSetting _setting = null!;
     private RunningLog log = null!;
     private SendPause pause = null!;
@@ -30,7 +28,6 @@ public sealed class ChatInMatching : SwipeDirection
 
     protected override void OnCreate()
     {
-        _vlmMatchmaking = GameInstaller.Instance.GetManager<VlmMatchmaking>();
         _setting = GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.technicalSetting.matchmakingViewSetting;
         log = new RunningLog(logTxt, scrollRect);
         pause = new SendPause(sendBtn, loadingChat, countDownTxt, startCountDown);
@@ -51,7 +48,7 @@ public sealed class ChatInMatching : SwipeDirection
         if (inputField.Value.Length < _setting.matchingChatCharacterLimit)
             SendChat();
         else
-            GameInstaller.Instance.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("CHARACTER_LIMIT"), NoticeSeconds);
+            Notices.Show("CHARACTER_LIMIT");
     }
 
     private void Add(string message, string displayName)

@@ -14,11 +14,9 @@ public sealed class FindMatchPlayerSlot : Component
     private AvatarView avatar = null!;
     private SceneObject? goFrame;
     private PlayerData? playerData;
-    private int fillings;
 
-    public async void SetData(PlayerData player)
+    public void SetData(PlayerData player)
     {
-        var filling = ++fillings;
         var mine = player.id == GameInstaller.Instance.GetManager<DataAdmin>().playerData.playerId;
         if (playerData?.id == player.id && playerData?.displayName == player.displayName && goFrame is not null)
             return;
@@ -32,19 +30,12 @@ public sealed class FindMatchPlayerSlot : Component
         goFrame?.Destroy();
         goFrame = null;
         var key = player.avatar?.frame is { Length: > 0 } frame ? frame.ToLowerInvariant() : Constant.PATH_DEFAULT_FRAME;
-        var made = await GameInstaller.Instance.GetManager<AssetsManager>().LoadSkinPrefab(key, imgAvatar.Object, true);
-        if (filling != fillings || !this.Exists())
-        {
-            made?.Destroy();
-            return;
-        }
-
-        goFrame = made;
-        if (made?.Get<FrameController>() is not { } controller)
+        goFrame = GameInstaller.Instance.GetManager<AssetsManager>().LoadSkinPrefab(key, imgAvatar.Object, true);
+        if (goFrame?.Get<FrameController>() is not { } controller)
             return;
         if (player.avatar?.badge is { Length: > 0 } badge)
             controller.SetBadge(badge, player.avatar.gift_point, true);
-        var vip = await GameInstaller.Instance.GetManager<PlayfabManager>().PlayerService.GetVipLevelFromVipPoint(player.vipPoint);
+        var vip = GameInstaller.Instance.GetManager<PlayfabManager>().PlayerService.GetVipLevelFromVipPoint(player.vipPoint);
         if (vip > 0)
             controller.SetVip(vip);
         controller.SetPositionBadge(BadgeScale, BadgeHeight);
@@ -53,10 +44,10 @@ public sealed class FindMatchPlayerSlot : Component
     protected override void OnCreate()
     {
         avatar = new AvatarView(imgAvatar);
-        btnViewPlayerInfo.Clicked += async () =>
+        btnViewPlayerInfo.Clicked += () =>
         {
             if (playerData is not null)
-                await ViewInfoPlayerPopup.Open(playerData.id, playerData.displayName);
+                ViewInfoPlayerPopup.Open(playerData.id, playerData.displayName);
         };
     }
 

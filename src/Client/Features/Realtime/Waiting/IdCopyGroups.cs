@@ -3,8 +3,6 @@ namespace Duskhollow;
 /// <summary>An id with a button that copies it. Only shown where the settings say so.</summary>
 public abstract class IdCopyGroup : Component
 {
-    private const float NoticeSeconds = 2;
-
     [FromTemplate] private Text matchIdTxt = null!;
     [FromTemplate] private Button copyBtn = null!;
 
@@ -23,7 +21,7 @@ public abstract class IdCopyGroup : Component
         matchIdTxt.Value = label + id;
         copyBtn.Clicked += () =>
         {
-            GameInstaller.Instance.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("COPIED"), NoticeSeconds);
+            Notices.Show("COPIED");
             Game.Current.Platform.Clipboard = id;
         };
     }

@@ -9,7 +9,7 @@ public sealed class MatchingChatController : BaseChatPopup
     [FromTemplate] private Text countDownTxt = null!;
     [FromTemplate(Optional = true)] private int startCountDown = 3;
 
-    private VlmMatchmaking _vlmMatchmaking = null!;
+    [Manager] private VlmMatchmaking _vlmMatchmaking = null!;
     private SendPause pause = null!;
 
     private ClientSetting Setting => dataAdmin.clientSettingSystemData.setting;
@@ -20,12 +20,6 @@ public sealed class MatchingChatController : BaseChatPopup
 
     /// <summary>Shows a line of the village's own.</summary>
     public void SendAdminChat(string message) => Add("admin", Utilities.GetLocalize("moderator_name"), Constant.AVATAR_MODERATOR, message);
-
-    protected override void Inject()
-    {
-        base.Inject();
-        _vlmMatchmaking = gameInstaller.GetManager<VlmMatchmaking>();
-    }
 
     protected override void OnCreate()
     {

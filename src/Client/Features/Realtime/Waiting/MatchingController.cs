@@ -74,15 +74,15 @@ public sealed class MatchingController : MatchingPanel
         ShowCount();
     }
 
-    private protected override async void AskToStop()
+    private protected override void AskToStop()
     {
         if (DataManager.GetString(SaveTag.SERVER_CODE_MATCHING) == Thai && View.ccuToShowConfirmPopup >= GameInstaller.Instance.GetManager<PlayerCountSystem>().CountData.onlinePlayersTotal)
         {
-            (await Popups.ShowPopup<ConfirmQuitMatchingPopup>(UtilityUI.canvasOverlayTf!)).SetData(Utilities.GetLocalize("LOW_CCU_TH_CONFIRM_QUIT"), StopMatching);
+            Popups.ShowPopup<ConfirmQuitMatchingPopup>(UtilityUI.canvasOverlayTf!).SetData(Utilities.GetLocalize("LOW_CCU_TH_CONFIRM_QUIT"), StopMatching);
         }
         else if (Admin.playerData.TotalMatch < 1)
         {
-            (await Popups.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!)).InitData(
+            Popups.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!).InitData(
                 true, Utilities.GetLocalize("NOTICE"), Utilities.GetLocalize("warning_stop_matching_for_new_user"), StopMatching, null,
                 Utilities.GetLocalize("YES"), Utilities.GetLocalize("NO"), isHideCloseBtn: true, isAllowTapOutBtn: false);
         }
@@ -109,14 +109,14 @@ public sealed class MatchingController : MatchingPanel
         barPlayers.Value = Participants.Players.Count / (float)maxPlayer;
     }
 
-    private async void ShowJoinEffect(PlayerData player)
+    private void ShowJoinEffect(PlayerData player)
     {
         if (player.dictIngameEffect.joinRoomEffect is not { Length: > 0 } effect || player.id is not { } id)
             return;
         var count = dictPlayerHaveShowJoinRoomEffect[id] = dictPlayerHaveShowJoinRoomEffect.GetValueOrDefault(id) + 1;
         if (count > View.maxJoinRoomEffectShowPerPlayer || rtJoinRoomEffect.Object.Children.Count >= View.maxShowJoinRoomEffect)
             return;
-        var made = await Assets.LoadSkinPrefab(effect, rtJoinRoomEffect.Object, true);
+        var made = Assets.LoadSkinPrefab(effect, rtJoinRoomEffect.Object, true);
         if (made?.Get<JoinRoomEffectController>() is { } controller)
             controller.SetData(player.displayName ?? "");
         else

@@ -24,19 +24,19 @@ public abstract class MatchingPanel : Component
 
     private protected Gathering Participants { get; } = new();
 
-    private protected DataAdmin Admin { get; private set; } = null!;
+    [Manager] private protected DataAdmin Admin { get; private set; } = null!;
 
-    private protected GameManager GameManager { get; private set; } = null!;
+    [Manager] private protected GameManager GameManager { get; private set; } = null!;
 
-    private protected AssetsManager Assets { get; private set; } = null!;
+    [Manager] private protected AssetsManager Assets { get; private set; } = null!;
 
-    private protected SoundManager Sounds { get; private set; } = null!;
+    [Manager] private protected SoundManager Sounds { get; private set; } = null!;
 
-    private protected VlmMatchmaking Search { get; private set; } = null!;
+    [Manager] private protected VlmMatchmaking Search { get; private set; } = null!;
 
-    private protected PopupManager Popups { get; private set; } = null!;
+    [Manager] private protected PopupManager Popups { get; private set; } = null!;
 
-    private protected PWFManager Party { get; private set; } = null!;
+    [Manager] private protected PWFManager Party { get; private set; } = null!;
 
     /// <summary>Others have come or gone.</summary>
     private protected abstract void OnParticipants(List<PlayerData> joined, List<PlayerData> left);
@@ -44,18 +44,7 @@ public abstract class MatchingPanel : Component
     /// <summary>The player wants to stop; the panel may ask first.</summary>
     private protected virtual void AskToStop() => StopMatching();
 
-    protected override void OnCreate()
-    {
-        var installer = GameInstaller.Instance;
-        Admin = installer.GetManager<DataAdmin>();
-        GameManager = installer.GetManager<GameManager>();
-        Assets = installer.GetManager<AssetsManager>();
-        Sounds = installer.GetManager<SoundManager>();
-        Search = installer.GetManager<VlmMatchmaking>();
-        Popups = installer.GetManager<PopupManager>();
-        Party = installer.GetManager<PWFManager>();
-        btnStopMatching.Clicked += AskToStop;
-    }
+    protected override void OnCreate() => btnStopMatching.Clicked += AskToStop;
 
     protected override void OnActivated()
     {
@@ -149,9 +138,9 @@ public abstract class MatchingPanel : Component
         goTimeoutPopup = null;
     }
 
-    private async void OnMatchingTimeout()
+    private void OnMatchingTimeout()
     {
-        var popup = await Popups.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!);
+        var popup = Popups.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!);
         goTimeoutPopup = popup.Object;
         popup.InitData(
             false, Utilities.GetLocalize("NOTICE"), Utilities.GetLocalize("CONNECT_MATCH_TIMEOUT"), AskToStop,
@@ -180,7 +169,7 @@ public abstract class MatchingPanel : Component
         Search.matchingStatus = MatchingStatus.NotMaching;
         await Search.DisconnectSocket();
         GameManager.SetCurrentScene(ScreenGame.Home);
-        OpenModes(await Popups.ShowPopup<ChooseGameModePopup>(UtilityUI.canvasOverlayTf!));
+        OpenModes(Popups.ShowPopup<ChooseGameModePopup>(UtilityUI.canvasOverlayTf!));
         Utilities.FadeOutPanel(goMatching, FadeSeconds);
         GameInstaller.Instance.GetManager<TrackingNewUser>().TrackNewUserQuitFirstFindMatchIfNeeded();
     }

@@ -17,10 +17,10 @@ public sealed class MatchingRankController : MatchingPanel
     [FromTemplate] private SceneObject seniorTxt = null!;
 
     /// <summary>Opens the profile of one of those who wait.</summary>
-    public async void SlotPlayerInfoClick(int slot)
+    public void SlotPlayerInfoClick(int slot)
     {
         if (slot < Participants.Players.Count)
-            await ViewInfoPlayerPopup.Open(Participants.Players[slot].id, Participants.Players[slot].displayName);
+            ViewInfoPlayerPopup.Open(Participants.Players[slot].id, Participants.Players[slot].displayName);
     }
 
     protected override void OnCreate()

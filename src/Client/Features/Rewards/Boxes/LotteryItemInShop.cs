@@ -5,18 +5,15 @@ namespace Duskhollow;
 /// <summary>A box of surprises on sale: it can be looked up, opened at once or given to a friend.</summary>
 public sealed class LotteryItemInShop : Component
 {
-    private const float NoticeSeconds = 1.5f;
-
     [FromTemplate] private Button _btnItem = null!;
     [FromTemplate] private Button _btnInfo = null!;
     [FromTemplate] private Button _btnUse = null!;
     [FromTemplate] private Button _btnGift = null!;
     [FromTemplate] private Text _txtPrice = null!;
 
-    private GameInstaller _gameInstaller = null!;
-    private PopupManager _popupManager = null!;
-    private PlayfabManager _playfabManager = null!;
-    private DataAdmin _dataAdmin = null!;
+    [Manager] private PopupManager _popupManager = null!;
+    [Manager] private PlayfabManager _playfabManager = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
     private bool isBuying;
 
     public ShopInGamePack lotteryBox { get; private set; } = new();
@@ -28,14 +25,14 @@ public sealed class LotteryItemInShop : Component
     }
 
     /// <summary>Tells what can be in it.</summary>
-    public async void InfoClick() => (await _popupManager.ShowPopup<InfoLoteryBoxPopup>(Constant.PATH_INFO_LOTTERY_BOX_POPUP, UtilityUI.canvasOverlayTf!)).Setup(lotteryBox);
+    public void InfoClick() => _popupManager.ShowPopup<InfoLoteryBoxPopup>(Constant.PATH_INFO_LOTTERY_BOX_POPUP, UtilityUI.canvasOverlayTf!).Setup(lotteryBox);
 
     public void UseClick()
     {
         if (IsEnoughGem())
             BuyBoxAndOpen(lotteryBox);
         else
-            Notice("NOT_ENOUGH_GEM");
+            Notices.Show("NOT_ENOUGH_GEM", 1.5f);
     }
 
     public bool IsEnoughGem() => _dataAdmin.playerData.gem >= lotteryBox.price;
@@ -61,7 +58,7 @@ public sealed class LotteryItemInShop : Component
 
         if (granted is null)
         {
-            Notice("BUY_FAILED");
+            Notices.Show("BUY_FAILED", 1.5f);
             return;
         }
 
@@ -73,25 +70,19 @@ public sealed class LotteryItemInShop : Component
 
     protected override void OnCreate()
     {
-        _gameInstaller = GameInstaller.Instance;
-        _popupManager = _gameInstaller.GetManager<PopupManager>();
-        _playfabManager = _gameInstaller.GetManager<PlayfabManager>();
-        _dataAdmin = _gameInstaller.GetManager<DataAdmin>();
         _btnItem.Clicked += InfoClick;
         _btnInfo.Clicked += InfoClick;
         _btnUse.Clicked += UseClick;
         _btnGift.Clicked += GiftClick;
     }
 
-    private async void GiftClick()
+    private void GiftClick()
     {
         if (_dataAdmin.playerData.levelData.level < Constant.LevelMinSendGift)
             _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize("LEVER_MINIMUM_SEND_GIFT"));
         else if (!IsEnoughGem())
-            Notice("NOT_ENOUGH_GEM");
+            Notices.Show("NOT_ENOUGH_GEM", 1.5f);
         else
-            (await _popupManager.ShowPopup<SendGiftPopup>(UtilityUI.canvasOverlayTf!)).Setup(lotteryBox);
+            _popupManager.ShowPopup<SendGiftPopup>(UtilityUI.canvasOverlayTf!).Setup(lotteryBox);
     }
-
-    private void Notice(string key) => _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), NoticeSeconds);
 }

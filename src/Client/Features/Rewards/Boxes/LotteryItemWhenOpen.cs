@@ -28,7 +28,7 @@ public sealed class LotteryItemWhenOpen : Component
         goCurrency.SetActive(false);
         imgSkin.Object.SetActive(true);
         imgBackground.Sprite = assetsManager.GetIcon(skinRarity);
-        _ = (picture ??= new SkinPicture(imgSkin)).Show(SkinPicture.IconOf(skinId));
+        (picture ??= new SkinPicture(imgSkin)).Show(SkinPicture.IconOf(skinId));
     }
 
     protected override void OnDestroyed() => picture?.Dispose();
@@ -54,11 +54,11 @@ public sealed class LotteryRewardItem : Component
     }
 
     /// <summary>Puts it on, if the player has chosen it; tells whether.</summary>
-    public Task<bool> EquipItemReward()
+    public bool EquipItemReward()
     {
         if (currentItem is null || !toggleEquip.Chosen)
-            return Task.FromResult(false);
+            return false;
         _inventoryManager?.EquipSkin(currentItem);
-        return Task.FromResult(true);
+        return true;
     }
 }

@@ -151,7 +151,7 @@ public sealed partial class OpenLotteryBoxPopup
     }
 
     // a whole outfit is worn by a figure
-    private async void ShowOutfit()
+    private void ShowOutfit()
     {
         btnSkip.Object.SetActive(false);
         goCount.SetActive(false);
@@ -159,14 +159,14 @@ public sealed partial class OpenLotteryBoxPopup
         confetti.SetActive(true);
         _soundManager.PlaySound("combine_fragment");
         Later(CanClosePanel, OpenSeconds);
-        var figure = await _assetsManager.LoadSceneObject(Constant.PATH_CHARACTER_SKIN, characterContainer);
+        var figure = _assetsManager.LoadSceneObject(Constant.PATH_CHARACTER_SKIN, characterContainer);
         figure.Get<CharacterPrefab>()!.SetData(Utilities.ConvertListToSkinCharacter(rewards.Where(static reward => reward.Rarity is not null).Select(static reward => reward.Id)), characterContainer);
     }
 
     // nobody has drawn this kind of box
-    private async void ShowAsList()
+    private void ShowAsList()
     {
-        var list = await _gameInstaller.GetManager<PopupManager>().ShowPopup<RewardsPopup>(UtilityUI.canvasOverlayTf!);
+        var list = _gameInstaller.GetManager<PopupManager>().ShowPopup<RewardsPopup>(UtilityUI.canvasOverlayTf!);
         var callback = closeCb;
         closeCb = null;
         list.CallbackClosePopup = callback;

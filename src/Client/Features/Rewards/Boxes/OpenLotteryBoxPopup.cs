@@ -9,7 +9,6 @@ public sealed partial class OpenLotteryBoxPopup : BasePopup
     private const float ClosedSeconds = 0.6f;
     private const float OpenSeconds = 1.5f;
     private const float OpenLastSeconds = 2.2f;
-    private const float NoticeSeconds = 1.5f;
 
     [FromTemplate] private SceneObject txtNewbieTitle = null!;
     [FromTemplate] private PlayAnimationOpenBox goCommonBox = null!;
@@ -33,9 +32,9 @@ public sealed partial class OpenLotteryBoxPopup : BasePopup
     private readonly List<Reward> rewards = [];
     private readonly List<LotteryRewardItem> lsItemSkinReward = [];
     private PlayAnimationOpenBox? currentBoxObj;
-    private InventoryManager _inventoryManager = null!;
-    private SoundManager _soundManager = null!;
-    private PlayfabManager _playfabManager = null!;
+    [Manager] private InventoryManager _inventoryManager = null!;
+    [Manager] private SoundManager _soundManager = null!;
+    [Manager] private PlayfabManager _playfabManager = null!;
     private Rarity rarity;
     private int revealed;
     private int nbRemainingRewardToReceived;
@@ -89,9 +88,6 @@ public sealed partial class OpenLotteryBoxPopup : BasePopup
     protected override void OnCreate()
     {
         base.OnCreate();
-        _inventoryManager = _gameInstaller.GetManager<InventoryManager>();
-        _soundManager = _gameInstaller.GetManager<SoundManager>();
-        _playfabManager = _gameInstaller.GetManager<PlayfabManager>();
         btnSkip.Clicked += BtnSkipAnimation_OnClicked;
         btnTapToContinue.Clicked += BtnTapToContinue_OnClicked;
         btnOk.Clicked += () => Hide();
@@ -190,11 +186,11 @@ public sealed partial class OpenLotteryBoxPopup : BasePopup
         PlayAnimShowAll();
     }
 
-    private async void EquipClick()
+    private void EquipClick()
     {
         btnEquip.Interactable = false;
         foreach (var item in lsItemSkinReward)
-            await item.EquipItemReward();
+            item.EquipItemReward();
         _inventoryManager.EquipSetSkin();
         _inventoryManager.ReloadEquippedSkin();
         _inventoryManager.ReloadDataInventory();
@@ -202,7 +198,7 @@ public sealed partial class OpenLotteryBoxPopup : BasePopup
         Hide();
     }
 
-    private void TellWorn() => _gameInstaller.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("EQUIP_SUCCESS"), NoticeSeconds);
+    private void TellWorn() => Notices.Show("EQUIP_SUCCESS", 1.5f);
 
     /// <param name="Rarity">Of a skin; null for what is counted.</param>
     private sealed record Reward(string Id, int Quantity, Rarity? Rarity);

@@ -8,12 +8,12 @@ internal static class FestivalDoors
     private static AssetsManager Assets => GameInstaller.Instance.GetManager<AssetsManager>();
 
     [DeveloperDoor("Festivals: New Year wheel")]
-    private static async void NewYear()
+    private static void NewYear()
     {
         var setting = GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting;
         setting.spinRewardItemList = [.. outfits];
         setting.resetBingoTime = (long)(Game.Current.Real.Time * 1000) + 72_000_000;
-        (await Open<NewYearSpin>(Constant.PATH_SPIN_NEW_YEAR_POPUP)).Draw = async _ =>
+        Open<NewYearSpin>(Constant.PATH_SPIN_NEW_YEAR_POPUP).Draw = async _ =>
         {
             if (await Draw("new_year_spin", 1) is not [var result])
                 return null;
@@ -29,7 +29,7 @@ internal static class FestivalDoors
     }
 
     [DeveloperDoor("Festivals: harvest season")]
-    private static async void Season()
+    private static void Season()
     {
         (int, string)[] prizes = [(5, "Pumpkin"), (30, "Pumpkin"), (1, "GhostOrb"), (9, "Pumpkin"), (15, "Pumpkin"), (60, "Pumpkin"), (2, "GhostOrb"), (20, "Pumpkin")];
         GlobalData.Set(new HalloweenSpinner { setting = new() { priceGem = 9, lsReward = [.. prizes.Select(static prize => new RewardSpin { quantity = prize.Item1, type = prize.Item2 })] } });
@@ -37,26 +37,26 @@ internal static class FestivalDoors
         GlobalData.Set(new GhostOrbSpinner { setting = new() { priceGhostOrb = 1, lsReward = [.. skins.Select(static skin => new GhostOrbReward { type = "shard_" + skin, quantity = 1, skinId = skin })] } });
         var running = GameInstaller.Instance.GetManager<GameManager>().eventData;
         (running.eventGame, running.currencyName1, running.currencyName2, running.shopType) = (EventGame.Halloween2020, "PK", "ghostOrb", "halloween");
-        var menu = await Open<HalloweenMenuController>(Constant.PATH_TET2020_PREFAB);
+        var menu = Open<HalloweenMenuController>(Constant.PATH_TET2020_PREFAB);
         menu.Draw = Draw;
         menu.Show(HalloweenMenu.Spin);
     }
 
     [DeveloperDoor("Festivals: bingo")]
-    private static void Bingo() => _ = Open<BingoPopup>(Constant.PATH_OPEN_BINGO_REWARD_POPUP);
+    private static void Bingo() => Open<BingoPopup>(Constant.PATH_OPEN_BINGO_REWARD_POPUP);
 
     [DeveloperDoor("Festivals: water")]
-    private static void Songkran() => _ = Open<InfoSongkranPopup>(Constant.PATH_INFO_SONGKRAN_POPUP);
+    private static void Songkran() => Open<InfoSongkranPopup>(Constant.PATH_INFO_SONGKRAN_POPUP);
 
     [DeveloperDoor("Rewards: a match that ended alone")]
-    private static async void Late() => (await Open<LateRewardPopup>(Constant.PATH_LATE_REWARD_POPUP)).SetData(new() { exp = 85, gold = 120, trophy = 14, playerRole = RoleCode.Seer, winGang = GangCode.Villager, eventReward = new() { ["candy"] = 12 } });
+    private static void Late() => Open<LateRewardPopup>(Constant.PATH_LATE_REWARD_POPUP).SetData(new() { exp = 85, gold = 120, trophy = 14, playerRole = RoleCode.Seer, winGang = GangCode.Villager, eventReward = new() { ["candy"] = 12 } });
 
     [DeveloperDoor("Rewards: what a gift can bring")]
-    private static async void Info() => (await Open<SpinInfoRewardPopup>(Constant.PATH_INFO_REWARD_POPUP)).SetData(["fragepic", "gm", "bigbox"]);
+    private static void Info() => Open<SpinInfoRewardPopup>(Constant.PATH_INFO_REWARD_POPUP).SetData(["fragepic", "gm", "bigbox"]);
 
-    private static async Task<T> Open<T>(string key)
+    private static T Open<T>(string key)
         where T : Component =>
-        (await Assets.LoadSceneObject(key, UtilityUI.canvasOverlayTf!)).Get<T>()!;
+        Assets.LoadSceneObject(key, UtilityUI.canvasOverlayTf!).Get<T>()!;
 
     private static async Task<List<SpinResult>?> Draw(string wheel, int times)
     {

@@ -70,6 +70,6 @@ public sealed class SpinInfoRewardPopup : BasePopup
         image.Write("fit", "trim");
         var picture = new SkinPicture(image);
         pictures.Add(picture);
-        _ = picture.Show(SkinPicture.IconOf(id));
+        picture.Show(SkinPicture.IconOf(id));
     }
 }

@@ -77,7 +77,7 @@ public sealed partial class HalloweenMenuController
         _soundManager.PlaySound("spin_click");
         if (CurrencyManager.Instance.Quantity(Currency.GEM) < SpinPrice)
         {
-            Notice("NOT_ENOUGH_GEM");
+            Notices.Show("NOT_ENOUGH_GEM", 1.5f);
             return;
         }
 
@@ -139,14 +139,14 @@ public sealed partial class HalloweenMenuController
         }
     }
 
-    private async void BuyOrb() =>
-        (await _popupManager.ShowPopup<BuyGhostOrbPopup>(UtilityUI.canvasOverlayTf!)).SetData(running, _dictHalloweenItems, UpdateCurrency);
+    private void BuyOrb() =>
+        _popupManager.ShowPopup<BuyGhostOrbPopup>(UtilityUI.canvasOverlayTf!).SetData(running, _dictHalloweenItems, UpdateCurrency);
 
     private async void UseOrb()
     {
         if (_dictHalloweenItems.GetValueOrDefault(GhostOrb) < 1)
         {
-            Notice("not_enough_" + running.currencyName2);
+            Notices.Show("not_enough_" + running.currencyName2, 1.5f);
             return;
         }
 

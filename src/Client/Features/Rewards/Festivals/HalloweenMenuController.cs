@@ -18,7 +18,6 @@ public sealed partial class HalloweenMenuController : Component
     private const string GhostOrb = "GhostOrb";
     private const string SeasonFrame = "frame_LunarNewYear2021";
     private const int FRAME_PRICE = 3000;
-    private const float NoticeSeconds = 1.5f;
 
     [FromTemplate] private SceneObject _spinMenuObj = null!;
     [FromTemplate] private SceneObject _orbMenuObj = null!;
@@ -48,10 +47,10 @@ public sealed partial class HalloweenMenuController : Component
     private readonly Dictionary<string, long> _dictHalloweenItems = [];
     private readonly HashSet<string> _framesInBag = [];
     private CurrentEventData running = new();
-    private AssetsManager _assetsManager = null!;
-    private SoundManager _soundManager = null!;
-    private PopupManager _popupManager = null!;
-    private InventoryManager _inventoryManager = null!;
+    [Manager] private AssetsManager _assetsManager = null!;
+    [Manager] private SoundManager _soundManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
+    [Manager] private InventoryManager _inventoryManager = null!;
     private bool _isAnimPlaying;
     private int _currentPage;
 
@@ -77,10 +76,6 @@ public sealed partial class HalloweenMenuController : Component
     protected override void OnCreate()
     {
         var installer = GameInstaller.Instance;
-        _assetsManager = installer.GetManager<AssetsManager>();
-        _soundManager = installer.GetManager<SoundManager>();
-        _popupManager = installer.GetManager<PopupManager>();
-        _inventoryManager = installer.GetManager<InventoryManager>();
         running = installer.GetManager<GameManager>().eventData;
         _pumpkinShopController.SetShopType(running.shopType);
         _pumpkinShopController.OnBuySuccess += UpdateCurrency;
@@ -141,8 +136,6 @@ public sealed partial class HalloweenMenuController : Component
         _buyOrbBtn.Interactable = _spinModeBtn.Interactable = !isPlaying;
     }
 
-    private void Notice(string key) => _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), NoticeSeconds);
-
     // what it is about
 
     private void ShowDiscount()
@@ -194,14 +187,14 @@ public sealed partial class HalloweenMenuController : Component
         _txtFramePrice.Value = FRAME_PRICE.ToString("N0", CultureInfo.CurrentCulture);
         ShowFrameOwned();
         _rtAvatar.Object.DestroyChildren();
-        _ = _assetsManager.LoadSkinPrefab(Content.Current.Sprites.Has(SeasonFrame.ToLowerInvariant()) ? SeasonFrame.ToLowerInvariant() : "frame_007", _rtAvatar.Object, true);
+        _assetsManager.LoadSkinPrefab(Content.Current.Sprites.Has(SeasonFrame.ToLowerInvariant()) ? SeasonFrame.ToLowerInvariant() : "frame_007", _rtAvatar.Object, true);
     }
 
     private void BuyFrame()
     {
         if (!CurrencyManager.Instance.HasEnough(Currency.PUMPKIN, FRAME_PRICE) || !CurrencyManager.Instance.Consume(Currency.PUMPKIN, FRAME_PRICE, SeasonFrame))
         {
-            Notice("not_enough_" + running.currencyName1);
+            Notices.Show("not_enough_" + running.currencyName1, 1.5f);
             return;
         }
 

@@ -27,7 +27,7 @@ public sealed class HalloweenRewardView : Component
     public void SetData(Dictionary<string, long> items, GhostOrbReward reward)
     {
         (_dictHalloweenItems, _rewardData) = (items, reward);
-        _ = (picture ??= new SkinPicture(_rewardImg)).Show(SkinPicture.IconOf(reward.skinId ?? ""));
+        (picture ??= new SkinPicture(_rewardImg)).Show(SkinPicture.IconOf(reward.skinId ?? ""));
         for (var i = 0; i < _checks.Length; i++)
             _checks[i].Object.SetActive(i < Shards);
         ShowOwned(Shards >= _maxShards);
@@ -82,6 +82,6 @@ public sealed class HalloweenRewardView : Component
         await routine.Seconds(1);
         ShowOwned(true);
         if (GlobalData.Get<List<ItemSkin>>()?.Find(skin => skin.item_id == _rewardData.skinId) is { } skin)
-            (await GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(Constant.PATH_REWARDS_POPUP, UtilityUI.canvasOverlayTf!)).Get<RewardsPopup>()!.SetDataSkin([skin], "");
+            GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(Constant.PATH_REWARDS_POPUP, UtilityUI.canvasOverlayTf!).Get<RewardsPopup>()!.SetDataSkin([skin], "");
     }
 }

@@ -9,7 +9,6 @@ public sealed class NewYearSpin : BasePopup
     private const float SlotAngle = 360f / nbPartSpin;
     private const int FullTurns = 2880;
     private const float timeSpinMin = 3.4f;
-    private const float NoticeSeconds = 1.5f;
 
     /// <summary>Slot of the outfits.</summary>
     private const int ItemSlot = 1;
@@ -143,7 +142,7 @@ public sealed class NewYearSpin : BasePopup
     {
         if (isGemType && Player.gem < Setting.spinGemCost)
         {
-            _gameInstaller.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("NOT_ENOUGH_GEM"), NoticeSeconds);
+            Notices.Show("NOT_ENOUGH_GEM", 1.5f);
             return;
         }
 
@@ -207,9 +206,9 @@ public sealed class NewYearSpin : BasePopup
             ShowRewards(popup => popup.SetRewardGem(prize.quantity));
     }
 
-    private async void ShowRewards(Action<NewYearRewardPopup> fill)
+    private void ShowRewards(Action<NewYearRewardPopup> fill)
     {
-        var popup = (await GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(Constant.PATH_OPEN_NEWYEAR_REWARD_POPUP, UtilityUI.canvasOverlayTf!)).Get<NewYearRewardPopup>()!;
+        var popup = GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(Constant.PATH_OPEN_NEWYEAR_REWARD_POPUP, UtilityUI.canvasOverlayTf!).Get<NewYearRewardPopup>()!;
         fill(popup);
         GameInstaller.Instance.GetManager<SoundManager>().PlaySound(AUDIOLIST.popup_show);
     }

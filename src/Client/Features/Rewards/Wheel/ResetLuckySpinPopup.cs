@@ -5,8 +5,6 @@ namespace Duskhollow;
 /// <summary>Puts other outfits on the dragon's wheel, a few times a day.</summary>
 public sealed class ResetLuckySpinPopup : BasePopup
 {
-    private const float NoticeSeconds = 1.5f;
-
     [FromTemplate] private Text _txtDes = null!;
     [FromTemplate] private Text _txtNotice = null!;
     [FromTemplate] private Text _txtTime = null!;
@@ -75,7 +73,7 @@ public sealed class ResetLuckySpinPopup : BasePopup
         var popups = _gameInstaller.GetManager<PopupManager>();
         if (!CurrencyManager.Instance.HasEnough(_data.price.itemId, _data.price.quantity))
         {
-            popups.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("NOT_ENOUGH_GEM"), NoticeSeconds);
+            Notices.Show("NOT_ENOUGH_GEM", 1.5f);
             return;
         }
 
@@ -89,7 +87,7 @@ public sealed class ResetLuckySpinPopup : BasePopup
         }
 
         CurrencyManager.Instance.Consume(_data.price.itemId, _data.price.quantity, "");
-        popups.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("RESET_SPIN_SUCCESS"), NoticeSeconds);
+        Notices.Show("RESET_SPIN_SUCCESS", 1.5f);
         if (GlobalData.Get<PlayerSpinData>() is { } player)
         {
             player.playerSpinDailyData.lastResetTime = Utilities.GetTimeStampFromDateTime(GameTime.UtcNow);

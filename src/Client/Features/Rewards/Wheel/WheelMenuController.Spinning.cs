@@ -83,7 +83,7 @@ public sealed partial class WheelMenuController
     {
         if (CurrencyManager.Instance.Quantity(_currencyType) >= price)
             return true;
-        _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(_currencyType == Currency.GEM ? "NOT_ENOUGH_GEM" : "NOT_ENOUGH_KEY"), NoticeSeconds);
+        Notices.Show(_currencyType == Currency.GEM ? "NOT_ENOUGH_GEM" : "NOT_ENOUGH_KEY", 1.5f);
         _soundManager.PlaySound("not_ready");
         return false;
     }
@@ -193,7 +193,7 @@ public sealed partial class WheelMenuController
 
     private async Task ShowRewardSkin(Routine routine, string skinId)
     {
-        var popup = (await _assetsManager.LoadSceneObject(Constant.PATH_REWARDS_POPUP, UtilityUI.canvasOverlayTf!)).Get<RewardsPopup>()!;
+        var popup = _assetsManager.LoadSceneObject(Constant.PATH_REWARDS_POPUP, UtilityUI.canvasOverlayTf!).Get<RewardsPopup>()!;
         popup.SetDataSkin([GlobalData.Get<List<ItemSkin>>()?.Find(skin => skin.item_id == skinId) ?? new() { item_id = skinId }], "");
         var isClosed = false;
         popup.SetCallbackDestroy(() => isClosed = true);

@@ -9,7 +9,6 @@ public sealed partial class WheelMenuController : Component
 
     private const string TAG = "DragonWheel";
     private const float FadeSeconds = 0.2f;
-    private const float NoticeSeconds = 1.5f;
     private const long Day = Constant.ONE_DAY_DURATION_IN_SECONDS;
 
     [FromTemplate] private Text _gemTxt = null!;
@@ -27,11 +26,11 @@ public sealed partial class WheelMenuController : Component
     private RoiSpinnerSetting _setting = new();
     private PlayerSpinData _player = new();
     private GameInstaller _gameInstaller = null!;
-    private AssetsManager _assetsManager = null!;
-    private PopupManager _popupManager = null!;
-    private InventoryManager _inventoryManager = null!;
-    private SoundManager _soundManager = null!;
-    private PlayfabManager _playfabManager = null!;
+    [Manager] private AssetsManager _assetsManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
+    [Manager] private InventoryManager _inventoryManager = null!;
+    [Manager] private SoundManager _soundManager = null!;
+    [Manager] private PlayfabManager _playfabManager = null!;
     private Routine? countDown;
 
     private RoiSpinnerPriceData Price => _setting.LsRoiSpinnerPriceData.FirstOrDefault() ?? new();
@@ -70,11 +69,6 @@ public sealed partial class WheelMenuController : Component
     protected override void OnCreate()
     {
         _gameInstaller = GameInstaller.Instance;
-        _assetsManager = _gameInstaller.GetManager<AssetsManager>();
-        _popupManager = _gameInstaller.GetManager<PopupManager>();
-        _inventoryManager = _gameInstaller.GetManager<InventoryManager>();
-        _soundManager = _gameInstaller.GetManager<SoundManager>();
-        _playfabManager = _gameInstaller.GetManager<PlayfabManager>();
         _infoBtn.Clicked += () => _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize("InfoLuckyWheel"));
         _closeBtn.Clicked += Close;
         _btnResetSpin.Clicked += OfferOtherSkins;
@@ -146,15 +140,15 @@ public sealed partial class WheelMenuController : Component
             _lsRewardCell[prize.slotIndex].SetSkinOwned(_inventoryManager.IsSkinOwned(skin));
     }
 
-    private async void ShowRewardPreviewPopup(string skinId)
+    private void ShowRewardPreviewPopup(string skinId)
     {
-        var popup = await _assetsManager.LoadSceneObject(Constant.PATH_SMALL_EVENT_REWARD_POPUP, UtilityUI.LowPopupContainerTf!);
+        var popup = _assetsManager.LoadSceneObject(Constant.PATH_SMALL_EVENT_REWARD_POPUP, UtilityUI.LowPopupContainerTf!);
         popup.Get<EventRewardPopup>()!.SetData([new() { itemId = skinId, quantity = 1 }], Utilities.GetLocalize("preview_reward"), "", false, null);
     }
 
-    private async void OfferOtherSkins()
+    private void OfferOtherSkins()
     {
-        var popup = await _assetsManager.LoadSceneObject(Constant.PATH_RESET_SPIN_POPUP, UtilityUI.canvasOverlayTf!);
+        var popup = _assetsManager.LoadSceneObject(Constant.PATH_RESET_SPIN_POPUP, UtilityUI.canvasOverlayTf!);
         popup.Get<ResetLuckySpinPopup>()!.SetData(_resetData, RefreshSpin, Price.currencyId);
     }
 

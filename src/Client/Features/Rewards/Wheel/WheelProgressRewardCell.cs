@@ -53,7 +53,7 @@ public sealed class WheelProgressRewardCell : Component
                 return;
             (_player.progressData ??= [])[Milestone] = new() { unlock = true, claimed = true };
             GlobalData.Set(_player);
-            var popup = await GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(Constant.PATH_REWARDS_POPUP, UtilityUI.canvasOverlayTf!);
+            var popup = GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(Constant.PATH_REWARDS_POPUP, UtilityUI.canvasOverlayTf!);
             var parts = new OrderedDictionary<string, int> { [Currency.FRAG_COMMON] = reward.fragCommon, [Currency.FRAG_RARE] = reward.fragRare, [Currency.FRAG_EPIC] = reward.fragEpic };
             popup.Get<RewardsPopup>()!.SetDataCurrency(parts.Where(static part => part.Value > 0).ToDictionary(), "");
         }

@@ -12,9 +12,9 @@ public sealed partial class SceneLoadingManager
     {
         var response = await Api.GetThemeData();
         GlobalData.Set(Expect(response, "GET_THEME_DATA_FAILED", $"GetThemeDataAsync failed {response.responseCode} - {response.error}"));
-        await GameInstaller.Instance.GetManager<ThemeManager>().LoadTheme();
+        GameInstaller.Instance.GetManager<ThemeManager>().LoadTheme();
         if (this.Exists())
-            _ = _loadingThemeController.ShowLoadingThemeIfNeeded();
+            _loadingThemeController.ShowLoadingThemeIfNeeded();
     }
 
     private Task GetDailyLoginAsync() => Players.GetDailyLoginAsync(null);
@@ -35,7 +35,7 @@ public sealed partial class SceneLoadingManager
             var equipment = GlobalData.Get<PlayerEquipment>()!;
             var skins = GameInstaller.Instance.GetManager<SkinCachingController>();
             foreach (var skinId in equipment.lsMaleSet.Concat(equipment.lsFemaleSet).SelectMany(static set => set.Keys))
-                (await skins.LoadSprite(skinId))?.Dispose();
+                skins.LoadSprite(skinId)?.Dispose();
             skins.Warm(Utilities.ConvertEquipToSkin(equipment).ToList());
         }
         catch (Exception error)

@@ -16,10 +16,10 @@ public sealed partial class SceneLoadingManager : Component
     [FromTemplate] private string _vnAdSetting = "";
     [FromTemplate] private string _thAdSetting = "";
 
-    private DataAdmin _dataAdmin = null!;
-    private PlayfabManager _playfabManager = null!;
-    private AssetsManager _assetsManager = null!;
-    private AddressableDownloadManager _remoteAssetDownloadManager = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
+    [Manager] private PlayfabManager _playfabManager = null!;
+    [Manager] private AssetsManager _assetsManager = null!;
+    [Manager] private AddressableDownloadManager _remoteAssetDownloadManager = null!;
 
     /// <summary>Whether the service's tables are read anew; otherwise the copies on this machine are good enough.</summary>
     private bool _isUpdateGameData;
@@ -36,10 +36,6 @@ public sealed partial class SceneLoadingManager : Component
     protected override void OnCreate()
     {
         var installer = GameInstaller.Instance;
-        _dataAdmin = installer.GetManager<DataAdmin>();
-        _playfabManager = installer.GetManager<PlayfabManager>();
-        _assetsManager = installer.GetManager<AssetsManager>();
-        _remoteAssetDownloadManager = installer.GetManager<AddressableDownloadManager>();
         installer.GetManager<UserSupportController>().Use(btnSendSupport);
         _playerIdTxt.Value = _dataAdmin.playerData.playerId;
         SetupAds();
@@ -109,10 +105,10 @@ public sealed partial class SceneLoadingManager : Component
 
     private async Task UpdateContent()
     {
-        var changed = await _assetsManager.GetCatalogsHaveUpdate();
+        var changed = _assetsManager.GetCatalogsHaveUpdate();
         if (changed.Count == 0)
             return;
-        await _assetsManager.UpdateCatalog(changed);
+        _assetsManager.UpdateCatalog(changed);
         var remote = Platform.Current.RemoteAssets;
         if (await remote.GetDownloadSize("Remote") > 0)
             remote.Download("Remote");
@@ -136,9 +132,9 @@ public sealed partial class SceneLoadingManager : Component
         LoadPopupRetry($"{Utilities.GetLocalize("get_game_data_failed")}\n{Utilities.GetLocalize(reason)}\n{_dataAdmin.erroMsg}");
     }
 
-    private async void LoadPopupRetry(string reason)
+    private void LoadPopupRetry(string reason)
     {
-        var popup = await _assetsManager.LoadSceneObject(Constant.PATH_CONFIRM_POPUP, UtilityUI.canvasOverlayTf!);
+        var popup = _assetsManager.LoadSceneObject(Constant.PATH_CONFIRM_POPUP, UtilityUI.canvasOverlayTf!);
         retryPopup = popup.Get<ConfirmPopup>()!;
         retryPopup.InitData(false, "NOTICE", reason.TrimEnd(), titleYes: Utilities.GetLocalize("OK"), isAllowTapOutBtn: false, callback_yes: () =>
         {

@@ -9,7 +9,7 @@ internal static class EmailCheck
         email = email.Trim();
         if (!Utilities.IsEmailValid(email))
         {
-            popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("EMAIL_EMPTY"), 2);
+            Notices.Show("EMAIL_EMPTY");
             return;
         }
 

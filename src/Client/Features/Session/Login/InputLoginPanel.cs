@@ -10,7 +10,7 @@ public sealed class InputLoginPanel : Component
     [FromTemplate] private SceneObject imgFemaleSelected = null!;
     [FromTemplate] private Button btnStart = null!;
 
-    private DataAdmin _dataAdmin = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
     private GenderPlayer gender = GenderPlayer.Male;
 
     /// <summary>Told whether the service has taken the profile.</summary>
@@ -18,7 +18,6 @@ public sealed class InputLoginPanel : Component
 
     protected override void OnCreate()
     {
-        _dataAdmin = GameInstaller.Instance.GetManager<DataAdmin>();
         btnMale.Clicked += () => Choose(GenderPlayer.Male);
         btnFemale.Clicked += () => Choose(GenderPlayer.Female);
         btnStart.Clicked += Begin;

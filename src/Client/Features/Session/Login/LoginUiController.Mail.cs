@@ -6,8 +6,6 @@ public sealed partial class LoginUiController
     /// <summary>Seconds before a code can be sent again.</summary>
     private const int DELAY_TIME_BEFORE_ALLOW_RESEND_CODE = 60;
 
-    private const float NoticeSeconds = 2;
-
     [FromTemplate] private SceneObject objInputEmail = null!;
     [FromTemplate] private Field inputEmail = null!;
     [FromTemplate] private Button btnSendEmail = null!;
@@ -120,7 +118,7 @@ public sealed partial class LoginUiController
     {
         if (code == "")
         {
-            _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("VERIFY_CODE_EMPTY"), NoticeSeconds);
+            Notices.Show("VERIFY_CODE_EMPTY");
             return;
         }
 

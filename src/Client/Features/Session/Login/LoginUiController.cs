@@ -26,13 +26,13 @@ public sealed partial class LoginUiController : Component
     [FromTemplate] private NewUserInfoViewController newUserInfoViewController = null!;
 
     private readonly List<string> lsEventFirstNewUser = [];
-    private DataAdmin _dataAdmin = null!;
-    private GameManager _gameManager = null!;
-    private PlayfabManager _playfabManager = null!;
-    private PopupManager _popupManager = null!;
-    private SceneLoaderAsync _sceneLoaderAsync = null!;
-    private SoundManager _soundManager = null!;
-    private UserSupportController _userSupportController = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
+    [Manager] private GameManager _gameManager = null!;
+    [Manager] private PlayfabManager _playfabManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
+    [Manager] private SceneLoaderAsync _sceneLoaderAsync = null!;
+    [Manager] private SoundManager _soundManager = null!;
+    [Manager] private UserSupportController _userSupportController = null!;
     private LoginSystem.Data _loginData = null!;
 
     private static bool IsNewUser
@@ -50,14 +50,6 @@ public sealed partial class LoginUiController : Component
 
     protected override void OnCreate()
     {
-        var installer = GameInstaller.Instance;
-        _dataAdmin = installer.GetManager<DataAdmin>();
-        _gameManager = installer.GetManager<GameManager>();
-        _playfabManager = installer.GetManager<PlayfabManager>();
-        _popupManager = installer.GetManager<PopupManager>();
-        _sceneLoaderAsync = installer.GetManager<SceneLoaderAsync>();
-        _soundManager = installer.GetManager<SoundManager>();
-        _userSupportController = installer.GetManager<UserSupportController>();
         _loginData = _dataAdmin.loginSystemData;
 
         btnLoginGuest.Clicked += () =>

@@ -9,8 +9,8 @@ public sealed class NewUserInfoViewController : Component
     [FromTemplate] private Button btnCompleted = null!;
     [FromTemplate] private SimplifiedInventoryViewController simplifiedInventory = null!;
 
-    private DataAdmin _dataAdmin = null!;
-    private PopupManager _popupManager = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
+    [Manager] private PopupManager _popupManager = null!;
     private double timeSinceEnableInSeconds;
 
     public delegate void OnCompletedDelegate(bool isSuccess);
@@ -20,8 +20,6 @@ public sealed class NewUserInfoViewController : Component
 
     protected override void OnCreate()
     {
-        _dataAdmin = GameInstaller.Instance.GetManager<DataAdmin>();
-        _popupManager = GameInstaller.Instance.GetManager<PopupManager>();
         btnCompleted.Clicked += BtnCompleted_OnClicked;
         ipUserName.Submitted += _ => btnCompleted.Click();
         btnRandomUserName.Clicked += BtnRandomUserName_OnClicked;

@@ -21,7 +21,7 @@ internal static class PlayerName
 
         if (!BadWordFilterManager.CheckBadWords(name))
             return name;
-        popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("bad_word_alert"), 2);
+        Notices.Show("bad_word_alert");
         return null;
     }
 

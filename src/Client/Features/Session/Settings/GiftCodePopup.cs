@@ -3,12 +3,8 @@ namespace Duskhollow;
 /// <summary>Takes the code of a present.</summary>
 public sealed class GiftCodePopup : BasePopup
 {
-    private const float NoticeSeconds = 2;
-
     [FromTemplate] private Field ip_gift_code = null!;
     [FromTemplate] private Button btn_ok = null!;
-
-    private PopupManager _popupManager = null!;
 
     public void OKClick() => RedeemCode(ip_gift_code.Value, () => Tell("GIFT_CODE_SUCCESS"), () => Tell("GIFT_CODE_FAILED"));
 
@@ -20,14 +16,13 @@ public sealed class GiftCodePopup : BasePopup
     protected override void OnCreate()
     {
         base.OnCreate();
-        _popupManager = _gameInstaller.GetManager<PopupManager>();
         btn_ok.Clicked += OKClick;
         ip_gift_code.Submitted += _ => OKClick();
     }
 
     private void Tell(string key)
     {
-        _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), NoticeSeconds);
+        Notices.Show(key);
         Hide();
     }
 }

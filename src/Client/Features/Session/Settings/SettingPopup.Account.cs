@@ -85,7 +85,7 @@ public sealed partial class SettingPopup
     {
         if (code == "")
         {
-            _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("VERIFY_CODE_EMPTY"), NoticeSeconds);
+            Notices.Show("VERIFY_CODE_EMPTY");
             return;
         }
 
@@ -132,9 +132,9 @@ public sealed partial class SettingPopup
         _ = _dataAdmin.Logout();
     }
 
-    private async void AskToDeleteAccount()
+    private void AskToDeleteAccount()
     {
-        var popup = await _assetsManager.LoadSceneObject(Constant.PATH_CONFIRM_DELETE_ACC_POPUP, UtilityUI.canvasOverlayTf!);
+        var popup = _assetsManager.LoadSceneObject(Constant.PATH_CONFIRM_DELETE_ACC_POPUP, UtilityUI.canvasOverlayTf!);
         popup.Get<ConfirmDeleteAccountPopup>()!.InitData(() => _ = DeleteAccount());
     }
 

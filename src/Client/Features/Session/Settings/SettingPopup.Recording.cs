@@ -58,17 +58,5 @@ public sealed partial class SettingPopup
 
     private bool CanRecord() => _gameInstaller.GetManager<ScreenRecordManager>() is var recorder && recorder.IsDeviceSupportScreenRecordFeature() && recorder.HasRoomForMatch();
 
-    private async void ShowRecordings()
-    {
-        btnRecordHistory.Interactable = false;
-        try
-        {
-            await _assetsManager.LoadSceneObject(Constant.PATH_SCREEN_RECORD_HISTORY_POPUP, UtilityUI.canvasOverlayTf!);
-        }
-        finally
-        {
-            if (this.Exists())
-                btnRecordHistory.Interactable = true;
-        }
-    }
+    private void ShowRecordings() => _assetsManager.LoadSceneObject(Constant.PATH_SCREEN_RECORD_HISTORY_POPUP, UtilityUI.canvasOverlayTf!);
 }

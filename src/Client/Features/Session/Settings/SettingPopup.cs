@@ -5,7 +5,6 @@ public sealed partial class SettingPopup : BasePopup
 {
     private const string TAG = nameof(SettingPopup);
     private const float FadeSeconds = 0.2f;
-    private const float NoticeSeconds = 2;
 
     [FromTemplate] private Toggle toggleMusic = null!;
     [FromTemplate] private Toggle toggleSound = null!;
@@ -25,11 +24,11 @@ public sealed partial class SettingPopup : BasePopup
     [FromTemplate] private Text txtLocalizeVersion = null!;
     [FromTemplate] private Text txtFilterVersion = null!;
 
-    private DataAdmin _dataAdmin = null!;
-    private GameManager _gameManager = null!;
-    private SoundManager _soundManager = null!;
-    private PopupManager _popupManager = null!;
-    private PlayfabManager _playfabManager = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
+    [Manager] private GameManager _gameManager = null!;
+    [Manager] private SoundManager _soundManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
+    [Manager] private PlayfabManager _playfabManager = null!;
     private bool isSending;
 
     /// <summary>Called when the popup is gone.</summary>
@@ -51,11 +50,6 @@ public sealed partial class SettingPopup : BasePopup
     protected override void OnCreate()
     {
         base.OnCreate();
-        _dataAdmin = _gameInstaller.GetManager<DataAdmin>();
-        _gameManager = _gameInstaller.GetManager<GameManager>();
-        _soundManager = _gameInstaller.GetManager<SoundManager>();
-        _popupManager = _gameInstaller.GetManager<PopupManager>();
-        _playfabManager = _gameInstaller.GetManager<PlayfabManager>();
         this.RegisterListener<OnHomeDestroySignal>(OnHomeDestroy);
 
         txtLocalizeVersion.Value = $"Localize: {DataManager.GetInt(SaveTag.LocalizeVersion, -1)}";
@@ -67,11 +61,7 @@ public sealed partial class SettingPopup : BasePopup
         SetUpAccount();
     }
 
-    protected override void OnDestroyed()
-    {
-        this.RemoveListener<OnHomeDestroySignal>(OnHomeDestroy);
-        callbackWhenClosePopup?.Invoke();
-    }
+    protected override void OnDestroyed() => callbackWhenClosePopup?.Invoke();
 
     private void OnHomeDestroy(OnHomeDestroySignal signal) => Hide();
 
@@ -122,10 +112,9 @@ public sealed partial class SettingPopup : BasePopup
         btnChatWithAdmin.Clicked += () => OutsideLink.Open(links.GetChatWithAdminLink(Utilities.Language.ToUpperInvariant()));
         btnDiscord.Object.SetActive(Setting.isShowDiscordButton);
         btnDiscord.Clicked += () => _popupManager.ShowPopupGenericConfirm(Utilities.GetLocalize("REDIRECT_TO_DISCORD"), () => OutsideLink.Open(Setting.discordUrl), "NOTICE");
-        btnReview.Object.SetActive(AssetsManager.Opens(Constant.PATH_RATEREVIEWGAME_POPUP));
         btnReview.Clicked += () =>
         {
-            _ = _assetsManager.LoadSceneObject(Constant.PATH_RATEREVIEWGAME_POPUP, UtilityUI.canvasOverlayTf!);
+            _assetsManager.LoadSceneObject(Constant.PATH_RATEREVIEWGAME_POPUP, UtilityUI.canvasOverlayTf!);
             closeBtn?.Click();
         };
 

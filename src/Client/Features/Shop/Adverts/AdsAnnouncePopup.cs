@@ -28,7 +28,7 @@ public sealed class AdsAnnouncePopup : BasePopup
         if (GlobalData.Get<ShopIAP>()?.lsShopPack?.Find(static pack => pack.uid == Constant.pack_iap_remove_ads) is { } pack)
             BuyIAPPackPopup.Open(pack, static () =>
             {
-                GameInstaller.Instance.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("BUY_SUCCESS"), 2);
+                Notices.Show("BUY_SUCCESS");
                 TrackingService.LogEvent("zRemoveAdsSuccess");
             });
     }

@@ -4,7 +4,6 @@ namespace Duskhollow;
 public sealed class AdsManager : Component
 {
     private const string TAG = "AdsManagerTag";
-    private const float NoticeSeconds = 2;
 
     private IronSourceAdsService? service;
 
@@ -61,7 +60,7 @@ public sealed class AdsManager : Component
         }
         catch (InvalidOperationException)
         {
-            GameInstaller.Instance.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("ads_not_available"), NoticeSeconds);
+            Notices.Show("ads_not_available");
             return false;
         }
     }

@@ -7,7 +7,7 @@ public static class EndMatchAdvert
 
     /// <summary>Shows an advert if one is due, and goes on in any case.</summary>
     /// <param name="goOn">Runs once.</param>
-    public static async void Show(Action goOn)
+    public static void Show(Action goOn)
     {
         var dataAdmin = GameInstaller.Instance.GetManager<DataAdmin>();
         var adverts = GameInstaller.Instance.GetManager<AdsManager>();
@@ -21,7 +21,7 @@ public static class EndMatchAdvert
 
         try
         {
-            var countdown = await GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(nameof(AdsBreakPopup), UtilityUI.canvasOverlayTf!);
+            var countdown = GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(nameof(AdsBreakPopup), UtilityUI.canvasOverlayTf!);
             countdown.Get<AdsBreakPopup>()!.SetData(Play);
             DataManager.SetInt(SaveTag.LastMatchShowEndgameAds, matches);
         }

@@ -19,8 +19,6 @@ public sealed class RemoveAdsPopup : BasePopup
         _btnBuy.Clicked += Buy;
     }
 
-    protected override void OnDestroyed() => this.RemoveListener<OnHomeDestroySignal>(OnHomeDestroyed);
-
     private void OnHomeDestroyed(OnHomeDestroySignal signal) => Hide();
 
     private async void Buy()
@@ -29,7 +27,7 @@ public sealed class RemoveAdsPopup : BasePopup
         var isBought = await IAPManager.Instance.Buy(Constant.remove_ads_offer);
         if (!isBought)
             return;
-        _gameInstaller.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("BUY_SUCCESS"), 2);
+        Notices.Show("BUY_SUCCESS");
 
         // the bag says that there are no adverts any more
         _ = _gameInstaller.GetManager<PlayfabManager>().PlayerService.GetInventoryData();

@@ -6,17 +6,15 @@ namespace Duskhollow;
 public sealed class WatchAdsItem : Component
 {
     private const int VideosADay = 10;
-    private const float NoticeSeconds = 2;
     private const string Placement = "HomeFreeGem";
 
     [FromTemplate] private Button btnWatchAds = null!;
     [FromTemplate] private Text txtRemain = null!;
     [FromTemplate] private SceneObject imgNotify = null!;
 
-    private PlayfabManager _playfabManager = null!;
-    private AdsManager _adsManager = null!;
-    private PopupManager _popupManager = null!;
-    private SoundManager _soundManager = null!;
+    [Manager] private PlayfabManager _playfabManager = null!;
+    [Manager] private AdsManager _adsManager = null!;
+    [Manager] private SoundManager _soundManager = null!;
 
     private static int Remaining => GlobalData.Get<DailyData>()?.gemRewardAdsRemain ?? 0;
 
@@ -73,7 +71,7 @@ public sealed class WatchAdsItem : Component
         }
         else if (reward is null)
         {
-            _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("VIEW_VIDEO_ADS_FAILED"), NoticeSeconds);
+            Notices.Show("VIEW_VIDEO_ADS_FAILED");
             TrackingService.LogEvent("reward_ad_failed_to_confirm");
         }
 
@@ -83,11 +81,6 @@ public sealed class WatchAdsItem : Component
 
     protected override void OnCreate()
     {
-        var installer = GameInstaller.Instance;
-        _playfabManager = installer.GetManager<PlayfabManager>();
-        _adsManager = installer.GetManager<AdsManager>();
-        _popupManager = installer.GetManager<PopupManager>();
-        _soundManager = installer.GetManager<SoundManager>();
         btnWatchAds.Clicked += BtnWatchAds_OnClicked;
         RefreshUIVideoAds();
     }
@@ -103,7 +96,7 @@ public sealed class WatchAdsItem : Component
 
     private void Refuse(string key)
     {
-        _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), NoticeSeconds);
+        Notices.Show(key);
         btnWatchAds.Interactable = true;
     }
 }

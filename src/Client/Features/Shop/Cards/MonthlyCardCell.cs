@@ -28,9 +28,9 @@ public sealed class MonthlyCardCell : Component
     private MonthlyCardData card = new();
     private Action? cbBuySuccess;
     private string discountProductId = "";
-    private DataAdmin _dataAdmin = null!;
-    private PopupManager _popupManager = null!;
-    private SoundManager _soundManager = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
+    [Manager] private PopupManager _popupManager = null!;
+    [Manager] private SoundManager _soundManager = null!;
 
     private bool HasNothingToClaim => card.Days_Not_Claim < 1 || card.IsClaim;
 
@@ -81,7 +81,7 @@ public sealed class MonthlyCardCell : Component
         var rewards = new Dictionary<string, int>();
         if (response.result?.data?.RewardData is { quantity: > 0 } reward)
             rewards[reward.itemId.Trim()] = reward.quantity;
-        var popup = await GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(Constant.PATH_REWARDS_POPUP, UtilityUI.canvasOverlayTf!);
+        var popup = GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(Constant.PATH_REWARDS_POPUP, UtilityUI.canvasOverlayTf!);
         popup.Get<RewardsPopup>()!.SetDataCurrency(rewards, "");
     }
 
@@ -89,10 +89,6 @@ public sealed class MonthlyCardCell : Component
 
     protected override void OnCreate()
     {
-        var installer = GameInstaller.Instance;
-        _dataAdmin = installer.GetManager<DataAdmin>();
-        _popupManager = installer.GetManager<PopupManager>();
-        _soundManager = installer.GetManager<SoundManager>();
         _btnBuy.Clicked += BuyMonthlyCard;
         _btnClaim.Clicked += BtnClaim_Onclicked;
         _btnInfo.Clicked += BtnInfo_OnClicked;

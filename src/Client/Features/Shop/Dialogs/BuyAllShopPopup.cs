@@ -57,7 +57,7 @@ public sealed class BuyAllShopPopup : BasePopup
         Utilities.FxButtonPress(_gameInstaller.GetManager<SoundManager>(), button);
         var isBought = await IAPManager.Instance.Buy(pack.pack_id);
         if (isBought)
-            _gameInstaller.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("BUY_SUCCESS"), 2);
+            Notices.Show("BUY_SUCCESS");
         if (this.Exists())
             Hide();
     }

@@ -5,8 +5,6 @@ namespace Duskhollow;
 /// <summary>Buys an outfit for everybody in the clan, with the clan's own gems.</summary>
 public sealed class BuyClanShopItemPopup : BasePopup
 {
-    private const float NoticeSeconds = 2;
-
     [FromTemplate] private CharacterPrefab _malePref = null!;
     [FromTemplate] private CharacterPrefab _femalPref = null!;
     [FromTemplate] private Text _txtBasePrice = null!;
@@ -15,7 +13,7 @@ public sealed class BuyClanShopItemPopup : BasePopup
 
     private ClanShopItemData _itemData = new();
     private Action<string>? _cbBuySuccess;
-    private ClanWorld clanWorld = null!;
+    [Manager] private ClanWorld clanWorld = null!;
 
     /// <param name="cbBuySuccess">Gets the id of what was bought.</param>
     public void SetData(SkinCharacter femaleSkin, SkinCharacter maleSkin, ClanShopItemData shopItemData, Action<string>? cbBuySuccess)
@@ -30,7 +28,6 @@ public sealed class BuyClanShopItemPopup : BasePopup
     protected override void OnCreate()
     {
         base.OnCreate();
-        clanWorld = _gameInstaller.GetManager<ClanWorld>();
         _btnBuyItem.Clicked += BtnBuy_OnClicked;
     }
 
@@ -38,13 +35,13 @@ public sealed class BuyClanShopItemPopup : BasePopup
     {
         if (clanWorld.roleInClan is not (ClanRole.Leader or ClanRole.Elder))
         {
-            Notice("CANNOT_BUY_CLAN_SHOP");
+            Notices.Show("CANNOT_BUY_CLAN_SHOP");
             return;
         }
 
         if (clanWorld.clanInfo?.gemFund < _itemData.Price)
         {
-            Notice("NOT_ENOUGH_GEM");
+            Notices.Show("NOT_ENOUGH_GEM");
             return;
         }
 
@@ -52,7 +49,7 @@ public sealed class BuyClanShopItemPopup : BasePopup
         var response = await _gameInstaller.GetManager<PlayfabManager>().ApiService.BuyClanShopItem(_itemData.ItemId);
         if (!response.HasError)
         {
-            Notice("BUY_SUCCESS");
+            Notices.Show("BUY_SUCCESS");
             _cbBuySuccess?.Invoke(_itemData.ItemId);
         }
 
@@ -63,6 +60,4 @@ public sealed class BuyClanShopItemPopup : BasePopup
         else
             Hide();
     }
-
-    private void Notice(string key) => _gameInstaller.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), NoticeSeconds);
 }

@@ -61,7 +61,7 @@ public sealed class BuyGhostOrbPopup : BasePopup
         var (orbs, money) = ((int)_quantitySlider.Value, CurrencyManager.Instance);
         if (orbs < 1 || !money.HasEnough(Currency.PUMPKIN, orbs * PumpkinsForAnOrb) || !money.Consume(Currency.PUMPKIN, orbs * PumpkinsForAnOrb, Currency.GHOST_ORB))
         {
-            _gameInstaller.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("not_enough_" + _eventData.currencyName1), 1.5f);
+            Notices.Show("not_enough_" + _eventData.currencyName1, 1.5f);
             return;
         }
 

@@ -28,18 +28,17 @@ public sealed partial class BuyIAPPackPopup : BasePopup
     /// <summary>During a sale: the cheaper product that is bought in place of the pack.</summary>
     private string _packDiscount = "";
 
-    private DataAdmin _dataAdmin = null!;
-    private SoundManager _soundManager = null!;
-    private PopupManager _popupManager = null!;
-    private PlayfabManager _playfabManager = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
+    [Manager] private SoundManager _soundManager = null!;
+    [Manager] private PlayfabManager _playfabManager = null!;
 
     /// <summary>Opens the dialog for a pack.</summary>
     /// <inheritdoc cref="SetData"/>
-    public static async void Open(
+    public static void Open(
         ItemShop pack, Action? successCB, bool isShowDeal = false, string discountPack = "", IReadOnlyDictionary<string, object>? extraParam = null,
         IReadOnlyDictionary<string, int>? dictOverrideReward = null, bool isShowBanner = false, string template = Constant.PATH_BUY_IAP_PACK_POPUP)
     {
-        var dialog = await GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(template, UtilityUI.canvasOverlayTf!);
+        var dialog = GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(template, UtilityUI.canvasOverlayTf!);
         dialog.Get<BuyIAPPackPopup>()!.SetData(pack, successCB, isShowDeal, discountPack, extraParam, dictOverrideReward, isShowBanner);
     }
 
@@ -77,10 +76,6 @@ public sealed partial class BuyIAPPackPopup : BasePopup
     protected override void OnCreate()
     {
         base.OnCreate();
-        _dataAdmin = _gameInstaller.GetManager<DataAdmin>();
-        _soundManager = _gameInstaller.GetManager<SoundManager>();
-        _popupManager = _gameInstaller.GetManager<PopupManager>();
-        _playfabManager = _gameInstaller.GetManager<PlayfabManager>();
         UtilityUI.ShowLoadingWaiting(false);
         _confirmBtn.Clicked += ConfirmBuyPack;
         _okBtn.Clicked += OkBtn_OnClicked;

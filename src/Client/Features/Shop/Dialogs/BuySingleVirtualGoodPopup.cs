@@ -11,14 +11,14 @@ public sealed class BuySingleVirtualGoodPopup : BasePopup
 
     private Action? _cbBuy;
 
-    public async Task SetData(string iconIdVirtualGood, string currency, int price, bool isShowBanner, Action? cbBuy)
+    public void SetData(string iconIdVirtualGood, string currency, int price, bool isShowBanner, Action? cbBuy)
     {
         _cbBuy = cbBuy;
         _imgBanner.Object.SetActive(false);
         if (iconIdVirtualGood.Contains("frame"))
         {
             _imgVirtualGood.Sprite = _assetsManager.GetIcon("avatarDefault");
-            await _assetsManager.LoadSkinPrefab(iconIdVirtualGood, _imgVirtualGood.Object, true);
+            _assetsManager.LoadSkinPrefab(iconIdVirtualGood, _imgVirtualGood.Object, true);
         }
         else
         {

@@ -13,7 +13,7 @@ public sealed class BuySkinPopup : BasePopup
 
     /// <param name="callback">Runs when the player agrees.</param>
     /// <param name="shop">"daily" sells for gold; nothing is the wardrobe; anything else has a price rate of its own.</param>
-    public Task SetData(ItemSkin item_skin, Action? callback, IBuyStrategy buyStrategy, string shop, float priceRate, VipModel? vipData)
+    public void SetData(ItemSkin item_skin, Action? callback, IBuyStrategy buyStrategy, string shop, float priceRate, VipModel? vipData)
     {
         _callback = callback;
         var icon = shop == "" && item_skin.shopType == ShopType.Normal ? Currency.GEM : buyStrategy.BuyCurrency;
@@ -26,7 +26,7 @@ public sealed class BuySkinPopup : BasePopup
             price = (int)MathF.Floor(priceRate * item_skin.price_gem);
         _priceIcon.Sprite = _assetsManager.GetIcon(icon.ToLowerInvariant());
         _priceTxt.Value = Utilities.FormatNumberWithCommas(price);
-        return picture.Show(SkinPicture.IconOf(item_skin.item_id));
+        picture.Show(SkinPicture.IconOf(item_skin.item_id));
     }
 
     protected override void OnCreate()

@@ -6,7 +6,6 @@ namespace Duskhollow;
 public sealed class BuySkinsTryPopup : BasePopup
 {
     private const int numberOfCellsPerRow = 3;
-    private const float NoticeSeconds = 1.5f;
 
     [FromTemplate] private List _tableView = null!;
     [FromTemplate] private Pattern<TripleCellBuySkinTryCollectionRow> TripleCellCollectionRowTemplate = null!;
@@ -97,7 +96,7 @@ public sealed class BuySkinsTryPopup : BasePopup
 
     private void Refuse(string reason)
     {
-        managers.popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(reason), NoticeSeconds);
+        Notices.Show(reason);
         _gameInstaller.GetManager<SoundManager>().PlaySound(AUDIOLIST.not_ready);
     }
 

@@ -25,9 +25,8 @@ public sealed class BuyZodiacPackPopup : BasePopup
 
     private ItemShop _packData = new();
     private string catalogueId = "";
-    private SoundManager _soundManager = null!;
-    private PopupManager _popupManager = null!;
-    private PlayfabManager _playfabManager = null!;
+    [Manager] private SoundManager _soundManager = null!;
+    [Manager] private PlayfabManager _playfabManager = null!;
 
     /// <param name="zodiacName">The sign, with a digit from its second design on.</param>
     /// <param name="discountPack">The product to sell in place of the pack's own, or nothing.</param>
@@ -58,9 +57,6 @@ public sealed class BuyZodiacPackPopup : BasePopup
     protected override void OnCreate()
     {
         base.OnCreate();
-        _soundManager = _gameInstaller.GetManager<SoundManager>();
-        _popupManager = _gameInstaller.GetManager<PopupManager>();
-        _playfabManager = _gameInstaller.GetManager<PlayfabManager>();
         _confirmBtn.Clicked += ConfirmBtn_OnClicked;
         _btnGems.Clicked += BuyForGems;
     }
@@ -79,7 +75,7 @@ public sealed class BuyZodiacPackPopup : BasePopup
             return;
         }
 
-        var dialog = await _assetsManager.LoadSceneObject(Constant.PATH_BUY_IAP_PACK_POPUP, UtilityUI.canvasOverlayTf!);
+        var dialog = _assetsManager.LoadSceneObject(Constant.PATH_BUY_IAP_PACK_POPUP, UtilityUI.canvasOverlayTf!);
         dialog.Get<BuyIAPPackPopup>()!.SetDataWhenSuccess(_packData, OnBuySuccess, false);
     }
 
@@ -87,7 +83,7 @@ public sealed class BuyZodiacPackPopup : BasePopup
     {
         if (!CurrencyManager.Instance.HasEnough(Currency.GEM, _packData.priceGem))
         {
-            Refuse("NOT_ENOUGH_GEM");
+            Notices.Show("NOT_ENOUGH_GEM", 1.5f);
             return;
         }
 
@@ -96,12 +92,10 @@ public sealed class BuyZodiacPackPopup : BasePopup
         if (granted is not null)
             OnBuySuccess();
         else
-            Refuse("BUY_FAILED");
+            Notices.Show("BUY_FAILED", 1.5f);
         if (granted is null && this.Exists())
             ShowBusy(false);
     }
-
-    private void Refuse(string reason) => _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(reason), 1.5f);
 
     private void ShowBusy(bool isBusy)
     {
@@ -155,13 +149,13 @@ public sealed class ZodiacPackPreviewCell : Component
 
     private string variant = "";
 
-    public async void SetData(SkinGiftBoxData skinGiftData, string zodiacVariantName, string gender)
+    public void SetData(SkinGiftBoxData skinGiftData, string zodiacVariantName, string gender)
     {
         variant = zodiacVariantName;
         _zodiacGiftBoxController.SetData(zodiacVariantName, gender);
         List<string> skins = [.. (skinGiftData.lsSkinId ?? []).Where(static skin => !IsScene(skin)), .. gender == nameof(GenderSkin.female) ? new[] { "f_body_003" } : []];
         _tfFigure.Object.DestroyChildren();
-        var figure = await GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(Constant.PATH_CHARACTER_SKIN, _tfFigure);
+        var figure = GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(Constant.PATH_CHARACTER_SKIN, _tfFigure);
         figure.Get<CharacterPrefab>()!.SetData(Utilities.ConvertListToSkinCharacter(skins));
     }
 

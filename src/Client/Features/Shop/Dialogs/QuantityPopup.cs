@@ -20,7 +20,7 @@ public abstract class QuantityPopup : BasePopup
     private int _convertAmount;
     private int _maxAmount;
     private int _currentBuyQuantity = 1;
-    private PopupManager _popupManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
 
     /// <summary>What the chosen quantity costs.</summary>
     protected int Price => _currentBuyQuantity * _convertAmount;
@@ -47,7 +47,6 @@ public abstract class QuantityPopup : BasePopup
     protected override void OnCreate()
     {
         base.OnCreate();
-        _popupManager = _gameInstaller.GetManager<PopupManager>();
         _slider.Changed += OnValueChanged;
         _btnIncrease.Clicked += () => Choose(_currentBuyQuantity + 1);
         _btnDecrease.Clicked += () => Choose(_currentBuyQuantity - 1);

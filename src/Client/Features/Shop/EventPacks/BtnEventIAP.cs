@@ -6,7 +6,6 @@ namespace Duskhollow;
 public sealed class BtnEventIAP : Component
 {
     private const string TAG = nameof(BtnEventIAP);
-    private const float NoticeSeconds = 2;
 
     [FromTemplate] private Button _btnOpenEvent = null!;
     [FromTemplate] private Image _imgBackground = null!;
@@ -19,10 +18,9 @@ public sealed class BtnEventIAP : Component
 
     private EventIAPData _eventIAPData = new();
     private string _bundleKeyName = "";
-    private AddressableDownloadManager downloads = null!;
-    private AssetsManager _assetsManager = null!;
-    private PopupManager _popupManager = null!;
-    private EventIAPController _eventIAPController = null!;
+    [Manager] private AddressableDownloadManager downloads = null!;
+    [Manager] private AssetsManager _assetsManager = null!;
+    [Manager] private EventIAPController _eventIAPController = null!;
 
     public void SetData(EventIAPData? eventIAPData)
     {
@@ -49,11 +47,6 @@ public sealed class BtnEventIAP : Component
 
     protected override void OnCreate()
     {
-        var installer = GameInstaller.Instance;
-        downloads = installer.GetManager<AddressableDownloadManager>();
-        _assetsManager = installer.GetManager<AssetsManager>();
-        _popupManager = installer.GetManager<PopupManager>();
-        _eventIAPController = installer.GetManager<EventIAPController>();
         _btnOpenEvent.Clicked += BtnOpenEvent_OnClicked;
         downloads.UpdateDownloadStatusEvent += OnDownloadStatus;
         downloads.DownloadSuccessEvent += OnDownloaded;
@@ -93,13 +86,13 @@ public sealed class BtnEventIAP : Component
         Object.SetActive(false);
     }
 
-    private async void BtnOpenEvent_OnClicked()
+    private void BtnOpenEvent_OnClicked()
     {
         // without its pictures an offer is bare; a failed download gets another chance
         if (downloads.GetDownloadStatus(_bundleKeyName) != DownloadStatusEnum.Success || _eventIAPController.GetPlayerEventIAPData(_eventIAPData.eventName) is not { } player)
         {
             downloads.AddDownloadRemoteAsset(_bundleKeyName);
-            _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("LOADING_DATA"), NoticeSeconds);
+            Notices.Show("LOADING_DATA");
             return;
         }
 
@@ -112,7 +105,7 @@ public sealed class BtnEventIAP : Component
         };
         try
         {
-            var popup = await _assetsManager.LoadSceneObject(eventPath, UtilityUI.LowPopupContainerTf!);
+            var popup = _assetsManager.LoadSceneObject(eventPath, UtilityUI.LowPopupContainerTf!);
             popup.Get<EventPacksPopup>()!.SetData(_eventIAPData, player);
         }
         catch (Exception error)

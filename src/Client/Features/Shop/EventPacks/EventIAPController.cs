@@ -83,8 +83,6 @@ public sealed class EventIAPController : Component
 
     protected override void OnCreate() => this.RegisterListener<LogoutSignal>(OnLogout);
 
-    protected override void OnDestroyed() => this.RemoveListener<LogoutSignal>(OnLogout);
-
     private static bool IsAllClaimed(PlayerEventIAPData offer) => offer.dictPackStatus.Values.All(static pack => pack.isClaimed);
 
     private void OnLogout(LogoutSignal signal)

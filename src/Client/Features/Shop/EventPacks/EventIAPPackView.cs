@@ -38,7 +38,7 @@ public sealed class EventIAPPackView : Component
     public void BtnClaim_OnClicked()
     {
         if (state.isClaimed || !state.isUnlocked)
-            GameInstaller.Instance.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(state.isClaimed ? "claimed" : "EventIAPItemLocked"), 2);
+            Notices.Show(state.isClaimed ? "claimed" : "EventIAPItemLocked");
         else
             _onClaim?.Invoke(_packData);
     }
@@ -65,11 +65,11 @@ public sealed class EventIAPRewardView : Component
         _imgReward.Sprite = data.rewardId == Constant.pack_iap_battle_pass_25 ? "icon_ticket_battlepass" : GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(data.rewardId.ToLowerInvariant());
     }
 
-    public async void BtnPreview_OnClicked()
+    public void BtnPreview_OnClicked()
     {
         if (_rewardData?.rewardId is not { } id || id.Contains("frag") || id is Currency.GEM or Currency.GOLD or nameof(TypeLotteryBox.SmallBox) or nameof(TypeLotteryBox.BigBox))
             return;
-        var view = await GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(Constant.PATH_PREVIEW_POPUP_VIEW, UtilityUI.LowPopupContainerTf!);
+        var view = GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(Constant.PATH_PREVIEW_POPUP_VIEW, UtilityUI.LowPopupContainerTf!);
         view.Get<PreviewViewController>()!.SetData(id, null, Utilities.GetLocalize(id + "_desc"));
     }
 

@@ -5,14 +5,12 @@ namespace Duskhollow;
 /// <summary>What the popups of all offers share: their head, their end, and how a pack is taken or bought.</summary>
 public abstract class EventPacksPopup : BasePopup
 {
-    private const float NoticeSeconds = 2;
-
     [FromTemplate] private Text _txtEventName = null!;
     [FromTemplate] private Text _txtEventType = null!;
     [FromTemplate] private Text _txtTimeRemain = null!;
     [FromTemplate] private Image _imgPopupBackground = null!;
 
-    private EventIAPController _eventIAPController = null!;
+    [Manager] private EventIAPController _eventIAPController = null!;
 
     protected EventIAPData _eventIAPData { get; private set; } = new();
 
@@ -75,12 +73,6 @@ public abstract class EventPacksPopup : BasePopup
             Take(pack, _eventIAPController.LatestGrant);
     }
 
-    protected override void OnCreate()
-    {
-        base.OnCreate();
-        _eventIAPController = _gameInstaller.GetManager<EventIAPController>();
-    }
-
     protected override void OnDeactivated()
     {
         if (_eventIAPData.eventName != "")
@@ -91,14 +83,14 @@ public abstract class EventPacksPopup : BasePopup
     {
         if (GlobalData.Get<ShopIAP>()?.lsShopPack?.Find(product => product.uid == pack.price) is not { } product)
         {
-            Notice("BUY_FAILED");
+            Notices.Show("BUY_FAILED");
             return;
         }
 
         var offer = new Dictionary<string, object> { ["event_id"] = _eventIAPData.eventName, ["pack_id"] = pack.packId };
         BuyIAPPackPopup.Open(product, () =>
         {
-            Notice("BUY_SUCCESS");
+            Notices.Show("BUY_SUCCESS");
             TrackingService.LogEvent("zRemoveAdsSuccess");
             Take(pack, IAPManager.Instance.Service?.LatestGrant);
         }, extraParam: offer, dictOverrideReward: EventIAPController.ConvertRewardToDict(pack));
@@ -130,10 +122,8 @@ public abstract class EventPacksPopup : BasePopup
         _txtTimeRemain.Value = "00:00:00";
         Cancel(CountDown);
         Hide();
-        Notice("event_expired");
+        Notices.Show("event_expired");
     }
-
-    private void Notice(string key) => _gameInstaller.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), NoticeSeconds);
 }
 
 /// <summary>One pack.</summary>

@@ -35,7 +35,7 @@ public sealed class InvestmentMission : CellView
         if (!hasBought)
             popups.ShowPopupGenericInfo(Utilities.GetLocalize("investment_not_buy"));
         else if (!canClaim)
-            popups.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("investment_mission_not_qualify"), 1.5f);
+            Notices.Show("investment_mission_not_qualify", 1.5f);
     }
 
     protected override void OnCreate() => _btnClaim.Clicked += ClaimInvestmentReward;

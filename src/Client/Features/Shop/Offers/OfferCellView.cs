@@ -3,8 +3,6 @@ namespace Duskhollow;
 /// <summary>One pack of a chain. Only the first one can be taken.</summary>
 public sealed class OfferCellView : Component
 {
-    private const float NoticeSeconds = 2;
-
     [FromTemplate] private Row _rewards = null!;
     [FromTemplate] private Pattern<RewardCell> _rewardCell = null!;
     [FromTemplate] private SceneObject _goClaimed = null!;
@@ -43,7 +41,7 @@ public sealed class OfferCellView : Component
     {
         if (_goLock.ActiveSelf)
         {
-            Notice("notice_offer_mystery");
+            Notices.Show("notice_offer_mystery");
             return;
         }
 
@@ -67,6 +65,4 @@ public sealed class OfferCellView : Component
         SpecialOfferManager.NotePurchase(pack);
         onUnlockOffer?.Invoke(this);
     }
-
-    private static void Notice(string key) => GameInstaller.Instance.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), NoticeSeconds);
 }

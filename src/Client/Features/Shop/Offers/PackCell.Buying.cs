@@ -77,7 +77,7 @@ public sealed partial class PackCell
             if (await GameInstaller.Instance.GetManager<PlayfabManager>().PlayerService.PurchaseItem(Uid, 1, price, Currency.GEM) is null)
             {
                 OnBuyFailed();
-                _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("BUY_GEM_FAILED"), 1.5f);
+                Notices.Show("BUY_GEM_FAILED", 1.5f);
                 return;
             }
         }
@@ -96,7 +96,7 @@ public sealed partial class PackCell
         var counts = _dataAdmin.playerData.currencyEvent;
         foreach (var (id, amount) in _item.dictItem)
             counts[id] = counts.GetValueOrDefault(id) + amount;
-        _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("BUY_SUCCESS"), 2);
+        Notices.Show("BUY_SUCCESS");
         _buySuccessCB?.Invoke();
     }
 }

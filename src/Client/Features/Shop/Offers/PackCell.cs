@@ -35,10 +35,10 @@ public sealed partial class PackCell : Component
     private DailyData? _dailyData;
     private Action? _buySuccessCB;
     private string _discountProductId = "";
-    private DataAdmin _dataAdmin = null!;
-    private AssetsManager _assetsManager = null!;
-    private PopupManager _popupManager = null!;
-    private SoundManager _soundManager = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
+    [Manager] private AssetsManager _assetsManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
+    [Manager] private SoundManager _soundManager = null!;
 
     private string Uid => _item.uid ?? "";
 
@@ -99,11 +99,6 @@ public sealed partial class PackCell : Component
 
     protected override void OnCreate()
     {
-        var installer = GameInstaller.Instance;
-        _dataAdmin = installer.GetManager<DataAdmin>();
-        _assetsManager = installer.GetManager<AssetsManager>();
-        _popupManager = installer.GetManager<PopupManager>();
-        _soundManager = installer.GetManager<SoundManager>();
         _btnBuy.Clicked += BuyPack;
         _dataAdmin.OnDiscountEventUpdate += OnUpdateDiscount;
     }

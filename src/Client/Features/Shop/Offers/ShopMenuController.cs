@@ -50,8 +50,6 @@ public sealed class ShopMenuController : Component
         NoteGifts();
     }
 
-    protected override void OnDestroyed() => this.RemoveListener<OnHomeDestroySignal>(OnHomeDestroyed);
-
     // a shop without goods stays closed, as does one whose goods can't be had any more
     private static bool IsOpen(string shop) =>
         GlobalData.Get<ShopIAP>()?.lsShopPack?.Exists(pack =>

@@ -13,7 +13,7 @@ public sealed class PiggyBankPromoPopup : PromoPopup
     private PiggyBankStatus _status = new();
     private Action? _disableBtnAction;
     private string _discountProductId = "";
-    private DataAdmin _dataAdmin = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
 
     /// <param name="disableBtnAction">Takes the piggy away from the home screen.</param>
     public void SetData(PiggyBankStatus piggyBankStatus, Action? disableBtnAction, bool isShowToggle)
@@ -26,7 +26,6 @@ public sealed class PiggyBankPromoPopup : PromoPopup
     protected override void OnCreate()
     {
         base.OnCreate();
-        _dataAdmin = _gameInstaller.GetManager<DataAdmin>();
         _imgBanner.Sprite = MonthlyCardPromoPopup.Banner(_assetsManager, "banner_piggy_");
         _btnOk.Clicked += Buy;
         _dataAdmin.OnDiscountEventUpdate += OnDiscountEventUpdate;

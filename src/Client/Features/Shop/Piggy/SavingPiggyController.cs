@@ -64,7 +64,7 @@ public sealed class SavingPiggyController : Component
             GlobalData.Set(progress);
         }
 
-        var popup = await GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(nameof(PigSaveBreakPopup), UtilityUI.LowPopupContainerTf!);
+        var popup = GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(nameof(PigSaveBreakPopup), UtilityUI.LowPopupContainerTf!);
         popup.Get<PigSaveBreakPopup>()!.SetData(saved);
         return true;
     }

@@ -26,10 +26,10 @@ public sealed partial class CurrencyViewController : Component
     private readonly CurrencyModel currencyModel = new();
     private List<VipModel> _lsVipModels = [];
     private uint _showSpecialNotifyStatus;
-    private DataAdmin _dataAdmin = null!;
-    private GameManager _gameManager = null!;
-    private SoundManager _soundManager = null!;
-    private AssetsManager _assetsManager = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
+    [Manager] private GameManager _gameManager = null!;
+    [Manager] private SoundManager _soundManager = null!;
+    [Manager] private AssetsManager _assetsManager = null!;
 
     private PlayfabPlayerData Player => _dataAdmin.playerData;
 
@@ -69,11 +69,6 @@ public sealed partial class CurrencyViewController : Component
 
     protected override void OnCreate()
     {
-        var installer = GameInstaller.Instance;
-        _dataAdmin = installer.GetManager<DataAdmin>();
-        _gameManager = installer.GetManager<GameManager>();
-        _soundManager = installer.GetManager<SoundManager>();
-        _assetsManager = installer.GetManager<AssetsManager>();
         _lsVipModels = GlobalData.Get<ShopPack>()?.lsVipModel ?? [];
         DailyDealItem.BuyItemSkinDailyDealClicked += BuyItemSkin;
         SetLanguage.translateTimeSaleOnShop += OnLanguageChanged;
@@ -98,7 +93,6 @@ public sealed partial class CurrencyViewController : Component
     {
         DailyDealItem.BuyItemSkinDailyDealClicked -= BuyItemSkin;
         SetLanguage.translateTimeSaleOnShop -= OnLanguageChanged;
-        this.RemoveListener<UpdateVipPointSignal>(OnUpdateVipPoint);
         GlobalData.OnGlobalDataUpdated -= OnGlobalDataUpdated;
     }
 

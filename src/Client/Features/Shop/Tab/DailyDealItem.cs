@@ -22,7 +22,7 @@ public sealed class DailyDealItem : Component
     /// <summary>The player wants to buy the skin of one of these cells.</summary>
     public static event BuyItemSkinDailyDeal? BuyItemSkinDailyDealClicked;
 
-    public async Task SetData(ItemSkin? itemSkin, VipModel? vipModel)
+    public void SetData(ItemSkin? itemSkin, VipModel? vipModel)
     {
         Object.SetActive(true);
         this.itemSkin = itemSkin;
@@ -34,7 +34,7 @@ public sealed class DailyDealItem : Component
         genderImg.Sprite = assets.GetIcon(itemSkin.gender.ToString());
         categoryImg.Sprite = assets.GetIcon(itemSkin.item_type.ToString());
         SetOwner(itemSkin.is_owned);
-        await picture.Show(SkinPicture.IconOf(itemSkin.item_id));
+        picture.Show(SkinPicture.IconOf(itemSkin.item_id));
     }
 
     public void ItemClick()
@@ -42,7 +42,7 @@ public sealed class DailyDealItem : Component
         if (itemSkin is null)
             return;
         if (itemSkin.is_owned)
-            GameInstaller.Instance.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("ALREADY_BEEN_PURCHASED"), 2);
+            Notices.Show("ALREADY_BEEN_PURCHASED");
         else
             BuyItemSkinDailyDealClicked?.Invoke(itemSkin, BuySuccess);
         Utilities.FxButtonPress(GameInstaller.Instance.GetManager<SoundManager>(), Box);

@@ -17,7 +17,7 @@ public abstract class DailyDeal : Component
         if (!MayBuy())
             return;
         if (!isCanBuy)
-            Notice("ALREADY_BEEN_PURCHASED", 2);
+            Notices.Show("ALREADY_BEEN_PURCHASED");
         else
             Ask();
         Utilities.FxButtonPress(GameInstaller.Instance.GetManager<SoundManager>(), Box);
@@ -36,9 +36,6 @@ public abstract class DailyDeal : Component
     protected abstract void Ask();
 
     protected virtual bool MayBuy() => true;
-
-    protected static void Notice(string key, float seconds) =>
-        GameInstaller.Instance.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), seconds);
 
     protected override void OnCreate() => BuyButton.Clicked += ItemClick;
 }
@@ -73,7 +70,7 @@ public sealed class DailyDealBoxItem : DailyDeal
     {
         if (GameInstaller.Instance.GetManager<DataAdmin>().playerData.gem >= _box.price)
             return true;
-        Notice("NOT_ENOUGH_GEM", 1.5f);
+        Notices.Show("NOT_ENOUGH_GEM", 1.5f);
         GameInstaller.Instance.GetManager<SoundManager>().PlaySound(AUDIOLIST.not_ready);
         return false;
     }

@@ -10,9 +10,9 @@ public sealed class OffersEntry : Component
 
     protected override void OnActivated() => ShowGift();
 
-    private async void OpenOffers()
+    private void OpenOffers()
     {
-        var screen = await GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(Constant.PATH_SHOP_MENU_PREFAB, UtilityUI.canvasOverlayTf!);
+        var screen = GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(Constant.PATH_SHOP_MENU_PREFAB, UtilityUI.canvasOverlayTf!);
         var menu = screen.Get<ShopMenuController>()!;
         menu.Closed += ShowGift;
         menu.SetData(IAPShopType.SpecialOffer, "daily");

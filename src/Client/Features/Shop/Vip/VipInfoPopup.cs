@@ -16,9 +16,9 @@ public sealed class VipInfoPopup : BasePopup
     private List<VipModel> levels = [];
     private int page;
 
-    public static async void Open(List<VipModel> lsVip)
+    public static void Open(List<VipModel> lsVip)
     {
-        var popup = await GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(Constant.PATH_VIP_INFO_POPUP, UtilityUI.LowPopupContainerTf!);
+        var popup = GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(Constant.PATH_VIP_INFO_POPUP, UtilityUI.LowPopupContainerTf!);
         popup.Get<VipInfoPopup>()!.SetData(lsVip);
     }
 

@@ -18,7 +18,7 @@ public sealed class VipInfoView : CellView
     // the heading, then a line for each
     [FromTemplate] private List<Text> _txtPerks = [];
 
-    public async void SetData(VipModel vipModel, AssetsManager assetsManager)
+    public void SetData(VipModel vipModel, AssetsManager assetsManager)
     {
         _txtRewards.Value = Fill("vip_rewards_desc", vipModel.level);
         _txtPerks[0].Value = Fill("vip_perks_desc", vipModel.level);
@@ -45,7 +45,7 @@ public sealed class VipInfoView : CellView
         _tfFrame.Object.DestroyChildren();
         _tfFrame.Object.SetActive(!string.IsNullOrEmpty(vipModel.frame));
         if (!string.IsNullOrEmpty(vipModel.frame))
-            await assetsManager.LoadSkinPrefab(vipModel.frame, _tfFrame.Object, true);
+            assetsManager.LoadSkinPrefab(vipModel.frame, _tfFrame.Object, true);
 
         void Fragments(int place, string icon, int amount)
         {

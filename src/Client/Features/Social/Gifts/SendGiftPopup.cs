@@ -5,8 +5,6 @@ namespace Duskhollow;
 /// <summary>Sends a box to a friend, with a few words.</summary>
 public sealed class SendGiftPopup : BasePopup
 {
-    private const float NoticeSeconds = 1.5f;
-
     [FromTemplate] private GetFriendSendGift getFriendSendGift = null!;
     [FromTemplate] private SceneObject sendGiftObj = null!;
     [FromTemplate] private Image avatarImg = null!;
@@ -119,7 +117,7 @@ public sealed class SendGiftPopup : BasePopup
         if (_price != 0)
             CurrencyManager.Instance.Consume(Currency.GEM, _price, _giftId);
         _cbSendGiftSuccess?.Invoke();
-        _gameInstaller.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("SEND_GIFT_SUCCESS"), NoticeSeconds);
+        Notices.Show("SEND_GIFT_SUCCESS", 1.5f);
         if (this.Exists())
             Hide();
     }

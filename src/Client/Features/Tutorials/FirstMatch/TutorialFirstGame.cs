@@ -21,10 +21,10 @@ public sealed partial class TutorialFirstGame : BasePopup
     [FromTemplate] private SceneObject _panelTutorial = null!;
     [FromTemplate] private BattleType _battleType = BattleType.Normal;
 
-    private SoundManager _soundManager = null!;
-    private DataAdmin _dataAdmin = null!;
-    private TrackingNewUser _trackingNewUser = null!;
-    private PlayfabManager _playfabManager = null!;
+    [Manager] private SoundManager _soundManager = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
+    [Manager] private TrackingNewUser _trackingNewUser = null!;
+    [Manager] private PlayfabManager _playfabManager = null!;
     private HomeController? sceneMenuManager;
     private Dictionary<int, Action> steps = [];
     private int _step;
@@ -67,10 +67,6 @@ public sealed partial class TutorialFirstGame : BasePopup
     protected override void OnCreate()
     {
         base.OnCreate();
-        _soundManager = _gameInstaller.GetManager<SoundManager>();
-        _dataAdmin = _gameInstaller.GetManager<DataAdmin>();
-        _trackingNewUser = _gameInstaller.GetManager<TrackingNewUser>();
-        _playfabManager = _gameInstaller.GetManager<PlayfabManager>();
         this.RegisterListener<OnHomeDestroySignal>(OnHomeDestroy);
         steps = new(Lesson)
         {
@@ -93,7 +89,6 @@ public sealed partial class TutorialFirstGame : BasePopup
 
     protected override void OnDestroyed()
     {
-        this.RemoveListener<OnHomeDestroySignal>(OnHomeDestroy);
         PlayerTutorialController.onDeath -= OnPlayerDeath;
         base.OnDestroyed();
     }
@@ -128,9 +123,9 @@ public sealed partial class TutorialFirstGame : BasePopup
         _selectLanguageDescWriter.AddText(Utilities.GetLocalize("tutorial_choose_server"));
     }
 
-    private async void SelectLanguageClicked()
+    private void SelectLanguageClicked()
     {
-        var popup = await _assetsManager.LoadSceneObject(Constant.PATH_CHOOSE_SERVER_MATCHING_POPUP, UtilityUI.canvasOverlayTf!);
+        var popup = _assetsManager.LoadSceneObject(Constant.PATH_CHOOSE_SERVER_MATCHING_POPUP, UtilityUI.canvasOverlayTf!);
         popup.Get<ChooseServerMatching>()!.InitData(ChooseSeverSuccess, ClosePopupChooseServerCallback);
     }
 
@@ -166,10 +161,10 @@ public sealed partial class TutorialFirstGame : BasePopup
         Hide();
     }
 
-    private async void NavigateToGameModePopup()
+    private void NavigateToGameModePopup()
     {
         GameManager.battleType = _battleType;
-        var popup = await _assetsManager.LoadSceneObject(Constant.PATH_CHOOSE_GAME_MODE_POPUP, UtilityUI.canvasOverlayTf!);
+        var popup = _assetsManager.LoadSceneObject(Constant.PATH_CHOOSE_GAME_MODE_POPUP, UtilityUI.canvasOverlayTf!);
         popup.Get<ChooseGameModePopup>()!.ShowTutorial();
     }
 }

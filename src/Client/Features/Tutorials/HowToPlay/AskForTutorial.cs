@@ -10,7 +10,7 @@ public sealed class AskForTutorial : BasePopup
     public static async void OpenTutorialChooseServer()
     {
         var installer = GameInstaller.Instance;
-        await installer.GetManager<AssetsManager>().LoadSceneObject(Constant.PATH_TUTORIAL_FIRST_GAME_POPUP, UtilityUI.LowPopupContainerTf!, isAnimationScale: false);
+        installer.GetManager<AssetsManager>().LoadSceneObject(Constant.PATH_TUTORIAL_FIRST_GAME_POPUP, UtilityUI.LowPopupContainerTf!, isAnimationScale: false);
         installer.GetManager<DataAdmin>().clientSettingSystemData.setting.isTutorialQuickPlayComplete = true;
         await Remember(PlayFabEquipmentKey.TutorialChoose);
     }
@@ -24,10 +24,10 @@ public sealed class AskForTutorial : BasePopup
     private static Task Remember(string key) =>
         GameInstaller.Instance.GetManager<PlayfabManager>().PlayerService.UpdateUserPublishData(new() { [key] = "True" }, UserDataPermission.Public);
 
-    private async void PlayTutorial()
+    private void PlayTutorial()
     {
         _ = Remember(PlayFabEquipmentKey.Tutorial);
-        await _assetsManager.LoadSceneObject(Constant.PATH_TUTORIAL_POPUP, UtilityUI.canvasOverlayTf!);
+        _assetsManager.LoadSceneObject(Constant.PATH_TUTORIAL_POPUP, UtilityUI.canvasOverlayTf!);
         Hide();
     }
 

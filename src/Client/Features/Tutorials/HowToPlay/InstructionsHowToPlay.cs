@@ -24,7 +24,7 @@ public sealed partial class InstructionsHowToPlay : Component, IListOwner
     /// <summary>What has been said so far. An answered button is gone again.</summary>
     private readonly List<ChatLine> shown = [];
 
-    private SoundManager _soundManager = null!;
+    [Manager] private SoundManager _soundManager = null!;
     private bool isLeaving;
 
     public int GetNumberOfCells(List list) => shown.Count;
@@ -66,11 +66,7 @@ public sealed partial class InstructionsHowToPlay : Component, IListOwner
         GameInstaller.Instance.GetManager<AssetsManager>().UnloadSceneObject(Object);
     }
 
-    protected override void OnCreate()
-    {
-        _soundManager = GameInstaller.Instance.GetManager<SoundManager>();
-        scroller.Owner = this;
-    }
+    protected override void OnCreate() => scroller.Owner = this;
 
     protected override void OnFirstFrame() => Start(Teach);
 

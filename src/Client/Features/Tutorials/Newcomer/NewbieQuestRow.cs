@@ -9,7 +9,6 @@ public sealed class NewbieQuestRow : CellView
     private const string BG_NORMAL_ID = "bg_not_claimable";
     private const string BTN_DISABLE = "grayBtn";
     private const string BTN_ENABLE = "button_yellow";
-    private const float NoticeSeconds = 2;
     private const float WaitingAlpha = 0.5f;
 
     [FromTemplate] private Text _txtTime = null!;
@@ -161,7 +160,7 @@ public sealed class NewbieQuestRow : CellView
         var popups = GameInstaller.Instance.GetManager<PopupManager>();
         if (!_isAbleToClaimQuest)
         {
-            popups.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize("investment_mission_not_qualify"), NoticeSeconds);
+            Notices.Show("investment_mission_not_qualify");
             return;
         }
 

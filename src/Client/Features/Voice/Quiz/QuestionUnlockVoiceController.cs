@@ -20,10 +20,10 @@ public sealed partial class QuestionUnlockVoiceController : Component
 
     private Pool<QuestionView> pool = null!;
     private PlayfabApiService _apiService = null!;
-    private PopupManager _popupManager = null!;
-    private DataAdmin _dataAdmin = null!;
-    private SoundManager _soundManager = null!;
-    private LoadAsyncController _loadAsyncController = null!;
+    [Manager] private PopupManager _popupManager = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
+    [Manager] private SoundManager _soundManager = null!;
+    [Manager] private LoadAsyncController _loadAsyncController = null!;
     private List<QuestionUnlockVoiceMode>? _lsQuestion;
     private List<AnswerUnlockVoiceMode> _lsAnswer = [];
     private Action? _cbClose;
@@ -67,10 +67,6 @@ public sealed partial class QuestionUnlockVoiceController : Component
     {
         var installer = GameInstaller.Instance;
         _apiService = installer.GetManager<PlayfabManager>().ApiService;
-        _popupManager = installer.GetManager<PopupManager>();
-        _dataAdmin = installer.GetManager<DataAdmin>();
-        _soundManager = installer.GetManager<SoundManager>();
-        _loadAsyncController = installer.GetManager<LoadAsyncController>();
         pool = new(() => _questionView.Copy(_rtfQuestionViewContainer));
         _txtPlayerName.Value = PlayerText.Clean(_dataAdmin.playerData.displayName);
         _txtPlayerLevel.Value = string.Create(CultureInfo.InvariantCulture, $"Lv. {_dataAdmin.playerData.levelData.level}");

@@ -80,9 +80,9 @@ public sealed class IngameRoleHelperContextMenu : ContextMenu, IListOwner
         txtOwnTarget.Value = Utilities.GetLocalize(role.Key() + "_TARGET");
     }
 
-    private async void OnRoleInfoClicked(RoleCode role)
+    private void OnRoleInfoClicked(RoleCode role)
     {
-        (await GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<IngameRoleHelperPopup>(UtilityUI.canvasOverlayTf!)).SetData(_lsRoleInMatch, role);
+        GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<IngameRoleHelperPopup>(UtilityUI.canvasOverlayTf!).SetData(_lsRoleInMatch, role);
         Hide();
     }
 

@@ -13,19 +13,16 @@ public sealed class AttractiveGiftNotificationController : Component
 
     private readonly List<PushNotification> _lsData = [];
     private int failed;
-    private PopupManager _popupManager = null!;
+    [Manager] private PopupManager _popupManager = null!;
 
     private static AttractiveGiftClientSetting Setting =>
         GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.technicalSetting.attractiveGiftClientSetting;
 
     protected override void OnCreate()
     {
-        _popupManager = GameInstaller.Instance.GetManager<PopupManager>();
         this.RegisterListener<PushNotification>(OnMesseageListener);
         Start(HandleNotificationLoop);
     }
-
-    protected override void OnDestroyed() => this.RemoveListener<PushNotification>(OnMesseageListener);
 
     private void OnMesseageListener(PushNotification notification)
     {
@@ -40,7 +37,7 @@ public sealed class AttractiveGiftNotificationController : Component
         await routine.Seconds(SecondsBeforeFirst);
         while (true)
         {
-            if (_lsData.Count > 0 && _rtReceiveGiftNotice.Object.Children.Count < Setting.maxReceiveGiftNotice && (await TryToShow(_lsData[0]) || ++failed == MostTries))
+            if (_lsData.Count > 0 && _rtReceiveGiftNotice.Object.Children.Count < Setting.maxReceiveGiftNotice && (TryToShow(_lsData[0]) || ++failed == MostTries))
             {
                 _lsData.RemoveAt(0);
                 failed = 0;
@@ -51,11 +48,11 @@ public sealed class AttractiveGiftNotificationController : Component
     }
 
     // one that can't be shown doesn't keep back those after it
-    private async Task<bool> TryToShow(PushNotification notification)
+    private bool TryToShow(PushNotification notification)
     {
         try
         {
-            return await ShowNotificationPopup(notification);
+            return ShowNotificationPopup(notification);
         }
         catch (Exception error)
         {
@@ -65,7 +62,7 @@ public sealed class AttractiveGiftNotificationController : Component
     }
 
     /// <summary>Shows a gift. False when that failed and is worth another try.</summary>
-    private async Task<bool> ShowNotificationPopup(PushNotification notification)
+    private bool ShowNotificationPopup(PushNotification notification)
     {
         if (GameInstaller.Instance.GetManager<GameManager>().IsSceneGame() && !DataManager.GetBool(SaveTag.ShowAttractiveGiftNoticeInMatch, true))
             return true;
@@ -84,12 +81,12 @@ public sealed class AttractiveGiftNotificationController : Component
 
         var (gifter, avatar) = (data.GetValueOrDefault(NotificationKey.From, ""), data.GetValueOrDefault(NotificationKey.ImageUrl, ""));
         var isPremium = PlayerAttractiveGiftUtility.IsPremiumGift(gift.giftId);
-        var notice = await GameInstaller.Instance.GetManager<AssetsManager>().LoadSkinPrefab(Constant.PATH_ATTRACTIVE_GIFT_RECEIVE_NOTICE_PREFAB, _rtReceiveGiftNotice.Object, true);
+        var notice = GameInstaller.Instance.GetManager<AssetsManager>().LoadSkinPrefab(Constant.PATH_ATTRACTIVE_GIFT_RECEIVE_NOTICE_PREFAB, _rtReceiveGiftNotice.Object, true);
         if (notice?.Get<AttractiveGiftReceiveNoticeViewController>() is not { } view)
             return false;
         view.SetData(gifter, gifter, avatar, gift.giftId, gift.quantity, isPremium, PlayerAttractiveGiftUtility.IsEventGift(gift.giftId));
         if (isPremium)
-            (await _popupManager.ShowPopup<PremiumAttractiveGiftReceivePopup>(UtilityUI.canvasOverlayTf!)).SetData(gift.giftId, gifter);
+            _popupManager.ShowPopup<PremiumAttractiveGiftReceivePopup>(UtilityUI.canvasOverlayTf!).SetData(gift.giftId, gifter);
         if (gift.randomCashback > 0)
             _popupManager.ShowAttractiveGiftGemCashback(gift.randomCashback, gift.totalMultiplier, Setting.delayTimeBeforeShowCashbackPopup);
         // what was never read comes complete when it is

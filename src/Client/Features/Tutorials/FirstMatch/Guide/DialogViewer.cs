@@ -18,7 +18,7 @@ public sealed class DialogViewer : Component
     [FromTemplate] private Button _btnPlayNow = null!;
     [FromTemplate] private Image _imgDialogWolf = null!;
 
-    private SoundManager _soundManager = null!;
+    [Manager] private SoundManager _soundManager = null!;
     private int options;
 
     /// <summary>Binds what the player can answer.</summary>
@@ -108,8 +108,6 @@ public sealed class DialogViewer : Component
         _btnPlayNow.Object.SetActive(false);
         _soundManager.PlaySound(AUDIOLIST.btn_tap);
     }
-
-    protected override void OnCreate() => _soundManager = GameInstaller.Instance.GetManager<SoundManager>();
 
     private static void Bind(Button button, Action feedback, Action then)
     {

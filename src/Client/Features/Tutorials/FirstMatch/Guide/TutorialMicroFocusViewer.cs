@@ -24,7 +24,7 @@ public sealed class TutorialMicroFocusViewer : Component
     [FromTemplate] private float _focusFxDuration = 1.5f;
 
     private readonly Dictionary<Image, Sequence> _dictSequence = [];
-    private SoundManager _soundManager = null!;
+    [Manager] private SoundManager _soundManager = null!;
 
     public void ShowFocusAllThreeMicros() => ShowFocus(_focusAllThreeMicros, _focusAllThreeMicrosFxObject);
 
@@ -60,8 +60,6 @@ public sealed class TutorialMicroFocusViewer : Component
 
     public void SetVillagerChannelMic() =>
         _txtChannelMic.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("welcome_chat_channel"), Utilities.GetLocalize("VILLAGER"));
-
-    protected override void OnCreate() => _soundManager = GameInstaller.Instance.GetManager<SoundManager>();
 
     private static void ShowPopupFx(Box callout)
     {

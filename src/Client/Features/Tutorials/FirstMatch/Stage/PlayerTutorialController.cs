@@ -141,7 +141,7 @@ public sealed class PlayerTutorialController : Component
     }
 
     /// <summary>Dies, and tells when the tombstone has stood for a moment.</summary>
-    public async void ShowFxAndAnimationDead(DeathCause deathCause)
+    public void ShowFxAndAnimationDead(DeathCause deathCause)
     {
         ActiveSkin(true);
         ActiveButtonVotingOtherPlayer(false);
@@ -151,7 +151,7 @@ public sealed class PlayerTutorialController : Component
         SceneObject? effect = null;
         try
         {
-            effect = await assets.LoadSceneObject(death.Effect, _tfAnimation);
+            effect = assets.LoadSceneObject(death.Effect, _tfAnimation);
             DeathEffects.GiveVoice(effect, playerData.gender);
         }
         catch (KeyNotFoundException)

@@ -3,8 +3,6 @@ namespace Duskhollow;
 /// <summary>The ability button of the practice match: it only tells what it could do now.</summary>
 public sealed class TutorialGameAbilityController : Component
 {
-    private const float NoticeSeconds = 2;
-
     [FromTemplate] private Button _btnHintAbility = null!;
 
     private RoleCode _playerRole;
@@ -31,7 +29,7 @@ public sealed class TutorialGameAbilityController : Component
             _ => null,
         };
         if (key is not null)
-            GameInstaller.Instance.GetManager<PopupManager>().ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(key), NoticeSeconds);
+            Notices.Show(key);
     }
 
     private static string NightHint(RoleCode role) => role switch

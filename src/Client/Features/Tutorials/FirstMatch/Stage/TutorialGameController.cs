@@ -29,7 +29,7 @@ public sealed class TutorialGameController : Component
     [FromTemplate] private SceneObject _goNightTimeNoti = null!;
     [FromTemplate] private SceneObject _goDayTimeNoti = null!;
 
-    private SoundManager _soundManager = null!;
+    [Manager] private SoundManager _soundManager = null!;
 
     public IReadOnlyList<PlayerTutorialController> Seats => playerTutorialControllers;
 
@@ -85,8 +85,6 @@ public sealed class TutorialGameController : Component
             }, isMine);
         }
     }
-
-    protected override void OnCreate() => _soundManager = GameInstaller.Instance.GetManager<SoundManager>();
 
     private PlayerTutorialController Ally => playerTutorialControllers[^1];
 
