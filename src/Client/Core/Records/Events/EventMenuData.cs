@@ -43,6 +43,9 @@ public sealed class EventMenuData
     /// <summary>What many turns of the wheel bring on top, by their number.</summary>
     public Dictionary<string, List<EventProgressRewardData>>? progressReward { get; set; }
 
+    /// <summary>The beginning in Unix seconds; 0 when the text is no number.</summary>
+    public long GetStartTimeTimestamp() => long.TryParse(timeStart, CultureInfo.InvariantCulture, out var time) ? time : 0;
+
     /// <summary>The end in Unix seconds; 0 when the text is no number.</summary>
     public long GetEndTimeTimestamp()
     {
