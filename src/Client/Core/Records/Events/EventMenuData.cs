@@ -101,6 +101,9 @@ public sealed class EventProgressData
 public sealed class EventProgressRewardList
 {
     public List<EventProgressRewardData> reward_items { get; set; } = [];
+
+    /// <summary>What was in a box among them; null without one.</summary>
+    public GrantedItemsResult? granted { get; set; }
 }
 
 /// <summary>A prize for many turns of the snowball event, with what it holds.</summary>
