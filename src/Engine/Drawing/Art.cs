@@ -6,7 +6,7 @@ namespace Duskhollow.Engine;
 /// <summary>Draws the pictures of the content. Each is drawn once into a bitmap, as large as it shows, and then kept. Large ones come a moment later from other threads, and what waits for them is drawn again by itself.</summary>
 public sealed class Art
 {
-    internal const int LargestSide = 2400;
+    internal const int LargestSide = 2800;
 
     // larger ones are never drawn while the game waits
     private const int SmallArea = 260 * 260;

@@ -8,8 +8,12 @@ public sealed partial class Game
     // a list whose rows never come to rest must not stop the game
     private const int MostRounds = 40;
 
-    // a larger window shows more instead of larger things: no unit gets longer than this, in points of the desktop
-    private const float LongestUnit = 0.75f;
+    // in points of the desktop: higher windows show both larger things and more of them
+    private const float HighWindow = 1440;
+
+    // in points of the desktop; in small windows the small print isn't as small as elsewhere, as far as there is room for it
+    private const float SmallestLetters = 12;
+    private const float RoomForLetters = 32;
 
     // from this width on the window has room for two pages side by side
     private const float TwoPages = 2300;
@@ -36,14 +40,22 @@ public sealed partial class Game
         }
     }
 
+    /// <summary>No text is smaller than this, in units, unless it has to shrink to fit in.</summary>
+    internal float SmallestFont { get; private set; }
+
     /// <summary>Tells the size of the window in points.</summary>
     /// <param name="scale">How much larger than usual the desktop shows everything.</param>
     public void Resize(float wide, float high, float scale = 1)
     {
         if (wide <= 0 || high <= 0)
             return;
-        var tall = wide > high && scale > 0 ? Math.Max(1920, high / (LongestUnit * scale)) : 1920;
+        var tall = wide > high && high > HighWindow * scale ? MathF.Round(1920 * MathF.Sqrt(high / (HighWindow * scale))) : 1920;
         Canvas = wide / high > 0.5f ? new SKSize(Math.Max(960, tall * wide / high), tall) : new SKSize(1080, 1080 * high / wide);
+        var smallest = MathF.Floor(Math.Min(RoomForLetters, SmallestLetters * scale * Canvas.Height / high));
+        if (SmallestFont == smallest)
+            return;
+        SmallestFont = smallest;
+        Root.Box!.Restyle();
     }
 
     /// <summary>Pixels to a unit of the last picture; 0 as long as nobody has looked.</summary>

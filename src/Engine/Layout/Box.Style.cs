@@ -244,7 +244,7 @@ internal sealed class TextWords
     public static readonly TextWords None = new();
 
     private readonly Dictionary<string, string> words = [];
-    private (Renames? Renames, StyleSheet Sheet, TextLook Look)? last;
+    private (Renames? Renames, StyleSheet Sheet, float Smallest, TextLook Look)? last;
 
     public static TextWords Make(TextWords around, StyleValues style)
     {
@@ -268,19 +268,20 @@ internal sealed class TextWords
     public TextLook Look(Renames? renames)
     {
         var sheet = Content.Current.Styles;
-        if (last is { } known && known.Renames == renames && known.Sheet == sheet)
+        var smallest = Game.Current.SmallestFont;
+        if (last is { } known && known.Renames == renames && known.Sheet == sheet && known.Smallest == smallest)
             return known.Look;
         var paints = sheet.Paints;
         var font = (Get("font") ?? "36 400").Split(' ', StringSplitOptions.RemoveEmptyEntries);
         var size = font.Length > 0 && Length.Number(font[0], out var s) ? s : 36;
         var weight = font.Length > 1 && Length.Number(font[1], out var w) ? (int)w : 400;
         var look = new TextLook(
-            new Font(size, weight, font.Contains("italic")),
+            new Font(Math.Max(size, smallest), weight, font.Contains("italic")),
             paints.Color(Tone("color")) ?? SKColors.White,
             paints.Color(Tone("shade")),
             paints.Outline(Tone("outline")),
             Get("textAlign") switch { "center" => TextAlign.Center, "right" => TextAlign.Right, _ => TextAlign.Left });
-        last = (renames, sheet, look);
+        last = (renames, sheet, smallest, look);
         return look;
 
         string? Get(string word) => words.GetValueOrDefault(word) ?? sheet.TextDefault(word);

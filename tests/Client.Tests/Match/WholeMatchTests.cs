@@ -27,7 +27,7 @@ public sealed class WholeMatchTests
         world.realTimeManagerPortal.SendChatMessage(new MessageLogInGame { message = "I know something", seatIdx = mine.seatIdx, stage = TimeSystem.Stage.Day, chanel = VoiceChannel.Type.Public });
         match.Bed.Until(() => lines.Contains("I know something"), "the own words come back");
         match.UntilStage(TimeSystem.Stage.Voting);
-        wishes.VillagerVoteRequest!(other);
+        wishes.VillagerVoteRequest(other);
 
         match.UntilEnd();
         Assert.Equal([TimeSystem.Stage.RolePick, TimeSystem.Stage.Night, TimeSystem.Stage.EndNight, TimeSystem.Stage.Day, TimeSystem.Stage.Voting, TimeSystem.Stage.EndVoting], stages.Take(6));
@@ -35,7 +35,7 @@ public sealed class WholeMatchTests
         Assert.NotEqual(GangCode.Unknown, match.Match.gangCodeWin);
         Assert.NotEmpty(match.Match.LsHistory!);
 
-        wishes.EventPlayerEndGame!();
+        wishes.EventPlayerEndGame();
         match.Bed.Until(() => world.realTimeManagerPortal.IsHubServiceTerminated, "the connection is closed");
         var result = GameInstaller.Instance.GetManager<GameManager>().GetMatchResult(match.Match.matchingData.matchId);
         Assert.Equal((RoleCode.Seer, match.Match.gangCodeWin, match.Match.isWin), (result!.playerRole, result.winGang, result.isWin));

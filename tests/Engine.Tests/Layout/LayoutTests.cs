@@ -16,7 +16,7 @@ public sealed class LayoutTests : IDisposable
     /// <summary>How many units a window shows: a larger one shows more, but a desktop that shows everything larger doesn't.</summary>
     [Theory]
     [InlineData(1920, 1080, 1, 3413, 1920)]
-    [InlineData(3840, 2160, 1, 5120, 2880)]
+    [InlineData(3840, 2160, 1, 4181, 2352)]
     [InlineData(3840, 2160, 2, 3413, 1920)]
     [InlineData(1080, 1920, 1, 1080, 1920)]
     [InlineData(900, 2000, 1, 1080, 2400)]

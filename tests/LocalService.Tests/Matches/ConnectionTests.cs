@@ -80,16 +80,18 @@ public sealed class ConnectionTests
         await player.Send("ActionCastAbility", new Dictionary<string, object> { ["ability"] = 2, ["targetIndex1"] = 2, ["targetIndex2"] = -1, ["targetGangCode"] = -1, ["targetRoleCode"] = -1, ["targetDayCount"] = -1 });
         await player.Send("ActionSelfSuicidal", 3);
         await player.Until(() => player.Stages.Contains(5) || player.Stages.Contains(8));
+        await player.Send("ActionSendMessage", new Dictionary<string, object> { ["message"] = "Only the pack may read this", ["chanel"] = 3 });
         await player.Send("ActionSendMessage", new Dictionary<string, object>
         {
-            ["message"] = "It was seat 4!", ["seatIdx"] = 3, ["isDead"] = 1, ["isHideSeat"] = 1, ["stage"] = 3, ["chanel"] = 3, ["timestamp"] = 0L, ["snitchingStatus"] = 1,
+            ["message"] = "It was seat 4!", ["seatIdx"] = 3, ["isDead"] = 1, ["isHideSeat"] = 1, ["stage"] = 3, ["chanel"] = 2, ["timestamp"] = 0L, ["snitchingStatus"] = 1,
         });
         bool IsMine(Dictionary<object, object?> line) => (string?)line["message"] == "It was seat 4!";
         await player.Until(() => player.On("ActionSendMessage").Any(IsMine));
 
         var line = player.On("ActionSendMessage").Single(IsMine);
         Assert.Equal([0, -1], new[] { "seatIdx", "snitchingStatus" }.Select(key => Convert.ToInt32(line[key], null)));
-        Assert.Equal(4, service.Log.Count(entry => entry.Text.Contains("Seat 1") && entry.Text.Contains("was refused")));
+        Assert.DoesNotContain(player.On("ActionSendMessage"), said => (string?)said["message"] == "Only the pack may read this");
+        Assert.Equal(5, service.Log.Count(entry => entry.Text.Contains("Seat 1") && entry.Text.Contains("was refused")));
         Assert.DoesNotContain(service.Log, entry => entry.Unknown);
 
         await player.Send("ActionTestRole", 5);

@@ -45,12 +45,13 @@ public sealed partial class PlayfabPlayerService
     public void OnPlayerLogout() => ResetAttractiveGiftCollectionGetTime();
 
     /// <summary>Logs in as the guest that belongs to this device; the first time makes the account.</summary>
-    public async Task<LoginResult?> LoginWithCustomID(Action? cbSuccess, Action? cbError)
+    /// <param name="cbError">Gets how far the question came.</param>
+    public async Task<LoginResult?> LoginWithCustomID(Action? cbSuccess, Action<ResponseResult>? cbError)
     {
         var response = await Api.LoginWithCustomId(CreateGetPlayerInfoRequestParam(PlayfabPlatformBase.DeviceId, true, true, true, true));
         if (response.HasError)
         {
-            cbError?.Invoke();
+            cbError?.Invoke(response.responseResult);
             return null;
         }
 
@@ -119,6 +120,15 @@ public sealed partial class PlayfabPlayerService
         (playerData.gold, playerData.gem, playerData.currencyEvent) = (known.gold, known.gem, known.currencyEvent);
         (playerData.totalPurchase, playerData.totalPurchaseCount) = (known.totalPurchase, known.totalPurchaseCount);
         _dataAdmin.playerData = playerData;
+    }
+
+    /// <summary>Reads anew how far the signed-in player has come and how they look, and tells everybody.</summary>
+    public async Task ReadProfile()
+    {
+        await LoadCombinedData();
+        if (GlobalData.Get<DailyData>() is { } daily)
+            SetAdminDataWithDailyData(daily);
+        _playfabManager.InvokeEvent(_dataAdmin.playerData);
     }
 
     /// <summary>Reads everything about the signed-in player anew.</summary>

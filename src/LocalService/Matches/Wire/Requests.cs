@@ -4,7 +4,8 @@ namespace Duskhollow.LocalService;
 
 /// <summary>
 /// Turns the clients' requests into deeds in a match. What a request says about its sender is ignored: the seat comes
-/// from the connection. Each entry names the keys that its body may have, and answers why the deed was refused.
+/// from the connection. Only a line says for whom it was meant: what was whispered at night isn't told to the village
+/// when it comes late. Each entry names the keys that its body may have, and answers why the deed was refused.
 /// </summary>
 internal static class Requests
 {
@@ -36,7 +37,7 @@ internal static class Requests
         [ClientOpCode.ActionThrowStuff] = new(["seatIdxFrom", "seatIdxTo", "itemId", "quantity"], (match, seat, body) =>
             match.Throw(seat, body.Number("seatIdxTo"), body.Text("itemId"), body.Number("quantity"))),
         [ClientOpCode.ActionSendMessage] = new(["message", "seatIdx", "isDead", "isHideSeat", "stage", "chanel", "timestamp", "snitchingStatus"], (match, seat, body) =>
-            match.Say(seat, body.Text("message"))),
+            match.ChannelOf(seat) == (VoiceChannel)body.Number("chanel") || body.Number("chanel") == -1 ? match.Say(seat, body.Text("message")) : "meant for another room"),
         [ClientOpCode.FetchPacketSentToMe] = new(["lastReceivedPacketId", "fetchSize"], (_, _, _) => "answered by the connection"),
     }.ToFrozenDictionary();
 

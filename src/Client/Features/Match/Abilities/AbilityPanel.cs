@@ -183,17 +183,17 @@ internal sealed record AbilityPanel(Face Night, Face Day, Face Voting, Face Rest
 
     private static bool HasNoTarget(InGameDataAdmin match) => match.persistentTargetSeat == -1;
 
-    private static bool MayGiveToday(InGameDataAdmin match) => match.playerControllerMine!.SantaClausLastSendIteration != match.numberDay;
+    private static bool MayGiveToday(InGameDataAdmin match) => match.playerControllerMine!.Counters.SantaClausLastSendIteration != match.numberDay;
 
-    private static int? GiftsLeft(InGameDataAdmin match) => GiftsPerMatch - match.playerControllerMine!.SantaClausTotalGiftSent;
+    private static int? GiftsLeft(InGameDataAdmin match) => GiftsPerMatch - match.playerControllerMine!.Counters.SantaClausTotalGiftSent;
 
-    private static int? BitesLeft(InGameDataAdmin match) => match.playerControllerMine!.VampireBiteRemain;
+    private static int? BitesLeft(InGameDataAdmin match) => match.playerControllerMine!.Love.VampireBiteRemain;
 
     private static int? TurnsLeft(InGameDataAdmin match) => match.blasterBombRemainingTurn is > 0 and var turns ? turns : null;
 
     private static int? DayOfTheft(InGameDataAdmin match) => match.permanentTargetDayCount is not -1 and var day ? day : null;
 
-    private static bool CanBite(InGameDataAdmin match) => match.playerControllerMine!.VampireBiteRemain > 0;
+    private static bool CanBite(InGameDataAdmin match) => match.playerControllerMine!.Love.VampireBiteRemain > 0;
 
     private static bool IsNoNightOfFriends(InGameDataAdmin match) => match.numberNight > 0 || !GameInstaller.Instance.GetManager<PWFManager>().IsPlaySameGang();
 }

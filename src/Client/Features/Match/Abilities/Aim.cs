@@ -176,9 +176,9 @@ internal static class Targets
     public static bool Dead(PlayerController seat, PlayerController mine, InGameDataAdmin match) => seat.isDead && seat != mine && !mine.playerData.isLockedAbility;
 
     /// <summary>Gifts reach the dead, too.</summary>
-    public static bool Online(PlayerController seat, PlayerController mine, InGameDataAdmin match) => seat.isOnline && seat != mine && !mine.playerData.isLockedAbility;
+    public static bool Online(PlayerController seat, PlayerController mine, InGameDataAdmin match) => seat.Presence.isOnline && seat != mine && !mine.playerData.isLockedAbility;
 
-    public static bool NoBomb(PlayerController seat, PlayerController mine, InGameDataAdmin match) => Other(seat, mine, match) && !seat.IsInfected(Code.BomberPlaceBomb);
+    public static bool NoBomb(PlayerController seat, PlayerController mine, InGameDataAdmin match) => Other(seat, mine, match) && !seat.Marks.Has(Code.BomberPlaceBomb);
 
     public static bool NoReaper(PlayerController seat, PlayerController mine, InGameDataAdmin match) =>
         Other(seat, mine, match) && seat.playerData.roleCode is not (BlackReaper or WhiteReaper);
@@ -212,5 +212,5 @@ internal static class Targets
 
     private static PWFManager Party => GameInstaller.Instance.GetManager<PWFManager>();
 
-    private static bool IsOutsidePack(PlayerController seat, PlayerController mine, InGameDataAdmin match) => mine.isLoving || !match.lsZazovudaSeat.Contains(seat.playerData.seatIdx);
+    private static bool IsOutsidePack(PlayerController seat, PlayerController mine, InGameDataAdmin match) => mine.Love.isLoving || !match.lsZazovudaSeat.Contains(seat.playerData.seatIdx);
 }

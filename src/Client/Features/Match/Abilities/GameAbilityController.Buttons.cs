@@ -20,7 +20,7 @@ public sealed partial class GameAbilityController
 
             // a wolf without an ability still hunts
             if (Stage == TimeSystem.Stage.Night && Utilities.GetGangCode(OwnRole) == GangCode.Zazovuda)
-                OnShowTargetAbility?.Invoke();
+                _ingameEventManager.OnShowTargetAbility();
         }
         else if (mine.playerData.isAbilityUsed)
         {
@@ -32,7 +32,7 @@ public sealed partial class GameAbilityController
         }
         else
         {
-            OnShowTargetAbility?.Invoke();
+            _ingameEventManager.OnShowTargetAbility();
             choosesAnew = true;
             Show(PanelButton.Cancel);
         }
@@ -63,7 +63,7 @@ public sealed partial class GameAbilityController
         if (_ingameDataAdmin.nbSeatChoose1 != -1)
         {
             InvokeAbility(Given);
-            _ingameEventManager.HideAllTargetResponse?.Invoke();
+            _ingameEventManager.HideAllTargetResponse();
         }
 
         _ingameEventManager.EndChoice();
@@ -104,7 +104,7 @@ public sealed partial class GameAbilityController
                     Ask("CONFIRM_TRIGGER_BOMB", TimeSystem.Stage.Night, "NIGHT_ALREADY_ENDED", () =>
                     {
                         InvokeAbility(ability);
-                        _ingameEventManager.OnBomberTriggerBombs?.Invoke();
+                        _ingameEventManager.OnBomberTriggerBombs();
                         _ingameEventManager.EndChoice();
                         Show(PanelButton.Used);
                     });
@@ -179,7 +179,7 @@ public sealed partial class GameAbilityController
     private void SwitchAnesthetic()
     {
         var inject = _ingameDataAdmin.isSelectZazovudaAnestheticAbility = !_ingameDataAdmin.isSelectZazovudaAnestheticAbility;
-        _ingameEventManager.HideHintTargetAllPlayer?.Invoke();
+        _ingameEventManager.HideHintTargetAllPlayer();
         OnActiveTargetAbilityClicked();
         Show(PanelButton.Switch);
         SetIcon(_btnSwitchAbility, inject ? RoleCode.ZazovudaAnesthetic : RoleCode.Zazovuda, lit: true);

@@ -30,9 +30,6 @@ public sealed partial class GameAbilityController : Component
     [Manager] private PopupManager _popupManager = null!;
     private string _msgUsedAbility = "UsedAbility";
 
-    /// <summary>The seats show at whom the ability can be aimed.</summary>
-    public event Action? OnShowTargetAbility;
-
     // their buttons are wide enough to carry their own caption
     private static bool IsText => GameManager.battleType == BattleType.Text;
 

@@ -63,7 +63,7 @@ public sealed partial class InGameChatLogController
         }
 
         if (bubble && !GameWorld.Instance.realTimeManagerPortal.IsCatchingUp)
-            speaker.ShowChatMessagePopup(line.message);
+            speaker.Gestures.ShowChatMessagePopup(line.message);
         if (!log)
             return;
         line.displayName = speaker.playerData.displayName ?? "";

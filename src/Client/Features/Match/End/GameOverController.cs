@@ -254,7 +254,7 @@ public sealed partial class GameOverController : Component
             return;
         isContinued = true;
         _tracking.TrackNewUserRepeatEvent(TrackingEventName.Z_BTN_CONTINUE_END, _dataAdmin.playerData.TotalMatch + 1);
-        InGameEventManager.Instance.EventPlayerEndGame?.Invoke();
+        InGameEventManager.Instance.EventPlayerEndGame();
         DataManager.SetString(SaveTag.MatchIdLast, "");
         ShowPanelReward();
     }

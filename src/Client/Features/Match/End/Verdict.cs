@@ -45,7 +45,7 @@ internal static class Verdict
     public static string? ReasonOf(GangCode gang) => reasons.GetValueOrDefault(gang);
 
     public static bool HasWon(GangCode winner, PlayerController? mine) =>
-        mine is not null && HasWon(winner, mine.playerData.winningStatus, mine.playerData.roleCode, mine.playerData.gangNow, mine.IsLover);
+        mine is not null && HasWon(winner, mine.playerData.winningStatus, mine.playerData.roleCode, mine.playerData.gangNow, mine.Love.IsLover);
 
     /// <summary>The server's word counts first.</summary>
     public static bool HasWon(GangCode winner, WinningStatus status, RoleCode role, GangCode gang, bool isLover)

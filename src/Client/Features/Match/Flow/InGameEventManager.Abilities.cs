@@ -8,91 +8,103 @@ public sealed partial class InGameEventManager
     /// <summary>The player has chosen, or can't any more: the seats lose their hints and their buttons.</summary>
     public void EndChoice()
     {
-        ActiveAllButtonAbilityOtherPlayer?.Invoke(false);
-        HideHintTargetAllPlayer?.Invoke();
+        ActiveAllButtonAbilityOtherPlayer(false);
+        HideHintTargetAllPlayer();
         world.gameAbilityController.OnChoiceEnded();
     }
 
-    private void ListenToAbilities()
+    public void ActiveAllButtonAbilityOtherPlayer(bool isActive) => EverySeat(seat => seat.Aiming.ActiveButtonAbilityOtherPlayer(isActive));
+
+    public void HideHintTargetAllPlayer() => EverySeat(static seat => seat.Aiming.HideHintTargetAbility());
+
+    public void HideAllTargetResponse() => EverySeat(static seat => seat.Answers.OnHideResponseTarget());
+
+    /// <param name="targets">The seats at which the wolves' leader aims.</param>
+    public void SetUIZazovudaLeader(List<int> targets) => EveryOtherAlive(seat => seat.Aiming.OnSetZazovudaLeaderAbilityHintTarget(RoleCode.ZazovudaLeader, targets.Contains(seat.playerData.seatIdx)));
+
+    /// <param name="targets">The seats at which the bomber aims.</param>
+    public void SetUIBomberAbilityTarget(List<int> targets) => EveryOtherAlive(seat => seat.Aiming.OnBomberAbilityHintTarget(RoleCode.Bomber, targets.Contains(seat.playerData.seatIdx)));
+
+    public void OnBomberTriggerBombs() => EverySeat(static seat => seat.Marks.RemoveBombAfterTrigger());
+
+    public void OnShowBlasterBombHolderPassBombTarget()
     {
-        ListenToChoices();
-        ListenToFindings();
-        ListenToAims();
+        if (Mine is { } mine)
+            EverySeat(seat => seat.Bombs.ShowBlasterBombHolderPassTarget(mine));
+    }
+
+    /// <summary>The seats show at whom the own ability can be aimed.</summary>
+    public void OnShowTargetAbility()
+    {
+        if (Mine is { } mine)
+            EverySeat(seat => seat.Aiming.OnShowTargetAbility(mine));
+    }
+
+    public void OnSelectZazovudaAnestheticTarget(int target)
+    {
+        if (target != Mine?.playerData.seatIdx)
+            EverySeat(seat =>
+            {
+                if (seat.playerData.seatIdx != target)
+                    seat.Scenes.OnZazovudaAnestheticSelectOtherTarget();
+            });
     }
 
     // whom the own player has chosen, as the server confirms it
-    private void ListenToChoices()
+
+    internal void OnResponseChooseTargetAbility(int target)
     {
-        var portal = _realTimeManagerPortal;
-        portal.OnResponseChooseTargetAbility += target =>
-        {
-            _ingameDataAdmin.nbSeatChoose1 = target;
-            AtSeat(target, static seat => seat.OnResponseChooseTargetAbility());
-        };
-        portal.OnResponseAbilityPersistentTarget1 += target =>
-        {
-            _ingameDataAdmin.persistentTargetSeat = target;
-            _ingameDataAdmin.GetSeat(target)?.OnResponseAbilityPersistentTarget1(OwnRole);
-        };
-        portal.OnResponseAbilityPermanentTarget1 += target => _ingameDataAdmin.GetSeat(target)?.OnResponseAbilityPermanentTarget1(OwnRole);
-        portal.OnResponseAbilityPermanentTargetGangCode += gang => Mine?.OnResponseAbilityPermanentTargetGangCode(gang);
+        _ingameDataAdmin.nbSeatChoose1 = target;
+        AtSeat(target, static seat => seat.Answers.OnResponseChooseTargetAbility());
     }
+
+    internal void OnResponseAbilityPersistentTarget1(int target)
+    {
+        _ingameDataAdmin.persistentTargetSeat = target;
+        _ingameDataAdmin.GetSeat(target)?.Answers.OnResponseAbilityPersistentTarget1(OwnRole);
+    }
+
+    internal void OnResponseAbilityPermanentTarget1(int target) => _ingameDataAdmin.GetSeat(target)?.Answers.OnResponseAbilityPermanentTarget1(OwnRole);
+
+    internal void OnResponseAbilityPermanentTargetGangCode(GangCode gang) => Mine?.Counters.OnResponseAbilityPermanentTargetGangCode(gang);
 
     // what the own player's ability has found out or done
-    private void ListenToFindings()
+
+    internal void OnAuraSeerResponse(int target, SenseCode sense)
     {
-        var portal = _realTimeManagerPortal;
-        portal.OnSeerResponse += OnSeerResponse;
-        portal.OnZazovudaShamanResponse += OnZazovudaShamanTargetResponse;
-        portal.OnAuraSeerResponse += (target, sense) =>
-        {
-            AtSeat(target, seat => seat.OnAuraSeerResponse(target, sense));
-            MarkAbilityUsed();
-        };
-        portal.OnDetectiveResponse += (seat1, seat2, isSameSide) =>
-        {
-            EverySeat(seat => seat.OnDetectiveResponse(seat1, seat2, isSameSide));
-            MarkAbilityUsed();
-        };
-        portal.OnInspectorResponse += (seat1, seat2, isSameSide) =>
-        {
-            EverySeat(seat => seat.OnInspectorResponse(seat1, seat2, isSameSide));
-            MarkAbilityUsed();
-        };
-        portal.OnBeastTamerResponse += (seats, hasAdjacentZazovuda) => Mine?.OnBeastTamerCastAbility(seats, hasAdjacentZazovuda, seconds =>
-        {
-            foreach (var index in seats)
-                AtSeat(index, seat => seat.ShowBeastTamerTargetIndicatorIfAlived(seconds));
-        });
-        portal.OnSantaClausResponse += (from, to) => world.gameMiscController.OnShowItemThrow(from, to, "SantaClausBox", 1);
-        portal.OnCheckAbilityWitchRevivalSuccess += () => AtSeat(_ingameDataAdmin.seatWitchRevival, static seat => seat.ShowFxWitchRevival());
-        portal.OnArmorManScarCountResponse += count => Mine?.OnArmorManScarCountResponse(count);
-        portal.OnAugurStarCountResponse += OnAugurStarCountResponse;
-        portal.OnVampireRemainBiteResponse += count =>
-        {
-            if (Mine is { } mine)
-                mine.VampireBiteRemain = count;
-        };
-        portal.OnBlasterBombRemainingTurnResponse += () => world.gameAbilityController.SetUIAbilityCount(OwnRole);
+        AtSeat(target, seat => seat.Answers.OnAuraSeerResponse(target, sense));
+        MarkAbilityUsed();
     }
 
-    // the marks at the seats while the player chooses
-    private void ListenToAims()
+    internal void OnDetectiveResponse(int seat1, int seat2, bool isSameSide)
     {
-        world.gameAbilityController.OnShowTargetAbility += OnShowTargetAbility;
-        ActiveAllButtonAbilityOtherPlayer += isActive => EverySeat(seat => seat.ActiveButtonAbilityOtherPlayer(isActive));
-        HideHintTargetAllPlayer += () => EverySeat(static seat => seat.HideHintTargetAbility());
-        HideAllTargetResponse += () => EverySeat(static seat => seat.OnHideResponseTarget());
-        SetUIZazovudaLeader += targets => EveryOtherAlive(seat => seat.OnSetZazovudaLeaderAbilityHintTarget(RoleCode.ZazovudaLeader, targets.Contains(seat.playerData.seatIdx)));
-        SetUIBomberAbilityTarget += targets => EveryOtherAlive(seat => seat.OnBomberAbilityHintTarget(RoleCode.Bomber, targets.Contains(seat.playerData.seatIdx)));
-        OnBomberTriggerBombs += () => EverySeat(static seat => seat.RemoveBombAfterTrigger());
-        OnShowBlasterBombHolderPassBombTarget += () =>
-        {
-            if (Mine is { } mine)
-                EverySeat(seat => seat.ShowBlasterBombHolderPassTarget(mine));
-        };
-        OnSelectZazovudaAnestheticTarget += OnZazovudaAnestheticSelectTarget;
+        EverySeat(seat => seat.Answers.OnDetectiveResponse(seat1, seat2, isSameSide));
+        MarkAbilityUsed();
     }
+
+    internal void OnInspectorResponse(int seat1, int seat2, bool isSameSide)
+    {
+        EverySeat(seat => seat.Answers.OnInspectorResponse(seat1, seat2, isSameSide));
+        MarkAbilityUsed();
+    }
+
+    internal void OnBeastTamerResponse(List<int> seats, bool hasAdjacentZazovuda) => Mine?.Scenes.OnBeastTamerCastAbility(seats, hasAdjacentZazovuda, seconds =>
+    {
+        foreach (var index in seats)
+            AtSeat(index, seat => seat.Scenes.ShowBeastTamerTargetIndicatorIfAlived(seconds));
+    });
+
+    internal void OnSantaClausResponse(int from, int to) => world.gameMiscController.OnShowItemThrow(from, to, "SantaClausBox", 1);
+
+    internal void OnArmorManScarCountResponse(int count) => Mine?.Counters.OnArmorManScarCountResponse(count);
+
+    internal void OnVampireRemainBiteResponse(int count)
+    {
+        if (Mine is { } mine)
+            mine.Love.VampireBiteRemain = count;
+    }
+
+    internal void OnBlasterBombRemainingTurnResponse() => world.gameAbilityController.SetUIAbilityCount(OwnRole);
 
     private void EveryOtherAlive(Action<PlayerController> act) => EverySeat(seat =>
     {
@@ -106,23 +118,17 @@ public sealed partial class InGameEventManager
             mine.playerData.isAbilityUsed = true;
     }
 
-    private void OnShowTargetAbility()
-    {
-        if (Mine is { } mine)
-            EverySeat(seat => seat.OnShowTargetAbility(mine));
-    }
-
     private void OnSeerResponse(int target, RoleCode roleCode)
     {
-        AtSeat(target, seat => seat.OnSeerResponse(target, roleCode));
+        AtSeat(target, seat => seat.Answers.OnSeerResponse(target, roleCode));
         MarkAbilityUsed();
         if (OwnRole == RoleCode.ZazovudaSeer)
             JoinPack();
     }
 
-    private void OnZazovudaShamanTargetResponse(int target)
+    internal void OnZazovudaShamanResponse(int target)
     {
-        AtSeat(target, seat => seat.OnZazovudaShamanTargetResponse(target));
+        AtSeat(target, seat => seat.Marks.OnZazovudaShamanTargetResponse(target));
         if (OwnRole == RoleCode.ZazovudaShaman)
             JoinPack();
     }
@@ -134,24 +140,14 @@ public sealed partial class InGameEventManager
         OnShowTargetAbility();
     }
 
-    private void OnAugurStarCountResponse(int starCount)
+    internal void OnAugurStarCountResponse(int starCount)
     {
         if (Mine is not { } mine)
             return;
         var chosen = _ingameDataAdmin.nbSeatChoose1;
         if (chosen == -1 || starCount == 0)
-            mine.OnAugurStarCountResponse(starCount);
+            mine.Counters.OnAugurStarCountResponse(starCount);
         else
-            world.gameMiscController.ShowAugurStarAnimation(chosen, mine.playerData.seatIdx, () => mine.OnAugurStarCountResponse(starCount));
-    }
-
-    private void OnZazovudaAnestheticSelectTarget(int target)
-    {
-        if (target != Mine?.playerData.seatIdx)
-            EverySeat(seat =>
-            {
-                if (seat.playerData.seatIdx != target)
-                    seat.OnZazovudaAnestheticSelectOtherTarget();
-            });
+            world.gameMiscController.ShowAugurStarAnimation(chosen, mine.playerData.seatIdx, () => mine.Counters.OnAugurStarCountResponse(starCount));
     }
 }

@@ -18,6 +18,12 @@ public sealed partial class InGameEventManager
             world.gameVoiceController.OnActiceVoiceAllPlayer();
     }
 
+    /// <summary>The player leaves a running match.</summary>
+    public void EventPlayerWantToQuit() => OnEventPlayerWantToQuit(false);
+
+    /// <summary>The player leaves a match that is over.</summary>
+    public void EventPlayerEndGame() => OnEventPlayerWantToQuit(true);
+
     /// <summary>Closes the connections; whoever has asked for it waits for them and leads the player home.</summary>
     private async void OnEventPlayerWantToQuit(bool isEndGame)
     {
@@ -36,7 +42,7 @@ public sealed partial class InGameEventManager
     }
 
     /// <summary>Tells the server that the player gives up. The way out goes on whether or not it hears of it.</summary>
-    private async void OnSendSuicidalRequest(int seatIndex, Action? cbCompleted)
+    internal async void OnSendSuicidalRequest(int seatIndex, Action? cbCompleted)
     {
         try
         {

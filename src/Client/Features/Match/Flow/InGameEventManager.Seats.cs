@@ -3,24 +3,27 @@ namespace Duskhollow;
 // What concerns one seat, or all of them.
 public sealed partial class InGameEventManager
 {
-    private void ListenToSeats()
-    {
-        var portal = _realTimeManagerPortal;
-        portal.OnUpdatePlayerChannelPublic += row => AtBoundSeat(row, static (seat, row) => seat.OnUpdatePlayerChannelPublic(row));
-        portal.OnUpdatePlayerChannelPrivate += row => AtBoundSeat(row, static (seat, row) => seat.OnUpdatePlayerChannelPrivate(row));
-        portal.OnUpdateZazovudaChannel += row => AtSeat(row.seatIndex, seat => seat.OnUpdateZazovudaChanel(row));
-        portal.OnUpdateReaperChannel += row => AtSeat(row.seatIndex, seat => seat.OnUpdateReaperChannel(row));
-        portal.OnCupidResponse += (row, isCupidInPair) => AtSeat(row.seatIndex, seat => seat.OnCupidResponse(row, isCupidInPair));
-        portal.OnVampireResponse += row => AtSeat(row.seatIndex, seat => seat.OnVampireResponse(row));
-        portal.OnLittleGirlResponse += row => AtSeat(row.seatIndex, seat => seat.SetLittleGirlData(row));
-        portal.OnBomberResponse += row => AtSeat(row.seatIndex, seat => seat.OnBomberData(row));
-        portal.OnAnnounceRoleMine += OnAnnounceRoleMine;
-        portal.OnNoticeGang += gang => Mine?.OnGangNotice(gang);
-        portal.OnResponseInfectingAbility += (ability, target) => AtSeat(target, seat => seat.OnResponseInfectingAbility(ability));
-        portal.OnHeroJoiningEvent += OnHeroJoining;
-        portal.OnBlasterBomberHolderResponse += OnBlasterBombHolderResponse;
-        ShowEmoticon += (sender, emoji, isDead) => AtSeat(sender, seat => seat.ShowEmoticon(emoji, isDead));
-    }
+    /// <summary>Something is about to be thrown, or not any more.</summary>
+    public void ShowHintItemThrow(bool isShow) => EverySeat(seat => seat.Gestures.ShowHintItemThrow(isShow));
+
+    internal void OnUpdatePlayerChannelPrivate(PlayerInfoData row) => AtBoundSeat(row, static (seat, row) => seat.OnUpdatePlayerChannelPrivate(row));
+
+    internal void OnUpdateZazovudaChannel(PlayerZazovudaData row) => AtSeat(row.seatIndex, seat => seat.Votes.OnUpdateZazovudaChanel(row));
+
+    internal void OnUpdateReaperChannel(PlayerReaperData row) => AtSeat(row.seatIndex, seat => seat.Votes.OnUpdateReaperChannel(row));
+
+    /// <param name="isCupidInPair">Both lovers are known at once.</param>
+    internal void OnCupidResponse(PlayerCupidData row, bool isCupidInPair) => AtSeat(row.seatIndex, seat => seat.Love.OnCupidResponse(row, isCupidInPair));
+
+    internal void OnVampireResponse(PlayerVampireData row) => AtSeat(row.seatIndex, seat => seat.Love.OnVampireResponse(row));
+
+    internal void OnLittleGirlResponse(PlayerLittleGirlData row) => AtSeat(row.seatIndex, seat => seat.Votes.SetLittleGirlData(row));
+
+    internal void OnBomberResponse(PlayerBomberData row) => AtSeat(row.seatIndex, seat => seat.Bombs.OnBomberData(row));
+
+    internal void OnNoticeGang(GangCode gang) => Mine?.Scenes.OnGangNotice(gang);
+
+    internal void OnResponseInfectingAbility(Ability.Code ability, int target) => AtSeat(target, seat => seat.Marks.OnResponseInfectingAbility(ability));
 
     // numbers of seats come from outside
     private void AtSeat(int seatIndex, Action<PlayerController> act)
@@ -39,27 +42,27 @@ public sealed partial class InGameEventManager
         act(seat, row);
     });
 
-    private void OnAnnounceRoleMine(RoleCode roleCode)
+    internal void OnAnnounceRoleMine(RoleCode roleCode)
     {
         if (Mine is { } mine && mine.playerData.roleCode != roleCode)
             mine.AnnounceRoleMine(roleCode);
     }
 
-    private void OnBlasterBombHolderResponse(int newBombHolderSeatIdx)
+    internal void OnBlasterBomberHolderResponse(int newBombHolderSeatIdx)
     {
         var holder = _ingameDataAdmin.blasterBombHolderIndex;
         if (holder != -1 && holder != newBombHolderSeatIdx)
         {
             _ingameDataAdmin.previousBlasterBombHolderIndex = holder;
-            AtSeat(holder, static seat => seat.HideBlasterBombHolderUI());
+            AtSeat(holder, static seat => seat.Bombs.HideBlasterBombHolderUI());
         }
 
         if (newBombHolderSeatIdx != -1)
-            AtSeat(newBombHolderSeatIdx, seat => seat.ShowBlasterBombHolderUI(newBombHolderSeatIdx));
+            AtSeat(newBombHolderSeatIdx, seat => seat.Bombs.ShowBlasterBombHolderUI(newBombHolderSeatIdx));
     }
 
     /// <summary>Somebody new takes over a seat of the running match.</summary>
-    private void OnHeroJoining(HeroJoiningData hero)
+    internal void OnHeroJoiningEvent(HeroJoiningData hero)
     {
         var colour = _dataAdmin.clientSettingSystemData.setting.chatInGameColorSetting.announceReviveColor.colorValue;
         var text = $"<b><color={Utilities.ToRGBHex(colour)}>" +

@@ -75,7 +75,7 @@ public sealed partial class InGameEventManager
         world.gameAbilityController.SetUIButtonAbility(TimeSystem.Stage.Day);
         world.gameTutorialController.CheckTutorialDay();
         world.gameTutorialController.ShowTutorialDay();
-        EverySeat(static seat => seat.ActiveButtonAbilityOtherPlayer(false));
+        EverySeat(static seat => seat.Aiming.ActiveButtonAbilityOtherPlayer(false));
         PlayStageSound(world.gameMiscController.OnPlayDayStageSound);
     }
 
@@ -85,11 +85,11 @@ public sealed partial class InGameEventManager
         OnSetUIPlayerAtPhase(TimeSystem.Stage.Voting);
         world.gameMiscController.OnVotingStageUI();
         world.gameAbilityController.SetUIButtonAbility(TimeSystem.Stage.Voting);
-        EverySeat(static seat => seat.HideHintTargetAbility());
-        EverySeat(static seat => seat.ActiveButtonAbilityOtherPlayer(false));
+        EverySeat(static seat => seat.Aiming.HideHintTargetAbility());
+        EverySeat(static seat => seat.Aiming.ActiveButtonAbilityOtherPlayer(false));
         _ingameDataAdmin.nbSeatVoteChoose = -1;
         if (Mine is { } mine)
-            EverySeat(seat => seat.SetAbilityVillageVoting(mine));
+            EverySeat(seat => seat.Votes.SetAbilityVillageVoting(mine));
     }
 
     private void EndVoting()
@@ -98,7 +98,7 @@ public sealed partial class InGameEventManager
         world.gameMiscController.OnEndVotingStageUI();
         world.gameAbilityController.SetUIButtonAbility(TimeSystem.Stage.EndVoting);
         _ingameDataAdmin.nbSeatVoteChoose = -1;
-        EverySeat(static seat => seat.DisableAbilityVillageVoting());
+        EverySeat(static seat => seat.Votes.DisableAbilityVillageVoting());
         LeaveMics();
         _ingameDataAdmin.ResetZazovudaMistCastStatus();
         world.gameTutorialController.TutorialReset();
@@ -110,7 +110,7 @@ public sealed partial class InGameEventManager
         if (_ingameDataAdmin.numberNight != 0)
             return;
         if (stage == TimeSystem.Stage.Night && Mine is { playerData.roleCode: RoleCode.IdentityRobber } robber)
-            robber.ShowRobberChooseDay();
+            robber.Scenes.ShowRobberChooseDay();
         if (stage == TimeSystem.Stage.Day && !_isFirstEventSpin)
             StartEventRoulette();
     }
@@ -159,12 +159,12 @@ public sealed partial class InGameEventManager
         {
             await RunLight(routine, winResult);
             var winner = _ingameDataAdmin.lsPlayerController[winResult];
-            winner?.ShowEventSelectFrame(true);
-            winner?.ShowEventReward(true);
+            winner?.Gestures.ShowEventSelectFrame(true);
+            winner?.Gestures.ShowEventReward(true);
             _soundManager.PlaySound(AUDIOLIST.pumpkin_spin_reward);
             await routine.Seconds(4);
-            EverySeat(static seat => seat.ShowEventSelectFrame(false));
-            winner?.ShowEventReward(false);
+            EverySeat(static seat => seat.Gestures.ShowEventSelectFrame(false));
+            winner?.Gestures.ShowEventReward(false);
         }
         finally
         {
@@ -182,7 +182,7 @@ public sealed partial class InGameEventManager
         {
             var ahead = (winResult - index + seats.Length) % seats.Length;
             var wait = 0.01f * (speed == 0 ? 1 : timeLeft <= 0 && ahead >= 6 ? lastSpeed : speed);
-            seats[index]?.ShowEventSelectFrame(true);
+            seats[index]?.Gestures.ShowEventSelectFrame(true);
             timeLeft -= wait;
             await routine.Seconds(wait);
             index = (index + 1) % seats.Length;

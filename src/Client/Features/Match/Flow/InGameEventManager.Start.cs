@@ -3,12 +3,10 @@ namespace Duskhollow;
 // From the found match to the first stage.
 public sealed partial class InGameEventManager
 {
-    private void ListenToStart()
-    {
-        world.inGameController.SendPlayerReady += () => Ask(_realTimeManagerPortal.ClientReadyRequest);
-        world.inGameController.OnGameConnectingTimeOut += OnGameConnectingTimeOut;
-        _realTimeManagerPortal.OnConnectedRealtime += world.inGameController.MarkRealTimeAsConnected;
-    }
+    /// <summary>All connections stand.</summary>
+    public void SendPlayerReady() => Ask(_realTimeManagerPortal.ClientReadyRequest);
+
+    internal void OnConnectedRealtime() => world.inGameController.MarkRealTimeAsConnected();
 
     private void OnMatchSetupFinished()
     {
@@ -29,17 +27,18 @@ public sealed partial class InGameEventManager
             world.gameMiscController.SetUIPWF();
     }
 
-    private void OnConnectedVivox()
+    internal void OnConnectedVivox()
     {
         world.inGameController.MarkVivoxAsConnected();
         world.gameMiscController.OnSetUIConnectingVivox(false);
     }
 
-    private async void OnGameConnectingTimeOut()
+    /// <summary>The match doesn't begin.</summary>
+    internal async void OnGameConnectingTimeOut()
     {
         try
         {
-            Ask(() => _realTimeManagerPortal.ShowPopupErrorConfirmAndCloseConnection(Utilities.GetLocalize("CHECK_YOUR_CONNECTION"), "", true));
+            Ask(() => _realTimeManagerPortal.ShowPopupErrorConfirmAndCloseConnection(VillageTrouble.TellLost("CHECK_YOUR_CONNECTION"), "", true));
             if (!_realTimeManagerPortal.IsHubServiceTerminated)
                 Ask(() => _realTimeManagerPortal.DisconnectFromMultiplayerSession(false));
             if (!IsText)

@@ -6,33 +6,35 @@ public sealed partial class InGameEventManager
     private bool _isSwitchingVoiceChannel;
     private Action? _cbSwitchChannelCompleted;
 
-    private void ListenToVoice()
+    public void SendClientJoinMicRequest(int mic) => Ask(() => _realTimeManagerPortal.SendClientJoinMicRequest(mic));
+
+    public void SendClientLeaveMicRequest(int mic) => Ask(() => _realTimeManagerPortal.SendClientLeaveMicRequest(mic));
+
+    public void ReconnectVivox() => world.gameVoiceController.OnReconnectVivox();
+
+    /// <summary>The player is on the way into another channel.</summary>
+    internal void OnSwitchChannel() => world.gameMiscController.SetUISwitchChannel(false);
+
+    internal void OnFinishSwitchChannel()
     {
-        var voice = world.gameVoiceController;
-        voice.OnSwitchVoiceChannelStart += () => _isSwitchingVoiceChannel = true;
-        voice.OnSwitchVoiceChannelCompleted += OnSwitchVoiceChannelCompleted;
-        _realTimeManagerPortal.OnMicSlotUpdated += OnMicStatusChanged;
-        ReconnectVivox += voice.OnReconnectVivox;
-        voice.OnSetUIConnectingVivox += world.gameMiscController.OnSetUIConnectingVivox;
-        voice.OnConnectedVivox += OnConnectedVivox;
-        voice.OnSwitchChannel += () => world.gameMiscController.SetUISwitchChannel(false);
-        voice.OnFinishSwitchChannel += () =>
-        {
-            world.gameMiscController.SetUISwitchChannel(true);
-            OnSwitchVoiceChannelCompleted();
-        };
+        world.gameMiscController.SetUISwitchChannel(true);
+        OnSwitchVoiceChannelCompleted();
     }
 
-    private void OnReceivedSwitchChannelPacket(VoiceChannel.Type channel)
+    /// <summary>The server has sent the player into another channel.</summary>
+    internal void OnSwitchVoiceChannelStart() => _isSwitchingVoiceChannel = true;
+
+    internal void OnReceivedSwitchChannelPacket(VoiceChannel.Type channel)
     {
         world.inGameChatLogController.SwitchChannelOnServerRequest(channel);
         if (!IsText)
             world.gameVoiceController.OnReceivedSwitchChannelPacket((int)channel);
     }
 
-    private void OnMicStatusChanged(int[] lsMicJoined)
+    /// <summary>Takes the seat at each microphone.</summary>
+    internal void OnMicSlotUpdated(int[] lsMicJoined)
     {
-        EverySeat(seat => seat.PresentAsOnlineIfNeeded(lsMicJoined));
+        EverySeat(seat => seat.Presence.PresentAsOnlineIfNeeded(lsMicJoined));
         world.singleMicroViewController.UpdateMicUI(lsMicJoined);
         _ingameDataAdmin.lsMicSeat = lsMicJoined;
     }
@@ -46,7 +48,7 @@ public sealed partial class InGameEventManager
             play();
     }
 
-    private void OnSwitchVoiceChannelCompleted()
+    internal void OnSwitchVoiceChannelCompleted()
     {
         _isSwitchingVoiceChannel = false;
         var play = _cbSwitchChannelCompleted;

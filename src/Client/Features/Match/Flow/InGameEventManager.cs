@@ -17,68 +17,20 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
     [Manager] private VibrationManager _vibrationManager = null!;
     [Manager] private PopupManager _popupManager = null!;
 
-    // Whoever wants something calls one of these.
-
-    public Action<int>? ZazovudaVoteRequest { get; set; }
-
-    public Action<int>? VillagerVoteRequest { get; set; }
-
-    public Action<int>? BlasterBombHolderPassBombRequest { get; set; }
-
+    /// <summary>The player casts an ability.</summary>
     public Action<CastAbilityData>? CastAbilityRequest { get; set; }
 
-    public Action? HideHintTargetAllPlayer { get; set; }
+    /// <summary>The player votes with the pack.</summary>
+    public Action<int>? ZazovudaVoteRequest { get; set; }
 
-    public Action<bool>? ActiveAllButtonAbilityOtherPlayer { get; set; }
-
-    public Action? HideAllTargetResponse { get; set; }
-
-    /// <summary>The seats at which the wolves' leader aims.</summary>
-    public Action<List<int>>? SetUIZazovudaLeader { get; set; }
-
-    /// <summary>The seats at which the bomber aims.</summary>
-    public Action<List<int>>? SetUIBomberAbilityTarget { get; set; }
-
-    public Action? OnBomberTriggerBombs { get; set; }
-
-    public Action? OnShowBlasterBombHolderPassBombTarget { get; set; }
-
-    public Action<int>? OnSelectZazovudaAnestheticTarget { get; set; }
-
-    /// <summary>Every seat listens: something is about to be thrown, or not any more.</summary>
-    public Action<bool>? ShowHintItemThrow { get; set; }
-
-    /// <summary>Seat, name of the emoji, and 1 when the sender is dead.</summary>
-    public Action<int, string, int>? ShowEmoticon { get; set; }
-
-    /// <summary>From seat, to seat, item, quantity.</summary>
-    public Action<int, int, string, int>? EventPlayerWantToThrowItem { get; set; }
-
-    public Action<bool>? ShowFxJoinMicMine { get; set; }
-
-    public Action? ShowFxWarningJoinMicMine { get; set; }
-
-    public Action? ShowFxMeDead { get; set; }
-
+    /// <summary>Writes a line into the chat of the match.</summary>
     public Action<string, InGameLogChatType>? ShowLogChatInfo { get; set; }
 
-    public Action<int>? SendClientJoinMicRequest { get; set; }
-
-    public Action<int>? SendClientLeaveMicRequest { get; set; }
-
-    public Action<bool>? SetMicStateReadyJoin { get; set; }
-
+    /// <summary>Whether somebody can take a microphone.</summary>
     public Action<bool>? ChangeMicStageReady { get; set; }
 
+    /// <summary>The player has left a microphone, and all of them rest.</summary>
     public Action? WaitingJoinVoiceChat { get; set; }
-
-    public Action? ReconnectVivox { get; set; }
-
-    /// <summary>The player leaves a running match.</summary>
-    public Action? EventPlayerWantToQuit { get; set; }
-
-    /// <summary>The player leaves a match that is over.</summary>
-    public Action? EventPlayerEndGame { get; set; }
 
     /// <summary>Another stage has begun, and everybody has taken notice.</summary>
     public event Action<TimeSystem.Stage>? OnStageBegun;
@@ -87,9 +39,34 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
 
     private static bool IsText => GameManager.battleType == BattleType.Text;
 
-    /// <summary>An older form of <see cref="CastAbilityRequest"/>.</summary>
-    public void OnCastAbilityRequest(Ability.Code abilityCode, int seat1, int seat2, int targetGangCode, int targetRoleCode) =>
-        Ask(() => _realTimeManagerPortal.CastAbilityRequest(abilityCode, seat1, seat2, targetGangCode, targetRoleCode));
+    public void VillagerVoteRequest(int seat)
+    {
+        Ask(() => _realTimeManagerPortal.SendVillagerVoteRequest(seat));
+        world.gameTutorialController.OnVoted();
+    }
+
+    public void BlasterBombHolderPassBombRequest(int seat) => Ask(() => _realTimeManagerPortal.SendPassBlasterBombRequest(seat));
+
+    public void EventPlayerWantToThrowItem(int from, int to, string item, int quantity) => Ask(() => _realTimeManagerPortal.SendThrowItem(from, to, item, quantity));
+
+    /// <param name="isDead">1 for yes.</param>
+    public void ShowEmoticon(int sender, string emoji, int isDead) => AtSeat(sender, seat => seat.Gestures.ShowEmoticon(emoji, isDead));
+
+    public void ShowFxJoinMicMine(bool isShow) => world.gameMiscController.OnShowFxJoinMicMine(isShow);
+
+    public void ShowFxWarningJoinMicMine() => world.gameMiscController.OnShowFxWarningJoinMicMine();
+
+    public void ShowFxMeDead() => world.gameMiscController.OnShowFxMeDead();
+
+    internal void OnReceivedGameDeckPacket(Dictionary<RoleCode, int> deck) => world.roleSetupController.SetupGameDeckData(deck);
+
+    internal void OnReceivedThrowItemPacket(int from, int to, string item, int quantity) => world.gameMiscController.OnShowItemThrow(from, to, item, quantity);
+
+    internal void OnReceiveInfoPongToSync(PongInfo pong)
+    {
+        Mine?.Presence.OnInfoPong();
+        SynchronizeTimeAndStage(pong);
+    }
 
     protected override void OnCreate()
     {
@@ -105,58 +82,23 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
         if (wired)
             return;
 
-        // all others are parts of this screen and go with it
+        // the portal and the chat are parts of this screen and go with it
         wired = true;
-        ListenToStart();
-        ListenToMatch();
-        ListenToHud();
-        ListenToSeats();
-        ListenToAbilities();
-        ListenToVoice();
+        _realTimeManagerPortal.OnChangeStage += OnChangeStage;
+        _realTimeManagerPortal.OnReceivedChatMessagePacket += OnReceivedChatMessagePacket;
+        _realTimeManagerPortal.OnUserGotBanned += world.gameMiscController.HandleUserGotBanned;
+        _realTimeManagerPortal.OnUpdatePlayerChannelPublic += row => AtBoundSeat(row, static (seat, row) => seat.OnUpdatePlayerChannelPublic(row));
+        _realTimeManagerPortal.OnSeerResponse += OnSeerResponse;
+        _realTimeManagerPortal.OnCheckAbilityWitchRevivalSuccess += () => AtSeat(_ingameDataAdmin.seatWitchRevival, static seat => seat.ShowFxWitchRevival());
+        ZazovudaVoteRequest += seat => Ask(() => _realTimeManagerPortal.SendZazovudaVoteRequest(seat));
+        CastAbilityRequest += data => Ask(() => _realTimeManagerPortal.CastAbilityRequest(data));
+        ShowLogChatInfo += (text, type) => world.inGameChatLogController.OnShowLogChatInfo(text, type, 0);
+        world.inGameChatLogController.OnSendChatMessageClicked += world.gameMiscController.OnSendChatMessageClicked;
     }
 
     protected override void OnDeactivated() => _vlmMatchmaking.OnMatchSetupFinished -= OnMatchSetupFinished;
 
     private void CheckServerPortal() => _isServerPortal = _dataAdmin.clientSettingSystemData.setting.isConnectRealTimeServerPortal;
-
-    private void ListenToMatch()
-    {
-        _realTimeManagerPortal.OnReceivedGameDeckPacket += world.roleSetupController.SetupGameDeckData;
-        _realTimeManagerPortal.OnServerSendMessage += OnServerSendMessage;
-        _realTimeManagerPortal.OnChangeStage += OnChangeStage;
-        _realTimeManagerPortal.OnReceivedChatMessagePacket += OnReceivedChatMessagePacket;
-        _realTimeManagerPortal.OnReceiveInfoPongToSync += pong =>
-        {
-            Mine?.OnInfoPong();
-            SynchronizeTimeAndStage(pong);
-        };
-        _realTimeManagerPortal.OnUserGotBanned += world.gameMiscController.HandleUserGotBanned;
-        _realTimeManagerPortal.OnReceivedSwitchChannelPacket += OnReceivedSwitchChannelPacket;
-        _realTimeManagerPortal.OnReceivedThrowItemPacket += world.gameMiscController.OnShowItemThrow;
-        ZazovudaVoteRequest += seat => Ask(() => _realTimeManagerPortal.SendZazovudaVoteRequest(seat));
-        VillagerVoteRequest += seat => Ask(() => _realTimeManagerPortal.SendVillagerVoteRequest(seat));
-        BlasterBombHolderPassBombRequest += seat => Ask(() => _realTimeManagerPortal.SendPassBlasterBombRequest(seat));
-        CastAbilityRequest += data => Ask(() => _realTimeManagerPortal.CastAbilityRequest(data));
-        SendClientJoinMicRequest += mic => Ask(() => _realTimeManagerPortal.SendClientJoinMicRequest(mic));
-        SendClientLeaveMicRequest += mic => Ask(() => _realTimeManagerPortal.SendClientLeaveMicRequest(mic));
-        EventPlayerWantToThrowItem += (from, to, item, quantity) => Ask(() => _realTimeManagerPortal.SendThrowItem(from, to, item, quantity));
-        EventPlayerWantToQuit += () => OnEventPlayerWantToQuit(false);
-        EventPlayerEndGame += () => OnEventPlayerWantToQuit(true);
-    }
-
-    private void ListenToHud()
-    {
-        var (hud, chat) = (world.gameMiscController, world.inGameChatLogController);
-        hud.OnRequestSendEmoticon += (seat, emoji, isDead) => _realTimeManagerPortal.SendEmoticon(seat, emoji, isDead ? 1 : 0);
-        hud.OnRequestSendChatInGame += _realTimeManagerPortal.SendChatMessage;
-        hud.OnShowChatMessageLog += message => chat.OnShowLogChatInfo(message, 0);
-        hud.OnSendSuicidalRequest += OnSendSuicidalRequest;
-        chat.OnSendChatMessageClicked += hud.OnSendChatMessageClicked;
-        ShowLogChatInfo += (text, type) => chat.OnShowLogChatInfo(text, type, 0);
-        ShowFxJoinMicMine += hud.OnShowFxJoinMicMine;
-        ShowFxWarningJoinMicMine += hud.OnShowFxWarningJoinMicMine;
-        ShowFxMeDead += hud.OnShowFxMeDead;
-    }
 
     // without the match's server there is nobody to ask
     private void Ask(Action request)
@@ -173,7 +115,7 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
         world.inGameChatLogController.OnReceivedChatMessage(message);
     }
 
-    private void OnServerSendMessage(StageEvent stageEvent)
+    internal void OnServerSendMessage(StageEvent stageEvent)
     {
         var text = stageEvent.GetLocalizeMessage(_ingameDataAdmin.NameOfSeat);
         ShowLogChatInfo?.Invoke(text, InGameLogChatType.system);
@@ -186,6 +128,7 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
                 // whoever looks away has to find it later
                 _popupManager.ShowPopupGenericInfo(text);
                 _soundManager.PlaySound(AUDIOLIST.not_ready);
+                Game.Current.Platform.CallPlayer();
                 break;
             case "SERVER_MESSAGE_ZAZOVUDA_ILLUSION_CAST_SKILL" when IsMist(stageEvent):
                 world.gameMiscController.ShowNotice(text);

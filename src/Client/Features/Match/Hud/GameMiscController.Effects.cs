@@ -36,7 +36,7 @@ public sealed partial class GameMiscController
         if (World.realTimeManagerPortal.IsCatchingUp)
         {
             if (idItemThrow == "SantaClausBox")
-                to.ShowSantaGift();
+                to.Counters.ShowSantaGift();
             return;
         }
 
@@ -81,7 +81,6 @@ public sealed partial class GameMiscController
 
     public void OnSetUIConnectingVivox(bool isConnecting)
     {
-        _events.SetMicStateReadyJoin?.Invoke(!isConnecting);
         _goSwitchChannelPanel.Object.SetActive(false);
         _goUIConnectingVivox.Object.SetActive(isConnecting);
         _ingame.isReconnectingVivox = isConnecting;
@@ -121,7 +120,7 @@ public sealed partial class GameMiscController
         OnSettingClicked();
         _popupManager.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!).InitData(true, Utilities.GetLocalize("NOTICE"), Utilities.GetLocalize("DesReconnectVoice"), () =>
         {
-            _events.ReconnectVivox?.Invoke();
+            _events.ReconnectVivox();
             TrackingService.LogEvent(Constant.error_voice_reconnect_button_clicked);
         });
     }
@@ -131,7 +130,7 @@ public sealed partial class GameMiscController
     {
         if (Spawn(Constant.PATH_SANTA_CLAUS_VFX) is not { Box: { } run } made)
         {
-            to.ShowSantaGift();
+            to.Counters.ShowSantaGift();
             return;
         }
 
@@ -140,9 +139,9 @@ public sealed partial class GameMiscController
         var left = column == 2 || (column == 1 && to.playerData.seatIdx % Columns == 0);
         run.Scale = new(left ? -1 : 1, 1);
         if (made.Get<DestroyObject>() is { } end)
-            end.action = to.ShowSantaGift;
+            end.action = to.Counters.ShowSantaGift;
         else
-            to.ShowSantaGift();
+            to.Counters.ShowSantaGift();
     }
 
     private SceneObject? Spawn(string key)

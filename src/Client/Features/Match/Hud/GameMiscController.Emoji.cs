@@ -17,13 +17,6 @@ public sealed partial class GameMiscController
 
     private bool _isDelayEmoji;
 
-    /// <summary>Seat, name of the emoji, and whether the sender is dead.</summary>
-    public Action<int, string, bool>? OnRequestSendEmoticon { get; set; }
-
-    public Action<MessageLogInGame>? OnRequestSendChatInGame { get; set; }
-
-    public Action<MessageLogInGame>? OnShowChatMessageLog { get; set; }
-
     private bool IsSilent
     {
         get
@@ -42,7 +35,7 @@ public sealed partial class GameMiscController
         if (Mine is not { } mine || IsSilent)
             return;
         var player = mine.playerData;
-        OnRequestSendChatInGame?.Invoke(new()
+        World.realTimeManagerPortal.SendChatMessage(new()
         {
             isHideSeat = _ingame.gameStage == TimeSystem.Stage.Night && !mine.isDead && !player.isImprisoned && !player.isMoonLadyInvite
                 && player.roleCode is RoleCode.Jailer or RoleCode.Medium or RoleCode.MoonLady,
@@ -77,7 +70,7 @@ public sealed partial class GameMiscController
     {
         Utilities.FadeInPanel(_goEmojiPanel.Object, PanelSeconds);
         _goEmojiPanel.Object.Get<ThrowItemsViewController>()?.ChangeTab(page);
-        _events.ShowHintItemThrow?.Invoke(false);
+        _events.ShowHintItemThrow(false);
     }
 
     private void SetupEmoji()
@@ -110,7 +103,7 @@ public sealed partial class GameMiscController
             });
         }
 
-        OnRequestSendEmoticon?.Invoke(mine.playerData.seatIdx, id, mine.isDead);
+        World.realTimeManagerPortal.SendEmoticon(mine.playerData.seatIdx, id, mine.isDead ? 1 : 0);
         TrackingService.LogEvent(TrackingEventName.USE_EMOJI_IN_GAME_EVENT, [new("d_emoji_id", group + "_" + (GlobalData.Get<EmojiIngameSetting>()?.GetEmojiWolfMemeName(id) ?? id))]);
         Start(async routine =>
         {

@@ -16,9 +16,6 @@ public sealed partial class GameMiscController
     private Routine? waitingForLink;
     private bool isLeaving;
 
-    /// <summary>The own seat, and what to do once the server knows.</summary>
-    public Action<int, Action?>? OnSendSuicidalRequest { get; set; }
-
     /// <summary>Ends the match for this player and leads them home.</summary>
     /// <param name="isSuicide">They leave alive, which has a price.</param>
     public void HandleAgreeQuitGameClicked(bool isSuicide, BackToMenuSceneReason backToMenuSceneReason)
@@ -30,17 +27,14 @@ public sealed partial class GameMiscController
             Recorder.StopRecord();
         UtilityUI.ShowLoadingWaiting(true);
         _pwfManager.MemberLeaveMatch();
-        if (OnSendSuicidalRequest is { } give)
-            give(Mine?.playerData.seatIdx ?? -1, Leave);
-        else
-            Leave();
+        _events.OnSendSuicidalRequest(Mine?.playerData.seatIdx ?? -1, Leave);
 
         async void Leave()
         {
             if (isSuicide)
                 GameInstaller.Instance.GetManager<ReportWorld>().reportMessage.SuicideMessage();
             TrackingEndGameEvent(isSuicide);
-            _events.EventPlayerWantToQuit?.Invoke();
+            _events.EventPlayerWantToQuit();
             await TaskTool.WaitUntil(IsGone, Setting.technicalSetting.vivoxDisconnectAllChannelTimeOut, WaitStep);
             if (!World.realTimeManagerPortal.IsHubServiceTerminated)
                 Log.Error(TAG, "OnHandleAgreeQuitGameClicked: HAS REWARD BUT REAL TIME IS NOT DISCONNECTED. FIND OUT WHY !!!");

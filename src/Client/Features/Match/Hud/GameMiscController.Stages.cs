@@ -75,7 +75,7 @@ public sealed partial class GameMiscController
         foreach (var seat in _ingame.lsPlayerController)
         {
             seat?.HideCurtainFirstNight();
-            seat?.HideLuckyCharm();
+            seat?.Gestures.HideLuckyCharm();
         }
     }
 
@@ -286,6 +286,6 @@ public sealed partial class GameMiscController
             return;
         foreach (var seat in _ingame.lsPlayerController)
             if (seat is { isMine: false } && !(pack && seat.playerData.roleCode != RoleCode.ZazovudaLeader && packOfCharms.Contains(seat.playerData.roleCode)))
-                seat.ShowLuckyCharmIfHasOne();
+                seat.Gestures.ShowLuckyCharmIfHasOne();
     }
 }

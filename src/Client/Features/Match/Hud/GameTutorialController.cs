@@ -210,7 +210,6 @@ public sealed class GameTutorialController : Component
         _gameWorld = GameWorld.Instance;
         _inGameDataAdmin = _gameWorld.inGameDataAdmin;
         InGameEventManager.Instance.OnStageBegun += OnStageBegun;
-        InGameEventManager.Instance.VillagerVoteRequest += OnVoted;
     }
 
     protected override void OnFirstFrame()
@@ -256,8 +255,8 @@ public sealed class GameTutorialController : Component
         ShowTutorialAbilityDay(TUTORIAL_VOTING);
     }
 
-    // who has just done what the hint says learns what has come of it
-    private void OnVoted(int seat)
+    /// <summary>Who has just done what the hint says learns what has come of it.</summary>
+    public void OnVoted()
     {
         if (!obj_explain_ability_day_.Object.ActiveSelf)
             return;

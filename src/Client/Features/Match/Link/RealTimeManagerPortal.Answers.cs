@@ -5,26 +5,26 @@ public sealed partial class RealTimeManagerPortal
 {
     public void ResponseAbilitySeerTrueSign(SeerTrueSignData data) => OnSeerResponse?.Invoke(data.seatIndex, data.targetRole);
 
-    public void ResponseAbilityAuraSeerTrueSense(SeerTrueSenseData data) => OnAuraSeerResponse?.Invoke(data.seatIndex, data.targetSense);
+    public void ResponseAbilityAuraSeerTrueSense(SeerTrueSenseData data) => _ingameEventManager.OnAuraSeerResponse(data.seatIndex, data.targetSense);
 
-    public void ResponseAbilityDetective(DetectiveInvestigateData data) => OnDetectiveResponse?.Invoke(data.seatIndex1, data.seatIndex2, data.isSameSide);
+    public void ResponseAbilityDetective(DetectiveInvestigateData data) => _ingameEventManager.OnDetectiveResponse(data.seatIndex1, data.seatIndex2, data.isSameSide);
 
-    public void ResponseAbilityInspector(DetectiveInvestigateData data) => OnInspectorResponse?.Invoke(data.seatIndex1, data.seatIndex2, data.isSameSide);
+    public void ResponseAbilityInspector(DetectiveInvestigateData data) => _ingameEventManager.OnInspectorResponse(data.seatIndex1, data.seatIndex2, data.isSameSide);
 
-    public void ResponseAbilityBeastTamer(BeastTamerCastData data) => OnBeastTamerResponse?.Invoke(data.lsAdjacentSeatIndex, data.isAdjacentToZazovuda);
+    public void ResponseAbilityBeastTamer(BeastTamerCastData data) => _ingameEventManager.OnBeastTamerResponse(data.lsAdjacentSeatIndex, data.isAdjacentToZazovuda);
 
-    public void ResponseZazovudaShaman(int seatIndex) => OnZazovudaShamanResponse?.Invoke(seatIndex);
+    public void ResponseZazovudaShaman(int seatIndex) => _ingameEventManager.OnZazovudaShamanResponse(seatIndex);
 
-    public void ResponseAbilitySantaClausSendGift(SantaClausData data) => OnSantaClausResponse?.Invoke(data.sourceSeatIndex, data.targetSeatIndex);
+    public void ResponseAbilitySantaClausSendGift(SantaClausData data) => _ingameEventManager.OnSantaClausResponse(data.sourceSeatIndex, data.targetSeatIndex);
 
-    public void ResponseServerSendMessage(StageEvent data) => OnServerSendMessage?.Invoke(data);
+    public void ResponseServerSendMessage(StageEvent data) => _ingameEventManager.OnServerSendMessage(data);
 
-    public void OnHeroJoining(HeroJoiningData data) => OnHeroJoiningEvent?.Invoke(data);
+    public void OnHeroJoining(HeroJoiningData data) => _ingameEventManager.OnHeroJoiningEvent(data);
 
     public void ResponseEmoji(EmojiData data)
     {
         if (!IsCatchingUp)
-            Start(_ingameDataAdmin.WaitHasPlayerControllerMine(() => _ingameEventManager.ShowEmoticon?.Invoke(data.seatIdx, data.emoticonName, data.isDead)));
+            Start(_ingameDataAdmin.WaitHasPlayerControllerMine(() => _ingameEventManager.ShowEmoticon(data.seatIdx, data.emoticonName, data.isDead)));
     }
 
     public void ResponseChatMessage(InGameChatMessageData data) => Start(_ingameDataAdmin.WaitHasPlayerControllerMine(() =>
@@ -40,7 +40,7 @@ public sealed partial class RealTimeManagerPortal
     {
         // the own throw was shown when it was sent; those who watch a friend haven't sent any
         if (!IsCatchingUp && (!IsMine(data.seatIdxFrom) || _pWFManager.IsFriend()))
-            OnReceivedThrowItemPacket?.Invoke(data.seatIdxFrom, data.seatIdxTo, data.itemId, data.quantity);
+            _ingameEventManager.OnReceivedThrowItemPacket(data.seatIdxFrom, data.seatIdxTo, data.itemId, data.quantity);
     }));
 
     public void OnMatchReward(PlayerMatchReward data)

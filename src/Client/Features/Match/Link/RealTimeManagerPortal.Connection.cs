@@ -54,14 +54,13 @@ public sealed partial class RealTimeManagerPortal
         this.PostEvent(new ShowLoadingSignal(true));
         IsCatchingUp = true;
         _realtimeServerPortal.StartRecoverPacketProcessAfterConnectionFirstEstablish();
-        OnConnectedRealtime?.Invoke();
+        _ingameEventManager.OnConnectedRealtime();
     }
 
     public void OnRealtimeReconnecting()
     {
         _ingameDataAdmin.realtimeConnectionState = InGameDataAdmin.RealtimeConnectionState.Reconnecting;
         ShowReconnectLoadingDelay(Setting.gameplay.delayBeforeShowReconnectPanelInSecond);
-        OnReconnectingRealtime?.Invoke();
     }
 
     public void OnRealtimeReconnected()
@@ -69,7 +68,6 @@ public sealed partial class RealTimeManagerPortal
         _ingameDataAdmin.realtimeConnectionState = InGameDataAdmin.RealtimeConnectionState.Reconnected;
         IsCatchingUp = true;
         _realtimeServerPortal.StartRecoverPacketProcessAfterReconnected();
-        OnReconnectedRealtime?.Invoke();
     }
 
     public void OnRecoverPacketProcessCompleted()
@@ -91,13 +89,12 @@ public sealed partial class RealTimeManagerPortal
         _ingameDataAdmin.realtimeConnectionState = InGameDataAdmin.RealtimeConnectionState.ConnectionError;
         IsCatchingUp = false;
         HideReconnectLoading();
-        ShowPopupErrorConfirmAndCloseConnection(Utilities.GetLocalize("CHECK_YOUR_CONNECTION"), error, false);
+        ShowPopupErrorConfirmAndCloseConnection(VillageTrouble.TellLost("CHECK_YOUR_CONNECTION"), error, false);
     }
 
     public void OnRealtimeConnectionClosing()
     {
         _ingameDataAdmin.realtimeConnectionState = InGameDataAdmin.RealtimeConnectionState.DisconnectIntentBegin;
-        OnDisconnectingRealtime?.Invoke();
     }
 
     public void OnRealtimeConnectionClosed(string? error)
@@ -109,8 +106,7 @@ public sealed partial class RealTimeManagerPortal
         if (!string.IsNullOrEmpty(error))
             _popupManager.ShowPopupGenericError("HUB_NULL", error);
         else if (!meant && _ingameDataAdmin.gameStage != TimeSystem.Stage.End)
-            ShowPopupErrorConfirmAndCloseConnection(Utilities.GetLocalize("CHECK_YOUR_CONNECTION"), "", false);
-        OnDisconnectedRealtime?.Invoke();
+            ShowPopupErrorConfirmAndCloseConnection(VillageTrouble.TellLost("CHECK_YOUR_CONNECTION"), "", false);
     }
 
     /// <summary>Tells the player that the match can't go on. The only way from there leads to the menu.</summary>
@@ -136,7 +132,7 @@ public sealed partial class RealTimeManagerPortal
         UtilityUI.ShowLoadingWaiting(true);
         try
         {
-            _ingameEventManager.EventPlayerWantToQuit?.Invoke();
+            _ingameEventManager.EventPlayerWantToQuit();
             await TaskTool.WaitUntil(() => _voiceServiceManager.GetServiceStatus() == LoginStatus.LoggedOut && IsHubServiceTerminated, Setting.timeoutWaitGameResult * 1000);
             UtilityUI.ShowLoadingWaiting(false);
             BackToMenu();

@@ -32,15 +32,15 @@ public sealed partial class RealTimeManagerPortal
         if (data.lsStageRecord is { } history)
             _ingameDataAdmin.LsHistory = history;
         if (data.gameDeckData is { } deck)
-            OnReceivedGameDeckPacket?.Invoke(deck.lsRole.CountBy(static role => role).ToDictionary());
+            _ingameEventManager.OnReceivedGameDeckPacket(deck.lsRole.CountBy(static role => role).ToDictionary());
         if (data.micData is { } mics)
-            Start(_ingameDataAdmin.WaitHasPlayerControllerMine(() => OnMicSlotUpdated?.Invoke([.. mics.lsMic])));
+            Start(_ingameDataAdmin.WaitHasPlayerControllerMine(() => _ingameEventManager.OnMicSlotUpdated([.. mics.lsMic])));
         if (data.refereeData is { } referee)
             _ingameDataAdmin.gangCodeWin = referee.winGang;
         if (data.votingData is { } voting)
             _ingameDataAdmin.minimumMarkVoteDie = voting.minVotesToHang;
         if (data.blasterBombData is { } bomb)
-            OnBlasterBomberHolderResponse?.Invoke(bomb.blasterBombHolderSeatIndex);
+            _ingameEventManager.OnBlasterBomberHolderResponse(bomb.blasterBombHolderSeatIndex);
 
         foreach (var row in data.lsPlayerData ?? [])
         {
@@ -73,19 +73,19 @@ public sealed partial class RealTimeManagerPortal
                 roleNow = Role(row, PlayerZazovuda.RoleNow),
             };
             if (wolf.seatIndex != -1)
-                OnUpdateZazovudaChannel?.Invoke(wolf);
+                _ingameEventManager.OnUpdateZazovudaChannel(wolf);
         }
 
         // whoever is jailed or dead doesn't hear the pack
         if (data.micData is { } mics && _ingameDataAdmin.playerControllerMine is { isDead: false, playerData.isLockedAbility: false })
-            OnMicSlotUpdated?.Invoke([.. mics.lsMic]);
+            _ingameEventManager.OnMicSlotUpdated([.. mics.lsMic]);
     }
 
     public void UpdateCupidChannelPatch(CupidData data)
     {
         var isCupidInPair = data.lsPlayerData?.Count == 2;
         foreach (var row in data.lsPlayerData ?? [])
-            OnCupidResponse?.Invoke(
+            _ingameEventManager.OnCupidResponse(
                 new PlayerCupidData
                 {
                     seatIndex = row.GetValueOrDefault(PlayerCupid.SeatIndex, -1),
@@ -98,7 +98,7 @@ public sealed partial class RealTimeManagerPortal
     public void UpdateVampireChannelPatch(VampireData data)
     {
         foreach (var row in data.lsPlayerData ?? [])
-            OnVampireResponse?.Invoke(new PlayerVampireData
+            _ingameEventManager.OnVampireResponse(new PlayerVampireData
             {
                 seatIndex = row.GetValueOrDefault(PlayerVampire.SeatIndex, -1),
                 infectedAbility = row.GetValueOrDefault(PlayerVampire.InfectedAbility, -1),
@@ -109,7 +109,7 @@ public sealed partial class RealTimeManagerPortal
     public void UpdateReaperChannelPatch(ReaperData data)
     {
         foreach (var row in data.lsPlayerData ?? [])
-            OnUpdateReaperChannel?.Invoke(new PlayerReaperData
+            _ingameEventManager.OnUpdateReaperChannel(new PlayerReaperData
             {
                 seatIndex = row.GetValueOrDefault(PlayerReaper.SeatIndex, -1),
                 infectedAbility = row.GetValueOrDefault(PlayerReaper.InfectedAbility, -1),
@@ -120,7 +120,7 @@ public sealed partial class RealTimeManagerPortal
     public void UpdateLittleGirlChannelPatch(LittleGirlData data)
     {
         foreach (var row in data.lsPlayerData ?? [])
-            OnLittleGirlResponse?.Invoke(new PlayerLittleGirlData
+            _ingameEventManager.OnLittleGirlResponse(new PlayerLittleGirlData
             {
                 seatIndex = row.GetValueOrDefault(PlayerLittleGirl.SeatIndex, -1),
                 zazovudaVotedCount = row.GetValueOrDefault(PlayerLittleGirl.ZazovudaVotedCount),
@@ -130,7 +130,7 @@ public sealed partial class RealTimeManagerPortal
     public void UpdateBomberChannelPatch(BomberData data)
     {
         foreach (var row in data.lsPlayerData ?? [])
-            OnBomberResponse?.Invoke(new PlayerBomberData
+            _ingameEventManager.OnBomberResponse(new PlayerBomberData
             {
                 seatIndex = row.GetValueOrDefault(PlayerBomber.SeatIndex, -1),
                 infectedAbility = row.GetValueOrDefault(PlayerBomber.InfectedAbility, -1),
@@ -149,7 +149,7 @@ public sealed partial class RealTimeManagerPortal
     private void TakeMics(MicData? mics)
     {
         if (mics is not null)
-            OnMicSlotUpdated?.Invoke([.. mics.lsMic]);
+            _ingameEventManager.OnMicSlotUpdated([.. mics.lsMic]);
     }
 
     private void TakeTime(TimeData time)

@@ -53,7 +53,7 @@ public sealed partial class RealTimeManagerPortal
                 }
 
         if (data.lsInfected is { } infected)
-            OnUpdatePlayerChannelPrivate?.Invoke(new PlayerInfoData { seatIndex = mine.playerData.seatIdx, lsInfected = infected, IsHavePrivateInfected = true });
+            _ingameEventManager.OnUpdatePlayerChannelPrivate(new PlayerInfoData { seatIndex = mine.playerData.seatIdx, lsInfected = infected, IsHavePrivateInfected = true });
     }));
 
     private void TakePrivate(PlayerController mine, PlayerPrivate key, int value, Dictionary<PlayerPrivate, int> row)
@@ -62,7 +62,7 @@ public sealed partial class RealTimeManagerPortal
         switch (key)
         {
             case PlayerPrivate.RoleNow:
-                OnAnnounceRoleMine?.Invoke((RoleCode)value);
+                _ingameEventManager.OnAnnounceRoleMine((RoleCode)value);
                 break;
             case PlayerPrivate.AbilityNight:
                 // the witch has used up what she brings people back with
@@ -71,49 +71,49 @@ public sealed partial class RealTimeManagerPortal
                 match.abilityNight = (Ability.Code)value;
                 break;
             case PlayerPrivate.AbilityTarget1 when value != -1:
-                OnResponseChooseTargetAbility?.Invoke(value);
+                _ingameEventManager.OnResponseChooseTargetAbility(value);
                 break;
             case PlayerPrivate.AbilityTarget1 when match.persistentTargetSeat == -1:
-                _ingameEventManager.HideAllTargetResponse?.Invoke();
+                _ingameEventManager.HideAllTargetResponse();
                 break;
             case PlayerPrivate.InfectingTarget when value != -1 && row.TryGetValue(PlayerPrivate.InfectingAbility, out var ability):
-                OnResponseInfectingAbility?.Invoke((Ability.Code)ability, value);
+                _ingameEventManager.OnResponseInfectingAbility((Ability.Code)ability, value);
                 break;
             case PlayerPrivate.VoiceChannel when value != 0:
-                OnReceivedSwitchChannelPacket?.Invoke((VoiceChannel.Type)value);
+                _ingameEventManager.OnReceivedSwitchChannelPacket((VoiceChannel.Type)value);
                 break;
             case PlayerPrivate.PermanentAbilityTarget1:
-                OnResponseAbilityPermanentTarget1?.Invoke(value);
+                _ingameEventManager.OnResponseAbilityPermanentTarget1(value);
                 break;
             case PlayerPrivate.PermanentTargetGangCode:
-                OnResponseAbilityPermanentTargetGangCode?.Invoke((GangCode)value);
+                _ingameEventManager.OnResponseAbilityPermanentTargetGangCode((GangCode)value);
                 break;
             case PlayerPrivate.PersistentAbilityTarget1:
-                OnResponseAbilityPersistentTarget1?.Invoke(value);
+                _ingameEventManager.OnResponseAbilityPersistentTarget1(value);
                 break;
             case PlayerPrivate.GangNow:
-                OnNoticeGang?.Invoke((GangCode)value);
+                _ingameEventManager.OnNoticeGang((GangCode)value);
                 break;
             case PlayerPrivate.ArmorManScarCount:
-                OnArmorManScarCountResponse?.Invoke(value);
+                _ingameEventManager.OnArmorManScarCountResponse(value);
                 break;
             case PlayerPrivate.AugurStarCount:
-                OnAugurStarCountResponse?.Invoke(value);
+                _ingameEventManager.OnAugurStarCountResponse(value);
                 break;
             case PlayerPrivate.SantaClausLastSendIteration:
-                mine.SantaClausLastSendIteration = value;
+                mine.Counters.SantaClausLastSendIteration = value;
                 _gameAbilityController.SetUIAbilitySantaClaus(match.gameStage, mine.playerData.roleCode);
                 break;
             case PlayerPrivate.SantaClausTotalGiftSent:
-                mine.SantaClausTotalGiftSent = value;
+                mine.Counters.SantaClausTotalGiftSent = value;
                 _gameAbilityController.SetUIAbilitySantaClaus(match.gameStage, mine.playerData.roleCode);
                 break;
             case PlayerPrivate.VampireRemainBite:
-                OnVampireRemainBiteResponse?.Invoke(value);
+                _ingameEventManager.OnVampireRemainBiteResponse(value);
                 break;
             case PlayerPrivate.BlasterBombRemainingTurn:
                 match.blasterBombRemainingTurn = value;
-                OnBlasterBombRemainingTurnResponse?.Invoke();
+                _ingameEventManager.OnBlasterBombRemainingTurnResponse();
                 break;
             default:
                 if (privateNotes.TryGetValue(key, out var note))

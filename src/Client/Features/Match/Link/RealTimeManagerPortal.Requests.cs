@@ -50,7 +50,7 @@ public sealed partial class RealTimeManagerPortal
     public void SendThrowItem(int seatIndexFrom, int seatIndexTo, string itemId, int quantity)
     {
         SendRecord(ClientOpCode.ActionThrowStuff, new ThrowItemData { seatIdxFrom = seatIndexFrom, seatIdxTo = seatIndexTo, itemId = itemId, quantity = quantity });
-        OnReceivedThrowItemPacket?.Invoke(seatIndexFrom, seatIndexTo, itemId, quantity);
+        _ingameEventManager.OnReceivedThrowItemPacket(seatIndexFrom, seatIndexTo, itemId, quantity);
     }
 
     public void SendChatMessage(MessageLogInGame message) => SendRecord(ClientOpCode.ActionSendMessage, new InGameChatMessageData
@@ -73,7 +73,7 @@ public sealed partial class RealTimeManagerPortal
             ShowPopupErrorConfirmAndCloseConnection(Utilities.GetLocalize("MATCH_END_GAME"), Utilities.GetLocalize(data.endDetail), false);
         }
 
-        OnReceiveInfoPongToSync?.Invoke(data);
+        _ingameEventManager.OnReceiveInfoPongToSync(data);
     }
 
     private void StartPing()

@@ -74,7 +74,7 @@ public sealed class MuteControl
 
     private void Settle(string id, bool isMute)
     {
-        GameWorld.Instance.inGameDataAdmin.GetPlayerControllerByPlayerId(id)?.ShowMuteIcon(isMute);
+        GameWorld.Instance.inGameDataAdmin.GetPlayerControllerByPlayerId(id)?.Presence.ShowMuteIcon(isMute);
         Answer(id, isMute);
     }
 

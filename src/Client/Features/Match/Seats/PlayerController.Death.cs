@@ -41,7 +41,7 @@ public sealed partial class PlayerController
         {
             MediumRevival();
             Tell(Utilities.GetLocalizeParameter(Utilities.GetLocalize("CAME_BACK"), Title), InGameLogChatType.announceRevive);
-            lovingObj.Object.SetActive(false);
+            Love.HideLove();
             _soundManager.PlaySound(AUDIOLIST.medium_revive);
         }
     }
@@ -52,11 +52,11 @@ public sealed partial class PlayerController
         _deadData = new DeadData { deathCause = cause, gameStage = row.deadStage, numberTime = row.deadAtIteration };
         isDead = true;
         if (cause == DeathCause.BomberTriggerBomb)
-            RemoveBombAfterTrigger();
-        OnHideResponseTarget();
-        HideHintTargetAbility();
+            Marks.RemoveBombAfterTrigger();
+        Answers.OnHideResponseTarget();
+        Aiming.HideHintTargetAbility();
         if (_ingameDataAdmin.persistentTargetSeat == playerData.seatIdx)
-            ShowNotice(Utilities.GetLocalize("PERSISTENT_TARGET_DEAD"));
+            Notices.Show("PERSISTENT_TARGET_DEAD");
         ShowFxAndAnimationDead(cause);
         _ingameDataAdmin.lsSeatDead.Add(playerData.seatIdx);
         var colour = Utilities.ToRGBHex(_chatInGameColorSetting.announceDeathColor.colorValue);
@@ -68,7 +68,7 @@ public sealed partial class PlayerController
             GameWorld.Instance.gameTutorialController.TutorialReset();
             GameWorld.Instance.gameAbilityController.SetUIButtonAbility(_ingameDataAdmin.gameStage);
             if (!IsPast)
-                _ingameEventManager.ShowFxMeDead?.Invoke();
+                _ingameEventManager.ShowFxMeDead();
 
             // nobody has killed the player: this needs a word
             if (cause == DeathCause.Root && !_pWFManager.IsFriend())
@@ -144,7 +144,7 @@ public sealed partial class PlayerController
         _goDead.Object.SetActive(dead);
         _deadGradient.SetActive(dead);
         if (dead)
-            ActiveButtonAbilityOtherPlayer(false);
+            Aiming.ActiveButtonAbilityOtherPlayer(false);
     }
 
     /// <summary>Shows how the player died, or hides it again.</summary>
@@ -196,7 +196,7 @@ public sealed partial class PlayerController
     }
 
     /// <summary>Lets something fly from this seat to another one.</summary>
-    private async Task Throw(string thing, PlayerController to)
+    internal async Task Throw(string thing, PlayerController to)
     {
         if (IsPast)
             return;

@@ -24,7 +24,7 @@ public sealed partial class PlayerController
         playerData.roleCode = roleCode;
         RevealRoleNow();
         if (playerData.roleCodeOriginal == RoleCode.IdentityRobber && roleCode != RoleCode.Unknown)
-            ShowNotice(Utilities.GetLocalizeWithParam(Utilities.GetLocalize("ROBBER_CHANGE_ROLE"), new Dictionary<string, string> { ["roleCode"] = roleCode.Key() }));
+            Notices.Show(Utilities.GetLocalizeWithParam(Utilities.GetLocalize("ROBBER_CHANGE_ROLE"), new Dictionary<string, string> { ["roleCode"] = roleCode.Key() }));
     }
 
     // some roles turn into others; what they were stays to be seen
@@ -42,8 +42,8 @@ public sealed partial class PlayerController
             return;
         if (playerData.roleCode == RoleCode.Unknown)
             playerData.roleCode = row.rolePublic;
-        if (CheckShowGraveDiggerEffect())
-            CheckShowGraveDiggerRoleEffect();
+        if (Scenes.CheckShowGraveDiggerEffect())
+            Scenes.CheckShowGraveDiggerRoleEffect();
         else if (_isHideIconOnAnimDead)
             _onShowIconAfterDead = RevealRoleNow;
         else
@@ -58,18 +58,26 @@ public sealed partial class PlayerController
         RevealRoleOriginal();
     }
 
-    private void RevealRoleNow()
+    internal void RevealRoleNow()
     {
         ShowRevealRoleUI();
         TellRole("announce_role", playerData.roleCode);
-        CheckHideEffectMatchWithRole();
+        Marks.CheckHideEffectMatchWithRole();
     }
 
-    private void ShowRevealRoleUI()
+    internal void ShowRevealedRole(bool isShow) => _goMaskRoleRevealed.SetActive(isShow);
+
+    /// <summary>What the night has shown stands where a known role would stand.</summary>
+    internal void ShowFound(string icon)
     {
         _goMaskRoleRevealed.SetActive(true);
         Box.SetState("known");
-        _imgRoleRevealed.Sprite = _assetsManager.GetIcon(playerData.roleCode.Key());
+        _imgRoleRevealed.Sprite = _assetsManager.GetIcon(icon);
+    }
+
+    internal void ShowRevealRoleUI()
+    {
+        ShowFound(playerData.roleCode.Key());
         if (!isDead || deadCard is not null)
             return;
 
@@ -86,7 +94,7 @@ public sealed partial class PlayerController
         TellRole("announce_role_original", playerData.roleCodeOriginal);
     }
 
-    private void TellRole(string format, RoleCode role) =>
+    internal void TellRole(string format, RoleCode role) =>
         Tell(Utilities.GetLocalizeParameter(Utilities.GetLocalize(format), Title, Utilities.GetLocalize(role.Key()), role.Key()), InGameLogChatType.showRole);
 
     private void SetDataWinningStatusPlayer(PlayerInfoData row)

@@ -8,7 +8,6 @@ public sealed partial class PlayerController : Component, IHasFigure
 {
     private const string TAG = "ControllerPlayer";
     private const string UsualTombstone = "tombstone_001";
-    private const float NoticeSeconds = 2;
     private const float CurtainSeconds = 0.5f;
 
     // the plate of the dead is dark
@@ -19,7 +18,6 @@ public sealed partial class PlayerController : Component, IHasFigure
     [FromTemplate] private Text _txtDisplayName = null!;
     [FromTemplate] private Text _txtName = null!;
     [FromTemplate] private Text _txtSeat = null!;
-    [FromTemplate] private Image _imgSeat = null!;
     [FromTemplate] private Image _imgVoteBoard = null!;
     [FromTemplate] private Image _imgBgNightTime = null!;
     [FromTemplate] private Image _imgBgDayTime = null!;
@@ -31,16 +29,12 @@ public sealed partial class PlayerController : Component, IHasFigure
     [FromTemplate] private Box _tfEffect = null!;
     [FromTemplate] private float _textModeHintTargetPadding = 50;
 
-    private readonly List<BasePopup> _lsPopupNeedDestroyAtNight = [];
-    private CharacterPrefab? figure;
     private SkinReference? tombstone;
     private bool _isDead;
 
     private InGameDataAdmin _ingameDataAdmin = null!;
     private InGameEventManager _ingameEventManager = null!;
-    private GameVoiceController _gameVoiceController = null!;
     private GameThemeUIController _themeUIController = null!;
-    private GameMiscController _miscController = null!;
     [Manager] private SoundManager _soundManager = null!;
     [Manager] private AssetsManager _assetsManager = null!;
     [Manager] private PopupManager _popupManager = null!;
@@ -72,11 +66,35 @@ public sealed partial class PlayerController : Component, IHasFigure
         }
     }
 
+    public SeatPresence Presence => Object.Get<SeatPresence>()!;
+
+    public SeatVotes Votes => Object.Get<SeatVotes>()!;
+
+    public SeatAim Aiming => Object.Get<SeatAim>()!;
+
+    public SeatAnswers Answers => Object.Get<SeatAnswers>()!;
+
+    public SeatMarks Marks => Object.Get<SeatMarks>()!;
+
+    public SeatBombs Bombs => Object.Get<SeatBombs>()!;
+
+    public SeatLove Love => Object.Get<SeatLove>()!;
+
+    public SeatCounters Counters => Object.Get<SeatCounters>()!;
+
+    public SeatScenes Scenes => Object.Get<SeatScenes>()!;
+
+    public SeatGestures Gestures => Object.Get<SeatGestures>()!;
+
+    private SeatPart[] Parts => [Presence, Votes, Aiming, Answers, Marks, Bombs, Love, Counters, Scenes, Gestures];
+
+    internal CharacterPrefab? Figure { get; private set; }
+
     /// <summary>What the effects on the seat move.</summary>
     Box? IHasFigure.Figure => _goSkin;
 
     /// <summary>Seat number and name, as the log names a player.</summary>
-    private string Title => string.Create(CultureInfo.InvariantCulture, $"{SeatIndex}. {PlayerText.Clean(playerData.displayName)}");
+    internal string Title => string.Create(CultureInfo.InvariantCulture, $"{SeatIndex}. {PlayerText.Clean(playerData.displayName)}");
 
     private static bool IsPast => GameWorld.Instance.realTimeManagerPortal.IsCatchingUp;
 
@@ -92,10 +110,13 @@ public sealed partial class PlayerController : Component, IHasFigure
         _txtDisplayName.Value = _txtName.Value = PlayerText.AsWritten(playerData.displayName);
         SeatIndex = playerData.displaySeatIndex != -1 ? playerData.displaySeatIndex : playerData.seatIdx + 1;
         _txtSeat.Value = SeatIndex.ToString(CultureInfo.InvariantCulture);
-        SetUIOnlinePlayerSeat(isOnline);
+        Presence.SetUIOnlinePlayerSeat(Presence.isOnline);
         if (GameManager.battleType == BattleType.Text)
-            foreach (var frame in (Box[])[_goHindTargetAbility, _goTargetSelected])
-                frame.Write("inset", _textModeHintTargetPadding.ToString(CultureInfo.InvariantCulture));
+        {
+            Aiming.Pad(Number((int)_textModeHintTargetPadding));
+            Answers.Pad(Number((int)_textModeHintTargetPadding));
+        }
+
         if (isMine)
         {
             Box.SetState("own");
@@ -105,8 +126,8 @@ public sealed partial class PlayerController : Component, IHasFigure
 
         _goSkin.Object.SetActive(true);
         _goSkin.Object.DestroyChildren();
-        figure = _goSkinPrefab.Copy(_goSkin);
-        figure.SetData(playerData.skin_character, Box.Outer);
+        Figure = _goSkinPrefab.Copy(_goSkin);
+        Figure.SetData(playerData.skin_character, Box.Outer);
         ActiveBackgroundFx(false);
         _goCrown.Object.SetActive(false);
         if (playerData.avatar?.crown is { Length: > 0 } crown)
@@ -117,19 +138,19 @@ public sealed partial class PlayerController : Component, IHasFigure
     /// <summary>Takes what everybody learns of the seat.</summary>
     public void OnUpdatePlayerChannelPublic(PlayerInfoData row) => WhenSeated(row, () =>
     {
-        SetUIOnlinePlayerIfNeeded(row);
-        SetUIVillagerVotingIfNeeded(row);
+        Presence.SetUIOnlinePlayerIfNeeded(row);
+        Votes.SetUIVillagerVotingIfNeeded(row);
         SetUIPlayerDeadIfNeeded(row);
-        SetUIInfectedAbilityIfNeeded(row);
+        Marks.SetUIInfectedAbilityIfNeeded(row);
         ShowUIRolePublicIfNeeded(row);
         SetDataWinningStatusPlayer(row);
         ShowUIRoleOriginalToPublicIfNeeded(row);
-        ShowArmorManScar(row);
-        OnShowTargetAugur(row);
+        Counters.ShowArmorManScar(row);
+        Counters.OnShowTargetAugur(row);
     });
 
     /// <summary>Takes what only the own player feels.</summary>
-    public void OnUpdatePlayerChannelPrivate(PlayerInfoData row) => WhenSeated(row, () => SetUIInfectedAbilityIfNeeded(row));
+    public void OnUpdatePlayerChannelPrivate(PlayerInfoData row) => WhenSeated(row, () => Marks.SetUIInfectedAbilityIfNeeded(row));
 
     public void OnChangeStage(TimeSystem.Stage stage)
     {
@@ -142,7 +163,7 @@ public sealed partial class PlayerController : Component, IHasFigure
             case TimeSystem.Stage.Day:
                 ResetAtDay();
                 ChangeBackgroundPhase(false);
-                ShowNoticeIfNeeded();
+                Gestures.ShowNoticeIfNeeded();
                 break;
             case TimeSystem.Stage.Voting or TimeSystem.Stage.EndVoting or TimeSystem.Stage.DelayResultVoting:
                 ChangeBackgroundPhase(false, 0);
@@ -154,39 +175,13 @@ public sealed partial class PlayerController : Component, IHasFigure
     }
 
     /// <summary>Takes away what the day has left on the seat.</summary>
-    public void ResetAtNight()
-    {
-        HideAmountVoting();
-        HideSeatIndexVoting();
-        _goMarkVoteMost.SetActive(false);
-        HideHintTargetAbility();
-        KeepPersistentTarget();
-        _goMute.SetActive(false);
-        _goAnesthetic.SetActive(false);
-        playerData.isSilencerMuted = playerData.isAnestheticInjected = false;
-        _isGraveDiggerTarget = false;
-
-        // the pack votes anew, also for whom the last vote went to
-        if (isMine)
-            _ingameDataAdmin.nbSeatVoteChoose = -1;
-        ClearAllPopupAtNight();
-    }
+    public void ResetAtNight() => Array.ForEach(Parts, static part => part.ResetAtNight());
 
     /// <summary>Takes away what the night has left on the seat.</summary>
     public void ResetAtDay()
     {
-        CloseChoices();
-        HideAmountVoting();
-        HideSeatIndexVoting();
-        foreach (var result in (SceneObject[])[_goDetectiveChoose, _goSeerChoose, _auraSeerPopup.Object, _goImprisoned, _gpImprisonedBg, _goInBed])
-            result.SetActive(false);
-        KeepPersistentTarget();
-        KeepLearned();
-        HideHintTargetAbility();
+        Array.ForEach(Parts, static part => part.ResetAtDay());
         _goCurtainFirstNight.Object.SetActive(false);
-        playerData.isImprisoned = playerData.isMoonLadyInvite = playerData.isAbilityUsed = false;
-        playerData.isLockedAbility = playerData.isAnestheticInjected || _lsInfected.Contains(Ability.Code.PermanentDisableAbility);
-        _zazovudaShamanEffect.Object.SetActive(false);
         _goCrown.Object.SetActive(playerData.avatar?.crown is { Length: > 0 });
         _goAttractiveCrown.SetActive(playerData.isHasAttractiveCrown);
         ActiveBackgroundFx(true);
@@ -218,8 +213,6 @@ public sealed partial class PlayerController : Component, IHasFigure
         GameThemeUIController.OnApplyThemeUI += OnApplyThemeUI;
         var world = GameWorld.Instance;
         _ingameDataAdmin = world.inGameDataAdmin;
-        _gameVoiceController = world.gameVoiceController;
-        _miscController = world.gameMiscController;
         _themeUIController = world.themeUIController;
         _ingameEventManager = InGameEventManager.Instance;
         _chatInGameColorSetting = _dataAdmin.clientSettingSystemData.setting.chatInGameColorSetting;
@@ -235,10 +228,7 @@ public sealed partial class PlayerController : Component, IHasFigure
     protected override void OnFirstFrame()
     {
         _btnDeadInfo.Clicked += ShowInfoDeadClicked;
-        _btnThrowItem.Clicked += ThrowItemClicked;
-        _ingameEventManager.ShowHintItemThrow += ShowHintItemThrow;
-        SetUIOnlinePlayerSeat(true);
-        _imgReward.Alpha = 0;
+        Presence.SetUIOnlinePlayerSeat(true);
     }
 
     protected override void OnDestroyed()
@@ -247,11 +237,11 @@ public sealed partial class PlayerController : Component, IHasFigure
         tombstone?.Dispose();
     }
 
-    protected override void Tick()
-    {
-        ShowWhetherSpeaking();
-        StackMarks();
-    }
+    /// <summary>Whether most abilities could be aimed at this seat.</summary>
+    public bool CanPlayerUseAbility(PlayerController pcMine, bool isAllowCastOnSelf) =>
+        !isDead && (isAllowCastOnSelf || this != pcMine) && !pcMine.playerData.isLockedAbility;
+
+    private static string Number(int value) => value.ToString(CultureInfo.InvariantCulture);
 
     // news can come before it is known which seat is the own one
     private void WhenSeated(PlayerInfoData row, Action apply)
@@ -274,21 +264,11 @@ public sealed partial class PlayerController : Component, IHasFigure
     private void ChangeBackgroundPhase(bool isNightPhase, float time = -1) =>
         _imgBgNightTime.FadeTo(isNightPhase ? 1 : 0, time < 0 ? Constant.TIME_ANIMATION : time);
 
-    private void ActiveBackgroundFx(bool isActive) => figure?.GetTransform(TypeSkin.background).Object.SetActive(isActive);
-
-    private void ClearAllPopupAtNight()
-    {
-        foreach (var popup in _lsPopupNeedDestroyAtNight)
-            if (popup.Exists())
-                popup.Hide();
-        _lsPopupNeedDestroyAtNight.Clear();
-    }
+    private void ActiveBackgroundFx(bool isActive) => Figure?.GetTransform(TypeSkin.background).Object.SetActive(isActive);
 
     private void OnApplyThemeUI()
     {
         _imgBgNightTime.Sprite = _themeUIController.sprPlayerNightBg;
         _imgBgDayTime.Sprite = _themeUIController.sprPlayerDayBg;
     }
-
-    private void ShowNotice(string text, float seconds = NoticeSeconds) => _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, text, seconds);
 }

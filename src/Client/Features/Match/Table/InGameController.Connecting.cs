@@ -26,12 +26,6 @@ public sealed partial class InGameController
     private bool _isConnectedRealTime;
     private bool _isConnectedVivox;
 
-    /// <summary>The match doesn't begin.</summary>
-    public event Action? OnGameConnectingTimeOut;
-
-    /// <summary>All connections stand.</summary>
-    public event Action? SendPlayerReady;
-
     private int Match => _dataAdmin.playerData.TotalMatch + 1;
 
     public void ShowLoadingPopup()
@@ -89,7 +83,7 @@ public sealed partial class InGameController
     {
         if (!_isConnectedRealTime || !_isConnectedVivox)
             return;
-        SendPlayerReady?.Invoke();
+        InGameEventManager.Instance.SendPlayerReady();
         if (_vlmMatchmaking.IsReconnect)
             Start(_ingameDataAdmin.WaitHasPlayerControllerMine(OnHidePanelConnectingIfNeeded));
         _goWaitingForOtherPlayer?.SetActive(true);
@@ -118,7 +112,7 @@ public sealed partial class InGameController
         await Game.Current.Main.Delay(TimeSpan.FromMilliseconds(delay));
         if (!this.Exists() || !_gameManager.IsCurrentScreen(ScreenGame.Connecting) || _ingameDataAdmin.IsHasRolePlayerControllerMine())
             return;
-        OnGameConnectingTimeOut?.Invoke();
+        InGameEventManager.Instance.OnGameConnectingTimeOut();
         DataManager.SetString(SaveTag.MatchIdLast, "");
     }
 

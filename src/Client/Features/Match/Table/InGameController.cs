@@ -91,7 +91,7 @@ public sealed partial class InGameController : Component
             _ingameDataAdmin.playerControllerMine = seat;
         seat.Init(participant, _playerHelper, isMine);
         if (participant.isHasLuckyCharm)
-            seat.GrantLuckyCharm();
+            seat.Gestures.GrantLuckyCharm();
     }
 
     private void ShowPlayerHelper(PlayerController seat)

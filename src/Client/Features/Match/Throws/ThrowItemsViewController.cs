@@ -203,7 +203,7 @@ public sealed class ThrowItemsViewController : Component, IListOwner
     private void Select(ItemThrow item)
     {
         _ingame.itemThrow = item;
-        InGameEventManager.Instance.ShowHintItemThrow?.Invoke(true);
+        InGameEventManager.Instance.ShowHintItemThrow(true);
         HidePanel();
     }
 

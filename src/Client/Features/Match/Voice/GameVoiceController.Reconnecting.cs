@@ -14,7 +14,7 @@ public sealed partial class GameVoiceController
         }
 
         _ingame.isReconnectingVivox = true;
-        OnSetUIConnectingVivox?.Invoke(true);
+        GameWorld.Instance.gameMiscController.OnSetUIConnectingVivox(true);
         await Game.Current.Main.Delay(TimeSpan.FromMilliseconds(Setting.vivoxDelayBeforeReconnect));
         if (!this.Exists())
             return;
@@ -34,7 +34,7 @@ public sealed partial class GameVoiceController
             return;
         Log.Warning(TAG, "OnReconnect Timeout");
         EndReconnect();
-        OnConnectedVivox?.Invoke();
+        _events.OnConnectedVivox();
         ShowVoiceErrorPopup();
     }
 
@@ -81,13 +81,13 @@ public sealed partial class GameVoiceController
     private void EndReconnect()
     {
         _ingame.isReconnectingVivox = false;
-        OnSetUIConnectingVivox?.Invoke(false);
+        GameWorld.Instance.gameMiscController.OnSetUIConnectingVivox(false);
     }
 
     private void OnVoiceServiceAutoRecoveringConnection()
     {
         _ingame.isReconnectingVivox = true;
-        OnSetUIConnectingVivox?.Invoke(true);
+        GameWorld.Instance.gameMiscController.OnSetUIConnectingVivox(true);
     }
 
     private void OnVoiceServiceAutoRecoverConnectionSuccess() => EndReconnect();

@@ -30,7 +30,7 @@ public sealed partial class GameVoiceController
         await routine.Seconds(BeforeAllTalk);
         SwitchChannelOnServerRequest(VoiceChannel.Type.Public);
         foreach (var seat in _ingame.Seats())
-            seat.AllowToShowVoiceSpectrum(true, 1);
+            seat.Presence.AllowToShowVoiceSpectrum(true, 1);
         await routine.Seconds(BeforeMicrophone);
         if (_voice.GetServiceStatus() != LoginStatus.LoggedIn)
             return;
@@ -59,18 +59,18 @@ public sealed partial class GameVoiceController
                 // a newer word ends the waiting
                 if (_voice.GetChannelStatus(channel) != ConnectionStatus.Connected)
                 {
-                    OnSwitchChannel?.Invoke();
+                    _events.OnSwitchChannel();
                     await routine.Until(() => _voice.GetChannelStatus(channel) == ConnectionStatus.Connected || _latestSwitchVoiceChannelCommand >= 0);
-                    OnFinishSwitchChannel?.Invoke();
+                    _events.OnFinishSwitchChannel();
                 }
 
                 if (_latestSwitchVoiceChannelCommand >= 0)
                     continue;
             }
 
-            OnSwitchVoiceChannelStart?.Invoke();
+            _events.OnSwitchVoiceChannelStart();
             SwitchChannelOnServerRequest(target);
-            OnSwitchVoiceChannelCompleted?.Invoke();
+            _events.OnSwitchVoiceChannelCompleted();
         }
     }
 
@@ -102,11 +102,11 @@ public sealed partial class GameVoiceController
 
     private void SwitchToChannel(VoiceChannel.Type type)
     {
-        OnSwitchChannel?.Invoke();
+        _events.OnSwitchChannel();
         _voice.SetChannelVolume(_dictChannel[type], VoiceVolume.DEFAULT_VOLUME);
         _transmittingChannel = _ingame.channelVoiceJoined = type;
         Debug?.UpdateDebugUIChannelVolume(_dictChannel[type].channelName, true);
         _events.ChangeMicStageReady?.Invoke(true);
-        OnFinishSwitchChannel?.Invoke();
+        _events.OnFinishSwitchChannel();
     }
 }

@@ -27,21 +27,6 @@ public sealed partial class GameVoiceController : Component
     [Manager] private PopupManager _popupManager = null!;
     [Manager] private VibrationManager _vibrationManager = null!;
 
-    /// <summary>The voices are being connected, or not any more.</summary>
-    public event Action<bool>? OnSetUIConnectingVivox;
-
-    public event Action? OnConnectedVivox;
-
-    /// <summary>The player is on the way into another channel.</summary>
-    public event Action? OnSwitchChannel;
-
-    public event Action? OnFinishSwitchChannel;
-
-    /// <summary>The server has sent the player into another channel.</summary>
-    public event Action? OnSwitchVoiceChannelStart;
-
-    public event Action? OnSwitchVoiceChannelCompleted;
-
     private static DebugVivoxOverlay? Debug => Platform.Current.Deployment.DeveloperTools ? DebugVivoxOverlay.Instance : null;
 
     private TechnicalSetting Setting => _dataAdmin.clientSettingSystemData.setting.technicalSetting;
@@ -62,7 +47,7 @@ public sealed partial class GameVoiceController : Component
         _dictChannel.Clear();
         foreach (var (name, token) in info.dictChannelToken)
             _dictChannel[TypeOf(name)] = new(name, token, VoiceChannelType.NonPositional);
-        OnSetUIConnectingVivox?.Invoke(true);
+        GameWorld.Instance.gameMiscController.OnSetUIConnectingVivox(true);
         _ingame.isReconnectingVivox = true;
         Watch();
         try
@@ -75,7 +60,7 @@ public sealed partial class GameVoiceController : Component
             Log.Error(TAG, "Connect Voice Failed " + error.Message);
             _ingame.isReconnectingVivox = false;
             // a match can be played without voices
-            OnConnectedVivox?.Invoke();
+            _events.OnConnectedVivox();
             ShowVoiceErrorPopup();
         }
     }
@@ -138,7 +123,7 @@ public sealed partial class GameVoiceController : Component
         if (status == LoginStatus.LoggedIn)
         {
             await JoinChannels();
-            OnConnectedVivox?.Invoke();
+            _events.OnConnectedVivox();
         }
         else if (status == LoginStatus.LoggedOut && _ingame.isReconnectingVivox)
         {

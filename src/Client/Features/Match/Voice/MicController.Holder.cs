@@ -25,7 +25,7 @@ public sealed partial class MicController
     /// <summary>Marks a player as silenced, on the seat and here.</summary>
     public void ShowMuteIcon(string id, bool isMute)
     {
-        Ingame.GetPlayerControllerByPlayerId(id)?.ShowMuteIcon(isMute);
+        Ingame.GetPlayerControllerByPlayerId(id)?.Presence.ShowMuteIcon(isMute);
         _muteObj.SetActive(isMute);
     }
 
@@ -61,7 +61,7 @@ public sealed partial class MicController
     {
         if (!IsMine || _timeJoinMic <= _timeDelayLeaveMic)
             return;
-        _events.SendClientLeaveMicRequest?.Invoke(micIndex);
+        _events.SendClientLeaveMicRequest(micIndex);
         Utilities.FxButtonPress(_soundManager, _btnMicAction);
     }
 }

@@ -58,16 +58,16 @@ public sealed partial class MicController : Component
             _events.ChangeMicStageReady?.Invoke(true);
             _events.WaitingJoinVoiceChat?.Invoke();
             World.gameVoiceController.DisableMic();
-            _events.SendClientLeaveMicRequest?.Invoke(micIndex);
+            _events.SendClientLeaveMicRequest(micIndex);
         }
         else if (!Ingame.IsPlayerMineInMic() && _micStage != MicStage.waiting)
         {
             SetStage(MicStage.ready);
         }
 
-        holder.AllowToShowVoiceSpectrum(false, 1);
+        holder.Presence.AllowToShowVoiceSpectrum(false, 1);
         _playerController = null;
-        _events.ShowFxJoinMicMine?.Invoke(false);
+        _events.ShowFxJoinMicMine(false);
         _goPlayer.Object.SetActive(false);
     }
 
@@ -125,7 +125,7 @@ public sealed partial class MicController : Component
 
         if (_micStage == MicStage.ready && GameInstaller.Instance.GetManager<VoiceServiceManager>().GetServiceStatus() == LoginStatus.LoggedOut)
         {
-            _events.ReconnectVivox?.Invoke();
+            _events.ReconnectVivox();
         }
         else if (_micStage == MicStage.ready && Ingame is { playerControllerMine.isDead: true, gameStage: TimeSystem.Stage.Day or TimeSystem.Stage.Voting })
         {
@@ -133,7 +133,7 @@ public sealed partial class MicController : Component
         }
         else if (_micStage == MicStage.ready)
         {
-            _events.SendClientJoinMicRequest?.Invoke(micIndex);
+            _events.SendClientJoinMicRequest(micIndex);
             _soundManager.PlaySound("btn_tap");
             TrackingService.LogEvent(TrackingEventName.BUTTON_VOICE_CLICKED_EVENT);
             return;
@@ -152,7 +152,7 @@ public sealed partial class MicController : Component
         if (IsMine)
         {
             _events.ChangeMicStageReady?.Invoke(false);
-            _events.ShowFxJoinMicMine?.Invoke(true);
+            _events.ShowFxJoinMicMine(true);
             if (!GameInstaller.Instance.GetManager<PWFManager>().IsFriend())
                 World.gameVoiceController.EnableVoice();
         }
@@ -161,7 +161,7 @@ public sealed partial class MicController : Component
         _txtSeatIndex.Value = isNamed ? (holder.playerData.seatIdx + 1).ToString(CultureInfo.InvariantCulture) : "?";
         _muteObj.SetActive(isNamed && World.muteMicController.IsMute(holder.playerData.id ?? ""));
         if (hasMark)
-            holder.AllowToShowVoiceSpectrum(true, micIndex);
+            holder.Presence.AllowToShowVoiceSpectrum(true, micIndex);
     }
 
     private async Task Talk(Routine routine)
@@ -173,7 +173,7 @@ public sealed partial class MicController : Component
             if (IsMine && !warned && _timeJoinMic > Constant.MIC_TALK_DURATION - Warning)
             {
                 warned = true;
-                _events.ShowFxWarningJoinMicMine?.Invoke();
+                _events.ShowFxWarningJoinMicMine();
             }
 
             await routine.NextFrame();

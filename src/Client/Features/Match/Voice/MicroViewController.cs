@@ -35,8 +35,8 @@ public sealed class MicroViewController : Component
             return;
         timing?.Stop();
         World.gameVoiceController.DisableMic();
-        _events.ShowFxJoinMicMine?.Invoke(false);
-        Ingame.playerControllerMine?.AllowToShowVoiceSpectrum(false, 1);
+        _events.ShowFxJoinMicMine(false);
+        Ingame.playerControllerMine?.Presence.AllowToShowVoiceSpectrum(false, 1);
         _goJoinedMic.SetActive(false);
         _animationController.UpdateAnimation(0);
         SetMicStage(MicStage.waiting);
@@ -107,7 +107,7 @@ public sealed class MicroViewController : Component
         }
         else if (GameInstaller.Instance.GetManager<VoiceServiceManager>().GetServiceStatus() == LoginStatus.LoggedOut)
         {
-            _events.ReconnectVivox?.Invoke();
+            _events.ReconnectVivox();
             _soundManager.PlaySound(AUDIOLIST.not_ready);
         }
         else if (Ingame is { playerControllerMine.isDead: true, gameStage: TimeSystem.Stage.Day or TimeSystem.Stage.Voting })
@@ -141,13 +141,13 @@ public sealed class MicroViewController : Component
         SetMicStage(MicStage.joined);
         timing?.Stop();
         timing = Start(Talk);
-        _events.ShowFxJoinMicMine?.Invoke(true);
+        _events.ShowFxJoinMicMine(true);
         if (!GameInstaller.Instance.GetManager<PWFManager>().IsFriend())
             World.gameVoiceController.EnableVoice();
         _goJoinedMic.SetActive(true);
         _txtSeatIndex.Value = isNamed ? mine.SeatIndex.ToString(CultureInfo.InvariantCulture) : "?";
         if (hasMark)
-            mine.AllowToShowVoiceSpectrum(true, 1);
+            mine.Presence.AllowToShowVoiceSpectrum(true, 1);
         Log.Info(TAG, "OnJoinedVoiceChat: EnableVoice success");
     }
 
@@ -160,7 +160,7 @@ public sealed class MicroViewController : Component
             if (!warned && time > Constant.MIC_TALK_DURATION - Warning)
             {
                 warned = true;
-                _events.ShowFxWarningJoinMicMine?.Invoke();
+                _events.ShowFxWarningJoinMicMine();
             }
 
             await routine.NextFrame();

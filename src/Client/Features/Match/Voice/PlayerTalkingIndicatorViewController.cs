@@ -25,7 +25,7 @@ public sealed class PlayerTalkingIndicatorViewController : Component
     private void OnAudioEnergyUpdated(AudioEnergyUpdatedSignal signal)
     {
         var ingame = GameWorld.Instance.inGameDataAdmin;
-        if (ingame.GetPlayerControllerByPlayerId(signal.playerId) is not { isOnline: true } seat || seat.SeatIndex != _seatId)
+        if (ingame.GetPlayerControllerByPlayerId(signal.playerId) is not { Presence.isOnline: true } seat || seat.SeatIndex != _seatId)
             return;
         var speaks = signal.audioEnergy > 0 && signal.channelName.Contains(GameWorld.Instance.gameVoiceController.GetTransmittingChannel(), StringComparison.Ordinal);
         if (!speaks)

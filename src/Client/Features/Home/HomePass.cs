@@ -1,0 +1,140 @@
+namespace Duskhollow;
+
+/// <summary>The way to the battle pass, and the stars that fly to it.</summary>
+public sealed class HomePass : HomePart
+{
+    [FromTemplate] private Button _btnBattlePass = null!;
+    [FromTemplate] private BattlePassMenuButton _battlePassMenuBtn = null!;
+    [FromTemplate] private SceneObject _battlePassNotice = null!;
+    [FromTemplate] private Button _dailyQuestBtn = null!;
+    [FromTemplate] private BannerManager _bannerManager = null!;
+
+    [Manager] private SoundManager _soundManager = null!;
+
+    private bool _isHaveBPRemote;
+    private bool _isShowPopupBattlePass;
+    private int _battlePassExp;
+
+    private bool HasBattlePass => Player.levelData.level >= Setting.technicalSetting.battlePassEnableLevel;
+
+    /// <summary>Opens the pass, or the list of its seasons while the pictures of this one are still on their way.</summary>
+    public void ShowBattlePass()
+    {
+        if (!HasBattlePass)
+        {
+            var level = Utilities.GetLocalizeParameter(Utilities.GetLocalize("MODE_FROM_LEVEL"), $"{Setting.technicalSetting.battlePassEnableLevel}");
+            _popupManager.ShowPopupGenericInfo($"{Utilities.GetLocalize("NOT_ENOUGH_LEVEL")}\n{level}");
+            return;
+        }
+
+        _soundManager.PlaySound(AUDIOLIST.btn_tap);
+        var label = Constant.BATTLE_PASS_ASSET + _dataAdmin.GetCurrentUnlockBattlePassSeasonId();
+        if (GameInstaller.Instance.GetManager<AddressableDownloadManager>().GetDownloadStatus(label) == DownloadStatusEnum.Downloading)
+        {
+            var seasons = _popupManager.ShowPopup<SeasonBattlePassPopup>(canvasOverlayTf);
+            seasons.SetAction(UpdateBattlePassButton);
+            seasons.SetData(null);
+            return;
+        }
+
+        var page = _assetsManager.LoadSceneObject(Constant.PATH_BATTLE_PASS_POPUP_PREFAB, UtilityUI.LowPopupContainerTf!);
+        page.Get<BattlePassController>()!.SetAction(UpdateBattlePassButton);
+    }
+
+    /// <summary>Counts stars that a quest has brought; they fly when its page closes.</summary>
+    public void IncreaseBattlePassExp(int quantity) => _battlePassExp += quantity;
+
+    public void ShowFxBattlePass()
+    {
+        if (_battlePassExp < 1 || !HasBattlePass)
+            return;
+        if (GlobalData.Get<List<SeasonData>>()?.Exists(static season => season.IsUnlock) != true)
+        {
+            Log.Error("HomeControllerTag", "ShowFxBattlePass no season IsUnlock");
+            return;
+        }
+
+        GameInstaller.Instance.GetManager<FxCurrency>().ShowFxBattlePass(_dailyQuestBtn.Object, _battlePassExp);
+        _battlePassExp = 0;
+        UpdateBattlePassButton();
+    }
+
+    protected override void OnCreate()
+    {
+        this.RegisterListener<OnChangeLanguageSignal>(OnLanguageChanged);
+        GetBattlePassDataIfNeeded();
+    }
+
+    protected override void OnFirstFrame() => _btnBattlePass.Clicked += ShowBattlePass;
+
+    private void OnLanguageChanged(OnChangeLanguageSignal signal)
+    {
+        if (_btnBattlePass.Object.ActiveSelf)
+            UpdateBattlePassButton();
+    }
+
+    private void GetBattlePassDataIfNeeded()
+    {
+        ShowBattlePassEntry(false);
+        LoadOnce("GetBattlePass", IsKnown, GetBattlePassAsync, SetupBattlePass);
+
+        // a season that is over says nothing about the next one
+        static bool IsKnown() => GlobalData.Get<List<SeasonData>>() is not null && GlobalData.Get<BattlePassResponse>() is { SecondsLeft: > 0 };
+    }
+
+    private async Task GetBattlePassAsync()
+    {
+        var seasons = await _playfabManager.ApiService.GetSeasonBattlePass();
+        if (!seasons.HasError && seasons.result?.data is { } list)
+        {
+            GlobalData.Set(list);
+            CheckDownloadBattlePass(list);
+        }
+
+        var pass = await _playfabManager.ApiService.GetBattlePass(_dataAdmin.GetCurrentUnlockBattlePassSeasonId());
+        if (!pass.HasError && pass.result?.data is { } data)
+            GlobalData.Set(data);
+    }
+
+    // the pictures of the first season come with the game
+    private void CheckDownloadBattlePass(List<SeasonData> lsSeason)
+    {
+        if (_isHaveBPRemote)
+            return;
+        _isHaveBPRemote = true;
+        foreach (var season in lsSeason.Where(static season => season.SeasonId != 1))
+            GameInstaller.Instance.GetManager<AddressableDownloadManager>().AddDownloadRemoteAsset(Constant.BATTLE_PASS_ASSET + season.SeasonId);
+    }
+
+    private void SetupBattlePass()
+    {
+        if (!this.Exists())
+            return;
+        var isOpen = HasBattlePass && GlobalData.Get<BattlePassResponse>() is not null;
+        ShowBattlePassEntry(isOpen);
+
+        // others wear the badges of the pass also while the player has none yet
+        UpdateBattlePassButton();
+        if (!isOpen || _isShowPopupBattlePass || Utilities.IsEnableDontShowAgain(nameof(BattlePassPromoPopup)))
+            return;
+        _isShowPopupBattlePass = true;
+        Part<HomeQueue>().Queue(nameof(BattlePassPromoPopup), UtilityUI.LowPopupContainerTf!);
+    }
+
+    private void ShowBattlePassEntry(bool isShown)
+    {
+        _btnBattlePass.Object.SetActive(isShown);
+        _bannerManager.TurnByItself(!isShown);
+    }
+
+    private void UpdateBattlePassButton()
+    {
+        if (!this.Exists() || GlobalData.Get<BattlePassResponse>() is not { } pass)
+            return;
+        _battlePassMenuBtn.SetData();
+        foreach (var badge in pass.processGiftPoint.reward)
+            if (!_assetsManager.LsBattlePassBadgeId.Contains(badge.id_badge_gift_bp))
+                _assetsManager.LsBattlePassBadgeId.Add(badge.id_badge_gift_bp);
+        _battlePassNotice.SetActive(pass.LsBattlePassData.Exists(static level => level.Reward.Values.Any(static reward => reward is { CanClaim: true, IsClaim: false })));
+    }
+}

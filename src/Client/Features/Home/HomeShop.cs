@@ -1,0 +1,271 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+/// <summary>The ways into the shop, and the marks and discounts on them.</summary>
+public sealed class HomeShop : HomePart
+{
+    private const int VipWithoutAdverts = 4;
+
+    [FromTemplate] private SceneObject notificatiobMonthlyCard = null!;
+    [FromTemplate] private SceneObject notificationIAPShopObj = null!;
+    [FromTemplate] private SceneObject notificationShopObj = null!;
+    [FromTemplate] private SceneObject _goSaleShop = null!;
+    [FromTemplate] private Text _txtSaleShop = null!;
+    [FromTemplate] private SceneObject _goSaleMonthlyCard = null!;
+    [FromTemplate] private Text _txtSaleMonthlyCard = null!;
+    [FromTemplate] private SceneObject _goSaleZodiac = null!;
+    [FromTemplate] private Text _txtSaleZodiac = null!;
+    [FromTemplate] private SceneObject _zodiacNotice = null!;
+    [FromTemplate] private Button _iapShopBtn = null!;
+    [FromTemplate] private Button _monthlyCardBtn = null!;
+    [FromTemplate] private Button _zodiacShopBtn = null!;
+    [FromTemplate] private Button zodiacBtnInShop = null!;
+    [FromTemplate] private Button startedPackBtn = null!;
+    [FromTemplate] private Button _piggyBankBtn = null!;
+    [FromTemplate] private Text priceRemoveAdsTxt = null!;
+    [FromTemplate] private Box _rtEventIAP = null!;
+    [FromTemplate] private Pattern<BtnEventIAP> _goBtnEventIAPPrefab = null!;
+    [FromTemplate] private Button removeAdsBtn = null!;
+    [FromTemplate] private Button buyGemBtn = null!;
+    [FromTemplate] private Button _btnBuyGem = null!;
+    [FromTemplate] private Button gemBtnInShop = null!;
+    [FromTemplate] private Button shopTabBtn = null!;
+
+    [Manager] private EventIAPController EventPacks = null!;
+
+    private readonly Dictionary<string, BtnEventIAP> _dictActiveBtnEventIAP = [];
+
+    /// <summary>The monthly cards with the player's state.</summary>
+    public List<MonthlyCardData> LsMonthlyCardData { get; private set; } = [];
+
+    public static bool IsStoreOpen => IAPManager.Instance.Service?.Initialized == true;
+
+    /// <summary>Money is to be had in the shop.</summary>
+    public void BuyGemBtnClick() => EnterShop(ShopSectionType.IAP);
+
+    /// <summary>Reads the monthly cards, if they aren't here or have changed.</summary>
+    public async Task GetDataMonthlyCard(bool isNeedLoad, Action? cbSuccess = null)
+    {
+        if (LsMonthlyCardData.Count == 0 || isNeedLoad)
+        {
+            var response = await _playfabManager.ApiService.GetMonthlyCard();
+            if (response.HasError || !this.Exists())
+                return;
+            LsMonthlyCardData = response.result?.data?.LsMonthlyData ?? [];
+            GlobalData.Set(LsMonthlyCardData);
+            cbSuccess?.Invoke();
+        }
+
+        CheckIAPShopNotification();
+    }
+
+    /// <summary>Whether gems of a card wait for the player.</summary>
+    public bool CheckMonthlyCardNotice() => LsMonthlyCardData.Exists(static card => card is { Days_Not_Claim: > 0, IsClaim: false });
+
+    public void CheckIAPShopNotification()
+    {
+        notificatiobMonthlyCard.SetActive(CheckMonthlyCardNotice());
+        notificationIAPShopObj.SetActive(CheckMonthlyCardNotice());
+    }
+
+    public void SetPiggyButton(bool isActive) => ShowEntry(_piggyBankBtn, isActive);
+
+    public void SetRemoveAdsButton(bool isActive) => ShowEntry(removeAdsBtn, isActive);
+
+    /// <summary>Opens the collection of star signs.</summary>
+    public void ZodiacBtnClick()
+    {
+        if (!Setting.toggleSetting.isEnableZodiacShop)
+            return;
+        DataManager.SetBool(SaveTag.NoticeZodiacBtn, true);
+        _zodiacNotice.SetActive(false);
+        Ping();
+        GoToShop(ShopSectionType.Zodiac);
+        if (IsStoreOpen)
+            ScreenTracking.Enter(TrackingEventName.ENTER_ZODIAC_EVENT);
+    }
+
+    /// <summary>Adverts bother neither newcomers nor good customers.</summary>
+    public void ShowRemoveAds() => removeAdsBtn.Object.SetActive(
+        homeManager.featureManager.IsFeatureUnlocked(Feature.RemoveAds, false) && Setting.isAllowShowBannerAds && Player.vipData.vipLevel < VipWithoutAdverts);
+
+    protected override void OnCreate() => this.RegisterListener<PlayfabPlayerData>(_ => ShowRemoveAds());
+
+    protected override void OnFirstFrame()
+    {
+        foreach (var more in new[] { buyGemBtn, _btnBuyGem, gemBtnInShop })
+            more.Clicked += BuyGemBtnClick;
+        _dataAdmin.OnDiscountEventUpdate += ShowDiscountUIIfNeeded;
+        _iapShopBtn.Clicked += BuyGemBtnClick;
+        _monthlyCardBtn.Clicked += () => EnterShop(ShopSectionType.MonthlyCard);
+        startedPackBtn.Clicked += BuyGemBtnClick;
+        _zodiacShopBtn.Clicked += ZodiacBtnClick;
+        zodiacBtnInShop.Clicked += ZodiacBtnClick;
+        removeAdsBtn.Clicked += RemoveAdsClick;
+        _piggyBankBtn.Clicked += () => Part<HomeGreetings>().ShowPiggyBankPromoPopup(false);
+        Utilities.SetPriceLocalize(Constant.pack_iap_remove_ads, priceRemoveAdsTxt);
+        _iapShopBtn.Object.SetActive(true);
+        _zodiacShopBtn.Object.SetActive(Setting.toggleSetting is { zodiacShouldAllowSendGift: true, isEnableZodiacShop: true });
+        _zodiacNotice.SetActive(!DataManager.GetBool(SaveTag.NoticeZodiacBtn));
+        LsMonthlyCardData = GlobalData.Get<List<MonthlyCardData>>() ?? [];
+        _monthlyCardBtn.Object.SetActive(LsMonthlyCardData.Count > 0);
+        CheckIAPShopNotification();
+        UpdateShopNotifyIfNeeded();
+        GetDiscountEventDataIfNeeded();
+        EventPacks.OnEventIAPListUpdated += UpdateEventIAPList;
+        EventPacks.OnClaimAllPacksInEvent += OnUserClaimedAllPacksInEventIAP;
+        _ = EventPacks.GetDataFromServer(false);
+        GetSpinEndgame();
+    }
+
+    protected override void OnDestroyed()
+    {
+        _dataAdmin.OnDiscountEventUpdate -= ShowDiscountUIIfNeeded;
+        EventPacks.OnEventIAPListUpdated -= UpdateEventIAPList;
+        EventPacks.OnClaimAllPacksInEvent -= OnUserClaimedAllPacksInEventIAP;
+        _dataAdmin.StopCheckDiscountEventTime();
+    }
+
+    // videos that pay wait there
+    public void SeeVideos()
+    {
+        notificationShopObj.SetActive(false);
+        LookToday(Feature.FreeGemAds);
+    }
+
+    private void EnterShop(ShopSectionType section)
+    {
+        Ping();
+        GoToShop(section);
+    }
+
+    // a mark of its own once, then as long as videos pay gems today
+    private void UpdateShopNotifyIfNeeded()
+    {
+        var isNew = DataManager.GetBool(SaveTag.NOTI_SHOP);
+        DataManager.SetBool(SaveTag.NOTI_SHOP, false);
+        notificationShopObj.SetActive(!HasLookedToday(Feature.FreeGemAds) && (isNew || (homeManager.featureManager.IsFeatureUnlocked(Feature.FreeGemAds, false) && GlobalData.Get<DailyData>()?.gemRewardAdsRemain > 0)));
+    }
+
+    /// <summary>Opens a part of the shop.</summary>
+    public void GoToShop(ShopSectionType section)
+    {
+        if (GlobalData.Get<DiscountEventData>() is null)
+        {
+            Notices.Show("LOADING_DATA");
+            return;
+        }
+
+        if (!IsStoreOpen)
+        {
+            Notices.Show("IAP_INITIALIZING");
+            return;
+        }
+
+        shopTabBtn.Click();
+        homeManager.currencyViewController.JumpToSection(section);
+    }
+
+    private void RemoveAdsClick()
+    {
+        if (!IsStoreOpen)
+        {
+            Notices.Show("IAP_INITIALIZING");
+            return;
+        }
+
+        if (GlobalData.Get<ShopIAP>()?.lsShopPack?.Find(static pack => pack.uid == Constant.pack_iap_remove_ads) is { } pack)
+            BuyIAPPackPopup.Open(pack, OnAdsRemoved, template: Constant.PATH_BUY_REMOVE_ADS_POPUP);
+    }
+
+    private void OnAdsRemoved()
+    {
+        _dataAdmin.clientSettingSystemData.DisableAllowShowAds();
+        TrackingService.LogEvent("zRemoveAdsSuccess");
+        Notices.Show("BUY_SUCCESS");
+        if (this.Exists())
+            SetRemoveAdsButton(false);
+    }
+
+    /// <summary>Reads how far the player is with the lucky turns after matches.</summary>
+    private async void GetSpinEndgame()
+    {
+        var response = Setting.toggleSetting.isGetNewSpinEndgameData ? await _playfabManager.ApiService.GetSpinEndgamePlayerData() : null;
+        GlobalData.Set(response?.result?.data ?? new SpinEndGamePlayerData());
+    }
+
+    // offers of some days
+
+    private void UpdateEventIAPList()
+    {
+        _rtEventIAP.Object.DestroyChildren();
+        _dictActiveBtnEventIAP.Clear();
+        foreach (var offer in EventPacks.GetListEventIAP())
+            if (!EventPacks.IsPlayerClaimedAllPacks(offer.eventName) && !EventPacks.IsEventEnded(offer.eventName))
+            {
+                var button = _goBtnEventIAPPrefab.Copy(_rtEventIAP);
+                button.SetData(offer.eventData);
+                _dictActiveBtnEventIAP[offer.eventName] = button;
+            }
+
+        homeManager.panelMenu.UpdateContentSize();
+        Later(ShowActiveEventIAP, Setting.delayTimeBeforeShowAllActiveEventIAPInSeconds);
+    }
+
+    // until the first search for a match an offer may open by itself, after everything that greets
+    private void ShowActiveEventIAP()
+    {
+        if (_gameManager.appLifeState != AppLifeState.Starting || !_gameManager.IsInMenu() || !Setting.isTutorialQuickPlayComplete)
+            return;
+        foreach (var (name, button) in _dictActiveBtnEventIAP)
+            Part<HomeQueue>().Offer(name, () => Start(async routine =>
+            {
+                await routine.Until(() => Part<HomeQueue>().IsEmpty && _gameManager.IsCurrentScreen(ScreenGame.Home));
+                button.Click();
+            }));
+    }
+
+    private void OnUserClaimedAllPacksInEventIAP(string eventName)
+    {
+        if (_dictActiveBtnEventIAP.TryGetValue(eventName, out var button))
+            button.Object.SetActive(false);
+    }
+
+    // the sale
+
+    private void GetDiscountEventDataIfNeeded() =>
+        LoadOnce("GetDiscountEvent", static () => GlobalData.Get<DiscountEventData>() is not null, GetDiscountEventData, UpdateDiscountUI);
+
+    private async Task GetDiscountEventData()
+    {
+        var response = await _playfabManager.ApiService.GetDiscountProducts();
+        if (!response.HasError)
+            GlobalData.Set(response.result?.data is { eventId: not "" } sale ? sale : new DiscountEventData());
+    }
+
+    private void UpdateDiscountUI()
+    {
+        if (!this.Exists())
+            return;
+        _dataAdmin.UpdateDiscountEventStatus();
+        ShowDiscountUIIfNeeded(_dataAdmin.IsDiscountEvent);
+        homeManager.currencyViewController.RefreshPrices();
+    }
+
+    private void ShowDiscountUIIfNeeded(bool isHasDiscount)
+    {
+        var packs = GlobalData.Get<ShopIAP>()?.lsShopPack ?? [];
+        Show(_goSaleShop, _txtSaleShop, packs.Where(static pack => pack.shop == TypeShop.Gems).Select(static pack => pack.uid));
+        Show(_goSaleMonthlyCard, _txtSaleMonthlyCard, LsMonthlyCardData.Select(static card => card.ItemId));
+        Show(_goSaleZodiac, _txtSaleZodiac, Setting.dictOpenZodiacShop.Keys.SelectMany(sign => packs.Where(pack => pack.uid!.Contains(sign.ToString().ToLower(CultureInfo.InvariantCulture)))).Select(static pack => pack.uid));
+
+        void Show(SceneObject mark, Text text, IEnumerable<string?> products)
+        {
+            var sale = GlobalData.Get<DiscountEventData>()?.products ?? [];
+            var most = isHasDiscount ? products.Max(product => sale.GetValueOrDefault(product ?? "")?.discountPercent) ?? 0 : 0;
+            mark.SetActive(most > 0);
+            text.Value = ShopPrices.Percent(most);
+        }
+    }
+}

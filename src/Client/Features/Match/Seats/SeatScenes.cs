@@ -1,0 +1,153 @@
+namespace Duskhollow;
+
+/// <summary>Scenes that single roles play on a seat.</summary>
+public sealed class SeatScenes : SeatPart
+{
+    private const float DigSeconds = 3;
+    private const float TalkSeconds = 3;
+
+    [FromTemplate] private Box _tfAnimation = null!;
+    [FromTemplate] private Box _tfEffect = null!;
+    [FromTemplate] private SceneObject _goGraveDigger = null!;
+    [FromTemplate] private SceneObject _graveDiggerFx = null!;
+    [FromTemplate] private Text _graveDiggerRole = null!;
+    [FromTemplate] private Image _graveDiggerIconRole = null!;
+    [FromTemplate] private SceneObject _goTalkerTarget = null!;
+    [FromTemplate] private SceneObject _goTalkerTargetRevealFx = null!;
+    [FromTemplate] private SceneObject _goBeastTamerTargetIndicator = null!;
+
+    private bool _isGraveDiggerTarget;
+    private bool _isShowedGraveDigger;
+    private bool _isTalkerTargetRevealed;
+    private RobberChooseDayPopup? _robberChooseDayPopup;
+    private ZazovudaAnestheticInjectAnimationController? _wolfAnestheticInjectAnimController;
+
+    public void OnGangNotice(GangCode gangCode)
+    {
+        Log.Debug(TAG, $"OnGangNotice {gangCode}");
+        playerData.gangNow = gangCode;
+    }
+
+    /// <summary>The identity robber chooses the day of the theft.</summary>
+    public void ShowRobberChooseDay()
+    {
+        if (_pWFManager.IsFriend())
+            return;
+        _robberChooseDayPopup = _popupManager.ShowPopup<RobberChooseDayPopup>(UtilityUI.canvasOverlayTf!);
+        _robberChooseDayPopup.SetData(day =>
+        {
+            _robberChooseDayPopup = null;
+            Seat.Aiming.InvokeAbility(Ability.Code.IdentityRobberChooseDay, targetDayCount: day);
+        });
+    }
+
+    public void OnBeastTamerCastAbility(List<int> lsAdjacentSeatIndex, bool isAdjacentToZazovuda, Action<float> onAnimationEnd)
+    {
+        playerData.isAbilityUsed = true;
+        Tell(Utilities.GetLocalize(isAdjacentToZazovuda ? "LEARNED_BEAST" : "LEARNED_CALM"), InGameLogChatType.info);
+        if (_assetsManager.LoadSkinPrefab(Constant.PATH_BEAST_TAMER_CAST_PREFAB, _tfAnimation.Object, true)?.Get<BeastTamerCastAnimationController>() is { } beast)
+            beast.SetData(isAdjacentToZazovuda, Box, onAnimationEnd);
+        else
+            onAnimationEnd(0);
+    }
+
+    public void ShowBeastTamerTargetIndicatorIfAlived(float duration)
+    {
+        if (isDead)
+            return;
+        Start(async routine =>
+        {
+            _goBeastTamerTargetIndicator.SetActive(true);
+            await routine.Seconds(duration);
+            _goBeastTamerTargetIndicator.SetActive(false);
+        });
+    }
+
+    /// <summary>The needle goes to somebody else.</summary>
+    public void OnZazovudaAnestheticSelectOtherTarget()
+    {
+        if (_wolfAnestheticInjectAnimController.Exists())
+            _wolfAnestheticInjectAnimController.StopAnimation();
+    }
+
+    internal void ShowZazovudaAnestheticInjectedFx()
+    {
+        Seat.Answers.ShowTarget(false);
+        var made = _assetsManager.LoadSceneObject(Constant.PATH_ZAZOVUDA_ANESTHETIC_INJECT_PREFAB, _tfEffect);
+        if (made.Get<ZazovudaAnestheticInjectAnimationController>() is not { } needle)
+            return;
+        _wolfAnestheticInjectAnimController = needle;
+        needle.animationController += () =>
+        {
+            _wolfAnestheticInjectAnimController = null;
+            if (_ingameDataAdmin.gameStage == TimeSystem.Stage.Night && _ingameDataAdmin.nbSeatChoose1 == playerData.seatIdx)
+                Seat.Answers.ShowTarget(true);
+        };
+    }
+
+    internal void PlayZazovudaIllusionFx() => _assetsManager.LoadSceneObject(Constant.PATH_ZAZOVUDA_ILLUSION_FX, _tfAnimation);
+
+    /// <summary>The grave digger has chosen this grave.</summary>
+    internal void Dig() => _isGraveDiggerTarget = true;
+
+    internal override void ResetAtNight() => _isGraveDiggerTarget = false;
+
+    internal override void ResetAtDay()
+    {
+        if (_robberChooseDayPopup.Exists())
+            _robberChooseDayPopup.Hide();
+        _robberChooseDayPopup = null;
+    }
+
+    internal void DelayShowGraveDiggerInfected()
+    {
+        if (!_goGraveDigger.ActiveSelf && !IsWaiting(ShowDug))
+            Later(ShowDug, DigSeconds);
+        CheckShowGraveDiggerRoleEffect();
+    }
+
+    private void ShowDug() => _goGraveDigger.SetActive(true);
+
+    // the one who digs sees the grave open
+    internal bool CheckShowGraveDiggerEffect() =>
+        OwnRole == RoleCode.GraveDigger && _isGraveDiggerTarget && !_isShowedGraveDigger
+        && _ingameDataAdmin.gameStage is not (TimeSystem.Stage.End or TimeSystem.Stage.DelayResultEndgame);
+
+    internal void CheckShowGraveDiggerRoleEffect()
+    {
+        if (playerData.roleCode == RoleCode.Unknown || _isShowedGraveDigger)
+            return;
+        _isShowedGraveDigger = true;
+        Start(async routine =>
+        {
+            Seat.Answers.ShowRing(_chatInGameColorSetting.clSeer);
+            _graveDiggerIconRole.Sprite = _assetsManager.GetIcon(playerData.roleCode.Key());
+            _graveDiggerRole.Value = Utilities.GetLocalize(playerData.roleCode.Key());
+            _graveDiggerFx.SetActive(true);
+            await routine.Until(() => !_graveDiggerFx.ActiveSelf);
+            Seat.Answers.HideRing();
+            Seat.RevealRoleNow();
+        });
+    }
+
+    // a dead talker tells everybody who this is
+    internal void ShowTalkerTargetRevealFx()
+    {
+        if (_isTalkerTargetRevealed)
+            return;
+        _isTalkerTargetRevealed = true;
+        Start(async routine =>
+        {
+            Seat.ShowRevealedRole(false);
+            _goTalkerTargetRevealFx.SetActive(true);
+            if (OwnRole == RoleCode.Talker)
+                Seat.Answers.ShowTarget(false);
+            await routine.Seconds(TalkSeconds);
+            if (OwnRole == RoleCode.Talker)
+                Seat.Answers.HideRing();
+            Seat.ShowRevealedRole(true);
+            _goTalkerTargetRevealFx.SetActive(false);
+            _goTalkerTarget.SetActive(true);
+        });
+    }
+}

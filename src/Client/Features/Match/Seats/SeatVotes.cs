@@ -1,0 +1,169 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+/// <summary>Votes of the village and of the pack: whom the player votes for, and who votes for the player.</summary>
+public sealed class SeatVotes : SeatPart
+{
+    private const float PopSeconds = 0.5f;
+    private const float FurtherVoteSeconds = 0.1f;
+
+    [FromTemplate] private Image _imgVoteHand = null!;
+    [FromTemplate] private SceneObject _goMarkVoteMost = null!;
+    [FromTemplate] private Box _goAmountVoting = null!;
+    [FromTemplate] private Text _txtAmountVoting = null!;
+    [FromTemplate] private Box _goSeatIndexVoting = null!;
+    [FromTemplate] private Text _txtSeatIndexVoting = null!;
+    [FromTemplate] private HoldableButton _btnVoting = null!;
+
+    // in the mist nobody but its maker sees the votes
+    private bool IsVoteHidden => _ingameDataAdmin.IsZazovudaMistCastAbility() && OwnRole != RoleCode.ZazovudaMist;
+
+    public void OnUpdateZazovudaChanel(PlayerZazovudaData row)
+    {
+        if (row.seatIndex != playerData.seatIdx)
+            return;
+        if (row.roleNow != RoleCode.Unknown)
+        {
+            Seat.AnnounceRoleMine(row.roleNow);
+            _ingameDataAdmin.lsZazovudaSeat.Add(row.seatIndex);
+        }
+
+        ShowSeatVoting(row.zazovudaVotingIndex);
+        ShowAmountZazovudaVoting(row.zazovudaVotedCount, false);
+    }
+
+    public void OnUpdateReaperChannel(PlayerReaperData row)
+    {
+        if (row.seatIndex == playerData.seatIdx && row.roleNow != RoleCode.Unknown)
+            Seat.AnnounceRoleMine(row.roleNow);
+    }
+
+    public void SetLittleGirlData(PlayerLittleGirlData row)
+    {
+        if (row.seatIndex == playerData.seatIdx)
+            ShowAmountZazovudaVoting(row.zazovudaVotedCount, false);
+    }
+
+    /// <summary>Whether there are votes to be seen.</summary>
+    internal bool IsShown => _goAmountVoting.Object.ActiveSelf;
+
+    internal override void ResetAtNight()
+    {
+        ResetAtDay();
+        _goMarkVoteMost.SetActive(false);
+
+        // the pack votes anew, also for whom the last vote went to
+        if (isMine)
+            _ingameDataAdmin.nbSeatVoteChoose = -1;
+    }
+
+    internal override void ResetAtDay()
+    {
+        HideAmountVoting();
+        HideSeatIndexVoting();
+    }
+
+    /// <summary>The village votes: a tap on the seat is a vote for it, and can be changed by a tap on another one.</summary>
+    public void SetAbilityVillageVoting(PlayerController pcMine)
+    {
+        if (isDead || Seat == pcMine || pcMine.playerData.isSilencerMuted || _pWFManager.IsFriend())
+            return;
+        ActiveButtonVotingOtherPlayer(true);
+        _btnVoting.ClearClicked();
+        _btnVoting.Clicked += () =>
+        {
+            if (_ingameDataAdmin.nbSeatVoteChoose == playerData.seatIdx || pcMine.isDead)
+                return;
+            _ingameDataAdmin.nbSeatVoteChoose = playerData.seatIdx;
+            _ingameEventManager.VillagerVoteRequest(playerData.seatIdx);
+            GiveWay();
+        };
+    }
+
+    public void DisableAbilityVillageVoting() => ActiveButtonVotingOtherPlayer(false);
+
+    private void ActiveButtonVotingOtherPlayer(bool isActive) => _btnVoting.Object.SetActive(isActive);
+
+    internal void SetUIVillagerVotingIfNeeded(PlayerInfoData row)
+    {
+        ShowSeatVoting(row.villagerVotingIndex);
+        ShowAmountVillageVoting(row.villagerVotedCount, _ingameDataAdmin.nbSeatVoteChoose == playerData.seatIdx, row.villagerVotedCount >= _ingameDataAdmin.minimumMarkVoteDie);
+    }
+
+    /// <param name="seatTargetIndex">-1 for nobody, -2 when nothing has changed.</param>
+    private void ShowSeatVoting(int seatTargetIndex)
+    {
+        if (seatTargetIndex == -2)
+            return;
+        if (seatTargetIndex == -1)
+        {
+            HideSeatIndexVoting();
+        }
+        else
+        {
+            _txtSeatIndexVoting.Value = IsVoteHidden ? "?" : Number(seatTargetIndex + 1);
+            ShowSeatIndexVoting();
+        }
+
+        // who votes is there
+        if (!isDead)
+            Seat.Presence.ShowOnline();
+    }
+
+    private void ShowAmountVillageVoting(int amounts, bool isMineVote, bool markVoteMost)
+    {
+        if (amounts < 0)
+            return;
+        _goMarkVoteMost.SetActive(amounts > 0 && markVoteMost);
+        ShowVotes(amounts, isMineVote ? Constant.PATH_VOTE_HAND_MINE : Constant.PATH_VOTE_HAND_OTHER, IsVoteHidden);
+    }
+
+    private void ShowAmountZazovudaVoting(int amounts, bool isMineVote) => ShowVotes(amounts, isMineVote ? Constant.PATH_VOTE_WOLFHAND_MINE : Constant.PATH_VOTE_WOLFHAND_OTHER, isHidden: false);
+
+    private void ShowVotes(int amounts, string hand, bool isHidden)
+    {
+        if (amounts < 1)
+        {
+            HideAmountVoting();
+            return;
+        }
+
+        var text = isHidden ? "?" : Number(amounts);
+        _imgVoteHand.Sprite = _assetsManager.GetIcon(hand);
+        if (_goAmountVoting.Object.ActiveSelf && _txtAmountVoting.Value == text)
+            return;
+        _txtAmountVoting.Value = text;
+        ShowAmountVoting();
+    }
+
+    private void ShowAmountVoting()
+    {
+        if (_goAmountVoting.Object.ActiveSelf)
+        {
+            _goAmountVoting.ScaleTo(1.2f, FurtherVoteSeconds).Then(() => _goAmountVoting.ScaleTo(1, FurtherVoteSeconds));
+            return;
+        }
+
+        _goAmountVoting.Object.SetActive(true);
+        _goAmountVoting.ScaleTo(1, PopSeconds).Ease(Ease.OutBack);
+    }
+
+    private void ShowSeatIndexVoting()
+    {
+        _goSeatIndexVoting.Object.SetActive(true);
+        _goSeatIndexVoting.ScaleTo(1, PopSeconds);
+    }
+
+    private void HideAmountVoting() => Fold(_goAmountVoting);
+
+    private void HideSeatIndexVoting() => Fold(_goSeatIndexVoting);
+
+    // ready to pop up again
+    private static void Fold(Box bubble)
+    {
+        bubble.StopTweens();
+        bubble.Object.SetActive(false);
+        bubble.Scale = default;
+    }
+}
