@@ -76,7 +76,7 @@ public sealed class TwoWindowsTests(ITestOutputHelper output)
         player.Photograph("host");
         var ear = player.Game.Root.Add<Ear>();
         player.Until(() => ear.Loudest > 0.1, "the friend's voice arrives");
-        GameWorld.Instance.gameMiscController.HandleAgreeQuitGameClicked(false, BackToMenuSceneReason.OnPlayerQuitGame);
+        GameWorld.Instance.matchExit.HandleAgreeQuitGameClicked(false, BackToMenuSceneReason.OnPlayerQuitGame);
         Assert.Equal(["heard"], other.End(player));
         Assert.Empty(player.Bed.Failures);
     }
