@@ -39,6 +39,10 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
 
     private static bool IsText => GameManager.battleType == BattleType.Text;
 
+    /// <summary>An older form of <see cref="CastAbilityRequest"/>.</summary>
+    public void OnCastAbilityRequest(Ability.Code abilityCode, int seat1, int seat2, int targetGangCode, int targetRoleCode) =>
+        Ask(() => _realTimeManagerPortal.CastAbilityRequest(abilityCode, seat1, seat2, targetGangCode, targetRoleCode));
+
     public void VillagerVoteRequest(int seat)
     {
         Ask(() => _realTimeManagerPortal.SendVillagerVoteRequest(seat));
