@@ -9,6 +9,9 @@ namespace Duskhollow;
 /// </summary>
 internal sealed class HubDeeds
 {
+    /// <summary>After so many milliseconds the match has gone on, and a vote would count for another day.</summary>
+    private const int Lifetime = 60000;
+
     private readonly Lock gate = new();
     private readonly string program = Guid.NewGuid().ToString("N");
     private readonly List<Deed> waiting = [];
@@ -18,6 +21,8 @@ internal sealed class HubDeeds
 
     private sealed record Deed(int Number, string Method, ClientOpCode Operation, object Data)
     {
+        public long Born { get; } = Environment.TickCount64;
+
         public TaskCompletionSource<string?> Answer { get; } = new(TaskCreationOptions.RunContinuationsAsynchronously);
     }
 
@@ -28,6 +33,12 @@ internal sealed class HubDeeds
         {
             open = null;
             line++;
+            while (waiting.Count > 0 && Environment.TickCount64 - waiting[0].Born > Lifetime)
+            {
+                waiting[0].Answer.TrySetResult("too late");
+                waiting.RemoveAt(0);
+            }
+
             return $"{program} {(waiting.Count > 0 ? waiting[0].Number : next)}";
         }
     }
@@ -76,10 +87,13 @@ internal sealed class HubDeeds
         lock (gate)
         {
             // the next line has been told already that this one comes again
-            if (over != line || !waiting.Remove(deed))
+            if (over != line)
                 return;
-        }
+            deed.Answer.TrySetResult(answer);
 
-        deed.Answer.SetResult(answer);
+            // the server counts without gaps, so one that was answered out of its turn stays a little longer
+            while (waiting.Count > 0 && waiting[0].Answer.Task.IsCompleted)
+                waiting.RemoveAt(0);
+        }
     }
 }
