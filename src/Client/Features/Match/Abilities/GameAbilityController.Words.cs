@@ -92,7 +92,7 @@ public sealed partial class GameAbilityController
         if (OwnRole == RoleCode.LittleGirl && Stage == TimeSystem.Stage.Night)
             return Utilities.GetLocalize("WATCH_PACK_VOTES");
         var armed = shown is PanelButton.Cancel or PanelButton.Switch || (shown == PanelButton.UseNow && aim is not null);
-        if (!armed || aim is null || (aim.Tap is Tap.Look or Tap.Pair && mine.playerData.isAbilityUsed) || (mine.playerData.isLockedAbility && aim.Tap != Tap.Vote))
+        if (!armed || aim is null or { Tap: Tap.Confirm } || (aim.Tap is Tap.Look or Tap.Pair && mine.playerData.isAbilityUsed) || (mine.playerData.isLockedAbility && aim.Tap != Tap.Vote))
             return "";
         return Chosen(aim, named: true) is { Length: > 0 } chosen
             ? said.Late ? string.Format(Utilities.GetLocalize(OnItsWay), chosen) : $"{Utilities.GetLocalize(Deeds.Of(aim))}: {chosen}"

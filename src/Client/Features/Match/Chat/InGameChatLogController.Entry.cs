@@ -52,6 +52,7 @@ public sealed partial class InGameChatLogController
             line.IsOnItsWay = true;
             line.message = PlayerText.Clean(line.message);
             line.typeChatLog = InGameLogChatType.me;
+            line.displayName = Mine?.playerData.displayName ?? "";
             onTheirWay.Add(line);
             _isDirty = true;
             await sending;

@@ -113,6 +113,12 @@ public sealed partial class GameOverController : Component
         _btnViewGameOverBtn.Object.SetActive(false);
         _btnViewGameOverBtnNoVoiceMode.Object.SetActive(false);
         this.RegisterListener<ScreenRecordStopAutomaticallySignal>(OnRecordStopped);
+        this.RegisterListener<AppPauseSignal>(_ =>
+        {
+            // a pause closes the microphone, and nobody should talk to himself afterwards
+            if (btnOwnMicrophone.Object.ActiveSelf)
+                OpenMicrophone(false);
+        });
     }
 
     protected override void OnFirstFrame()

@@ -85,7 +85,6 @@ public sealed partial class GameMiscController : Component
         _popupManager.NoticeTop = BelowClock;
         GameThemeUIController.OnApplyThemeUI += OnApplyThemeUI;
         this.RegisterListener<SendEmojiSignal>(OnSendEmojiSignal);
-        SetupRecording();
         rowNotice.Object.SetActive(false);
     }
 

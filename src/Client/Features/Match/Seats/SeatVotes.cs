@@ -116,11 +116,11 @@ public sealed class SeatVotes : SeatPart
         {
             _txtSeatIndexVoting.Value = IsVoteHidden ? "?" : Number(seatTargetIndex + 1);
             ShowSeatIndexVoting();
-        }
 
-        // who votes is there
-        if (!isDead)
-            Seat.Presence.ShowOnline();
+            // who votes is there
+            if (!isDead)
+                Seat.Presence.ShowOnline();
+        }
     }
 
     private void ShowAmountVillageVoting(int amounts, bool isMineVote, bool markVoteMost)
