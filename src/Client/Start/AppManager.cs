@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Duskhollow;
 
 /// <summary>Tells everybody when the network or the window goes away or comes back. After a long absence the game begins anew.</summary>
@@ -9,7 +11,11 @@ public sealed class AppManager : Component
     private double _startPauseTime = -1;
     private bool _isConnected = true;
 
-    protected override void OnCreate() => Start(WatchInternet);
+    protected override void OnCreate()
+    {
+        Start(WatchInternet);
+        Start(TellLosses);
+    }
 
     protected override void OnAppPause(bool isPause)
     {
@@ -39,6 +45,23 @@ public sealed class AppManager : Component
 
         // whoever asks for it is part of the scene that goes
         Game.Current.Main.Post(() => FirstScene.Load());
+    }
+
+    /// <summary>A damaged file isn't kept from the player, but it waits until there is a screen on which to stay.</summary>
+    private async Task TellLosses(Routine routine)
+    {
+        var installer = GameInstaller.Instance;
+        while (true)
+        {
+            await routine.Seconds(1);
+            if (!installer.GetManager<GameManager>().IsCurrentScreen(ScreenGame.Home) || !Platform.Current.Losses.TryDequeue(out var loss))
+                continue;
+            var subject = loss.Name == Village.Book ? "VILLAGE" : "FILES";
+            var text = loss.CopyFrom is { } time
+                ? Utilities.GetLocalizeParameter(Utilities.GetLocalize(subject + "_RESTORED"), time.ToString("g", CultureInfo.CurrentCulture))
+                : Utilities.GetLocalize(subject + "_LOST");
+            installer.GetManager<PopupManager>().ShowPopupGenericInfo(text);
+        }
     }
 
     private async Task WatchInternet(Routine routine)

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Runtime.InteropServices;
 using Duskhollow;
 
 if (Launch.Read(args) is not { } launch)
@@ -9,7 +10,7 @@ if (Launch.Read(args) is not { } launch)
 
 Memory.Share();
 CultureInfo.DefaultThreadCurrentCulture = Writing.On(CultureInfo.CurrentCulture);
-var home = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Duskhollow");
+var home = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Duskhollow");
 if (launch.SecondsADay is { } day)
 {
     // its players have a life of their own
@@ -28,9 +29,25 @@ if (launch.Developer)
     deployment = deployment with { DeveloperTools = true };
 
 var own = Path.Combine(home, launch.Profile);
-if (OpenedLinks.Receive(own, launch.Link) is not { } links)
-    return 0;
-var data = new DataFolder(own);
+OpenedLinks? links;
+DataFolder data;
+try
+{
+    links = OpenedLinks.Receive(own, launch.Link, isGuest: launch.Shot is not null || launch.Gallery);
+    if (links is null)
+        return 0;
+    data = new DataFolder(own);
+}
+catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+{
+    // there is no window yet that could tell it
+    var texts = new TextTable(Path.Combine(ContentFolder.Find(), "texts"));
+    texts.Use(texts.Offered(CultureInfo.CurrentCulture.TwoLetterISOLanguageName) ?? texts.Language);
+    Console.Error.WriteLine(error.Message);
+    Window.Tell("Duskhollow", (texts.Find("FOLDER_CLOSED") ?? "{0}").Replace("{0}", own));
+    return 1;
+}
+
 using var platform = new Duskhollow.Platform(data)
 {
     Deployment = deployment,
@@ -66,7 +83,7 @@ var reading = Task.Run(static () =>
     return content;
 });
 var place = launch.Shot is null && launch.Size is null ? new WindowPlace(platform.Data.Preferences) : null;
-using var window = new Window("Duskhollow", launch.Software, launch.Size, last: place?.Last) { PausesWhenMinimised = deployment.PausesWhenMinimised };
+using var window = new Window("Duskhollow", launch.Software, launch.Size, last: place?.Last, fills: place?.Fills ?? ScreenFill.No) { PausesWhenMinimised = deployment.PausesWhenMinimised };
 using var speaker = new Speaker(game.Mixer);
 var content = reading.GetAwaiter().GetResult();
 using (var icon = content.Art.Bitmap("app", 256, 256))
@@ -101,10 +118,22 @@ else
     FirstScene.Load();
 }
 
-window.Run(game);
-place?.Keep(window.Bounds);
+links.Called += () => game.Main.Post(window.Raise);
+
+// whoever shuts the computer down, or logs out, ends the game as well as somebody who closes the window
+using (PosixSignalRegistration.Create(PosixSignal.SIGTERM, End))
+using (PosixSignalRegistration.Create(PosixSignal.SIGINT, End))
+using (PosixSignalRegistration.Create(PosixSignal.SIGHUP, End))
+    window.Run(game);
+place?.Keep(window);
 
 if (photographer is null or { Done: true })
     return 0;
 Console.Error.WriteLine($"{photographer.Next} couldn't be reached within a minute.");
 return 1;
+
+void End(PosixSignalContext signal)
+{
+    signal.Cancel = true;
+    window.Close();
+}

@@ -12,6 +12,11 @@ public sealed class Village : IDisposable
 {
     private static readonly TimeSpan linger = TimeSpan.FromMinutes(3);
 
+    private static readonly TimeSpan answerTime = TimeSpan.FromSeconds(5);
+
+    /// <summary>Whoever has made room on his disk doesn't wait long for the next try.</summary>
+    private const int LongestPause = 2;
+
     private readonly CancellationTokenSource closing = new();
     private readonly string folder;
     private readonly VillageWishes wishes;
@@ -24,6 +29,9 @@ public sealed class Village : IDisposable
         watch = Task.Run(StayInTouch);
     }
 
+    /// <summary>Stands for what the village has written down when some of it is lost.</summary>
+    public const string Book = "village";
+
     /// <summary>Where the service can be reached.</summary>
     public static Uri Address { get; } = new("http://" + Wire.Village);
 
@@ -31,19 +39,16 @@ public sealed class Village : IDisposable
 
     /// <summary>Finds the service of this machine or starts it. Nobody has to wait for that: connections to it do so themselves.</summary>
     /// <param name="folder">Where it keeps its players.</param>
-    public static Village Enter(string folder, VillageWishes wishes)
-    {
-        SafeFile.MakeFolder(folder);
-        return new Village(folder, wishes);
-    }
+    public static Village Enter(string folder, VillageWishes wishes) => new(folder, wishes);
 
     public void Dispose()
     {
         closing.Cancel();
         watch.Wait();
         closing.Dispose();
-        if (wishes.EndsWithWindow)
+        if (wishes.EndsWithWindow && Wire.Trouble is null)
             SpinWait.SpinUntil(() => !IsAwake(), TimeSpan.FromSeconds(15));
+        Wire.Trouble = null;
     }
 
     // the service holds this file as long as it runs
@@ -56,7 +61,8 @@ public sealed class Village : IDisposable
         }
         catch (IOException)
         {
-            return true;
+            // on a full disk there isn't even that file
+            return File.Exists(Path.Combine(folder, "office"));
         }
     }
 
@@ -67,18 +73,23 @@ public sealed class Village : IDisposable
         {
             try
             {
+                SafeFile.MakeFolder(folder);
                 if (!IsAwake())
                     Wake();
                 await Listen(client);
                 tries = 0;
             }
-            catch (Exception error) when (error is HttpRequestException or IOException or OperationCanceledException or System.ComponentModel.Win32Exception)
+            catch (Exception error) when (error is HttpRequestException or IOException or OperationCanceledException)
             {
                 // closed, or dead: the next turn finds out
             }
+            catch (Exception error) when (error is UnauthorizedAccessException or System.ComponentModel.Win32Exception)
+            {
+                Wire.Trouble = new VillageTrouble(error is UnauthorizedAccessException ? "VILLAGE_DISK_CLOSED" : "VILLAGE_FAILED", folder);
+            }
 
             if (tries > 0)
-                await Task.Delay(WayBack.Pause(tries), closing.Token).ContinueWith(static _ => { }, TaskScheduler.Default);
+                await Task.Delay(WayBack.Pause(Math.Min(tries, LongestPause)), closing.Token).ContinueWith(static _ => { }, TaskScheduler.Default);
         }
     }
 
@@ -88,11 +99,22 @@ public sealed class Village : IDisposable
         var seconds = (wishes.EndsWithWindow ? 0 : linger.TotalSeconds).ToString(CultureInfo.InvariantCulture);
         using var ask = new HttpRequestMessage(HttpMethod.Get, new Uri(Address, "window?linger=" + seconds));
         ask.Headers.TryAddWithoutValidation("x-vlm-deviceid", wishes.Device());
-        using var answer = await client.SendAsync(ask, HttpCompletionOption.ResponseHeadersRead, closing.Token);
+
+        // a service that is just closing answers nobody any more: then it's time to look again who is awake
+        using var patience = CancellationTokenSource.CreateLinkedTokenSource(closing.Token);
+        patience.CancelAfter(answerTime);
+        using var answer = await client.SendAsync(ask, HttpCompletionOption.ResponseHeadersRead, patience.Token);
+        patience.CancelAfter(Timeout.InfiniteTimeSpan);
+        Wire.Trouble = null;
         using var news = new StreamReader(await answer.EnsureSuccessStatusCode().Content.ReadAsStreamAsync(closing.Token));
         while (await news.ReadLineAsync(closing.Token) is { } line)
-            if (JObject.Parse(line) is { Count: > 0 } letter)
-                wishes.CodeCame((string)letter["email"]!, (string)letter["code"]!);
+        {
+            var letter = JObject.Parse(line);
+            if (letter["email"] is { } email)
+                wishes.CodeCame((string)email!, (string)letter["code"]!);
+            else if (letter["lost"] is { } time)
+                Platform.Current.Losses.Enqueue(new LostFile(Book, DateTime.TryParse((string?)time, CultureInfo.InvariantCulture, out var copy) ? copy : null));
+        }
     }
 
     private void Wake()
@@ -125,7 +147,23 @@ public sealed class Village : IDisposable
             start.ArgumentList.Add(wished);
         }
 
-        using var process = Process.Start(start);
+        _ = Follow(Process.Start(start)!);
+    }
+
+    /// <summary>Learns why a service couldn't start. What it ends with is agreed with it.</summary>
+    private async Task Follow(Process process)
+    {
+        using (process)
+        {
+            await process.WaitForExitAsync();
+            Wire.Trouble = process.ExitCode switch
+            {
+                0 => null,
+                21 => new VillageTrouble("VILLAGE_DISK_FULL", folder),
+                22 => new VillageTrouble("VILLAGE_DISK_CLOSED", folder),
+                _ => new VillageTrouble("VILLAGE_FAILED", Path.Combine(folder, "service.log")),
+            };
+        }
     }
 }
 

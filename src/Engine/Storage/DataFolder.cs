@@ -17,8 +17,15 @@ public sealed class DataFolder : IDisposable
 
     public SecureStore Secrets { get; }
 
+    /// <summary>The files that were damaged when the program began.</summary>
+    public IEnumerable<LostFile> Losses => new[] { Preferences.Loss, Secrets.Loss }.OfType<LostFile>();
+
     /// <summary>The full path of something in the folder.</summary>
     public string Under(params ReadOnlySpan<string> names) => System.IO.Path.Combine([Path, .. names]);
 
-    public void Dispose() => Preferences.Dispose();
+    public void Dispose()
+    {
+        Preferences.Dispose();
+        Secrets.Flush();
+    }
 }

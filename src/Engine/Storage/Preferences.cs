@@ -10,6 +10,9 @@ public sealed class Preferences : IDisposable
 {
     private static readonly TimeSpan patience = TimeSpan.FromSeconds(0.5);
 
+    // a full disk is tried less and less often
+    private static readonly TimeSpan longestPause = TimeSpan.FromMinutes(1);
+
     // longer texts lie in files of their own, so that little is written when a number changes, and are read when somebody asks
     private const int LongText = 4000;
 
@@ -17,8 +20,9 @@ public sealed class Preferences : IDisposable
     private readonly string longTexts;
     private readonly Lock access = new();
     private readonly Lock writing = new();
-    private readonly Dictionary<string, object> values = [];
+    private readonly Dictionary<string, object> values;
     private readonly Timer timer;
+    private TimeSpan pause = patience;
     private bool changed;
     private bool closed;
 
@@ -27,9 +31,12 @@ public sealed class Preferences : IDisposable
         this.path = path;
         longTexts = Path.ChangeExtension(path, null);
         timer = new Timer(_ => Flush());
-        if (File.Exists(path))
-            Read();
+        values = SafeFile.Read(path, Read, out var loss) ?? [];
+        Loss = loss;
     }
+
+    /// <summary>What was damaged when they were read; null when all was well.</summary>
+    public LostFile? Loss { get; }
 
     public int GetInt(string key, int missing = 0) => Get(key, missing);
 
@@ -41,7 +48,14 @@ public sealed class Preferences : IDisposable
 
     public void SetFloat(string key, float value) => Set(key, value);
 
-    public void SetText(string key, string value) => Set(key, value);
+    /// <summary>Stores a text. Null removes it.</summary>
+    public void SetText(string key, string? value)
+    {
+        if (value is null)
+            Delete(key);
+        else
+            Set(key, value);
+    }
 
     public bool Has(string key)
     {
@@ -65,7 +79,7 @@ public sealed class Preferences : IDisposable
         }
     }
 
-    /// <summary>Writes what has changed.</summary>
+    /// <summary>Writes what has changed. What the disk doesn't take is tried again by itself.</summary>
     public void Flush()
     {
         lock (writing)
@@ -87,15 +101,22 @@ public sealed class Preferences : IDisposable
                     if (!now.ContainsValue(new Elsewhere(Path.GetFileName(old))))
                         File.Delete(old);
                 lock (access)
+                {
+                    pause = patience;
                     foreach (var (key, text) in written)
                         if (values.TryGetValue(key, out var value) && ReferenceEquals(value, text))
                             values[key] = now[key];
+                }
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
-                EngineLog.Error($"the preferences can't be written: {error.Message}");
                 lock (access)
+                {
+                    if (pause == patience)
+                        EngineLog.Error($"the preferences can't be written: {error.Message}");
+                    pause = pause * 2 < longestPause ? pause * 2 : longestPause;
                     Touch();
+                }
             }
         }
     }
@@ -106,6 +127,8 @@ public sealed class Preferences : IDisposable
         lock (access)
             closed = true;
         timer.Dispose();
+        if (File.Exists(path))
+            SafeFile.KeepCopy(path, File.ReadAllBytes(path));
     }
 
     // a file is named after its content: until the preferences themselves are written, the old one stays
@@ -169,13 +192,13 @@ public sealed class Preferences : IDisposable
         return stream.ToArray();
     }
 
-    private void Read()
+    private static Dictionary<string, object> Read(byte[] content)
     {
-        try
-        {
-            using var json = JsonDocument.Parse(File.ReadAllBytes(path));
-            foreach (var section in json.RootElement.EnumerateObject())
-                foreach (var value in section.Value.EnumerateObject())
+        var values = new Dictionary<string, object>();
+        using var json = JsonDocument.Parse(content);
+        foreach (var section in json.RootElement.EnumerateObject())
+            foreach (var value in section.Value.EnumerateObject())
+                if (value.Value.ValueKind != JsonValueKind.Null)
                     values[value.Name] = section.Name switch
                     {
                         "int" => value.Value.GetInt32(),
@@ -183,12 +206,7 @@ public sealed class Preferences : IDisposable
                         "long" => new Elsewhere(value.Value.GetString()!),
                         _ => value.Value.GetString()!,
                     };
-        }
-        catch (Exception error) when (error is JsonException or InvalidOperationException or FormatException)
-        {
-            values.Clear();
-            SafeFile.SetAside(path, error);
-        }
+        return values;
     }
 
     private T Get<T>(string key, T missing)
@@ -211,7 +229,7 @@ public sealed class Preferences : IDisposable
     private void Touch()
     {
         if (!changed && !closed)
-            timer.Change(patience, Timeout.InfiniteTimeSpan);
+            timer.Change(pause, Timeout.InfiniteTimeSpan);
         changed = true;
     }
 

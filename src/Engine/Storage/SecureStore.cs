@@ -8,18 +8,34 @@ public sealed class SecureStore
 {
     private const int NonceLength = 12;
     private const int TagLength = 16;
+    private const int KeyLength = 32;
 
     private readonly string path;
     private readonly Lock access = new();
-    private readonly byte[] key;
+    private readonly byte[][] keys;
     private readonly Dictionary<string, string> values;
+    private byte[] key;
+    private bool changed;
 
     public SecureStore(string path, string keyPath)
     {
         this.path = path;
-        key = ReadKey(keyPath);
-        values = Read();
+        keys = [.. new[] { keyPath, SafeFile.CopyOf(keyPath) }.Where(File.Exists).Select(File.ReadAllBytes).Where(static bytes => bytes.Length == KeyLength)];
+        if (keys.Length == 0)
+            keys = [RandomNumberGenerator.GetBytes(KeyLength)];
+        key = keys[0];
+        values = SafeFile.Read(path, Open, out var loss) ?? [];
+        Loss = loss;
+        if (File.Exists(keyPath) && !File.ReadAllBytes(keyPath).AsSpan().SequenceEqual(key))
+            SafeFile.SetAside(keyPath, new CryptographicException("It opens nothing."));
+        if (!File.Exists(keyPath))
+            SafeFile.Write(keyPath, key);
+        if (loss is null or { CopyFrom: not null })
+            SafeFile.KeepCopy(keyPath, key);
     }
+
+    /// <summary>What was damaged when they were read; null when all was well.</summary>
+    public LostFile? Loss { get; }
 
     /// <summary>The text under a name, or null.</summary>
     public string? Get(string name)
@@ -28,7 +44,7 @@ public sealed class SecureStore
             return values.GetValueOrDefault(name);
     }
 
-    /// <summary>Stores a text, at once and for good. Null removes it.</summary>
+    /// <summary>Stores a text, at once and for good. Null removes it. What a full disk doesn't take is written with the next one, or with <see cref="Flush"/>.</summary>
     public void Set(string name, string? value)
     {
         lock (access)
@@ -39,36 +55,48 @@ public sealed class SecureStore
                 values.Remove(name);
             else
                 values[name] = value;
-            Write();
+            changed = true;
+            Flush();
         }
     }
 
-    private static byte[] ReadKey(string path)
+    /// <summary>Writes what couldn't be written yet.</summary>
+    public void Flush()
     {
-        if (File.Exists(path) && File.ReadAllBytes(path) is { Length: 32 } stored)
-            return stored;
-        var fresh = RandomNumberGenerator.GetBytes(32);
-        SafeFile.Write(path, fresh);
-        return fresh;
+        lock (access)
+            try
+            {
+                if (changed)
+                    Write();
+                changed = false;
+            }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+            {
+                EngineLog.Error($"{Path.GetFileName(path)} can't be written: {error.Message}");
+            }
     }
 
-    private Dictionary<string, string> Read()
+    private Dictionary<string, string> Open(byte[] sealedText)
     {
-        if (!File.Exists(path))
-            return [];
-        try
-        {
-            var sealedText = File.ReadAllBytes(path).AsSpan();
-            var text = new byte[Math.Max(0, sealedText.Length - NonceLength - TagLength)];
-            using var cipher = new AesGcm(key, TagLength);
-            cipher.Decrypt(sealedText[..NonceLength], sealedText[(NonceLength + TagLength)..], sealedText.Slice(NonceLength, TagLength), text);
-            return JsonSerializer.Deserialize<Dictionary<string, string>>(text) ?? [];
-        }
-        catch (Exception error) when (error is CryptographicException or ArgumentException or JsonException)
-        {
-            SafeFile.SetAside(path, error);
-            return [];
-        }
+        for (var i = 0; ; i++)
+            try
+            {
+                var values = Open(sealedText, keys[i]);
+                key = keys[i];
+                return values;
+            }
+            catch (CryptographicException) when (i + 1 < keys.Length)
+            {
+                // the key may be what is damaged
+            }
+    }
+
+    private static Dictionary<string, string> Open(byte[] sealedText, byte[] key)
+    {
+        var text = new byte[Math.Max(0, sealedText.Length - NonceLength - TagLength)];
+        using var cipher = new AesGcm(key, TagLength);
+        cipher.Decrypt(sealedText.AsSpan(..NonceLength), sealedText.AsSpan((NonceLength + TagLength)..), sealedText.AsSpan(NonceLength, TagLength), text);
+        return JsonSerializer.Deserialize<Dictionary<string, string>>(text) ?? [];
     }
 
     private void Write()
@@ -79,5 +107,6 @@ public sealed class SecureStore
         using var cipher = new AesGcm(key, TagLength);
         cipher.Encrypt(sealedText.AsSpan(0, NonceLength), text, sealedText.AsSpan(NonceLength + TagLength), sealedText.AsSpan(NonceLength, TagLength));
         SafeFile.Write(path, sealedText);
+        SafeFile.KeepCopy(path, sealedText);
     }
 }

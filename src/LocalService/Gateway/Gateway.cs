@@ -139,7 +139,8 @@ internal sealed class Gateway(Store store, Players players, Farewells farewells,
         }
         catch (Exception) when (store.IsClosed)
         {
-            return new Answer(StatusCodes.Status503ServiceUnavailable, []) { IsWorthKeeping = false };
+            // the game asks again, and finds the next service
+            return new Answer(StatusCodes.Status502BadGateway, []) { IsWorthKeeping = false };
         }
         catch (Exception error) when (DiskTrouble.Of(error) is { } trouble)
         {

@@ -10,6 +10,7 @@ internal static class GatewayHosting
     public static void AddGateway(this IServiceCollection services)
     {
         services.AddPart<Gateway>();
+        services.AddSingleton<CallTable>();
         services.AddPart<Store>();
         services.AddPart<GameData>();
         services.AddPart<Calendar>();
@@ -89,7 +90,7 @@ internal static class GatewayHosting
     public static void MapGateway(this WebApplication app)
     {
         var gateway = app.Services.GetRequiredService<Gateway>();
-        var table = new CallTable();
+        var table = app.Services.GetRequiredService<CallTable>();
         foreach (var calls in app.Services.GetServices<ICalls>())
             calls.Register(table);
         foreach (var entry in table.Entries)

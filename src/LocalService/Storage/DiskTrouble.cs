@@ -11,6 +11,7 @@ internal static class DiskTrouble
         SQLiteException { Result: SQLite3.Result.Corrupt or SQLite3.Result.NonDBFile } => "DISK_DAMAGED",
         SQLiteException { Result: SQLite3.Result.ReadOnly or SQLite3.Result.Perm or SQLite3.Result.CannotOpen } or UnauthorizedAccessException => "DISK_CLOSED",
         SQLiteException { Result: SQLite3.Result.Full or SQLite3.Result.IOError } or IOException => "DISK_FULL",
+        SQLiteException { Result: SQLite3.Result.Busy or SQLite3.Result.Locked } => "ERROR_FROM_SERVER",
         _ => null,
     };
 }

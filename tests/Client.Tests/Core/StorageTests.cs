@@ -94,6 +94,7 @@ public sealed class StorageTests : IDisposable
 
         Assert.Equal("a.very.secret", new SecureStore(data.Under("secrets.dat"), data.Under("secrets.key")).Get("VlmJWT"));
         file[^1] ^= 1;
+        File.Delete(SafeFile.CopyOf(data.Under("secrets.dat")));
         File.WriteAllBytes(data.Under("secrets.dat"), file);
         Assert.Null(new SecureStore(data.Under("secrets.dat"), data.Under("secrets.key")).Get("VlmJWT"));
     }

@@ -32,9 +32,11 @@ public sealed class StoreTests : IDisposable
         Assert.Equal((evening.AddMinutes(2), DateTimeKind.Local), (kept!.time, kept.time.Kind));
         await database.Disconnect();
 
-        // a broken file must not end the chats
+        // a broken file must not end the chats, nor what was said in them
         await File.WriteAllTextAsync(path, "owls, owls, owls, owls, owls, owls, owls, owls, owls, owls, owls, owls");
         await database.Connect();
+        Assert.Contains(Platform.Current.Losses, loss => loss.Name == Path.GetFileName(path) && loss.CopyFrom is not null);
+        Assert.NotNull(await database.FindById<FriendChatTableItem>("me_a"));
         Assert.True(await database.Insert(Row("new", 1), isUpsert: true));
         await database.Disconnect();
 

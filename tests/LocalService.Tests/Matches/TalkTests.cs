@@ -30,6 +30,29 @@ public sealed class TalkTests
     [InlineData("mình là tiên tri", "Claims Seer")]
     [InlineData("minh la tien tri", "Claims Seer")]
     [InlineData("เบอร์ 3 น่าสงสัย", "Suspects 3")]
+
+    // a doubt or a vote weighs more than the card that is named along with it
+    [InlineData("Bram lies, the only Villager is Ada", "Suspects 2, Trusts 3 Villager")]
+    [InlineData("vote Bram, there is only one Witch", "CallsForVote 2")]
+    [InlineData("Bram is lying, he is not the Witch", "Suspects 2")]
+    [InlineData("I checked Bram. He is a Zazovuda", "Found 2 Zazovuda")]
+    [InlineData("Bram nói dối, phù thủy chết rồi", "Suspects 2")]
+    [InlineData("โหวต Bram มีแม่มดแค่คนเดียว", "CallsForVote 2")]
+
+    // a "not" counts where it stands
+    [InlineData("don't vote for Bram", "Trusts 2")]
+    [InlineData("I don't think Bram is a Zazovuda", "Trusts 2")]
+    [InlineData("vote Bram, not Ada", "CallsForVote 2")]
+    [InlineData("I don't trust Bram", "Suspects 2")]
+    [InlineData("Bram isn't the Seer", "Suspects 2")]
+    [InlineData("Bram không phải sói", "Trusts 2")]
+    [InlineData("mình không tin Bram", "Suspects 2")]
+    [InlineData("อย่าโหวต Bram", "Trusts 2")]
+    [InlineData("Bram ไม่ใช่หมาป่า", "Trusts 2")]
+    [InlineData("Bram and Ada are on the same side", "SameSide 2")]
+    [InlineData("2 với 3 khác phe", "OtherSides 2")]
+    [InlineData("who do you believe, me or Bram?", "Asks 1")]
+    [InlineData("do you believe that I'm the Seer?", "Asks 1")]
     public void People_are_understood(string line, string meaning)
     {
         var heard = Ear.Understand(line, ["Me", "Bram", "Ada", "Tib", "Mira", "Old Odo"], speaker: 0);

@@ -8,10 +8,11 @@ public sealed partial class PlayfabApiService
     /// <summary>The dialog for every failure that the caller doesn't handle itself.</summary>
     public void OnRequestErrorHandler<T>(HttpResponse<ServerResponseData<T>> response)
     {
+        // what was still under way when the player left
+        if (response.responseCode is HttpSpecialCode.CONFLICTED or HttpSpecialCode.UNAUTHORIZED && _dataAdmin.loginSystemData.IsLeaving)
+            return;
         if (response.HasSpecialError)
         {
-            if (response.responseCode == HttpSpecialCode.CONFLICTED && _dataAdmin.loginSystemData.IsLeaving)
-                return;
             SpecialCallback((int)response.responseCode, "");
             return;
         }
@@ -28,14 +29,21 @@ public sealed partial class PlayfabApiService
                 ShowLockUserPopup(HttpSpecialCode.ACCOUNT_MARKED_FOR_DELETION, message, details, null);
                 break;
             default:
-                Log.Error(TAG, $"OnRequestErrorHandler: api={response.requestApi} error={response.error}");
+                // a refusal that has words of its own is an answer, not a breakdown
+                var isAnswer = response.result?.message is { Length: > 0 } && reason != response.error;
+                var report = $"OnRequestErrorHandler: api={response.requestApi} error={response.error}";
+                if (isAnswer)
+                    Log.Warning(TAG, report);
+                else
+                    Log.Error(TAG, report);
 
                 // when the service is away, many calls fail at once; and the loading screen tells of its own
                 if (_popupManager.IsTellingFailure || GameInstaller.Instance.GetManager<GameManager>().IsLoadingGame())
                     break;
-                // a refusal that has words of its own is an answer, not a breakdown
-                if (response.result?.message is { Length: > 0 } && reason != response.error)
+                if (isAnswer)
                     _popupManager.ShowPopupGenericError(message);
+                else if (response.responseResult == ResponseResult.ConnectionError && VillageTrouble.Now is { } trouble)
+                    _popupManager.ShowPopupGenericError(trouble.ToString());
                 else
                     _popupManager.ShowPopupGenericError($"{Utilities.GetLocalize("UNKNOWN_ERROR")}\n[{response.requestApi}]{message} ({response.error})");
                 break;

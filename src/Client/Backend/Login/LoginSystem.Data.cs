@@ -30,6 +30,21 @@ public sealed partial class LoginSystem
             LoggedOut = 1,
         }
 
+        /// <summary>Why a ticket didn't let the player in.</summary>
+        public enum LoginFailure
+        {
+            None,
+
+            /// <summary>The service doesn't take it any more.</summary>
+            Refused,
+
+            /// <summary>Nobody has looked at it.</summary>
+            Unreachable,
+        }
+
+        /// <summary>What became of the last log-in with the ticket of an earlier one.</summary>
+        public LoginFailure LastFailure { get; set; }
+
         /// <summary>The player is logging out, or has done so: the service refuses what is still under way, and that is no news.</summary>
         public bool IsLeaving { get; set; }
 

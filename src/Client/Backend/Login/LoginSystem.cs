@@ -20,6 +20,7 @@ public sealed partial class LoginSystem : Component
     /// <param name="loadAction">Called as soon as there is an answer.</param>
     public Task LoginAsGuest(Action? cbSuccess, Action? loadAction, Action? cbError) => LogIn(async () =>
     {
+        State.LastFailure = Data.LoginFailure.None;
         var answer = await playfabManager.PlayerService.LoginWithCustomID(null, null);
         loadAction?.Invoke();
         return answer;
@@ -30,6 +31,9 @@ public sealed partial class LoginSystem : Component
     public Task LoginWithEmail(Action? cbSuccess, Action? loadAction, Action? cbError) => LogIn(async () =>
     {
         var response = await playfabManager.ApiService.RefreshAccessTokenForEmail();
+        State.LastFailure = response.responseResult == ResponseResult.ConnectionError || response.responseCode >= 500 ? Data.LoginFailure.Unreachable
+            : response.responseCode is HttpSpecialCode.UNAUTHORIZED or HttpSpecialCode.CONFLICTED ? Data.LoginFailure.Refused
+            : Data.LoginFailure.None;
         if (response.HasError)
             return null;
         loadAction?.Invoke();

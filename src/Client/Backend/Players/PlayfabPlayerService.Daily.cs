@@ -45,11 +45,31 @@ public sealed partial class PlayfabPlayerService
     }
 
     /// <summary>Reads how much gold matches have brought today.</summary>
-    public async void GetDailyData()
+    public async void GetDailyData() => await ReadDay();
+
+    /// <summary>Reads what is left of the day's limits. The gift of a new day, and all else that a log-in brings, waits for the next one.</summary>
+    public async Task ReadDay()
     {
-        var stored = await GetUserReadOnlyData([PlayFabEquipmentKey.DailyDataKey, PlayFabEquipmentKey.BattlePassKey], "");
-        if (Utilities.DeserializeObject<DailyData>(stored.GetValueOrDefault(PlayFabEquipmentKey.DailyDataKey))?.goldBattleToday is { } gold)
-            _dataAdmin.playerData.goldBattleToday = gold;
+        var stored = await GetUserReadOnlyData([PlayFabEquipmentKey.DailyDataKey], "");
+        if (Utilities.DeserializeObject<DailyData>(stored.GetValueOrDefault(PlayFabEquipmentKey.DailyDataKey)) is not { } today || GlobalData.Get<DailyData>() is not { } daily)
+            return;
+        (daily.goldBattleToday, daily.dailyReportTicket, daily.gemRewardAdsRemain) = (today.goldBattleToday, today.dailyReportTicket, today.gemRewardAdsRemain);
+        (daily.seasonAttendance, daily.lsSkinOffer) = (today.seasonAttendance, today.lsSkinOffer);
+        daily.skinOfferDay = today.serverTime is { } time ? Utilities.ParseISO8601String(time).Date : daily.skinOfferDay;
+        SetAdminDataWithDailyData(daily);
+        GlobalData.Set(daily);
+    }
+
+    public async Task ReadQuests()
+    {
+        var stored = await GetUserReadOnlyData([PlayFabEquipmentKey.DailyQuestKey], "");
+        if (Utilities.DeserializeObject<DailyQuestRes>(stored.GetValueOrDefault(PlayFabEquipmentKey.DailyQuestKey)) is { } quests)
+            GlobalData.Set(new QuestProgress
+            {
+                lsDailyQuest = Utilities.SortQuest(quests.lsQuestRecord ?? []),
+                todayBigReward = quests.todayBigReward,
+                piggyBankStatus = quests.piggyBank,
+            });
     }
 
     /// <summary>False when that failed.</summary>

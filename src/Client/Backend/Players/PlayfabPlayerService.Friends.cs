@@ -8,25 +8,26 @@ public sealed partial class PlayfabPlayerService
     /// <summary>All friends at once, or those for the friends' board.</summary>
     public async Task<List<FriendInfo?>?> GetFriendList(bool isForFriendLB) => Friends(await Api.GetFriendList(isForFriendLB));
 
-    /// <summary>A page of friends as the screens keep them; empty when that failed.</summary>
-    public async Task<List<FriendData>> GetFriendDatas(int page, int pageSize)
+    /// <summary>A page of friends as the screens keep them; null when that failed, empty behind the last one.</summary>
+    public async Task<List<FriendData>?> GetFriendDatas(int page, int pageSize)
     {
+        if (await GetFriendListPaging(page, pageSize) is not { } answer)
+            return null;
         var friends = new List<FriendData>();
-        foreach (var info in await GetFriendListPaging(page, pageSize) ?? [])
+        foreach (var info in answer)
             if (info is null)
                 Log.Error(TAG, "GetFriendDatas: friend info null");
             else
-                friends.Add(new FriendData
-                {
-                    Info = info,
-                    Nickname = info.Nickname,
-                    Trophy = info.trophy,
-                    Rich = info.rich,
-                    Attractive = info.attractive,
-                    Frame = info.frame,
-                    IntimatePoint = info.IntimatePoint,
-                });
+                friends.Add(Take(new FriendData(), info));
         return friends;
+    }
+
+    /// <summary>Takes what the service tells of a friend over into what the screens keep.</summary>
+    public static FriendData Take(FriendData friend, FriendInfo info)
+    {
+        (friend.Info, friend.Nickname, friend.Frame) = (info, info.Nickname, info.frame);
+        (friend.Trophy, friend.Rich, friend.Attractive, friend.IntimatePoint) = (info.trophy, info.rich, info.attractive, info.IntimatePoint);
+        return friend;
     }
 
     /// <summary>A part of a board.</summary>

@@ -121,6 +121,15 @@ public sealed partial class PlayfabPlayerService
         _dataAdmin.playerData = playerData;
     }
 
+    /// <summary>Reads anew how far the signed-in player has come and how they look, and tells everybody.</summary>
+    public async Task ReadProfile()
+    {
+        await LoadCombinedData();
+        if (GlobalData.Get<DailyData>() is { } daily)
+            SetAdminDataWithDailyData(daily);
+        _playfabManager.InvokeEvent(_dataAdmin.playerData);
+    }
+
     /// <summary>Reads everything about the signed-in player anew.</summary>
     public async Task LoadDataAdmin()
     {

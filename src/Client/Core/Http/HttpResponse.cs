@@ -60,6 +60,7 @@ public delegate void OnRequestError<T>(HttpResponse<ServerResponseData<T>> respo
 public static class HttpSpecialCode
 {
     public const int SUCCESS = 200;
+    public const int UNAUTHORIZED = 401;
     public const int MAINTAINING = 503;
     public const int RATE_LIMIT_REACHED = 429;
     public const int CONFLICTED = 409;

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Net.Sockets;
 using System.Net.WebSockets;
 
@@ -14,7 +15,13 @@ public static class Wire
 
     private static readonly TimeSpan betweenTries = TimeSpan.FromMilliseconds(50);
 
+    /// <summary>How long a village that is in trouble may take to wake up after all.</summary>
+    private static readonly TimeSpan patience = TimeSpan.FromSeconds(4);
+
     private static readonly HttpMessageInvoker sockets = new(NewHandler());
+
+    /// <summary>What keeps the village from waking up; null as long as nothing does.</summary>
+    public static VillageTrouble? Trouble { get; set; }
 
     /// <summary>Finds the village's socket; null while there is none.</summary>
     public static Func<string?> Door { get; set; } = static () => null;
@@ -41,7 +48,7 @@ public static class Wire
             return new NetworkStream(line, ownsSocket: true);
         }
 
-        while (true)
+        for (var start = Stopwatch.GetTimestamp(); Trouble is null || Stopwatch.GetElapsedTime(start) < patience;)
         {
             if (Door() is { } door)
             {
@@ -59,6 +66,8 @@ public static class Wire
 
             await Task.Delay(betweenTries, token);
         }
+
+        throw new IOException("The village can't wake up.");
     }
 
     private static async Task Open(Socket line, Func<ValueTask> connect)
@@ -73,4 +82,20 @@ public static class Wire
             throw;
         }
     }
+}
+
+/// <summary>Why the village of this machine doesn't wake up: the key of the text that tells it, and the place to look at.</summary>
+public sealed record VillageTrouble(string Key, string Place)
+{
+    private static readonly VillageTrouble silence = new("VILLAGE_SILENT", "");
+
+    /// <summary>Why a connection of the game is lost just now; null when it goes through a network, which is to blame then.</summary>
+    public static VillageTrouble? Now =>
+        HostTable.Resolve(new Uri("https://" + Platform.Current.Deployment.Gateway.host)).Host == Wire.Village ? Wire.Trouble ?? silence : null;
+
+    /// <summary>What the player is told about a lost connection.</summary>
+    /// <param name="networkKey">The text for one through a network.</param>
+    public static string TellLost(string networkKey) => Now?.ToString() ?? Utilities.GetLocalize(networkKey);
+
+    public override string ToString() => Utilities.GetLocalizeParameter(Utilities.GetLocalize(Key), Place);
 }

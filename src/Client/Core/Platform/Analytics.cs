@@ -24,9 +24,16 @@ public sealed class LocalAnalytics(string path) : IAnalytics
         var line = new StringBuilder(string.Create(CultureInfo.InvariantCulture, $"{DateTime.UtcNow:yyyy-MM-ddTHH:mm:ssZ}\t{UserId}\t{name}"));
         foreach (var parameter in parameters)
             line.Append($"\t{parameter.ParameterName}={parameter}");
-        var file = new FileInfo(path);
-        if (file.Exists && file.Length > limit)
-            file.MoveTo(path + ".old", overwrite: true);
-        File.AppendAllText(path, line.Append('\n').ToString());
+        try
+        {
+            var file = new FileInfo(path);
+            if (file.Exists && file.Length > limit)
+                file.MoveTo(path + ".old", overwrite: true);
+            File.AppendAllText(path, line.Append('\n').ToString());
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            // nobody plays worse for that
+        }
     }
 }

@@ -28,7 +28,16 @@ public sealed class LocalCrashReports(string path) : ICrashReports
     // a failure that comes back every frame must not fill the disk
     public void Note(string line)
     {
-        if (Interlocked.Increment(ref written) <= most)
+        if (Interlocked.Increment(ref written) > most)
+            return;
+        try
+        {
             File.AppendAllText(path, string.Create(CultureInfo.InvariantCulture, $"{DateTime.UtcNow:yyyy-MM-ddTHH:mm:ssZ} {DeviceInfo.Version} {UserId} {line}\n"));
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            // a fault that can't be written down is still only a fault
+            EngineLog.Warning($"a failure couldn't be written down: {error.Message}");
+        }
     }
 }

@@ -1,3 +1,5 @@
+using System.Collections.Concurrent;
+
 namespace Duskhollow;
 
 /// <summary>On what this game runs: its folder, the machine, and the services of others. Tests put their own parts in. Clipboard and links are the engine's, <see cref="Game.Platform"/>.</summary>
@@ -8,6 +10,7 @@ public sealed class Platform : IDisposable
     public Platform(DataFolder data)
     {
         Data = data;
+        Losses = new ConcurrentQueue<LostFile>(data.Losses);
         Device = Machine.Read(data.Secrets);
         Analytics = new LocalAnalytics(data.Under("events.log"));
         CrashReports = new LocalCrashReports(data.Under("failures.log"));
@@ -24,6 +27,9 @@ public sealed class Platform : IDisposable
 
     /// <summary>Where this profile keeps what it must not forget.</summary>
     public DataFolder Data { get; }
+
+    /// <summary>Damaged files of which the player hasn't heard yet.</summary>
+    public ConcurrentQueue<LostFile> Losses { get; }
 
     public Machine Device { get; init; }
 

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Duskhollow;
 
-// The five tabs: panels side by side, of which one is in sight.
+// The five tabs: panels side by side, of which one is in sight. The wardrobe leads on to others.
 public sealed partial class HomeController
 {
     private const float SlideSeconds = 0.4f;
@@ -10,6 +10,7 @@ public sealed partial class HomeController
     private const float timeAnim = 0.15f;
     private const float timeDelayNext = 0.03f;
     private const float FarAway = 1500;
+    private const float SaveSeconds = 5;
 
     [FromTemplate] private Button shopTabBtn = null!;
     [FromTemplate] private Button inventoryTabBtn = null!;
@@ -30,6 +31,7 @@ public sealed partial class HomeController
     [FromTemplate] private Box[] rectAnimFriends = null!;
     [FromTemplate] private Box[] rectAnimClan = null!;
     [FromTemplate(Optional = true)] private float timeDelayFirst;
+    [FromTemplate] private InventoryViewController controllerInventory = null!;
     [FromTemplate] private MenuState menuState = MenuState.Home;
 
     // how many widths the panels move to the right, so that a tab shows
@@ -66,15 +68,14 @@ public sealed partial class HomeController
     {
         Ping();
         SlideIn(rectAnimHome, fromLeft: menuState >= MenuState.Home);
-        CheckClaimableDailyQuest(_goNotifyDailyQuest);
+        Part<HomeDay>().CheckQuests();
         GoTo(MenuState.Home, null);
     }
 
     private void ShopTabClick()
     {
         Ping();
-        notificationShopObj.SetActive(false);
-        LookToday(Feature.FreeGemAds);
+        Part<HomeShop>().SeeVideos();
         SlideIn(rectAnimShop, fromLeft: true);
         GoTo(MenuState.Shop, TrackingEventName.ENTER_INGAME_SHOP_EVENT);
     }
@@ -100,14 +101,13 @@ public sealed partial class HomeController
     {
         if (!homeManager.featureManager.IsFeatureUnlocked(Feature.Clan, false))
         {
-            _popupManager.ShowNotice(
-                canvasOverlayTf, Utilities.GetLocalizeParameter(Utilities.GetLocalize("clan_tab_lock"), $"{homeManager.featureManager.GetUnlockLevel(Feature.Clan)}"), NoticeSeconds);
+            Notices.Show(Utilities.GetLocalizeParameter(Utilities.GetLocalize("clan_tab_lock"), $"{homeManager.featureManager.GetUnlockLevel(Feature.Clan)}"));
             return;
         }
 
         if (GlobalData.Get<ClanLevelSettingsResponse>() is null)
         {
-            Notice("LOADING_DATA");
+            Notices.Show("LOADING_DATA");
             return;
         }
 
@@ -119,9 +119,6 @@ public sealed partial class HomeController
         clan.SeeNews();
         clan.refreshMyClan?.Invoke();
     }
-
-    private void ShowPopupClanInfo(string clanId, bool isJoinedClan, Action<Clan>? callbackWhenClosePopup) =>
-        homeManager.clanManager.ShowPopupClanInfo(clanId, isJoinedClan, callbackWhenClosePopup);
 
     private void GoTo(MenuState tab, string? screenEvent)
     {
@@ -141,7 +138,7 @@ public sealed partial class HomeController
             homeManager.controllerHomePlayerInfo.ShowPlayerInfo();
         else
             homeManager.controllerHomePlayerInfo.HidePlayerInfo();
-        AnimationChangeTab(Steps(value) * UIRect.Width, Panel(menuState), Panel(value), value == MenuState.Home ? ShowAllPopup : null);
+        AnimationChangeTab(Steps(value) * UIRect.Width, Panel(menuState), Panel(value), value == MenuState.Home ? Part<HomeQueue>().ShowAllPopup : null);
         tabMenuFX.TagSelect((int)value);
         _gameManager.SetCurrentScene(Screen(value));
     }
@@ -187,4 +184,25 @@ public sealed partial class HomeController
             await routine.Until(() => MathF.Truncate(UIRect.Width) != width);
         }
     });
+
+    // it is made when somebody looks at it for the first time
+    private void OpenWardrobe()
+    {
+        controllerInventory.characterPrefab_Home = characterPrefab_Home;
+        if (controllerInventory.Object.ActiveSelf)
+            controllerInventory.TabTypeSkinClicked(TypeSkin.hat);
+        else
+            controllerInventory.Object.SetActive(true);
+        Cancel(SaveOutfits);
+        Repeat(SaveOutfits, SaveSeconds, SaveSeconds);
+    }
+
+    private void CloseWardrobe()
+    {
+        Cancel(SaveOutfits);
+        SaveOutfits();
+    }
+
+    // whoever closes the window in front of the mirror finds himself dressed all the same
+    private void SaveOutfits() => _inventoryManager.EquipSetSkin();
 }

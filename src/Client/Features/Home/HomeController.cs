@@ -1,56 +1,94 @@
 namespace Duskhollow;
 
-/// <summary>The home screen, to which the player comes back after every match: its start, whom it listens to, and its end.</summary>
-public sealed partial class HomeController : Component
+/// <summary>The home screen, to which the player comes back after every match: its life, its figure, and where its buttons lead.</summary>
+public sealed partial class HomeController : HomePart
 {
-    private const float NoticeSeconds = 2;
-
     [FromTemplate] private BannerManager _bannerManager = null!;
 
     // the player stands in the middle of the square
     [FromTemplate] private Box _tfCharacterHome = null!;
 
+    [FromTemplate] private Button settingBtn = null!;
+    [FromTemplate] private Button leaderboardTrophyBtn = null!;
+    [FromTemplate] private Button bagBtn = null!;
+    [FromTemplate] private Button reportInfoBtn = null!;
+    [FromTemplate] private Button vipInfoBtn = null!;
+    [FromTemplate] private Button _qbtBtn = null!;
+    [FromTemplate] private Button _btnDiscord = null!;
+    [FromTemplate] private Button _btnCouple = null!;
+    [FromTemplate] private Button _btnQuickPlayInfo = null!;
+    [FromTemplate] private Button _btnRankedPlayInfo = null!;
+    [FromTemplate] private Text _txtName = null!;
+
+    [FromTemplate] private Box serverChatPanel = null!;
+    [FromTemplate] private Button openServerChatPanelBtn = null!;
+    [FromTemplate] private Button closeServerChatPanelBtn = null!;
+    [FromTemplate] private ChatServerViewController chatServerViewController = null!;
+
+    // the ways into home's views
+    [FromTemplate] private Dictionary<PopupHomeType, Button> _views = null!;
+
     private readonly GameInstaller _gameInstaller = GameInstaller.Instance;
-    [Manager] private AssetsManager _assetsManager = null!;
-    [Manager] private DataAdmin _dataAdmin = null!;
-    [Manager] private GameManager _gameManager = null!;
-    [Manager] private VlmMatchmaking _vlmMatchmaking = null!;
-    [Manager] private PlayfabManager _playfabManager = null!;
     [Manager] private SoundManager _soundManager = null!;
-    [Manager] private PlayerCountSystem _playerCountSystem = null!;
-    [Manager] private PopupManager _popupManager = null!;
     [Manager] private InventoryManager _inventoryManager = null!;
-    [Manager] private NewsManager _newsManager = null!;
     [Manager] private NotificationBannerManager _notificationBannerManager = null!;
-    [Manager] private PWFManager _pWFManager = null!;
-    [Manager] private GlobalChatManager _globalChatManager = null!;
     [Manager] private FriendChatManager _friendChatManager = null!;
-    [Manager] private BackgroundTaskController _backgroundTaskController = null!;
-    private Task _taskGetRank = Task.CompletedTask;
     private CharacterPrefab? characterPrefab_Home;
 
-    /// <summary>Set by the hub, which is created first.</summary>
-    public HomeManager homeManager { get; set; } = null!;
+    /// <summary>Which view is open, if it can be told.</summary>
+    internal PopupHomeType OpenView { get; set; }
 
-    private ClientSetting Setting => _dataAdmin.clientSettingSystemData.setting;
+    /// <summary>Opens one of home's views, as a tap on its button does.</summary>
+    public void OpenPopupByType(PopupHomeType type)
+    {
+        if (OpenView == type)
+        {
+            Log.Info(nameof(HomeController), $"Home screen {type} already opened");
+            return;
+        }
 
-    private PlayfabPlayerData Player => _dataAdmin.playerData;
+        switch (type)
+        {
+            case PopupHomeType.ChangeName:
+                ChangeName();
+                break;
+            case PopupHomeType.BattlePass:
+                Part<HomePass>().ShowBattlePass();
+                break;
+            case PopupHomeType.ChangeAvatar:
+                ChangeAvatar();
+                break;
+            case PopupHomeType.DragonSpin:
+                ShowDragonSpin();
+                break;
+            case PopupHomeType.CoupleRingShop:
+                shopTabBtn.Click();
+                homeManager.currencyViewController.JumpToSection(ShopSectionType.CoupleRing);
+                break;
+            default:
+                // what isn't open to the player, or is over, has no button
+                if (_views.GetValueOrDefault(type) is { Object.ActiveSelf: true } button)
+                    button.Click();
+                break;
+        }
+    }
 
-    private static Box canvasOverlayTf => UtilityUI.canvasOverlayTf!;
+    /// <inheritdoc cref="HomeQueue.PushPopupToStack"/>
+    public void PushPopupToStack(BasePopup popup) => Part<HomeQueue>().PushPopupToStack(popup);
 
-    private static Box canvasMenuTf => UtilityUI.LowPopupContainerTf!;
+    /// <inheritdoc cref="HomeDay.ShowDragonSpin"/>
+    public void ShowDragonSpin() => Part<HomeDay>().ShowDragonSpin();
 
     protected override void OnCreate()
     {
         _gameManager.SetCurrentScene(ScreenGame.Home);
         TrackEnterMenu();
-        _btnGameMode.Clicked += BtnGameMode_OnClicked;
         GlobalData.OnGlobalDataUpdated += OnGlobalDataUpdated;
         ListenEventInHome();
-        GetTutorialCheck();
         Game.Current.Keyboard.Listen(Key.Escape, this, GoBack);
-        LoadDataBackground();
-        _goBlock.SetActive(false);
+        _ = _gameInstaller.GetManager<HubManager>().DisconnectStaleHubIfNeeded();
+        Ping();
+        GetClanLevelSettingsIfNeeded();
     }
 
     protected override void OnFirstFrame()
@@ -58,21 +96,11 @@ public sealed partial class HomeController : Component
         AddActionForButton();
         SettingUI();
         homeManager.clanManager.Init();
-        SetUpShopEntries();
-        SetUpEventEntries();
-        _globalChatMenu.Setup();
         SetUpServerChat();
         ShowFigure();
         _gameInstaller.GetManager<MobileNotificationManager>().EnableNotification(
             _gameInstaller.GetManager<RemoteConfigManager>().GetValue<bool>(RemoteConfigName.ENABLE_LOCAL_PUSH_NOTIFICATION) && GameManager.IsQualifyToEnablePushNotification());
-        CheckShowTutorial();
-        _playerCountSystem.StartUpdatePlayerOnlineRoutine();
-        ShowRateReviewPopup();
-        ShowDiscountEventIfNeeded();
-        ShowJoinGroupIfNeeded();
-        ShowPopupEventSummerIfNeeded();
-        SetListenerInfoButtons();
-        _bannerManager.Init(this);
+        _bannerManager.Init();
         _gameInstaller.GetManager<FeatureRedirectManager>().CheckForRedirect();
         _gameInstaller.GetManager<FxCurrency>().SetTargetPosition(CurrencyInFx.fragcommon, inventoryTabBtn);
         homeManager.controllerHomePlayerInfo.HidePlayerInfo();
@@ -82,143 +110,71 @@ public sealed partial class HomeController : Component
     {
         this.PostEvent(new OnHomeDestroySignal());
         GlobalData.OnGlobalDataUpdated -= OnGlobalDataUpdated;
-        ClearAllPopup();
         RemoveListenEventInHome();
         StopRoutines();
     }
 
-    // nothing here is waited for: home shows at once, and fills up
-    private void LoadDataBackground()
-    {
-        _ = _gameInstaller.GetManager<HubManager>().DisconnectStaleHubIfNeeded();
-        _pWFManager.ReconnectRoom();
-        GetReportTicketAsync();
-        GetMailAsync();
-        _taskGetRank = GetPlayerRankAsync();
-        Ping();
-        GetBattlePassDataIfNeeded();
-        CheckReadOnlyDataAsync();
-        GetClanLevelSettingsIfNeeded();
-        GetTitleNewsIfNeeded();
-        LoadEvents();
-    }
-
-    /// <summary>Fetches something that every later home knows as well, and shows it.</summary>
-    private void LoadOnce(string task, Func<bool> isKnown, Func<Task> load, Action show) => Start(async routine =>
-    {
-        // the home before this one may still be asking
-        await routine.Until(() => !_backgroundTaskController.IsTaskRunning(task));
-        if (isKnown())
-            show();
-        else
-            _backgroundTaskController.RunTask(task, load, show);
-    });
-
     private void ListenEventInHome()
     {
         this.RegisterListener<SetActiveHomeCharacterPrefabHomeSignal>(SetActiveCharacterHome);
-        this.RegisterListener<PlayfabPlayerData>(OnPlayerDataChange);
         this.RegisterListener<GoToSignal>(OnGoToEvent);
-        this.RegisterListener<OnChangeLanguageSignal>(OnLanguageChanged);
-        this.RegisterListener<BuyZodiacSuccessSignal>(OnStarSignBought);
-        _popupManager.OnShowMatchingPopup += MatchingGame;
-        _popupManager.OnShowInfoClanPopup += ShowPopupClanInfo;
-        _popupManager.OnShowBattlePassPopup += ShowBattlePass;
-        _gameInstaller.GetManager<FeatureRedirectManager>().OpenPopupByTypeEvent += OpenPopupByType;
-        _playerCountSystem.OnUpdateUserOnline += OnPlayerOnlineUpdated;
-        _vlmMatchmaking.RegisterRefreshTokenAction();
-        ListenToParty();
-        _vlmMatchmaking.OnDisableMatching += DisableMatching;
-        _vlmMatchmaking.OnCancelReconnect += StartNewsPopups;
         _friendChatManager.OnNewFriendMsg += CheckFriendNoti;
         _notificationBannerManager.OnFriendChatMessage = WhenAwayFromFriends;
         _notificationBannerManager.OnFriendChatNotiNotInFriendMenu = WhenAwayFromFriends;
         _notificationBannerManager.OnFriendNotiUpdate = static update => update();
-        reportMessage.OnReceiveMail += CheckNotificationNewInboxMail;
-        BagPopup.OnGotoPopup += OpenPopupByType;
     }
 
     private void RemoveListenEventInHome()
     {
-        _popupManager.OnShowMatchingPopup -= MatchingGame;
-        _popupManager.OnShowInfoClanPopup -= ShowPopupClanInfo;
-        _popupManager.OnShowBattlePassPopup -= ShowBattlePass;
-        _gameInstaller.GetManager<FeatureRedirectManager>().OpenPopupByTypeEvent -= OpenPopupByType;
-        _playerCountSystem.OnUpdateUserOnline -= OnPlayerOnlineUpdated;
-        _playerCountSystem.StopUpdatePlayerOnlineRoutine();
-        _vlmMatchmaking.RemoveRefreshTokenAction();
-        StopListeningToParty();
-        _vlmMatchmaking.OnDisableMatching -= DisableMatching;
-        _vlmMatchmaking.OnCancelReconnect -= StartNewsPopups;
         _friendChatManager.OnNewFriendMsg -= CheckFriendNoti;
         _notificationBannerManager.OnFriendChatMessage = _notificationBannerManager.OnFriendChatNotiNotInFriendMenu = _notificationBannerManager.OnFriendNotiUpdate = null;
-        reportMessage.OnReceiveMail -= CheckNotificationNewInboxMail;
-        BagPopup.OnGotoPopup -= OpenPopupByType;
-        RemoveShopEntries();
-        RemoveEventEntries();
-        _dataAdmin.StopCheckDiscountEventTime();
-        _dataAdmin.StopRankTime();
     }
 
-    // the popups of home go with it, whether they show or wait; dialogs of others stay
-    private void ClearAllPopup()
+    private void SettingUI()
     {
-        foreach (var popup in _stackPopup)
-            if (popup.Exists())
-                popup.Object.DestroyNow();
-        _stackPopup.Clear();
-        if (UtilityUI.LowPopupContainerTf.Exists())
-            UtilityUI.LowPopupContainerTf.Object.DestroyChildren();
+        SetUIMenuFollowScreen();
+        foreach (var panel in (Box[])[inventoryUIPanel, shopUIPanel, friendUIPanel, clanUIPanel])
+            panel.Alpha = 0;
+        CheckFriendNoti();
+        _btnCouple.Object.SetActive(Setting.technicalSetting.coupleClientSetting.isEnableCoupleFeature);
+        _btnDiscord.Object.SetActive(Setting.isShowDiscordButton);
     }
 
-    private async void CheckReadOnlyDataAsync()
+    // also tells of what was unread when the game ended the last time
+    private void CheckFriendNoti()
     {
-        await LoadReadOnlyData();
-        if (!this.Exists())
-            return;
-        CheckClaimableDailyQuest(_goNotifyDailyQuest);
-        CheckReconnectMatchAndShowPopup();
-    }
-
-    private async Task LoadReadOnlyData()
-    {
-        _dictReadOnlyData = await _playfabManager.PlayerService.GetUserReadOnlyData([PlayFabEquipmentKey.DailyQuestKey, PlayFabEquipmentKey.IAPFirstTime], Player.playerId);
-        if (!_dictReadOnlyData.TryGetValue(PlayFabEquipmentKey.DailyQuestKey, out var stored) || Utilities.DeserializeObject<DailyQuestRes>(stored) is not { } quests)
-            return;
-        GlobalData.Set(new QuestProgress
+        if (!_friendChatManager.IsHaveNewFriendMsg())
         {
-            lsDailyQuest = Utilities.SortQuest(quests.lsQuestRecord ?? []),
-            todayBigReward = quests.todayBigReward,
-            piggyBankStatus = quests.piggyBank,
-        });
+            if (!_notificationBannerManager.HasFriendRequest)
+                _gameInstaller.GetManager<FriendManager>().SeeNews();
+            return;
+        }
+
+        _gameManager.redNotiDataCenter.UpdateNotiData(RedDotNotificationKey.FRIEND_UPDATE);
+        this.PostEvent(new RedNotiDataHaveUpdatedSignal());
     }
 
-    private async void OnPlayerDataChange(PlayfabPlayerData playerData)
+    // news from friends needn't slide in where the friends are in sight
+    private void WhenAwayFromFriends(Action show)
     {
-        _ = ShowFeature(Feature.RemoveAds);
-        if (playerData.vipData.vipLevel > 0)
-            await GetPlayerRankAsync();
+        if (menuState != MenuState.Friends && !_popupManager.IsShowPopupChatFriend)
+            show();
     }
 
-    // texts that code has written stay in the old language
-    private void OnLanguageChanged(OnChangeLanguageSignal signal)
+    private void GetClanLevelSettingsIfNeeded()
     {
-        LoadIconServerMatching();
-        UpdateNewsUI();
-        if (_btnBattlePass.Object.ActiveSelf)
-            UpdateBattlePassButton();
-        _taskGetRank = GetPlayerRankAsync();
+        if (GlobalData.Get<ClanLevelSettingsResponse>() is null)
+            _backgroundTaskController.RunTask("GetClanLevelSetting", async () =>
+            {
+                var response = await _playfabManager.ApiService.GetClanLevelSettings();
+                if (!response.HasError)
+                    GlobalData.Set(response.result?.data);
+            });
     }
 
     private void OnGlobalDataUpdated(Type type)
     {
-        if (type == typeof(QuestProgress))
-            CheckClaimableDailyQuest(_goNotifyDailyQuest);
-        else if (type == typeof(DailyData))
-            Utilities.SetActive(_goNotifyDailyLogin, HasNewGift);
-        else if (type == typeof(PlayerSpinData))
-            ShowDragonSpinNotifyIfNeeded();
-        else if (type == typeof(SkinCollection))
+        if (type == typeof(SkinCollection))
             ShowFigure();
     }
 
@@ -246,6 +202,10 @@ public sealed partial class HomeController : Component
 
     private void SetActiveCharacterHomeAction(bool isActive) => characterPrefab_Home?.Object.SetActive(isActive);
 
+    private void ChangeName() => _popupManager.ShowPopup<ChangeInfoPopup>(canvasOverlayTf).InitData(_txtName, RefreshToken);
+
+    private void ChangeAvatar() => _popupManager.ShowPopup<ChangeAvatarPopup>(canvasOverlayTf).SetData(Player, RefreshToken, AvatarTab.Avatar);
+
     // the ticket tells the name and the picture
     private async void RefreshToken()
     {
@@ -262,10 +222,61 @@ public sealed partial class HomeController : Component
         }
     }
 
-    private void Ping() => _playfabManager.PlayerService.UpdateUserOnlineLastTime();
+    private void OnGoToEvent(GoToSignal signal) => OpenPopupByType(signal.popupHomeType);
 
-    private void Notice(string key, string? value = null) =>
-        _popupManager.ShowNotice(canvasOverlayTf, Utilities.GetLocalizeParameter(Utilities.GetLocalize(key), value), NoticeSeconds);
+    private void AddActionForButton()
+    {
+        homeTabBtn.Clicked += HomeTabClick;
+        shopTabBtn.Clicked += ShopTabClick;
+        inventoryTabBtn.Clicked += InventoryTabClick;
+        friendTabBtn.Clicked += FriendTabClick;
+        clanTabBtn.Clicked += ClanTabClick;
+        Lead(settingBtn, Constant.PATH_SETTING_POPUP, canvasOverlayTf);
+        Lead(leaderboardTrophyBtn, Constant.PATH_LEADERBOARD_POPUP, canvasMenuTf, TrackingEventName.ENTER_LEADBOARD_EVENT);
+        Lead(bagBtn, Constant.PATH_BAG_POPUP, canvasMenuTf, TrackingEventName.ENTER_BAG_EVENT);
+        bagBtn.Clicked += () => Part<HomeMail>().SetNotificationForBag(false);
+        Lead(reportInfoBtn, Constant.PATH_REPORT_INFO_POPUP, canvasOverlayTf);
+        Lead(_qbtBtn, Constant.PATH_QBT_MODE_POPUP, canvasMenuTf, TrackingEventName.ENTER_QBT_EVENT);
+        vipInfoBtn.Clicked += () =>
+        {
+            Ping();
+            VipInfoPopup.Open(GlobalData.Get<ShopPack>()?.lsVipModel ?? []);
+        };
+        _btnCouple.Clicked += () =>
+        {
+            if (GlobalData.Get<CoupleSetting>()?.minLevelToUnlockCouple is { } level && Player.levelData.level < level)
+                Notices.Show(Utilities.GetLocalizeParameter(Utilities.GetLocalize("NOT_ENOUGH_LEVEL_TO_UNLOCK_COUPLE"), $"{level}"));
+            else
+                _assetsManager.LoadSceneObject(Constant.PATH_COUPLE_POPUP, canvasMenuTf);
+        };
+        _btnDiscord.Clicked += () =>
+            _popupManager.ShowPopupGenericConfirm(Utilities.GetLocalize("REDIRECT_TO_DISCORD"), () => OutsideLink.Open(Setting.discordUrl), "NOTICE");
+        _btnQuickPlayInfo.Clicked += () => _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize("QUICK_PLAY_INFORMATION"));
+        _btnRankedPlayInfo.Clicked += () => _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize("RANK_PLAY_INFORMATION"));
+    }
+
+    // players have no use for it as long as no service has such rooms
+    private void SetUpServerChat()
+    {
+        var isOffered = Platform.Current.Deployment.DeveloperTools;
+        serverChatPanel.Object.SetActive(isOffered);
+        openServerChatPanelBtn.Object.SetActive(isOffered);
+        if (!isOffered)
+            return;
+        serverChatPanel.BlocksPointer = false;
+        openServerChatPanelBtn.Clicked += () =>
+        {
+            chatServerViewController.GetDataAndLoadScrollChat();
+            Show(true);
+        };
+        closeServerChatPanelBtn.Clicked += () => Show(false);
+
+        void Show(bool open)
+        {
+            serverChatPanel.BlocksPointer = open;
+            serverChatPanel.FadeTo(open ? 1 : 0, 0.2f);
+        }
+    }
 
     private void TrackEnterMenu()
     {

@@ -10,16 +10,5 @@ public sealed class HomeManager : Component
     [FromTemplate] public PanelMainMenu panelMenu { get; private set; } = null!;
     [FromTemplate] public ClanManager clanManager { get; private set; } = null!;
 
-    protected override void OnCreate()
-    {
-        controllerHome.homeManager = this;
-        this.RegisterListener<PlayfabPlayerData>(OnPlayerDataChange);
-    }
-
-    private async void OnPlayerDataChange(PlayfabPlayerData playerData)
-    {
-        controllerHomePlayerInfo.OnPlayerInfoChange(playerData);
-        if (playerData.vipData.vipLevel > 0)
-            await controllerHome.GetPlayerRankAsync();
-    }
+    protected override void OnCreate() => this.RegisterListener<PlayfabPlayerData>(controllerHomePlayerInfo.OnPlayerInfoChange);
 }

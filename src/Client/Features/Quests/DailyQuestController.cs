@@ -35,10 +35,8 @@ public sealed class DailyQuestController : Component
     {
         _questTable.onClaimed += OnClaimQuest;
         _bigReward.onTimeOut += OnTimeOut;
-        SavingPiggyController.onOpenPig += ShowPiggy;
+        _savingPiggy.onOpenPig += ShowPiggy;
     }
-
-    protected override void OnDestroyed() => SavingPiggyController.onOpenPig -= ShowPiggy;
 
     private void OnClaimQuest(string questId, int battlepassPoint)
     {

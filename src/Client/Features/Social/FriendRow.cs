@@ -34,16 +34,16 @@ public sealed class FriendRow : Component
     private AvatarView avatar = null!;
     [Manager] private FriendChatManager _friendChatManager = null!;
 
-    public static event Action<FriendData>? AcceptFriendClicked;
+    public Action<FriendData>? AcceptFriendClicked { private get; set; }
 
-    public static event Action<FriendData>? DenyFriendClicked;
+    public Action<FriendData>? DenyFriendClicked { private get; set; }
 
-    public static event Action<FriendData>? AddFriendClicked;
+    public Action<FriendData>? AddFriendClicked { private get; set; }
 
-    public static event Action<FriendData>? RemoveSentFriendRequestClicked;
+    public Action<FriendData>? RemoveSentFriendRequestClicked { private get; set; }
 
     /// <summary>The second value takes what was written last, the third one runs when the chat is closed.</summary>
-    public static event Action<FriendData, Action<string>?, Action?>? ChatFriendClicked;
+    public Action<FriendData, Action<string>?, Action?>? ChatFriendClicked { private get; set; }
 
     private string FriendId => _friendData?.Info.FriendPlayFabId ?? "";
 

@@ -58,11 +58,6 @@ public sealed class FriendViewController : Component
         btnPlayWithFriend.Clicked += ShowPlayWithFriendScreen;
         btnLeaderboard.Clicked += ShowFriendLeaderboard;
         _friendManager.OnListFriendUpdatedEvent += TabHandle;
-        FriendRow.AcceptFriendClicked += ActionBtnAcceptFriendRequest;
-        FriendRow.DenyFriendClicked += ActionBtnRejectFriendRequest;
-        FriendRow.AddFriendClicked += ActionBtnAddFriendRequest;
-        FriendRow.RemoveSentFriendRequestClicked += ActionBtnRemoveFriend;
-        FriendRow.ChatFriendClicked += ActionChatWithFriend;
         this.RegisterListener<ChatControllerReconnect>(OnChatReconnected);
     }
 
@@ -71,11 +66,16 @@ public sealed class FriendViewController : Component
     protected override void OnDestroyed()
     {
         _friendManager.OnListFriendUpdatedEvent -= TabHandle;
-        FriendRow.AcceptFriendClicked -= ActionBtnAcceptFriendRequest;
-        FriendRow.DenyFriendClicked -= ActionBtnRejectFriendRequest;
-        FriendRow.AddFriendClicked -= ActionBtnAddFriendRequest;
-        FriendRow.RemoveSentFriendRequestClicked -= ActionBtnRemoveFriend;
-        FriendRow.ChatFriendClicked -= ActionChatWithFriend;
+    }
+
+    private void FillRow(FriendRow row, FriendData friend)
+    {
+        row.AcceptFriendClicked = ActionBtnAcceptFriendRequest;
+        row.DenyFriendClicked = ActionBtnRejectFriendRequest;
+        row.AddFriendClicked = ActionBtnAddFriendRequest;
+        row.RemoveSentFriendRequestClicked = ActionBtnRemoveFriend;
+        row.ChatFriendClicked = ActionChatWithFriend;
+        row.SetData(friend);
     }
 
     private void OnChatReconnected(ChatControllerReconnect signal)
@@ -128,7 +128,7 @@ public sealed class FriendViewController : Component
         _goSearchHint.SetActive(friends.Count == 0 && currentTab == TabFriend.Search);
 
         // the manager goes on changing its lists while rows come into sight
-        scroller.Show([.. friends], static (row, friend) => row.SetData(friend), FriendRowPrefab);
+        scroller.Show([.. friends], FillRow, FriendRowPrefab);
     }
 
     private void ShowWaitingRequests()

@@ -6,6 +6,9 @@ internal sealed partial class ComputerPlayer
     /// <summary>Whom one of the pack has named tonight; else -1.</summary>
     private int proposal = -1;
 
+    /// <summary>Whom somebody has proposed aloud; else -1.</summary>
+    private int spoken = -1;
+
     /// <summary>Whom each of the pack has chosen tonight.</summary>
     private readonly Dictionary<int, int> packVotes = [];
 
@@ -50,6 +53,7 @@ internal sealed partial class ComputerPlayer
     {
         if (IsAlive)
         {
+            FeelOut();
             After(3, 15, () => UseAbility(abilityByDay));
             PlanTalk();
         }
@@ -58,10 +62,17 @@ internal sealed partial class ComputerPlayer
     /// <summary>Hunts with a person of the pack, who would else have to leave it to the lot.</summary>
     private void Join(int prey)
     {
-        var isLed = pack.Any(other => !match.Players[other].IsComputer && packVotes.TryGetValue(other, out var vote) && vote == packVotes.GetValueOrDefault(seat.Index, -1));
-        if (stage == Stage.Night && IsAlive && seat.JailedBy < 0 && seat.VisitedBy < 0 && !isLed && mind.Alive[prey] && !mind.IsCompanion(prey) && packVotes.GetValueOrDefault(seat.Index, -1) != prey
-            && !seat.Aims.ContainsKey(AbilityCode.ZazovudaAnestheticInject) && !seat.Aims.ContainsKey(AbilityCode.ZazovudaLeaderKill))
+        if (packVotes.GetValueOrDefault(seat.Index, -1) != prey && Follows(prey))
             Do(match.PackVote(seat, prey));
+    }
+
+    /// <summary>Whether this player hunts whom a person of the pack has named. What somebody has chosen himself counts more than what is said.</summary>
+    private bool Follows(int prey)
+    {
+        var mine = packVotes.GetValueOrDefault(seat.Index, -1);
+        var isLed = mine != prey && pack.Any(other => !match.Players[other].IsComputer && packVotes.TryGetValue(other, out var vote) && vote == mine);
+        return stage == Stage.Night && IsAlive && seat.JailedBy < 0 && seat.VisitedBy < 0 && !isLed && mind.Alive[prey] && !mind.IsCompanion(prey)
+            && !seat.Aims.ContainsKey(AbilityCode.ZazovudaAnestheticInject) && !seat.Aims.ContainsKey(AbilityCode.ZazovudaLeaderKill);
     }
 
     /// <summary>Names the pack's prey: mostly whom somebody else has named already.</summary>
@@ -72,7 +83,7 @@ internal sealed partial class ComputerPlayer
         var follows = proposal >= 0 && proposal != seat.Index && mind.Alive[proposal] && !Spares(proposal) && !mind.IsCompanion(proposal) && !pack.Contains(proposal) && Happens(0.8);
         var prey = follows ? proposal : Prey([.. mind.Others.Where(other => !mind.IsCompanion(other) && !Spares(other) && (seat.Lover >= 0 || !pack.Contains(other)))]);
         if (prey >= 0 && Do(match.PackVote(seat, prey)) && Happens(0.5))
-            Speak(follows ? Occasion.PackAgrees : Occasion.PackProposes, new Remark(follows ? Topic.SmallTalk : Topic.ProposesPrey, prey));
+            Speak(prey == spoken ? Occasion.PackAgrees : Occasion.PackProposes, new Remark(prey == spoken ? Topic.SmallTalk : Topic.ProposesPrey, prey));
     }
 
     /// <summary>In the first night nobody harms a person, who would only watch from then on; a newcomer has two.</summary>
@@ -98,7 +109,7 @@ internal sealed partial class ComputerPlayer
         if (!IsAlive || ability == AbilityCode.None || AbilityRule.Of(ability) is not { } rule || (rule.Times & AbilityRule.TimeOf(stage, night)) == 0 || Referee.Blocked(seat))
             return;
         var tactic = Tactic.Of(ability);
-        if (!Happens(tactic.Chance))
+        if (!Happens(tactic.Chance * (IsGentle || !Harms(rule) ? 1 : 1 - Carelessness)))
             return;
         if (rule.Aim == Aim.DayNumber)
         {
@@ -142,7 +153,8 @@ internal sealed partial class ComputerPlayer
         if (Harms(rule))
             open = [.. open.Where(other => !Spares(other))];
         // A power that is meant for the village's enemies changes its target with the side.
-        var pick = IsGentle && tactic.From == 0 && Happens(0.4) ? Pick.Lot
+        var pick = tactic.From == 0 && Happens(Carelessness) ? Pick.Lot
+            : tactic.Pick == Pick.Worthiest && Happens(match.Whim) ? Pick.Lot
             : tactic.Pick == Pick.Suspect && !IsVillage ? Pick.Prey
             : tactic.Pick;
         return pick switch
@@ -161,12 +173,14 @@ internal sealed partial class ComputerPlayer
 
     private IEnumerable<int> Suspects() => mind.ByDoubt().Where(other => !mind.IsCompanion(other));
 
-    /// <summary>Whom to kill: often somebody who is, or says he is, the seer; else anybody.</summary>
+    /// <summary>Whom to kill: mostly somebody who is, or says he is, the seer or another role that the village needs; else anybody.</summary>
     private int Prey(IReadOnlyList<int> open)
     {
         int[] strangers = [.. open.Where(other => !mind.IsCompanion(other))];
-        int[] seers = [.. mind.Seers().Where(strangers.Contains)];
-        return seers.Length > 0 && Happens(IsGentle ? 0.3 : 0.6) ? Any(seers) : strangers.Length > 0 ? Any(strangers) : -1;
+        int[] wanted = [.. mind.Seers().Where(strangers.Contains)];
+        if (wanted.Length == 0)
+            wanted = [.. strangers.Where(mind.IsCredible)];
+        return wanted.Length > 0 && Happens((0.8 + (0.2 * match.Whim)) * (1 - Carelessness)) ? Any(wanted) : strangers.Length > 0 ? Any(strangers) : -1;
     }
 
     private IEnumerable<int> Lost(IEnumerable<int> dead) =>

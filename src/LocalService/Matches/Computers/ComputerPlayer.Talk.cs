@@ -4,7 +4,7 @@ namespace Duskhollow.LocalService;
 internal sealed partial class ComputerPlayer
 {
     /// <summary>How likely a player says something that he shouldn't have, in a day. Attentive people can use it.</summary>
-    private double Slippery => gang == GangCode.Zazovuda ? 0.08 : 0.05;
+    private double Slippery => gang == GangCode.Zazovuda ? 0.08 : role == RoleCode.Fool ? 0.12 : 0.05;
 
     // with few players everybody talks more, or the days get long
     private const int SmallVillage = 10;
@@ -13,9 +13,18 @@ internal sealed partial class ComputerPlayer
     /// <summary>After so many seconds somebody says something.</summary>
     private const double LongestSilence = 4;
 
+    /// <summary>In so many seconds before the vote everybody says whom he means to vote for, until somebody else does.</summary>
+    private const double LastWords = 20;
+
     private readonly List<Remark> findings = [];
     private readonly List<(int Seat, DeathCause Cause, RoleCode Role)> lost = [];
+
+    /// <summary>How often each player was accused today, and whom this one has accused himself.</summary>
     private readonly int[] namedToday;
+    private readonly HashSet<int> accusedToday = [];
+
+    /// <summary>Whom somebody has asked for his opinion today.</summary>
+    private readonly HashSet<int> askedToday = [];
 
     /// <summary>The last killer whom this player has found, or says so.</summary>
     private Remark? found;
@@ -30,6 +39,12 @@ internal sealed partial class ComputerPlayer
     private int lostByMorning;
     private RoleCode claimed = RoleCode.Unknown;
 
+    /// <summary>Whether this player has said his last word before the vote.</summary>
+    private bool hasUrged;
+
+    /// <summary>Whether he has tried to save himself in the vote.</summary>
+    private bool hasPleaded;
+
     private bool IsQuiet => match.Agenda.Now - match.Conversation.QuietSince(CurrentTalk) > TimeSpan.FromSeconds(LongestSilence * match.Tempo.Thinking);
 
     private int MostLines => (self.Mood == Mood.Shy ? 2 : 3) + (mind.Others.Count() < FewPlayers ? 1 : 0);
@@ -37,9 +52,12 @@ internal sealed partial class ComputerPlayer
     private void PlanTalk()
     {
         linesToday = 0;
-        hasCompany = false;
+        hasCompany = hasUrged = hasPleaded = false;
         Array.Clear(namedToday);
-        var dayEnds = Math.Max(10, stageSeconds / match.Tempo.Thinking * 0.85);
+        accusedToday.Clear();
+        askedToday.Clear();
+        var vote = stageSeconds / match.Tempo.Thinking;
+        var dayEnds = Math.Max(10, vote * 0.85);
         (int Seat, DeathCause Cause, RoleCode Role)[] tonight = [.. lost.Skip(lostByNightfall).Where(death => !mind.Alive[death.Seat])];
         lostByMorning = lost.Count;
         var living = mind.Others.Count() + 1.0;
@@ -64,7 +82,9 @@ internal sealed partial class ComputerPlayer
             After(10, dayEnds, Opine);
         for (var listens = 0.0; listens < 24; listens += living)
             After(2, dayEnds, BreakSilence);
-        if (Happens(Slippery))
+        for (var left = LastWords; left > 4; left -= 2)
+            After(vote - left, vote - left + 2, Urge);
+        if (claimed == RoleCode.Unknown && Happens(Slippery))
         {
             After(4, dayEnds, () => Speak(Occasion.Slips, new Remark(Topic.Slips)));
         }
@@ -102,7 +122,9 @@ internal sealed partial class ComputerPlayer
     {
         if (!IsAlive || stage != Stage.Day)
             return;
-        if (role == RoleCode.Seer && !mind.IsGone(role) && (claimed == RoleCode.Seer || (findings.Any(IsAlarming) && Happens(0.75))))
+        if (mind.Claims.Where(claim => claim.Value == role && mind.Alive[claim.Key] && deck.Count(card => card == role) == 1).Select(claim => claim.Key).FirstOrDefault(-1) is >= 0 and var liar)
+            Contradict(liar);
+        if (role == RoleCode.Seer && !mind.IsGone(role) && (claimed == RoleCode.Seer || (findings.Any(IsAlarming) && Happens(0.75 - (0.25 * match.Whim)))))
         {
             claimed = RoleCode.Seer;
             foreach (var finding in findings.Where(finding => mind.Alive[finding.Seat]).OrderByDescending(IsAlarming).Take(2))
@@ -116,6 +138,8 @@ internal sealed partial class ComputerPlayer
             {
                 Topic.SmellsPack => Occasion.SmellsPack,
                 Topic.SmellsNothing => Occasion.SmellsNothing,
+                Topic.SameSide => Occasion.SameSide,
+                Topic.OtherSides => Occasion.OtherSides,
                 Topic.Trusts => Occasion.Trusts,
                 _ => Occasion.Suspects,
             }, finding);
@@ -125,7 +149,7 @@ internal sealed partial class ComputerPlayer
             // killers hunt seers, and he wants to be hunted
             Claim(RoleCode.Seer);
         }
-        else if (pack.Contains(seat.Index) && gang == GangCode.Zazovuda && (claimed == RoleCode.Seer || (mind.Seers().Count == 0 && Happens(0.05))))
+        else if (pack.Contains(seat.Index) && gang == GangCode.Zazovuda && (claimed == RoleCode.Seer || (mind.Seers().Count == 0 && mind.Unclaimed(RoleCode.Seer) > 0 && Happens(0.05))))
         {
             Lie();
         }
@@ -168,17 +192,20 @@ internal sealed partial class ComputerPlayer
     /// <summary>The village is about to vote this player out: time to say who one is, or would like to be.</summary>
     private void Defend()
     {
-        if (!IsAlive || stage != Stage.Voting || claimed != RoleCode.Unknown || muted.Contains(seat.Index))
+        if (!IsAlive || stage != Stage.Voting || hasPleaded || muted.Contains(seat.Index))
             return;
-        if (IsVillage && role is not (RoleCode.Villager or RoleCode.Cursed))
+        hasPleaded = true;
+        if (role == RoleCode.Fool)
+        {
+            Speak(Occasion.Slips, new Remark(Topic.Slips));
+        }
+        else if (IsVillage && role is not (RoleCode.Villager or RoleCode.Cursed) && claimed == RoleCode.Unknown)
         {
             Claim(role);
         }
-        else if (IsKiller && Happens(0.4))
+        else if (IsKiller && claimed == RoleCode.Unknown && Happens(0.7) && deck.Where(IsFree).ToArray() is { Length: > 0 } free)
         {
-            RoleCode[] free = [.. deck.Where(card => RoleRule.Of(card).Gang == GangCode.Villager && card is not (RoleCode.Villager or RoleCode.Cursed) && !mind.Claims.Values.Contains(card) && !mind.IsGone(card))];
-            if (free.Length > 0)
-                Claim(Any(free));
+            Claim(Any(free));
         }
         else
         {
@@ -186,26 +213,45 @@ internal sealed partial class ComputerPlayer
         }
     }
 
+    /// <summary>A card of the village that a liar can claim, as far as he knows.</summary>
+    private bool IsFree(RoleCode card) => RoleRule.Of(card).Gang == GangCode.Villager && card is not (RoleCode.Villager or RoleCode.Cursed) && mind.Unclaimed(card) > 0;
+
     private void Opine()
     {
         if (!IsAlive || stage != Stage.Day)
             return;
-        var suspect = gang == GangCode.HeadHunter && contract >= 0 && mind.Alive[contract] && Happens(0.5) ? contract : Favourite();
-        if (suspect >= 0 && (namedToday[suspect] >= 3 || !MayAccuse(suspect)))
+        var suspect = Favourite();
+        if (suspect >= 0 && namedToday[suspect] < 3 && !accusedToday.Contains(suspect) && IsSure(suspect) && MayAccuse(suspect))
+            Accuse(suspect);
+        else if (mind.Quietest() is >= 0 and var quiet && askedToday.Add(quiet))
+            Speak(Occasion.AsksSilent, new Remark(Topic.Asks, quiet));
+    }
+
+    /// <summary>Names somebody, with the best that can be said against him.</summary>
+    private void Accuse(int suspect)
+    {
+        if (found?.Seat == suspect && claimed == RoleCode.Seer && !accusedToday.Contains(suspect))
         {
-            // Enough has been said about this one; rather name somebody new, or nobody.
-            suspect = Suspects().FirstOrDefault(other => namedToday[other] < 2 && mind.Suspicion(other) > 51 && MayAccuse(other), -1);
+            Speak(Occasion.FoundKiller, found);
+            return;
         }
 
-        if (suspect >= 0 && (mind.Suspicion(suspect) > 51 || IsKiller || suspect == contract))
-        {
-            var reason = mind.Against(suspect, match.IsNewcomer(suspect)) ?? new Remark(Topic.Suspects, suspect);
-            Speak(reason.Why ?? Occasion.Suspects, reason);
-        }
-        else if (mind.Quietest() is >= 0 and var quiet)
-        {
-            Speak(Occasion.AsksSilent, new Remark(Topic.Asks, quiet));
-        }
+        var reason = mind.Against(suspect, match.IsNewcomer(suspect));
+        if (reason is null || mind.IsWornOut(reason))
+            reason = new Remark(Topic.Suspects, suspect);
+        Speak(reason.Why ?? Occasion.Suspects, reason);
+    }
+
+    /// <summary>The vote is near, and nobody says anything: time to name a name.</summary>
+    private void Urge()
+    {
+        if (!IsAlive || stage != Stage.Day || hasUrged || match.Conversation.QuietSince(CurrentTalk) > match.Agenda.Now)
+            return;
+        hasUrged = true;
+        if (Choice() is >= 0 and var suspect)
+            Speak(Occasion.CallsForVote, new Remark(Topic.CallsForVote, suspect), isLast: true);
+        else
+            Speak(Occasion.Banter, isLast: true);
     }
 
     private void BreakSilence()
@@ -228,10 +274,14 @@ internal sealed partial class ComputerPlayer
         {
             Speak(Occasion.NobodyVotedOut);
         }
-        else if (voted.Role != RoleCode.Unknown)
+        else if (voted.Role != RoleCode.Unknown && RoleRule.Kills(RoleRule.Of(voted.Role).Gang))
         {
-            React("EmojiLaughSmile", RoleRule.Kills(RoleRule.Of(voted.Role).Gang) ? 0.5 : 0);
-            Speak(RoleRule.Kills(RoleRule.Of(voted.Role).Gang) ? Occasion.KillerVotedOut : Occasion.FriendVotedOut, new Remark(Topic.SmallTalk, voted.Seat));
+            React("EmojiLaughSmile", 0.5);
+            Speak(Occasion.KillerVotedOut, new Remark(Topic.SmallTalk, voted.Seat));
+        }
+        else if (voted.Role != RoleCode.Unknown && RoleRule.Of(voted.Role).Gang == GangCode.Villager)
+        {
+            Speak(Occasion.FriendVotedOut, new Remark(Topic.SmallTalk, voted.Seat));
         }
     }
 
@@ -248,12 +298,17 @@ internal sealed partial class ComputerPlayer
         foreach (var heard in remark.Also.Prepend(remark))
         {
             mind.Hear(line.SeatIdx, heard, Referee.Neighbours(line.SeatIdx, match.Seats.Count));
-            if (heard is { Topic: Topic.Suspects or Topic.Found, Seat: >= 0 })
-                namedToday[heard.Seat]++;
+            if (heard is { Topic: Topic.Suspects or Topic.CallsForVote or Topic.Found, Seat: >= 0 } && ++namedToday[heard.Seat] >= 2)
+                GiveUp(heard.Seat, Sacrifice);
+            if (heard is { Topic: Topic.Asks, Seat: >= 0 })
+                askedToday.Add(heard.Seat);
+            if (heard.Topic == Topic.Claims && stage == Stage.Voting)
+                After(0.8, 2.5, () => Reconsider(line.SeatIdx));
         }
 
         if (!IsAlive)
             return;
+        var living = mind.Others.Count() + 1;
         if (remark.Topic == Topic.Slips)
             React("EmojiLaughCry", 0.1);
         var claim = remark.Also.Prepend(remark).Select(heard => heard.Topic switch
@@ -262,10 +317,19 @@ internal sealed partial class ComputerPlayer
             Topic.Found => RoleCode.Seer,
             _ => RoleCode.Unknown,
         }).FirstOrDefault(role => role != RoleCode.Unknown, RoleCode.Unknown);
-        if (claim == role && role != RoleCode.Villager && deck.Count(card => card == role) == 1)
+        if (claim == RoleCode.Seer && IsKiller && mind.Hunch < 0 && !mind.IsCompanion(line.SeatIdx) && Happens(0.3))
+        {
+            // killers would rather see a seer go than anybody else
+            mind.Hunch = line.SeatIdx;
+        }
+
+        if (claim == role && deck.Count(card => card == role) == 1)
         {
             mind.Set(line.SeatIdx, 95);
-            Contradict(line.SeatIdx);
+
+            // some keep their cover until the morning
+            if (stage != Stage.Voting || Happens(0.6))
+                Contradict(line.SeatIdx);
         }
         else if (remark.To == seat.Index && (remark.Question != Question.None || remark.Seat < 0))
         {
@@ -275,15 +339,32 @@ internal sealed partial class ComputerPlayer
         {
             Answer(line.SeatIdx, remark);
         }
+        else if (claim != RoleCode.Unknown && RoleRule.Kills(RoleRule.Of(claim).Gang))
+        {
+            if (Happens(2.0 / living))
+                Speak(Occasion.Confession, new Remark(Topic.Suspects, line.SeatIdx, claim));
+        }
         else if (night < 3 && claim != RoleCode.Unknown && claim != RoleCode.Villager && !mind.IsCompanion(line.SeatIdx) && mind.Known(line.SeatIdx) != claim && Happens(1.2 / match.Seats.Count))
         {
             Speak(Occasion.AsksProof, new Remark(Topic.AsksProof, line.SeatIdx));
         }
-        else if (remark.Topic is Topic.Suspects or Topic.Found or Topic.CallsForVote && remark.Seat >= 0 && Happens(remark.ByPerson ? 0.25 : 0.08))
+        else if (IsAccusation(remark) && Happens(remark.ByPerson ? 0.2 : 0.08))
         {
-            var agrees = mind.Suspicion(remark.Seat) > 55 && !mind.IsCompanion(remark.Seat);
-            Speak(agrees ? Occasion.Agrees : Occasion.Doubts, new Remark(agrees ? Topic.Suspects : Topic.Doubts, remark.Seat));
+            Comment(remark.Seat);
         }
+    }
+
+    /// <summary>Takes a side when somebody is accused. Who agrees has found his suspect, and votes for him; that's how words win people over.</summary>
+    private void Comment(int accused)
+    {
+        if (accusedToday.Contains(accused))
+            return;
+        var mine = Favourite();
+        var isOpen = mind.Hunch < 0 && (mine < 0 || mind.Suspicion(mine) < Mind.Proof) && mind.Suspicion(accused) > 50;
+        if (mine == accused || (isOpen && !mind.IsCompanion(accused) && MayAccuse(accused)))
+            Speak(Occasion.Agrees, new Remark(Topic.Suspects, accused));
+        else if (mind.Doubt(accused) < 55 && (!mind.IsCompanion(accused) || Happens(0.5)))
+            Speak(Occasion.Doubts, new Remark(Topic.Doubts, accused));
     }
 
     /// <summary>In small rooms a person's word always gets an answer. The pack takes it as a proposal.</summary>
@@ -291,13 +372,20 @@ internal sealed partial class ComputerPlayer
     {
         if (line.Chanel == VoiceChannel.Zazovudas && remark is { Topic: Topic.ProposesPrey or Topic.CallsForVote or Topic.Suspects or Topic.SmallTalk, Seat: >= 0 } && !pack.Contains(remark.Seat))
         {
-            proposal = remark.Seat;
+            proposal = spoken = remark.Seat;
             if (remark.ByPerson)
                 After(1, 2, () => Join(remark.Seat));
         }
 
         if (remark.To == seat.Index && line.Chanel == VoiceChannel.Zazovudas && remark is { Seat: >= 0, Question: Question.None or Question.Opinion or Question.Vote })
-            Speak(Occasion.PackAgrees, urgent: true);
+        {
+            // "Let's bite Leander" is agreed to only by who doesn't hunt somebody else
+            var prey = packVotes.GetValueOrDefault(seat.Index, -1);
+            if (Follows(remark.Seat) || prey < 0)
+                Speak(Occasion.PackAgrees, urgent: true);
+            else
+                Speak(Occasion.PackProposes, new Remark(Topic.ProposesPrey, prey), urgent: true);
+        }
         else if (remark.To == seat.Index)
             Respond(line.SeatIdx, remark);
     }
@@ -335,8 +423,13 @@ internal sealed partial class ComputerPlayer
         }
         else if (remark.Topic == Topic.Asks)
         {
-            var suspect = Suspects().FirstOrDefault(other => other != speaker, -1);
-            Speak(suspect < 0 ? Occasion.Replies : Occasion.Answers, new Remark(Topic.Suspects, suspect), urgent: remark.ByPerson);
+            var suspect = Suspect();
+            if (suspect < 0)
+                Speak(Occasion.Replies, urgent: remark.ByPerson);
+            else if (suspect == speaker)
+                Speak(Occasion.DoubtsAsker, new Remark(Topic.Suspects, suspect), urgent: remark.ByPerson);
+            else if (remark.ByPerson || !accusedToday.Contains(suspect))
+                Speak(Occasion.Answers, new Remark(Topic.Suspects, suspect), urgent: remark.ByPerson);
         }
         else if (remark.ByPerson)
         {
@@ -347,36 +440,52 @@ internal sealed partial class ComputerPlayer
     /// <summary>What belongs together: a word that was begun by day may still be said while the village votes, and the dead have all the time in the world.</summary>
     private (Stage, int) CurrentTalk => IsAlive || stage == Stage.End ? (stage == Stage.Voting ? Stage.Day : stage, night) : (Stage.Waiting, 0);
 
-    /// <summary>Says something fitting after a moment of thought and the time it takes to type it. What is urgent is said even after many words.</summary>
-    private void Speak(Occasion occasion, Remark? meaning = null, bool urgent = false)
+    /// <summary>
+    /// Says something fitting after a moment of thought and the time it takes to type it; false when he has no words.
+    /// What is <paramref name="urgent"/> is an answer: it doesn't queue, and doesn't count. The last word before a vote doesn't, either.
+    /// </summary>
+    private bool Speak(Occasion occasion, Remark? meaning = null, bool urgent = false, bool isLast = false)
     {
         urgent |= meaning?.Topic == Topic.Claims;
         found = occasion == Occasion.FoundKiller ? meaning : found;
         news = meaning?.Topic == Topic.Found ? meaning : news;
-        if (linesToday >= MostLines && stage is Stage.Day or Stage.Voting && !urgent)
-            return;
+        if (linesToday >= MostLines && stage is Stage.Day or Stage.Voting && !urgent && !isLast)
+            return false;
         var about = meaning ?? new Remark(Topic.SmallTalk);
-        if (match.Conversation.Find(occasion, self, about.Role == RoleCode.Unknown ? about with { Role = role } : about, must: urgent || about.Topic == Topic.Found, answersIn) is not { } line)
-            return;
-        linesToday++;
         var talk = CurrentTalk;
         var pace = match.Tempo.Thinking;
-        var ready = match.Agenda.Now + TimeSpan.FromSeconds((1 + (chance.NextDouble() * 3)) * pace);
-        var effort = TimeSpan.FromSeconds(0.08 * line.Length * pace);
+
+        // "I think so too" is only understood by whoever still has the other words in his ear
+        var named = occasion is Occasion.Agrees or Occasion.Doubts or Occasion.AsksProof && match.Conversation.QuietSince(talk) > match.Agenda.Now + TimeSpan.FromSeconds(3.1 * pace);
+        if (match.Conversation.Find(occasion, self, about.Role == RoleCode.Unknown ? about with { Role = role } : about, must: urgent || about.Topic == Topic.Found, answersIn, named) is not { } line)
+            return false;
+        linesToday += urgent || isLast ? 0 : 1;
+        var accuses = IsAccusation(about);
+        if (accuses && about.Seat != sacrifice)
+            mind.Hunch = about.Seat;
+        if (accuses)
+            accusedToday.Add(about.Seat);
+
+        // who is about to be voted out doesn't choose his words
+        var hurries = stage == Stage.Voting && about.Topic == Topic.Claims;
+        var ready = match.Agenda.Now + TimeSpan.FromSeconds((hurries ? 0.5 : 1 + (chance.NextDouble() * 3)) * pace);
+        var effort = TimeSpan.FromSeconds((hurries ? 0.03 : 0.08) * line.Length * pace);
         var time = match.Conversation.TakeTurn(match.Tempo.Text ? ready + effort : ready, 3 * pace, urgent, talk);
         match.Agenda.In(time - match.Agenda.Now, () =>
         {
             // the card may have been shown while he was thinking
-            var isFalse = meaning?.Topic is Topic.Claims or Topic.Found && mind.IsGone(meaning.Topic == Topic.Found ? RoleCode.Seer : meaning.Role);
-            var hasChanged = occasion == Occasion.CallsForVote && mind.Votes[seat.Index] is >= 0 and var vote && vote != meaning?.Seat;
+            var isFalse = about.Topic is Topic.Claims or Topic.Found && mind.IsGone(about.Topic == Topic.Found ? RoleCode.Seer : about.Role);
+            var hasChanged = accuses && !urgent && about.Topic != Topic.Found && (Favourite() != about.Seat || (mind.Votes[seat.Index] is >= 0 and var vote && vote != about.Seat));
             if (!gone && CurrentTalk == talk && !isFalse && !hasChanged)
             {
                 // With voices, the line is there to read and the mark of the speaker glows while it is spoken.
                 Hold(true);
-                match.Say(seat, line, meaning ?? new Remark(Topic.SmallTalk));
+                mind.Say(about);
+                match.Say(seat, line, about);
                 match.Agenda.In(effort, () => Hold(false));
             }
         });
+        return true;
 
         void Hold(bool takes)
         {
@@ -385,4 +494,6 @@ internal sealed partial class ComputerPlayer
                     return;
         }
     }
+
+    private static bool IsAccusation(Remark remark) => remark.Seat >= 0 && (remark.Topic is Topic.Suspects or Topic.CallsForVote || (remark.Topic == Topic.Found && IsAlarming(remark)));
 }

@@ -51,6 +51,9 @@ internal sealed partial class ComputerPlayer
     /// <summary>Leaves much to chance, so that a beginner on another team has a chance, too.</summary>
     private bool IsGentle => match.BeginnersGang is { } beginners && beginners != gang;
 
+    /// <summary>How much of his game an enemy of the village leaves to chance.</summary>
+    private double Carelessness => IsGentle ? 0.4 : IsVillage ? 0 : Math.Max(0, -match.Whim);
+
     private void Hear(object packet)
     {
         if (gone)
@@ -91,10 +94,11 @@ internal sealed partial class ComputerPlayer
                 findings.Add(new Remark(look.TargetSense == 0 ? Topic.Trusts : Topic.Suspects, look.SeatIndex));
                 break;
             case DetectiveInvestigateData look:
-                Compare(look.SeatIndex1, look.SeatIndex2, look.IsSameSide);
+                mind.Compare(look.SeatIndex1, look.SeatIndex2, look.IsSameSide);
+                findings.Add(new Remark(look.IsSameSide ? Topic.SameSide : Topic.OtherSides, look.SeatIndex1) { Other = look.SeatIndex2 });
                 break;
             case InspectorInvestigateData look:
-                Compare(look.SeatIndex1, look.SeatIndex2, look.IsSameSide);
+                mind.Compare(look.SeatIndex1, look.SeatIndex2, look.IsSameSide);
                 break;
             case BeastTamerCastData sniff:
                 foreach (var neighbour in sniff.LsAdjacentSeatIndex)
@@ -119,12 +123,6 @@ internal sealed partial class ComputerPlayer
         var begins = circle.Any(row => row.GetValueOrDefault(3) == (int)AbilityCode.CupidLoveCharm);
         for (var other = 0; other < match.Seats.Count; other++)
             mind.Befriend(other, begins ? circle.Any(row => row[1] == other) : pack.Contains(other) && pack.Contains(seat.Index));
-    }
-
-    private void Compare(int one, int two, bool same)
-    {
-        mind.Suspect(one, same ? -12 : 15);
-        mind.Suspect(two, same ? -12 : 15);
     }
 
     private void Hear(PublicData data)
@@ -162,8 +160,14 @@ internal sealed partial class ComputerPlayer
     {
         if (row.TryGetValue(PublicKey.VillagerVotingIndex, out var vote) && !mist)
             mind.HearVote(other, vote);
-        if (other == seat.Index && stage == Stage.Voting && row.GetValueOrDefault(PublicKey.VillagerVotedCount) >= Math.Max(2, minVotes - 1))
-            After(0.5, 2, Defend);
+        if (stage == Stage.Voting && row.GetValueOrDefault(PublicKey.VillagerVotedCount) is var votes && votes >= Math.Max(2, minVotes - 1))
+        {
+            if (other == seat.Index)
+                After(0.2, 0.8, Defend);
+            else if (votes >= minVotes)
+                After(1, 3, () => GiveUp(other, 0.4));
+        }
+
         if (row.TryGetValue(PublicKey.IsAlive, out var alive) && mind.Alive[other] != (alive == 1))
         {
             mind.Alive[other] = alive == 1;
@@ -179,6 +183,8 @@ internal sealed partial class ComputerPlayer
                 lost.Add((other, cause, (RoleCode)row.GetValueOrDefault(PublicKey.RolePublic, shownRoles.GetValueOrDefault(other, (int)RoleCode.Unknown))));
                 if (other == seat.Index)
                     After(2, 6, () => Speak(Occasion.Dead));
+                else if (IsAlive && stage is Stage.Day or Stage.Voting && !left.Contains(other) && Happens(1.5 / mind.Others.Count()))
+                    After(0.5, 2, () => Speak(Occasion.DeathByDay, new Remark(Topic.SmallTalk, other)));
                 else if (!IsAlive && !match.Players[other].IsComputer && Happens(1.5 / mind.Alive.Count(lives => !lives)))
                     After(3, 8, () => Speak(Occasion.ConsolesDead, urgent: true));
             }
@@ -204,6 +210,7 @@ internal sealed partial class ComputerPlayer
         if (data.PlayerData is not { } row)
             return;
         role = (RoleCode)row.GetValueOrDefault(PrivateKey.RoleNow, (int)role);
+        mind.Learn(seat.Index, role);
         gang = (GangCode)row.GetValueOrDefault(PrivateKey.GangNow, (int)gang);
         abilityByDay = (AbilityCode)row.GetValueOrDefault(PrivateKey.AbilityDay, (int)abilityByDay);
         abilityAtNight = (AbilityCode)row.GetValueOrDefault(PrivateKey.AbilityNight, (int)abilityAtNight);
@@ -245,7 +252,7 @@ internal sealed partial class ComputerPlayer
         {
             case Stage.Night:
                 Array.Fill(mind.Votes, -1);
-                (proposal, mist) = (-1, false);
+                (proposal, spoken, mist) = (-1, -1, false);
                 BeginNight();
                 break;
             case Stage.Day:

@@ -11,6 +11,9 @@ internal sealed class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats
     private readonly Dictionary<int, int> accusers = [];
     private readonly HashSet<int> seers = [];
     private (int Speaker, int Seat) opinion = (-1, -1);
+
+    /// <summary>Whom somebody has named last.</summary>
+    private int latest = -1;
     private string last = "";
     private (Stage, int) talk;
     private TimeSpan free;
@@ -20,12 +23,13 @@ internal sealed class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats
 
     /// <summary>
     /// Finds words for an occasion: new ones, else such as were heard in an earlier match. Only what <paramref name="must"/>
-    /// be said comes a second time; else a character who has nothing new to say gets null.
+    /// be said comes a second time; else a character who has nothing new to say gets null. What is <paramref name="named"/>
+    /// tells whom it is about.
     /// </summary>
-    public string? Find(Occasion occasion, Regular speaker, Remark about, bool must = false, string? language = null)
+    public string? Find(Occasion occasion, Regular speaker, Remark about, bool must = false, string? language = null, bool named = false)
     {
         var words = language is null ? book : book.In(language);
-        string[] lines = [.. words.For(occasion, speaker)];
+        string[] lines = [.. words.For(occasion, speaker).Where(line => !named || line.Contains("{seat}"))];
         string[] unsaid = [.. lines.Where(line => !said.Contains(line))];
         string[] fresh = [.. unsaid.Where(line => !resting.Contains(line))];
         string[] open = fresh.Length > 0 ? fresh : unsaid.Length > 0 || !must ? unsaid : [.. lines.Where(line => line != last)];
@@ -56,7 +60,7 @@ internal sealed class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats
     public Remark Understand(string line, int speaker, Ear ear, IReadOnlyList<int> computers)
     {
         string[] names = [.. seats.Select(seat => Plain(seat.Name))];
-        var remark = ear.Understand(line, names, speaker) with { ByPerson = true, Language = ear.LanguageOf(line, names) };
+        var remark = ear.Understand(line, names, speaker, latest) with { ByPerson = true, Language = ear.LanguageOf(line, names) };
         if (seers.Contains(speaker) || remark.Also.Append(remark).Any(IsSeersClaim))
         {
             // who calls himself the Seer and names a role has looked
@@ -72,7 +76,7 @@ internal sealed class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats
         var accuser = accusers.GetValueOrDefault(remark is { Question: Question.Why, Seat: >= 0 } ? remark.Seat : speaker, -1);
         var isAddressed = remark.Seat >= 0 && remark.Question switch
         {
-            Question.Opinion => false,
+            Question.Opinion or Question.WhichToTrust or Question.WhichToDoubt => false,
             Question.Why => accusers.GetValueOrDefault(speaker, -1) == remark.Seat,
             Question.None => computers.Contains(remark.Seat),
             _ => seats[speaker].Alive ? seats[remark.Seat].Alive : computers.Contains(remark.Seat),
@@ -99,6 +103,7 @@ internal sealed class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats
     {
         if (remark.Also.Append(remark).Any(IsSeersClaim))
             seers.Add(speaker);
+        latest = remark.Seat >= 0 ? remark.Seat : latest;
         if (remark is { Topic: Topic.Suspects or Topic.CallsForVote or Topic.Found, Seat: >= 0 })
             accusers[remark.Seat] = speaker;
         if (remark is { Topic: Topic.Suspects or Topic.CallsForVote or Topic.Found or Topic.Trusts, Seat: >= 0, ByPerson: false })

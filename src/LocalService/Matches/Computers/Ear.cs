@@ -10,7 +10,10 @@ namespace Duskhollow.LocalService;
 /// </summary>
 internal sealed class Ear
 {
-    /// <summary>Where one thought ends and the next one begins.</summary>
+    /// <summary>
+    /// Where one thought ends and the next one begins. No pattern here has a time limit: lines are short, none of the
+    /// patterns can go astray, and on a busy machine a limit would only lose somebody's words.
+    /// </summary>
     private static readonly Regex Thoughts = new(@"(?<=[.!?…])(?<!\b(?:no|nr|dr|mr|mrs)\.)\s+|,?\s+(?=(?:but|nhưng)\b|แต่)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
 
     private readonly Dictionary<string, Regex> words;
@@ -33,13 +36,31 @@ internal sealed class Ear
             .OrderByDescending(role => role.Item2.ToString().Length)];
     }
 
-    /// <summary>What a line means to the players of a match, whose names are given seat by seat.</summary>
-    public Remark Understand(string line, IReadOnlyList<string> names, int speaker)
+    /// <summary>
+    /// What a line means to the players of a match, whose names are given seat by seat. "He" is whoever was named last,
+    /// in the line itself or by <paramref name="latest"/> before it.
+    /// </summary>
+    public Remark Understand(string line, IReadOnlyList<string> names, int speaker, int latest = -1)
     {
+        line = line.Replace('’', '\'');
         if (plain is not null && line.All(char.IsAscii) && LanguageOf(line, names) == "vi")
-            return plain.Understand(line, names, speaker);
-        Remark[] thoughts = [.. Thoughts.Split(line).Where(part => part.Any(char.IsLetterOrDigit)).SelectMany(part => UnderstandThought(part, names, speaker))];
-        if (thoughts.Length < 2)
+            return plain.Understand(line, names, speaker, latest);
+        var hasLooked = false;
+        var thoughts = new List<Remark>();
+        foreach (var part in Thoughts.Split(line).Where(part => part.Any(char.IsLetterOrDigit)).SelectMany(SplitClauses))
+        {
+            foreach (var thought in UnderstandThought(part, names, speaker, latest))
+            {
+                // "I checked Percy. He is a Zazovuda"
+                var told = hasLooked && thought is { Topic: Topic.Suspects or Topic.Trusts, Role: not RoleCode.Unknown } ? thought with { Topic = Topic.Found } : thought;
+                latest = told.Seat >= 0 ? told.Seat : latest;
+                thoughts.Add(told);
+            }
+
+            hasLooked |= !part.Contains('?') && words["Looked"].IsMatch(part.ToLowerInvariant());
+        }
+
+        if (thoughts.Count < 2)
             return thoughts.FirstOrDefault(new Remark(Topic.SmallTalk));
         // whoever is named before the question is asked
         var first = thoughts.MaxBy(Weight)!;
@@ -48,6 +69,13 @@ internal sealed class Ear
             Seat = first.Topic == Topic.Asks && first.Seat < 0 ? thoughts.Select(thought => thought.Seat).FirstOrDefault(seat => seat >= 0, -1) : first.Seat,
             Also = [.. thoughts.Where(thought => thought != first && Weight(thought) > 1)],
         };
+    }
+
+    /// <summary>"Percy lies, the only Witch is Olive" says two things; "Percy, you lie" says one.</summary>
+    private IEnumerable<string> SplitClauses(string thought)
+    {
+        string[] clauses = thought.Split(", ");
+        return clauses.Length < 2 || thought.Contains('?') || Asks(thought.ToLowerInvariant()) || clauses.Any(clause => !clause.Trim().Contains(' ')) ? [thought] : clauses;
     }
 
     /// <summary>What a line is answered for, when it says several things.</summary>
@@ -62,18 +90,18 @@ internal sealed class Ear
         _ => 1,
     };
 
-    private IEnumerable<Remark> UnderstandThought(string line, IReadOnlyList<string> names, int speaker)
+    private IEnumerable<Remark> UnderstandThought(string line, IReadOnlyList<string> names, int speaker, int latest)
     {
         var text = line.ToLowerInvariant();
         if (!text.Contains('?') && ClaimIn(text, names, speaker) is { } claim)
         {
             yield return new Remark(Topic.Claims, Role: claim.Role);
-            if (FindSeat(claim.Remainder, names, speaker) >= 0)
-                yield return UnderstandClause(claim.Remainder, names, speaker);
+            if (FindSeat(claim.Remainder, names, speaker) >= 0 || (latest >= 0 && words["Pronoun"].IsMatch(claim.Remainder)))
+                yield return UnderstandClause(claim.Remainder, names, speaker, latest);
         }
         else
         {
-            yield return UnderstandClause(text, names, speaker);
+            yield return UnderstandClause(text, names, speaker, latest);
         }
     }
 
@@ -88,7 +116,7 @@ internal sealed class Ear
             : (role, rest[(name.Index + name.Length)..]);
     }
 
-    private Remark UnderstandClause(string text, IReadOnlyList<string> names, int speaker)
+    private Remark UnderstandClause(string text, IReadOnlyList<string> names, int speaker, int latest)
     {
         (int Seat, int At)[] seats = [.. FindSeats(text, names, speaker)];
         var seat = seats.Length > 0 ? seats[0].Seat : -1;
@@ -100,37 +128,71 @@ internal sealed class Ear
         if (Has("WhatIs") && role != default && !Has("You"))
             return new Remark(Topic.Asks, seat, role) { Question = Question.Meaning };
         if (text.Contains('?') || Asks(WithoutNames(text, names)) || (seat >= 0 && Has("Silence")))
-        {
-            // "Nell, do you trust Hob?" is for Nell, and about Hob
-            var asked = seats.Length > 1 && (seats[0].At == 0 || text[..seats[1].At].Contains(',')) ? seat : -1;
-            seat = asked >= 0 ? seats[1].Seat : seat;
-            var question = QuestionOf(Has, seat, role) is var meant && meant == Question.Suspect && asked >= 0 ? Question.Opinion : meant;
-            if (question == Question.Why && seats is [{ At: 0 }] && (Has("You") || Has("Me")))
-            {
-                // "Nell, why did you do that?"
-                asked = seat;
-            }
+            return UnderstandQuestion(text, seats, role, speaker);
 
-            return new Remark(Topic.Asks, seat, question is Question.WhoHasRole ? role : RoleCode.Unknown) { Question = question, To = asked, IsAboutAsker = seat < 0 && Has("Me") };
-        }
+        if (seats.Length > 1 && (Has("SameSide") || Has("OtherSides")))
+            return new Remark(Has("SameSide") && !IsDenied(text, "SameSide", names) ? Topic.SameSide : Topic.OtherSides, seat) { Other = seats[1].Seat };
+        seat = seat < 0 && latest != speaker && Has("Pronoun") ? latest : seat;
+        if (seat < 0)
+            return new Remark(Has("Greeting") ? Topic.Greets : Has("Thanks") ? Topic.Thanks : Topic.SmallTalk);
 
-        if (role != default && seat >= 0 && !Has("Not"))
+        // whom to vote for, and who lies, matters more than the card that is named along with it
+        var isVillage = role != default && RoleRule.Of(role).Gang == GangCode.Villager;
+        if (Has("Vote"))
+            return new Remark(IsDenied(text, "Vote", names) ? Topic.Trusts : Topic.CallsForVote, seat);
+        if (Has("Doubt") && (role == default || isVillage))
+            return new Remark(IsDenied(text, "Doubt", names) ? Topic.Trusts : Topic.Suspects, seat);
+        if (role != default)
         {
+            if (roles.First(known => known.Role == role).Name.Match(text) is var card && IsDenied(text, card, names))
+                return new Remark(isVillage ? Topic.Suspects : Topic.Trusts, seat);
             // "2 is a Zazovuda" is an opinion, unless one has looked
             return new Remark(Has("Seen") || Has("Looked") ? Topic.Found : RoleRule.Kills(RoleRule.Of(role).Gang) ? Topic.Suspects : Topic.Trusts, seat, role);
         }
 
-        if (seat >= 0)
+        return new Remark(Has("Trust") ? (IsDenied(text, "Trust", names) ? Topic.Suspects : Topic.Trusts)
+            : Has("Greeting") ? Topic.Greets
+            : Has("Thanks") ? Topic.Thanks
+            : Topic.SmallTalk, seat);
+    }
+
+    private bool IsDenied(string text, string kind, IReadOnlyList<string> names) => words[kind].Matches(text).All(word => IsDenied(text, word, names));
+
+    /// <summary>Whether a "not" stands right before a word, with nothing between them but names and little words.</summary>
+    private bool IsDenied(string text, System.Text.RegularExpressions.Match word, IReadOnlyList<string> names) =>
+        words["Not"].Matches(text[..word.Index]).LastOrDefault() is { } not
+        && !words["Filler"].Replace(WithoutNames(text[(not.Index + not.Length)..word.Index], names), "").Any(rest => char.IsLetter(rest) || rest == ',');
+
+    private Remark UnderstandQuestion(string text, (int Seat, int At)[] seats, RoleCode role, int speaker)
+    {
+        bool Has(string kind) => words[kind].IsMatch(text);
+        var seat = seats.Length > 0 ? seats[0].Seat : -1;
+
+        // "who do you believe, me or Hilda?"
+        if (words["Or"].Match(text) is { Success: true } or && (Has("Doubt") || Has("Vote") || Has("Trust") || Has("Who")))
         {
-            var topic = Has("Doubt") || Has("Vote") ? (Has("Not") ? Topic.Trusts : Has("Vote") ? Topic.CallsForVote : Topic.Suspects)
-                : Has("Trust") ? (Has("Not") ? Topic.Suspects : Topic.Trusts)
-                : Has("Greeting") ? Topic.Greets
-                : Has("Thanks") ? Topic.Thanks
-                : Topic.SmallTalk;
-            return new Remark(topic, seat);
+            var (before, after) = (text[..or.Index].TrimEnd(), text[(or.Index + or.Length)..].TrimStart());
+            var first = words["Me"].Matches(before).Any(me => me.Index + me.Length == before.Length) ? speaker : seats.LastOrDefault(found => found.At < or.Index, (Seat: -1, At: 0)).Seat;
+            var second = words["Me"].Match(after) is { Success: true, Index: 0 } ? speaker : seats.FirstOrDefault(found => found.At > or.Index, (Seat: -1, At: 0)).Seat;
+            if (first >= 0 && second >= 0 && first != second)
+                return new Remark(Topic.Asks, first) { Other = second, Question = Has("Doubt") || Has("Vote") ? Question.WhichToDoubt : Question.WhichToTrust, To = seats is [{ At: 0 }, ..] && seat != first && seat != second ? seat : -1 };
         }
 
-        return new Remark(Has("Greeting") ? Topic.Greets : Has("Thanks") ? Topic.Thanks : Topic.SmallTalk);
+        // "do you believe that I'm the Seer?"
+        if (seats.Length < 2 && Has("Trust") && Has("Me") && !Has("Who") && !Has("Why") && (seat < 0 || seats[0].At == 0))
+            return new Remark(Topic.Asks, speaker) { Question = Question.Opinion, To = seat, IsAboutAsker = true };
+
+        // "Nell, do you trust Hob?" is for Nell, and about Hob
+        var asked = seats.Length > 1 && (seats[0].At == 0 || text[..seats[1].At].Contains(',')) ? seat : -1;
+        seat = asked >= 0 ? seats[1].Seat : seat;
+        var question = QuestionOf(Has, seat, role) is var meant && meant == Question.Suspect && asked >= 0 ? Question.Opinion : meant;
+        if (question == Question.Why && seats is [{ At: 0 }] && (Has("You") || Has("Me")))
+        {
+            // "Nell, why did you do that?"
+            asked = seat;
+        }
+
+        return new Remark(Topic.Asks, seat, question is Question.WhoHasRole ? role : RoleCode.Unknown) { Question = question, To = asked, IsAboutAsker = seat < 0 && Has("Me") };
     }
 
     /// <summary>Whether a line is only a noise, such as "ok" or "haha", to which nobody answers.</summary>
@@ -163,6 +225,7 @@ internal sealed class Ear
             : has("Health") ? Question.Health
             : has("Silence") && !has("Who") ? Question.Silence
             : has("Proof") ? Question.Why
+            : has("Why") && has("Who") && (has("Doubt") || has("Vote")) && seat < 0 ? Question.SuspectAndWhy
             : has("Why") ? (aboutSuspicion ? Question.Why : Question.None)
             : has("Looked") && has("You") ? Question.Seen
             : has("Died") ? Question.WhoDied
@@ -199,5 +262,5 @@ internal sealed class Ear
         string.Join('|', options.Select(option => option.ToLowerInvariant()).Select(option => option.Any(letter => letter is >= '\u0E00' and <= '\u0E7F')
             ? Regex.Escape(option)
             : $@"(?<!\w){Regex.Escape(option)}s?(?!\w)")),
-        RegexOptions.CultureInvariant, TimeSpan.FromMilliseconds(100));
+        RegexOptions.CultureInvariant);
 }

@@ -6,11 +6,13 @@ internal sealed partial class Mind
     /// <summary>How much a reason counts: half of it when it comes up, half when somebody points it out.</summary>
     private static readonly Dictionary<Occasion, double> Weights = new()
     {
+        [Occasion.ReasonSeer] = 60,
         [Occasion.ReasonRoleGone] = 40,
         [Occasion.ReasonNotDealt] = 35,
         [Occasion.ReasonLied] = 30,
         [Occasion.ReasonContested] = 12,
         [Occasion.ReasonDefended] = 10,
+        [Occasion.ReasonAccused] = 5,
         [Occasion.ReasonVoted] = 4,
         [Occasion.ReasonFollowed] = 4,
         [Occasion.ReasonSilent] = 3,
@@ -19,6 +21,10 @@ internal sealed partial class Mind
     private readonly List<Remark> reasons = [];
     private readonly HashSet<Remark> pointedOut = [];
     private readonly HashSet<(int Speaker, int Seat)> defended = [];
+    private readonly HashSet<(int Speaker, int Seat)> accused = [];
+
+    /// <summary>The reasons that somebody has already given today.</summary>
+    private readonly List<Remark> saidToday = [];
     private readonly Dictionary<int, RoleCode> graves = [];
     private readonly int[] words = new int[seats];
     private readonly int[] followed = new int[seats];
@@ -35,14 +41,16 @@ internal sealed partial class Mind
     {
         if (card == RoleCode.Unknown)
         {
-            graves.Remove(seat);
+            graves.Remove(seat, out var grave);
+            reasons.RemoveAll(reason => reason.Why == Occasion.ReasonRoleGone && reason.Role == grave);
+            return;
         }
-        else
-        {
-            graves[seat] = card;
-            foreach (var (liar, _) in claims.Where(claim => claim.Value == card && Alive[claim.Key] && known[claim.Key] != card && IsGone(card)).ToArray())
-                Note(Reason(Occasion.ReasonRoleGone, liar, role: card));
-        }
+
+        graves[seat] = card;
+        foreach (var (liar, _) in claims.Where(claim => claim.Value == card && Alive[claim.Key] && known[claim.Key] != card && IsGone(card)).ToArray())
+            Note(Reason(Occasion.ReasonRoleGone, liar, role: card));
+        foreach (var report in reports.Where(report => card == RoleCode.Seer && report.Speaker == seat && report.Killer && Alive[report.Seat] && known[report.Seat] == RoleCode.Unknown).ToArray())
+            Note(Reason(Occasion.ReasonSeer, report.Seat, seat));
     }
 
     /// <summary>The dead player on whom a role was shown; -1 for none.</summary>
@@ -56,13 +64,45 @@ internal sealed partial class Mind
         Votes[voter] = target;
     }
 
-    /// <summary>The strongest thing that speaks against somebody; null when nothing does. A newcomer may be silent and follow the others.</summary>
-    public Remark? Against(int seat, bool isNew = false) =>
-        reasons.Where(reason => reason.Seat == seat && (reason.Other < 0 || reason.Other != self) && (reason.Why != Occasion.ReasonContested || Alive[reason.Other])).MaxBy(reason => Weights[reason.Why!.Value])
-            ?? (isNew ? null
+    /// <summary>
+    /// The strongest thing that speaks against somebody, rather one that nobody has mentioned today; null when nothing does.
+    /// A newcomer may be silent and follow the others.
+    /// </summary>
+    public Remark? Against(int seat, bool isNew = false)
+    {
+        var open = reasons.Where(reason => reason.Seat == seat && reason.Other != self && IsFair(reason)).OrderByDescending(reason => Weights[reason.Why!.Value]).ToArray();
+        return open.FirstOrDefault(reason => !saidToday.Contains(reason)) ?? open.FirstOrDefault()
+            ?? (isNew || IsBelieved(seat) ? null
                 : followed[seat] >= 2 && led[seat] == 0 ? Reason(Occasion.ReasonFollowed, seat)
                 : day > 1 && seat == Quietest() && words[seat] < day ? Reason(Occasion.ReasonSilent, seat)
                 : null);
+    }
+
+    /// <summary>Whether two have said it today already.</summary>
+    public bool IsWornOut(Remark reason) => saidToday.Count(said => said == reason) > 1;
+
+    /// <summary>Nobody reproaches others with what he did himself, or holds small mistakes against whom all believe.</summary>
+    private bool IsFair(Remark reason) => reason.Why switch
+    {
+        Occasion.ReasonContested => Alive[reason.Other],
+        Occasion.ReasonVoted => !IsBelieved(reason.Seat) && !HasWronged(reason.Other),
+        Occasion.ReasonAccused => !IsBelieved(reason.Seat) && !HasWronged(reason.Other),
+        Occasion.ReasonDefended => !IsBelieved(reason.Seat) && !defended.Contains((self, reason.Other)),
+        _ => true,
+    };
+
+    private bool HasWronged(int victim) => accused.Contains((self, victim)) || ballots.Any(ballot => ballot.GetValueOrDefault(self, -1) == victim);
+
+    /// <summary>What this player has said himself binds him.</summary>
+    public void Say(Remark remark)
+    {
+        if (remark.Topic is Topic.Suspects or Topic.CallsForVote or Topic.Found)
+            accused.Add((self, remark.Seat));
+        else if (remark.Topic == Topic.Trusts)
+            defended.Add((self, remark.Seat));
+        if (remark.Why is not null)
+            saidToday.Add(remark);
+    }
 
     /// <summary>Who has said least, of the living others.</summary>
     public int Quietest() => Others.OrderBy(seat => words[seat]).FirstOrDefault(-1);
@@ -80,23 +120,24 @@ internal sealed partial class Mind
     }
 
     /// <summary>Somebody is accused. What counts is what speaks against him, not how often he is named.</summary>
-    private void Consider(int accused)
+    private void Consider(int seat)
     {
-        var reason = Against(accused);
-        Suspect(accused, reason is null ? 1.5 : pointedOut.Add(reason) ? Weights[reason.Why!.Value] / 2 : 0.5);
+        var reason = Against(seat);
+        Suspect(seat, reason is null ? 1.5 : pointedOut.Add(reason) ? Weights[reason.Why!.Value] / 2 : 0.5);
     }
 
     /// <summary>A dead player's role has been shown. Whoever voted, spoke or claimed something about him was right or wrong.</summary>
     public void Weigh(int dead, RoleCode role)
     {
         var killer = RoleRule.Kills(RoleRule.Of(role).Gang);
+        var harmless = RoleRule.Of(role).Gang == GangCode.Villager;
         foreach (var ballot in ballots)
         {
             foreach (var (voter, target) in ballot)
             {
                 if (target == dead && killer)
                     Suspect(voter, -6);
-                else if (target == dead)
+                else if (target == dead && harmless)
                     Note(Reason(Occasion.ReasonVoted, voter, dead));
                 else if (killer && ballot == ballots[^1] && ballot.ContainsValue(dead))
                     Suspect(voter, 2);
@@ -105,6 +146,8 @@ internal sealed partial class Mind
 
         foreach (var (speaker, _) in defended.Where(word => killer && word.Seat == dead))
             Note(Reason(Occasion.ReasonDefended, speaker, dead, role));
+        foreach (var (speaker, _) in accused.Where(word => harmless && word.Seat == dead && !reasons.Any(reason => reason.Why == Occasion.ReasonVoted && reason.Seat == word.Speaker && reason.Other == dead)))
+            Note(Reason(Occasion.ReasonAccused, speaker, dead));
         foreach (var report in reports.Where(report => report.Seat == dead && report.Killer))
         {
             if (killer)

@@ -6,8 +6,14 @@ namespace Duskhollow.LocalService;
 /// </summary>
 internal sealed partial class Mind(int self, int seats, Random chance)
 {
-    /// <summary>How much a seer's first word counts, of all that it can count for.</summary>
-    private const double LoneWord = 0.2;
+    /// <summary>From this suspicion on a thing is as good as proven.</summary>
+    public const double Proof = 85;
+
+    /// <summary>Up to this suspicion somebody is as good as cleared.</summary>
+    private const double Cleared = 20;
+
+    /// <summary>How suspicious somebody still is whose claim is believed.</summary>
+    public const double Believable = 40;
 
     private readonly double[] suspicion = [.. Enumerable.Range(0, seats).Select(_ => 45 + (chance.NextDouble() * 10))];
     private readonly RoleCode[] known = [.. Enumerable.Repeat(RoleCode.Unknown, seats)];
@@ -15,7 +21,8 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     private readonly Dictionary<int, RoleCode> claims = [];
     private readonly List<(int Speaker, int Seat, bool Killer)> reports = [];
     private readonly HashSet<int> proven = [];
-    private readonly HashSet<int> settled = [];
+    private readonly HashSet<int> believed = [];
+    private readonly List<(int Speaker, int One, int Two, bool Same)> comparisons = [];
     private readonly List<Dictionary<int, int>> ballots = [];
     private int day;
 
@@ -36,10 +43,39 @@ internal sealed partial class Mind(int self, int seats, Random chance)
 
     public IEnumerable<int> Others => Enumerable.Range(0, seats).Where(seat => seat != self && Alive[seat]);
 
+    /// <summary>On whom this player has set his mind, by a feeling or by his own words; -1 for nobody.</summary>
+    public int Hunch { get; set; } = -1;
+
+    /// <summary>How likely somebody is dangerous, by all that this player has seen and heard.</summary>
     public double Suspicion(int seat) =>
         companion[seat] ? 0
-        : known[seat] == RoleCode.Unknown ? suspicion[seat]
+        : known[seat] == RoleCode.Unknown ? Reported(seat)
         : RoleRule.Kills(RoleRule.Of(known[seat]).Gang) ? 100 : 0;
+
+    /// <summary>How much this player wants somebody gone. A hunch beats everything but proof.</summary>
+    public double Doubt(int seat) =>
+        Suspicion(seat) is var known && (known >= Proof || known <= Cleared) ? known
+        : seat == Hunch ? Proof - 1
+        : Math.Min(known, IsBelieved(seat) ? Believable : Proof - 2);
+
+    /// <summary>The suspicion with what seers have said, each as far as he can be believed now.</summary>
+    private double Reported(int seat)
+    {
+        var sum = suspicion[seat];
+        foreach (var (speaker, about, killer) in reports)
+        {
+            if (about == seat)
+                sum += ((killer ? 97 : 5) - sum) * Credit(speaker);
+        }
+
+        return sum;
+    }
+
+    /// <summary>What stands behind a seer's word: little on the first day, more when a night has passed without a rival, all when he has been right.</summary>
+    private double Credit(int speaker) =>
+        known[speaker] == RoleCode.Seer ? 1
+        : known[speaker] != RoleCode.Unknown || IsGone(RoleCode.Seer) ? 0
+        : (proven.Contains(speaker) ? 1 : Rivals(speaker, RoleCode.Seer).Length > 0 ? 0.15 : believed.Contains(speaker) ? 0.7 : 0.07) * Math.Clamp((100 - suspicion[speaker]) / 50, 0, 1);
 
     public RoleCode Known(int seat) => known[seat];
 
@@ -56,17 +92,12 @@ internal sealed partial class Mind(int self, int seats, Random chance)
         known[seat] = role;
         if (claims.TryGetValue(seat, out var claimed))
             suspicion[seat] = claimed == role ? Math.Min(8, suspicion[seat]) : Math.Max(90, suspicion[seat]);
-        if (role == RoleCode.Seer)
-            Believe(seat);
-    }
 
-    /// <summary>The true seer is known: what he said holds, and whoever claimed the same lies.</summary>
-    private void Believe(int seer)
-    {
-        foreach (var (_, seat, killer) in reports.Where(report => report.Speaker == seer))
-            suspicion[seat] = killer ? 97 : 5;
-        foreach (var rival in claims.Where(claim => claim.Key != seer && claim.Value == RoleCode.Seer))
+        // whoever claims the same lies
+        foreach (var rival in claims.Where(claim => claim.Key != seat && claim.Value == role && Deck.Count(card => card == role) == 1))
             suspicion[rival.Key] = 95;
+        foreach (var (speaker, one, two, same) in comparisons.Where(look => (look.One == seat && known[look.Two] == RoleCode.Unknown) || (look.Two == seat && known[look.One] == RoleCode.Unknown)))
+            Conclude(one, two, same, WeightOf(speaker));
     }
 
     public void Suspect(int seat, double by) => suspicion[seat] = Math.Clamp(suspicion[seat] + by, 1, 99);
@@ -88,26 +119,36 @@ internal sealed partial class Mind(int self, int seats, Random chance)
                 break;
             case Topic.Found when seat >= 0 && remark.Role != RoleCode.Unknown:
                 HearClaim(speaker, RoleCode.Seer);
-                if (!reports.Any(report => report.Speaker == speaker && report.Seat == seat))
-                {
-                    var killer = RoleRule.Kills(RoleRule.Of(remark.Role).Gang);
-                    reports.Add((speaker, seat, killer));
-                    Suspect(seat, (killer ? 40 : -25) * Trust(speaker) * Proof(speaker));
-                }
 
+                // the last word about somebody holds
+                reports.RemoveAll(report => report.Speaker == speaker && report.Seat == seat);
+                reports.Add((speaker, seat, RoleRule.Kills(RoleRule.Of(remark.Role).Gang)));
+                break;
+            case Topic.SameSide or Topic.OtherSides when seat >= 0 && remark.Other >= 0:
+                HearClaim(speaker, RoleCode.Detective);
+                Compare(seat, remark.Other, remark.Topic == Topic.SameSide, speaker);
                 break;
             case Topic.Suspects or Topic.CallsForVote when seat >= 0:
                 Consider(seat);
+                accused.Add((speaker, seat));
+                defended.Remove((speaker, seat));
                 break;
-            case Topic.Trusts or Topic.Doubts when seat >= 0:
-                Suspect(seat, remark.Topic == Topic.Trusts ? -2 : -0.5);
+            case Topic.Trusts when seat >= 0:
+                Suspect(seat, -2);
                 defended.Add((speaker, seat));
+                accused.Remove((speaker, seat));
+                break;
+            case Topic.Doubts when seat >= 0:
+                Suspect(seat, -0.5);
                 break;
             case Topic.SmellsPack or Topic.SmellsNothing:
                 foreach (var neighbour in neighbours)
                     Suspect(neighbour, remark.Topic == Topic.SmellsPack ? 12 : -12);
                 break;
         }
+
+        if (remark.Why is not null)
+            saidToday.Add(remark);
     }
 
     /// <summary>A claim costs nothing, so at first it counts for little. It gains when its true owner had a night to contradict and didn't.</summary>
@@ -116,9 +157,15 @@ internal sealed partial class Mind(int self, int seats, Random chance)
         if (claims.GetValueOrDefault(speaker) == role)
             return;
         claims[speaker] = role;
-        if (known[speaker] == role || role == RoleCode.Villager)
+        believed.Remove(speaker);
+        if (known[speaker] == role)
             return;
-        if (IsGone(role))
+        if (RoleRule.Kills(RoleRule.Of(role).Gang))
+        {
+            // who says that of himself is one, or a Fool
+            Suspect(speaker, Deck.Contains(RoleCode.Fool) && !IsGone(RoleCode.Fool) ? 20 : 35);
+        }
+        else if (IsGone(role))
         {
             Note(Reason(Occasion.ReasonRoleGone, speaker, role: role));
         }
@@ -127,7 +174,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
             Note(Reason(Occasion.ReasonNotDealt, speaker, role: role));
             suspicion[speaker] = Math.Max(90, suspicion[speaker]);
         }
-        else if (known[speaker] != RoleCode.Unknown)
+        else if (known[speaker] != RoleCode.Unknown || Left(role) < 0)
         {
             suspicion[speaker] = Math.Max(90, suspicion[speaker]);
         }
@@ -139,35 +186,81 @@ internal sealed partial class Mind(int self, int seats, Random chance)
                 Note(Reason(Occasion.ReasonContested, rival, speaker, role));
             }
         }
-        else
+        else if (role != RoleCode.Villager)
         {
             Suspect(speaker, role == RoleCode.Seer ? -4 : -12);
         }
     }
 
-    /// <summary>Living players who claim the same card.</summary>
+    /// <summary>Living players who claim the same card, when more claim it than there are cards left.</summary>
     private int[] Rivals(int speaker, RoleCode role) =>
-        Deck.Count(card => card == role) > 1 ? [] : [.. claims.Where(claim => claim.Key != speaker && claim.Value == role && Alive[claim.Key]).Select(claim => claim.Key)];
+        Deck.Count(card => card == role) > 1 && Unclaimed(role) >= 0 ? [] : [.. claims.Where(claim => claim.Key != speaker && claim.Value == role && Alive[claim.Key]).Select(claim => claim.Key)];
 
-    /// <summary>What stands behind a seer's word: nothing on the first day, more when a night has passed without a rival, all when he has been right.</summary>
-    private double Proof(int speaker) =>
-        proven.Contains(speaker) || known[speaker] == RoleCode.Seer ? 1
-        : IsGone(RoleCode.Seer) || Rivals(speaker, RoleCode.Seer).Length > 0 ? 0.15
-        : settled.Contains(speaker) ? 0.9 : LoneWord;
+    /// <summary>Cards of a role that neither lie in the graveyard nor have been seen in somebody's hand.</summary>
+    private int Left(RoleCode role) => Deck.Count(card => card == role) - graves.Values.Count(grave => grave == role) - Enumerable.Range(0, seats).Count(seat => Alive[seat] && known[seat] == role);
+
+    /// <summary>Cards of a role that somebody could still claim without being contradicted; less than none when too many do already.</summary>
+    public int Unclaimed(RoleCode role) => Left(role) - claims.Count(claim => claim.Value == role && Alive[claim.Key] && known[claim.Key] == RoleCode.Unknown);
+
+    /// <summary>Whether a claim holds so far: nobody contests it, and nothing is known to the contrary.</summary>
+    public bool IsCredible(int seat) =>
+        known[seat] == RoleCode.Unknown && claims.TryGetValue(seat, out var role) && role != RoleCode.Villager && RoleRule.Of(role).Gang == GangCode.Villager
+        && Deck.Contains(role) && !IsGone(role) && Rivals(seat, role).Length == 0 && suspicion[seat] < Proof;
+
+    /// <summary>Takes somebody's claim for true, until somebody else contests it.</summary>
+    public void Believe(int seat)
+    {
+        believed.Add(seat);
+        if (Hunch == seat)
+            Hunch = -1;
+    }
+
+    private bool IsBelieved(int seat) => believed.Contains(seat) && IsCredible(seat);
 
     /// <summary>A new day: claims that nobody has contested overnight, and what was said with them, count for more.</summary>
     public void Wake()
     {
         day++;
-        foreach (var (speaker, role) in claims.Where(claim => Alive[claim.Key] && claim.Value != RoleCode.Villager && !IsGone(claim.Value) && Rivals(claim.Key, claim.Value).Length == 0))
+        Hunch = -1;
+        saidToday.Clear();
+        foreach (var (speaker, _) in claims.Where(claim => Alive[claim.Key] && IsCredible(claim.Key)))
         {
-            if (settled.Add(speaker))
-            {
+            if (believed.Add(speaker))
                 Suspect(speaker, -8);
-                foreach (var report in reports.Where(report => report.Speaker == speaker && known[report.Seat] == RoleCode.Unknown))
-                    Suspect(report.Seat, (report.Killer ? 40 : -25) * Trust(speaker) * (0.9 - LoneWord));
-            }
         }
+    }
+
+    /// <summary>Sets his mind on somebody by a feeling. What speaks against somebody draws the eye.</summary>
+    public void FeelOut() => Hunch = Others.Where(seat => Suspicion(seat) is > Cleared and < Proof && !IsBelieved(seat))
+        .OrderBy(seat => chance.NextDouble() * (Against(seat) is null ? 1 : 0.7)).FirstOrDefault(-1);
+
+    /// <summary>Two players belong to the same side, or they don't. Who knows one of them then knows more about the other.</summary>
+    public void Compare(int one, int two, bool same, int speaker = -1)
+    {
+        comparisons.Add((speaker, one, two, same));
+        if (known[one] != RoleCode.Unknown || known[two] != RoleCode.Unknown)
+        {
+            Conclude(one, two, same, WeightOf(speaker));
+            return;
+        }
+
+        Suspect(one, (same ? -12 : 15) * WeightOf(speaker));
+        Suspect(two, (same ? -12 : 15) * WeightOf(speaker));
+    }
+
+    /// <summary>How much somebody's comparison counts; -1 is the own one.</summary>
+    private double WeightOf(int speaker) => speaker < 0 ? 1 : Trust(speaker) * (IsBelieved(speaker) ? 0.3 : 0.1);
+
+    private void Conclude(int one, int two, bool same, double weight)
+    {
+        var (seen, other) = known[one] != RoleCode.Unknown ? (one, two) : (two, one);
+        Suspect(other, weight * (RoleRule.Of(known[seen]).Gang, same) switch
+        {
+            (GangCode.Villager, true) => -40,
+            (GangCode.Villager, false) => 38,
+            (GangCode.Zazovuda, true) => 45,
+            _ => 0,
+        });
     }
 
     /// <summary>How much another player's word counts: fully when he has been proven right, less the more he is suspected.</summary>
@@ -177,7 +270,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     public void Remember() => ballots.Add(Enumerable.Range(0, seats).Where(seat => Votes[seat] >= 0).ToDictionary(seat => seat, seat => Votes[seat]));
 
     /// <summary>The living others, the most suspected first.</summary>
-    public IReadOnlyList<int> ByDoubt() => [.. Others.OrderByDescending(Suspicion)];
+    public IReadOnlyList<int> ByDoubt() => [.. Others.OrderByDescending(Doubt)];
 
     /// <summary>Players shown to be the seer, or who claim it without anybody knowing better.</summary>
     public IReadOnlyList<int> Seers() =>

@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Text.RegularExpressions;
 
 namespace Duskhollow.LocalService;
 
@@ -8,6 +9,9 @@ internal enum Occasion
     FirstDay,
     QuietNight,
     DeathAtNight,
+
+    /// <summary>Somebody falls by day, in front of all.</summary>
+    DeathByDay,
     Suspects,
     Accused,
     ClaimsRole,
@@ -56,6 +60,12 @@ internal enum Occasion
     /// <summary>Called somebody harmless a killer.</summary>
     ReasonLied,
 
+    /// <summary>Accused somebody who turned out harmless.</summary>
+    ReasonAccused,
+
+    /// <summary>Was named by the Seer, whose card is shown by now.</summary>
+    ReasonSeer,
+
     /// <summary>Claims a role whose only card lies in the graveyard.</summary>
     ReasonRoleGone,
     ReasonContested,
@@ -63,6 +73,17 @@ internal enum Occasion
     /// <summary>Claims a role that isn't in the deck.</summary>
     ReasonNotDealt,
     AsksProof,
+
+    /// <summary>Somebody has called himself a killer.</summary>
+    Confession,
+
+    /// <summary>A detective's news.</summary>
+    SameSide,
+    OtherSides,
+
+    /// <summary>To somebody who wants to know whether he is believed, or who is suspected.</summary>
+    TrustsAsker,
+    DoubtsAsker,
     AnswersRoleOpenly,
     AnswersRoleShyly,
     AnswersWho,
@@ -114,7 +135,7 @@ internal enum Occasion
 /// of a mood or by one character alone. {seat} and {other} stand for players, {role} for the name of a role, {a role} for
 /// the name with its article.
 /// </summary>
-internal sealed class Phrasebook
+internal sealed partial class Phrasebook
 {
     private readonly string language;
     private readonly Func<string, Phrasebook> shelf;
@@ -161,9 +182,15 @@ internal sealed class Phrasebook
             line = line.Replace("{a role}", article + roles[role]).Replace("{role}", roles[role]);
         }
 
-        line = line.Replace("{seat}", seat).Replace("{other}", other);
-        return line.Length > 0 ? char.ToUpperInvariant(line[0]) + line[1..] : line;
+        line = SentenceStart().Replace(line, start => Capital(start.Value == "{seat}" ? seat : other)).Replace("{seat}", seat).Replace("{other}", other);
+        return Capital(line);
     }
+
+    private static string Capital(string text) => text.Length > 0 ? char.ToUpperInvariant(text[0]) + text[1..] : text;
+
+    /// <summary>A player who is named first in a later sentence.</summary>
+    [GeneratedRegex(@"(?<=[^.][.!?] )\{(seat|other)\}")]
+    private static partial Regex SentenceStart();
 
     /// <summary>A player by his seat, such as "number 7".</summary>
     public string Number(int seat) => lines[(Occasion.Number, "any")][0].Replace("{n}", (seat + 1).ToString(System.Globalization.CultureInfo.InvariantCulture));

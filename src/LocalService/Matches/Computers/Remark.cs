@@ -22,6 +22,12 @@ internal enum Topic
     SmellsNothing,
     ProposesPrey,
 
+    /// <summary>Two players belong to the same side, as a detective says.</summary>
+    SameSide,
+
+    /// <summary>They don't.</summary>
+    OtherSides,
+
     /// <summary>A slip of the tongue. Killers have more of them, but not only they.</summary>
     Slips,
     Greets,
@@ -54,6 +60,15 @@ internal enum Question
     /// <summary>What to think of one player.</summary>
     Opinion,
     Vote,
+
+    /// <summary>Whom the other one suspects, and for what reason.</summary>
+    SuspectAndWhy,
+
+    /// <summary>Which of two to believe.</summary>
+    WhichToTrust,
+
+    /// <summary>Which of two to suspect, or to vote for.</summary>
+    WhichToDoubt,
     WhoDied,
 
     /// <summary>Whether the other one is a Zazovuda or another killer.</summary>

@@ -5,7 +5,7 @@ internal sealed record MatchPlan(string Id, string Mode, IReadOnlyList<Participa
 {
     public bool RevealRolesOnDeath { get; init; } = true;
 
-    /// <summary>How often a computer player's first vote follows a whim.</summary>
+    /// <summary>How much the villagers among the computer players go by feelings; below 0 it's their enemies.</summary>
     public double Whim { get; init; } = 0.35;
 
     /// <summary>Lines that its people have heard lately.</summary>

@@ -93,15 +93,16 @@ internal static class Decks
     private static readonly (int Pack, int Loners)[] WildShares = [(1, 0), (1, 0), (1, 1), (1, 1), (1, 1), (2, 1), (2, 1), (2, 2), (3, 1), (3, 1), (3, 2)];
 
     /// <summary>
-    /// How often a computer player's first vote follows a whim, from 5 seats up. This is the dial that balances the teams:
-    /// the more of it, the better for the pack. Found by playing thousands of matches with every deck.
+    /// How much the villagers go by feelings, from 5 seats up: on whom they set their minds, whom they guard, how readily
+    /// they run with the crowd. This is the dial that balances the teams: the more of it, the better for the pack. Below 0
+    /// it's the village's enemies who leave things to chance. Found by playing thousands of matches with every deck.
     /// </summary>
     private static readonly Dictionary<DeckKind, double[]> Whims = new()
     {
-        [DeckKind.Easy] = [0.30, 0.39, 0.36, 0.37, 0.40, 0.29, 0.45, 0.40, 0.34, 0.37, 0.32],
-        [DeckKind.Classic] = [0.37, 0.10, 0.37, 0.40, 0.34, 0.30, 0.34, 0.42, 0.40, 0.38, 0.42],
-        [DeckKind.Ranked] = [0.24, 0.35, 0.28, 0.31, 0.32, 0.44, 0.52, 0.54, 0.49, 0.58, 0.47],
-        [DeckKind.Wild] = [0.30, 0.50, 0.19, 0.45, 0.50, 0.10, 0, 0, 0.10, 0.25, 0],
+        [DeckKind.Easy] = [0.95, 1.00, 1.00, 0.55, 0.84, 0.39, 0.13, 0.35, -0.15, -0.05, -0.57],
+        [DeckKind.Classic] = [1.00, 0.31, 1.00, 0.70, 0.32, 0.24, 0.24, 0.20, -0.20, 0.16, -0.02],
+        [DeckKind.Ranked] = [0.90, 1.00, 0.96, 1.00, 1.00, 0.90, 1.00, 0.92, 0.87, 0.74, 0.64],
+        [DeckKind.Wild] = [1.00, 1.00, 0.50, 1.00, 1.00, -0.65, -0.30, -0.66, -0.80, -0.44, -0.75],
     };
 
     public static double WhimOf(DeckKind kind, int seats) => Whims[kind][Math.Clamp(seats - 5, 0, 10)];

@@ -204,7 +204,7 @@ public sealed class HubService(string hostUrl, IJwtProvider jwtProvider, ProxyHo
             if (error is null)
                 OnRTClosed?.Invoke();
             else
-                OnRTError?.Invoke(Utilities.GetLocalize("GAMEPLAY_RETRY_CONNECT_FAILED"));
+                OnRTError?.Invoke(VillageTrouble.TellLost("GAMEPLAY_RETRY_CONNECT_FAILED"));
         });
         foreach (var method in _dictSubEvent.Keys)
             Bind(hub, method);
@@ -267,7 +267,7 @@ public sealed class HubService(string hostUrl, IJwtProvider jwtProvider, ProxyHo
     {
         if (Game.Current.Real.Time >= giveUpAt)
         {
-            OnRTError?.Invoke(Utilities.GetLocalize("GAMEPLAY_RETRY_CONNECT_FAILED"));
+            OnRTError?.Invoke(VillageTrouble.TellLost("GAMEPLAY_RETRY_CONNECT_FAILED"));
             return;
         }
 

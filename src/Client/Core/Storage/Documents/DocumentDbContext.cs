@@ -42,7 +42,10 @@ public sealed partial class DocumentDbContext(string path) : IDatabaseContext
     {
         lock (turn)
         {
-            database?.Dispose();
+            if (database is null)
+                return Task.CompletedTask;
+            KeepCopy();
+            database.Dispose();
             database = null;
             made.Clear();
         }
@@ -142,33 +145,57 @@ public sealed partial class DocumentDbContext(string path) : IDatabaseContext
         return records;
     }
 
-    // a broken file is put aside: new messages are worth more than a game that keeps none
     private SQLiteConnection Open()
     {
+        if (OpenSound() is { } sound)
+            return sound;
+        // its journal must not be taken for the copy's
+        foreach (var part in (string[])["-wal", "-shm"])
+            File.Delete(path + part);
+        Platform.Current.Losses.Enqueue(SafeFile.TakeCopy(path, new InvalidDataException("it is damaged")));
+        if (OpenSound() is { } copy)
+            return copy;
+        File.Delete(path);
+        return OpenSound() ?? throw SQLiteException.New(SQLite3.Result.Corrupt, "the disk damages what is written to it");
+    }
+
+    /// <summary>Opens the file; null when it is damaged.</summary>
+    private SQLiteConnection? OpenSound()
+    {
+        var connection = new SQLiteConnection(path);
         try
         {
-            return Ready(new SQLiteConnection(path));
+            connection.EnableWriteAheadLogging();
+            connection.Execute("PRAGMA synchronous = NORMAL");
+            if (connection.ExecuteScalar<string>("PRAGMA quick_check(1)") == "ok")
+                return connection;
         }
         catch (SQLiteException error) when (error.Result is SQLite3.Result.NonDBFile or SQLite3.Result.Corrupt)
         {
-            Log.Error(TAG, $"{Path.GetFileName(path)} is broken and begins anew");
-            File.Move(path, path + ".broken", overwrite: true);
-            return Ready(new SQLiteConnection(path));
+            // so it is
+        }
+        catch
+        {
+            connection.Dispose();
+            throw;
         }
 
-        static SQLiteConnection Ready(SQLiteConnection connection)
+        connection.Dispose();
+        return null;
+    }
+
+    private void KeepCopy()
+    {
+        var beside = SafeFile.CopyOf(path) + ".new";
+        try
         {
-            try
-            {
-                connection.EnableWriteAheadLogging();
-                connection.Execute("PRAGMA synchronous = NORMAL");
-                return connection;
-            }
-            catch
-            {
-                connection.Dispose();
-                throw;
-            }
+            File.Delete(beside);
+            database!.Backup(beside);
+            File.Move(beside, SafeFile.CopyOf(path), overwrite: true);
+        }
+        catch (Exception error) when (error is SQLiteException or IOException or UnauthorizedAccessException)
+        {
+            Log.Warning(TAG, $"{Path.GetFileName(path)} can't be copied: {error.Message}");
         }
     }
 

@@ -56,12 +56,9 @@ public sealed partial class ClanMembersViewController : Component
             SortClanMemberByTotalContribution();
         };
         _ddContributionType.Changed += OnContributionTypeChanged;
-        InfoClanMemberRow.InfoMemberClicked += InfoClanMemberRow_InfoMemberClicked;
         ListenToMenu();
         this.RegisterListener<PlayerStatusUpdatedSignal>(OnPlayerStatusUpdate);
     }
-
-    protected override void OnDestroyed() => InfoClanMemberRow.InfoMemberClicked -= InfoClanMemberRow_InfoMemberClicked;
 
     private void SortClanMemberByWeeklyContribution() => Sort(_isSortWeeklyDescending, member => InfoClanMemberRow.ContributionOf(member, _currentContributionType).Weekly);
 
@@ -74,7 +71,11 @@ public sealed partial class ClanMembersViewController : Component
         var sorted = (isDescending ? _lsClanMember.OrderByDescending(key) : _lsClanMember.OrderBy(key)).ToList();
         _lsClanMember.Clear();
         _lsClanMember.AddRange(sorted);
-        _scroller.Show(_lsClanMember, (row, member) => row.SetData(member, _currentContributionType), _cellView);
+        _scroller.Show(_lsClanMember, (row, member) =>
+        {
+            row.InfoMemberClicked = InfoClanMemberRow_InfoMemberClicked;
+            row.SetData(member, _currentContributionType);
+        }, _cellView);
     }
 
     private void OnContributionTypeChanged(int index)

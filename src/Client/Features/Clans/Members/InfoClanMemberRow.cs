@@ -18,7 +18,7 @@ public sealed class InfoClanMemberRow : CellView
     private ClanMember clanMember = new();
 
     /// <summary>A member was tapped, so far below the middle of the screen.</summary>
-    public static event Action<ClanMember, float>? InfoMemberClicked;
+    public Action<ClanMember, float>? InfoMemberClicked { private get; set; }
 
     /// <summary>What counts of a member, this week and in all.</summary>
     public static (string Icon, int Weekly, int Total) ContributionOf(ClanMember member, ClanMemberContributionType type) => type switch

@@ -43,15 +43,10 @@ public sealed partial class ClanDailyQuestViewController : Component
     protected override void OnCreate()
     {
         picture = new AvatarView(_imgAvatar);
-        ClanDailyQuestCellViewController.onClaimed += OnClaimedQuestSuccess;
         _btnBuy.Clicked += BtnBuyOfferPack_OnClicked;
     }
 
-    protected override void OnDestroyed()
-    {
-        picture.Dispose();
-        ClanDailyQuestCellViewController.onClaimed -= OnClaimedQuestSuccess;
-    }
+    protected override void OnDestroyed() => picture.Dispose();
 
     private void UpdateUI()
     {
@@ -80,7 +75,7 @@ public sealed partial class ClanDailyQuestViewController : Component
             _ => 3,
         })];
         _scroller.Show(
-            today.lsClanQuestStatus.FindAll(state => Find(state.questId) is not null), (row, state) => row.SetData(clan, Find(state.questId)!, state), _cellView);
+            today.lsClanQuestStatus.FindAll(state => Find(state.questId) is not null), (row, state) => row.SetData(clan, Find(state.questId)!, state, OnClaimedQuestSuccess), _cellView);
     }
 
     private ClanDailyQuestV2Data? Find(string questId) => clanQuestV2Setting.lsClanDailyQuest.Find(quest => quest.questId == questId);
@@ -134,13 +129,12 @@ public sealed class ClanDailyQuestCellViewController : CellView
     private Clan clan = new();
     private ClanDailyQuestV2Data quest = new();
     private ClanDailyQuestV2Status state = new();
+    private Action<string, int>? onClaimed;
 
-    /// <summary>The reward of a quest was taken: the quest's id and its points.</summary>
-    public static event Action<string, int>? onClaimed;
-
-    public void SetData(Clan clanData, ClanDailyQuestV2Data questData, ClanDailyQuestV2Status questStatus)
+    /// <param name="onClaimed">Gets the quest's id and its points when they were taken.</param>
+    public void SetData(Clan clanData, ClanDailyQuestV2Data questData, ClanDailyQuestV2Status questStatus, Action<string, int> onClaimed)
     {
-        (clan, quest, state) = (clanData, questData, questStatus);
+        (clan, quest, state, this.onClaimed) = (clanData, questData, questStatus, onClaimed);
         var progress = string.Create(CultureInfo.InvariantCulture, $"{state.progress}/{quest.quantity}");
         _txtTitle.Value = $"{Utilities.GetLocalize(quest.questName)} ({progress})";
         _txtProgress.Value = progress;

@@ -36,11 +36,7 @@ public sealed class ClanSearchViewController : Component
         _ = Search(keySearchIp.Value.Trim());
     }
 
-    protected override void OnCreate()
-    {
-        searchClanBtn.Clicked += SearchClanClicked;
-        ClanInfoSearchRow.GetInfoClanClicked += OpenClan;
-    }
+    protected override void OnCreate() => searchClanBtn.Clicked += SearchClanClicked;
 
     protected override void OnActivated()
     {
@@ -49,8 +45,6 @@ public sealed class ClanSearchViewController : Component
         keySearchIp.Value = "";
         scroller.ClearAll();
     }
-
-    protected override void OnDestroyed() => ClanInfoSearchRow.GetInfoClanClicked -= OpenClan;
 
     private static void OpenClan(ClanSearch clan) => ClanScreens.Popups.ShowPopupClanInfo(clan.id, false, null);
 
@@ -76,7 +70,11 @@ public sealed class ClanSearchViewController : Component
         if (!this.Exists())
             return;
         Log.Info("ClanSearch", $"Load scroll: {clanSearchModel.clanSearches.Count}");
-        scroller.Show(clanSearchModel.clanSearches, (row, clan) => row.SetData(clanSearchModel.clanSearches.IndexOf(clan), clanSearchModel), clanInfoSearchRow);
+        scroller.Show(clanSearchModel.clanSearches, (row, clan) =>
+        {
+            row.GetInfoClanClicked = OpenClan;
+            row.SetData(clanSearchModel.clanSearches.IndexOf(clan), clanSearchModel);
+        }, clanInfoSearchRow);
     }
 }
 
@@ -176,7 +174,7 @@ public sealed class ClanInfoSearchRow : CellView
     [FromTemplate] private SceneObject _goLoading = null!;
 
     /// <summary>Somebody wants to see the clan of a row.</summary>
-    public static event Action<ClanSearch>? GetInfoClanClicked;
+    public Action<ClanSearch>? GetInfoClanClicked { private get; set; }
 
     public ClanSearch? clanSearch { get; private set; }
 

@@ -32,12 +32,6 @@ public sealed class RequestJoinClanViewController : Component
         Show();
     }
 
-    protected override void OnCreate()
-    {
-        RequestJoinClanRow.AcceptMemberClicked += Accept;
-        RequestJoinClanRow.DeclineMemberClicked += Decline;
-    }
-
     protected override void OnActivated()
     {
         isRefreshMyClan = false;
@@ -52,12 +46,6 @@ public sealed class RequestJoinClanViewController : Component
         isRefreshMyClan = false;
         ClanScreens.World.MarkClanDataDirty();
         _cbGetServerMyClanAndRefreshUI?.Invoke();
-    }
-
-    protected override void OnDestroyed()
-    {
-        RequestJoinClanRow.AcceptMemberClicked -= Accept;
-        RequestJoinClanRow.DeclineMemberClicked -= Decline;
     }
 
     private void Accept(ClanRequest request) => Answer(request, isAccepted: true);
@@ -86,7 +74,11 @@ public sealed class RequestJoinClanViewController : Component
 
     private void Show()
     {
-        scroller.Show(requestJoinClanModel.clanMembersRequest, static (row, request) => row.SetData(request), requestJoinClanRow);
+        scroller.Show(requestJoinClanModel.clanMembersRequest, (row, request) =>
+        {
+            (row.AcceptMemberClicked, row.DeclineMemberClicked) = (Accept, Decline);
+            row.SetData(request);
+        }, requestJoinClanRow);
         TellWhetherSomebodyWaits();
     }
 
@@ -143,9 +135,9 @@ public sealed class RequestJoinClanRow : CellView
     private AvatarView picture = null!;
     private ClanRequest _clanRequest = new();
 
-    public static event Action<ClanRequest>? AcceptMemberClicked;
+    public Action<ClanRequest>? AcceptMemberClicked { private get; set; }
 
-    public static event Action<ClanRequest>? DeclineMemberClicked;
+    public Action<ClanRequest>? DeclineMemberClicked { private get; set; }
 
     public void SetData(ClanRequest request)
     {

@@ -21,9 +21,6 @@ public sealed partial class BagPopup : BasePopup
     [Manager] private PlayfabManager _playfabManager = null!;
     private IBaseItemBag.RequireManagerData _requireManagerData = null!;
 
-    /// <summary>Asks the home screen for the view in which a thing is used.</summary>
-    public static event Action<PopupHomeType>? OnGotoPopup;
-
     /// <summary>Opens a page, as soon as the bag is there.</summary>
     public void SetData(BagTab tab) => Start(async routine =>
     {

@@ -28,7 +28,11 @@ public sealed class LeaderboardHistoryPanel : WinnersPanel
         foreach (var ((category, _, lastDay), (top, own)) in shown.Zip(boards))
         {
             var rewards = config.Of(lbTab).Of(category);
-            rows.Add(_rewardRow, row => row.SetData(lbTab == LbTab.Clan ? Reduce(rewards) : rewards, top, category, lastDay, own));
+            rows.Add(_rewardRow, row =>
+            {
+                row.WinnerClicked = OnChosen;
+                row.SetData(lbTab == LbTab.Clan ? Reduce(rewards) : rewards, top, category, lastDay, own);
+            });
         }
 
         Show($"{lbTab}_Lb_History_Desc", rows);

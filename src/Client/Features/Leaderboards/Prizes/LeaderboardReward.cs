@@ -22,7 +22,7 @@ public sealed class LeaderboardReward : Component
     public delegate void LBRewardClick(PlayerLb player);
 
     /// <summary>The player wants to know more about somebody who has got a reward.</summary>
-    public static event LBRewardClick? lbRewardClicked;
+    public LBRewardClick? lbRewardClicked { private get; set; }
 
     /// <summary>Whether the boards show their newer art.</summary>
     public static bool IsNewArt =>

@@ -12,6 +12,9 @@ public sealed class LeaderboardRewardView : Component
     [FromTemplate(Optional = true)] private Box? _rtNewRewardsUI;
     [FromTemplate(Optional = true)] private Pattern<LeaderboardReward>? _rewardPrefab;
 
+    /// <inheritdoc cref="LeaderboardReward.lbRewardClicked"/>
+    public LeaderboardReward.LBRewardClick? WinnerClicked { private get; set; }
+
     /// <summary>Shows everything that a period brings.</summary>
     public void SetData(IReadOnlyList<LbRewardData> lsRewardData, RewardCategory rewardCategory)
     {
@@ -63,6 +66,7 @@ public sealed class LeaderboardRewardView : Component
             _lsReward[i].Object.SetActive(shows);
             if (!shows)
                 continue;
+            _lsReward[i].lbRewardClicked = WinnerClicked;
             _lsReward[i].SetData(rewards[i], player, isShowRewardDurationDescription);
             filled++;
         }

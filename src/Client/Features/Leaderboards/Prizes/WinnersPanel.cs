@@ -19,7 +19,6 @@ public abstract class WinnersPanel : Component
         _tapOutBtn.Clicked += Close;
         _closeBtn.Clicked += Close;
         Game.Current.Keyboard.Listen(Key.Escape, this, GoBack);
-        LeaderboardReward.lbRewardClicked += OnChosen;
     }
 
     protected override void OnActivated()
@@ -28,8 +27,6 @@ public abstract class WinnersPanel : Component
         _goContent.SetActive(false);
         _goLoading.SetActive(true);
     }
-
-    protected override void OnDestroyed() => LeaderboardReward.lbRewardClicked -= OnChosen;
 
     /// <summary>The boards are read: they take the place of the sign that they are on their way.</summary>
     /// <param name="title">Key of its text.</param>
@@ -44,9 +41,9 @@ public abstract class WinnersPanel : Component
     /// <summary>Shows more about a winner.</summary>
     private protected virtual void Look(PlayerLb winner, PlayerLeaderboardEntry entry) => ViewInfoPlayerPopup.Open(entry.PlayFabId, entry.DisplayName);
 
-    private void OnChosen(PlayerLb winner)
+    private protected void OnChosen(PlayerLb winner)
     {
-        if (Object.Active && winner.OriginalData is { } entry)
+        if (winner.OriginalData is { } entry)
             Look(winner, entry);
     }
 

@@ -52,7 +52,11 @@ public sealed class SeasonLeaderboardHistoryPanel : WinnersPanel
             var name = SeasonLeaderboardPopup.NameOf(season, period);
             // the whole event has one period; of the others, the one before the present
             var (top, own) = await winners.Read(name, dictVersion.GetValueOrDefault(name) - (period == LbSeasonTabSub.final ? 0 : 1));
-            rows.Add(_rewardRow, row => row.SetData(list, top, title, own));
+            rows.Add(_rewardRow, row =>
+            {
+                row.WinnerClicked = OnChosen;
+                row.SetData(list, top, title, own);
+            });
         }
 
         if (this.Exists())

@@ -38,7 +38,7 @@ public sealed partial class InGameEventManager
     {
         try
         {
-            Ask(() => _realTimeManagerPortal.ShowPopupErrorConfirmAndCloseConnection(Utilities.GetLocalize("CHECK_YOUR_CONNECTION"), "", true));
+            Ask(() => _realTimeManagerPortal.ShowPopupErrorConfirmAndCloseConnection(VillageTrouble.TellLost("CHECK_YOUR_CONNECTION"), "", true));
             if (!_realTimeManagerPortal.IsHubServiceTerminated)
                 Ask(() => _realTimeManagerPortal.DisconnectFromMultiplayerSession(false));
             if (!IsText)

@@ -87,7 +87,7 @@ public sealed partial class RealTimeManagerPortal
         _ingameDataAdmin.realtimeConnectionState = InGameDataAdmin.RealtimeConnectionState.ConnectionError;
         IsCatchingUp = false;
         HideReconnectLoading();
-        ShowPopupErrorConfirmAndCloseConnection(Utilities.GetLocalize("CHECK_YOUR_CONNECTION"), error, false);
+        ShowPopupErrorConfirmAndCloseConnection(VillageTrouble.TellLost("CHECK_YOUR_CONNECTION"), error, false);
     }
 
     public void OnRealtimeConnectionClosing()
@@ -104,7 +104,7 @@ public sealed partial class RealTimeManagerPortal
         if (!string.IsNullOrEmpty(error))
             _popupManager.ShowPopupGenericError("HUB_NULL", error);
         else if (!meant && _ingameDataAdmin.gameStage != TimeSystem.Stage.End)
-            ShowPopupErrorConfirmAndCloseConnection(Utilities.GetLocalize("CHECK_YOUR_CONNECTION"), "", false);
+            ShowPopupErrorConfirmAndCloseConnection(VillageTrouble.TellLost("CHECK_YOUR_CONNECTION"), "", false);
     }
 
     public void ShowPopupErrorConfirmAndCloseConnection(string description, string error, bool isRetry) =>

@@ -39,11 +39,13 @@ public sealed partial class InboxViewController : Component, IPagingScrollerDele
         if (currentTab == MailTab.Report)
         {
             var news = list.GetCellView(_reportMailRow);
+            news.ReadMailClicked = ReportMailRow_ReadMailClicked;
             news.SetData(listReportMail[dataIndex]);
             return news;
         }
 
         var letter = list.GetCellView(_giftMailRow);
+        letter.ReadMailClicked = GiftMailRow_ReadMailClicked;
         letter.SetData(model.lsGiftMail[dataIndex]);
         return letter;
     }
@@ -88,15 +90,7 @@ public sealed partial class InboxViewController : Component, IPagingScrollerDele
         _goGiftTabNoti.SetActive(DataManager.GetInt(Constant.NUMBER_GIFT_MAIL) > 0);
         _btnReportTab.Clicked += () => Open(MailTab.Report);
         _btnGiftTab.Clicked += () => Open(MailTab.Gift);
-        ReportMailRow.ReadMailClicked += ReportMailRow_ReadMailClicked;
-        GiftMailRow.ReadMailClicked += GiftMailRow_ReadMailClicked;
         GetReportMail();
-    }
-
-    protected override void OnDestroyed()
-    {
-        ReportMailRow.ReadMailClicked -= ReportMailRow_ReadMailClicked;
-        GiftMailRow.ReadMailClicked -= GiftMailRow_ReadMailClicked;
     }
 
     private void Open(MailTab tab)

@@ -16,7 +16,7 @@ public sealed class GiftMailRow : Component
     private GiftMail? giftMail;
 
     /// <summary>The player wants to read a letter; the second value is called when it is open.</summary>
-    public static event Action<GiftMail, Action>? ReadMailClicked;
+    public Action<GiftMail, Action>? ReadMailClicked { private get; set; }
 
     public void SetData(GiftMail giftMail)
     {
@@ -76,7 +76,7 @@ public sealed class ReportMailRow : Component
     private ReportMail? mail;
 
     /// <inheritdoc cref="GiftMailRow.ReadMailClicked"/>
-    public static event Action<ReportMail, Action>? ReadMailClicked;
+    public Action<ReportMail, Action>? ReadMailClicked { private get; set; }
 
     public void SetData(ReportMail mail)
     {

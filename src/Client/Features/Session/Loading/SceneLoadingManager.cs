@@ -129,7 +129,7 @@ public sealed partial class SceneLoadingManager : Component
         }
 
         Log.Error(TAG, $"LoadAllAction: ex.Message={reason}\n{_dataAdmin.erroMsg}");
-        LoadPopupRetry($"{Utilities.GetLocalize("get_game_data_failed")}\n{Utilities.GetLocalize(reason)}\n{_dataAdmin.erroMsg}");
+        LoadPopupRetry(Wire.Trouble?.ToString() ?? $"{Utilities.GetLocalize("get_game_data_failed")}\n{Utilities.GetLocalize(reason)}\n{_dataAdmin.erroMsg}");
     }
 
     private void LoadPopupRetry(string reason)

@@ -19,7 +19,7 @@ public sealed class SavingPiggyController : Component
     private PiggyBankStatus _piggyStatus = new();
 
     /// <summary>The player has bought what was in it.</summary>
-    public static event Action? onOpenPig;
+    public event Action? onOpenPig;
 
     public void SetData(DailyData? dailyData, PiggyBank piggyBank, PiggyBankStatus status)
     {

@@ -70,7 +70,8 @@ public sealed partial class CurrencyViewController : Component
     protected override void OnCreate()
     {
         _lsVipModels = GlobalData.Get<ShopPack>()?.lsVipModel ?? [];
-        DailyDealItem.BuyItemSkinDailyDealClicked += BuyItemSkin;
+        foreach (var cell in _dailyDealItem)
+            cell.BuyItemSkinDailyDealClicked = BuyItemSkin;
         SetLanguage.translateTimeSaleOnShop += OnLanguageChanged;
         this.RegisterListener<UpdateVipPointSignal>(OnUpdateVipPoint);
         GlobalData.OnGlobalDataUpdated += OnGlobalDataUpdated;
@@ -91,7 +92,6 @@ public sealed partial class CurrencyViewController : Component
 
     protected override void OnDestroyed()
     {
-        DailyDealItem.BuyItemSkinDailyDealClicked -= BuyItemSkin;
         SetLanguage.translateTimeSaleOnShop -= OnLanguageChanged;
         GlobalData.OnGlobalDataUpdated -= OnGlobalDataUpdated;
     }

@@ -20,7 +20,7 @@ public sealed class DailyDealItem : Component
     public delegate void BuyItemSkinDailyDeal(ItemSkin itemSkin, Action callback);
 
     /// <summary>The player wants to buy the skin of one of these cells.</summary>
-    public static event BuyItemSkinDailyDeal? BuyItemSkinDailyDealClicked;
+    public BuyItemSkinDailyDeal? BuyItemSkinDailyDealClicked { private get; set; }
 
     public void SetData(ItemSkin? itemSkin, VipModel? vipModel)
     {

@@ -25,7 +25,7 @@ public sealed partial class TutorialFirstGame : BasePopup
     [Manager] private DataAdmin _dataAdmin = null!;
     [Manager] private TrackingNewUser _trackingNewUser = null!;
     [Manager] private PlayfabManager _playfabManager = null!;
-    private HomeController? sceneMenuManager;
+    private HomeMatch? sceneMenuManager;
     private Dictionary<int, Action> steps = [];
     private int _step;
     private bool isServerKnown;
@@ -81,7 +81,7 @@ public sealed partial class TutorialFirstGame : BasePopup
 
     protected override void OnFirstFrame()
     {
-        sceneMenuManager = Game.Current.Root.Find<HomeController>();
+        sceneMenuManager = Game.Current.Root.Find<HomeMatch>();
         selectLanguageObj.SetActive(false);
         quickPlayObj.SetActive(false);
         StartTutorial();

@@ -2,14 +2,14 @@ using System.Globalization;
 
 namespace Duskhollow;
 
-// The ways into the shop, and the marks and discounts on them.
-public sealed partial class HomeController
+/// <summary>The ways into the shop, and the marks and discounts on them.</summary>
+public sealed class HomeShop : HomePart
 {
+    private const int VipWithoutAdverts = 4;
 
     [FromTemplate] private SceneObject notificatiobMonthlyCard = null!;
     [FromTemplate] private SceneObject notificationIAPShopObj = null!;
     [FromTemplate] private SceneObject notificationShopObj = null!;
-    [FromTemplate] private SceneObject notificationBagObj = null!;
     [FromTemplate] private SceneObject _goSaleShop = null!;
     [FromTemplate] private Text _txtSaleShop = null!;
     [FromTemplate] private SceneObject _goSaleMonthlyCard = null!;
@@ -24,25 +24,25 @@ public sealed partial class HomeController
     [FromTemplate] private Button startedPackBtn = null!;
     [FromTemplate] private Button _piggyBankBtn = null!;
     [FromTemplate] private Text priceRemoveAdsTxt = null!;
+    [FromTemplate] private Box _rtEventIAP = null!;
+    [FromTemplate] private Pattern<BtnEventIAP> _goBtnEventIAPPrefab = null!;
+    [FromTemplate] private Button removeAdsBtn = null!;
+    [FromTemplate] private Button buyGemBtn = null!;
+    [FromTemplate] private Button _btnBuyGem = null!;
+    [FromTemplate] private Button gemBtnInShop = null!;
+    [FromTemplate] private Button shopTabBtn = null!;
+
+    [Manager] private EventIAPController EventPacks = null!;
+
+    private readonly Dictionary<string, BtnEventIAP> _dictActiveBtnEventIAP = [];
 
     /// <summary>The monthly cards with the player's state.</summary>
     public List<MonthlyCardData> LsMonthlyCardData { get; private set; } = [];
 
-    [FromTemplate] private Box _rtEventIAP = null!;
-    [FromTemplate] private Pattern<BtnEventIAP> _goBtnEventIAPPrefab = null!;
-
-    private readonly Dictionary<string, BtnEventIAP> _dictActiveBtnEventIAP = [];
-
-    private EventIAPController EventPacks => _gameInstaller.GetManager<EventIAPController>();
-
-    private static bool IsStoreOpen => IAPManager.Instance.Service?.Initialized == true;
+    public static bool IsStoreOpen => IAPManager.Instance.Service?.Initialized == true;
 
     /// <summary>Money is to be had in the shop.</summary>
-    public void BuyGemBtnClick()
-    {
-        Ping();
-        ShowPopupShopMenu(IAPShopType.SpecialOffer, "gem");
-    }
+    public void BuyGemBtnClick() => EnterShop(ShopSectionType.IAP);
 
     /// <summary>Reads the monthly cards, if they aren't here or have changed.</summary>
     public async Task GetDataMonthlyCard(bool isNeedLoad, Action? cbSuccess = null)
@@ -69,37 +69,41 @@ public sealed partial class HomeController
         notificationIAPShopObj.SetActive(CheckMonthlyCardNotice());
     }
 
-    /// <summary>Marks the bag: there is something new in it.</summary>
-    public void SetNotificationForBag(bool isShow)
-    {
-        DataManager.SetBool(SaveTag.NOTI_BAG, isShow);
-        MarkShelf(notificationBagObj, isShow);
-    }
-
     public void SetPiggyButton(bool isActive) => ShowEntry(_piggyBankBtn, isActive);
 
     public void SetRemoveAdsButton(bool isActive) => ShowEntry(removeAdsBtn, isActive);
 
-    private void OnStarSignBought(BuyZodiacSuccessSignal signal) => SetNotificationForBag(true);
-
-    private void ShowEntry(Button entry, bool isActive)
+    /// <summary>Opens the collection of star signs.</summary>
+    public void ZodiacBtnClick()
     {
-        entry.Object.SetActive(isActive);
-        homeManager.panelMenu.UpdateContentSize();
+        if (!Setting.toggleSetting.isEnableZodiacShop)
+            return;
+        DataManager.SetBool(SaveTag.NoticeZodiacBtn, true);
+        _zodiacNotice.SetActive(false);
+        Ping();
+        GoToShop(ShopSectionType.Zodiac);
+        if (IsStoreOpen)
+            ScreenTracking.Enter(TrackingEventName.ENTER_ZODIAC_EVENT);
     }
 
-    private void SetUpShopEntries()
+    /// <summary>Adverts bother neither newcomers nor good customers.</summary>
+    public void ShowRemoveAds() => removeAdsBtn.Object.SetActive(
+        homeManager.featureManager.IsFeatureUnlocked(Feature.RemoveAds, false) && Setting.isAllowShowBannerAds && Player.vipData.vipLevel < VipWithoutAdverts);
+
+    protected override void OnCreate() => this.RegisterListener<PlayfabPlayerData>(_ => ShowRemoveAds());
+
+    protected override void OnFirstFrame()
     {
-        _popupManager.OnRequireShowShopMenuPopup += ShowPopupShopMenu;
-        _popupManager.OnRequireShowZodiacShopPopup += ShowZodiacPopup;
+        foreach (var more in new[] { buyGemBtn, _btnBuyGem, gemBtnInShop })
+            more.Clicked += BuyGemBtnClick;
         _dataAdmin.OnDiscountEventUpdate += ShowDiscountUIIfNeeded;
-        _iapShopBtn.Clicked += () => EnterShop(IAPShopType.LimitedOffer, "");
-        _monthlyCardBtn.Clicked += () => EnterShop(IAPShopType.MonthlyCard, "monthly");
-        startedPackBtn.Clicked += () => EnterShop(IAPShopType.LimitedOffer, "starter");
+        _iapShopBtn.Clicked += BuyGemBtnClick;
+        _monthlyCardBtn.Clicked += () => EnterShop(ShopSectionType.MonthlyCard);
+        startedPackBtn.Clicked += BuyGemBtnClick;
         _zodiacShopBtn.Clicked += ZodiacBtnClick;
         zodiacBtnInShop.Clicked += ZodiacBtnClick;
         removeAdsBtn.Clicked += RemoveAdsClick;
-        _piggyBankBtn.Clicked += () => ShowPiggyBankPromoPopup(false);
+        _piggyBankBtn.Clicked += () => Part<HomeGreetings>().ShowPiggyBankPromoPopup(false);
         Utilities.SetPriceLocalize(Constant.pack_iap_remove_ads, priceRemoveAdsTxt);
         _iapShopBtn.Object.SetActive(true);
         _zodiacShopBtn.Object.SetActive(Setting.toggleSetting is { zodiacShouldAllowSendGift: true, isEnableZodiacShop: true });
@@ -113,21 +117,27 @@ public sealed partial class HomeController
         EventPacks.OnClaimAllPacksInEvent += OnUserClaimedAllPacksInEventIAP;
         _ = EventPacks.GetDataFromServer(false);
         GetSpinEndgame();
-
-        void EnterShop(IAPShopType type, string section)
-        {
-            Ping();
-            ShowPopupShopMenu(type, section);
-        }
     }
 
-    private void RemoveShopEntries()
+    protected override void OnDestroyed()
     {
-        _popupManager.OnRequireShowShopMenuPopup -= ShowPopupShopMenu;
-        _popupManager.OnRequireShowZodiacShopPopup -= ShowZodiacPopup;
         _dataAdmin.OnDiscountEventUpdate -= ShowDiscountUIIfNeeded;
         EventPacks.OnEventIAPListUpdated -= UpdateEventIAPList;
         EventPacks.OnClaimAllPacksInEvent -= OnUserClaimedAllPacksInEventIAP;
+        _dataAdmin.StopCheckDiscountEventTime();
+    }
+
+    // videos that pay wait there
+    public void SeeVideos()
+    {
+        notificationShopObj.SetActive(false);
+        LookToday(Feature.FreeGemAds);
+    }
+
+    private void EnterShop(ShopSectionType section)
+    {
+        Ping();
+        GoToShop(section);
     }
 
     // a mark of its own once, then as long as videos pay gems today
@@ -138,22 +148,18 @@ public sealed partial class HomeController
         notificationShopObj.SetActive(!HasLookedToday(Feature.FreeGemAds) && (isNew || (homeManager.featureManager.IsFeatureUnlocked(Feature.FreeGemAds, false) && GlobalData.Get<DailyData>()?.gemRewardAdsRemain > 0)));
     }
 
-    private void ShowPopupShopMenu(IAPShopType shopType, string subShopId) =>
-        GoToShop(shopType == IAPShopType.MonthlyCard ? ShopSectionType.MonthlyCard : ShopSectionType.IAP);
-
-    private void ShowZodiacPopup(ZodiacShopType type) => GoToShop(ShopSectionType.Zodiac);
-
-    private void GoToShop(ShopSectionType section)
+    /// <summary>Opens a part of the shop.</summary>
+    public void GoToShop(ShopSectionType section)
     {
         if (GlobalData.Get<DiscountEventData>() is null)
         {
-            Notice("LOADING_DATA");
+            Notices.Show("LOADING_DATA");
             return;
         }
 
         if (!IsStoreOpen)
         {
-            Notice("IAP_INITIALIZING");
+            Notices.Show("IAP_INITIALIZING");
             return;
         }
 
@@ -161,24 +167,11 @@ public sealed partial class HomeController
         homeManager.currencyViewController.JumpToSection(section);
     }
 
-    /// <summary>Opens the collection of star signs.</summary>
-    public void ZodiacBtnClick()
-    {
-        if (!Setting.toggleSetting.isEnableZodiacShop)
-            return;
-        DataManager.SetBool(SaveTag.NoticeZodiacBtn, true);
-        _zodiacNotice.SetActive(false);
-        Ping();
-        ShowZodiacPopup(ZodiacShopType.None);
-        if (IsStoreOpen)
-            ScreenTracking.Enter(TrackingEventName.ENTER_ZODIAC_EVENT);
-    }
-
     private void RemoveAdsClick()
     {
         if (!IsStoreOpen)
         {
-            Notice("IAP_INITIALIZING");
+            Notices.Show("IAP_INITIALIZING");
             return;
         }
 
@@ -190,7 +183,7 @@ public sealed partial class HomeController
     {
         _dataAdmin.clientSettingSystemData.DisableAllowShowAds();
         TrackingService.LogEvent("zRemoveAdsSuccess");
-        Notice("BUY_SUCCESS");
+        Notices.Show("BUY_SUCCESS");
         if (this.Exists())
             SetRemoveAdsButton(false);
     }
@@ -226,9 +219,9 @@ public sealed partial class HomeController
         if (_gameManager.appLifeState != AppLifeState.Starting || !_gameManager.IsInMenu() || !Setting.isTutorialQuickPlayComplete)
             return;
         foreach (var (name, button) in _dictActiveBtnEventIAP)
-            Offer(name, () => Start(async routine =>
+            Part<HomeQueue>().Offer(name, () => Start(async routine =>
             {
-                await routine.Until(() => _stackPopup.Count == 0 && _gameManager.IsCurrentScreen(ScreenGame.Home));
+                await routine.Until(() => Part<HomeQueue>().IsEmpty && _gameManager.IsCurrentScreen(ScreenGame.Home));
                 button.Click();
             }));
     }

@@ -2,8 +2,8 @@ using System.Globalization;
 
 namespace Duskhollow;
 
-// The ways into the events, with how long each still runs and whether something in it waits.
-public sealed partial class HomeController
+/// <summary>The ways into the events, with how long each still runs and whether something in it waits.</summary>
+public sealed class HomeEvents : HomePart
 {
     private const string BigEventAssets = "EventBigAssets_";
     private const string SmallEventAssets = "EventSmallAssets_";
@@ -21,18 +21,30 @@ public sealed partial class HomeController
     [FromTemplate] private Button _eventBtn = null!;
     [FromTemplate] private Text _txtNbActiveEvent = null!;
     [FromTemplate] private SceneObject _goNotifyEvent = null!;
-
     [FromTemplate] private Button _noel2020EventBtn = null!;
     [FromTemplate] private Button _btnSummer2021 = null!;
+
+    [Manager] private AddressableDownloadManager Downloads = null!;
 
     private Routine? _coEventBigCountDown;
     private Routine? _coEventSmallCountDown;
     private Task _taskGetEventBig = Task.CompletedTask;
     private Task _taskGetEventSmall = Task.CompletedTask;
 
-    private AddressableDownloadManager Downloads => _gameInstaller.GetManager<AddressableDownloadManager>();
+    /// <summary>Whether the dice board can be entered.</summary>
+    public bool HasDiceBoard => _eventBigBtn.Object.ActiveSelf;
 
-    private void LoadEvents()
+    /// <summary>Shows the ways into events that are open to the player.</summary>
+    public async Task ShowEntries()
+    {
+        _eventBtn.Object.SetActive(homeManager.featureManager.IsFeatureUnlocked(Feature.Event, false));
+        await _taskGetEventSmall;
+        ShowEventSmallButton();
+        await _taskGetEventBig;
+        ShowEventBigButton(false);
+    }
+
+    protected override void OnCreate()
     {
         _taskGetEventBig = GetBigEventData();
         _taskGetEventSmall = GetSmallEventData();
@@ -40,7 +52,7 @@ public sealed partial class HomeController
             _backgroundTaskController.RunTask("ListEventData", GetListResaleEventData, UpdateResaleEventUI);
     }
 
-    private void SetUpEventEntries()
+    protected override void OnFirstFrame()
     {
         _eventBigBtn.Clicked += ShowEventBig;
         _eventSmallBtn.Clicked += ShowEventSmall;
@@ -53,7 +65,7 @@ public sealed partial class HomeController
             UpdateResaleEventUI();
     }
 
-    private void RemoveEventEntries()
+    protected override void OnDestroyed()
     {
         BigEventMenuController.OnEventNotify -= ShowBigEventNotify;
         Downloads.DownloadSuccessEvent -= OnEventAssetsHere;
@@ -120,7 +132,7 @@ public sealed partial class HomeController
             return;
         _coEventBigCountDown = Start(routine => CountDownEvent(routine, _eventBigBtn, _txtEventBigTime, data.tsEndDate));
         if (isNew && homeManager.featureManager.IsNewFeatureUnlock(Feature.EventBig))
-            ShowPopupNewUnlockFeature([Feature.EventBig]);
+            Part<HomeGreetings>().ShowPopupNewUnlockFeature([Feature.EventBig]);
     }
 
     private void RefreshEventBigNotification()
@@ -133,15 +145,15 @@ public sealed partial class HomeController
     {
         if (GlobalData.Get<BigEventData>() is not { } data || IsDownloading(BigEventAssets + data.eventId))
         {
-            _popupManager.ShowEventNotice(canvasOverlayTf, Utilities.GetLocalize("LOADING_DATA"), NoticeSeconds);
+            _popupManager.ShowEventNotice(canvasOverlayTf, Utilities.GetLocalize("LOADING_DATA"), 2);
             return;
         }
 
         LookToday(Feature.EventBig);
         RefreshEventBigNotification();
-        _currentHomeScreen = PopupHomeType.EventBig;
+        Part<HomeController>().OpenView = PopupHomeType.EventBig;
         var screen = _assetsManager.LoadSceneObject($"{data.eventId}/{Constant.PATH_EVENT_BIG_MENU_PREFAB}", canvasMenuTf).Get<NewBigEventMenuController>()!;
-        screen.CallbackClose = () => _currentHomeScreen = PopupHomeType.None;
+        screen.CallbackClose = () => Part<HomeController>().OpenView = PopupHomeType.None;
         screen.CbGetBigEvent = GetBigEvent;
         screen.CbRefreshNoti = RefreshEventBigNotification;
     }
@@ -187,15 +199,15 @@ public sealed partial class HomeController
     {
         if (GlobalData.Get<SmallEventData>() is not { eventId: not "" } data || IsDownloading(SmallEventAssets + data.eventId))
         {
-            _popupManager.ShowEventNotice(canvasOverlayTf, Utilities.GetLocalize("LOADING_DATA"), NoticeSeconds);
+            _popupManager.ShowEventNotice(canvasOverlayTf, Utilities.GetLocalize("LOADING_DATA"), 2);
             return;
         }
 
         LookToday(Feature.EventSmall);
         RefreshEventSmallNotification();
-        _currentHomeScreen = PopupHomeType.EventSmall;
+        Part<HomeController>().OpenView = PopupHomeType.EventSmall;
         var popup = _assetsManager.LoadSceneObject(Constant.PATH_EVENT_SMALL_PREFAB, canvasMenuTf).Get<SmallEventPopup>()!;
-        popup.CallbackClosePopup = () => _currentHomeScreen = PopupHomeType.None;
+        popup.CallbackClosePopup = () => Part<HomeController>().OpenView = PopupHomeType.None;
         popup.CbRefreshNoti = RefreshEventSmallNotification;
     }
 
@@ -221,7 +233,7 @@ public sealed partial class HomeController
             DataManager.SetString(SaveTag.oldEventCache, Utilities.SerializeObject(seen.FindAll(id => events.Exists(data => data.eventId == id))));
         ShowEventNotifyIfNeeded();
         _txtNbActiveEvent.Value = EventPopup.OpenEvents.Count.ToString(CultureInfo.CurrentCulture);
-        _ = ShowFeature(Feature.Event);
+        _eventBtn.Object.SetActive(homeManager.featureManager.IsFeatureUnlocked(Feature.Event, false));
     }
 
     private void ShowEventNotifyIfNeeded() =>
@@ -233,15 +245,13 @@ public sealed partial class HomeController
     {
         if (EventPopup.OpenEvents.Count == 0)
         {
-            Notice(GlobalData.Get<List<EventMenuData>>() is null ? "LOADING_DATA" : "NO_EVENT_RUNNING");
+            Notices.Show(GlobalData.Get<List<EventMenuData>>() is null ? "LOADING_DATA" : "NO_EVENT_RUNNING");
             return;
         }
 
         Ping();
         _assetsManager.LoadSceneObject(Constant.PATH_EVENT_LIST_POPUP, canvasMenuTf).Get<EventPopup>()!.SetData(ShowEventNotifyIfNeeded);
     }
-
-    private static long Now => Utilities.GetServerEstimateDateTimeAsTimestamp();
 
     private async Task CountDownEvent(Routine routine, Button entry, Text time, long end)
     {

@@ -1,11 +1,15 @@
 namespace Duskhollow;
 
-// The way to the battle pass, and the stars that fly to it.
-public sealed partial class HomeController
+/// <summary>The way to the battle pass, and the stars that fly to it.</summary>
+public sealed class HomePass : HomePart
 {
     [FromTemplate] private Button _btnBattlePass = null!;
     [FromTemplate] private BattlePassMenuButton _battlePassMenuBtn = null!;
     [FromTemplate] private SceneObject _battlePassNotice = null!;
+    [FromTemplate] private Button _dailyQuestBtn = null!;
+    [FromTemplate] private BannerManager _bannerManager = null!;
+
+    [Manager] private SoundManager _soundManager = null!;
 
     private bool _isHaveBPRemote;
     private bool _isShowPopupBattlePass;
@@ -25,7 +29,7 @@ public sealed partial class HomeController
 
         _soundManager.PlaySound(AUDIOLIST.btn_tap);
         var label = Constant.BATTLE_PASS_ASSET + _dataAdmin.GetCurrentUnlockBattlePassSeasonId();
-        if (_gameInstaller.GetManager<AddressableDownloadManager>().GetDownloadStatus(label) == DownloadStatusEnum.Downloading)
+        if (GameInstaller.Instance.GetManager<AddressableDownloadManager>().GetDownloadStatus(label) == DownloadStatusEnum.Downloading)
         {
             var seasons = _popupManager.ShowPopup<SeasonBattlePassPopup>(canvasOverlayTf);
             seasons.SetAction(UpdateBattlePassButton);
@@ -50,9 +54,23 @@ public sealed partial class HomeController
             return;
         }
 
-        _gameInstaller.GetManager<FxCurrency>().ShowFxBattlePass(_dailyQuestBtn.Object, _battlePassExp);
+        GameInstaller.Instance.GetManager<FxCurrency>().ShowFxBattlePass(_dailyQuestBtn.Object, _battlePassExp);
         _battlePassExp = 0;
         UpdateBattlePassButton();
+    }
+
+    protected override void OnCreate()
+    {
+        this.RegisterListener<OnChangeLanguageSignal>(OnLanguageChanged);
+        GetBattlePassDataIfNeeded();
+    }
+
+    protected override void OnFirstFrame() => _btnBattlePass.Clicked += ShowBattlePass;
+
+    private void OnLanguageChanged(OnChangeLanguageSignal signal)
+    {
+        if (_btnBattlePass.Object.ActiveSelf)
+            UpdateBattlePassButton();
     }
 
     private void GetBattlePassDataIfNeeded()
@@ -85,7 +103,7 @@ public sealed partial class HomeController
             return;
         _isHaveBPRemote = true;
         foreach (var season in lsSeason.Where(static season => season.SeasonId != 1))
-            _gameInstaller.GetManager<AddressableDownloadManager>().AddDownloadRemoteAsset(Constant.BATTLE_PASS_ASSET + season.SeasonId);
+            GameInstaller.Instance.GetManager<AddressableDownloadManager>().AddDownloadRemoteAsset(Constant.BATTLE_PASS_ASSET + season.SeasonId);
     }
 
     private void SetupBattlePass()
@@ -100,7 +118,7 @@ public sealed partial class HomeController
         if (!isOpen || _isShowPopupBattlePass || Utilities.IsEnableDontShowAgain(nameof(BattlePassPromoPopup)))
             return;
         _isShowPopupBattlePass = true;
-        Queue(nameof(BattlePassPromoPopup), UtilityUI.LowPopupContainerTf!);
+        Part<HomeQueue>().Queue(nameof(BattlePassPromoPopup), UtilityUI.LowPopupContainerTf!);
     }
 
     private void ShowBattlePassEntry(bool isShown)

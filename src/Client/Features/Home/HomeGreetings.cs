@@ -1,0 +1,244 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+/// <summary>Who comes home is greeted: by the gift of the day, by news, by what has opened, and by offers.</summary>
+public sealed class HomeGreetings : HomePart
+{
+    // the third start; each is counted twice
+    private const int OpeningsBeforeNotice = 2 * 3;
+
+    private const int MatchesPerRating = 30;
+    private const int OpeningsPerSummer = 4;
+    private const int MonthlyCardLevel = 5;
+    private const int GemOfferLevel = 10;
+
+    [FromTemplate] private SceneObject _discountEventObj = null!;
+
+    [Manager] private VlmMatchmaking _vlmMatchmaking = null!;
+    [Manager] private NewsManager _newsManager = null!;
+
+    private readonly HashSet<Feature> _announced = [];
+    private Dictionary<string, string> _dictReadOnlyData = [];
+
+    private HomeQueue Greetings => Part<HomeQueue>();
+
+    public void ShowPiggyBankPromoPopup(bool isShowToggle)
+    {
+        if (GlobalData.Get<QuestProgress>()?.piggyBankStatus is not { } piggy)
+            return;
+        if (!HomeShop.IsStoreOpen)
+            Notices.Show("IAP_INITIALIZING");
+        else if (GlobalData.Get<DiscountEventData>() is null)
+            Notices.Show("LOADING_DATA");
+        else
+            Greetings.Queue(Constant.PATH_PROMO_PIGGY_BANK_POPUP, canvasMenuTf, popup =>
+            {
+                if (isShowToggle)
+                    TrackingService.LogEvent(Constant.piggy_bank_full_popup_show);
+                ((PiggyBankPromoPopup)popup).SetData(piggy, () => Part<HomeShop>().SetPiggyButton(false), isShowToggle);
+            }, isAsked: !isShowToggle);
+    }
+
+    /// <summary>Announces features that have opened.</summary>
+    public void ShowPopupNewUnlockFeature(List<Feature> newFeatures)
+    {
+        // the big event may have told of itself already, and wait in the queue
+        if (newFeatures.FindAll(_announced.Add) is { Count: > 0 } news)
+            Greetings.Queue(Constant.PATH_FEATURE_UNLOCK_POPUP, canvasMenuTf, popup => ((FeatureUnlockPopup)popup).SetData(news.ConvertAll(Part<HomeUnlocking>().GetFeatureUnlockData), homeManager.featureManager.UnlockFeature));
+    }
+
+    protected override void OnCreate()
+    {
+        _vlmMatchmaking.OnCancelReconnect += StartNewsPopups;
+        GetTutorialCheck();
+        CheckReadOnlyDataAsync();
+    }
+
+    protected override void OnFirstFrame()
+    {
+        CheckShowTutorial();
+        ShowRateReviewPopup();
+        ShowDiscountEventIfNeeded();
+        ShowJoinGroupIfNeeded();
+        ShowPopupEventSummerIfNeeded();
+    }
+
+    protected override void OnDestroyed() => _vlmMatchmaking.OnCancelReconnect -= StartNewsPopups;
+
+    private async void CheckReadOnlyDataAsync()
+    {
+        await LoadReadOnlyData();
+        if (!this.Exists())
+            return;
+        Part<HomeDay>().CheckQuests();
+        CheckReconnectMatchAndShowPopup();
+    }
+
+    private async Task LoadReadOnlyData()
+    {
+        _dictReadOnlyData = await _playfabManager.PlayerService.GetUserReadOnlyData([PlayFabEquipmentKey.DailyQuestKey, PlayFabEquipmentKey.IAPFirstTime], Player.playerId);
+        if (!_dictReadOnlyData.TryGetValue(PlayFabEquipmentKey.DailyQuestKey, out var stored) || Utilities.DeserializeObject<DailyQuestRes>(stored) is not { } quests)
+            return;
+        GlobalData.Set(new QuestProgress
+        {
+            lsDailyQuest = Utilities.SortQuest(quests.lsQuestRecord ?? []),
+            todayBigReward = quests.todayBigReward,
+            piggyBankStatus = quests.piggyBank,
+        });
+    }
+
+    // a player who is asked back into a running match isn't bothered with news
+    private void CheckReconnectMatchAndShowPopup()
+    {
+        if (!DataManager.GetBool(Constant.IS_RECONNECT))
+            StartNewsPopups();
+        DataManager.SetBool(Constant.IS_RECONNECT, false);
+    }
+
+    private void GetTutorialCheck()
+    {
+        if (GlobalData.Get<UserPublisherData>()?.dictData is not { } stored)
+            return;
+        if (stored.TryGetValue(PlayFabEquipmentKey.Tutorial, out var played) && bool.TryParse(played, out var complete))
+            Setting.isTutorialComplete = complete;
+        if (stored.TryGetValue(PlayFabEquipmentKey.TutorialChoose, out var chosen) && bool.TryParse(chosen, out var known))
+            Setting.isTutorialQuickPlayComplete = known;
+    }
+
+    private void CheckShowTutorial()
+    {
+        CheckNoticePlayGame();
+        Later(CheckShowTutorialChooseServer, 1);
+    }
+
+    // somebody who has come back twice without playing gets a hint
+    private void CheckNoticePlayGame()
+    {
+        if (DataManager.GetBool(SaveTag.OPEN_NOTICE_POPUP) || DataManager.GetInt(SaveTag.COUNT_OPEN_GAME) != OpeningsBeforeNotice || Player.TotalMatch > 0)
+            return;
+        DataManager.SetBool(SaveTag.OPEN_NOTICE_POPUP, true);
+        Greetings.Queue(Constant.PATH_NOTICE_PLAY_POPUP, canvasMenuTf, popup => ((NoticePlayGamePopup)popup).InitData(
+            true, Utilities.GetLocalize("NOTICE"), Utilities.GetLocalize("NOTICE_PLAY_GAME"), () => Part<HomeController>().OpenPopupByType(PopupHomeType.Quick)));
+    }
+
+    private async void CheckShowTutorialChooseServer()
+    {
+        var level = Player.levelData;
+        if (Setting.isTutorialQuickPlayComplete || level is not { level: 1, exp: 0 })
+            return;
+        TrackingService.LogTutorialBegin();
+        _assetsManager.LoadSceneObject(Constant.PATH_TUTORIAL_FIRST_GAME_POPUP, canvasMenuTf, isAnimationScale: false);
+        Setting.isTutorialQuickPlayComplete = true;
+
+        // the first evening is for playing: news and offers greet from the next one on
+        _gameManager.IsShowedNewsPopup = true;
+        await _playfabManager.PlayerService.UpdateUserPublishData(new() { [PlayFabEquipmentKey.TutorialChoose] = "True" }, UserDataPermission.Public);
+        if (GlobalData.Get<UserPublisherData>()?.dictData is { } stored && stored.ContainsKey(PlayFabEquipmentKey.TutorialChoose))
+            stored[PlayFabEquipmentKey.TutorialChoose] = "True";
+    }
+
+    // each time that home opens
+
+    private void ShowRateReviewPopup()
+    {
+        if (DataManager.GetInt(SaveTag.COUNT_MATCH) is > 0 and var count && count % MatchesPerRating == 0 && !DataManager.GetBool(SaveTag.Rated))
+            Greetings.Queue(Constant.PATH_RATEREVIEWGAME_POPUP, canvasOverlayTf);
+    }
+
+    private void ShowDiscountEventIfNeeded()
+    {
+        var sale = Setting.ongoingEvent;
+        _discountEventObj.SetActive(sale?.shouldEnablePromotion == true);
+        if (sale?.shouldEnablePromotion == true && _discountEventObj.Find<Text>() is { } percent)
+            percent.Value = string.Create(CultureInfo.InvariantCulture, $"-{sale.promotionDiscount * 100:0.##}%");
+    }
+
+    private void ShowJoinGroupIfNeeded()
+    {
+        var setting = Setting.technicalSetting;
+        var followed = DataManager.GetString(SaveTag.ClickJoinFacebook, "0").Contains('1') && DataManager.GetString(SaveTag.ClickJoinDiscord, "0").Contains('1');
+        if (setting.isEnableJoinGroupPopup && !followed && setting.lsMatchToShowJoinGroupPopup.Contains(Player.TotalMatch))
+            Greetings.Queue(Constant.PATH_JOIN_GROUP_POPUP, canvasOverlayTf);
+    }
+
+    private void ShowPopupEventSummerIfNeeded()
+    {
+        if (_gameManager.eventData.eventGame != EventGame.Summer2021 || Player.levelData.level <= 2)
+            return;
+        if (DataManager.GetBool(SaveTag.JOINED_EVENT_SUMMER) && DataManager.GetInt(SaveTag.COUNT_OPEN_GAME) % OpeningsPerSummer != 0)
+            return;
+        DataManager.SetBool(SaveTag.JOINED_EVENT_SUMMER, true);
+        _assetsManager.LoadSceneObject(Constant.PATH_EVENT_SUMMER2021_POPUP, canvasOverlayTf);
+    }
+
+    // once in a run of the game
+
+    private void StartNewsPopups() => Start(ShowNewsPopupFirstLogin);
+
+    private async Task ShowNewsPopupFirstLogin(Routine routine)
+    {
+        var unlocked = Part<HomeUnlocking>().CheckUnlockedFeatureAndShowButton();
+        if (!Setting.isTutorialQuickPlayComplete || _gameManager.IsShowedNewsPopup)
+            return;
+        await routine.Until(static () => GlobalData.Get<List<TitleNews>>() is not null);
+        if (!_gameManager.IsInMenu() || _gameManager.IsCurrentScreen(ScreenGame.ChooseGameMode))
+            return;
+        Part<HomeDay>().GreetWithGift();
+        if (_newsManager.TellNews())
+            Part<HomeMail>().ShowNews();
+        _gameManager.IsShowedNewsPopup = true;
+        CheckAndShowPiggyBankPromo();
+        await CheckAndShowMonthlyCardPromo();
+        CheckAndShowShopGemPromo();
+
+        // what has opened for the player comes before what is for sale
+        await unlocked;
+        Greetings.BeginOffers();
+        ShowWeeklyRoleNoticeIfNeeded();
+    }
+
+    private void CheckAndShowPiggyBankPromo()
+    {
+        const string key = Constant.PATH_PROMO_PIGGY_BANK_POPUP;
+        var isFull = GlobalData.Get<QuestProgress>()?.piggyBankStatus is { status: not "Claimed" } piggy && piggy.gem >= GlobalData.Get<QuestSetting>()?.piggyBank?.max?.gem;
+        Part<HomeShop>().SetPiggyButton(isFull);
+        if (!isFull || Utilities.IsEnableDontShowAgain(key))
+            return;
+        ShowPiggyBankPromoPopup(true);
+    }
+
+    private async Task CheckAndShowMonthlyCardPromo()
+    {
+        const string key = Constant.PATH_PROMO_MONTHLY_CARD_POPUP;
+        if (Utilities.IsEnableDontShowAgain(key) || Player.levelData.level < MonthlyCardLevel)
+            return;
+        await TaskTool.WaitUntil(static () => GlobalData.Get<List<MonthlyCardData>>() is { Count: > 0 }, 1000);
+        if (!this.Exists() || GlobalData.Get<List<MonthlyCardData>>()?.Exists(static card => !card.IsPurchase) != true)
+            return;
+        Greetings.Queue(key, canvasMenuTf, static _ => TrackingService.LogEvent(Constant.monthly_card_show));
+    }
+
+    private void CheckAndShowShopGemPromo()
+    {
+        if (Utilities.IsEnableDontShowAgain(Constant.PATH_PROMO_SHOP_GEM_POPUP) || Player.levelData.level < GemOfferLevel)
+            return;
+        if (!_dictReadOnlyData.TryGetValue(PlayFabEquipmentKey.IAPFirstTime, out var used) || (bool.TryParse(used, out var bought) && !bought))
+            Greetings.Queue(Constant.PATH_PROMO_SHOP_GEM_POPUP, canvasMenuTf);
+    }
+
+    // the roles change on Mondays
+    private void ShowWeeklyRoleNoticeIfNeeded()
+    {
+        if (Utilities.GetServerEstimatedDateTime().DayOfWeek != DayOfWeek.Monday)
+        {
+            DataManager.SetBool(SaveTag.HasShowNoticeWeeklyRole, false);
+            return;
+        }
+
+        if (DataManager.GetBool(SaveTag.HasShowNoticeWeeklyRole))
+            return;
+        Greetings.Queue(Constant.PATH_WEEKLY_ROLE_NOTICE_POPUP, canvasOverlayTf);
+        DataManager.SetBool(SaveTag.HasShowNoticeWeeklyRole, true);
+    }
+}

@@ -1,0 +1,273 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+/// <summary>The way from home into a match: Play, the search, the server on which it happens, the rank, and the rooms of friends.</summary>
+public sealed class HomeMatch : HomePart
+{
+    private const float PanelSeconds = 0.3f;
+    private const float SecondsBeforeSearch = 1;
+    private const float _delayCheckNextSeason = 60;
+
+    [FromTemplate] private Button _btnGameMode = null!;
+    [FromTemplate] private SceneObject _goMatching = null!;
+    [FromTemplate] private SceneObject _goMatchingRank = null!;
+    [FromTemplate] private Button btn_server_matching = null!;
+    [FromTemplate] private Image img_server_matching = null!;
+    [FromTemplate] private Text nameLanguageSeverMatchingTxt = null!;
+    [FromTemplate] private Text quantityPlayerOnlineByContryTxt = null!;
+    [FromTemplate] private RankMenu _rankMenu = null!;
+    [FromTemplate] private Button rolesBtn = null!;
+    [FromTemplate] private GlobalChatMenu _globalChatMenu = null!;
+
+    [Manager] private VlmMatchmaking _vlmMatchmaking = null!;
+    [Manager] private SoundManager _soundManager = null!;
+    [Manager] private PlayerCountSystem _playerCountSystem = null!;
+    [Manager] private PWFManager _pWFManager = null!;
+    [Manager] private GlobalChatManager _globalChatManager = null!;
+
+    private Task _taskGetRank = Task.CompletedTask;
+
+    public async void ChooseServerSuccess(string nameLanguage, string codeCountry, int quantityOnline)
+    {
+        UtilityUI.ShowLoadingWaiting(true);
+        try
+        {
+            LoadIconServerMatching();
+            OnPlayerOnlineUpdated();
+            await _globalChatManager.ReConnectChatWhenUpdateClientSetting();
+            _globalChatMenu.Setup();
+            await GetPlayerRankAsync();
+        }
+        finally
+        {
+            UtilityUI.ShowLoadingWaiting(false);
+        }
+    }
+
+    /// <summary>Reads the rank for the chosen server and shows it.</summary>
+    public async Task GetPlayerRankAsync()
+    {
+        if (_dataAdmin.IsRankEnabled())
+        {
+            await GetPlayerRank();
+            if (!this.Exists())
+                return;
+            UpdateUIRank();
+        }
+        else
+        {
+            rolesBtn.Object.SetActive(true);
+            _rankMenu.ShowLocked(Setting.minimumLevelRequireToPlayRankGame, () => _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize("RANKED_GAMES_REQUIRED")));
+        }
+
+        // a party that was left by a restart takes the player back
+        _pWFManager.ReconnectPWF();
+    }
+
+    /// <summary>Shows the way to ranked play, if it is open to the player.</summary>
+    public async Task ShowRank()
+    {
+        var unlocked = homeManager.featureManager.IsFeatureUnlocked(Feature.Rank, false);
+        await _taskGetRank;
+        if (this.Exists())
+            _rankMenu.Object.SetActive(unlocked && !_dataAdmin.IsGameModeLocked(BattleType.Rank, DataAdmin.ServerCode));
+    }
+
+    protected override void OnCreate()
+    {
+        _btnGameMode.Clicked += BtnGameMode_OnClicked;
+        this.RegisterListener<SearchMatchSignal>(MatchingGame);
+        _playerCountSystem.OnUpdateUserOnline += OnPlayerOnlineUpdated;
+        _vlmMatchmaking.RegisterRefreshTokenAction();
+        _vlmMatchmaking.OnDisableMatching += DisableMatching;
+        this.RegisterListener<PlayfabPlayerData>(OnPlayerDataChange);
+        this.RegisterListener<OnChangeLanguageSignal>(OnLanguageChanged);
+        ListenToParty();
+        _pWFManager.ReconnectRoom();
+        _taskGetRank = GetPlayerRankAsync();
+    }
+
+    protected override void OnFirstFrame()
+    {
+        btn_server_matching.Clicked += ServerMatchingClicked;
+        rolesBtn.Clicked += LearnRolesClick;
+        LoadIconServerMatching();
+        _globalChatMenu.Setup();
+        _playerCountSystem.StartUpdatePlayerOnlineRoutine();
+    }
+
+    protected override void OnDestroyed()
+    {
+        _playerCountSystem.OnUpdateUserOnline -= OnPlayerOnlineUpdated;
+        _playerCountSystem.StopUpdatePlayerOnlineRoutine();
+        _vlmMatchmaking.RemoveRefreshTokenAction();
+        StopListeningToParty();
+        _vlmMatchmaking.OnDisableMatching -= DisableMatching;
+        _dataAdmin.StopRankTime();
+    }
+
+    private async void OnPlayerDataChange(PlayfabPlayerData playerData)
+    {
+        if (playerData.vipData.vipLevel > 0)
+            await GetPlayerRankAsync();
+    }
+
+    // texts that code has written stay in the old language
+    private void OnLanguageChanged(OnChangeLanguageSignal signal)
+    {
+        LoadIconServerMatching();
+        _taskGetRank = GetPlayerRankAsync();
+    }
+
+    private void BtnGameMode_OnClicked() => _popupManager.ShowPopup<ChooseGameModePopup>(canvasMenuTf).OpenSavedTab();
+
+    private void BtnRankMode_OnClicked() => _popupManager.ShowPopup<ChooseGameModePopup>(canvasMenuTf).OpenRank();
+
+    private void MatchingGame(SearchMatchSignal search)
+    {
+        _playfabManager.PlayerService.GetDailyData();
+        ShowMatchingPopup();
+        Start(async routine =>
+        {
+            await routine.Seconds(SecondsBeforeSearch);
+            // who has left the panel by then doesn't look for a match any more
+            if (_goMatching.Active)
+                await _vlmMatchmaking.FindMatchByBattleType(search.battleType, _pWFManager.IsPlaySameGang() ? _pWFManager.GetLsFriend() : null, search.seniorMode);
+        });
+    }
+
+    private void ShowMatchingPopup()
+    {
+        Utilities.FadeInPanel(_goMatching, PanelSeconds);
+        ScreenTracking.FindMatch();
+    }
+
+    private void DisableMatching()
+    {
+        _goMatching.SetActive(false);
+        _goMatchingRank.SetActive(false);
+    }
+
+    private void ServerMatchingClicked()
+    {
+        _soundManager.PlaySound(AUDIOLIST.btn_tap);
+        _popupManager.ShowPopup<ChooseServerMatching>(Constant.PATH_CHOOSE_SERVER_MATCHING_POPUP, canvasOverlayTf).InitData(ChooseServerSuccess, null);
+    }
+
+    private void LoadIconServerMatching()
+    {
+        img_server_matching.Sprite = _assetsManager.GetIcon(DataAdmin.ServerCode);
+        nameLanguageSeverMatchingTxt.Value = DataManager.GetString(SaveTag.SERVER_NAME_MATCHING, SaveTag.NAME_LANGUAGE_DEFAULT);
+    }
+
+    private void OnPlayerOnlineUpdated()
+    {
+        if (!_playerCountSystem.CountData.nbOnlineByLanguage.TryGetValue(DataManager.GetString(SaveTag.SERVER_CODE_MATCHING), out var count))
+            return;
+        quantityPlayerOnlineByContryTxt.Value = count.ToString("N0", CultureInfo.CurrentCulture);
+        quantityPlayerOnlineByContryTxt.Outer!.Object.SetActive(true);
+    }
+
+    private void LearnRolesClick()
+    {
+        Ping();
+        _popupManager.ShowViewRolePopup();
+    }
+
+    private async Task GetPlayerRank()
+    {
+        var response = await _playfabManager.ApiService.GetFullRankData();
+        if (response.HasError || response.result?.data is not { } rank)
+            _dataAdmin.LoadRankData();
+        else
+            await Take(rank);
+    }
+
+    // the stored copy stays behind in a new season: by that the choice of modes sees that there is one
+    private async Task Take(Rank.FullRankData rank)
+    {
+        _dataAdmin.playerRank = rank;
+        if (DataAdmin.LoadRank().season_data.season_index < rank.season_data.season_index)
+            return;
+        rank.other_rank = await LeaderboardUtil.GetRankData(_playfabManager, _dataAdmin, (int)rank.player_rank.rank_point, "", true);
+        _dataAdmin.SaveRankData();
+    }
+
+    private void UpdateUIRank()
+    {
+        var rank = _dataAdmin.playerRank;
+        _rankMenu.UpdateRankUI((int)rank.player_rank.rank_point, (int)rank.player_rank.last_rank_point, BtnRankMode_OnClicked);
+        _dataAdmin.StartRankTime(rank.season_data.end_time, rank.season_data.restart_time, NextSeasonCheck);
+        rolesBtn.Object.SetActive(false);
+    }
+
+    private async void NextSeasonCheck(Action? nextseasonAction)
+    {
+        var response = await _playfabManager.ApiService.GetFullRankData();
+        if (!this.Exists())
+            return;
+        if (response.result?.data is not { } rank)
+        {
+            _dataAdmin.LoadRankData();
+        }
+        else if (rank.season_data.season_index > _dataAdmin.playerRank.season_data.season_index)
+        {
+            await Take(rank);
+            nextseasonAction?.Invoke();
+            if (this.Exists())
+                UpdateUIRank();
+            return;
+        }
+
+        // the service is late: ask again until it has the new season
+        Start(async routine =>
+        {
+            await routine.Seconds(_delayCheckNextSeason);
+            NextSeasonCheck(nextseasonAction);
+        });
+    }
+
+    private void ListenToParty()
+    {
+        _pWFManager.OnJoinPWFStarted += JoinPWFStarted;
+        _pWFManager.OnJoinCustomRoomStarted += JoinCustomModeStarted;
+        _pWFManager.OnReconnectPWFSuccess += ReconnectPWFRoom;
+    }
+
+    private void StopListeningToParty()
+    {
+        _pWFManager.OnJoinPWFStarted -= JoinPWFStarted;
+        _pWFManager.OnJoinCustomRoomStarted -= JoinCustomModeStarted;
+        _pWFManager.OnReconnectPWFSuccess -= ReconnectPWFRoom;
+    }
+
+    private void JoinPWFStarted() => LoadPWFPopup();
+
+    private void JoinCustomModeStarted() => LoadCustomModePopup();
+
+    // it fills itself with what the room says; a party that comes back shows at once who was there
+    private void ReconnectPWFRoom(PWFSaveData saveData) => Start(async routine =>
+    {
+        // home itself may just be coming into being
+        await routine.NextFrame();
+        if (saveData.CustomData is not { } rules)
+        {
+            LoadPWFPopup().HandleRoomUpdateMessage(saveData.RoomDetail ?? new());
+            return;
+        }
+
+        var room = LoadCustomModePopup();
+        room.HandleRoomUpdateMessage(saveData.RoomDetail ?? new());
+        room.HandRoomUpdateCustomMessage(rules);
+    });
+
+    private CreateRoomPopup LoadCustomModePopup() => _popupManager.ShowPopup<CreateRoomPopup>(canvasMenuTf);
+
+    private PlayWithFriendRoomPopup LoadPWFPopup()
+    {
+        var popup = _popupManager.ShowPopup<PlayWithFriendRoomPopup>(canvasMenuTf);
+        popup._backOrFindMatchAction = BtnGameMode_OnClicked;
+        return popup;
+    }
+}

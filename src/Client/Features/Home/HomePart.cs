@@ -1,0 +1,72 @@
+using System.Globalization;
+
+namespace Duskhollow;
+
+/// <summary>A part of the home screen. All of them stand on its root element, and each has its own buttons and marks.</summary>
+public abstract class HomePart : Component
+{
+    [Manager] protected AssetsManager _assetsManager { get; private set; } = null!;
+
+    [Manager] protected DataAdmin _dataAdmin { get; private set; } = null!;
+
+    [Manager] protected GameManager _gameManager { get; private set; } = null!;
+
+    [Manager] protected PlayfabManager _playfabManager { get; private set; } = null!;
+
+    [Manager] protected PopupManager _popupManager { get; private set; } = null!;
+
+    [Manager] protected BackgroundTaskController _backgroundTaskController { get; private set; } = null!;
+
+    /// <summary>The screens and lists that home holds.</summary>
+    public HomeManager homeManager => Part<HomeManager>();
+
+    protected ClientSetting Setting => _dataAdmin.clientSettingSystemData.setting;
+
+    protected PlayfabPlayerData Player => _dataAdmin.playerData;
+
+    protected static Box canvasOverlayTf => UtilityUI.canvasOverlayTf!;
+
+    protected static Box canvasMenuTf => UtilityUI.LowPopupContainerTf!;
+
+    protected static long Now => Utilities.GetServerEstimateDateTimeAsTimestamp();
+
+    protected static string Today => Utilities.GetServerEstimatedDateTime().ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
+
+    /// <summary>Another part of the same home.</summary>
+    protected T Part<T>()
+        where T : Component => Object.Get<T>()!;
+
+    /// <summary>Whoever has looked at something that waits every day isn't reminded of it until tomorrow.</summary>
+    protected static bool HasLookedToday(Feature at) => DataManager.GetString(SaveTag.LookedDay + at) == Today;
+
+    protected static void LookToday(Feature at) => DataManager.SetString(SaveTag.LookedDay + at, Today);
+
+    /// <summary>Tells friends that the player is there.</summary>
+    protected void Ping() => _playfabManager.PlayerService.UpdateUserOnlineLastTime();
+
+    /// <summary>Binds a button to the view that it opens.</summary>
+    protected void Lead(Button button, string key, Box parent, string? screenEvent = null) => button.Clicked += () =>
+    {
+        Ping();
+        _assetsManager.LoadSceneObject(key, parent);
+        if (screenEvent is not null)
+            ScreenTracking.Enter(screenEvent);
+    };
+
+    protected void ShowEntry(Button entry, bool isActive)
+    {
+        entry.Object.SetActive(isActive);
+        homeManager.panelMenu.UpdateContentSize();
+    }
+
+    /// <summary>Fetches something that every later home knows as well, and shows it.</summary>
+    protected void LoadOnce(string task, Func<bool> isKnown, Func<Task> load, Action show) => Start(async routine =>
+    {
+        // the home before this one may still be asking
+        await routine.Until(() => !_backgroundTaskController.IsTaskRunning(task));
+        if (isKnown())
+            show();
+        else
+            _backgroundTaskController.RunTask(task, load, show);
+    });
+}

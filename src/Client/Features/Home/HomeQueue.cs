@@ -1,0 +1,123 @@
+namespace Duskhollow;
+
+/// <summary>What greets the player at home shows one after the other.</summary>
+public sealed class HomeQueue : HomePart
+{
+    private const string StackTag = "StackPopup";
+
+    [FromTemplate] private SceneObject _goBlock = null!;
+
+    private static readonly HashSet<string> offerKeys = [Constant.PATH_PROMO_PIGGY_BANK_POPUP, Constant.PATH_PROMO_MONTHLY_CARD_POPUP, Constant.PATH_PROMO_SHOP_GEM_POPUP, Constant.PATH_PROMO_BATTLE_PASS_POPUP];
+
+    private readonly List<BasePopup> _stackPopup = [];
+    private readonly Dictionary<string, Action> _waitingOffers = [];
+    private bool _hasGreeted;
+
+    /// <summary>Whether nothing greets the player, or waits to.</summary>
+    public bool IsEmpty => _stackPopup.Count == 0;
+
+    /// <summary>Shows a popup when those before it are closed. The first one shows at once.</summary>
+    public void PushPopupToStack(BasePopup popup)
+    {
+        // some may have gone without saying so
+        _stackPopup.RemoveAll(static waiting => !waiting.Exists());
+        if (_stackPopup.Count == 0)
+            Appear(popup);
+        else
+            popup.Object.SetActive(false);
+        _stackPopup.Add(popup);
+        Log.Info(StackTag, $"Add popup {popup.Object.Name}");
+        popup.CallbackClosePopup += () =>
+        {
+            var head = _stackPopup.FirstOrDefault() == popup;
+            _stackPopup.Remove(popup);
+            if (head)
+                ShowAllPopup();
+        };
+    }
+
+    /// <summary>Lets the next popup appear, if the player is at home to see it.</summary>
+    public void ShowAllPopup()
+    {
+        _stackPopup.RemoveAll(static waiting => !waiting.Exists());
+        var next = _gameManager.IsCurrentScreen(ScreenGame.Home) ? _stackPopup.FirstOrDefault() : null;
+        _goBlock.SetActive(next is not null);
+        if (next is not null)
+            Appear(next);
+        else if (_stackPopup.Count == 0)
+            Log.Info(StackTag, "STACK EMPTY");
+    }
+
+    /// <summary>Everything else has greeted the player: from now on something may be offered.</summary>
+    public void BeginOffers()
+    {
+        _hasGreeted = true;
+        MakeOffer();
+    }
+
+    /// <summary>Loads a popup and puts it into the queue.</summary>
+    /// <param name="fill">Gives it its content.</param>
+    /// <param name="isAsked">Whether the player wants to see it. An offer that comes by itself has to wait for its turn.</param>
+    public void Queue(string key, Box parent, Action<BasePopup>? fill = null, bool isAsked = false)
+    {
+        if (!isAsked && offerKeys.Contains(key))
+        {
+            Offer(key, () => Queue(key, parent, fill, isAsked: true));
+            return;
+        }
+
+        var made = _assetsManager.LoadSceneObject(key, parent);
+        if (made.Get<BasePopup>() is not { } popup)
+        {
+            made.Destroy();
+            return;
+        }
+
+        fill?.Invoke(popup);
+        PushPopupToStack(popup);
+    }
+
+    /// <summary>Lets something that is for sale wait for its turn.</summary>
+    public void Offer(string key, Action show)
+    {
+        _waitingOffers[key] = show;
+        MakeOffer();
+    }
+
+    protected override void OnCreate() => _goBlock.SetActive(false);
+
+    protected override void OnDestroyed() => ClearAllPopup();
+
+    private static void Appear(BasePopup popup)
+    {
+        Log.Info(StackTag, $"Show popup {popup.Object.Name}");
+        popup.Object.SetActive(true);
+        popup.Show();
+    }
+
+    // one a day: of those that wait, the one that stayed away the longest
+    private void MakeOffer()
+    {
+        if (!_hasGreeted || _gameManager.HasMadeOffer || !_gameManager.IsCurrentScreen(ScreenGame.Home))
+            return;
+        if (_waitingOffers.Keys.MinBy(LastDay, StringComparer.Ordinal) is not { } next || LastDay("") == Today)
+            return;
+        _gameManager.HasMadeOffer = true;
+        DataManager.SetString(SaveTag.OfferDay, Today);
+        DataManager.SetString(SaveTag.OfferDay + next, Today);
+        _waitingOffers[next]();
+
+        static string LastDay(string key) => DataManager.GetString(SaveTag.OfferDay + key);
+    }
+
+    // the popups of home go with it, whether they show or wait; dialogs of others stay
+    private void ClearAllPopup()
+    {
+        foreach (var popup in _stackPopup)
+            if (popup.Exists())
+                popup.Object.DestroyNow();
+        _stackPopup.Clear();
+        if (UtilityUI.LowPopupContainerTf.Exists())
+            UtilityUI.LowPopupContainerTf.Object.DestroyChildren();
+    }
+}

@@ -1,0 +1,83 @@
+namespace Duskhollow;
+
+/// <summary>Buttons that open with the player's level.</summary>
+public sealed class HomeUnlocking : HomePart
+{
+    [FromTemplate] private Image _clanTabEffect = null!;
+    [FromTemplate] private Button bagBtn = null!;
+    [FromTemplate] private Button _qbtBtn = null!;
+    [FromTemplate] private Button leaderboardTrophyBtn = null!;
+    [FromTemplate] private Button _eventBtn = null!;
+    [FromTemplate] private Button _eventBigBtn = null!;
+    [FromTemplate] private Button _dragonSpinnerBtn = null!;
+    [FromTemplate] private Button removeAdsBtn = null!;
+    [FromTemplate] private Button shopTabBtn = null!;
+    [FromTemplate] private Button clanTabBtn = null!;
+    [FromTemplate] private RankMenu _rankMenu = null!;
+
+    /// <summary>Shows what is open, and announces what is new.</summary>
+    public async Task CheckUnlockedFeatureAndShowButton()
+    {
+        ShowButtons();
+        Part<HomeDay>().ShowWheel();
+        Part<HomeShop>().ShowRemoveAds();
+        await Part<HomeEvents>().ShowEntries();
+        await Part<HomeMatch>().ShowRank();
+        if (!this.Exists())
+            return;
+
+        homeManager.panelMenu.UpdateContentSize();
+        var features = homeManager.featureManager;
+        var news = new List<Feature>();
+        foreach (var rule in features.GetUnlockedFeature())
+        {
+            if (!features.IsNewFeatureUnlock(rule.feature))
+                continue;
+            if (!rule.isShowUnlock)
+                features.UnlockFeature(rule.feature);
+            // the big event tells of itself when its button comes
+            else if (rule.feature != Feature.EventBig || Part<HomeEvents>().HasDiceBoard)
+                news.Add(rule.feature);
+        }
+
+        if (news.Count == 0)
+            return;
+        homeManager.panelMenu.ExpandAllPanels();
+        Part<HomeGreetings>().ShowPopupNewUnlockFeature(news);
+    }
+
+    /// <summary>The button of each feature, on which something flies when it opens.</summary>
+    public FeatureUnlockData GetFeatureUnlockData(Feature feature) => new()
+    {
+        feature = feature,
+        icon = feature != Feature.EventBig ? "icon_" + feature.ToString().ToLowerInvariant()
+            : GlobalData.Get<BigEventData>() is { } running ? "icon_event_big_" + running.eventId
+            : "",
+        rtfFlyToAnimDest = feature switch
+        {
+            Feature.Event => _eventBtn,
+            Feature.EventBig => _eventBigBtn,
+            Feature.LuckySpin => _dragonSpinnerBtn,
+            Feature.RemoveAds => removeAdsBtn,
+            Feature.FreeGemAds => shopTabBtn,
+            Feature.Bag => bagBtn,
+            Feature.Clan => clanTabBtn,
+            Feature.QBT => _qbtBtn,
+            Feature.Leaderboard => leaderboardTrophyBtn,
+            Feature.Rank => _rankMenu.Box,
+            _ => null,
+        },
+    };
+
+    // what waits for the service shows itself when its answer is there
+    protected override void OnFirstFrame() => ShowButtons();
+
+    private void ShowButtons()
+    {
+        var features = homeManager.featureManager;
+        foreach (var (button, feature) in new[] { (bagBtn, Feature.Bag), (_qbtBtn, Feature.QBT), (leaderboardTrophyBtn, Feature.Leaderboard) })
+            button.Object.SetActive(features.IsFeatureUnlocked(feature, false));
+        _clanTabEffect.Object.SetActive(!features.IsFeatureUnlocked(Feature.Clan, false));
+        Part<HomeMail>().SetNotificationForBag(DataManager.GetBool(SaveTag.NOTI_BAG));
+    }
+}

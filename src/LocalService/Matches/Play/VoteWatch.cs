@@ -1,0 +1,92 @@
+namespace Duskhollow.LocalService;
+
+/// <summary>Watches a match from one seat, and counts what tells whether the village votes by what it says.</summary>
+internal sealed class VoteWatch
+{
+    private readonly Match match;
+    private readonly Dictionary<int, int> words = [];
+    private readonly Dictionary<int, int> votes = [];
+    private readonly HashSet<int> voted = [];
+    private readonly HashSet<int> pleaded = [];
+    private readonly HashSet<int> lied = [];
+    public (int Hanged, int All) Lies { get; private set; }
+    private Stage stage;
+
+    public VoteWatch(Match match)
+    {
+        this.match = match;
+        match.StreamOf(match.Seats[0]).Sent += packet => Hear(packet.Packet);
+    }
+
+    /// <summary>First votes of players who had accused somebody that day, and how many went to the last one whom they had named.</summary>
+    public (int True, int All) OwnWord { get; private set; }
+
+    /// <summary>Players who truthfully said in the vote who they are, and how many were hanged all the same.</summary>
+    public (int Hanged, int All) Claims { get; private set; }
+
+    /// <summary>Votes against hanged players of the pack whose fellows could vote, too, and how many came from those.</summary>
+    public (int Pack, int All) Sacrifices { get; private set; }
+
+    private void Hear(object packet)
+    {
+        switch (packet)
+        {
+            case InGameChatMessageData { Chanel: VoiceChannel.Public, IsDead: 0, Meaning: { } meaning } line:
+                if (meaning is { Topic: Topic.Suspects or Topic.CallsForVote, Seat: >= 0 } || (meaning.Topic == Topic.Found && RoleRule.Kills(RoleRule.Of(meaning.Role).Gang)))
+                    words[line.SeatIdx] = meaning.Seat;
+                if (stage == Stage.Voting && meaning.Topic == Topic.Claims && meaning.Role == match.Seats[line.SeatIdx].Role)
+                    pleaded.Add(line.SeatIdx);
+                if (stage == Stage.Voting && meaning.Topic == Topic.Claims && meaning.Role != match.Seats[line.SeatIdx].Role)
+                    lied.Add(line.SeatIdx);
+                break;
+            case PublicData data:
+                Hear(data);
+                break;
+        }
+    }
+
+    private void Hear(PublicData data)
+    {
+        if (data.TimeData is { } time && time.Stage != stage)
+        {
+            stage = time.Stage;
+            if (stage == Stage.Day)
+            {
+                words.Clear();
+                votes.Clear();
+                voted.Clear();
+                pleaded.Clear();
+                lied.Clear();
+            }
+            else if (stage == Stage.EndVoting)
+            {
+                // the same news takes the votes off the board
+                CountHanged();
+                return;
+            }
+        }
+
+        foreach (var row in data.LsPlayerData ?? [])
+        {
+            var voter = row[PublicKey.SeatIndex];
+            if (stage == Stage.Voting && row.TryGetValue(PublicKey.VillagerVotingIndex, out var target))
+            {
+                votes[voter] = target;
+                if (target >= 0 && voted.Add(voter) && words.TryGetValue(voter, out var word) && match.Seats[word].Alive)
+                    OwnWord = (OwnWord.True + (word == target ? 1 : 0), OwnWord.All + 1);
+            }
+        }
+    }
+
+    private void CountHanged()
+    {
+        var hanged = match.Seats.FirstOrDefault(seat => seat.Cause == DeathCause.VillagersHang && seat.DiedAt == match.Referee.Night)?.Index ?? -1;
+        Claims = (Claims.Hanged + (pleaded.Contains(hanged) ? 1 : 0), Claims.All + pleaded.Count);
+        Lies = (Lies.Hanged + (lied.Contains(hanged) ? 1 : 0), Lies.All + lied.Count);
+        if (hanged >= 0 && match.Seats[hanged].InPack && match.Seats.Any(seat => seat.InPack && seat.Index != hanged && votes.ContainsKey(seat.Index)))
+        {
+            int[] against = [.. votes.Where(vote => vote.Value == hanged).Select(vote => vote.Key)];
+            Sacrifices = (Sacrifices.Pack + against.Count(voter => match.Seats[voter].InPack), Sacrifices.All + against.Length);
+        }
+    }
+}
