@@ -130,14 +130,14 @@ internal sealed partial class ComputerPlayer
             return;
         if (mind.Claims.Where(claim => claim.Value == role && mind.Alive[claim.Key] && deck.Count(card => card == role) == 1).Select(claim => claim.Key).FirstOrDefault(-1) is >= 0 and var liar)
             Contradict(liar);
-        if (role == RoleCode.Seer && !mind.IsGone(role) && (claimed == RoleCode.Seer || (findings.Any(IsAlarming) && Happens(0.75 - (0.25 * match.Whim)))))
+        if (role == RoleCode.Seer && !mind.IsGone(role) && (claimed == RoleCode.Seer || (findings.Any(IsAlarming) && Happens(0.75 - (0.35 * match.Whim)))))
         {
             claimed = RoleCode.Seer;
             foreach (var finding in findings.Where(finding => mind.Alive[finding.Seat]).OrderByDescending(IsAlarming).Take(2))
                 Speak(NewsOf(finding), finding);
             findings.Clear();
         }
-        else if (role is RoleCode.AuraSeer or RoleCode.Detective or RoleCode.BeastTamer && findings.LastOrDefault() is { } finding && Happens(0.6))
+        else if (role is RoleCode.AuraSeer or RoleCode.Detective or RoleCode.BeastTamer && findings.LastOrDefault() is { } finding && Happens(0.6 - (0.2 * match.Whim)))
         {
             findings.Clear();
             Speak(finding.Topic switch

@@ -50,7 +50,7 @@ internal sealed partial class Mind
 
         // what a detective has compared holds, now that his card is shown
         foreach (var look in comparisons.Where(look => card == RoleCode.Detective && look.Speaker == seat).ToArray())
-            Weigh(look.One, look.Two, look.Same, 0.9);
+            Weigh(look.One, look.Two, look.Same, 0.5);
         foreach (var (liar, _) in claims.Where(claim => claim.Value == card && Alive[claim.Key] && known[claim.Key] != card && IsGone(card)).ToArray())
             Note(Reason(Occasion.ReasonRoleGone, liar, role: card));
         foreach (var report in reports.Where(report => card == RoleCode.Seer && report.Speaker == seat && report.Killer && Alive[report.Seat] && known[report.Seat] == RoleCode.Unknown).ToArray())
