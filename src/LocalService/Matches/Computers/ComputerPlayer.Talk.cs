@@ -203,7 +203,7 @@ internal sealed partial class ComputerPlayer
         if (!IsAlive || stage != Stage.Voting || hasPleaded || muted.Contains(seat.Index))
             return;
         hasPleaded = true;
-        if (role == RoleCode.Fool)
+        if (role == RoleCode.Fool && Happens(0.5))
         {
             Speak(Occasion.Slips, new Remark(Topic.Slips));
         }
@@ -336,7 +336,7 @@ internal sealed partial class ComputerPlayer
             mind.Set(line.SeatIdx, 95);
 
             // some keep their cover until the morning
-            if (stage != Stage.Voting || Happens(0.6))
+            if (stage != Stage.Voting || Happens(0.6 - (0.3 * match.Whim)))
                 Contradict(line.SeatIdx);
         }
         else if (remark.To == seat.Index && (remark.Question != Question.None || remark.Seat < 0))
@@ -356,7 +356,7 @@ internal sealed partial class ComputerPlayer
         {
             Speak(Occasion.AsksProof, new Remark(Topic.AsksProof, line.SeatIdx));
         }
-        else if (IsAccusation(remark) && Happens(remark.ByPerson ? 0.2 : 0.08))
+        else if (IsAccusation(remark) && Happens((remark.ByPerson ? 0.2 : 0.08) * (remark.Topic == Topic.Found ? 0.5 : 1)))
         {
             Comment(remark.Seat);
         }

@@ -75,7 +75,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     private double Credit(int speaker) =>
         known[speaker] == RoleCode.Seer ? 1
         : known[speaker] != RoleCode.Unknown || IsGone(RoleCode.Seer) ? 0
-        : (proven.Contains(speaker) ? 1 : Rivals(speaker, RoleCode.Seer).Length > 0 ? 0.15 : believed.Contains(speaker) ? 0.8 : 0.07) * Math.Clamp((100 - suspicion[speaker]) / 50, 0, 1);
+        : (proven.Contains(speaker) ? 1 : Rivals(speaker, RoleCode.Seer).Length > 0 ? 0.15 : believed.Contains(speaker) ? 0.8 : 0.05) * Math.Clamp((100 - suspicion[speaker]) / 50, 0, 1);
 
     public RoleCode Known(int seat) => known[seat];
 
@@ -115,7 +115,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
                 HearClaim(speaker, remark.Role);
                 break;
             case Topic.Slips:
-                Suspect(speaker, 6);
+                Suspect(speaker, Unseen(RoleCode.Fool) > 0 ? 1 : 6);
                 break;
             case Topic.Found when seat >= 0 && remark.Role != RoleCode.Unknown:
                 HearClaim(speaker, RoleCode.Seer);
@@ -147,8 +147,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
                 break;
         }
 
-        if (remark.Why is not null)
-            saidToday.Add(remark);
+        Count(remark);
     }
 
     /// <summary>A claim costs nothing, so at first it counts for little. It gains when its true owner had a night to contradict and didn't.</summary>
@@ -180,8 +179,16 @@ internal sealed partial class Mind(int self, int seats, Random chance)
         }
         else if (Rivals(speaker, role) is { Length: > 0 } rivals)
         {
+            // "both of them claim it" is said only of a single card
             foreach (var rival in rivals)
             {
+                if (Deck.Count(card => card == role) > 1)
+                {
+                    Suspect(rival, 4);
+                    Suspect(speaker, 4.0 / rivals.Length);
+                    continue;
+                }
+
                 Note(Reason(Occasion.ReasonContested, speaker, rival, role));
                 Note(Reason(Occasion.ReasonContested, rival, speaker, role));
             }
