@@ -169,7 +169,8 @@ internal sealed partial class ComputerPlayer
     private void Lie()
     {
         int[] strangers = [.. mind.Others.Where(other => !mind.IsCompanion(other) && mind.Known(other) == RoleCode.Unknown)];
-        if (mind.Unseen(RoleCode.Seer) > 0 && strangers.Length > 0)
+        var isTaken = mind.Claims.Any(claim => claim.Value == RoleCode.Seer && mind.IsCompanion(claim.Key) && mind.Alive[claim.Key]);
+        if (mind.Unseen(RoleCode.Seer) > 0 && !isTaken && strangers.Length > 0)
         {
             claimed = RoleCode.Seer;
             Speak(Occasion.FoundKiller, new Remark(Topic.Found, Any(strangers), RoleCode.Zazovuda));
