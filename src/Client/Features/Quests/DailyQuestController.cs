@@ -66,7 +66,7 @@ public sealed class DailyQuestController : Component
         var isShown = _dailyData is not null && _questSetting.piggyBank is not null && _progress.piggyBankStatus is { status: not DailyQuest.CLAIMED };
         _savingPiggy.Object.SetActive(isShown);
         if (isShown)
-            _savingPiggy.SetData(_dailyData, _questSetting.piggyBank!, _progress.piggyBankStatus!);
+            _savingPiggy.SetData(_questSetting.piggyBank!, _progress.piggyBankStatus!);
         else
             _questTable.SetTableSize();
     }
