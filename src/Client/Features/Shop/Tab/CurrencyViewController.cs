@@ -74,6 +74,7 @@ public sealed partial class CurrencyViewController : Component
             cell.BuyItemSkinDailyDealClicked = BuyItemSkin;
         SetLanguage.translateTimeSaleOnShop += OnLanguageChanged;
         this.RegisterListener<UpdateVipPointSignal>(OnUpdateVipPoint);
+        this.RegisterListener<StoreOpenSignal>(OnStoreOpen);
         GlobalData.OnGlobalDataUpdated += OnGlobalDataUpdated;
     }
 
@@ -156,6 +157,12 @@ public sealed partial class CurrencyViewController : Component
     }
 
     private void OnUpdateVipPoint(UpdateVipPointSignal signal) => OnBuyIapSuccess();
+
+    private void OnStoreOpen(StoreOpenSignal signal)
+    {
+        RefreshPrices();
+        LoadPiggyBankSectionIfNeeded();
+    }
 
     private void OnLanguageChanged()
     {
