@@ -166,11 +166,14 @@ internal sealed partial class PartyRooms
         }
     }
 
-    private SocketAnswer ComeFromMatch(SocketClient client)
+    private SocketAnswer ComeFromMatch(SocketClient client, string matchId)
     {
-        var isEarly = matches.PlaceOf(client.PlayerId) != AtTable.Nowhere;
+        var place = matches.PlaceOf(client.PlayerId);
+        // he may leave the result of one match when the next one has begun
+        if (place != AtTable.Nowhere && matchId.Length > 0 && !matches.IsIn(client.PlayerId, matchId))
+            return SocketAnswer.Done;
         Do(client, (room, member) => SetInMatch(room, member, false));
-        if (isEarly)
+        if (place != AtTable.Nowhere)
             LetGo(client.PlayerId);
         return SocketAnswer.Done;
     }

@@ -43,7 +43,7 @@ internal sealed partial class PartyRooms : SocketNamespace
 
         On("chat", ["message"], (client, data) => Chat(client.PlayerId, data.Text("message")), price: Talk);
         On("leave", [], (client, _) => Do(client, Leave));
-        On("member_leave_match", ["host_id"], (client, _) => ComeFromMatch(client));
+        On("member_leave_match", ["host_id", "match_id"], (client, data) => ComeFromMatch(client, data.Text("match_id")));
         On("ready", [], (client, _) => Do(client, SetReady));
         On("fetch_players_in_match", ["ls_target_player_id"], TellWhoPlays);
         On("invite_friend", ["host_id", "friend_id", "friend_name"], (client, data) => Invite(client.PlayerId, data.Text("friend_id")), price: Talk);

@@ -45,6 +45,9 @@ public sealed partial class PlayfabApiService
     public Task<HttpResponse<ServerResponseData<object>>> DeclinePWFInvitation(string joinToken) =>
         Call(Endpoints.DeclinePWFInvitation, joinToken);
 
+    /// <summary>Tells the host that the player comes after a match.</summary>
+    public Task<HttpResponse<ServerResponseData<object>>> PromisePWFInvitation(string joinToken) => Call(Endpoints.PromisePWFInvitation, joinToken);
+
     public Task<HttpResponse<ServerResponseData<GetLeaderboardResult>>> GetLeaderboard(Dictionary<string, object?> body) =>
         Send(Endpoints.GetLeaderboard, body);
 

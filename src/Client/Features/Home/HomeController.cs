@@ -65,11 +65,10 @@ public sealed partial class HomeController : HomePart
                 shopTabBtn.Click();
                 homeManager.currencyViewController.JumpToSection(ShopSectionType.CoupleRing);
                 break;
-            // a season that is over has no button any more
-            case PopupHomeType.Noel or PopupHomeType.Summer when !_views[type].Object.ActiveSelf:
-                break;
             default:
-                _views.GetValueOrDefault(type)?.Click();
+                // what isn't open to the player, or is over, has no button
+                if (_views.GetValueOrDefault(type) is { Object.ActiveSelf: true } button)
+                    button.Click();
                 break;
         }
     }
@@ -101,7 +100,7 @@ public sealed partial class HomeController : HomePart
         ShowFigure();
         _gameInstaller.GetManager<MobileNotificationManager>().EnableNotification(
             _gameInstaller.GetManager<RemoteConfigManager>().GetValue<bool>(RemoteConfigName.ENABLE_LOCAL_PUSH_NOTIFICATION) && GameManager.IsQualifyToEnablePushNotification());
-        _bannerManager.Init(this);
+        _bannerManager.Init();
         _gameInstaller.GetManager<FeatureRedirectManager>().CheckForRedirect();
         _gameInstaller.GetManager<FxCurrency>().SetTargetPosition(CurrencyInFx.fragcommon, inventoryTabBtn);
         homeManager.controllerHomePlayerInfo.HidePlayerInfo();
@@ -119,22 +118,16 @@ public sealed partial class HomeController : HomePart
     {
         this.RegisterListener<SetActiveHomeCharacterPrefabHomeSignal>(SetActiveCharacterHome);
         this.RegisterListener<GoToSignal>(OnGoToEvent);
-        _popupManager.OnShowInfoClanPopup += ShowPopupClanInfo;
-        _gameInstaller.GetManager<FeatureRedirectManager>().OpenPopupByTypeEvent += OpenPopupByType;
         _friendChatManager.OnNewFriendMsg += CheckFriendNoti;
         _notificationBannerManager.OnFriendChatMessage = WhenAwayFromFriends;
         _notificationBannerManager.OnFriendChatNotiNotInFriendMenu = WhenAwayFromFriends;
         _notificationBannerManager.OnFriendNotiUpdate = static update => update();
-        BagPopup.OnGotoPopup += OpenPopupByType;
     }
 
     private void RemoveListenEventInHome()
     {
-        _popupManager.OnShowInfoClanPopup -= ShowPopupClanInfo;
-        _gameInstaller.GetManager<FeatureRedirectManager>().OpenPopupByTypeEvent -= OpenPopupByType;
         _friendChatManager.OnNewFriendMsg -= CheckFriendNoti;
         _notificationBannerManager.OnFriendChatMessage = _notificationBannerManager.OnFriendChatNotiNotInFriendMenu = _notificationBannerManager.OnFriendNotiUpdate = null;
-        BagPopup.OnGotoPopup -= OpenPopupByType;
     }
 
     private void SettingUI()

@@ -15,6 +15,7 @@ public sealed class CreateRoomPopup : RoomPopup
     [FromTemplate] private Text _txtPlayerCount = null!;
 
     private PWFCustomModeFullData? _customModeData;
+    private bool hasExplained;
 
     /// <summary>Shows the rules of the room.</summary>
     public void HandRoomUpdateCustomMessage(PWFCustomModeFullData data)
@@ -61,11 +62,25 @@ public sealed class CreateRoomPopup : RoomPopup
     {
         var (here, seats) = (Room?.members.Count ?? 1, _customModeData?.setting_max_player ?? Constant.MAX_PLAYERS);
         _txtPlayerCount.Value = string.Create(CultureInfo.InvariantCulture, $"{here}/{seats}");
-        ShowPlaces(Math.Max(here, seats));
+        ShowPlaces(Math.Max(here + (Room?.coming.Count ?? 0), seats));
+        var isAsked = Room?.waits_for_ready == true;
+        _btnStartGame.Write("text", isAsked ? "I'm ready" : "Start");
+        if (!isAsked)
+            return;
+        _btnStartGame.Interactable = Room!.members.GetValueOrDefault(Me ?? "")?.is_ready == false;
+        if (!hasExplained)
+            Chat.ShowPlayerChat(Utilities.GetLocalize("system"), Utilities.GetLocalize("ROOM_BEGINS_WHEN_READY"));
+        hasExplained = true;
     }
 
     private protected override async void HandleStarGameAction()
     {
+        if (Room is { waits_for_ready: true })
+        {
+            Party.SayReady();
+            return;
+        }
+
         if (Room is null || _customModeData is null || !MayStart())
             return;
         if (Room.members.Count < _customModeData.setting_max_player)
@@ -74,11 +89,11 @@ public sealed class CreateRoomPopup : RoomPopup
             return;
         }
 
-        SetSearching(true);
+        _btnStartGame.Interactable = false;
         var accepted = await Party.StartCustomMode();
         if (!this.Exists())
             return;
-        SetSearching(false);
+        _btnStartGame.Interactable = true;
         if (accepted)
             ScreenTracking.Enter(TrackingEventName.START_GAME_CUSTOM_MODE_EVENT);
     }

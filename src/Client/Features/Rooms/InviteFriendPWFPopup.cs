@@ -13,6 +13,7 @@ public sealed class InviteFriendPWFPopup : BasePopup
 
     private readonly List<FriendData> _lsInviteFriend = [];
     private FriendData[] clan = [];
+    private IReadOnlyCollection<string> inMatch = [];
     private Action<string, string>? _inviteFriend;
     private NewRoomData _roomData = new();
     [Manager] private FriendManager _friendManager = null!;
@@ -28,6 +29,7 @@ public sealed class InviteFriendPWFPopup : BasePopup
         _friendManager.RequestFriendsOnlineStatus();
         _btnLink.Object.SetActive(RoomNumber.Length > 0);
         ReloadData();
+        MarkWhoPlays();
         ShowChoice();
         var world = _gameInstaller.GetManager<ClanWorld>();
         if (world.MyClanId != "")
@@ -51,6 +53,14 @@ public sealed class InviteFriendPWFPopup : BasePopup
 
     private void RefreshRows() => ReloadData();
 
+    private async void MarkWhoPlays()
+    {
+        var ids = _friendManager.LsAcceptedFriend.Concat(clan).Select(static friend => friend.Info.FriendPlayFabId);
+        inMatch = await _gameInstaller.GetManager<PWFManager>().WhoPlays(ids);
+        if (this.Exists())
+            ReloadData();
+    }
+
     private void AddClan(IEnumerable<ClanMember> members)
     {
         if (!this.Exists())
@@ -62,6 +72,7 @@ public sealed class InviteFriendPWFPopup : BasePopup
                 .Select(static member => new FriendData { Info = new() { FriendPlayFabId = member.playerId, TitleDisplayName = member.playerName, Avatar = member.avatar.currentAvatar } }),
         ];
         ReloadData();
+        MarkWhoPlays();
     }
 
     private void ReloadData()
@@ -70,7 +81,7 @@ public sealed class InviteFriendPWFPopup : BasePopup
         var friends = _friendManager.LsAcceptedFriend;
         var others = clan.Where(member => !friends.Any(friend => friend.Info.FriendPlayFabId == member.Info.FriendPlayFabId));
         FriendData[] shown = [.. friends.Concat(others).Where(friend => text == "" || friend.Info.TitleDisplayName?.Contains(text, StringComparison.CurrentCultureIgnoreCase) == true)];
-        _enhancedScroller.Show(shown, (row, friend) => row.SetData(friend, _lsInviteFriend, _roomData, ShowChoice), _friendRow);
+        _enhancedScroller.Show(shown, (row, friend) => row.SetData(friend, _lsInviteFriend, _roomData, inMatch.Contains(friend.Info.FriendPlayFabId), ShowChoice), _friendRow);
     }
 
     // nobody is to believe that an invitation is on its way
@@ -102,13 +113,14 @@ public sealed class FriendRowPWF : Component
     private FriendData? _friendData;
     private List<FriendData> _lsInviteFriend = [];
     private NewRoomData _roomData = new();
+    private bool isInMatch;
     private Action? choiceChanged;
 
     private bool HasJoined => _friendData is not null && _roomData.members.ContainsKey(_friendData.Info.FriendPlayFabId);
 
-    public async void SetData(FriendData friend, List<FriendData> chosen, NewRoomData room, Action? choiceChanged = null)
+    public async void SetData(FriendData friend, List<FriendData> chosen, NewRoomData room, bool isInMatch = false, Action? choiceChanged = null)
     {
-        (_friendData, _lsInviteFriend, _roomData, this.choiceChanged) = (friend, chosen, room, choiceChanged);
+        (_friendData, _lsInviteFriend, _roomData, this.isInMatch, this.choiceChanged) = (friend, chosen, room, isInMatch, choiceChanged);
         _txtDisplayName.Value = PlayerText.AsWritten(friend.Info.TitleDisplayName);
         avatar.Show(friend.Info.FriendPlayFabId, friend.Info.Avatar);
         Box.Alpha = HasJoined ? 0.5f : 1;
@@ -132,8 +144,8 @@ public sealed class FriendRowPWF : Component
 
     private void ShowOnline(FriendData friend)
     {
-        _imgStatus.Tint = friend.IsOnline ? _clOnline : _clOffline;
-        _statusTxt.Value = Utilities.GetLocalize(friend.IsOnline ? "ONLINE" : "OFFLINE");
+        _imgStatus.Tint = friend.IsOnline || isInMatch ? _clOnline : _clOffline;
+        _statusTxt.Value = Utilities.GetLocalize(isInMatch ? "IN_A_MATCH" : friend.IsOnline ? "ONLINE" : "OFFLINE");
     }
 
     private void Choose(bool invite)

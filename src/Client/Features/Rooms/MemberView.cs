@@ -18,7 +18,7 @@ public abstract class MemberView : Component
     [FromTemplate] private SKColor _inMatchColor;
     [FromTemplate] private SKColor _offlineColor;
     [FromTemplate] private string _off = "Off";
-    [FromTemplate] private string _inMatch = "Play";
+    [FromTemplate] protected string _inMatch = "Play";
 
     private AvatarView avatar = null!;
     private string frame = "";
@@ -26,16 +26,14 @@ public abstract class MemberView : Component
     /// <summary>Who shows here; null for an empty place.</summary>
     public NewRoomDataMember? RoomDetailPlayerData { get; private set; }
 
-    /// <summary>Which of both the word for the match tells: that somebody is in one, or that they aren't.</summary>
-    protected abstract bool TellsOfMatch { get; }
-
-    protected void Show(NewRoomDataMember member, string ownerId)
+    /// <param name="state">What there is to say of somebody who is online; null for nothing.</param>
+    protected void Show(NewRoomDataMember member, string ownerId, string? state)
     {
         RoomDetailPlayerData = member;
         var profile = member.profile ?? new();
-        _offlineObj.SetActive(!member.is_online || member.is_in_match == TellsOfMatch);
+        _offlineObj.SetActive(!member.is_online || state is not null);
         _offlineBg.Tint = member.is_online ? _inMatchColor : _offlineColor;
-        _offlineTxt.Value = Utilities.GetLocalize(member.is_online ? _inMatch : _off);
+        _offlineTxt.Value = Utilities.GetLocalize(member.is_online ? state ?? "" : _off);
         _txtPlayerName.Value = PlayerText.AsWritten(profile.displayName);
         _goCrown.SetActive(member.player_id == ownerId);
         avatar.Show(member.player_id, profile.avatar?.current_avatar);

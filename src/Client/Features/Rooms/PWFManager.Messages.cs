@@ -6,9 +6,15 @@ namespace Duskhollow;
 // What is said between the player and the room.
 public sealed partial class PWFManager
 {
+    private const float SecondsToFollow = 3;
+    private const int LongestFarewellInMs = 60000;
+
     // what is said while the line is down
     private readonly Queue<(string EventName, Dictionary<string, object?> Data)> unsaid = [];
     private MatchFoundMessage? waitingMatch;
+
+    // why the player is out of a room that they couldn't see then
+    private string farewell = "";
 
     /// <summary>Somebody has come, gone, or been in a match.</summary>
     public event Action<NewRoomData>? HandleRoomUpdateMessageAction;
@@ -19,19 +25,16 @@ public sealed partial class PWFManager
     /// <summary>Somebody has invited somebody: both by name.</summary>
     public event Action<string, string>? HandleRoomInviteFriendMessage;
 
-    /// <summary>Somebody who was invited doesn't come; the name.</summary>
-    public event Action<string>? InvitationDeclined;
-
-    /// <summary>How many the host's search has brought together, and of how many.</summary>
-    public event Action<int, int>? UpdateRoomInfoAction;
+    /// <summary>Somebody who was invited doesn't come, or only after their match: the name, and the key of what is said about them.</summary>
+    public event Action<string, string>? InvitationAnswered;
 
     /// <summary>The host looks for a match; whether the others will only watch it.</summary>
     public event Action<bool>? HandleHostFindingMatchAction;
 
     public event Action? HandleHostCancelFindMatchAction;
 
-    /// <summary>The room is gone.</summary>
-    public event Action? HandleHostLeaveAction;
+    /// <summary>The player is out of the room, because it is gone or for another reason; its text's key, or nothing when they know it.</summary>
+    public event Action<string>? HandleHostLeaveAction;
 
     public event Action<MatchFoundMessage>? HandleHostFoundMatchAction;
 
@@ -48,6 +51,25 @@ public sealed partial class PWFManager
 
     public void Kick(NewRoomDataMember member) => Tell("kick", new() { ["host_id"] = GetOwnerId(), ["target_id"] = member.player_id });
 
+    /// <summary>Tells a host who waits for it that the next match may begin.</summary>
+    public void SayReady() => Tell("ready", []);
+
+    /// <summary>Those of some friends who are in a match now; nobody when the room doesn't answer.</summary>
+    public async Task<IReadOnlyCollection<string>> WhoPlays(IEnumerable<string> friends)
+    {
+        try
+        {
+            await TaskTool.WaitUntil(() => _socketIOService?.GetState() == SocketState.Open, PatienceInMs, 100);
+            var answer = await (_socketIOService?.EmitAck<SocketAckResponse<PlayersInMatch>>("fetch_players_in_match", new { ls_target_player_id = friends }) ?? Task.FromResult<SocketAckResponse<PlayersInMatch>?>(null));
+            return answer?.data?.ls_player_id ?? [];
+        }
+        catch (Exception error)
+        {
+            Log.Info(TAG, $"fetch_players_in_match failed : {error.GetType().Name}");
+            return [];
+        }
+    }
+
     /// <summary>Lets people from the village take the free places.</summary>
     public void InviteVillagers() => Tell("invite_villagers", []);
 
@@ -61,8 +83,8 @@ public sealed partial class PWFManager
             Tell("host_cancel_match", []);
     }
 
-    /// <summary>The player gives up the match of the party.</summary>
-    public void MemberLeaveMatch() => Tell("member_leave_match", new() { ["host_id"] = GetOwnerId() });
+    /// <summary>The player comes back from the match of the party, or gives it up.</summary>
+    public void MemberLeaveMatch() => Tell("member_leave_match", new() { ["host_id"] = GetOwnerId(), ["match_id"] = Message?.matchInstance?.Id ?? "" });
 
     /// <summary>The room makes way for other screens, or comes back.</summary>
     public void HideScreen(bool hide) => HideUI?.Invoke(hide);
@@ -107,67 +129,108 @@ public sealed partial class PWFManager
 
     protected override void Tick()
     {
-        while (_socketIOService is { } socket && socket.GetState() == SocketState.Open && unsaid.TryDequeue(out var next))
+        if (_socketIOService is { } socket)
+            Say(socket, unsaid);
+    }
+
+    private static void Say(SocketIOService socket, Queue<(string EventName, Dictionary<string, object?> Data)> words)
+    {
+        while (socket.GetState() == SocketState.Open && words.TryDequeue(out var next))
             socket.Emit(next.EventName, next.Data);
+    }
+
+    // whoever leaves while the line is down would otherwise be put into the next match
+    private static async Task SayLast(SocketIOService socket, Queue<(string EventName, Dictionary<string, object?> Data)> words)
+    {
+        await TaskTool.WaitUntil(() => socket.GetState() == SocketState.Open, LongestFarewellInMs, 100);
+        Say(socket, words);
+        await socket.Disconnect();
     }
 
     private void Listen(SocketIOService socket)
     {
-        socket.SubscribeEvent<JObject>("room_update", RoomUpdate);
-        socket.SubscribeEvent<JObject>("host_found_match", RoomUpdate);
-        socket.SubscribeEvent<JObject>("connect_error", ConnectError);
-        socket.SubscribeEvent<JObject>("team_match_found_message", RoomUpdate);
-        socket.SubscribeEvent<PWFCustomModeFullData>("update_custom_mode_data", SetDataCustomMode);
-        socket.SubscribeEvent<MatchFoundData>("MatchFoundMessage", found =>
+        Hear<JObject>("room_update", RoomUpdate);
+        Hear<JObject>("host_found_match", RoomUpdate);
+        Hear<JObject>("connect_error", ConnectError);
+        Hear<JObject>("team_match_found_message", RoomUpdate);
+        Hear<PWFCustomModeFullData>("update_custom_mode_data", SetDataCustomMode);
+        Hear<MatchFoundData>("MatchFoundMessage", found =>
         {
             UtilityUI.ShowLoadingWaiting(false);
             if (found.data is { matchInstance: not null } message)
                 Found(message);
+        });
+
+        // a room that the player has left may still be told so
+        void Hear<T>(string eventName, Action<T> take) => socket.SubscribeEvent<T>(eventName, said =>
+        {
+            if (socket == _socketIOService)
+                take(said);
         });
     }
 
     private void RoomUpdate(JObject payload)
     {
         heard = true;
-        var content = payload["content"] as JObject;
+        if (payload["content-type"] is null)
+        {
+            HandleHostFoundMatch(payload);
+            return;
+        }
+
+        // whatever a message is about, it tells how the room stands now
+        if (payload["new_room_data"]?.ToObject<NewRoomData>() is { } room)
+        {
+            if (room.members.Count > 0 && Me is { } me && !room.members.ContainsKey(me))
+            {
+                GetOut("YOU_HAS_BEEN_KICKED");
+                return;
+            }
+
+            HandleRoomUpdateMessage(room);
+        }
+
+        var content = payload["content"] as JObject ?? [];
+        string Text(string key) => (string?)content[key] ?? "";
         switch ((string?)payload["content-type"])
         {
-            case null:
-                HandleHostFoundMatch(payload);
-                break;
-            case "player_on_off" or "add_player" or "remove_player" or "player_in_match_status_changed":
-                HandleRoomUpdateMessage(payload["new_room_data"]?.ToObject<NewRoomData>());
-                break;
             case "host_start_find_match":
-                HandleHostFindingMatchAction?.Invoke((bool?)content?["spectators"] ?? false);
+                HandleHostFindingMatchAction?.Invoke((bool?)content["spectators"] ?? false);
                 break;
             case "host_cancel_match":
                 HandleHostCancelFindMatchAction?.Invoke();
                 break;
-            case "host_update_match" when content is not null:
-                UpdateRoomInfoAction?.Invoke((int?)content["nb_player_now"] ?? 1, (int?)content["max_player"] ?? Constant.MAX_PLAYERS);
+            case "invite_friend":
+                HandleRoomInviteFriendMessage?.Invoke(Text("inviter_name"), Text("friend_name"));
                 break;
-            case "invite_friend" when content is not null:
-                HandleRoomInviteFriendMessage?.Invoke((string?)content["inviter_name"] ?? "", (string?)content["friend_name"] ?? "");
+            case "decline_invitation":
+                InvitationAnswered?.Invoke(Text("player_name"), "HAS_DECLINED_INVITATION");
                 break;
-            case "decline_invitation" when content is not null:
-                InvitationDeclined?.Invoke((string?)content["player_name"] ?? "");
+            case "player_comes_later":
+                InvitationAnswered?.Invoke(Text("player_name"), "HAS_PROMISED_TO_COME");
                 break;
-            case "chat" when content is not null:
-                HandleRoomChatMessageAction?.Invoke((string?)content["player_id"] ?? "", (string?)content["message"] ?? "");
+            case "chat":
+                HandleRoomChatMessageAction?.Invoke(Text("player_id"), Text("message"));
                 break;
             case "host_destroy_room":
-                SetDataLeavePWF();
-                _ = CloseSocket();
-                HandleHostLeaveAction?.Invoke();
+                GetOut((string?)content["reason"] ?? "EXIT_ROOM_FRIEND");
                 break;
         }
     }
 
-    private void HandleRoomUpdateMessage(NewRoomData? room)
+    // in a match there is no room to say it in; home does
+    private void GetOut(string reason)
     {
-        if (room is null)
-            return;
+        SetDataLeavePWF();
+        _ = CloseSocket();
+        if (HandleHostLeaveAction is { } rooms)
+            rooms(reason);
+        else
+            farewell = reason;
+    }
+
+    private void HandleRoomUpdateMessage(NewRoomData room)
+    {
         _saveData.RoomDetail = room;
         SavePWFData(true);
         if (room.custom_mode_data is { room_number.Length: > 0 } rules)
@@ -198,9 +261,28 @@ public sealed partial class PWFManager
     private void Found(MatchFoundMessage message)
     {
         if (HandleHostFoundMatchAction is { } rooms)
+        {
             rooms(message);
-        else if (!_gameManager.IsSceneGame())
-            waitingMatch = message;
+            return;
+        }
+
+        // a connection that comes back tells of the match in which the player sits
+        if (_gameManager.IsSceneGame() && message.matchInstance!.Id == DataManager.GetString(SaveTag.MatchIdLast))
+            return;
+        waitingMatch = message;
+        if (_gameManager.IsSceneGame())
+            FollowParty();
+    }
+
+    // the party plays again while the player still reads the result; the way leads over the room
+    private void FollowParty()
+    {
+        Notices.Show("PARTY_GOES_ON", SecondsToFollow);
+        Later(() =>
+        {
+            if (waitingMatch is not null && _gameManager.IsSceneGame())
+                GameInstaller.Instance.GetManager<VlmMatchmaking>().BackToMenuScene(BackToMenuSceneReason.OnGameFinished, true);
+        }, SecondsToFollow);
     }
 
     private void ConnectError(JObject payload)
@@ -208,8 +290,9 @@ public sealed partial class PWFManager
         Log.Error(TAG, "Connect Error: " + (string?)payload["error"]);
         UtilityUI.ShowLoadingWaiting(false);
         _popupManager.ShowPopupGenericError(Utilities.GetLocalize((string?)payload["error"] ?? "UNKNOWN_ERROR"));
+        // which says enough
         if (HandleHostLeaveAction is { } rooms)
-            rooms();
+            rooms("");
         else
             _ = DisconnectSocket();
     }
@@ -240,5 +323,10 @@ public sealed partial class PWFManager
             _popupManager.ShowPopupGenericError(Utilities.GetLocalize("UNKNOWN_ERROR"));
             return null;
         }
+    }
+
+    private sealed class PlayersInMatch
+    {
+        public List<string> ls_player_id { get; set; } = [];
     }
 }

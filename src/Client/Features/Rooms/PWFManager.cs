@@ -112,17 +112,26 @@ public sealed partial class PWFManager : Component
         }
 
         if (!IsPWF)
+        {
+            farewell = "";
+            AskBackIntoMatch();
             return;
+        }
+
         if (!heard || !_gameManager.IsInMenu())
         {
             // nobody has asked for it, so nobody needs to hear that it is gone
             CallQuit();
             SetDataLeavePWF();
             await CloseSocket();
+            AskBackIntoMatch();
             return;
         }
 
         SetIsPWF();
+        // no search outlives the window
+        if (_saveData.RoomDetail?.search is not null)
+            HostCancelMatch();
         OnReconnectPWFSuccess?.Invoke(_saveData);
     }
 
@@ -131,10 +140,24 @@ public sealed partial class PWFManager : Component
     {
         DestroyPWFInGame();
         if (!IsPWF)
+        {
+            if (farewell != "")
+                _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize(farewell));
+            farewell = "";
             return;
+        }
+
         SetIsPlaying(false);
         _gameManager.SetCurrentScene(ScreenGame.PlayWithFriends);
         OnReconnectPWFSuccess?.Invoke(_saveData);
+    }
+
+    /// <summary>Leaves the room for that of somebody else.</summary>
+    public void LeaveFor(Action enter)
+    {
+        CallQuit();
+        GetOut("");
+        enter();
     }
 
     /// <summary>Tells the others that the player leaves for good.</summary>
@@ -174,7 +197,7 @@ public sealed partial class PWFManager : Component
             await Game.Current.Main.Delay(TimeSpan.FromMilliseconds(Setting.technicalSetting.delayTimeForPwfUIBeReady));
             if (!await ConnectRoom(headers, type))
             {
-                HandleHostLeaveAction?.Invoke();
+                HandleHostLeaveAction?.Invoke("");
                 return;
             }
 
@@ -223,10 +246,16 @@ public sealed partial class PWFManager : Component
     {
         var socket = _socketIOService;
         _socketIOService = null;
+        Queue<(string, Dictionary<string, object?>)> words = new(unsaid);
         unsaid.Clear();
-        if (socket is not null)
+        if (socket is not null && words.Count > 0)
+            _ = SayLast(socket, words);
+        else if (socket is not null)
             await socket.Disconnect();
     }
+
+    // the party would have done it
+    private static void AskBackIntoMatch() => _ = GameInstaller.Instance.GetManager<VlmMatchmaking>().CheckReconnectMatch(null);
 
     private void SetIsPWF()
     {

@@ -114,12 +114,10 @@ public sealed class PlayWithFriendInGame : Component
 /// <summary>A friend of the party during a match.</summary>
 public sealed class PlayerSlotPWFInGame : MemberView
 {
-    protected override bool TellsOfMatch => false;
-
     public void SetData(NewRoomDataMember member, string roomOwnerId)
     {
         Object.SetActive(true);
-        Show(member, roomOwnerId);
+        Show(member, roomOwnerId, member.is_in_match ? null : _inMatch);
     }
 
     public override void ClearData()

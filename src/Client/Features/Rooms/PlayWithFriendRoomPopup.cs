@@ -8,6 +8,9 @@ public sealed class PlayWithFriendRoomPopup : RoomPopup
 {
     [FromTemplate] private SceneObject _groupUpdate = null!;
     [FromTemplate] private SceneObject _groupHeader = null!;
+    [FromTemplate] private SceneObject choosing = null!;
+    [FromTemplate] private SceneObject counting = null!;
+    [FromTemplate] private SceneObject countPill = null!;
     [FromTemplate] private Text _numberPlayerTxt = null!;
     [FromTemplate] private SKColor _numberPlayerColor;
     [FromTemplate] private SceneObject _ui = null!;
@@ -34,14 +37,12 @@ public sealed class PlayWithFriendRoomPopup : RoomPopup
     protected override void OnActivated()
     {
         base.OnActivated();
-        Party.UpdateRoomInfoAction += UpdateRoomInfo;
         Party.HideUI += HideUI;
     }
 
     protected override void OnDeactivated()
     {
         base.OnDeactivated();
-        Party.UpdateRoomInfoAction -= UpdateRoomInfo;
         Party.HideUI -= HideUI;
     }
 
@@ -57,11 +58,11 @@ public sealed class PlayWithFriendRoomPopup : RoomPopup
             return;
         }
 
-        SetSearching(true);
+        _btnStartGame.Interactable = false;
         var accepted = await Party.StartFindMatch();
         if (!this.Exists())
             return;
-        SetSearching(false);
+        _btnStartGame.Interactable = true;
         if (!accepted)
             return;
         ScreenTracking.Enter(TrackingEventName.START_GAME_CUSTOM_MODE_EVENT);
@@ -70,20 +71,22 @@ public sealed class PlayWithFriendRoomPopup : RoomPopup
         TrackingService.LogEvent("pwf_btn_find_match");
     }
 
-    private protected override void SetSearching(bool searching)
+    private protected override void SetSearching(RoomSearchData? search)
     {
-        base.SetSearching(searching);
-        _groupUpdate.SetActive(searching);
-        _groupHeader.SetActive(!searching);
-        UpdateRoomInfo(1, Constant.MAX_PLAYERS);
+        base.SetSearching(search);
+        _groupUpdate.SetActive(search is not null);
+        _groupHeader.SetActive(search is null);
+        var isCounting = search is { nb_player_now: > 0 };
+        counting.SetActive(isCounting);
+        countPill.SetActive(isCounting);
+        choosing.SetActive(!isCounting);
+        if (search is not null)
+            _numberPlayerTxt.Value = $"{Utilities.Coloured(_numberPlayerColor, search.nb_player_now.ToString(CultureInfo.InvariantCulture))}/{search.max_player}";
     }
 
-    // the host pays for a ranked match, and so does everybody who plays in it
     private protected override void Begin(MatchFoundMessage message)
     {
         TrackingService.LogEvent(Party.IsPlaySameGang() ? TrackingEventName.PWF_BTN_TYPE_SAME_GANG : TrackingEventName.PWF_BTN_TYPE_SPECTATOR);
-        if (message.matchInstance!.mode.Contains("Rank", StringComparison.Ordinal) && (IsOwner || Party.IsPlaySameGang()))
-            CurrencyManager.Instance.Consume(Currency.GOLD, _gameInstaller.GetManager<DataAdmin>().clientSettingSystemData.setting.goldCostForRankMatch, "");
         base.Begin(message);
     }
 
@@ -91,12 +94,12 @@ public sealed class PlayWithFriendRoomPopup : RoomPopup
     {
         if (IsClosing)
             return;
+        // a guest hasn't chosen anything here, and whose room is gone reads that first
+        var goesOn = IsOwner && Party.IsPWF;
         base.Leave();
-        _backOrFindMatchAction?.Invoke();
+        if (goesOn)
+            _backOrFindMatchAction?.Invoke();
     }
-
-    private void UpdateRoomInfo(int now, int max) =>
-        _numberPlayerTxt.Value = $"{Utilities.Coloured(_numberPlayerColor, now.ToString(CultureInfo.InvariantCulture))}/{max}";
 
     private void SetTypeMatchClick(TypePWF type)
     {

@@ -4,16 +4,37 @@ namespace Duskhollow;
 public abstract partial class RoomPopup
 {
     private bool _isFoundMatch;
+    private ConfirmPopup? leaveQuestion;
 
-    /// <summary>Leaves the room for good.</summary>
+    /// <summary>Whoever closes the room, in whatever way, has left the party.</summary>
+    public override void Hide(Action? onComplete = null)
+    {
+        if (Party.IsPWF)
+            Leave();
+        else
+            base.Hide(onComplete);
+    }
+
+    /// <summary>Leaves the room for good, and with it a search that the player has begun for all.</summary>
     private protected virtual void Leave()
     {
         if (IsClosing)
             return;
+        if (IsOwner)
+            StopSearch();
         _gameInstaller.GetManager<GameManager>().SetCurrentScene(ScreenGame.Home);
         Party.CallQuit();
         _ = Party.DisconnectSocket();
         Hide();
+    }
+
+    private void StopSearch()
+    {
+        var search = _gameInstaller.GetManager<VlmMatchmaking>();
+        if (search.matchingStatus != MatchingStatus.Matching)
+            return;
+        _ = search.ResetMatching();
+        search.BackToMenuScene(BackToMenuSceneReason.OnFindMatchFailed, false);
     }
 
     /// <summary>Whether the host may begin now; if not, the player is told why.</summary>
@@ -31,9 +52,8 @@ public abstract partial class RoomPopup
     /// <summary>Whether somebody but the host is away, or still in a match.</summary>
     private bool CheckMembersOffline() => Room!.members.Values.Any(static member => !member.is_host && (!member.is_online || member.is_in_match));
 
-    /// <summary>While the party looks for a match, nobody is invited and nobody goes.</summary>
-    private protected virtual void SetSearching(bool searching) =>
-        _btnStartGame.Interactable = _btnInviteFriend.Interactable = closeBtn!.Interactable = !searching;
+    /// <summary>While the party looks for a match, nobody is invited. Whoever leaves isn't put into it.</summary>
+    private protected virtual void SetSearching(RoomSearchData? search) => _btnStartGame.Interactable = _btnInviteFriend.Interactable = search is null;
 
     private void HandleHostFindingMatch(bool forSpectators)
     {
@@ -42,20 +62,26 @@ public abstract partial class RoomPopup
             return;
         if (forSpectators)
             Chat.ShowPlayerChat(Utilities.GetLocalize("system"), Utilities.GetLocalize("host_start_find_match_watch"));
-        SetSearching(true);
         Party.SetIsPlaying(false);
     }
 
-    private void HandleHostCancelFindMatch()
-    {
-        Chat.ShowPlayerChat(Utilities.GetLocalize("system"), Utilities.GetLocalize("host_cancel_find_match"));
-        SetSearching(false);
-    }
+    private void HandleHostCancelFindMatch() => Chat.ShowPlayerChat(Utilities.GetLocalize("system"), Utilities.GetLocalize("host_cancel_find_match"));
 
     private void HandleHostFoundMatch(MatchFoundMessage message)
     {
         if (_isFoundMatch)
             return;
+        if (leaveQuestion.Exists())
+        {
+            // whoever is about to leave isn't carried off meanwhile
+            Start(async routine =>
+            {
+                await routine.Until(() => !leaveQuestion.Exists());
+                HandleHostFoundMatch(message);
+            });
+            return;
+        }
+
         if (Party.IsPlaying() || message.isReconnect)
         {
             AskBack(message);
@@ -78,14 +104,30 @@ public abstract partial class RoomPopup
             () =>
             {
                 _isFoundMatch = true;
-                Party.Message = message;
-                Party.SetIsPlaying(true);
-
-                // it runs already, so there is nothing to count down to
-                Enter(message);
+                GoTo(message);
             },
             "NOTICE",
             NotConnectToMatch);
+    }
+
+    // the others are there already, so there is nothing to count down to
+    private void Follow(MatchFoundMessage message)
+    {
+        if (message.isReconnect)
+        {
+            HandleHostFoundMatch(message);
+            return;
+        }
+
+        _isFoundMatch = true;
+        GoTo(message);
+    }
+
+    private void GoTo(MatchFoundMessage message)
+    {
+        Party.Message = message;
+        Party.SetIsPlaying(true);
+        Enter(message);
     }
 
     /// <summary>Goes along into a match that has just been found.</summary>
@@ -105,20 +147,17 @@ public abstract partial class RoomPopup
 
     private async void NotConnectToMatch()
     {
-        if (IsOwner)
-        {
-            await _gameInstaller.GetManager<VlmMatchmaking>().CancelReconnectMatch(null);
-            DataManager.SetString(SaveTag.MatchIdLast, "");
-        }
-
+        // else home would ask once more
+        await _gameInstaller.GetManager<VlmMatchmaking>().CancelReconnectMatch(null);
+        DataManager.SetString(SaveTag.MatchIdLast, "");
         Leave();
     }
 
     private void HandleCheckRoomOwnerQuitAction()
     {
         Sounds.PlaySound(AUDIOLIST.btn_tap);
-        Popups.ShowPopupGenericConfirm(
-            Utilities.GetLocalize("CONFIRM_QUIT_ROOM_DES"),
+        leaveQuestion = Popups.GetPopupGenericConfirm(
+            Utilities.GetLocalize(Room?.members.Count > 1 ? "CONFIRM_QUIT_ROOM_DES" : "CONFIRM_QUIT_ROOM_ALONE"),
             () =>
             {
                 TrackingService.LogEvent(TrackingEventName.PWF_QUIT_ROOM);
@@ -127,11 +166,12 @@ public abstract partial class RoomPopup
             "CONFIRM_QUIT_ROOM_TITLE");
     }
 
-    private void HostLeaveMatch()
+    private void HostLeaveMatch(string reason)
     {
         if (IsClosing)
             return;
-        Popups.ShowPopupGenericInfo(Utilities.GetLocalize("EXIT_ROOM_FRIEND"));
+        if (reason != "")
+            Popups.ShowPopupGenericInfo(Utilities.GetLocalize(reason));
         Leave();
     }
 }

@@ -11,7 +11,7 @@ public abstract partial class RoomPopup : BasePopup
 
     [FromTemplate] private List<RoomSlot> _lsPlayerSlot = null!;
     [FromTemplate] private Button _btnInviteFriend = null!;
-    [FromTemplate] private Button _btnStartGame = null!;
+    [FromTemplate] private protected Button _btnStartGame = null!;
     [FromTemplate] private Box _tfSettingPanel = null!;
     [FromTemplate] private Button _btnViewInfo = null!;
     [FromTemplate] private Button _btnKick = null!;
@@ -46,7 +46,8 @@ public abstract partial class RoomPopup : BasePopup
             return;
 
         // guests wait for the host
-        _btnStartGame.SetState("guest", !IsOwner);
+        _btnStartGame.SetState("guest", !IsOwner && !data.waits_for_ready);
+        SetSearching(IsOwner ? null : data.search);
         RefreshUI();
     }
 
@@ -54,7 +55,7 @@ public abstract partial class RoomPopup : BasePopup
     public void ShowActionPanelAt(RoomSlot slot)
     {
         chosen = slot.RoomDetailPlayerData;
-        _btnKick.Interactable = IsOwner && chosen?.player_id != Me;
+        _btnKick.Interactable = IsOwner && chosen?.player_id is { } id && id != Me && Room?.members.ContainsKey(id) == true;
         // only what is open has a place from which to move
         if (!_tfSettingPanel.Object.ActiveSelf)
             Utilities.FadeInPanel(_tfSettingPanel.Object, _timeAnimation);
@@ -103,10 +104,15 @@ public abstract partial class RoomPopup : BasePopup
         Party.HandleHostFoundMatchAction += HandleHostFoundMatch;
         Party.HandleRoomChatMessageAction += HandleRoomChatMessage;
         Party.HandleRoomInviteFriendMessage += Chat.ShowInvitedFriend;
-        Party.InvitationDeclined += ShowDeclined;
+        Party.InvitationAnswered += ShowAnswer;
         Party.HandleHostLeaveAction += HostLeaveMatch;
-        if (Party.TakeWaitingMatch() is { } match)
-            HandleHostFoundMatch(match);
+        Start(async routine =>
+        {
+            // the chat isn't there before
+            await routine.NextFrame();
+            if (Party.TakeWaitingMatch() is { } match)
+                Follow(match);
+        });
     }
 
     protected override void OnDeactivated()
@@ -121,7 +127,7 @@ public abstract partial class RoomPopup : BasePopup
         Party.HandleHostFoundMatchAction -= HandleHostFoundMatch;
         Party.HandleRoomChatMessageAction -= HandleRoomChatMessage;
         Party.HandleRoomInviteFriendMessage -= Chat.ShowInvitedFriend;
-        Party.InvitationDeclined -= ShowDeclined;
+        Party.InvitationAnswered -= ShowAnswer;
         Party.HandleHostLeaveAction -= HostLeaveMatch;
     }
 
@@ -137,14 +143,13 @@ public abstract partial class RoomPopup : BasePopup
     private void UpdatePlayerCells()
     {
         NewRoomDataMember[] members = [.. Room!.members.Values];
-        if (members.Any(static member => member is { is_host: true, is_online: false }))
-            SetSearching(false);
+        NewRoomDataMember[] seen = [.. members, .. Room.coming.Values];
         for (var i = 0; i < _lsPlayerSlot.Count; i++)
         {
-            if (i >= members.Length)
+            if (i >= seen.Length)
                 _lsPlayerSlot[i].ClearData();
-            else if (members[i] is { player_id.Length: > 0, profile.displayName.Length: > 0 } member)
-                _lsPlayerSlot[i].SetData(member, this, Party.GetOwnerId());
+            else if (seen[i] is { player_id.Length: > 0, profile.displayName.Length: > 0 } member)
+                _lsPlayerSlot[i].SetData(member, this, Party.GetOwnerId(), isComing: i >= members.Length);
         }
 
         foreach (var member in members)
@@ -152,13 +157,6 @@ public abstract partial class RoomPopup : BasePopup
                 Chat.ShowChat(name, Utilities.GetLocalize("HAS_JOINED_ROOM"));
         foreach (var (id, name) in _dictPlayerIdCurrentlyInRoom.Where(known => !Room.members.ContainsKey(known.Key)).ToArray())
         {
-            if (id == Me)
-            {
-                Popups.ShowPopupGenericInfo(Utilities.GetLocalize("YOU_HAS_BEEN_KICKED"));
-                Leave();
-                return;
-            }
-
             Chat.ShowChat(name, Utilities.GetLocalize("HAS_LEFT_ROOM"));
             _dictPlayerIdCurrentlyInRoom.Remove(id);
         }
@@ -167,7 +165,7 @@ public abstract partial class RoomPopup : BasePopup
     private void HandleRoomChatMessage(string playerId, string message) =>
         Chat.ShowPlayerChat(Room?.members.GetValueOrDefault(playerId)?.profile?.displayName ?? "unknown", message);
 
-    private void ShowDeclined(string name) => Chat.ShowChat(name, Utilities.GetLocalize("HAS_DECLINED_INVITATION"));
+    private void ShowAnswer(string name, string key) => Chat.ShowChat(name, Utilities.GetLocalize(key));
 
     private void HideActionPanel()
     {

@@ -8,16 +8,19 @@ public abstract class RoomSlot : MemberView
     [FromTemplate] private Button _btnEmpty = null!;
     [FromTemplate] private int _nbIndex;
 
+    [FromTemplate] private string _watches = "";
+    [FromTemplate] private string _comesLater = "";
+    [FromTemplate] private string _isReady = "";
+
     private RoomPopup? room;
 
     public int Index => _nbIndex;
 
-    protected override bool TellsOfMatch => true;
-
-    public void SetData(NewRoomDataMember member, RoomPopup popup, string roomOwnerId)
+    /// <param name="isComing">They have only promised to come.</param>
+    public void SetData(NewRoomDataMember member, RoomPopup popup, string roomOwnerId, bool isComing)
     {
         room = popup;
-        Show(member, roomOwnerId);
+        Show(member, roomOwnerId, isComing ? _comesLater : member.is_watching ? _watches : member.is_in_match ? _inMatch : member.is_ready ? _isReady : null);
         _goInfoHolder.SetActive(true);
     }
 

@@ -11,6 +11,9 @@ public sealed class MatchmakingTicketResponse
 
     /// <summary>Seconds for which the player may not play; 0 for a free one.</summary>
     [JsonProperty("banned")] public long remainingBannedTime { get; set; }
+
+    /// <summary>The name of a friend who couldn't come along, and for whose sake there is no search.</summary>
+    [JsonProperty("player_name")] public string? keptBack { get; set; }
 }
 
 /// <summary>Where to wait for the match.</summary>

@@ -11,6 +11,22 @@ public sealed class NewRoomData
     public Dictionary<string, NewRoomDataMember> members { get; set; } = [];
 
     public PWFCustomModeFullData? custom_mode_data { get; set; }
+
+    /// <summary>The host's search; null while he doesn't look for a match.</summary>
+    public RoomSearchData? search { get; set; }
+
+    /// <summary>Friends who have said yes and come after their match, by player id.</summary>
+    public Dictionary<string, NewRoomDataMember> coming { get; set; } = [];
+
+    /// <summary>Whether the match begins when the guests say that they are ready.</summary>
+    public bool waits_for_ready { get; set; }
+}
+
+/// <summary>How far a host's search is. Nobody waits yet while he chooses what to play.</summary>
+public sealed class RoomSearchData
+{
+    public int nb_player_now { get; set; }
+    public int max_player { get; set; }
 }
 
 public sealed class NewRoomDataMember
@@ -21,6 +37,8 @@ public sealed class NewRoomDataMember
     public bool is_online { get; set; }
     public bool is_host { get; set; }
     public bool is_in_match { get; set; }
+    public bool is_watching { get; set; }
+    public bool is_ready { get; set; }
 }
 
 public sealed class PWFMemberFullData

@@ -123,8 +123,20 @@ public sealed class NotificationBannerManager : Component
     {
         ClearAllPopup(NotificationType.InvitePlay);
         promised?.Stop();
-        if (_pWFManager.IsPWF || !data.TryGetValue("join_token", out var token))
+        if (!data.TryGetValue("join_token", out var token))
             return;
+        if (_pWFManager.IsPWF)
+        {
+            var question = Utilities.GetLocalizeParameter(Utilities.GetLocalize("JOIN_OTHER_ROOM"), GetNameDes(data.GetValueOrDefault("inviter_name") ?? ""));
+            _popupManager.ShowPopupGenericConfirm(question, () => _pWFManager.LeaveFor(() => Accept(data, token)), "NOTICE", () => OnDeclinePWFInvitation(data));
+            return;
+        }
+
+        Accept(data, token);
+    }
+
+    private void Accept(Dictionary<string, string> data, string token)
+    {
         if (_gameManager.IsInMenu())
         {
             EnterRoom(data, token);
@@ -132,6 +144,7 @@ public sealed class NotificationBannerManager : Component
         }
 
         Notices.Show("PARTY_WHEN_HOME");
+        _ = GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.PromisePWFInvitation(token);
         promised = Start(async routine =>
         {
             await routine.Until(() => _gameManager.IsCurrentScreen(ScreenGame.Home));

@@ -29,8 +29,6 @@ public sealed partial class VlmMatchmaking
         // a party comes in together: its room brings the match back to everybody
         if (_pwfManager.IsPWF)
             return;
-        if (match.mode.Contains("Rank", StringComparison.Ordinal))
-            CurrencyManager.Instance.Consume(Currency.GOLD, _dataAdmin.clientSettingSystemData.setting.goldCostForRankMatch, "");
         await HandleMatchFoundMessage(message);
         StopTimeoutCountdown?.Invoke(true);
     }

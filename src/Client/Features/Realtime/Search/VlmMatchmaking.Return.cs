@@ -118,6 +118,13 @@ public sealed partial class VlmMatchmaking
             return;
         }
 
+        if (body.data is { keptBack: { Length: > 0 } friend })
+        {
+            _popupManager.ShowPopupGenericError(Utilities.GetLocalizeParameter(Utilities.GetLocalize("ROOM_MEMBER_CANNOT_PLAY"), PlayerText.Clean(friend)));
+            BackToMenuScene(BackToMenuSceneReason.OnFindMatchFailed, false);
+            return;
+        }
+
         if (body.message == "ACCOUNT_LOGGED_IN_ANOTHER_DEVICE")
         {
             _popupManager.ShowPopupGenericError(Utilities.GetLocalize("LOGIN_ANOTHER_DEVICE"));

@@ -56,6 +56,8 @@ public abstract class MatchingPanel : Component
         Participants.Clear();
         isStopMatchingClicked = false;
         GameManager.SetCurrentScene(ScreenGame.Matching);
+        // the room of a party lies above home, and so above the search
+        Party.HideScreen(true);
         SetupTextMatchInfo();
         goLoading.SetActive(false);
         Sounds.PlaySound(AUDIOLIST.quick_match);
@@ -73,6 +75,9 @@ public abstract class MatchingPanel : Component
         Search.EventFindMatchFinished -= OnFindMatchFinished;
         Search.EventMatchingUpdate -= HandleMatchingUpdate;
         Search.StopTimeoutCountdown -= StopTimeout;
+        Party.HideScreen(false);
+        if (GameManager.IsCurrentScreen(ScreenGame.Matching))
+            GameManager.SetCurrentScene(Party.IsPWF ? ScreenGame.PlayWithFriends : ScreenGame.Home);
         if (txtMatchInfo is not null)
             txtMatchInfo.Value = "";
     }

@@ -83,7 +83,6 @@ public sealed class MatchingRankController : MatchingPanel
     {
         smallRect.Object.SetActive(small);
         popupUI.SetActive(!small);
-        Party.HideScreen(small);
         TrackingService.LogEvent(trackingEvent);
     }
 }
