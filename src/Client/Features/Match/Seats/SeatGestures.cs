@@ -25,7 +25,7 @@ public sealed class SeatGestures : SeatPart
     /// <summary>Somebody shows an emoji. What the dead show only the dead see.</summary>
     public void ShowEmoticon(string emoticonName, int isDead)
     {
-        if (isDead != 1 || Mine is { isDead: true })
+        if (emoticonName is { Length: > 0 } && (isDead != 1 || Mine is { isDead: true }))
             ShowEmoji(emoticonName);
     }
 
