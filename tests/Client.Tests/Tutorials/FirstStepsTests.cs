@@ -27,7 +27,7 @@ public sealed class FirstStepsTests
 
         newcomer.UntilStage(TimeSystem.Stage.Night);
         bed.Run(1);
-        Assert.Equal("YOU ARE: VILLAGER", bed.TextOf("_nightRoleLeftTxt"));
+        Assert.Equal("You are: Villager", bed.TextOf("_nightRoleLeftTxt"));
         bed.Tap(Anywhere);
         Assert.False(bed.Game.Shows("_tutorialPanelNight"));
         Assert.True(bed.Game.Shows("obj_explain_role_in_game_"));
