@@ -51,7 +51,7 @@ public sealed partial class InventoryManager
     }
 
     /// <summary>Changes whose outfit shows. It is saved with the outfits.</summary>
-    public void SetGender(GenderSkin value, Action? cbSuccess, Action? cbFailed) => cbSuccess?.Invoke();
+    public void SetGender(GenderSkin value) => gender = value;
 
     public SkinCharacter GetSkinCharacter(SetSkinQuipment set, GenderSkin gender) => (gender == GenderSkin.female ? lsSkinFemale : lsSkinMale)[(int)set];
 

@@ -69,7 +69,7 @@ public sealed class DailyQuestController : Component
         _savingPiggy.Object.SetActive(isShown);
         _questTable.SetTableSize(isShown ? AbovePiggy : 0);
         if (isShown)
-            _savingPiggy.SetData(_dailyData, _questSetting.piggyBank!, _progress.piggyBankStatus!);
+            _savingPiggy.SetData(_questSetting.piggyBank!, _progress.piggyBankStatus!);
     }
 
     private void OnTimeOut() => GameInstaller.Instance.GetManager<PopupManager>().ShowPopupGenericInfo(Utilities.GetLocalize("Time out"), _cbTimeout);

@@ -131,7 +131,7 @@ public sealed partial class CurrencyViewController : Component
         _goPiggyBankSeperateLine.SetActive(isFull);
         _rtPiggyBankSection.Object.SetActive(isFull);
         if (isFull)
-            _piggyBankController.SetData(GlobalData.Get<DailyData>(), bank!, piggy!);
+            _piggyBankController.SetData(bank!, piggy!);
     }
 
     private void OnGlobalDataUpdated(Type type)
