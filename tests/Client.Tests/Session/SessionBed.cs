@@ -80,6 +80,7 @@ internal sealed class SessionBed : IDisposable
         var game = GameInstaller.Instance.GetManager<GameManager>();
         Admin.clientSettingSystemData.setting.isTutorialQuickPlayComplete = game.IsShowedNewsPopup = true;
         game.appLifeState = AppLifeState.Running;
+        DataManager.DeleteKey(SaveTag.UntakenGift);
     }
 
     /// <summary>Takes the player to a level, as many matches would. The game hears of it by itself.</summary>

@@ -164,6 +164,18 @@ public sealed class FriendTests : IDisposable
         Assert.Empty(Bed.Failures);
     }
 
+    [Fact]
+    public void Five_hundred_gifts_of_strangers_are_soon_told()
+    {
+        session.Settle();
+        var gifts = PlayerAttractiveGiftUtility.Catalogue.Keys.Where(static id => !PlayerAttractiveGiftUtility.IsPremiumGift(id)).Take(2).ToList();
+        for (var i = 0; i < 500; i++)
+            Friends.PostEvent(new PushNotification { dictData = new() { [NotificationKey.Code] = NotificationKey.ReceiveAttractiveGift, [NotificationKey.From] = i < 40 ? $"Stranger {i}" : "anonymous", [NotificationKey.AdditionalData] = $$"""{"gift_id":"{{gifts[i % 2]}}","quantity":1}""" } });
+        session.See("AttractiveGiftReceiveNotice");
+        Bed.Run(40);
+        Assert.False(session.Game.Shows("AttractiveGiftReceiveNotice"));
+    }
+
     // everybody in the village says yes
     private void Befriend(string username)
     {

@@ -8,7 +8,6 @@ public sealed partial class InventoryViewController : Component
     private const string TAG = "InventoryViewControllerTag";
 
     [FromTemplate] private CharacterPrefab character_prefab = null!;
-    [FromTemplate] private SceneObject loadingCharacterObj = null!;
     [FromTemplate] private Button femaleBtn = null!;
     [FromTemplate] private SceneObject femaleSelectedObj = null!;
     [FromTemplate] private Button maleBtn = null!;
@@ -140,21 +139,9 @@ public sealed partial class InventoryViewController : Component
     private void ChangeGender(GenderSkin gender)
     {
         EndTrying();
-        loadingCharacterObj.SetActive(true);
-        _inventoryManager.SetGender(
-            gender,
-            () =>
-            {
-                Gender = gender;
-                _inventoryManager.gender = gender;
-                TabTypeSkinClicked(tab_current_);
-                loadingCharacterObj.SetActive(false);
-            },
-            () =>
-            {
-                Notices.Show("The figure couldn't be changed. Please try again.", 1.5f);
-                loadingCharacterObj.SetActive(false);
-            });
+        _inventoryManager.SetGender(gender);
+        Gender = gender;
+        TabTypeSkinClicked(tab_current_);
     }
 
     private void ShowOwnedSets()

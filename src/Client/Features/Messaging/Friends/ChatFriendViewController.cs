@@ -25,7 +25,7 @@ public sealed class ChatFriendViewController : BaseChatPopup
 
     /// <inheritdoc cref="PopupManager.ShowPopupChatFriend"/>
     /// <param name="cbRemovePopup">Called when the chat is gone, however that came.</param>
-    public void InitData(FriendData friend, Sprite? spr_avatar, Action<FriendData>? removeFriend, Action<string>? callback_refreshLastMessage, Action? callbackClose, Action? cbRemovePopup)
+    public void InitData(FriendData friend, Action<FriendData>? removeFriend, Action<string>? callback_refreshLastMessage, Action? callbackClose, Action? cbRemovePopup)
     {
         (friendData, this.removeFriend, this.cbRemovePopup) = (friend, removeFriend, cbRemovePopup);
         if (callback_refreshLastMessage is not null)
