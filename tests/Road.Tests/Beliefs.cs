@@ -56,7 +56,7 @@ internal sealed class Beliefs(Traveller player)
     {
         var bag = Ask<GetUserInventoryResult>("POST", Client + "GetUserInventory") ?? new();
         yield return ("money", new Dictionary<string, int>(Me.currencyEvent) { ["GL"] = Me.gold, ["GM"] = Me.gem }, bag.VirtualCurrency);
-        yield return ("things", Owned(), bag.Inventory!.Where(static item => item.RemainingUses > 0).ToDictionary(static item => item.ItemId.ToLowerInvariant(), static item => (int)item.RemainingUses!));
+        yield return ("things", Owned(), bag.Inventory!.Where(static item => item.RemainingUses > 0).ToDictionary(static item => Name(item.ItemId), static item => (int)item.RemainingUses!));
         yield return ("purchases", new { Me.totalPurchase, Me.totalPurchaseCount }, new { totalPurchase = bag.total_purchase, totalPurchaseCount = bag.total_purchase_count });
         yield return ("player", Profile(Me), Profile(Combined()));
 
@@ -93,7 +93,7 @@ internal sealed class Beliefs(Traveller player)
         yield return ("clan's day", clans.MyClanId == "" ? null : GlobalData.Get<PlayerClanDailyData>(), clans.MyClanId == "" ? null : Ask<GetMyClanDailyQuestResponse>("GET", Api + "pf/clan/my-clan-quest")?.playerClanDailyData);
         yield return ("couple id", new { couples.CoupleId }, new { CoupleId = Combined().playerCoupleData.coupleId });
         yield return ("couple", couples.coupleProfileData, couples.coupleProfileData is { } couple ? Ask<CoupleProfileData>("GET", Api + "pf/couple/get-couple", new { couple_id = couple.coupleId }) : null);
-        yield return ("couple's day", couples.CoupleId == "" ? null : couples.playerCoupleDailyData, Ask<PlayerCoupleDailyData>("GET", Api + "pf/couple/get-daily-data"));
+        yield return ("couple's day", couples.playerCoupleDailyData is { lsCoupleDailyQuest.Count: > 0 } tasks ? tasks : null, Ask<PlayerCoupleDailyData>("GET", Api + "pf/couple/get-daily-data"));
         yield return ("proposals", couples.lsCoupleRequest, Ask<List<CoupleRequestData>>("GET", Api + "pf/couple/get-requests", new { request_type = "proposal" }));
 
         List<EventMenuData>? Events()
@@ -111,13 +111,16 @@ internal sealed class Beliefs(Traveller player)
     private static T Manager<T>()
         where T : Component => GameInstaller.Instance.GetManager<T>();
 
+    // the game has its own name for some boxes
+    private static string Name(string id) => id.ToLowerInvariant().Replace("iap", "giftbox", StringComparison.Ordinal);
+
     private static Dictionary<string, int> Owned()
     {
         var owned = new Dictionary<string, int>();
         foreach (var (id, count) in GlobalData.Get<InventoryData>() ?? [])
-            owned[id.ToLowerInvariant()] = count;
+            owned[Name(id)] = count;
         foreach (var item in (GlobalData.Get<BagData>() ?? []).Values.SelectMany(static things => things))
-            owned[item.Key.ToLowerInvariant()] = item.Value.quantity;
+            owned[Name(item.Key)] = item.Value.quantity;
         return owned.Where(static item => item.Value > 0).ToDictionary();
     }
 

@@ -71,7 +71,11 @@ internal sealed class Traveller : IDisposable
     }
 
     /// <summary>Starts the program, for the first time or anew.</summary>
-    public void StartGame() => FirstScene.Load();
+    public void StartGame()
+    {
+        GlobalData.ClearCache();
+        FirstScene.Load();
+    }
 
     /// <summary>Starts the service again. It knows its players still, but no match.</summary>
     public void StartService()
