@@ -29,6 +29,11 @@ public sealed class CoupleTests(ITestOutputHelper output)
         player.Photograph("shop");
         player.Tap("_btnBuy", beside: "Rose ring");
         player.Read("You received", "bought");
+
+        // somebody is close enough for it
+        player.See("btnPropose");
+        player.Bed.Press(Key.Escape);
+        player.SeeNoMore("btnPropose");
         player.Tap("homeTabBtn");
         player.Bed.Run(1);
         player.Tap("_btnCouple");

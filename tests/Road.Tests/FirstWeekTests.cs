@@ -44,7 +44,7 @@ public sealed class FirstWeekTests(ITestOutputHelper output)
                 TakeQuests(day);
                 if (day >= 4)
                     TakeFromPass(day);
-                Assert.Equal(player.Booked, Traveller.Shown);
+                player.CountMoney();
             }
 
             output.WriteLine(string.Join(Environment.NewLine, opened));

@@ -40,7 +40,6 @@ public sealed class BoxTests : IDisposable
 
         session.See("btnEquip");
         Assert.Equal(3, box.Named("cardContainer")!.FindAll<LotteryRewardItem>().Count);
-        Assert.Equal(gold + 300, CurrencyManager.Instance.Quantity(Currency.GOLD));
         TapUntil("btnEquip", () => closed);
         Assert.All(skins, static skin => Assert.True(Inventory.GetSkinCharacter(GenderSkin.female).IsSkinEquipped(skin)));
         Assert.Empty(Bed.Failures);

@@ -9,8 +9,12 @@ public sealed partial class PlayfabApiService
         Call(Endpoints.GetFriendListPaging, pageIndex, pageSize);
 
     /// <summary>"1" asks, "2" accepts, "-1" refuses, withdraws or ends.</summary>
-    public Task<HttpResponse<ServerResponseData<object>>> DoFriendAction(string actionType, string friendPlayerId, string tie = "") =>
-        Call(Endpoints.DoFriendAction, actionType, friendPlayerId, Given(tie));
+    public Task<HttpResponse<ServerResponseData<object>>> DoFriendAction(string actionType, string friendPlayerId) =>
+        Call(Endpoints.DoFriendAction, actionType, friendPlayerId);
+
+    /// <summary>Takes a request back. It is refused when there is a friendship by now.</summary>
+    public Task<HttpResponse<ServerResponseData<object>>> WithdrawFriendRequest(string friendPlayerId) =>
+        Call(Endpoints.DoFriendAction, FriendApiActionType.REMOVE_FRIEND, friendPlayerId, FriendTag.PENDING_SENT_FRIEND_REQUEST);
 
     public Task<HttpResponse<ServerResponseData<object>>> SearchClanOrPlayer(Dictionary<string, object?> body) =>
         Send(Endpoints.SearchClanOrPlayer, body);

@@ -104,6 +104,7 @@ public sealed class SpinPopup : BasePopup
         if (GlobalData.Get<SpinEndGamePlayerData>() is { } progress)
             progress.count++;
         UpdateUI();
+        _gameInstaller.GetManager<PlayerState>().LetGo(this);
         _gameInstaller.GetManager<PopupManager>().ShowGrantedReward(Granted(prize), tfOverride: UtilityUI.canvasOverlayTf);
         if (Utilities.GetTypeSkin(prize.type ?? "") == TypeSkin.unknown)
             sounds.PlaySound("get_gold");
