@@ -228,6 +228,7 @@ public sealed class CoupleTests(ITestOutputHelper output)
         player.Read("You are no longer a couple", "end");
         player.SeeNoMore("CouplePopup");
 
+        player.Rest();
         player.Tap("friendTabBtn");
         player.Tap("btnChatWithFriend");
         player.Tap("btnEnableGroupBtnContainObj");

@@ -171,9 +171,9 @@ public sealed class FriendTests : IDisposable
         var gifts = PlayerAttractiveGiftUtility.Catalogue.Keys.Where(static id => !PlayerAttractiveGiftUtility.IsPremiumGift(id)).Take(2).ToList();
         for (var i = 0; i < 500; i++)
             Friends.PostEvent(new PushNotification { dictData = new() { [NotificationKey.Code] = NotificationKey.ReceiveAttractiveGift, [NotificationKey.From] = i < 40 ? $"Stranger {i}" : "anonymous", [NotificationKey.AdditionalData] = $$"""{"gift_id":"{{gifts[i % 2]}}","quantity":1}""" } });
-        session.See("AttractiveGiftReceiveNotice");
+        session.See("AttractiveGiftReceiveNoticeView");
         Bed.Run(40);
-        Assert.False(session.Game.Shows("AttractiveGiftReceiveNotice"));
+        Assert.False(session.Game.Shows("AttractiveGiftReceiveNoticeView"));
     }
 
     // everybody in the village says yes
