@@ -65,11 +65,12 @@ public sealed partial class HomeController : HomePart
                 shopTabBtn.Click();
                 homeManager.currencyViewController.JumpToSection(ShopSectionType.CoupleRing);
                 break;
-            // a season that is over has no button any more
-            case PopupHomeType.Noel or PopupHomeType.Summer when !_views[type].Object.ActiveSelf:
-                break;
+            // what hasn't opened yet, or is over, has no button that shows; a link may name it all the same
             default:
-                _views.GetValueOrDefault(type)?.Click();
+                if (_views.GetValueOrDefault(type) is { Object.ActiveSelf: true } view)
+                    view.Click();
+                else
+                    Notices.Show("NOT_OPEN_YET");
                 break;
         }
     }
@@ -124,7 +125,6 @@ public sealed partial class HomeController : HomePart
         _friendChatManager.OnNewFriendMsg += CheckFriendNoti;
         _notificationBannerManager.OnFriendChatMessage = WhenAwayFromFriends;
         _notificationBannerManager.OnFriendChatNotiNotInFriendMenu = WhenAwayFromFriends;
-        _notificationBannerManager.OnFriendNotiUpdate = static update => update();
         BagPopup.OnGotoPopup += OpenPopupByType;
     }
 
@@ -133,7 +133,7 @@ public sealed partial class HomeController : HomePart
         _popupManager.OnShowInfoClanPopup -= ShowPopupClanInfo;
         _gameInstaller.GetManager<FeatureRedirectManager>().OpenPopupByTypeEvent -= OpenPopupByType;
         _friendChatManager.OnNewFriendMsg -= CheckFriendNoti;
-        _notificationBannerManager.OnFriendChatMessage = _notificationBannerManager.OnFriendChatNotiNotInFriendMenu = _notificationBannerManager.OnFriendNotiUpdate = null;
+        _notificationBannerManager.OnFriendChatMessage = _notificationBannerManager.OnFriendChatNotiNotInFriendMenu = null;
         BagPopup.OnGotoPopup -= OpenPopupByType;
     }
 
