@@ -15,8 +15,9 @@ public class SceneLoaderAsync : Component
     // hides the screen from the eye, but not from the painter
     private const float AlmostClosed = 0.99f;
 
-    [FromTemplate(Optional = true)] private float showLoadingAnimDuration = 0.3f;
-    [FromTemplate(Optional = true)] private float hideLoadingAnimDuration = 0.5f;
+    // the old screen is gone by then, so nobody sees the cover come
+    [FromTemplate(Optional = true)] private float showLoadingAnimDuration = 0.05f;
+    [FromTemplate(Optional = true)] private float hideLoadingAnimDuration = 0.3f;
 
     [Manager] private AssetsManager _assetsManager = null!;
     private readonly Queue<Func<Routine, Task>> changes = [];

@@ -12,7 +12,8 @@ public sealed record Launch
           ./play --profile NAME             as another player of the same village, beside a running game
           ./play --gateway HOST             plays on the service at that host
           ./play --day SECONDS              lets a day pass in so many seconds, such as 60, in a village of its own
-          ./play --event NAME               starts an event, such as pumpkin_night, when the village wakes up
+          ./play --date YYYY-MM-DD          begins on that day, in a village of its own, to see its season
+          ./play --event NAME,NAME ...      starts events, such as pumpkin_night, when the village wakes up
           ./play LINK                       opens a view of home, such as duskhollow://open/dkv/menu?Leaderboard, or the room to which it invites
           ./play --gallery                  shows every widget and style
           ./play --shot FILE --until NAME   saves a picture as soon as that screen or template shows, and ends
@@ -44,7 +45,10 @@ public sealed record Launch
     /// <summary>How long a day takes; null for a real one.</summary>
     public double? SecondsADay { get; init; }
 
-    /// <summary>An event that begins with the village.</summary>
+    /// <summary>The day on which the village begins; null for today.</summary>
+    public string? Date { get; init; }
+
+    /// <summary>Events that begin with the village, with commas between them.</summary>
     public string? Event { get; init; }
 
     public bool Gallery { get; init; }
@@ -82,7 +86,7 @@ public sealed record Launch
                 case "--times":
                     launch = launch with { Times = true };
                     continue;
-                case "--profile" when value is not null && IsName(value):
+                case "--profile" when value is not null && IsName(value) && !IsTaken(value):
                     launch = launch with { Profile = value };
                     break;
                 case "--gateway" when value is not null:
@@ -91,7 +95,10 @@ public sealed record Launch
                 case "--day" when double.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out var day) && day is >= 1 and <= 86400:
                     launch = launch with { SecondsADay = day };
                     break;
-                case "--event" when value is not null && IsName(value):
+                case "--date" when DateTime.TryParseExact(value, "yyyy-MM-dd", CultureInfo.InvariantCulture, DateTimeStyles.None, out _):
+                    launch = launch with { Date = value };
+                    break;
+                case "--event" when value is not null && value.Split(',').All(IsName):
                     launch = launch with { Event = value };
                     break;
                 case "--shot" when value is not null:
@@ -115,6 +122,9 @@ public sealed record Launch
 
         return launch.Shot is null == launch.Until is null && (launch.Taps.Count == 0 || launch.Shot is not null) ? launch : null;
     }
+
+    // folders beside those of the players
+    private static bool IsTaken(string profile) => profile is "village" or "drawn" || profile.StartsWith("day-", StringComparison.Ordinal);
 
     // it becomes a folder
     private static bool IsName(string text) => text.Length is > 0 and <= 40 && text.All(static c => char.IsAsciiLetterOrDigit(c) || c is '-' or '_');

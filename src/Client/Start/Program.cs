@@ -11,6 +11,8 @@ if (Launch.Read(args) is not { } launch)
 Memory.Share();
 CultureInfo.DefaultThreadCurrentCulture = Writing.On(CultureInfo.CurrentCulture);
 var home = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Duskhollow");
+if (launch.Date is { } date)
+    home = Path.Combine(home, "date-" + date);
 if (launch.SecondsADay is { } day)
 {
     // its players have a life of their own
@@ -64,6 +66,7 @@ using var village = launch.Gallery || launch.Gateway is not null ? null : Villag
     CodeCame = LoginSystem.BringCode,
     EndsWithWindow = launch.Shot is not null,
     SecondsADay = launch.SecondsADay,
+    Date = launch.Date,
     Event = launch.Event,
 });
 if (village is not null)
@@ -83,7 +86,7 @@ var reading = Task.Run(static () =>
     return content;
 });
 var place = launch.Shot is null && launch.Size is null ? new WindowPlace(platform.Data.Preferences) : null;
-using var window = new Window("Duskhollow", launch.Software, launch.Size, last: place?.Last) { PausesWhenMinimised = deployment.PausesWhenMinimised };
+using var window = new Window("Duskhollow", launch.Software, launch.Size, last: place?.Last, fills: place?.Fills ?? ScreenFill.No) { PausesWhenMinimised = deployment.PausesWhenMinimised };
 using var speaker = new Speaker(game.Mixer);
 var content = reading.GetAwaiter().GetResult();
 using (var icon = content.Art.Bitmap("app", 256, 256))
@@ -125,7 +128,7 @@ using (PosixSignalRegistration.Create(PosixSignal.SIGTERM, End))
 using (PosixSignalRegistration.Create(PosixSignal.SIGINT, End))
 using (PosixSignalRegistration.Create(PosixSignal.SIGHUP, End))
     window.Run(game);
-place?.Keep(window.Bounds);
+place?.Keep(window);
 
 if (photographer is null or { Done: true })
     return 0;

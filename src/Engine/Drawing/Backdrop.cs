@@ -6,7 +6,7 @@ namespace Duskhollow.Engine;
 internal sealed class Backdrop
 {
     // what has stayed the same in so many frames will do so for a while
-    private const int Patience = 30;
+    private const int Patience = 15;
 
     // a few pictures are drawn as quickly
     private const int Least = 4;

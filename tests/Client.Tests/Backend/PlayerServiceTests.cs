@@ -215,7 +215,7 @@ public sealed class PlayerServiceTests : IDisposable
     public void Gaps_in_a_page_of_friends_are_skipped()
     {
         server.Script = static _ => Answer.Data("""{"Friends":[{"FriendPlayFabId":"a","Nickname":"A","trophy":3},null,{"FriendPlayFabId":"b"}]}""");
-        var friends = backend.Run(Players.GetFriendDatas(0, 50));
+        var friends = backend.Run(Players.GetFriendDatas(0, 50))!;
         Assert.Equal(["a", "b"], friends.Select(static friend => friend.Info.FriendPlayFabId));
         Assert.Equal(("A", 3), (friends[0].Nickname, friends[0].Trophy));
     }

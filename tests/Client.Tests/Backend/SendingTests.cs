@@ -158,7 +158,7 @@ public sealed class SendingTests : IDisposable
     public void Each_batch_lets_a_few_calls_go_in_their_order()
     {
         // only the batches of this test
-        backend.Technical.delayTimeBetweenBatchInSecond = 1e6f;
+        (backend.Technical.delayTimeBetweenBatchInSecond, backend.Technical.maxApiCallPerBatch) = (1e6f, 5);
         for (var i = 0; i < 30; i++)
             backend.Frame();
         var runner = backend.Popups.Object.Add<Runner>();

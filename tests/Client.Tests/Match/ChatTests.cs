@@ -71,6 +71,20 @@ public sealed class ChatTests
         Assert.Equal(("", "It was the baker"), (field.Value, Assert.Single(sent)));
     }
 
+    [Fact]
+    public void A_long_line_is_refused_whole_and_not_cut()
+    {
+        using var match = new StagedMatch();
+        match.Seat();
+        match.Match.channelChatJoined = VoiceChannel.Type.Public;
+        var field = match.Bed.Game.Root.FindAll<Field>(inactive: true).First(static field => field.Object.Name == "_inputFieldChat");
+        var speech = string.Concat(Enumerable.Repeat("I counted the geese. ", 6)) + "Vote for Sir Percy";
+        Assert.True(field.Limit == 0 || field.Limit > speech.Length, "the field takes what the button refuses");
+        field.Value = speech;
+        field.Object.Named("_btnChat")!.Get<Button>()!.Click();
+        Assert.Equal(speech, field.Value);
+    }
+
     [Theory]
     // who reads, where it was said, by whom, and whether it stands in the log
     [InlineData(RoleCode.Seer, false, VoiceChannel.Type.Public, false, TimeSystem.Stage.Day, true)]

@@ -60,6 +60,7 @@ public sealed class SettingTests : IDisposable
         session.See("LoginScene");
         session.See("Menu");
         Assert.Equal((guest, LoginSystem.Data.LoginMethod.Email), (SessionBed.Admin.playerData.playerId, SessionBed.Admin.loginSystemData.loginMethod));
+        Platform.Current.Data.Preferences.Flush();
         Assert.DoesNotContain(code, File.ReadAllText(Platform.Current.Data.Under("preferences.json")));
 
         // a log-out leads back to all ways in

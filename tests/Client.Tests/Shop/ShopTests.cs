@@ -40,7 +40,8 @@ public sealed class ShopTests : IDisposable
         }
 
         Bed.Until(() => !IAPManager.Instance.Service.IsProcessingPurchase, "the purchase is over");
-        Bed.Run(0.5);
+        if (told != "")
+            Bed.Until(() => session.Messages.Any(), "the player is told how it went");
         Assert.Equal(told == "" ? [] : [Utilities.GetLocalize(told)], session.Messages);
         Bed.Run(3);
         Assert.Equal(StartGems + gems, SessionBed.Admin.playerData.gem);

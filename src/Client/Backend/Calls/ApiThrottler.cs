@@ -4,6 +4,7 @@ namespace Duskhollow;
 public sealed class ApiThrottler
 {
     private const string TAG = "ApiThrottlerTag";
+    private const float ShortestWait = 1 / 60f;
 
     private readonly Queue<ApiCallData> _apiCallQueue = [];
     private TechnicalSetting _setting;
@@ -30,10 +31,16 @@ public sealed class ApiThrottler
     /// <summary>Starts the next calls, a moment apart, without waiting for their answers.</summary>
     public async Task ExcuteBatch(Routine routine)
     {
+        var pause = 0f;
         for (var i = 0; i < _setting.maxApiCallPerBatch && _apiCallQueue.TryDequeue(out var call); i++)
         {
             call.ExcuteCall();
-            await routine.Seconds(_setting.delayTimeBeforeNextAPICallInSecond);
+            // no wait is shorter than a frame, so short pauses are added up
+            pause += _setting.delayTimeBeforeNextAPICallInSecond;
+            if (pause < ShortestWait)
+                continue;
+            await routine.Seconds(pause);
+            pause = 0;
         }
     }
 

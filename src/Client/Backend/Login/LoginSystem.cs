@@ -20,7 +20,9 @@ public sealed partial class LoginSystem : Component
     /// <param name="loadAction">Called as soon as there is an answer.</param>
     public Task LoginAsGuest(Action? cbSuccess, Action? loadAction, Action? cbError) => LogIn(async () =>
     {
-        var answer = await playfabManager.PlayerService.LoginWithCustomID(null, null);
+        State.LastFailure = Data.LoginFailure.None;
+        var answer = await playfabManager.PlayerService.LoginWithCustomID(null, result =>
+            State.LastFailure = result == ResponseResult.ConnectionError ? Data.LoginFailure.Unreachable : Data.LoginFailure.None);
         loadAction?.Invoke();
         return answer;
     }, Data.LoginMethod.Guest, cbSuccess, cbError);
@@ -30,6 +32,9 @@ public sealed partial class LoginSystem : Component
     public Task LoginWithEmail(Action? cbSuccess, Action? loadAction, Action? cbError) => LogIn(async () =>
     {
         var response = await playfabManager.ApiService.RefreshAccessTokenForEmail();
+        State.LastFailure = response.responseResult == ResponseResult.ConnectionError ? Data.LoginFailure.Unreachable
+            : response.responseCode is HttpSpecialCode.UNAUTHORIZED or HttpSpecialCode.CONFLICTED ? Data.LoginFailure.Refused
+            : Data.LoginFailure.None;
         if (response.HasError)
             return null;
         loadAction?.Invoke();

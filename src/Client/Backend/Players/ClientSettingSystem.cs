@@ -37,6 +37,8 @@ public sealed partial class ClientSettingSystem
             ApiPace.Keep(setting.technicalSetting);
         }
 
+        ParseEventData();
+
         if (!_dataAdmin.IsUpdateGameData() && DataManager.HasKey(SaveTag.levelConfig)
             && Utilities.DeserializeObject<PlayerLevelConfig>(DataManager.GetString(SaveTag.levelConfig)) is { } known)
         {
@@ -51,8 +53,6 @@ public sealed partial class ClientSettingSystem
             DataManager.SetString(SaveTag.levelConfig, Utilities.SerializeObject(levels));
             EngineLog.Info("LevelData ok");
         }
-
-        ParseEventData();
     }
 
     /// <summary>Finds out which event of the season runs.</summary>

@@ -8,11 +8,13 @@ public sealed partial class PlayfabPlayerService
     /// <summary>All friends at once, or those for the friends' board.</summary>
     public async Task<List<FriendInfo?>?> GetFriendList(bool isForFriendLB) => Friends(await Api.GetFriendList(isForFriendLB));
 
-    /// <summary>A page of friends as the screens keep them; empty when that failed.</summary>
-    public async Task<List<FriendData>> GetFriendDatas(int page, int pageSize)
+    /// <summary>A page of friends as the screens keep them; null when that failed, empty behind the last one.</summary>
+    public async Task<List<FriendData>?> GetFriendDatas(int page, int pageSize)
     {
+        if (await GetFriendListPaging(page, pageSize) is not { } answer)
+            return null;
         var friends = new List<FriendData>();
-        foreach (var info in await GetFriendListPaging(page, pageSize) ?? [])
+        foreach (var info in answer)
             if (info is null)
                 Log.Error(TAG, "GetFriendDatas: friend info null");
             else

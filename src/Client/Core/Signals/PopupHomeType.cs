@@ -37,4 +37,6 @@ public enum PopupHomeType
     ChangeAvatar = 31,
     EventResale = 32,
     CoupleRingShop = 33,
+    MonthlyCard = 34,
+    Clan = 35,
 }

@@ -27,6 +27,9 @@ public sealed record MonthlyCardUpdatedSignal;
 /// <summary>Asks the home screen to open one of its views.</summary>
 public sealed record GoToSignal(PopupHomeType popupHomeType);
 
+/// <summary>Asks the home screen to look for a match.</summary>
+public sealed record SearchMatchSignal(BattleType battleType, bool seniorMode);
+
 /// <summary>Shows or hides the player's figure on the home screen.</summary>
 public sealed record SetActiveHomeCharacterPrefabHomeSignal(bool IsActive);
 
@@ -35,6 +38,9 @@ public sealed record OnHomeDestroySignal;
 
 /// <summary>The player goes back to the menu.</summary>
 public sealed record BackToMenuSignal(BackToMenuSceneReason reason);
+
+/// <summary>The store has opened: there are prices now.</summary>
+public sealed record StoreOpenSignal;
 
 /// <summary>The player has more VIP points.</summary>
 public sealed record UpdateVipPointSignal;

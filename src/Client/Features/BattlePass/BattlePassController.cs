@@ -168,7 +168,11 @@ public sealed partial class BattlePassController : Component
             _txtTimeLeft.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("remaining_time"), Utilities.GetAcronymTimeFormat(pass.SecondsLeft).Trim());
 
         // the next season begins with nothing taken
-        _ = GetBattlePass(pass.Season, true);
+        var seasons = await _playfabManager.ApiService.GetSeasonBattlePass();
+        if (seasons.HasError || seasons.result?.data is not { } list)
+            return;
+        GlobalData.Set(list);
+        _ = GetBattlePass(_dataAdmin.GetCurrentUnlockBattlePassSeasonId(), true);
     }
 
     private void ShowBanner() => GameInstaller.Instance.GetManager<NewsManager>().DownloadNewsImage(_battlePassResponse.bannerUrl, _battlePassResponse.bannerUrl, picture =>

@@ -11,8 +11,6 @@ public sealed class FeatureRedirectManager : Component
     private string _redirectType = "";
     private string _redirectPath = "";
 
-    public event Action<PopupHomeType>? OpenPopupByTypeEvent;
-
     public void Init(GameManager gameManager)
     {
         _gameManager = gameManager;
@@ -46,7 +44,7 @@ public sealed class FeatureRedirectManager : Component
         (_redirectType, _redirectPath) = (pieces[0], pieces[1]);
 
         // before home is there for the first time, nobody could open anything
-        if (OpenPopupByTypeEvent is not null && _gameManager.IsInMenu())
+        if (Game.Current.Find<HomeController>() is not null && _gameManager.IsInMenu())
             CheckForRedirect();
     }
 
@@ -63,6 +61,6 @@ public sealed class FeatureRedirectManager : Component
     private void ShowPopupMenu()
     {
         if (Enum.TryParse<PopupHomeType>(_redirectPath, out var type) && _gameManager.IsInMenu() && (type != PopupHomeType.News || _gameManager.IsShowedNewsPopup))
-            OpenPopupByTypeEvent?.Invoke(type);
+            GoTo.View(type);
     }
 }

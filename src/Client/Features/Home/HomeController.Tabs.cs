@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace Duskhollow;
 
 // The five tabs: panels side by side, of which one is in sight. The wardrobe leads on to others.
-public sealed partial class HomeController : IWardrobeHome
+public sealed partial class HomeController
 {
     private const float SlideSeconds = 0.4f;
     private const float FadeSeconds = 0.3f;
@@ -33,12 +33,6 @@ public sealed partial class HomeController : IWardrobeHome
     [FromTemplate(Optional = true)] private float timeDelayFirst;
     [FromTemplate] private InventoryViewController controllerInventory = null!;
     [FromTemplate] private MenuState menuState = MenuState.Home;
-
-    public void ShowClan() => clanTabBtn.Click();
-
-    public void ShowBattlePass() => Part<HomePass>().ShowBattlePass();
-
-    public void ZodiacBtnClick() => Part<HomeShop>().ZodiacBtnClick();
 
     // how many widths the panels move to the right, so that a tab shows
     private static int Steps(MenuState tab) => MenuState.Home - tab;
@@ -126,9 +120,6 @@ public sealed partial class HomeController : IWardrobeHome
         clan.refreshMyClan?.Invoke();
     }
 
-    private void ShowPopupClanInfo(string clanId, bool isJoinedClan, Action<Clan>? callbackWhenClosePopup) =>
-        homeManager.clanManager.ShowPopupClanInfo(clanId, isJoinedClan, callbackWhenClosePopup);
-
     private void GoTo(MenuState tab, string? screenEvent)
     {
         SwitchMenuState(tab);
@@ -197,7 +188,6 @@ public sealed partial class HomeController : IWardrobeHome
     // it is made when somebody looks at it for the first time
     private void OpenWardrobe()
     {
-        controllerInventory.Init(this);
         controllerInventory.characterPrefab_Home = characterPrefab_Home;
         if (controllerInventory.Object.ActiveSelf)
             controllerInventory.TabTypeSkinClicked(TypeSkin.hat);

@@ -65,10 +65,10 @@ public sealed partial class HomeController : HomePart
                 shopTabBtn.Click();
                 homeManager.currencyViewController.JumpToSection(ShopSectionType.CoupleRing);
                 break;
-            // what hasn't opened yet, or is over, has no button that shows; a link may name it all the same
             default:
-                if (_views.GetValueOrDefault(type) is { Object.ActiveSelf: true } view)
-                    view.Click();
+                // what isn't open to the player, or is over, has no button
+                if (_views.GetValueOrDefault(type) is { Object.ActiveSelf: true } button)
+                    button.Click();
                 else
                     Notices.Show("NOT_OPEN_YET");
                 break;
@@ -102,7 +102,7 @@ public sealed partial class HomeController : HomePart
         ShowFigure();
         _gameInstaller.GetManager<MobileNotificationManager>().EnableNotification(
             _gameInstaller.GetManager<RemoteConfigManager>().GetValue<bool>(RemoteConfigName.ENABLE_LOCAL_PUSH_NOTIFICATION) && GameManager.IsQualifyToEnablePushNotification());
-        _bannerManager.Init(this);
+        _bannerManager.Init();
         _gameInstaller.GetManager<FeatureRedirectManager>().CheckForRedirect();
         _gameInstaller.GetManager<FxCurrency>().SetTargetPosition(CurrencyInFx.fragcommon, inventoryTabBtn);
         homeManager.controllerHomePlayerInfo.HidePlayerInfo();
@@ -120,21 +120,15 @@ public sealed partial class HomeController : HomePart
     {
         this.RegisterListener<SetActiveHomeCharacterPrefabHomeSignal>(SetActiveCharacterHome);
         this.RegisterListener<GoToSignal>(OnGoToEvent);
-        _popupManager.OnShowInfoClanPopup += ShowPopupClanInfo;
-        _gameInstaller.GetManager<FeatureRedirectManager>().OpenPopupByTypeEvent += OpenPopupByType;
         _friendChatManager.OnNewFriendMsg += CheckFriendNoti;
         _notificationBannerManager.OnFriendChatMessage = WhenAwayFromFriends;
         _notificationBannerManager.OnFriendChatNotiNotInFriendMenu = WhenAwayFromFriends;
-        BagPopup.OnGotoPopup += OpenPopupByType;
     }
 
     private void RemoveListenEventInHome()
     {
-        _popupManager.OnShowInfoClanPopup -= ShowPopupClanInfo;
-        _gameInstaller.GetManager<FeatureRedirectManager>().OpenPopupByTypeEvent -= OpenPopupByType;
         _friendChatManager.OnNewFriendMsg -= CheckFriendNoti;
         _notificationBannerManager.OnFriendChatMessage = _notificationBannerManager.OnFriendChatNotiNotInFriendMenu = null;
-        BagPopup.OnGotoPopup -= OpenPopupByType;
     }
 
     private void SettingUI()

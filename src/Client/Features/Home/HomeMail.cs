@@ -32,7 +32,7 @@ public sealed class HomeMail : HomePart
         Part<HomeQueue>().Queue(Constant.PATH_NEWS_POPUP, canvasOverlayTf, popup =>
         {
             Part<HomeController>().OpenView = PopupHomeType.News;
-            ((NewsPopup)popup).SetData(Part<HomeController>());
+            ((NewsPopup)popup).SetData();
             popup.CallbackClosePopup += () =>
             {
                 MarkShelf(notificationNewsObj, _newsManager.IsNotifyNewsMenuButton());

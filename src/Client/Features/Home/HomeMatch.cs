@@ -77,7 +77,7 @@ public sealed class HomeMatch : HomePart
     protected override void OnCreate()
     {
         _btnGameMode.Clicked += BtnGameMode_OnClicked;
-        _popupManager.OnShowMatchingPopup += MatchingGame;
+        this.RegisterListener<SearchMatchSignal>(MatchingGame);
         _playerCountSystem.OnUpdateUserOnline += OnPlayerOnlineUpdated;
         _vlmMatchmaking.RegisterRefreshTokenAction();
         _vlmMatchmaking.OnDisableMatching += DisableMatching;
@@ -99,7 +99,6 @@ public sealed class HomeMatch : HomePart
 
     protected override void OnDestroyed()
     {
-        _popupManager.OnShowMatchingPopup -= MatchingGame;
         _playerCountSystem.OnUpdateUserOnline -= OnPlayerOnlineUpdated;
         _playerCountSystem.StopUpdatePlayerOnlineRoutine();
         _vlmMatchmaking.RemoveRefreshTokenAction();
@@ -125,10 +124,8 @@ public sealed class HomeMatch : HomePart
 
     private void BtnRankMode_OnClicked() => _popupManager.ShowPopup<ChooseGameModePopup>(canvasMenuTf).OpenRank();
 
-    private void MatchingGame(BattleType battleType, Button? btn, bool seniorMode)
+    private void MatchingGame(SearchMatchSignal search)
     {
-        if (btn is not null)
-            btn.Interactable = true;
         _playfabManager.PlayerService.GetDailyData();
         ShowMatchingPopup();
         Start(async routine =>
@@ -136,7 +133,7 @@ public sealed class HomeMatch : HomePart
             await routine.Seconds(SecondsBeforeSearch);
             // who has left the panel by then doesn't look for a match any more
             if (_goMatching.Active)
-                await _vlmMatchmaking.FindMatchByBattleType(battleType, _pWFManager.IsPlaySameGang() ? _pWFManager.GetLsFriend() : null, seniorMode);
+                await _vlmMatchmaking.FindMatchByBattleType(search.battleType, _pWFManager.IsPlaySameGang() ? _pWFManager.GetLsFriend() : null, search.seniorMode);
         });
     }
 
@@ -191,7 +188,7 @@ public sealed class HomeMatch : HomePart
     private async Task Take(Rank.FullRankData rank)
     {
         _dataAdmin.playerRank = rank;
-        if (DataAdmin.LoadRank().season_data.season_index < rank.season_data.season_index)
+        if (DataAdmin.LoadRank().season_data.season_index is > 0 and var known && known < rank.season_data.season_index)
             return;
         rank.other_rank = await LeaderboardUtil.GetRankData(_playfabManager, _dataAdmin, (int)rank.player_rank.rank_point, "", true);
         _dataAdmin.SaveRankData();

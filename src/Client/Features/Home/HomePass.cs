@@ -61,14 +61,11 @@ public sealed class HomePass : HomePart
 
     protected override void OnCreate()
     {
-        _popupManager.OnShowBattlePassPopup += ShowBattlePass;
         this.RegisterListener<OnChangeLanguageSignal>(OnLanguageChanged);
         GetBattlePassDataIfNeeded();
     }
 
     protected override void OnFirstFrame() => _btnBattlePass.Clicked += ShowBattlePass;
-
-    protected override void OnDestroyed() => _popupManager.OnShowBattlePassPopup -= ShowBattlePass;
 
     private void OnLanguageChanged(OnChangeLanguageSignal signal)
     {

@@ -42,11 +42,7 @@ public sealed class HomeShop : HomePart
     public static bool IsStoreOpen => IAPManager.Instance.Service?.Initialized == true;
 
     /// <summary>Money is to be had in the shop.</summary>
-    public void BuyGemBtnClick()
-    {
-        Ping();
-        ShowPopupShopMenu(IAPShopType.SpecialOffer, "gem");
-    }
+    public void BuyGemBtnClick() => EnterShop(ShopSectionType.IAP);
 
     /// <summary>Reads the monthly cards, if they aren't here or have changed.</summary>
     public async Task GetDataMonthlyCard(bool isNeedLoad, Action? cbSuccess = null)
@@ -85,7 +81,7 @@ public sealed class HomeShop : HomePart
         DataManager.SetBool(SaveTag.NoticeZodiacBtn, true);
         _zodiacNotice.SetActive(false);
         Ping();
-        ShowZodiacPopup(ZodiacShopType.None);
+        GoToShop(ShopSectionType.Zodiac);
         if (IsStoreOpen)
             ScreenTracking.Enter(TrackingEventName.ENTER_ZODIAC_EVENT);
     }
@@ -100,12 +96,10 @@ public sealed class HomeShop : HomePart
     {
         foreach (var more in new[] { buyGemBtn, _btnBuyGem, gemBtnInShop })
             more.Clicked += BuyGemBtnClick;
-        _popupManager.OnRequireShowShopMenuPopup += ShowPopupShopMenu;
-        _popupManager.OnRequireShowZodiacShopPopup += ShowZodiacPopup;
         _dataAdmin.OnDiscountEventUpdate += ShowDiscountUIIfNeeded;
-        _iapShopBtn.Clicked += () => EnterShop(IAPShopType.LimitedOffer, "");
-        _monthlyCardBtn.Clicked += () => EnterShop(IAPShopType.MonthlyCard, "monthly");
-        startedPackBtn.Clicked += () => EnterShop(IAPShopType.LimitedOffer, "starter");
+        _iapShopBtn.Clicked += BuyGemBtnClick;
+        _monthlyCardBtn.Clicked += () => EnterShop(ShopSectionType.MonthlyCard);
+        startedPackBtn.Clicked += BuyGemBtnClick;
         _zodiacShopBtn.Clicked += ZodiacBtnClick;
         zodiacBtnInShop.Clicked += ZodiacBtnClick;
         removeAdsBtn.Clicked += RemoveAdsClick;
@@ -123,18 +117,10 @@ public sealed class HomeShop : HomePart
         EventPacks.OnClaimAllPacksInEvent += OnUserClaimedAllPacksInEventIAP;
         _ = EventPacks.GetDataFromServer(false);
         GetSpinEndgame();
-
-        void EnterShop(IAPShopType type, string section)
-        {
-            Ping();
-            ShowPopupShopMenu(type, section);
-        }
     }
 
     protected override void OnDestroyed()
     {
-        _popupManager.OnRequireShowShopMenuPopup -= ShowPopupShopMenu;
-        _popupManager.OnRequireShowZodiacShopPopup -= ShowZodiacPopup;
         _dataAdmin.OnDiscountEventUpdate -= ShowDiscountUIIfNeeded;
         EventPacks.OnEventIAPListUpdated -= UpdateEventIAPList;
         EventPacks.OnClaimAllPacksInEvent -= OnUserClaimedAllPacksInEventIAP;
@@ -148,6 +134,12 @@ public sealed class HomeShop : HomePart
         LookToday(Feature.FreeGemAds);
     }
 
+    private void EnterShop(ShopSectionType section)
+    {
+        Ping();
+        GoToShop(section);
+    }
+
     // a mark of its own once, then as long as videos pay gems today
     private void UpdateShopNotifyIfNeeded()
     {
@@ -156,12 +148,8 @@ public sealed class HomeShop : HomePart
         notificationShopObj.SetActive(!HasLookedToday(Feature.FreeGemAds) && (isNew || (homeManager.featureManager.IsFeatureUnlocked(Feature.FreeGemAds, false) && GlobalData.Get<DailyData>()?.gemRewardAdsRemain > 0)));
     }
 
-    private void ShowPopupShopMenu(IAPShopType shopType, string subShopId) =>
-        GoToShop(shopType == IAPShopType.MonthlyCard ? ShopSectionType.MonthlyCard : ShopSectionType.IAP);
-
-    private void ShowZodiacPopup(ZodiacShopType type) => GoToShop(ShopSectionType.Zodiac);
-
-    private void GoToShop(ShopSectionType section)
+    /// <summary>Opens a part of the shop.</summary>
+    public void GoToShop(ShopSectionType section)
     {
         if (GlobalData.Get<DiscountEventData>() is null)
         {

@@ -41,24 +41,29 @@ public sealed partial class FriendManager : SingletonMono<FriendManager>
 
     private FriendListSetting Setting => _dataAdmin.clientSettingSystemData.setting.technicalSetting.friendListSetting;
 
-    /// <summary>Reads all friends, page by page.</summary>
+    /// <summary>Reads all friends, page by page. A page that can't be had is asked for until it comes.</summary>
     public async Task InitGetFriendData()
     {
-        var delay = Setting.delayBetweenFetchedInMs;
-        bool more;
-        do
+        var asked = session;
+        for (var failures = 0; ;)
         {
-            more = await GetFriendDataFromServer();
-            await Game.Current.Main.Delay(TimeSpan.FromMilliseconds(delay));
+            var more = await ReadPage();
+            if (more == false || !this.Exists() || asked != session)
+                return;
+            failures = more is null ? failures + 1 : 0;
+            await Game.Current.Main.Delay(failures > 0 ? WayBack.Pause(failures) : TimeSpan.FromMilliseconds(Setting.delayBetweenFetchedInMs));
         }
-        while (more && this.Exists());
     }
 
     /// <summary>Reads the next page. False when there is none, or when it can't be had: then it comes with the next call.</summary>
-    public async Task<bool> GetFriendDataFromServer()
+    public async Task<bool> GetFriendDataFromServer() => await ReadPage() == true;
+
+    /// <summary>Whether there was another page; null when nobody could tell.</summary>
+    private async Task<bool?> ReadPage()
     {
         var asked = session;
-        var page = await _playfabManager.PlayerService.GetFriendDatas(pageIndex, pageSize);
+        if (await _playfabManager.PlayerService.GetFriendDatas(pageIndex, pageSize) is not { } page)
+            return null;
         if (page.Count == 0 || asked != session)
             return false;
         friends.AddRange(page);

@@ -82,6 +82,8 @@ public sealed class ConfirmPopup : BasePopup
             _txtOkBtn.Value = text;
     }
 
+    public void SetCancelButtonText(string text) => cancelBtn.Caption = text;
+
     /// <summary>Shows or hides the question whether to ask again.</summary>
     public void SetIsTogglePopup(bool show) => _tgDontShowAgain.Object.SetActive(show);
 

@@ -91,10 +91,10 @@ public partial class PopupManager
         Confirm(Constant.PATH_CONFIRM_POPUP, popup => Ask(popup, description, cbOK, titleKey, cbCancel));
 
     /// <summary>The same, and hands out the popup.</summary>
-    public ConfirmPopup GetPopupGenericConfirm(string description, Action? cbOK, string titleKey)
+    public ConfirmPopup GetPopupGenericConfirm(string description, Action? cbOK, string titleKey, Action? cbCancel = null)
     {
         var popup = Open<ConfirmPopup>(Constant.PATH_CONFIRM_POPUP);
-        Ask(popup, description, cbOK, titleKey, null);
+        Ask(popup, description, cbOK, titleKey, cbCancel);
         return popup;
     }
 

@@ -11,27 +11,12 @@ public partial class PopupManager : Component
     /// <summary>Popups that go when a match is found. Closed ones may still stand in it.</summary>
     public List<SceneObject> LsPopup { get; } = [];
 
-    /// <summary>Asks the home screen for the star signs' shop.</summary>
-    public event Action<ZodiacShopType>? OnRequireShowZodiacShopPopup;
+    public void ShowZodiacPopup() => GoTo.View(PopupHomeType.Zodiac);
 
-    /// <summary>Asks the home screen to look for a match.</summary>
-    public event Action<BattleType, Button?, bool>? OnShowMatchingPopup;
+    /// <summary>Looks for a match.</summary>
+    public void ShowMatchingPopup(BattleType battleType, bool seniorMode) => this.PostEvent(new SearchMatchSignal(battleType, seniorMode));
 
-    /// <summary>Asks the home screen for a clan's page.</summary>
-    public event Action<string, bool, Action<Clan>?>? OnShowInfoClanPopup;
-
-    /// <summary>Asks the home screen for the battle pass.</summary>
-    public event Action? OnShowBattlePassPopup;
-
-    public void ShowZodiacPopup(ZodiacShopType zodiacShopType) => OnRequireShowZodiacShopPopup?.Invoke(zodiacShopType);
-
-    /// <param name="btn">The button that was pressed.</param>
-    public void ShowMatchingPopup(BattleType battleType, Button? btn, bool seniorMode) => OnShowMatchingPopup?.Invoke(battleType, btn, seniorMode);
-
-    public void ShowPopupClanInfo(string clanId, bool isJoinedClan, Action<Clan>? callbackWhenClosePopup) =>
-        OnShowInfoClanPopup?.Invoke(clanId, isJoinedClan, callbackWhenClosePopup);
-
-    public void ShowBattlePassPopup() => OnShowBattlePassPopup?.Invoke();
+    public void ShowBattlePassPopup() => GoTo.View(PopupHomeType.BattlePass);
 
     /// <summary>Opens the popup whose template is called like its class.</summary>
     public T ShowPopup<T>(Box rtParent)

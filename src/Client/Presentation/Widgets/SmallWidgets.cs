@@ -87,7 +87,8 @@ public sealed class ShowVersion : Component
 {
     [FromTemplate] private Text versionTxt = null!;
 
-    private int _serverIndex;
+    // the game may have moved to a backup host before this label was made
+    private int _serverIndex = HttpRequest.IsSwitchToProxy ? HttpRequest.proxyIndex : 0;
 
     /// <summary>The letters say that it is this edition, from this shop.</summary>
     public string BuildVersionText() => $"a{DeviceInfo.Version}.g.{_serverIndex:00}";

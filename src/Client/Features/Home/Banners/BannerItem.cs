@@ -10,16 +10,14 @@ public sealed class BannerItem : Component
     [FromTemplate] private Text txtName = null!;
     [FromTemplate] private Button btnGoto = null!;
 
-    private HomeController _homeController = null!;
     [Manager] private PopupManager _popupManager = null!;
 
     [FromTemplate] public Image icon { get; private set; } = null!;
 
     public BannerEvent? bannerEvent { get; private set; }
 
-    public void Init(HomeController homeController, BannerEvent banner)
+    public void Init(BannerEvent banner)
     {
-        _homeController = homeController;
         bannerEvent = banner;
         txtName.Value = banner.Name ?? "";
     }
@@ -37,18 +35,18 @@ public sealed class BannerItem : Component
         switch (bannerEvent.TypeEvent)
         {
             case BannerTypeEvent.Vip:
-                _homeController.OpenPopupByType(PopupHomeType.Vip);
+                GoTo.View(PopupHomeType.Vip);
                 TrackingService.LogEvent("xViewVIPInfo");
                 break;
             case BannerTypeEvent.Iap:
                 var type = Enum.TryParse<IAPShopType>(content, out var shop) ? shop : IAPShopType.MonthlyCard;
-                _popupManager.ShowPopupShopMenu(type, type switch { IAPShopType.MonthlyCard => "monthly", IAPShopType.SpecialOffer => "gem", _ => "" });
+                _popupManager.ShowPopupShopMenu(type);
                 break;
             case BannerTypeEvent.Link:
                 OutsideLink.Open(content);
                 break;
             case BannerTypeEvent.Zodiac:
-                _popupManager.ShowZodiacPopup(Enum.TryParse<ZodiacShopType>(content, out var sign) ? sign : ZodiacShopType.Aries);
+                _popupManager.ShowZodiacPopup();
                 break;
             case BannerTypeEvent.Game:
                 OutsideLink.Open(content);
@@ -58,16 +56,16 @@ public sealed class BannerItem : Component
                 GoToFaceBook(bannerEvent.Data ?? []);
                 break;
             case BannerTypeEvent.Event when Utilities.IsOpenOldEvent():
-                _popupManager.ShowZodiacPopup(ZodiacShopType.None);
+                _popupManager.ShowZodiacPopup();
                 break;
             case BannerTypeEvent.News:
-                _homeController.OpenPopupByType(PopupHomeType.News);
+                GoTo.View(PopupHomeType.News);
                 break;
             case BannerTypeEvent.BannerEvent when bannerEvent.Name?.Contains("Winter2022") == true:
                 EventMenuNoel2022Controller.Open(int.TryParse(content, CultureInfo.InvariantCulture, out var page) ? page : 0);
                 break;
             case BannerTypeEvent.BannerEvent when Utilities.IsOpenOldEvent():
-                _homeController.OpenPopupByType(PopupHomeType.EventResale);
+                GoTo.View(PopupHomeType.EventResale);
                 break;
             default:
                 Log.Info(TAG, $"nothing to do for {bannerEvent.TypeEvent}");

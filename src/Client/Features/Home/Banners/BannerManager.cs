@@ -20,15 +20,10 @@ public sealed class BannerManager : Component
     [Manager] private AssetsManager _assetsManager = null!;
     [Manager] private DataAdmin _dataAdmin = null!;
     [Manager] private ManagerAvatar _managerAvatar = null!;
-    private HomeController _homeController = null!;
 
     private ClientSetting Setting => _dataAdmin.clientSettingSystemData.setting;
 
-    public void Init(HomeController homeController)
-    {
-        _homeController = homeController;
-        SetUpBanner(Setting.lsBanner);
-    }
+    public void Init() => SetUpBanner(Setting.lsBanner);
 
     /// <summary>Whether the pages turn without the player.</summary>
     public void TurnByItself(bool isOn)
@@ -70,7 +65,7 @@ public sealed class BannerManager : Component
 
             var item = _gobannerItem.Copy(_contentBannerTf);
             item.Object.Name = name;
-            item.Init(_homeController, banner);
+            item.Init(banner);
             _dictBannerItemView[name] = item;
         }
 

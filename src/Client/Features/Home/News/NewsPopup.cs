@@ -18,15 +18,13 @@ public sealed class NewsPopup : BasePopup
 
     private List<TitleNews> _titleNews = [];
     private List<TitleNews> _sources = [];
-    private HomeController _homeController = null!;
     [Manager] private NewsManager _newsManager = null!;
     [Manager] private SoundManager _soundManager = null!;
     private string address = "";
 
     /// <summary>Shows the latest articles in the player's language.</summary>
-    public void SetData(HomeController homeController)
+    public void SetData()
     {
-        _homeController = homeController;
         SetTitle("");
         if (GlobalData.Get<List<TitleNews>>() is not { } news)
             return;
@@ -120,7 +118,7 @@ public sealed class NewsPopup : BasePopup
             return;
         // the news themselves count as open until they are closed
         Hide();
-        _homeController.OpenPopupByType(view);
+        GoTo.View(view);
     }
 
     private void MoveBack()

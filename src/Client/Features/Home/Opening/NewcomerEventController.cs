@@ -52,6 +52,7 @@ public sealed class NewcomerEventController : Component
     {
         _newcomerBtn.Object.SetActive(false);
         _newcomerBtn.Clicked += ClickNewcomerEventPopup;
+        this.RegisterListener<OnChangeLanguageSignal>(_ => ShowName());
     }
 
     protected override async void OnFirstFrame()
@@ -60,12 +61,14 @@ public sealed class NewcomerEventController : Component
         await GetNewComerEventData();
         if (!this.Exists() || First is not var (setting, player))
             return;
-        _txtNewcomerName.Value = Utilities.GetLocalize(setting.eventId);
+        ShowName();
         _newcomerBtn.Object.SetActive(true);
         Home.homeManager.panelMenu.UpdateContentSize();
         ShowFxNewcomerEvent(player);
         CheckShowNewcomerEventPopup(setting, player);
     }
+
+    private void ShowName() => _txtNewcomerName.Value = Utilities.GetLocalize(First?.Setting.eventId ?? "");
 
     private void ClickNewcomerEventPopup()
     {

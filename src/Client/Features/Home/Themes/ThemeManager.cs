@@ -12,7 +12,7 @@ public sealed class ThemeManager : Component
     public void LoadTheme()
     {
         Setting = null;
-        var now = DateTime.UtcNow;
+        var now = Utilities.GetServerEstimatedDateTime();
         if (GlobalData.Get<List<ThemeConfig>>()?.FindLast(theme => theme.startTime.ToUniversalTime() <= now && now < theme.endTime.ToUniversalTime()) is not { themeId: { } id })
             return;
         try

@@ -9,7 +9,7 @@ public sealed partial class BagPopup
     {
         if (param.id.Contains("key_"))
         {
-            GoTo(param.id switch
+            Leave(param.id switch
             {
                 "key_change_avatar" => PopupHomeType.ChangeAvatar,
                 "key_rename" => PopupHomeType.ChangeName,
@@ -24,7 +24,7 @@ public sealed partial class BagPopup
             OnItemDataChanged(0);
         if (param.id.Contains(Constant.pack_iap_battle_pass_25))
         {
-            GoTo(PopupHomeType.BattlePass);
+            Leave(PopupHomeType.BattlePass);
             return;
         }
 
@@ -85,9 +85,9 @@ public sealed partial class BagPopup
         }
     }
 
-    private void GoTo(PopupHomeType type)
+    private void Leave(PopupHomeType type)
     {
-        OnGotoPopup?.Invoke(type);
+        GoTo.View(type);
         Hide();
     }
 }

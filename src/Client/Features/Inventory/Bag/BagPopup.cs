@@ -21,9 +21,6 @@ public sealed partial class BagPopup : BasePopup
     [Manager] private PlayfabManager _playfabManager = null!;
     private IBaseItemBag.RequireManagerData _requireManagerData = null!;
 
-    /// <summary>Asks the home screen for the view in which a thing is used.</summary>
-    public static event Action<PopupHomeType>? OnGotoPopup;
-
     /// <summary>Opens a page, as soon as the bag is there.</summary>
     public void SetData(BagTab tab) => Start(async routine =>
     {
@@ -98,7 +95,7 @@ public sealed partial class BagPopup : BasePopup
         var sorted = _lsItemInBag.OrderBy(static item => item.rare).ToList();
         tableView.Show(
             [.. Enumerable.Range(0, (sorted.Count + numberOfCellsPerRow - 1) / numberOfCellsPerRow)],
-            (row, number) => row.SetData(sorted, number * numberOfCellsPerRow, _dataAdmin.playerData, OnEquipableSelected, _requireManagerData, isOwned: true, isClanInventory: false),
+            (row, number) => row.SetData(sorted, number * numberOfCellsPerRow, _dataAdmin.playerData, OnEquipableSelected, _requireManagerData, isOwned: true),
             tripleCellItemBag);
     }
 }

@@ -6,7 +6,7 @@ public abstract class BuyEventSkin : BuySkinForMoney
     /// <summary>How much of the event's money one gem is.</summary>
     public abstract float Rate { get; }
 
-    protected override int PriceOf(ItemSkin skin) => (int)MathF.Floor(Rate * skin.price_gem);
+    public override int PriceOf(ItemSkin skin) => (int)MathF.Floor(Rate * skin.price_gem);
 }
 
 public class BuySkinHalloween : BuyEventSkin
@@ -20,7 +20,7 @@ public class BuySkinHalloween : BuyEventSkin
 
     protected override string NotEnough => "not_enough_pumpkins";
 
-    protected override void Buy(InventoryManager inventory, IReadOnlyList<ItemSkin> skins, Action sold, Action failed) => inventory.BuyHalloweenSkin(skins, sold, failed);
+    protected override void Buy(InventoryManager inventory, IReadOnlyList<ItemSkin> skins, Action sold, Action failed) => inventory.BuyHalloweenSkin(failed);
 
     protected override void OnNotEnough(IReadOnlyList<ItemSkin> skins)
     {

@@ -12,9 +12,6 @@ public sealed partial class InventoryViewController
     /// <summary>Something was bought; the screens of events show their money anew.</summary>
     public event Action? OnBuySuccess;
 
-    // what a gem is worth in this shop's money
-    private float PriceRate => _buyStrategy is BuyEventSkin shop ? shop.Rate : 1;
-
     /// <summary>Makes it the skin shop of an event; an empty word is the wardrobe.</summary>
     public void SetShopType(string shopType)
     {
@@ -42,8 +39,7 @@ public sealed partial class InventoryViewController
 
         _itemCellCb = callback;
         var popup = _popupManager.ShowPopup<BuySkinPopup>(UtilityUI.canvasOverlayTf!);
-        popup.SetData(
-            itemSkin, () => _buyStrategy.BuySkin([itemSkin], BuySkinSuccessCb, BuySkinFailedCb, IBuyStrategy.RequireManagerData.Find()), _buyStrategy, _shopType, PriceRate, _currentVip);
+        popup.SetData(itemSkin, () => _buyStrategy.BuySkin([itemSkin], BuySkinSuccessCb, BuySkinFailedCb, IBuyStrategy.RequireManagerData.Find()), _buyStrategy);
         _soundManager.PlaySound(AUDIOLIST.popup_show);
     }
 
@@ -51,7 +47,7 @@ public sealed partial class InventoryViewController
     public void BuySkinsTryOnClicked()
     {
         var popup = _popupManager.ShowPopup<BuySkinsTryPopup>(UtilityUI.canvasOverlayTf!);
-        popup.SetData(_lsSkinsTryOn, _currentVip, _buyStrategy, _shopType, PriceRate, BuySkinSuccessCb, BuySkinFailedCb);
+        popup.SetData(_lsSkinsTryOn, _buyStrategy, BuySkinSuccessCb, BuySkinFailedCb);
     }
 
     private void BuySkinSuccessCb(IReadOnlyList<ItemSkin> skins)
@@ -74,13 +70,13 @@ public sealed partial class InventoryViewController
     private void ShowWayTo(ItemSkin skin)
     {
         if (skin.specialShop == SpecialShopName.Zodiac)
-            ShowGoToPopup("ItemInZodiacInfo", () => _homeController?.ZodiacBtnClick());
+            ShowGoToPopup("ItemInZodiacInfo", PopupHomeType.Zodiac);
         else if (skin.specialShop == "spin")
-            ShowGoToPopup("ItemInSpinInfo", () => _homeController?.ShowDragonSpin());
+            ShowGoToPopup("ItemInSpinInfo", PopupHomeType.DragonSpin);
         else if (skin.shopType == ShopType.Clan)
-            ShowGoToPopup("ItemInClanInfo", () => _homeController?.ShowClan());
+            ShowGoToPopup("ItemInClanInfo", PopupHomeType.Clan);
         else if (skin.specialShop == SpecialShopName.BattlePass)
-            ShowGoToPopup("ItemInBattlePassInfo", () => _homeController?.ShowBattlePass());
+            ShowGoToPopup("ItemInBattlePassInfo", PopupHomeType.BattlePass);
         else if (!_isShowNotice)
         {
             _isShowNotice = true;
@@ -91,5 +87,5 @@ public sealed partial class InventoryViewController
 
     private void CheckShowNotice() => _isShowNotice = false;
 
-    private void ShowGoToPopup(string localize, Action cbOk) => _popupManager.ShowPopupGoTo(Utilities.GetLocalize(localize), cbOk);
+    private void ShowGoToPopup(string localize, PopupHomeType view) => _popupManager.ShowPopupGoTo(Utilities.GetLocalize(localize), () => GoTo.View(view));
 }

@@ -8,7 +8,6 @@ public sealed partial class InventoryViewController : Component
     private const string TAG = "InventoryViewControllerTag";
 
     [FromTemplate] private CharacterPrefab character_prefab = null!;
-    [FromTemplate] private SceneObject loadingCharacterObj = null!;
     [FromTemplate] private Button femaleBtn = null!;
     [FromTemplate] private SceneObject femaleSelectedObj = null!;
     [FromTemplate] private Button maleBtn = null!;
@@ -29,9 +28,7 @@ public sealed partial class InventoryViewController : Component
     [Manager] private SoundManager _soundManager = null!;
     [Manager] private PopupManager _popupManager = null!;
     [Manager] private PlayfabManager _playfabManager = null!;
-    [Manager] private DataAdmin _dataAdmin = null!;
     [Manager] private AddressableDownloadManager _downloads = null!;
-    private IWardrobeHome? _homeController;
     private GenderSkin _gender = GenderSkin.male;
     private SetSkinQuipment setSkinQuipment_;
     private bool _isTopUIVisible = true;
@@ -78,9 +75,6 @@ public sealed partial class InventoryViewController : Component
 
     private (SetSkinQuipment, Button, SceneObject)[] Outfits =>
         [(SetSkinQuipment.setA, setABtn, setASelectedObj), (SetSkinQuipment.setB, setBBtn, setBSelectedObj), (SetSkinQuipment.setC, setCBtn, setCSelectedObj)];
-
-    /// <summary>Names the screen around it, to which special skins lead.</summary>
-    public void Init(IWardrobeHome homeController) => _homeController = homeController;
 
     /// <summary>Reads the skins anew: something was won or bought.</summary>
     public void ReloadDataInventory() => _inventoryManager.GetAllItemShopSkin(() => TabClicked(tab_current_, true), _shopType);
@@ -140,21 +134,9 @@ public sealed partial class InventoryViewController : Component
 
     private void ChangeGender(GenderSkin gender)
     {
-        loadingCharacterObj.SetActive(true);
-        _inventoryManager.SetGender(
-            gender,
-            () =>
-            {
-                Gender = gender;
-                _inventoryManager.gender = gender;
-                TabTypeSkinClicked(tab_current_);
-                loadingCharacterObj.SetActive(false);
-            },
-            () =>
-            {
-                Notices.Show("Set gender fail", 1.5f);
-                loadingCharacterObj.SetActive(false);
-            });
+        _inventoryManager.SetGender(gender);
+        Gender = gender;
+        TabTypeSkinClicked(tab_current_);
     }
 
     private void ShowOwnedSets()

@@ -41,11 +41,11 @@ public sealed class SeatScenes : SeatPart
         });
     }
 
-    public void OnBeastTamerCastAbility(List<int> lsAdjacentSeatIndex, bool isAdjacentToZazovuda, Action<float> onAnimationEnd)
+    public void OnBeastTamerCastAbility(bool isAdjacentToZazovuda, Action<float> onAnimationEnd)
     {
         playerData.isAbilityUsed = true;
         Tell(Utilities.GetLocalize(isAdjacentToZazovuda ? "LEARNED_BEAST" : "LEARNED_CALM"), InGameLogChatType.info);
-        if (_assetsManager.LoadSkinPrefab(Constant.PATH_BEAST_TAMER_CAST_PREFAB, _tfAnimation.Object, true)?.Get<BeastTamerCastAnimationController>() is { } beast)
+        if (_assetsManager.LoadSkinPrefab(Constant.PATH_BEAST_TAMER_CAST_PREFAB, _tfAnimation.Object)?.Get<BeastTamerCastAnimationController>() is { } beast)
             beast.SetData(isAdjacentToZazovuda, Box, onAnimationEnd);
         else
             onAnimationEnd(0);

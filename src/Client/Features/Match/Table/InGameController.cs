@@ -89,7 +89,7 @@ public sealed partial class InGameController : Component
         var isMine = participant.id == (_pWFManager.IsFriend() ? _pWFManager.GetOwnerId() : OwnId);
         if (isMine)
             _ingameDataAdmin.playerControllerMine = seat;
-        seat.Init(participant, _playerHelper, isMine);
+        seat.Init(participant, isMine);
         if (participant.isHasLuckyCharm)
             seat.Gestures.GrantLuckyCharm();
     }
@@ -109,7 +109,7 @@ public sealed partial class InGameController : Component
             return;
         var player = Participants[slot];
         if (_popupManager.LoadViewInfoPlayer(null)?.Get<ViewInfoPlayerPopup>() is { } popup)
-            popup.InitData(player.displayName, player.id);
+            popup.InitData(player.id);
         else
             Log.Error(TAG, "GO LoadViewInfoPlayer null");
     }

@@ -34,7 +34,7 @@ public sealed partial class SceneLoadingManager
     {
         if (!_isUpdateGameData && catalogueCopies.All(DataManager.HasKey))
         {
-            RestoreCatalogue();
+            await RestoreCatalogue();
             return;
         }
 
@@ -250,22 +250,23 @@ public sealed partial class SceneLoadingManager
         }
     }
 
-    private void RestoreCatalogue()
+    private async Task RestoreCatalogue()
     {
-        Restore<List<ItemSkin>>(SaveTag.skinData);
-        Restore<ShopIAP>(SaveTag.shopIAP);
-        this.PostEvent(new ListProductIAPUpdatedSignal());
-        Restore<LotteryBox>(SaveTag.lotteryBox);
-        Restore<ShopWeapon>(SaveTag.shopWeapon);
-        Restore<AllBagItem>(SaveTag.frameBadgeData);
-        Restore<ShopEvent>(SaveTag.shopEvent);
-        Restore<Dictionary<string, AttractiveGiftItem>>(SaveTag.AttractiveGiftItem);
-        Restore<Dictionary<string, CatalogItem>>(SaveTag.dictItemCatalog);
-        Restore<Dictionary<string, CoupleRingItem>>(SaveTag.CoupleRingItem);
-
         // a broken copy fails this attempt, and the next one asks the service
-        static void Restore<T>(string key)
-            where T : class =>
-            GlobalData.Set(DataManager.HasKey(key) ? Utilities.DeserializeObject<T>(DataManager.GetString(key)) ?? throw new InvalidDataException($"{key} can't be read") : null);
+        foreach (var store in await Task.Run(static () => (List<Action>)
+        [
+            Read<List<ItemSkin>>(SaveTag.skinData), Read<ShopIAP>(SaveTag.shopIAP), Read<LotteryBox>(SaveTag.lotteryBox), Read<ShopWeapon>(SaveTag.shopWeapon),
+            Read<AllBagItem>(SaveTag.frameBadgeData), Read<ShopEvent>(SaveTag.shopEvent), Read<Dictionary<string, AttractiveGiftItem>>(SaveTag.AttractiveGiftItem),
+            Read<Dictionary<string, CatalogItem>>(SaveTag.dictItemCatalog), Read<Dictionary<string, CoupleRingItem>>(SaveTag.CoupleRingItem),
+        ]))
+            store();
+        this.PostEvent(new ListProductIAPUpdatedSignal());
+
+        static Action Read<T>(string key)
+            where T : class
+        {
+            var record = DataManager.HasKey(key) ? Utilities.DeserializeObject<T>(DataManager.GetString(key)) ?? throw new InvalidDataException($"{key} can't be read") : null;
+            return () => GlobalData.Set(record);
+        }
     }
 }

@@ -15,7 +15,7 @@ public sealed partial class SceneLoadingManager
             if (_isUpdateGameData)
                 isTitleDataIncomplete = !TitleTables.Take(Expect(await Players.GetTitleData(TitleTables.Keys), GET_TITLE_DATA_FAILED, "GetClientDataAsync failed"));
             else
-                TitleTables.Restore();
+                await TitleTables.Restore();
         }
         catch (Exception error) when (error.Message != GET_TITLE_DATA_FAILED)
         {

@@ -75,14 +75,20 @@ internal static class TitleTables
         return complete;
     }
 
-    /// <summary>Reads the copies of the last time.</summary>
+    /// <summary>Reads the copies of the last time. That takes several frames, so another thread does it.</summary>
     /// <exception cref="InvalidDataException">A copy can't be read.</exception>
-    public static void Restore()
+    public static async Task Restore()
+    {
+        foreach (var store in await Task.Run(ReadCopies))
+            store();
+    }
+
+    private static List<Action> ReadCopies()
     {
         var clans = clanCopies.All(DataManager.HasKey);
-        foreach (var table in tables.Concat(appSettings))
-            if (DataManager.HasKey(table.Copy) && (clans || !clanCopies.Contains(table.Copy)))
-                table.Restore(DataManager.GetString(table.Copy));
+        return [.. tables.Concat(appSettings)
+            .Where(table => DataManager.HasKey(table.Copy) && (clans || !clanCopies.Contains(table.Copy)))
+            .Select(static table => table.ReadCopy(DataManager.GetString(table.Copy)))];
     }
 
     /// <summary>A record that is also kept as it is.</summary>
@@ -122,7 +128,11 @@ internal static class TitleTables
             GlobalData.Set(record);
             DataManager.SetString(copy, asSent ? sent : Utilities.SerializeObject(record));
             return true;
-        }, copied => GlobalData.Set(Read<T>(copied)));
+        }, copied =>
+        {
+            var record = Read<T>(copied);
+            return () => GlobalData.Set(record);
+        });
 
     private static T Read<T>(string text)
         where T : class => Utilities.DeserializeObject<T>(text) ?? throw new InvalidDataException($"this is no {typeof(T).Name}");
@@ -154,5 +164,6 @@ internal static class TitleTables
     /// <param name="Key">Under which the service sends it.</param>
     /// <param name="Copy">Under which its copy lies on this machine.</param>
     /// <param name="Take">Reads and copies it; false when it can't be read.</param>
-    private sealed record Table(string Key, string Copy, Func<string, bool> Take, Action<string> Restore);
+    /// <param name="ReadCopy">Reads a copy on any thread, and returns what takes it over on the main one.</param>
+    private sealed record Table(string Key, string Copy, Func<string, bool> Take, Func<string, Action> ReadCopy);
 }

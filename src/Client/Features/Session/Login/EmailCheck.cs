@@ -15,8 +15,14 @@ internal static class EmailCheck
 
         var corrected = EmailCorrection.CorrectEmailIfNeeded(email);
         if (corrected.Equals(email, StringComparison.OrdinalIgnoreCase))
+        {
             accepted(corrected);
-        else
-            popupManager.ShowPopupGenericConfirm(Utilities.GetLocalizeParameter(Utilities.GetLocalize("EMAIL_CORRECTION"), corrected), () => accepted(corrected), "NOTICE", () => accepted(email));
+            return;
+        }
+
+        // a stranger may have the misspelt one: the buttons say what they do, and the cross does nothing
+        var popup = popupManager.GetPopupGenericConfirm(Utilities.GetLocalizeParameter(Utilities.GetLocalize("EMAIL_CORRECTION"), corrected), () => accepted(corrected), "NOTICE", () => accepted(email));
+        popup.SetOkButtonText(Utilities.GetLocalize("EMAIL_CORRECTION_YES"));
+        popup.SetCancelButtonText(Utilities.GetLocalize("EMAIL_CORRECTION_NO"));
     }
 }

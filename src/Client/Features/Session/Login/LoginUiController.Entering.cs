@@ -31,17 +31,11 @@ public sealed partial class LoginUiController
         var known = await GetTitleSetting();
         if (!this.Exists())
             return;
-        if (!known)
+        if (!known || isStopByServer)
         {
             // the player has been told why; they can try again
             goLoading.SetActive(false);
             SetLoginButtonsActive(true);
-            return;
-        }
-
-        if (isStopByServer)
-        {
-            goLoading.SetActive(false);
             return;
         }
 
@@ -60,6 +54,7 @@ public sealed partial class LoginUiController
     /// <summary>Reads whether the village is open for this player and this game. False when that can't be read.</summary>
     private async Task<bool> GetTitleSetting()
     {
+        isStopByServer = false;
         var answer = await _playfabManager.PlayerService.GetTitleData(["RemoteControl", "meta.ServerSetting", Constant.REMOTE_ASSET_VERSION_APP]);
         if (answer is not { Count: > 0 })
         {

@@ -148,8 +148,7 @@ public sealed partial class LoginUiController
             UtilityUI.ShowLoadingWaiting(false);
         }
 
-        if (toggleSaveLogin.Chosen)
-            DataManager.SetBool(SaveTag.AutoLoginEmail, true);
+        DataManager.SetBool(SaveTag.AutoLoginEmail, toggleSaveLogin.Chosen);
         DataManager.SetString(SaveTag.RegisteredEmail, email);
         goLoading.SetActive(true);
         objInputCode.SetActive(false);

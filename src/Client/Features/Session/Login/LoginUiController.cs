@@ -124,7 +124,17 @@ public sealed partial class LoginUiController : Component
     {
         await routine.NextFrame();
         goLoading.SetActive(false);
-        ResetLoginEmailSetting();
+        if (_loginData is { LastFailure: LoginSystem.Data.LoginFailure.Unreachable, loginMethod: not LoginSystem.Data.LoginMethod.Unknown })
+        {
+            // nobody has refused them: whoever has read what is wrong tries again
+            while (_popupManager.IsTellingFailure)
+                await routine.NextFrame();
+            StartLoginProcess();
+            return;
+        }
+
+        if (_loginData.LastFailure == LoginSystem.Data.LoginFailure.Refused)
+            ResetLoginEmailSetting();
         SetLoginButtonsActive(true);
     }
 

@@ -40,6 +40,7 @@ public sealed partial class SettingPopup
 
         btnLinkAccount.Clicked += AskForEmail;
         btnCloseLink.Clicked += CloseLinkPanel;
+        Game.Current.Keyboard.ListenForBack(btnCloseLink);
         btnProcessLink.Clicked += () => Submit(inputLink.Value);
         inputLink.Submitted += Submit;
         btnEmailLogout.Clicked += () => _popupManager.ShowPopupGenericConfirm(Utilities.GetLocalize("logout_email"), LogOut, "NOTICE");
@@ -129,7 +130,7 @@ public sealed partial class SettingPopup
     private void LogOut()
     {
         closeBtn?.Click();
-        _ = _dataAdmin.Logout();
+        _ = Waiting.During(TAG, _dataAdmin.Logout);
     }
 
     private void AskToDeleteAccount()

@@ -34,7 +34,7 @@ public sealed partial class CurrencyViewController
         var hasVideo = Game.Current.Find<HomeFeatureManager>()?.IsFeatureUnlocked(Feature.FreeGemAds, false) == true;
         _goWatchAdsButton.SetActive(hasVideo);
         for (var i = hasVideo ? 1 : 0; i < Math.Min(daily.lsSkinOffer.Count, _dailyDealItem.Count); i++)
-            _dailyDealItem[i].SetData(catalogue.Find(skin => skin.item_id == daily.lsSkinOffer[i]), VipProgress.Current(Player, _lsVipModels));
+            _dailyDealItem[i].SetData(catalogue.Find(skin => skin.item_id == daily.lsSkinOffer[i]));
     }
 
     // the next day has other skins, and sells those of the last one no more
@@ -66,7 +66,7 @@ public sealed partial class CurrencyViewController
     {
         _itemCellCb = callback;
         var dialog = _assetsManager.LoadSceneObject(Constant.PATH_BUY_SKIN_POPUP, UtilityUI.canvasOverlayTf!);
-        dialog.Get<BuySkinPopup>()!.SetData(itemSkin, Buy, _buyStrategy, "daily", 1, VipProgress.Current(Player, _lsVipModels));
+        dialog.Get<BuySkinPopup>()!.SetData(itemSkin, Buy, _buyStrategy);
         _soundManager.PlaySound("popup_show");
 
         void Buy() => _buyStrategy.BuySkin([itemSkin], BuySuccessCb, BuyFailedCb, IBuyStrategy.RequireManagerData.Find());

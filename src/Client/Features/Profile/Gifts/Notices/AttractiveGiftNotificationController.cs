@@ -81,7 +81,7 @@ public sealed class AttractiveGiftNotificationController : Component
 
         var (gifter, avatar) = (data.GetValueOrDefault(NotificationKey.From, ""), data.GetValueOrDefault(NotificationKey.ImageUrl, ""));
         var isPremium = PlayerAttractiveGiftUtility.IsPremiumGift(gift.giftId);
-        var notice = GameInstaller.Instance.GetManager<AssetsManager>().LoadSkinPrefab(Constant.PATH_ATTRACTIVE_GIFT_RECEIVE_NOTICE_PREFAB, _rtReceiveGiftNotice.Object, true);
+        var notice = GameInstaller.Instance.GetManager<AssetsManager>().LoadSkinPrefab(Constant.PATH_ATTRACTIVE_GIFT_RECEIVE_NOTICE_PREFAB, _rtReceiveGiftNotice.Object);
         if (notice?.Get<AttractiveGiftReceiveNoticeViewController>() is not { } view)
             return false;
         view.SetData(gifter, gifter, avatar, gift.giftId, gift.quantity, isPremium, PlayerAttractiveGiftUtility.IsEventGift(gift.giftId));
