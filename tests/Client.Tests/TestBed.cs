@@ -83,7 +83,7 @@ public sealed class TestBed : IDisposable
     public string TextOf(string name) => test.TextOf(name).Replace("\u2060", "");
 
     /// <inheritdoc cref="TestGame.Save"/>
-    public void Save(string file) => test.Save(file);
+    public void Save(string file, int width = 540) => test.Save(file, width);
 
     /// <summary>Writes everything and starts anew with the same folder.</summary>
     public DataFolder Reopen()

@@ -15,7 +15,10 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
     private static readonly Regex shunned = new(
         string.Join('|', "logout|delete|quit|btnStart$|quickPlay|playAgain|restart", Environment.GetEnvironmentVariable("DUSKHOLLOW_SKIP") ?? "logout"), RegexOptions.IgnoreCase);
 
-    private static readonly (string Name, int Width, int Height)[] windows = [("phone", 1080, 1920), ("tall", 1080, 2400), ("wide", 1920, 1200)];
+    // with the width of their pictures; the buttons are pressed in the first one, or in the one that is asked for
+    private static readonly (string Name, int Width, int Height, int Picture)[] windows =
+        [.. new[] { ("phone", 1080, 1920, 540), ("tall", 1080, 2400, 540), ("laptop", 1366, 707, 1366), ("wide", 1920, 1200, 1366), ("ultrawide", 3440, 1377, 1900) }
+            .OrderByDescending(static window => window.Item1 == Environment.GetEnvironmentVariable("DUSKHOLLOW_WINDOW"))];
 
     private readonly string language = Environment.GetEnvironmentVariable("DUSKHOLLOW_LANGUAGE") ?? "en";
     private readonly TimeSpan time = TimeSpan.FromMinutes(double.Parse(Environment.GetEnvironmentVariable("DUSKHOLLOW_MINUTES") ?? "30", System.Globalization.CultureInfo.InvariantCulture));
@@ -34,7 +37,7 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
     /// <summary>The screens and popups that are open, the uppermost last.</summary>
     private static List<SceneObject> Open => [.. Layers.SelectMany(static layer => layer.Children).Where(static thing => thing is { Active: true, Box: { BlocksPointer: true, Alpha: > 0 } } && thing.Get<NoticePopup>() is null)];
 
-    /// <summary>DUSKHOLLOW_LANGUAGE is en, vi or th, DUSKHOLLOW_PICTURES a folder, DUSKHOLLOW_MINUTES the longest time, DUSKHOLLOW_SKIP a pattern for buttons to leave alone.</summary>
+    /// <summary>DUSKHOLLOW_LANGUAGE is en, vi or th, DUSKHOLLOW_PICTURES a folder, DUSKHOLLOW_WINDOW the one in which buttons are pressed, such as laptop, DUSKHOLLOW_MINUTES the longest time, DUSKHOLLOW_SKIP a pattern for buttons to leave alone.</summary>
     [Fact(Explicit = true)]
     public void Every_button_leads_somewhere_and_every_text_has_room()
     {
@@ -321,12 +324,12 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
         var look = string.Join(',', top.FindAll<Box>().Where(box => box.Drawn && box.Alpha > 0 && box.Node is { Names.Count: > 0 } && box is not Text).Select(static box => box.Node!.Names[0]).Distinct().Order());
         if (!seen.Add($"{Name(top)} {look}"))
             return;
-        foreach (var (window, width, height) in windows)
+        foreach (var (window, width, height, picture) in windows)
         {
             player.Game.Resize(width, height);
             player.Bed.Run(0.1);
             var file = Path.Combine(Folder, window, $"{seen.Count:000} {Safe().Replace(way, "-")[Math.Max(0, way.Length - 90)..]}.png");
-            player.Bed.Save(file);
+            player.Bed.Save(file, picture);
             // each picture asks for the next ones
             for (int wait = 0, quiet = 0; wait < 1000 && quiet < 10; wait++)
             {
@@ -335,7 +338,7 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
                 quiet = Content.Current.Art.Busy ? 0 : quiet + 1;
             }
 
-            player.Bed.Save(file);
+            player.Bed.Save(file, picture);
             sheets[window].Add($"{seen.Count}", SKImage.FromEncodedData(file));
             // ids are copied, not read
             foreach (var text in top.FindAll<Text>().Where(static text => text.Value.Length > 0 && text.Frame.Width > 0))

@@ -48,20 +48,27 @@ public sealed class AppManager : Component
     }
 
     /// <summary>A damaged file isn't kept from the player, but it waits until there is a screen on which to stay.</summary>
-    private async Task TellLosses(Routine routine)
+    private static async Task TellLosses(Routine routine)
     {
         var installer = GameInstaller.Instance;
         while (true)
         {
-            await routine.Seconds(1);
-            if (!installer.GetManager<GameManager>().IsCurrentScreen(ScreenGame.Home) || !Platform.Current.Losses.TryDequeue(out var loss))
+            await routine.Seconds(2);
+            if (Platform.Current.Losses.IsEmpty || !installer.GetManager<GameManager>().IsCurrentScreen(ScreenGame.Home))
                 continue;
-            var subject = loss.Name == Village.Book ? "VILLAGE" : "FILES";
-            var text = loss.CopyFrom is { } time
-                ? Utilities.GetLocalizeParameter(Utilities.GetLocalize(subject + "_RESTORED"), time.ToString("g", CultureInfo.CurrentCulture))
-                : Utilities.GetLocalize(subject + "_LOST");
-            installer.GetManager<PopupManager>().ShowPopupGenericInfo(text);
+            var texts = new List<string>();
+            while (Platform.Current.Losses.TryDequeue(out var loss))
+                texts.Add(Describe(loss));
+            installer.GetManager<PopupManager>().ShowPopupGenericInfo(string.Join("\n\n", texts.Distinct()));
         }
+    }
+
+    private static string Describe(LostFile loss)
+    {
+        var subject = loss.Name == Village.Book ? "VILLAGE" : "FILES";
+        return loss.CopyFrom is { } time
+            ? Utilities.GetLocalizeParameter(Utilities.GetLocalize(subject + "_RESTORED"), time.ToString("d", CultureInfo.CurrentCulture))
+            : Utilities.GetLocalize(subject + "_LOST");
     }
 
     private async Task WatchInternet(Routine routine)

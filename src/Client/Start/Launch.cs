@@ -82,7 +82,7 @@ public sealed record Launch
                 case "--times":
                     launch = launch with { Times = true };
                     continue;
-                case "--profile" when value is not null && IsName(value):
+                case "--profile" when value is not null && IsName(value) && !IsTaken(value):
                     launch = launch with { Profile = value };
                     break;
                 case "--gateway" when value is not null:
@@ -115,6 +115,9 @@ public sealed record Launch
 
         return launch.Shot is null == launch.Until is null && (launch.Taps.Count == 0 || launch.Shot is not null) ? launch : null;
     }
+
+    // folders beside those of the players
+    private static bool IsTaken(string profile) => profile is "village" or "drawn" || profile.StartsWith("day-", StringComparison.Ordinal);
 
     // it becomes a folder
     private static bool IsName(string text) => text.Length is > 0 and <= 40 && text.All(static c => char.IsAsciiLetterOrDigit(c) || c is '-' or '_');

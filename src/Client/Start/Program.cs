@@ -83,7 +83,7 @@ var reading = Task.Run(static () =>
     return content;
 });
 var place = launch.Shot is null && launch.Size is null ? new WindowPlace(platform.Data.Preferences) : null;
-using var window = new Window("Duskhollow", launch.Software, launch.Size, last: place?.Last) { PausesWhenMinimised = deployment.PausesWhenMinimised };
+using var window = new Window("Duskhollow", launch.Software, launch.Size, last: place?.Last, fills: place?.Fills ?? ScreenFill.No) { PausesWhenMinimised = deployment.PausesWhenMinimised };
 using var speaker = new Speaker(game.Mixer);
 var content = reading.GetAwaiter().GetResult();
 using (var icon = content.Art.Bitmap("app", 256, 256))
@@ -125,7 +125,7 @@ using (PosixSignalRegistration.Create(PosixSignal.SIGTERM, End))
 using (PosixSignalRegistration.Create(PosixSignal.SIGINT, End))
 using (PosixSignalRegistration.Create(PosixSignal.SIGHUP, End))
     window.Run(game);
-place?.Keep(window.Bounds);
+place?.Keep(window);
 
 if (photographer is null or { Done: true })
     return 0;

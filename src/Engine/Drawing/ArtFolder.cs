@@ -12,6 +12,9 @@ internal sealed class ArtFolder(string folder)
     private const int Version = 2;
     private const long Most = 400L << 20;
 
+    // the last room on a disk belongs to what the player has won
+    private const long LeastFree = 50L << 20;
+
     /// <summary>The usual place, in the player's own data.</summary>
     public static string Usual => Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Duskhollow", "drawn");
 
@@ -54,6 +57,8 @@ internal sealed class ArtFolder(string folder)
         try
         {
             Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+            if (SafeFile.RoomAt(folder) < LeastFree)
+                return;
             using (var stream = new FileStream(draft, FileMode.Create, FileAccess.Write, FileShare.None, 1 << 16))
             {
                 stream.Write(MemoryMarshal.AsBytes<int>([picture.Width, picture.Height, at.X, at.Y, picture.AlphaType == SKAlphaType.Opaque ? 1 : 0]));

@@ -86,8 +86,15 @@ public sealed unsafe partial class Window : Platform, IDisposable
         get => Is(SDL_WindowFlags.SDL_WINDOW_FULLSCREEN);
         set
         {
-            if (value != FullScreen)
-                SDL_SetWindowFullscreen(window, value);
+            if (value == FullScreen)
+                return;
+            SDL_SetWindowFullscreen(window, value);
+            if (value || maximised)
+                return;
+            // not every desktop remembers how large a window was that opened over the whole screen
+            SDL_SyncWindow(window);
+            SDL_SetWindowSize(window, Bounds.Width, Bounds.Height);
+            SDL_SetWindowPosition(window, Bounds.Left, Bounds.Top);
         }
     }
 

@@ -81,6 +81,9 @@ public static class SafeFile
         return new LostFile(Path.GetFileName(path), time);
     }
 
+    /// <summary>How many bytes are left on the disk of a folder.</summary>
+    public static long RoomAt(string folder) => new DriveInfo(OperatingSystem.IsWindows() ? Path.GetPathRoot(Path.GetFullPath(folder))! : folder).AvailableFreeSpace;
+
     /// <summary>Where the last good copy of a file lies.</summary>
     public static string CopyOf(string path) => path + ".copy";
 

@@ -111,7 +111,7 @@ public sealed class SessionTests : IDisposable
 
     private PlayfabAuthFunction.LoginData LogIn()
     {
-        var answer = backend.Run(backend.Players.LoginWithCustomID(null, static () => Assert.Fail("the guest isn't let in")))!;
+        var answer = backend.Run(backend.Players.LoginWithCustomID(null, static _ => Assert.Fail("the guest isn't let in")))!;
         backend.Admin.playerAccessToken = new PlayfabAccessToken(answer.VlmToken, backend.Manager);
         backend.Manager.SetSocketHost(answer.Host);
         var session = backend.Run(backend.Players.CreateLoginData(answer));

@@ -29,13 +29,18 @@ public sealed partial class PlayfabApiService
                 ShowLockUserPopup(HttpSpecialCode.ACCOUNT_MARKED_FOR_DELETION, message, details, null);
                 break;
             default:
-                Log.Error(TAG, $"OnRequestErrorHandler: api={response.requestApi} error={response.error}");
+                // a refusal that has words of its own is an answer, not a breakdown
+                var isAnswer = response.result?.message is { Length: > 0 } && reason != response.error;
+                var report = $"OnRequestErrorHandler: api={response.requestApi} error={response.error}";
+                if (isAnswer)
+                    Log.Warning(TAG, report);
+                else
+                    Log.Error(TAG, report);
 
                 // when the service is away, many calls fail at once; and the loading screen tells of its own
                 if (_popupManager.IsTellingFailure || GameInstaller.Instance.GetManager<GameManager>().IsLoadingGame())
                     break;
-                // a refusal that has words of its own is an answer, not a breakdown
-                if (response.result?.message is { Length: > 0 } && reason != response.error)
+                if (isAnswer)
                     _popupManager.ShowPopupGenericError(message);
                 else if (response.responseResult == ResponseResult.ConnectionError && VillageTrouble.Now is { } trouble)
                     _popupManager.ShowPopupGenericError(trouble.ToString());

@@ -30,19 +30,19 @@ public sealed partial class LoginSystem
             LoggedOut = 1,
         }
 
-        /// <summary>Why a ticket didn't let the player in.</summary>
+        /// <summary>Why somebody who was here before wasn't let in.</summary>
         public enum LoginFailure
         {
             None,
 
-            /// <summary>The service doesn't take it any more.</summary>
+            /// <summary>The service doesn't take the ticket of the log-in by mail any more.</summary>
             Refused,
 
-            /// <summary>Nobody has looked at it.</summary>
+            /// <summary>Nobody has answered.</summary>
             Unreachable,
         }
 
-        /// <summary>What became of the last log-in with the ticket of an earlier one.</summary>
+        /// <summary>What became of the last try.</summary>
         public LoginFailure LastFailure { get; set; }
 
         /// <summary>The player is logging out, or has done so: the service refuses what is still under way, and that is no news.</summary>

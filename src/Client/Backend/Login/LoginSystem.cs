@@ -21,7 +21,8 @@ public sealed partial class LoginSystem : Component
     public Task LoginAsGuest(Action? cbSuccess, Action? loadAction, Action? cbError) => LogIn(async () =>
     {
         State.LastFailure = Data.LoginFailure.None;
-        var answer = await playfabManager.PlayerService.LoginWithCustomID(null, null);
+        var answer = await playfabManager.PlayerService.LoginWithCustomID(null, result =>
+            State.LastFailure = result == ResponseResult.ConnectionError ? Data.LoginFailure.Unreachable : Data.LoginFailure.None);
         loadAction?.Invoke();
         return answer;
     }, Data.LoginMethod.Guest, cbSuccess, cbError);
@@ -31,7 +32,7 @@ public sealed partial class LoginSystem : Component
     public Task LoginWithEmail(Action? cbSuccess, Action? loadAction, Action? cbError) => LogIn(async () =>
     {
         var response = await playfabManager.ApiService.RefreshAccessTokenForEmail();
-        State.LastFailure = response.responseResult == ResponseResult.ConnectionError || response.responseCode >= 500 ? Data.LoginFailure.Unreachable
+        State.LastFailure = response.responseResult == ResponseResult.ConnectionError ? Data.LoginFailure.Unreachable
             : response.responseCode is HttpSpecialCode.UNAUTHORIZED or HttpSpecialCode.CONFLICTED ? Data.LoginFailure.Refused
             : Data.LoginFailure.None;
         if (response.HasError)

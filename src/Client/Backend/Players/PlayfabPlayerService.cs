@@ -45,12 +45,13 @@ public sealed partial class PlayfabPlayerService
     public void OnPlayerLogout() => ResetAttractiveGiftCollectionGetTime();
 
     /// <summary>Logs in as the guest that belongs to this device; the first time makes the account.</summary>
-    public async Task<LoginResult?> LoginWithCustomID(Action? cbSuccess, Action? cbError)
+    /// <param name="cbError">Gets how far the question came.</param>
+    public async Task<LoginResult?> LoginWithCustomID(Action? cbSuccess, Action<ResponseResult>? cbError)
     {
         var response = await Api.LoginWithCustomId(CreateGetPlayerInfoRequestParam(PlayfabPlatformBase.DeviceId, true, true, true, true));
         if (response.HasError)
         {
-            cbError?.Invoke();
+            cbError?.Invoke(response.responseResult);
             return null;
         }
 

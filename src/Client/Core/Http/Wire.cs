@@ -16,7 +16,7 @@ public static class Wire
     private static readonly TimeSpan betweenTries = TimeSpan.FromMilliseconds(50);
 
     /// <summary>How long a village that is in trouble may take to wake up after all.</summary>
-    private static readonly TimeSpan patience = TimeSpan.FromSeconds(4);
+    private static readonly TimeSpan patience = TimeSpan.FromSeconds(2);
 
     private static readonly HttpMessageInvoker sockets = new(NewHandler());
 

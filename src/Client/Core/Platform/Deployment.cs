@@ -17,8 +17,8 @@ public sealed record Deployment
 
     public string Version { get; init; } = "1.0.0";
 
-    /// <summary>Whether a minimised game pauses, as one in a phone's background does.</summary>
-    public bool PausesWhenMinimised { get; init; } = true;
+    /// <summary>Whether a minimised game pauses, as one in a phone's background does. On a desktop it plays on: a match doesn't wait.</summary>
+    public bool PausesWhenMinimised { get; init; }
 
     /// <summary>The page on which this edition can be had and rated.</summary>
     public string StorePage { get; init; } = "https://duskhollow.example/get";

@@ -63,6 +63,7 @@ public sealed class NotificationBannerPopup : Component
     public void Show()
     {
         _goNoti.Object.SetActive(true);
+        Game.Current.Platform.CallPlayer();
         Game.Current.LayoutNow();
         Slide(_tfShowPos, ShowSeconds);
         if (_canHide)

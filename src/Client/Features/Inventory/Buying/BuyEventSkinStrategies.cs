@@ -6,7 +6,7 @@ public abstract class BuyEventSkin : BuySkinForMoney
     /// <summary>How much of the event's money one gem is.</summary>
     public abstract float Rate { get; }
 
-    protected override int PriceOf(ItemSkin skin) => (int)MathF.Floor(Rate * skin.price_gem);
+    public override int PriceOf(ItemSkin skin) => (int)MathF.Floor(Rate * skin.price_gem);
 }
 
 public class BuySkinHalloween : BuyEventSkin

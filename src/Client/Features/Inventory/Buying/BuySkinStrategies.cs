@@ -3,7 +3,6 @@ namespace Duskhollow;
 /// <summary>Buys skins for money that the player has. The money is booked when the service has sold them.</summary>
 public abstract class BuySkinForMoney : IBuyStrategy
 {
-
     public abstract string BuyCurrency { get; }
 
     /// <summary>What the player reads when it isn't enough.</summary>
@@ -28,7 +27,7 @@ public abstract class BuySkinForMoney : IBuyStrategy
         }
     }
 
-    protected abstract int PriceOf(ItemSkin skin);
+    public abstract int PriceOf(ItemSkin skin);
 
     protected virtual void Buy(InventoryManager inventory, IReadOnlyList<ItemSkin> skins, Action sold, Action failed) => inventory.BuyItemById(skins, BuyCurrency, sold, failed);
 
@@ -44,7 +43,7 @@ public sealed class BuySkinWithGold : BuySkinForMoney
 
     protected override string NotEnough => "NOT_ENOUGH_GOLD";
 
-    protected override int PriceOf(ItemSkin skin) => skin.price_gold;
+    public override int PriceOf(ItemSkin skin) => skin.price_gold;
 }
 
 /// <summary>Everything that is always on sale.</summary>
@@ -54,13 +53,15 @@ public sealed class BuySkinWithGem : BuySkinForMoney
 
     protected override string NotEnough => "NOT_ENOUGH_GEM";
 
-    protected override int PriceOf(ItemSkin skin) => skin.price_gem;
+    public override int PriceOf(ItemSkin skin) => skin.price_gem;
 }
 
 /// <summary>What belongs to a clan is bought in the clan's own shop; elsewhere the player only learns who may.</summary>
 public sealed class BuySkinClan : IBuyStrategy
 {
     public string BuyCurrency => Currency.GEM_TOPAZ;
+
+    public int PriceOf(ItemSkin skin) => skin.price_gem;
 
     public void BuySkin(IReadOnlyList<ItemSkin> skins, Action<IReadOnlyList<ItemSkin>>? successCb, Action<IReadOnlyList<ItemSkin>>? failedCb, IBuyStrategy.RequireManagerData managers)
     {
@@ -77,6 +78,10 @@ public sealed class BuySkinNormal : IBuyStrategy
     private IBuyStrategy inner = new BuySkinWithGem();
 
     public string BuyCurrency => inner.BuyCurrency;
+
+    public int PriceOf(ItemSkin skin) => skin.price_gem;
+
+    public string MoneyOf(ItemSkin skin) => skin.shopType == ShopType.Clan ? Currency.GEM_TOPAZ : Currency.GEM;
 
     public void BuySkin(IReadOnlyList<ItemSkin> skins, Action<IReadOnlyList<ItemSkin>>? successCb, Action<IReadOnlyList<ItemSkin>>? failedCb, IBuyStrategy.RequireManagerData managers)
     {

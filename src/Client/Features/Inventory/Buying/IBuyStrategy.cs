@@ -6,6 +6,12 @@ public interface IBuyStrategy
     /// <summary>Code of the money.</summary>
     string BuyCurrency { get; }
 
+    /// <summary>What a skin costs.</summary>
+    int PriceOf(ItemSkin skin);
+
+    /// <summary>In which money a skin is paid for: a clan's things always in the clan's own.</summary>
+    string MoneyOf(ItemSkin skin) => skin.shopType == ShopType.Clan ? Currency.GEM_TOPAZ : BuyCurrency;
+
     /// <summary>Buys skins. When the player can't, he is told so, and nothing is called.</summary>
     void BuySkin(IReadOnlyList<ItemSkin> skins, Action<IReadOnlyList<ItemSkin>>? successCb, Action<IReadOnlyList<ItemSkin>>? failedCb, RequireManagerData managers);
 

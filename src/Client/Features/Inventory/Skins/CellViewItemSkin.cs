@@ -50,7 +50,7 @@ public sealed class CellViewItemSkin : Component
     private ClientSetting Setting => _dataAdmin.clientSettingSystemData.setting;
 
     /// <param name="skin">Null leaves the place empty.</param>
-    public void SetData(ItemSkin? skin, GenderSkin gender, string selectedId, VipModel? vipModel, IBuyStrategy buyStrategy, string shop, float priceRate)
+    public void SetData(ItemSkin? skin, string selectedId, IBuyStrategy buyStrategy)
     {
         Init();
         itemSkin = skin;
@@ -61,7 +61,7 @@ public sealed class CellViewItemSkin : Component
         quantityTxt.Object.SetActive(skin.quantity > 1);
         bgImg.Sprite = _assetsManager.GetIcon(skin.rarity.ToString());
         bottomTextBgImg.Sprite = _assetsManager.GetIcon(skin.rarity + "_txt_bg");
-        (price, money) = (MathF.Floor(priceRate * skin.price_gem).ToString("N0", CultureInfo.CurrentCulture), shop == "" ? Currency.GEM : buyStrategy.BuyCurrency);
+        (price, money) = (buyStrategy.PriceOf(skin).ToString("N0", CultureInfo.CurrentCulture), buyStrategy.MoneyOf(skin));
         ShowPrice(skin);
         clanIconImg.SetActive(skin.shopType == ShopType.Clan);
         clanLevelTxt.Object.SetActive(skin.shopType == ShopType.Clan);

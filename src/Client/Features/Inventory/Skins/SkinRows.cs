@@ -6,14 +6,13 @@ public sealed class TripleCellSkinCollectionRow : Component
     private List<CellViewItemSkin> cells = [];
 
     public void SetData(
-        IReadOnlyList<ItemSkin> skins, int startingIndex, GenderSkin gender, string selectedId, VipModel? vipModel, IBuyStrategy buyStrategy, string shop, float priceRate,
-        CellViewItemSkin.SkinAction buyAction, CellViewItemSkin.SkinAction equipAction)
+        IReadOnlyList<ItemSkin> skins, int startingIndex, string selectedId, IBuyStrategy buyStrategy, CellViewItemSkin.SkinAction buyAction, CellViewItemSkin.SkinAction equipAction)
     {
         if (cells.Count == 0)
             cells = Object.FindAll<CellViewItemSkin>(inactive: true);
         for (var i = 0; i < cells.Count; i++)
         {
-            cells[i].SetData(skins.ElementAtOrDefault(startingIndex + i), gender, selectedId, vipModel, buyStrategy, shop, priceRate);
+            cells[i].SetData(skins.ElementAtOrDefault(startingIndex + i), selectedId, buyStrategy);
             cells[i].EquippedItemSkin = equipAction;
             cells[i].BuyItemSkinClicked = buyAction;
         }
@@ -25,13 +24,12 @@ public sealed class TripleCellBuySkinTryCollectionRow : Component
 {
     private List<CellViewItemBuySkinTry> cells = [];
 
-    public void SetData(
-        IReadOnlyList<ItemSkin> skins, int startingIndex, VipModel? vipModel, IBuyStrategy buyStrategy, string shop, float priceRate, CellViewItemBuySkinTry.RequireManagerData requireManagerData)
+    public void SetData(IReadOnlyList<ItemSkin> skins, int startingIndex, IBuyStrategy buyStrategy, Action<ItemSkin> delete)
     {
         if (cells.Count == 0)
             cells = Object.FindAll<CellViewItemBuySkinTry>(inactive: true);
         for (var i = 0; i < cells.Count; i++)
-            cells[i].SetData(skins.ElementAtOrDefault(startingIndex + i), vipModel, buyStrategy, shop, priceRate, requireManagerData);
+            cells[i].SetData(skins.ElementAtOrDefault(startingIndex + i), buyStrategy, delete);
     }
 }
 

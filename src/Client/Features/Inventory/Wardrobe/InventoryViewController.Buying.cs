@@ -12,9 +12,6 @@ public sealed partial class InventoryViewController
     /// <summary>Something was bought; the screens of events show their money anew.</summary>
     public event Action? OnBuySuccess;
 
-    // what a gem is worth in this shop's money
-    private float PriceRate => _buyStrategy is BuyEventSkin shop ? shop.Rate : 1;
-
     /// <summary>Makes it the skin shop of an event; an empty word is the wardrobe.</summary>
     public void SetShopType(string shopType)
     {
@@ -42,8 +39,7 @@ public sealed partial class InventoryViewController
 
         _itemCellCb = callback;
         var popup = _popupManager.ShowPopup<BuySkinPopup>(UtilityUI.canvasOverlayTf!);
-        popup.SetData(
-            itemSkin, () => _buyStrategy.BuySkin([itemSkin], BuySkinSuccessCb, BuySkinFailedCb, IBuyStrategy.RequireManagerData.Find()), _buyStrategy, _shopType, PriceRate, _currentVip);
+        popup.SetData(itemSkin, () => _buyStrategy.BuySkin([itemSkin], BuySkinSuccessCb, BuySkinFailedCb, IBuyStrategy.RequireManagerData.Find()), _buyStrategy);
         _soundManager.PlaySound(AUDIOLIST.popup_show);
     }
 
@@ -51,7 +47,7 @@ public sealed partial class InventoryViewController
     public void BuySkinsTryOnClicked()
     {
         var popup = _popupManager.ShowPopup<BuySkinsTryPopup>(UtilityUI.canvasOverlayTf!);
-        popup.SetData(_lsSkinsTryOn, _currentVip, _buyStrategy, _shopType, PriceRate, BuySkinSuccessCb, BuySkinFailedCb);
+        popup.SetData(_lsSkinsTryOn, _buyStrategy, BuySkinSuccessCb, BuySkinFailedCb);
     }
 
     private void BuySkinSuccessCb(IReadOnlyList<ItemSkin> skins)

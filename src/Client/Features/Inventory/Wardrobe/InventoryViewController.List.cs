@@ -15,7 +15,6 @@ public sealed partial class InventoryViewController
     private TypeSkin tab_current_;
     private List<ItemSkin> allItemsSkin = [];
     private List<ItemSkin> lsShowSkin = [];
-    private VipModel? _currentVip;
 
     // what the list showed last: the same thing again keeps its place
     private (TypeSkin, GenderSkin) listed = (TypeSkin.unknown, GenderSkin.both);
@@ -60,7 +59,6 @@ public sealed partial class InventoryViewController
 
     private void LoadDataScroll()
     {
-        TakeVip();
         lsShowSkin = [.. allItemsSkin];
         tableView.Show([.. Enumerable.Range(0, (lsShowSkin.Count + numberOfCellsPerRow - 1) / numberOfCellsPerRow)], FillRow, skinRowPrefab);
         StartAtTop();
@@ -68,7 +66,6 @@ public sealed partial class InventoryViewController
 
     private void LoadSkinSetScrollerData()
     {
-        TakeVip();
         tableView.Show(_gender == GenderSkin.male ? _inventoryManager.lsMaleSkinSetViewData : _inventoryManager.lsFemaleSkinSetViewData, FillSet, skinSetPrefab);
         StartAtTop();
     }
@@ -81,19 +78,12 @@ public sealed partial class InventoryViewController
         tableView.ScrollPosition = 0;
     }
 
-    // without a level the last one stays
-    private void TakeVip()
-    {
-        if (_dataAdmin.playerData.vipData.vipLevel is > 0 and var level)
-            _currentVip = GlobalData.Get<ShopPack>()?.lsVipModel?.ElementAtOrDefault(level - 1);
-    }
-
-    private void FillRow(TripleCellSkinCollectionRow row, int number) => row.SetData(
-        lsShowSkin, number * numberOfCellsPerRow, _gender, IdSkinUse(), _currentVip, _buyStrategy, _shopType, PriceRate, BuyItemSkin, OnEquippedItemSkin);
+    private void FillRow(TripleCellSkinCollectionRow row, int number) =>
+        row.SetData(lsShowSkin, number * numberOfCellsPerRow, IdSkinUse(), _buyStrategy, BuyItemSkin, OnEquippedItemSkin);
 
     private void FillSet(SkinSetCellViewController block, SkinSetCellViewData set)
     {
-        block.SetData(set.lsItemSkin, set.data.id, _gender, IdSkinUse(), _currentVip, _buyStrategy, _shopType, PriceRate, BuyItemSkin, OnEquippedItemSkin, set.data.tsExpiredNewStatus);
+        block.SetData(set.lsItemSkin, set.data.id, IdSkinUse(), _buyStrategy, BuyItemSkin, OnEquippedItemSkin, set.data.tsExpiredNewStatus);
         block.OnEquipSet = OnSkinSetEquiped;
         block.OnTryOutSet = OnTryOutSkinSetEquiped;
     }

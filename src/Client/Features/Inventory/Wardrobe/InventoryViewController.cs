@@ -29,7 +29,6 @@ public sealed partial class InventoryViewController : Component
     [Manager] private SoundManager _soundManager = null!;
     [Manager] private PopupManager _popupManager = null!;
     [Manager] private PlayfabManager _playfabManager = null!;
-    [Manager] private DataAdmin _dataAdmin = null!;
     [Manager] private AddressableDownloadManager _downloads = null!;
     private GenderSkin _gender = GenderSkin.male;
     private SetSkinQuipment setSkinQuipment_;

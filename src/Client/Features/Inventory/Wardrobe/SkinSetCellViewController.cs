@@ -26,7 +26,7 @@ public sealed class SkinSetCellViewController : Component
 
     /// <param name="tsExpired">Until when it counts as new, in Unix seconds.</param>
     public void SetData(
-        IReadOnlyList<ItemSkin> skins, string skinSetName, GenderSkin gender, string selectedId, VipModel? vipModel, IBuyStrategy buyStrategy, string shop, float priceRate,
+        IReadOnlyList<ItemSkin> skins, string skinSetName, string selectedId, IBuyStrategy buyStrategy,
         CellViewItemSkin.SkinAction buyAction, CellViewItemSkin.SkinAction equipAction, long tsExpired)
     {
         (_skins, _skinSetName, _tsExpired) = (skins, skinSetName, tsExpired);
@@ -41,7 +41,7 @@ public sealed class SkinSetCellViewController : Component
             cells[i].Object.SetActive(i < skins.Count);
             if (i >= skins.Count)
                 continue;
-            cells[i].SetData(skins[i], gender, selectedId, vipModel, buyStrategy, shop, priceRate);
+            cells[i].SetData(skins[i], selectedId, buyStrategy);
             cells[i].EquippedItemSkin = equipAction;
             cells[i].BuyItemSkinClicked = buyAction;
         }

@@ -128,6 +128,7 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
                 // whoever looks away has to find it later
                 _popupManager.ShowPopupGenericInfo(text);
                 _soundManager.PlaySound(AUDIOLIST.not_ready);
+                Game.Current.Platform.CallPlayer();
                 break;
             case "SERVER_MESSAGE_ZAZOVUDA_ILLUSION_CAST_SKILL" when IsMist(stageEvent):
                 world.gameMiscController.ShowNotice(text);

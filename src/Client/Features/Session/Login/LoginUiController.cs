@@ -124,9 +124,9 @@ public sealed partial class LoginUiController : Component
     {
         await routine.NextFrame();
         goLoading.SetActive(false);
-        if (_loginData.LastFailure == LoginSystem.Data.LoginFailure.Unreachable)
+        if (_loginData is { LastFailure: LoginSystem.Data.LoginFailure.Unreachable, loginMethod: not LoginSystem.Data.LoginMethod.Unknown })
         {
-            // the ticket is still good: whoever has read what is wrong tries again
+            // nobody has refused them: whoever has read what is wrong tries again
             while (_popupManager.IsTellingFailure)
                 await routine.NextFrame();
             StartLoginProcess();

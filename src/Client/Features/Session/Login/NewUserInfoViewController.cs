@@ -60,7 +60,7 @@ public sealed class NewUserInfoViewController : Component
                 return;
             }
 
-            _popupManager.ShowPopupGenericError(Utilities.GetLocalize(error) + (error == "NAME_TAKEN" ? "" : $" ({error})"));
+            _popupManager.ShowPopupGenericError(Utilities.GetLocalize(error) + (error == "NAME_TAKEN" || error.StartsWith("DISK_", StringComparison.Ordinal) ? "" : $" ({error})"));
         }
         finally
         {

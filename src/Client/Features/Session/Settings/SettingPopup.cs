@@ -10,6 +10,9 @@ public sealed partial class SettingPopup : BasePopup
     [FromTemplate] private Toggle toggleSound = null!;
     [FromTemplate] private Toggle toggleNotification = null!;
     [FromTemplate] private Toggle toggleVibration = null!;
+    [FromTemplate] private SceneObject objVibration = null!;
+    [FromTemplate] private Toggle toggleFullScreen = null!;
+    [FromTemplate] private SceneObject objFullScreen = null!;
     [FromTemplate] private Toggle toggleGiftNotice = null!;
     [FromTemplate] private Toggle togglePrivateInfo = null!;
     [FromTemplate] private SceneObject objPrivateInfo = null!;
@@ -61,6 +64,9 @@ public sealed partial class SettingPopup : BasePopup
         SetUpAccount();
     }
 
+    // there is a key for it, too
+    protected override void Tick() => toggleFullScreen.Choose(Game.Current.Platform.FullScreen);
+
     protected override void OnDestroyed() => callbackWhenClosePopup?.Invoke();
 
     private void OnHomeDestroy(OnHomeDestroySignal signal) => Hide();
@@ -73,6 +79,10 @@ public sealed partial class SettingPopup : BasePopup
         Bind(toggleSound, _soundManager.IsSoundEnable(), _soundManager.SetSoundSetting);
         Bind(toggleNotification, pushes.IsAllowToShowBannerNotication(), pushes.SetAllowToShowBannerNotifcation);
         Bind(toggleVibration, vibration.IsVibrationEnable(), vibration.SetVibrationSetting);
+        // what shakes is held in the hand, and fills its screen anyway
+        objVibration.SetActive(Platform.Current.Vibration is not NoVibration);
+        objFullScreen.SetActive(!objVibration.ActiveSelf);
+        Bind(toggleFullScreen, Game.Current.Platform.FullScreen, static on => Game.Current.Platform.FullScreen = on);
         Bind(toggleGiftNotice, DataManager.GetBool(SaveTag.ShowAttractiveGiftNoticeInMatch, true), static on => DataManager.SetBool(SaveTag.ShowAttractiveGiftNoticeInMatch, on));
         objPrivateInfo.SetActive(Setting.toggleSetting.isEnablePrivateDataInMatch);
         togglePrivateInfo.Choose(_dataAdmin.playerData.isPrivateInfoInMatch);

@@ -12,20 +12,11 @@ public sealed class BuySkinPopup : BasePopup
     private Action? _callback;
 
     /// <param name="callback">Runs when the player agrees.</param>
-    /// <param name="shop">"daily" sells for gold; nothing is the wardrobe; anything else has a price rate of its own.</param>
-    public void SetData(ItemSkin item_skin, Action? callback, IBuyStrategy buyStrategy, string shop, float priceRate, VipModel? vipData)
+    public void SetData(ItemSkin item_skin, Action? callback, IBuyStrategy buyStrategy)
     {
         _callback = callback;
-        var icon = shop == "" && item_skin.shopType == ShopType.Normal ? Currency.GEM : buyStrategy.BuyCurrency;
-        var price = item_skin.price_gem;
-        if (item_skin.shopType == ShopType.Clan)
-            icon = Currency.GEM_TOPAZ;
-        else if (shop == "daily")
-            (icon, price) = (Currency.GOLD, item_skin.price_gold);
-        else if (shop != "")
-            price = (int)MathF.Floor(priceRate * item_skin.price_gem);
-        _priceIcon.Sprite = _assetsManager.GetIcon(icon.ToLowerInvariant());
-        _priceTxt.Value = Utilities.FormatNumberWithCommas(price);
+        _priceIcon.Sprite = _assetsManager.GetIcon(buyStrategy.MoneyOf(item_skin).ToLowerInvariant());
+        _priceTxt.Value = Utilities.FormatNumberWithCommas(buyStrategy.PriceOf(item_skin));
         picture.Show(SkinPicture.IconOf(item_skin.item_id));
     }
 

@@ -15,25 +15,17 @@ public sealed class BuySkinsTryPopup : BasePopup
 
     private List<ItemSkin> allItemsSkin = [];
     private IBuyStrategy _buyStrategy = new BuySkinWithGem();
-    private VipModel? _vipData;
-    private string _shopType = "";
-    private float _priceRate = 1;
     private int _priceTotal;
-
-    private string Money => _shopType == "" ? Currency.GEM : _buyStrategy.BuyCurrency;
+    private string money = Currency.GEM;
 
     private Action<IReadOnlyList<ItemSkin>>? _buySuccess;
     private Action<IReadOnlyList<ItemSkin>>? _buyFailed;
     private IBuyStrategy.RequireManagerData managers = null!;
-    private CellViewItemBuySkinTry.RequireManagerData cellManagers = null!;
 
-    /// <param name="priceRate">What a gem is worth in the money of the shop.</param>
-    public void SetData(
-        IReadOnlyList<ItemSkin> itemSkins, VipModel? vipData, IBuyStrategy buyStrategy, string shop, float priceRate,
-        Action<IReadOnlyList<ItemSkin>>? cbBuySuccess, Action<IReadOnlyList<ItemSkin>>? cbBuyFailed)
+    public void SetData(IReadOnlyList<ItemSkin> itemSkins, IBuyStrategy buyStrategy, Action<IReadOnlyList<ItemSkin>>? cbBuySuccess, Action<IReadOnlyList<ItemSkin>>? cbBuyFailed)
     {
         _buyBtn.Interactable = itemSkins.Count > 0;
-        (_vipData, _buyStrategy, _shopType, _priceRate, _buySuccess, _buyFailed) = (vipData, buyStrategy, shop, priceRate, cbBuySuccess, cbBuyFailed);
+        (_buyStrategy, _buySuccess, _buyFailed) = (buyStrategy, cbBuySuccess, cbBuyFailed);
         allItemsSkin = [.. itemSkins.Where(static skin => skin is { is_owned: false, shopType: ShopType.Normal })];
         ShowRows();
     }
@@ -42,28 +34,26 @@ public sealed class BuySkinsTryPopup : BasePopup
     {
         base.OnCreate();
         managers = IBuyStrategy.RequireManagerData.Find();
-        cellManagers = new(_assetsManager, _gameInstaller.GetManager<SoundManager>(), managers.dataAdmin, _gameInstaller.GetManager<SkinCachingController>());
-        CellViewItemBuySkinTry.DeleteSkinClicked += DeleteSkin;
         _buyBtn.Clicked += BuyClicked;
     }
-
-    protected override void OnDestroyed() => CellViewItemBuySkinTry.DeleteSkinClicked -= DeleteSkin;
 
     private void ShowRows()
     {
         var rows = Enumerable.Range(0, (allItemsSkin.Count + numberOfCellsPerRow - 1) / numberOfCellsPerRow).ToList();
         _tableView.Show<TripleCellBuySkinTryCollectionRow, int>(
-            rows, (row, number) => row.SetData(allItemsSkin, number * numberOfCellsPerRow, _vipData, _buyStrategy, _shopType, _priceRate, cellManagers), TripleCellCollectionRowTemplate);
-        _priceTotal = allItemsSkin.Sum(skin => (int)MathF.Floor(_priceRate * skin.price_gem));
-        _currencyIcon.Sprite = _assetsManager.GetIcon(Money.ToLowerInvariant());
+            rows, (row, number) => row.SetData(allItemsSkin, number * numberOfCellsPerRow, _buyStrategy, DeleteSkin), TripleCellCollectionRowTemplate);
+        _priceTotal = allItemsSkin.Sum(_buyStrategy.PriceOf);
+        if (allItemsSkin is [var first, ..])
+            money = _buyStrategy.MoneyOf(first);
+        _currencyIcon.Sprite = _assetsManager.GetIcon(money.ToLowerInvariant());
         _totalTxt.Value = Utilities.GetLocalize("total") + ":  " + _priceTotal.ToString("N0", CultureInfo.CurrentCulture);
     }
 
     private void BuyClicked()
     {
-        if (!managers.currencyManager.HasEnough(Money, _priceTotal))
+        if (!managers.currencyManager.HasEnough(money, _priceTotal))
         {
-            Refuse(Money == Currency.GEM ? "NOT_ENOUGH_GEM" : "NOT_ENOUGH_MONEY");
+            Refuse(money == Currency.GEM ? "NOT_ENOUGH_GEM" : "NOT_ENOUGH_MONEY");
             return;
         }
 

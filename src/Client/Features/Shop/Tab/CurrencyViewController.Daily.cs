@@ -66,7 +66,7 @@ public sealed partial class CurrencyViewController
     {
         _itemCellCb = callback;
         var dialog = _assetsManager.LoadSceneObject(Constant.PATH_BUY_SKIN_POPUP, UtilityUI.canvasOverlayTf!);
-        dialog.Get<BuySkinPopup>()!.SetData(itemSkin, Buy, _buyStrategy, "daily", 1, VipProgress.Current(Player, _lsVipModels));
+        dialog.Get<BuySkinPopup>()!.SetData(itemSkin, Buy, _buyStrategy);
         _soundManager.PlaySound("popup_show");
 
         void Buy() => _buyStrategy.BuySkin([itemSkin], BuySuccessCb, BuyFailedCb, IBuyStrategy.RequireManagerData.Find());
