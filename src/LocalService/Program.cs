@@ -9,8 +9,9 @@ const string Usage = """
                    --folder DIR       where it keeps its players
                    --village DIR      the same for the windows of one person on this machine, which start it themselves
                    --day SECONDS      lets a day pass in so many seconds
+                   --date YYYY-MM-DD  begins on that day, to see its season
                    --pace quick       hurries matches
-                   --event NAME       starts an event of data/calls/events.json, such as pumpkin_night
+                   --event NAMES      starts events of data/calls/events.json, such as pumpkin_night,Noel2020
                    --role NAME        the role of the first person in each match
                    --matches N        lets computer players play N matches and tells how they went
     """;
@@ -19,6 +20,7 @@ const string Usage = """
 CultureInfo.DefaultThreadCurrentCulture = CultureInfo.InvariantCulture;
 var options = new ServiceOptions { Port = 7001, Folder = "service-folder" };
 double? secondsADay = null;
+DateTimeOffset? date = null;
 var isVillage = false;
 for (var i = 0; i < args.Length; i += 2)
 {
@@ -41,6 +43,9 @@ for (var i = 0; i < args.Length; i += 2)
         case "--day" when double.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out var seconds) && seconds is >= 1 and <= 86400:
             secondsADay = seconds;
             break;
+        case "--date" when DateTimeOffset.TryParseExact(value, "yyyy-MM-dd", CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal, out var chosen):
+            date = chosen.AddHours(12);
+            break;
         case "--pace" when value == "quick":
             options = options with { Pace = MatchPace.Quick };
             break;
@@ -59,8 +64,8 @@ for (var i = 0; i < args.Length; i += 2)
     }
 }
 
-if (secondsADay is { } day)
-    options = options with { Clock = new FastClock(day, options.Folder) };
+if (secondsADay is not null || date is not null)
+    options = options with { Clock = new FastClock(secondsADay ?? TimeSpan.FromDays(1).TotalSeconds, options.Folder, date) };
 if (isVillage)
     return await VillageKeeper.Run(options);
 

@@ -47,7 +47,7 @@ public sealed partial class AssetsManager
     }
 
     /// <summary>Makes the look of an item under a parent: a frame, a tag, a badge, a part of a figure. Null when there is none of that key, so that the caller falls back.</summary>
-    public SceneObject? LoadSkinPrefab(string key, SceneObject parent, bool isAddressable) => Instantiate(key, parent);
+    public SceneObject? LoadSkinPrefab(string key, SceneObject parent) => Instantiate(key, parent);
 
     // ids come from other players, too: they are looked up, never used as a path
     private static SceneObject? Instantiate(string key, SceneObject parent)

@@ -12,7 +12,8 @@ public sealed record Launch
           ./play --profile NAME             as another player of the same village, beside a running game
           ./play --gateway HOST             plays on the service at that host
           ./play --day SECONDS              lets a day pass in so many seconds, such as 60, in a village of its own
-          ./play --event NAME               starts an event, such as pumpkin_night, when the village wakes up
+          ./play --date YYYY-MM-DD          begins on that day, in a village of its own, to see its season
+          ./play --event NAME,NAME ...      starts events, such as pumpkin_night, when the village wakes up
           ./play LINK                       opens a view of home, such as duskhollow://open/dkv/menu?Leaderboard, or the room to which it invites
           ./play --gallery                  shows every widget and style
           ./play --shot FILE --until NAME   saves a picture as soon as that screen or template shows, and ends
@@ -48,7 +49,10 @@ public sealed record Launch
     /// <summary>How long a day takes; null for a real one.</summary>
     public double? SecondsADay { get; init; }
 
-    /// <summary>An event that begins with the village.</summary>
+    /// <summary>The day on which the village begins; null for today.</summary>
+    public string? Date { get; init; }
+
+    /// <summary>Events that begin with the village, with commas between them.</summary>
     public string? Event { get; init; }
 
     public bool Gallery { get; init; }
@@ -95,7 +99,10 @@ public sealed record Launch
                 case "--day" when double.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out var day) && day is >= 1 and <= 86400:
                     launch = launch with { SecondsADay = day };
                     break;
-                case "--event" when value is not null && IsName(value):
+                case "--date" when DateTime.TryParseExact(value, "yyyy-MM-dd", CultureInfo.InvariantCulture, DateTimeStyles.None, out _):
+                    launch = launch with { Date = value };
+                    break;
+                case "--event" when value is not null && value.Split(',').All(IsName):
                     launch = launch with { Event = value };
                     break;
                 case "--shot" when value is not null:

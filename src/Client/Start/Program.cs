@@ -11,6 +11,8 @@ if (Launch.Read(args) is not { } launch)
 Memory.Share();
 CultureInfo.DefaultThreadCurrentCulture = Writing.On(CultureInfo.CurrentCulture);
 var home = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Duskhollow");
+if (launch.Date is { } date)
+    home = Path.Combine(home, "date-" + date);
 if (launch.SecondsADay is { } day)
 {
     // its players have a life of their own
@@ -64,6 +66,7 @@ using var village = launch.Gallery || launch.Gateway is not null ? null : Villag
     CodeCame = LoginSystem.BringCode,
     EndsWithWindow = launch.Shot is not null,
     SecondsADay = launch.SecondsADay,
+    Date = launch.Date,
     Event = launch.Event,
 });
 if (village is not null)

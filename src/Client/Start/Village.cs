@@ -141,6 +141,12 @@ public sealed class Village : IDisposable
             start.ArgumentList.Add(day.ToString(CultureInfo.InvariantCulture));
         }
 
+        if (wishes.Date is { } date)
+        {
+            start.ArgumentList.Add("--date");
+            start.ArgumentList.Add(date);
+        }
+
         if (wishes.Event is { } wished)
         {
             start.ArgumentList.Add("--event");
@@ -182,6 +188,9 @@ public sealed record VillageWishes
     /// <summary>How long a day takes; null for a real one.</summary>
     public double? SecondsADay { get; init; }
 
-    /// <summary>An event that begins when the village wakes up.</summary>
+    /// <summary>The day on which the village wakes up; null for today.</summary>
+    public string? Date { get; init; }
+
+    /// <summary>Events that begin when the village wakes up.</summary>
     public string? Event { get; init; }
 }

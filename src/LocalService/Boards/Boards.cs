@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.Json.Nodes;
 
 namespace Duskhollow.LocalService;
@@ -14,7 +15,7 @@ internal sealed class ScoreBook : Entity, IPassing
     /// <summary>Lasting points that good places have brought, by matter.</summary>
     public Dictionary<string, int> Mastery { get; set; } = [];
 
-    /// <summary>Up to which day finished periods have been rewarded.</summary>
+    /// <summary>Up to which day the places of finished periods have been rewarded.</summary>
     public int SettledDay { get; set; }
 }
 
@@ -70,37 +71,73 @@ internal sealed class Boards(Store store, Players players, Villagers villagers, 
     public int Total(Player player, string matter) =>
         store.Of<ScoreBook>(player.Id).Totals.GetValueOrDefault(matter) + (player.IsVillager ? player.Matches.Total * Pace[matter] / 8 : 0);
 
-    /// <summary>Rewards the places of periods that have ended since the last visit.</summary>
-    public void Settle(Player player)
+    /// <summary>
+    /// Sends out the prizes of all periods that have ended since this was last done, to everybody who took part: whoever
+    /// is away finds them when he comes back. Only then their points are forgotten.
+    /// </summary>
+    public void Settle()
     {
-        var book = store.Of<ScoreBook>(player.Id);
-        var last = book.SettledDay == 0 ? calendar.Today : book.SettledDay;
-        book.SettledDay = calendar.Today;
-        foreach (var matter in Matters)
+        var standings = new Dictionary<string, Dictionary<string, int>>();
+        foreach (var player in players.People.Where(player => store.Look<ScoreBook>(player.Id).SettledDay < calendar.Today).Select(player => players.Get(player.Id)!).ToList())
         {
-            foreach (var length in Lengths)
+            var book = store.Of<ScoreBook>(player.Id);
+            foreach (var ended in makers.SelectMany(maker => maker.Ended(player, book.SettledDay)).Concat(Ended(book)))
             {
-                var ended = Period(length, last);
-                if (ended < Period(length, calendar.Today) && book.Periods.GetValueOrDefault($"{matter}_{length} {ended}") > 0)
-                {
-                    var table = data.Title("meta.LeaderboardReward")[matter]![length switch { "day" => "Daily", "week" => "Weekly", _ => "Monthly" }]!.AsArray();
-                    var points = Reward(player, table, Rows(matter, length, ended).ToList().FindIndex(row => row.Player.Id == player.Id) + 1);
-                    book.Mastery[matter] = book.Mastery.GetValueOrDefault(matter) + points;
-                }
+                if (!standings.TryGetValue(ended.Key, out var places))
+                    places = standings[ended.Key] = ended.Standing().Index().ToDictionary(row => row.Item, row => row.Index + 1);
+                var points = Reward(player, ended.Prizes, places.GetValueOrDefault(ended.Id), ended.Message);
+                if (ended.Matter.Length > 0)
+                    book.Mastery[ended.Matter] = book.Mastery.GetValueOrDefault(ended.Matter) + points;
             }
+
+            GiveBadges(book);
+            book.SettledDay = calendar.Today;
         }
 
-        foreach (var maker in makers)
-            maker.Settle(player, last);
-        var oldest = Lengths.ToDictionary(length => length, length => Period(length, calendar.Today) - 1);
-        foreach (var key in book.Periods.Keys.Where(key => int.Parse(key.Split(' ')[1]) < oldest[key.Split(' ')[0].Split('_')[1]]).ToList())
-            book.Periods.Remove(key);
+        if (standings.Count > 0)
+            Forget();
     }
+
+    private IEnumerable<EndedPeriod> Ended(ScoreBook book)
+    {
+        foreach (var (matter, length, period) in book.Periods.Keys.Select(Read).Where(key => Period(key.Length, book.SettledDay) <= key.Period && key.Period < Period(key.Length, calendar.Today)).ToList())
+            yield return new EndedPeriod($"{matter}_{length} {period}", book.Id, () => Rows(matter, length, period).Select(row => row.Player.Id),
+                data.Title("meta.LeaderboardReward")[matter]![length switch { "day" => "Daily", "week" => "Weekly", _ => "Monthly" }]!.AsArray()) { Matter = matter };
+    }
+
+    /// <summary>Each rung of the ladder brings its badge, once the points are above it.</summary>
+    private void GiveBadges(ScoreBook book)
+    {
+        var purse = store.Of<Purse>(book.Id);
+        foreach (var rung in data.Setting("BadgeRank").AsArray().OfType<JsonObject>())
+        {
+            foreach (var matter in Matters.Where(matter => book.Mastery.GetValueOrDefault(matter) > rung.Number("requiredMasteryPoint")))
+            {
+                var badge = $"badge_{matter.ToLowerInvariant()}_{rung.Text("badgeRank")}";
+                if (purse.Count(badge) == 0)
+                    purse.Add(badge, 1, calendar.Now);
+            }
+        }
+    }
+
+    /// <summary>Drops the points of periods that no board shows any more.</summary>
+    private void Forget()
+    {
+        foreach (var id in store.All<ScoreBook>().Select(book => book.Id).ToList())
+        {
+            var periods = store.Of<ScoreBook>(id).Periods;
+            foreach (var key in periods.Keys.Where(key => Read(key) is var (_, length, period) && period < Period(length, calendar.Today) - 1).ToList())
+                periods.Remove(key);
+        }
+    }
+
+    private static (string Matter, string Length, int Period) Read(string key) =>
+        key.Split('_', ' ') is [var matter, var length, var period] ? (matter, length, int.Parse(period, CultureInfo.InvariantCulture)) : default;
 
     /// <summary>Sends what a place brings, and returns its lasting points.</summary>
     /// <param name="table">Rewards by places.</param>
     /// <param name="message">Key of the letter's words about the place.</param>
-    public int Reward(Player player, JsonArray table, int place, string message = "MAIL_LEADERBOARD_REWARD_MESSAGE")
+    private int Reward(Player player, JsonArray table, int place, string message)
     {
         if (table.OfType<JsonObject>().FirstOrDefault(rule => rule.Number("minRank") <= place && place <= rule.Number("maxRank")) is not { } rule)
             return 0;
@@ -147,7 +184,7 @@ internal sealed class Boards(Store store, Players players, Villagers villagers, 
     /// <summary>What a villager gathers in a period; in the running one it grows from day to day.</summary>
     private int Guess(Player villager, string matter, string length, int period)
     {
-        var days = length switch { "day" => 1, "week" => 7, _ => 30 };
+        var days = length switch { "day" => 1, "week" => 7, _ => DateTime.DaysInMonth((period - 1) / 12, ((period - 1) % 12) + 1) };
         var passed = period < Period(length, calendar.Today) ? days
             : length switch { "day" => 1, "week" => ((calendar.Today + 3) % 7) + 1, _ => calendar.Now.Day };
         var keenness = Villagers.Number(villager.Id, (period * 31L) + matter.Length) % 100;
@@ -190,9 +227,7 @@ internal sealed class Boards(Store store, Players players, Villagers villagers, 
         if (parts is [_, "RankPoint", "RankSeason"])
         {
             var season = ranks.Current.Number;
-            var people = players.People.Where(player => ranks.Of(player).Matches > 0).Select(player => (player, ranks.Of(player).Points));
-            var rows = people.Concat(villagers.Ids.Select(id => (players.Look(id)!, Villagers.Number(id, season) % 110))).OrderByDescending(row => row.Item2);
-            return (rows.Select(row => new BoardRow(row.Item1.Id, place => Row(row.Item1, place, row.Item2))), season, call.PlayerId);
+            return (ranks.Standing(season).Select(row => new BoardRow(row.Player.Id, place => Row(row.Player, place, row.Points))), season, call.PlayerId);
         }
 
         if (parts is [_, var matter, var length] && Matters.Contains(matter) && Lengths.Contains(length))
@@ -215,8 +250,20 @@ internal interface IBoardMaker
     /// <summary>The rows of a board with the number of its period and the caller's own row id; null when it is somebody else's.</summary>
     (IEnumerable<BoardRow> Rows, int Version, string Mine)? Make(string name, int version, Call call);
 
-    /// <summary>Rewards the places of periods that have ended since a day.</summary>
-    void Settle(Player player, int since)
-    {
-    }
+    /// <summary>The periods of boards with prizes that have ended since a day, and in which a player took part.</summary>
+    IEnumerable<EndedPeriod> Ended(Player player, int since) => [];
+}
+
+/// <summary>A board's period that is over.</summary>
+/// <param name="Key">Tells it from all others.</param>
+/// <param name="Id">Under which id the player stands there: his own, or his clan's.</param>
+/// <param name="Standing">Who stood where, the best first.</param>
+/// <param name="Prizes">What the places were worth.</param>
+internal sealed record EndedPeriod(string Key, string Id, Func<IEnumerable<string>> Standing, JsonArray Prizes)
+{
+    /// <summary>Key of the letter's words about the place.</summary>
+    public string Message { get; init; } = "MAIL_LEADERBOARD_REWARD_MESSAGE";
+
+    /// <summary>For what good places bring lasting points, if they do.</summary>
+    public string Matter { get; init; } = "";
 }

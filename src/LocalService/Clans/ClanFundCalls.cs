@@ -77,17 +77,15 @@ internal sealed partial class ClanFundCalls(Store store, Players players, Clans 
     }
 
     /// <summary>A good place of the clan brings something to all who have done their part.</summary>
-    public void Settle(Player player, int since)
-    {
-        if (clans.Of(player) is not { } clan)
-            return;
-        foreach (var (length, table) in new[] { ("week", "Weekly"), ("month", "Monthly") })
+    public IEnumerable<EndedPeriod> Ended(Player player, int since) =>
+        from clan in new[] { clans.Of(player) }.OfType<Clan>()
+        from length in new[] { ("week", "Weekly"), ("month", "Monthly") }
+        from period in Clans.PeriodsOf(clan, player.Id, length.Item1)
+        where Boards.Period(length.Item1, since) <= period && period < Boards.Period(length.Item1, calendar.Today)
+        select new EndedPeriod($"clan {length.Item1} {period}", clan.Id, () => Active(length.Item1, period).Select(row => row.Clan.Id), data.Title("meta.LeaderboardReward")["ClanActive"]![length.Item2]!.AsArray())
         {
-            var ended = Boards.Period(length, since);
-            if (ended < Boards.Period(length, calendar.Today) && clan.Periods.GetValueOrDefault($"{length} {ended}")?.ContainsKey(player.Id) == true)
-                boards.Reward(player, data.Title("meta.LeaderboardReward")["ClanActive"]![table]!.AsArray(), Active(length, ended).ToList().FindIndex(row => row.Clan.Id == clan.Id) + 1, "MAIL_CLAN_LEADERBOARD_REWARD_MESSAGE");
-        }
-    }
+            Message = "MAIL_CLAN_LEADERBOARD_REWARD_MESSAGE",
+        };
 
     private IEnumerable<(Clan Clan, int Value)> Active(string length, int period) =>
         Rank(clan => length == "day" ? clan.DayPoints : clans.ActivityIn(clan, length, period));

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.Json.Nodes;
 
 namespace Duskhollow.LocalService;
@@ -24,6 +25,12 @@ internal sealed partial class Clans
     public int ActivityIn(Clan clan, string length, int period) => clan.Periods.GetValueOrDefault($"{length} {period}")?.Values.Sum()
         ?? clan.Members.Where(member => villagers.Knows(member.Key) && Boards.Period(length, member.Value.Since) < period)
             .Sum(member => (length == "week" ? 7 : 30) * (Villagers.Number(member.Key, period) % 25));
+
+    /// <summary>The weeks or months in which somebody has done something for the clan.</summary>
+    public static IEnumerable<int> PeriodsOf(Clan clan, string playerId, string length) => clan.Periods
+        .Where(period => period.Key.StartsWith(length, StringComparison.Ordinal) && period.Value.ContainsKey(playerId)).Select(period => NumberOf(period.Key, length));
+
+    private static int NumberOf(string key, string length) => int.Parse(key[length.Length..], CultureInfo.InvariantCulture);
 
     /// <summary>Lets somebody in. He leaves the clan in which he was, and gets the outfits of this one.</summary>
     public void Enter(Clan clan, Player player, string role = Member)

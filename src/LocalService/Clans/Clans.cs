@@ -9,7 +9,7 @@ internal sealed partial class Clans(Store store, Players players, Villagers vill
 
     private const int FundShown = 100;
 
-    /// <summary>So many weeks and months are remembered, for members who were away when they ended.</summary>
+    /// <summary>So many weeks and months in which somebody looked are remembered, until their prizes have gone out.</summary>
     private const int PeriodsKept = 8;
 
     private static readonly string[] Lengths = ["week", "month"];
@@ -243,9 +243,17 @@ internal sealed partial class Clans(Store store, Players players, Villagers vill
     private void Advance(Clan clan, string playerId, string quest, int times) =>
         Change(clan, playerId, member => member with { Quests = new Dictionary<string, int>(member.Quests) { [quest] = member.Quests.GetValueOrDefault(quest) + times } });
 
-    /// <summary>Begins the new day and the new week. A good week earns the clan a badge for the next one.</summary>
+    /// <summary>Takes away what has run out, and begins the new day and the new week. A good week earns the clan a badge for the next one.</summary>
     private void Turn(Clan clan)
     {
+        foreach (var (id, _) in clan.Items.Where(item => item.Value.Ends <= calendar.Now).ToList())
+        {
+            clan.Items.Remove(id);
+            clan.Badges.Remove(id);
+            clan.Tags.Remove(id);
+            clan.Frame = clan.Frame == id ? DefaultFrame : clan.Frame;
+        }
+
         if (clan.Day == calendar.Today)
             return;
         var week = Boards.Period("week", calendar.Today);
@@ -262,21 +270,13 @@ internal sealed partial class Clans(Store store, Players players, Villagers vill
 
         foreach (var length in Lengths)
         {
-            foreach (var key in clan.Periods.Keys.Where(key => key.StartsWith(length, StringComparison.Ordinal) && int.Parse(key[length.Length..]) <= Boards.Period(length, calendar.Today) - PeriodsKept).ToList())
+            foreach (var key in clan.Periods.Keys.Where(key => key.StartsWith(length, StringComparison.Ordinal)).OrderByDescending(key => NumberOf(key, length)).Skip(PeriodsKept).ToList())
                 clan.Periods.Remove(key);
         }
 
         (clan.Day, clan.DayPoints, clan.TurnsToday) = (calendar.Today, 0, 0);
         foreach (var (id, member) in clan.Members.ToList())
             clan.Members[id] = member with { DayGems = 0, DayPoints = 0, DayTrophies = 0, DayQuestPoints = 0, TurnsToday = 0, HasBoughtOffer = false, Quests = [], Taken = [] };
-        foreach (var (id, _) in clan.Items.Where(item => item.Value.Ends <= calendar.Now).ToList())
-        {
-            clan.Items.Remove(id);
-            clan.Badges.Remove(id);
-            clan.Tags.Remove(id);
-            clan.Frame = clan.Frame == id ? DefaultFrame : clan.Frame;
-        }
-
         // The villagers among the members do their share.
         foreach (var id in clan.Members.Keys.Where(villagers.Knows).ToList())
             AddActivity(clan, id, Villagers.Number(id, calendar.Today) % 25);

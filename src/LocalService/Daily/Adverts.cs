@@ -8,7 +8,10 @@ internal sealed class AdvertRecord : Entity, IPassing
 {
     public string Placement { get; set; } = "";
 
+    /// <summary>The lucky turn's prize, once it is drawn. It stays until its turn is paid.</summary>
     public int Prize { get; set; }
+
+    public bool IsDrawn { get; set; }
 
     public int LuckyTurns { get; set; }
 
@@ -23,7 +26,7 @@ internal interface IAdvertSponsor
 }
 
 /// <summary>Rewarded adverts, and the lucky turn after a match that one of them pays for.</summary>
-internal sealed class Adverts(Store store, Players players, GameData data, Rewards rewards, Deeds deeds, Today today, Chance chance, IEnumerable<IAdvertSponsor> sponsors) : ICalls
+internal sealed class Adverts(Store store, Players players, GameData data, Rewards rewards, Deeds deeds, Today today, Post post, Chance chance, IEnumerable<IAdvertSponsor> sponsors) : ICalls
 {
     private const string LuckyTurn = "SpinAds";
 
@@ -44,15 +47,16 @@ internal sealed class Adverts(Store store, Players players, GameData data, Rewar
     {
         var record = store.Of<AdvertRecord>(call.PlayerId);
         record.Placement = call.Object("Identifier").Text("Name");
-        var prize = record.Placement == LuckyTurn ? chance.Pick(prizes, prize => prize["rate"]!.GetValue<double>()) : null;
-        record.Prize = prize is null ? 0 : prizes.IndexOf(prize);
+        if (record.Placement == LuckyTurn && !record.IsDrawn)
+            (record.Prize, record.IsDrawn) = (prizes.IndexOf(chance.Pick(prizes, prize => prize["rate"]!.GetValue<double>())), true);
+        var prize = record.Placement == LuckyTurn ? prizes[record.Prize] : null;
         return new JsonObject
         {
             ["AdPlacements"] = new JsonArray(new JsonObject
             {
                 ["PlacementId"] = record.Placement,
                 ["PlacementName"] = record.Placement,
-                ["RewardId"] = record.Prize.ToString(CultureInfo.InvariantCulture),
+                ["RewardId"] = (prize is null ? 0 : record.Prize).ToString(CultureInfo.InvariantCulture),
                 ["RewardName"] = prize?.Text("type") switch { null or "GM" => "gem", "GL" => "gold", var type => type },
             }),
         };
@@ -95,10 +99,15 @@ internal sealed class Adverts(Store store, Players players, GameData data, Rewar
 
     private bool TurnLuckily(Player player, AdvertRecord record, Haul haul)
     {
-        if (!today.Of(player.Id).Use(LuckyTurn, data.Economy.Adverts[LuckyTurn].ADay))
+        // each finished match has one turn
+        var match = store.Of<MatchLog>(player.Id);
+        if (match.IsTurned || match.Matches.Count == 0 || !record.IsDrawn)
             return false;
+        (match.IsTurned, record.IsDrawn) = (true, false);
         if (record.LuckyTurns >= milestones["maxSpinCount"]!.GetValue<int>())
         {
+            post.SendLeft(player.Id, "UNTAKEN_REWARDS", milestones["lsReward"]!.AsArray().OfType<JsonObject>().Where(reward => !record.LuckyTaken.Contains(reward.Number("spinCount")))
+                .Select(reward => new Reward(reward.Text("reward"), reward.Number("rewardQuantity"))));
             record.LuckyTurns = 0;
             record.LuckyTaken.Clear();
         }

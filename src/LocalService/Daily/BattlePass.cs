@@ -5,7 +5,9 @@ namespace Duskhollow.LocalService;
 /// <summary>How far a player is in the season's battle pass.</summary>
 internal sealed class PassRecord : Entity, IPassing
 {
-    /// <summary>Which run of the season the record is about.</summary>
+    /// <summary>The season that the record is about, and which run of it.</summary>
+    public int Season { get; set; } = 1;
+
     public int Edition { get; set; }
 
     public int Points { get; set; }
@@ -23,23 +25,27 @@ internal sealed class PassRecord : Entity, IPassing
     public int PointsToday { get; set; }
 }
 
-/// <summary>The season's battle pass.</summary>
+/// <summary>The battle pass. Its seasons take turns in the year.</summary>
 internal sealed class BattlePass(Store store, GameData data, Rewards rewards, Post post, Calendar calendar) : ICalls, IDeedWatcher
 {
     public const string Ticket = "iap_bp_25";
 
     private const string Name = "battle-pass";
 
-    private readonly JsonNode season = data.Call(Name);
-    private readonly List<JsonObject> levels = [.. data.Call(Name)["battle_pass"]!.AsArray().OfType<JsonObject>()];
+    private readonly JsonArray seasons = data.Call(Name).AsArray();
+    private readonly Dictionary<int, List<JsonObject>> levels = data.Call(Name).AsArray().OfType<JsonObject>()
+        .ToDictionary(season => season.Number("season"), season => season["battle_pass"]!.AsArray().OfType<JsonObject>().ToList());
+
+    /// <summary>The running season.</summary>
+    private JsonObject Season => calendar.TurnOf(seasons);
 
     public void Register(CallTable table)
     {
         table.Get("v1/api/battle_pass/season", [], call => new JsonArray(new JsonObject
         {
-            ["season"] = season["season"]!.GetValue<int>(),
+            ["season"] = Season.Number("season"),
             ["unlock"] = true,
-            ["banner_url"] = calendar.Fill(Name, season)["banner_url"]!.GetValue<string>(),
+            ["banner_url"] = calendar.Fill(NameOf(Season), Season["banner_url"]!, Season),
             ["process_star"] = Progress(Of(call.PlayerId)),
         }));
         table.Post("v1/api/battle_pass", ["season"], call => InSeason(call, Describe));
@@ -69,18 +75,20 @@ internal sealed class BattlePass(Store store, GameData data, Rewards rewards, Po
     {
         var record = Of(playerId);
         record.Gifts++;
-        foreach (var badge in season["process_gift_point"]!["reward"]!.AsArray().OfType<JsonObject>().Where(badge => badge.Number("milestone") == record.Gifts))
+        foreach (var badge in Season["process_gift_point"]!["reward"]!.AsArray().OfType<JsonObject>().Where(badge => badge.Number("milestone") == record.Gifts))
             rewards.Give(playerId, badge.Text("id_badge_gift_bp"), 1, new Haul());
     }
 
+    private static string NameOf(JsonObject season) => $"{Name}/{season.Number("season")}";
+
     private PassRecord Of(string playerId)
     {
-        var edition = calendar.PeriodOf(Name, season).Edition;
+        var (season, edition) = (Season.Number("season"), calendar.PeriodOf(NameOf(Season), Season).Edition);
         var record = store.Of<PassRecord>(playerId);
-        if (record.Edition != edition)
+        if ((record.Season, record.Edition) != (season, edition))
         {
             SendLeft(record);
-            (record.Edition, record.Points, record.IsPremium, record.Gifts) = (edition, 0, false, 0);
+            (record.Season, record.Edition, record.Points, record.IsPremium, record.Gifts) = (season, edition, 0, false, 0);
             record.Taken.Clear();
         }
 
@@ -90,26 +98,22 @@ internal sealed class BattlePass(Store store, GameData data, Rewards rewards, Po
     /// <summary>Sends what a player has earned and not taken when the season is over.</summary>
     private void SendLeft(PassRecord record)
     {
-        var left = levels.SelectMany(level => level["rewards"]!.AsObject().Where(reward => IsOpen(record, level.Number("level"), reward.Key) && !record.Taken.Contains($"{level.Number("level")} {reward.Key}")))
-            .GroupBy(reward => reward.Value!.AsObject().Text("currency"), reward => reward.Value!.AsObject().Number("quantity"))
-            .Select(rewards => new Reward(rewards.Key, rewards.Sum())).ToList();
-        if ((record.Points > 0 || record.IsPremium) && left.Count > 0)
-        {
-            post.Send(record.Id, LetterKind.AutomaticGift, "BATTLE_PASS_END_TITLE", "BATTLE_PASS_END_MESSAGE",
-                [.. left.Select(reward => new JsonObject { ["itemID"] = reward.Id, ["quantity"] = reward.Quantity })], left);
-        }
+        var left = levels[record.Season].SelectMany(level => level["rewards"]!.AsObject().Where(reward => IsOpen(record, level.Number("level"), reward.Key) && !record.Taken.Contains($"{level.Number("level")} {reward.Key}")))
+            .Select(reward => new Reward(reward.Value!.AsObject().Text("currency"), reward.Value!.AsObject().Number("quantity")));
+        if (record.Points > 0 || record.IsPremium)
+            post.SendLeft(record.Id, "BATTLE_PASS_END", left);
     }
 
-    private Reply InSeason(Call call, Func<PassRecord, Reply> run) => call.Number("season") == season["season"]!.GetValue<int>() ? run(Of(call.PlayerId)) : Reply.Refuse("404");
+    private Reply InSeason(Call call, Func<PassRecord, Reply> run) => call.Number("season") == Season.Number("season") ? run(Of(call.PlayerId)) : Reply.Refuse("404");
 
     /// <summary>The level, and the points at which it began and ends. Everybody begins at level 1.</summary>
-    private (int Level, int From, int To) LevelOf(int points)
+    private (int Level, int From, int To) LevelOf(PassRecord record)
     {
-        var from = 0;
-        foreach (var level in levels)
+        var (list, points, from) = (levels[record.Season], record.Points, 0);
+        foreach (var level in list)
         {
             var to = from + level.Number("points");
-            if (points < to || level == levels[^1])
+            if (points < to || level == list[^1])
                 return (level.Number("level"), from, to);
             from = to;
         }
@@ -119,13 +123,13 @@ internal sealed class BattlePass(Store store, GameData data, Rewards rewards, Po
 
     private JsonObject Progress(PassRecord record)
     {
-        var (level, from, to) = LevelOf(record.Points);
+        var (level, from, to) = LevelOf(record);
         return new JsonObject { ["current"] = record.Points, ["target"] = to, ["level"] = level, ["target_old"] = from };
     }
 
     private Reply Describe(PassRecord record)
     {
-        var answer = calendar.Fill(Name, season);
+        var answer = calendar.Fill(NameOf(Season), Season);
         answer["active"] = true;
         answer["is_premium_1"] = record.IsPremium;
         answer["process_star"] = Progress(record);
@@ -144,13 +148,13 @@ internal sealed class BattlePass(Store store, GameData data, Rewards rewards, Po
         return answer;
     }
 
-    private bool IsOpen(PassRecord record, int level, string track) => level <= LevelOf(record.Points).Level && (track == "free" || record.IsPremium);
+    private bool IsOpen(PassRecord record, int level, string track) => level <= LevelOf(record).Level && (track == "free" || record.IsPremium);
 
     private Reply ActivatePremium(PassRecord record)
     {
         if (record.IsPremium)
             return Reply.Refuse("ALREADY_BEEN_PURCHASED");
-        if (!store.Of<Purse>(record.Id).Take(Ticket, season["required_tickets_for_active_premium"]!.GetValue<int>()))
+        if (!store.Of<Purse>(record.Id).Take(Ticket, Season["required_tickets_for_active_premium"]!.GetValue<int>()))
             return Reply.Refuse("NOT_ENOUGH_PREMIUM_TICKET");
         record.IsPremium = true;
         return Describe(record);
@@ -159,10 +163,10 @@ internal sealed class BattlePass(Store store, GameData data, Rewards rewards, Po
     private Reply BuyLevel(Call call)
     {
         var record = Of(call.PlayerId);
-        var (level, _, next) = LevelOf(record.Points);
-        if (level >= levels.Count)
+        var (level, _, next) = LevelOf(record);
+        if (level >= levels[record.Season].Count)
             return Reply.Refuse("BUY_FAILED");
-        if (!store.Of<Purse>(call.PlayerId).Spend("GM", season["required_gem_for_unlocked_level"]!.GetValue<int>()))
+        if (!store.Of<Purse>(call.PlayerId).Spend("GM", Season["required_gem_for_unlocked_level"]!.GetValue<int>()))
             return Reply.Refuse("NOT_ENOUGH_GEM");
         record.Points = next;
         return Reply.Done;
@@ -171,7 +175,7 @@ internal sealed class BattlePass(Store store, GameData data, Rewards rewards, Po
     private Reply Take(Call call, PassRecord record)
     {
         var (level, track) = (call.Number("level"), call.Text("type"));
-        if (levels.FirstOrDefault(entry => entry.Number("level") == level)?["rewards"]?[track] is not JsonObject reward
+        if (levels[record.Season].FirstOrDefault(entry => entry.Number("level") == level)?["rewards"]?[track] is not JsonObject reward
             || !IsOpen(record, level, track) || !record.Taken.Add($"{level} {track}"))
             return Reply.Refuse("CLAIM_FAILED");
         return rewards.Give(call.PlayerId, [KeyValuePair.Create(reward.Text("currency"), reward.Number("quantity"))]);

@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 namespace Duskhollow.LocalService;
 
 /// <summary>The first call of the day: it brings the calendar's gift, the day's offers and what is left of the day's limits.</summary>
-internal sealed class DailyCalls(Store store, Players players, GameData data, Rewards rewards, Deeds deeds, Today today, MatchPayments matches, SeasonCalls seasons, Boards boards, Calendar calendar, IEnumerable<IDailyPart> parts) : ICalls, IFactSource
+internal sealed class DailyCalls(Store store, Players players, GameData data, Rewards rewards, Deeds deeds, Today today, MatchPayments matches, SeasonCalls seasons, Boards boards, Post post, Calendar calendar, IEnumerable<IDailyPart> parts, IEnumerable<IEnding> endings) : ICalls, IFactSource
 {
     public void Register(CallTable table)
     {
@@ -25,6 +25,9 @@ internal sealed class DailyCalls(Store store, Players players, GameData data, Re
     {
         var player = players.Get(call.PlayerId)!;
         players.NoteVisit(player);
+        boards.Settle();
+        post.SendLeft(player.Id, "UNTAKEN_REWARDS", endings.SelectMany(ending => ending.TakeLeft(player)).ToList());
+        post.Arrive(player.Id, player.LastGiftDay);
         var calendarDays = data.Title("meta.DailyLoginReward").AsArray();
         var isNew = player.LastGiftDay != calendar.Today;
         Haul? gift = null;
@@ -34,7 +37,6 @@ internal sealed class DailyCalls(Store store, Players players, GameData data, Re
             player.GiftDays = (player.GiftDays % calendarDays.Count) + 1;
             gift = rewards.Give(player.Id, calendarDays[player.GiftDays - 1]!.AsObject().Where(part => part.Key != "Day").Select(part => KeyValuePair.Create(part.Key, part.Value!.GetValue<int>())));
             deeds.Note(player, "LoginDaily");
-            boards.Settle(player);
         }
 
         var answer = new JsonObject
@@ -74,6 +76,13 @@ internal sealed class DailyCalls(Store store, Players players, GameData data, Re
             ["remainVipTicket"] = players.VipRule(player).Number("reportTicket") - day.VipTicketsUsed,
         };
     }
+}
+
+/// <summary>A feature in which things end while somebody is away.</summary>
+internal interface IEnding
+{
+    /// <summary>What a player has earned in something that is over by now, and not taken; after that it counts as taken.</summary>
+    IEnumerable<Reward> TakeLeft(Player player);
 }
 
 /// <summary>A feature that adds something of its own to the first answer of the day.</summary>

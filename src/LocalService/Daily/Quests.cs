@@ -74,13 +74,15 @@ internal sealed class Quests(Store store, Players players, GameData data, Reward
     }
 
     /// <summary>Empties the piggy, once it is paid for.</summary>
-    public bool BreakPiggy(Player player, Haul haul)
+    /// <param name="vipPoints">What it has gathered beside the gems.</param>
+    public bool BreakPiggy(Player player, Haul haul, out int vipPoints)
     {
+        vipPoints = 0;
         var record = Of(player);
         if (record.PiggyGems < 1)
             return false;
         rewards.Give(player.Id, "GM", record.PiggyGems, haul);
-        player.VipPoints += record.PiggyVipPoints;
+        vipPoints = record.PiggyVipPoints;
         (record.PiggyGems, record.PiggyVipPoints, record.PiggyBrokenOn) = (0, 0, calendar.Today);
         return true;
     }
@@ -104,7 +106,8 @@ internal sealed class Quests(Store store, Players players, GameData data, Reward
         [
             .. settings["lsDailyQuestGroup"]!.AsArray().OfType<JsonObject>()
                 .SelectMany(group => chance.Draw(quests.Where(quest => quest.Number("questGroupId") == group.Number("questGroudId")), group.Number("selectQuantity")))
-                .Select(quest => new QuestState(quest.Text("uid"), 0, false)),
+                // whoever can see them is there, also past midnight
+                .Select(quest => new QuestState(quest.Text("uid"), quest.Text("questType") == "LoginDaily" ? 1 : 0, false)),
         ];
         record.BigRewardId = chance.Pick(settings["lsDailyQuestBigReward"]!.AsArray().OfType<JsonObject>().ToList()).Text("uid");
         (record.Day, record.IsBigRewardTaken) = (calendar.Today, false);

@@ -12,11 +12,11 @@ internal sealed partial class TitleCalls(GameData data, Calendar calendar, Event
     {
         table.Post("p/ex/Client/GetTitleData", ["Keys"], GetTitleData);
         table.Post("p/ex/Client/GetCatalogItems", ["CatalogVersion"], _ => catalogue);
-        table.Post("p/ex/Client/GetTitleNewsAll", [], _ => Fill("news"));
-        table.Get("v1/api/events/get-all-theme-ui", [], _ => Fill("themes"));
-        table.Get("v1/api/announcement", [], _ => Fill("announcements"));
-        table.Get("v1/api/pf/title/maintenance_notice", [], _ => Fill("maintenance"));
-        table.Get("v1/api/pf/title/get_iap_discount_event", [], _ => Fill("discount-event"));
+        table.Post("p/ex/Client/GetTitleNewsAll", [], _ => new JsonObject { ["News"] = calendar.Running("news", data.Call("news")["News"]!.AsArray()) });
+        table.Get("v1/api/events/get-all-theme-ui", [], _ => Running("themes"));
+        table.Get("v1/api/announcement", [], _ => Running("announcements"));
+        table.Get("v1/api/pf/title/maintenance_notice", [], _ => calendar.Fill("maintenance", data.Call("maintenance")));
+        table.Get("v1/api/pf/title/get_iap_discount_event", [], _ => calendar.FillInYear("discount-event", calendar.TurnOf(data.Call("discount-event").AsArray())));
     }
 
     private static JsonObject Describe(CatalogueItem item)
@@ -28,7 +28,7 @@ internal sealed partial class TitleCalls(GameData data, Calendar calendar, Event
         return description;
     }
 
-    private JsonNode Fill(string name) => calendar.Fill(name, data.Call(name));
+    private JsonArray Running(string name) => calendar.Running(name, data.Call(name).AsArray());
 
     private Reply GetTitleData(Call call)
     {

@@ -3,16 +3,20 @@ using System.Text.Json.Nodes;
 namespace Duskhollow.LocalService;
 
 /// <summary>The dice event: a ring of cells for him and one for her. Every round costs more dice and pays more.</summary>
-internal sealed class DiceEvent(Store store, GameData data, Rewards rewards, Calendar calendar, Chance chance) : ICalls, IEventPayer, IShelf, IAdvertSponsor
+internal sealed class DiceEvent(Store store, GameData data, Rewards rewards, Calendar calendar, Chance chance) : ICalls, IEventPayer, IShelf, IAdvertSponsor, IEnding
 {
     private const string Name = "dice-board";
     private const string Path = "v1/api/event-big/";
 
-    private readonly JsonObject source = (JsonObject)data.Call(Name);
+    private static readonly string[] Genders = ["male", "female"];
+
+    private readonly JsonArray dresses = (JsonArray)data.Call(Name);
+
+    private JsonObject Source => calendar.DressOf(Name, dresses);
 
     public void Register(CallTable table)
     {
-        table.Get(Path + "get-event-config", [], _ => IsOn ? calendar.Fill(Name, source)["config"]!.DeepClone() : new JsonObject { ["event_name"] = "" });
+        table.Get(Path + "get-event-config", [], _ => IsOn ? Config : new JsonObject { ["event_name"] = "" });
         table.Post(Path + "get-event", ["event_id"], call => IsMeant(call) ? Describe(call.PlayerId) : Reply.Refuse("404"));
         table.Post(Path + "shop", ["event_id"], call => IsMeant(call) ? Shop(Of(call.PlayerId)) : Reply.Refuse("404"));
         table.Post(Path + "roll-dice", ["event_id", "gender"], Roll);
@@ -34,35 +38,48 @@ internal sealed class DiceEvent(Store store, GameData data, Rewards rewards, Cal
     public bool? Pay(Player player, string placement, Haul haul) =>
         placement.StartsWith("event_big", StringComparison.Ordinal) ? HandOver(player.Id, placement, haul) : null;
 
-    private bool IsOn => calendar.IsWithin(calendar.Fill(Name, source)["config"]!);
+    private JsonNode Config => calendar.Fill(Name, Source["config"]!, dresses);
 
-    private bool HandOver(string playerId, string packId, Haul haul) => IsOn && rewards.GivePack(playerId, Of(playerId), source["shop"]!, packId, haul);
+    private bool IsOn => calendar.IsWithin(Config);
 
-    private int Rule(string name) => source["rules"]![name]!.GetValue<int>();
+    private bool HandOver(string playerId, string packId, Haul haul) => IsOn && rewards.GivePack(playerId, Of(playerId), Source["shop"]!, packId, haul);
 
-    private bool IsMeant(Call call) => IsOn && call.Text("event_id") == source["event"]!["event_id"]!.GetValue<string>();
+    private int Rule(string name) => Source["rules"]![name]!.GetValue<int>();
+
+    private bool IsMeant(Call call) => IsOn && call.Text("event_id") == Source["event"]!["event_id"]!.GetValue<string>();
 
     /// <summary>The player's dice. Some come with the first visit, some every day.</summary>
     private EventPurse Of(string playerId)
     {
-        var purse = store.Of<EventPurse>($"{playerId}/{Name}/{calendar.PeriodOf(Name, source).Edition}");
+        var purse = store.Of<EventPurse>($"{playerId}/{Name}/{calendar.PeriodOf(Name, dresses).Edition}");
         if (purse.LastDay != calendar.Today)
         {
             purse.Coins += purse.LastDay == 0 ? Rule("dice_at_start") : Rule("dice_per_day");
-            purse.LastDay = calendar.Today;
+            (purse.LastDay, purse.Dress) = (calendar.Today, calendar.PeriodOf(Name, dresses).Dress);
         }
 
         return purse;
     }
+
+    public IEnumerable<Reward> TakeLeft(Player player) =>
+        (from run in Enumerable.Range(1, calendar.PeriodOf(Name, dresses).Edition - 1)
+         let purse = store.Find<EventPurse>($"{player.Id}/{Name}/{run}")
+         where purse is not null
+         from gender in Genders
+         from reward in dresses[purse.Dress]!["event"]![gender]!["skin"]!.AsArray().OfType<JsonObject>()
+         where PlaceOf(purse, gender).Round >= reward.Number("round") && purse.Boards.ContainsKey(gender) && purse.Taken.Add(reward.Text("id_reward"))
+         from part in reward["reward_data"]!.AsArray().OfType<JsonObject>()
+         where part.Text("item_id") != "currency_event"
+         select new Reward(part.Text("item_id"), part.Number("quantity"))).ToList();
 
     private static BoardPlace PlaceOf(EventPurse purse, string gender) => purse.Boards.GetValueOrDefault(gender) ?? new BoardPlace(1, 1);
 
     private JsonObject Describe(string playerId)
     {
         var purse = Of(playerId);
-        var answer = (JsonObject)calendar.Fill(Name, source)["event"]!.DeepClone();
+        var answer = (JsonObject)calendar.Fill(Name, Source["event"]!, dresses);
         answer["currency_event"] = purse.Coins;
-        foreach (var gender in new[] { "male", "female" })
+        foreach (var gender in Genders)
         {
             var (place, board) = (PlaceOf(purse, gender), answer[gender]!);
             board["position"] = place.Position;
@@ -77,7 +94,7 @@ internal sealed class DiceEvent(Store store, GameData data, Rewards rewards, Cal
 
     private JsonObject Shop(EventPurse purse)
     {
-        var shop = (JsonObject)source["shop"]!.DeepClone();
+        var shop = (JsonObject)Source["shop"]!.DeepClone();
         foreach (var pack in shop["list_iap"]!.AsArray().OfType<JsonObject>())
         {
             var left = pack["custom_data"]!["limit"]!.GetValue<int>() - purse.Used.GetValueOrDefault(pack.Text("item_id"));
@@ -88,13 +105,13 @@ internal sealed class DiceEvent(Store store, GameData data, Rewards rewards, Cal
         return shop;
     }
 
-    private int Price(int round) => source["event"]!["price_per_spin"]!.AsArray().OfType<JsonObject>()
+    private int Price(int round) => Source["event"]!["price_per_spin"]!.AsArray().OfType<JsonObject>()
         .FirstOrDefault(price => price.Number("min_round") <= round && round <= price.Number("max_round"))?.Number("currency_event") ?? 0;
 
     private Reply Roll(Call call)
     {
         var (purse, gender) = (Of(call.PlayerId), call.Text("gender"));
-        if (!IsMeant(call) || gender is not ("male" or "female"))
+        if (!IsMeant(call) || !Genders.Contains(gender))
             return Reply.Refuse("404");
         var place = PlaceOf(purse, gender);
         if (place.Round > Rule("max_round"))
@@ -119,7 +136,7 @@ internal sealed class DiceEvent(Store store, GameData data, Rewards rewards, Cal
     /// <summary>A cell pays its prize times the round; a wheel cell gives as many turns.</summary>
     private JsonObject Land(string playerId, EventPurse purse, BoardPlace place)
     {
-        if (source["event"]!["board"]!.AsArray().OfType<JsonObject>().FirstOrDefault(cell => cell.Number("slot") == place.Position)?["reward"] is not JsonObject prize)
+        if (Source["event"]!["board"]!.AsArray().OfType<JsonObject>().FirstOrDefault(cell => cell.Number("slot") == place.Position)?["reward"] is not JsonObject prize)
             return [];
         var (id, quantity) = (prize.Text("item_id"), prize.Number("quantity") * place.Round);
         var turns = new JsonArray();
@@ -127,7 +144,7 @@ internal sealed class DiceEvent(Store store, GameData data, Rewards rewards, Cal
             rewards.Give(playerId, purse, id, quantity, new Haul());
         for (var i = 0; id == "spin" && i < quantity; i++)
         {
-            var slot = chance.Pick(source["event"]!["spin"]!.AsArray().OfType<JsonObject>().ToList(), slot => slot["rate"]!.GetValue<double>());
+            var slot = chance.Pick(Source["event"]!["spin"]!.AsArray().OfType<JsonObject>().ToList(), slot => slot["rate"]!.GetValue<double>());
             rewards.Give(playerId, purse, slot.Text("reward"), slot.Number("quantity"), new Haul());
             turns.Add(slot.DeepClone());
         }
@@ -138,7 +155,7 @@ internal sealed class DiceEvent(Store store, GameData data, Rewards rewards, Cal
     private Reply BuyDice(Call call)
     {
         var amount = call.Number("amount");
-        if (!IsMeant(call) || amount is < 1 or > 1000 || !store.Of<Purse>(call.PlayerId).Spend("GM", amount * source["event"]!["exchange_price"]!.GetValue<int>()))
+        if (!IsMeant(call) || amount is < 1 or > 1000 || !store.Of<Purse>(call.PlayerId).Spend("GM", amount * Source["event"]!["exchange_price"]!.GetValue<int>()))
             return Reply.Refuse("NOT_ENOUGH_GEM");
         return new JsonObject { ["currency_event"] = Of(call.PlayerId).Coins += amount };
     }
@@ -146,8 +163,8 @@ internal sealed class DiceEvent(Store store, GameData data, Rewards rewards, Cal
     private Reply Take(Call call)
     {
         var (purse, gender) = (Of(call.PlayerId), call.Text("gender"));
-        if (!IsMeant(call) || gender is not ("male" or "female")
-            || source["event"]![gender]!["skin"]!.AsArray().OfType<JsonObject>().FirstOrDefault(reward => reward.Number("round") == call.Number("round")) is not { } reward
+        if (!IsMeant(call) || !Genders.Contains(gender)
+            || Source["event"]![gender]!["skin"]!.AsArray().OfType<JsonObject>().FirstOrDefault(reward => reward.Number("round") == call.Number("round")) is not { } reward
             || PlaceOf(purse, gender).Round < reward.Number("round") || !purse.Taken.Add(reward.Text("id_reward")))
             return Reply.Refuse("CLAIM_FAILED");
         foreach (var part in reward["reward_data"]!.AsArray().OfType<JsonObject>())

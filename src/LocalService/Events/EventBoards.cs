@@ -56,27 +56,18 @@ internal sealed class EventBoards : IBoardMaker
         return (Rows(running, [.. days]).Select(row => new BoardRow(row.Player.Id, place => boards.Row(row.Player, place, row.Value))), period, call.PlayerId);
     }
 
-    /// <summary>Only the boards of seasons have prizes.</summary>
-    public void Settle(Player player, int since)
-    {
-        foreach (var season in events.All.Where(item => item.IsSeason))
-        {
-            var prizes = data.Title(season.Id)["LeaderboardReward"]!["Candy"]!;
-
-            // who was away for long has played in a run before the last
-            foreach (var run in Enumerable.Range(1, season.Edition).Select(edition => season with { Edition = edition }))
-            {
-                if (store.Find<EventScore>(run.ScoreOf(player.Id)) is not { } score || score.End < since)
-                    continue;
-                foreach (var (length, table) in new[] { ("day", "Daily"), ("week", "Weekly"), ("final", "Season") })
-                {
-                    foreach (var period in Enumerable.Range(score.First, score.End - score.First).GroupBy(day => length == "final" ? 0 : Boards.Period(length, day))
-                        .Where(days => days.Max() >= since && days.Max() < calendar.Today && days.Any(score.Days.ContainsKey)))
-                        boards.Reward(player, prizes[table]!.AsArray(), Rows(run, [.. period]).ToList().FindIndex(row => row.Player.Id == player.Id) + 1);
-                }
-            }
-        }
-    }
+    /// <summary>Only the boards of seasons have prizes. Who was away for long has played in a run before the last.</summary>
+    public IEnumerable<EndedPeriod> Ended(Player player, int since) =>
+        from season in events.Seasons
+        let prizes = data.Title(season.Id)["LeaderboardReward"]!["Candy"]!
+        from edition in Enumerable.Range(1, season.Edition)
+        let run = season with { Edition = edition }
+        let score = store.Find<EventScore>(run.ScoreOf(player.Id))
+        where score is not null && score.End >= since
+        from length in new[] { ("day", "Daily"), ("week", "Weekly"), ("final", "Season") }
+        from period in Enumerable.Range(score.First, score.End - score.First).GroupBy(day => length.Item1 == "final" ? 0 : Boards.Period(length.Item1, day))
+        where period.Max() >= since && period.Max() < calendar.Today && period.Any(score.Days.ContainsKey)
+        select new EndedPeriod($"{run.RecordOf("")} {length.Item1} {period.Key}", player.Id, () => Rows(run, [.. period]).Select(row => row.Player.Id), prizes[length.Item2]!.AsArray());
 
     private IEnumerable<(Player Player, int Value)> Rows(RunningEvent run, List<int> days) => players.People.Concat(villagers.Ids.Select(id => players.Look(id)!))
         .Select(player => (Player: player, Value: days.Sum(day => PointsOf(player, run, day))))

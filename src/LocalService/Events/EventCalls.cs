@@ -23,7 +23,9 @@ internal sealed class EventCalls(Store store, EventCalendar events, EventMoney m
     private JsonObject Describe(RunningEvent item, string playerId)
     {
         var record = store.Of<CheckInRecord>(item.RecordOf(playerId));
-        var isClaimed = record.LastDay == calendar.Today;
+
+        // a calendar that is done has nothing more to give
+        var isClaimed = record.LastDay == calendar.Today || record.Days >= item.Data["checkInStreak"]!.AsArray().Count;
         item.Data["eventPlayerData"] = new JsonObject
         {
             ["checkinStatus"] = new JsonObject { ["claim"] = isClaimed, ["day"] = isClaimed ? record.Days : record.Days + 1 },

@@ -5,6 +5,9 @@ namespace Duskhollow.LocalService;
 /// <summary>What a player has in one run of a small or a dice event.</summary>
 internal sealed class EventPurse : Entity, IPassing
 {
+    /// <summary>In which dress the run came.</summary>
+    public int Dress { get; set; }
+
     /// <summary>Fireflies or dice.</summary>
     public int Coins { get; set; }
 

@@ -18,7 +18,7 @@ internal sealed class FirstDaysRecord : Entity, IPassing
 }
 
 /// <summary>The quests of a new player's first days: one after the other, at most one a day.</summary>
-internal sealed class FirstDays(Store store, Players players, GameData data, Rewards rewards, Calendar calendar) : ICalls, IDeedWatcher
+internal sealed class FirstDays(Store store, Players players, GameData data, Rewards rewards, Calendar calendar) : ICalls, IDeedWatcher, IEnding
 {
     private const string Name = "first-days";
     private const string Path = "v1/api/event-new-comer/";
@@ -79,6 +79,13 @@ internal sealed class FirstDays(Store store, Players players, GameData data, Rew
         };
     }
 
+    public IEnumerable<Reward> TakeLeft(Player player)
+    {
+        if (IsOn(player) || store.Find<FirstDaysRecord>(player.Id) is not { } record)
+            return [];
+        return Enumerable.Range(0, record.Quest + (record.DoneDay > 0 ? 1 : 0)).Where(record.Taken.Add).SelectMany(RewardOf).ToList();
+    }
+
     private Reply Take(Call call)
     {
         var player = players.Get(call.PlayerId)!;
@@ -86,10 +93,12 @@ internal sealed class FirstDays(Store store, Players players, GameData data, Rew
         if (call.Text("event_id") != source.Text("event_id") || !IsOn(player) || index < 0 || index > record.Quest
             || (index == record.Quest && record.DoneDay == 0) || !record.Taken.Add(index))
             return Reply.Refuse("CLAIM_FAILED");
-        return rewards.Give(player.Id,
-        [
-            .. Quests[index]["ls_reward_currency"]!.AsArray().OfType<JsonObject>().Select(part => KeyValuePair.Create(part.Text("currency_id"), part.Number("currency_quantity"))),
-            .. Quests[index]["ls_reward_item"]!.AsArray().OfType<JsonObject>().Select(part => KeyValuePair.Create(part.Text("item_id"), part.Number("item_quantity"))),
-        ]);
+        return rewards.Give(player.Id, RewardOf(index).Select(part => KeyValuePair.Create(part.Id, part.Quantity)));
     }
+
+    private IEnumerable<Reward> RewardOf(int index) =>
+    [
+        .. Quests[index]["ls_reward_currency"]!.AsArray().OfType<JsonObject>().Select(part => new Reward(part.Text("currency_id"), part.Number("currency_quantity"))),
+        .. Quests[index]["ls_reward_item"]!.AsArray().OfType<JsonObject>().Select(part => new Reward(part.Text("item_id"), part.Number("item_quantity"))),
+    ];
 }

@@ -8,7 +8,9 @@ internal sealed class SmallEvent(Store store, GameData data, Rewards rewards, Ca
     private const string Name = "small-event";
     private const string Path = "v1/api/event-small/";
 
-    private readonly JsonObject source = (JsonObject)data.Call(Name);
+    private readonly JsonArray dresses = (JsonArray)data.Call(Name);
+
+    private JsonObject Source => calendar.DressOf(Name, dresses);
 
     public void Register(CallTable table)
     {
@@ -24,7 +26,7 @@ internal sealed class SmallEvent(Store store, GameData data, Rewards rewards, Ca
     public IEnumerable<KeyValuePair<string, int>> Pay(Player player, MatchOutcome outcome)
     {
         if (IsOn)
-            yield return KeyValuePair.Create("currency_event", Of(player.Id).Earn(calendar.Today, source["rules"]!["fireflies_per_match"]!.GetValue<int>(), source["rules"]!["fireflies_per_day"]!.GetValue<int>()));
+            yield return KeyValuePair.Create("currency_event", Of(player.Id).Earn(calendar.Today, Source["rules"]!["fireflies_per_match"]!.GetValue<int>(), Source["rules"]!["fireflies_per_day"]!.GetValue<int>()));
     }
 
     public bool Deliver(Player buyer, CatalogueItem product, Call extra, Haul haul) => HandOver(buyer.Id, product.Id, haul);
@@ -32,19 +34,20 @@ internal sealed class SmallEvent(Store store, GameData data, Rewards rewards, Ca
     public bool? Pay(Player player, string placement, Haul haul) =>
         placement.StartsWith("event_small", StringComparison.Ordinal) ? HandOver(player.Id, placement, haul) : null;
 
-    private bool IsOn => calendar.IsWithin(calendar.Fill(Name, source));
+    private bool IsOn => calendar.IsWithin(calendar.Fill(Name, Source, dresses));
 
-    private bool HandOver(string playerId, string packId, Haul haul) => IsOn && rewards.GivePack(playerId, Of(playerId), source["shop"]!, packId, haul);
+    private bool HandOver(string playerId, string packId, Haul haul) => IsOn && rewards.GivePack(playerId, Of(playerId), Source["shop"]!, packId, haul);
 
-    private EventPurse Of(string playerId) => store.Of<EventPurse>($"{playerId}/{Name}/{calendar.PeriodOf(Name, source).Edition}");
+    private EventPurse Of(string playerId) => store.Of<EventPurse>($"{playerId}/{Name}/{calendar.PeriodOf(Name, dresses).Edition}");
 
     private JsonObject Describe(string playerId)
     {
         if (!IsOn)
             return new JsonObject { ["event_id"] = "" };
         var purse = Of(playerId);
-        var answer = (JsonObject)calendar.Fill(Name, source);
+        var answer = (JsonObject)calendar.Fill(Name, Source, dresses);
         answer.Remove("rules");
+        answer.Remove("turn");
         answer["currency_event"] = purse.Coins;
         answer["spin"]!["ticket"] = purse.Tickets;
         foreach (var slot in answer["spin"]!["reward_data"]!.AsArray().OfType<JsonObject>())
@@ -68,12 +71,12 @@ internal sealed class SmallEvent(Store store, GameData data, Rewards rewards, Ca
         return answer;
     }
 
-    private bool IsMeant(Call call) => IsOn && call.Text("event_id") == source.Text("event_id");
+    private bool IsMeant(Call call) => IsOn && call.Text("event_id") == Source.Text("event_id");
 
     private Reply CheckIn(Call call)
     {
         var purse = Of(call.PlayerId);
-        var day = source["checkin"]!["checkin_progress"]!.AsArray().OfType<JsonObject>().FirstOrDefault(day => day.Text("id") == call.Text("checkin_id"));
+        var day = Source["checkin"]!["checkin_progress"]!.AsArray().OfType<JsonObject>().FirstOrDefault(day => day.Text("id") == call.Text("checkin_id"));
         if (!IsMeant(call) || day is null || purse.LastDay == calendar.Today || day.Number("day") != purse.Days + 1)
             return Reply.Refuse("CLAIM_FAILED");
         (purse.Days, purse.LastDay) = (purse.Days + 1, calendar.Today);
@@ -96,7 +99,7 @@ internal sealed class SmallEvent(Store store, GameData data, Rewards rewards, Ca
         if (!IsMeant(call) || times is not (1 or 10) || purse.Tickets < times)
             return Reply.Refuse("LUCKY_SPIN_FAILED");
         purse.Tickets -= times;
-        var slots = source["spin"]!["reward_data"]!.AsArray().OfType<JsonObject>().ToList();
+        var slots = Source["spin"]!["reward_data"]!.AsArray().OfType<JsonObject>().ToList();
         var contents = new List<string>();
         var results = new JsonArray();
         for (var i = 0; i < times; i++)
@@ -118,7 +121,7 @@ internal sealed class SmallEvent(Store store, GameData data, Rewards rewards, Ca
     private Reply Exchange(Call call)
     {
         var (purse, times) = (Of(call.PlayerId), call.Number("quantity"));
-        var offer = source["exchange"]!.AsArray().OfType<JsonObject>().FirstOrDefault(offer => offer.Text("exchange_id") == call.Text("exchange_id"));
+        var offer = Source["exchange"]!.AsArray().OfType<JsonObject>().FirstOrDefault(offer => offer.Text("exchange_id") == call.Text("exchange_id"));
         if (!IsMeant(call) || offer is null || times is < 1 or > 1000 || purse.Used.GetValueOrDefault(offer.Text("exchange_id")) + times > offer.Number("total_limit")
             || offer["price"]!["quantity"]!.GetValue<int>() * times > purse.Coins)
             return Reply.Refuse("NOT_ENOUGH_MONEY");
@@ -140,7 +143,7 @@ internal sealed class SmallEvent(Store store, GameData data, Rewards rewards, Ca
     private Reply BuyTickets(Call call)
     {
         var amount = call.Number("amount");
-        if (!IsMeant(call) || amount is < 1 or > 1000 || !store.Of<Purse>(call.PlayerId).Spend("GM", amount * source.Number("ticket_price")))
+        if (!IsMeant(call) || amount is < 1 or > 1000 || !store.Of<Purse>(call.PlayerId).Spend("GM", amount * Source.Number("ticket_price")))
             return Reply.Refuse("NOT_ENOUGH_GEM");
         return new JsonObject { ["ticket"] = Of(call.PlayerId).Tickets += amount };
     }

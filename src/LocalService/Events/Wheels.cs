@@ -23,7 +23,7 @@ internal sealed class WheelRecord : Entity, IPassing
 }
 
 /// <summary>The wheels that are turned for gems or keys: the dragon's, the clan members' and those of the events.</summary>
-internal sealed class Wheels(Store store, Players players, GameData data, Rewards rewards, Deeds deeds, EventCalendar events, EventBoards eventBoards, EventMoney eventMoney, Calendar calendar, Chance chance) : ICalls
+internal sealed class Wheels(Store store, Players players, GameData data, Rewards rewards, Deeds deeds, EventCalendar events, EventBoards eventBoards, EventMoney eventMoney, Calendar calendar, Chance chance) : ICalls, IEnding
 {
     private const string Path = "v1/api/pf/roi_spinner/";
     private const string Dragon = "dragon_spin";
@@ -73,35 +73,43 @@ internal sealed class Wheels(Store store, Players players, GameData data, Reward
         public JsonArray Groups => (JsonArray)Setting["spin_skin_reward"]!;
     }
 
-    private Wheel? Find(Call call)
-    {
-        return Find(call.Text("spinner_id"));
-    }
+    /// <summary>What the turns at the wheels of past events have earned.</summary>
+    public IEnumerable<Reward> TakeLeft(Player player) =>
+        (from run in events.Past
+         from part in run.Parts.Prepend(run)
+         where part.Data["progressReward"] is JsonObject
+         let record = store.Find<WheelRecord>(part.RecordOf(player.Id))
+         where record is not null
+         from milestone in MilestonesOf(part)
+         where record.Turns >= milestone.Key && record.Taken.Add(milestone.Key)
+         from reward in milestone.Value
+         select new Reward(reward.Key, reward.Value)).ToList();
+
+    private static Dictionary<int, IReadOnlyList<KeyValuePair<string, int>>> MilestonesOf(RunningEvent item) => (item.Data["progressReward"] as JsonObject ?? []).ToDictionary(
+        pair => int.Parse(pair.Key, CultureInfo.InvariantCulture),
+        pair => (IReadOnlyList<KeyValuePair<string, int>>)[.. pair.Value!.AsArray().OfType<JsonObject>().Select(reward => KeyValuePair.Create(reward.Text("item_id"), reward.Number("quantity")))]);
+
+    private Wheel? Find(Call call) => Find(call.Text("spinner_id"));
 
     private Wheel? Find(string id)
     {
         return id switch
         {
-            Dragon => Fixed(id, "dragon-wheel", "key_dragon_spin"),
-            "clan_member_spin" => Fixed(id, "clan-member-wheel", ""),
-            "new_year_spin" => Fixed(id, "new-year-wheel", ""),
-            "season_spin" => Fixed(id, "season-wheel", ""),
-            "season_orbs" => Fixed(id, "season-orbs", ""),
+            Dragon => Fixed(id, calendar.TurnOf(data.Call("dragon-wheel").AsArray()), "key_dragon_spin"),
+            "clan_member_spin" => Fixed(id, (JsonObject)data.Call("clan-member-wheel"), ""),
+            "new_year_spin" => Fixed(id, (JsonObject)data.Call("new-year-wheel"), ""),
+            "season_spin" => Fixed(id, (JsonObject)data.Call("season-wheel"), ""),
+            "season_orbs" => Fixed(id, (JsonObject)data.Call("season-orbs"), ""),
             _ => events.Find(id) is { } item && item.Data["roiSpinnerSetting"] is JsonObject setting
-                ? new Wheel(id, setting, EventMoney.Codes.Contains(item.Data.Text("currency")) ? "" : "key_event_spin", item.Data.Text("currency"), item.RecordOf, (item.Data["progressReward"] as JsonObject ?? []).ToDictionary(
-                    pair => int.Parse(pair.Key, CultureInfo.InvariantCulture),
-                    pair => (IReadOnlyList<KeyValuePair<string, int>>)[.. pair.Value!.AsArray().OfType<JsonObject>().Select(reward => KeyValuePair.Create(reward.Text("item_id"), reward.Number("quantity")))]))
+                ? new Wheel(id, setting, EventMoney.Codes.Contains(item.Data.Text("currency")) ? "" : "key_event_spin", item.Data.Text("currency"), item.RecordOf, MilestonesOf(item))
                 : null,
         };
     }
 
-    private Wheel Fixed(string id, string name, string key)
-    {
-        var setting = (JsonObject)data.Call(name);
-        return new Wheel(id, setting, key, "GM", playerId => $"{playerId}/{id}", setting["spin_progress_reward"]!["reward"]!.AsArray().OfType<JsonObject>().ToDictionary(
+    private static Wheel Fixed(string id, JsonObject setting, string key) =>
+        new(id, setting, key, "GM", playerId => $"{playerId}/{id}", setting["spin_progress_reward"]!["reward"]!.AsArray().OfType<JsonObject>().ToDictionary(
             milestone => milestone.Number("Count"),
             milestone => (IReadOnlyList<KeyValuePair<string, int>>)[.. new[] { "fragCommon", "fragRare", "fragEpic" }.Where(id => milestone.Number(id) > 0).Select(id => KeyValuePair.Create(id, milestone.Number(id)))]));
-    }
 
     private WheelRecord Of(Wheel wheel, string playerId)
     {
@@ -212,7 +220,10 @@ internal sealed class Wheels(Store store, Players players, GameData data, Reward
         var record = Of(wheel, call.PlayerId);
         if (record.Turns < milestone || !record.Taken.Add(milestone))
             return Reply.Refuse("CLAIM_FAILED");
-        rewards.Give(call.PlayerId, reward);
-        return new JsonObject { ["reward_items"] = new JsonArray([.. reward.Select(part => new JsonObject { ["item_id"] = part.Key, ["quantity"] = part.Value })]) };
+        var haul = rewards.Give(call.PlayerId, reward);
+        var answer = new JsonObject { ["reward_items"] = new JsonArray([.. reward.Select(part => new JsonObject { ["item_id"] = part.Key, ["quantity"] = part.Value })]) };
+        if (haul.HasBox)
+            answer["granted"] = haul.ToJson();
+        return answer;
     }
 }

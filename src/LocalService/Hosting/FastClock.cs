@@ -18,11 +18,12 @@ public sealed class FastClock : TimeProvider
 
     /// <param name="secondsADay">How long a day takes.</param>
     /// <param name="folder">Where the time is kept; null begins with the present.</param>
-    public FastClock(double secondsADay, string? folder)
+    /// <param name="date">Begins with this day instead.</param>
+    public FastClock(double secondsADay, string? folder, DateTimeOffset? date = null)
     {
         Speed = TimeSpan.FromDays(1).TotalSeconds / secondsADay;
         file = folder is null ? null : Path.Combine(folder, "clock");
-        start = File.Exists(file) && DateTimeOffset.TryParse(File.ReadAllText(file), CultureInfo.InvariantCulture, out var last) ? last : DateTimeOffset.UtcNow;
+        start = date ?? (File.Exists(file) && DateTimeOffset.TryParse(File.ReadAllText(file), CultureInfo.InvariantCulture, out var last) ? last : DateTimeOffset.UtcNow);
     }
 
     /// <summary>How many times faster than life.</summary>

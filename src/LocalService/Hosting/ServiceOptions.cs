@@ -42,7 +42,7 @@ public sealed record ServiceOptions
     /// <summary>Fixes the role that the first person in a match gets; 0 leaves it to chance.</summary>
     public int OwnRole { get; init; }
 
-    /// <summary>An event that begins with the service, whenever its turn would be.</summary>
+    /// <summary>Events that begin with the service, whenever their turn would be, with commas between them.</summary>
     public string? Event { get; init; }
 
     /// <summary>Seed for everything that the service leaves to chance; null takes a new one.</summary>

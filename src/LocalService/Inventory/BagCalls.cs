@@ -24,7 +24,8 @@ internal sealed class BagCalls(Store store, Players players, EventMoney eventMon
     public void Tell(Facts facts)
     {
         var player = facts.Player;
-        var owned = store.Of<Purse>(player.Id).Items.Where(item => item.Value.Quantity > 0).Select(item => item.Key).Append(player.Frame).Append(player.Badge).Distinct().ToList();
+        var purse = store.Of<Purse>(player.Id);
+        var owned = purse.Items.Keys.Where(id => purse.Holds(id, calendar.Now)).Append(player.Frame).Append(player.Badge).Distinct().ToList();
         foreach (var (name, kind) in new[] { ("ListBadge", "badge"), ("ListFrame", "frame") })
             facts.More[name] = new JsonArray([.. owned.Where(id => data.Catalogue.Find(id)?.Class == kind).Select(id => Describe(id, new Stock(1)))]);
     }

@@ -51,7 +51,7 @@ internal sealed class MailCalls(Store store, Players players, Rewards rewards, P
         ["gift"] = letter.Gift.DeepClone(),
     })]);
 
-    private bool IsTooOld(Letter letter) => letter.Sent.AddDays(DaysToOpen) < calendar.Now;
+    private bool IsTooOld(Letter letter) => letter.Arrived?.AddDays(DaysToOpen) < calendar.Now;
 
     private Reply Open(Call call)
     {

@@ -41,6 +41,9 @@ internal enum LetterKind
 /// <summary>A letter. <paramref name="Gift"/> is how its gifts are shown, <see cref="Contents"/> what opening it gives.</summary>
 internal sealed record Letter(string Id, LetterKind Kind, DateTimeOffset Sent, string Title, string Message, JsonArray Gift)
 {
+    /// <summary>When its reader was there for the first time after it was sent; from then on it waits for so many days.</summary>
+    public DateTimeOffset? Arrived { get; init; }
+
     public string SenderId { get; init; } = "";
 
     public string SenderName { get; init; } = "";
@@ -76,6 +79,23 @@ internal sealed class Post(Store store, Calendar calendar)
             // what the game owes somebody stays, whatever others send him
             letters.Remove(letters.FindLast(letter => letter.Contents.Count == 0) ?? letters.FindLast(letter => letter.SenderId.Length > 0) ?? letters[^1]);
         }
+    }
+
+    /// <summary>Sends what somebody has earned in something that is over, and not taken.</summary>
+    /// <param name="text">Beginning of the keys of the letter's title and message.</param>
+    public void SendLeft(string playerId, string text, IEnumerable<Reward> left)
+    {
+        var rewards = left.GroupBy(reward => reward.Id, reward => reward.Quantity).Select(parts => new Reward(parts.Key, parts.Sum())).ToList();
+        if (rewards.Count > 0)
+            Send(playerId, LetterKind.AutomaticGift, text + "_TITLE", text + "_MESSAGE", [.. rewards.Select(reward => new JsonObject { ["itemID"] = reward.Id, ["quantity"] = reward.Quantity })], rewards);
+    }
+
+    /// <summary>The reader is there. What has come since he was last begins to wait for him now.</summary>
+    public void Arrive(string playerId, int lastVisit)
+    {
+        var letters = store.Of<Mailbox>(playerId).Letters;
+        for (var i = 0; i < letters.Count; i++)
+            letters[i] = letters[i].Arrived is not null ? letters[i] : letters[i] with { Arrived = Calendar.DayOf(letters[i].Sent) < lastVisit ? letters[i].Sent : calendar.Now };
     }
 
     /// <summary>Whether the receiver has opened enough of this sender's letters to get another one.</summary>

@@ -6,6 +6,8 @@ namespace Duskhollow.LocalService;
 /// <summary>A player: who he is, how he looks and how far he has come. What he owns stands in his <see cref="Purse"/>.</summary>
 internal sealed class Player : Entity
 {
+    public const string DefaultFrame = "frame_default";
+
     public string DisplayName { get; set; } = "";
 
     public string Nickname { get; set; } = "";
@@ -70,7 +72,7 @@ internal sealed class Player : Entity
     /// <summary>His own pictures by the name of their place.</summary>
     public List<OwnPicture> Pictures { get; set; } = [];
 
-    public string Frame { get; set; } = "frame_default";
+    public string Frame { get; set; } = DefaultFrame;
 
     public string Badge { get; set; } = "";
 

@@ -80,7 +80,7 @@ internal sealed class PlayerDesk(Store store, Players players, MatchPayments pay
         players.LevelOf(player),
         players.VipOf(player),
         player.Trophy,
-        player.IsVillager ? 0 : ranks.Of(player).Points,
+        ranks.Of(player).Points,
         player.Server,
         player.Avatar,
         player.Frame,

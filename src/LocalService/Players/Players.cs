@@ -13,13 +13,13 @@ internal sealed class Players(Store store, Tokens tokens, OpenLines lines, Villa
     private static readonly TimeSpan AccessLife = TimeSpan.FromDays(30);
 
     /// <summary>The player with this id, villagers included, or null.</summary>
-    public Player? Get(string playerId) => store.Find<Player>(playerId) ?? (villagers.Knows(playerId) ? store.Of(playerId, () => villagers.Make(playerId)) : null);
+    public Player? Get(string playerId) => TakeOff(store.Find<Player>(playerId)) ?? (villagers.Knows(playerId) ? store.Of(playerId, () => villagers.Make(playerId)) : null);
 
     /// <summary>The same, to be read only.</summary>
-    public Player? Look(string playerId) => villagers.Knows(playerId) ? store.Look(playerId, () => villagers.Make(playerId)) : store.Find<Player>(playerId);
+    public Player? Look(string playerId) => villagers.Knows(playerId) ? store.Look(playerId, () => villagers.Make(playerId)) : TakeOff(store.Find<Player>(playerId));
 
     /// <summary>Everybody who isn't played by the computer, to be read; who changes one asks for him by his id.</summary>
-    public IEnumerable<Player> People => store.All<Player>().Where(player => !player.IsVillager);
+    public IEnumerable<Player> People => store.All<Player>().Where(player => !player.IsVillager).Select(player => TakeOff(player)!);
 
     /// <summary>Whether somebody else, villagers included, has this name.</summary>
     public bool IsTaken(string name, Player by) => villagers.HasOneCalled(name) || People.Any(other => other.Id != by.Id && NameRule.AreSame(other.DisplayName, name));
@@ -76,6 +76,23 @@ internal sealed class Players(Store store, Tokens tokens, OpenLines lines, Villa
             player.LastActiveDay = calendar.Today;
             player.ActiveDays++;
         }
+    }
+
+    /// <summary>Frames, badges and the like that have run out show nowhere any more.</summary>
+    private Player? TakeOff(Player? player)
+    {
+        if (player is null or { IsVillager: true })
+            return player;
+        var purse = store.Look<Purse>(player.Id);
+        player.Frame = Holds(player.Frame) ? player.Frame : Player.DefaultFrame;
+        player.Badge = Holds(player.Badge) ? player.Badge : "";
+        player.Tag = Holds(player.Tag) ? player.Tag : "";
+        player.Charm = Holds(player.Charm) ? player.Charm : "";
+        player.ChatBubble = Holds(player.ChatBubble) ? player.ChatBubble : "";
+        player.JoinEffect = Holds(player.JoinEffect) ? player.JoinEffect : "";
+        return player;
+
+        bool Holds(string id) => id.Length == 0 || purse.Holds(id, calendar.Now);
     }
 
     /// <summary>Deletes an account for good.</summary>

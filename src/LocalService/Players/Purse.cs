@@ -22,6 +22,9 @@ internal sealed class Purse : Entity, IPassing
 
     public int Count(string itemId) => Items.GetValueOrDefault(itemId)?.Quantity ?? 0;
 
+    /// <summary>Whether something is there and hasn't run out.</summary>
+    public bool Holds(string itemId, DateTimeOffset now) => Items.GetValueOrDefault(itemId) is { Quantity: > 0 } stock && (stock.Ends is null || stock.Ends > now);
+
     /// <summary>Puts in money that doesn't count as earned, such as a stake that comes back.</summary>
     public void Return(string currency, int amount) => Money[currency] = Sum(Balance(currency), amount);
 

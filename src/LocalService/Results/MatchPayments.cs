@@ -8,8 +8,10 @@ internal sealed class MatchLog : Entity
 {
     public List<MatchEntry> Matches { get; set; } = [];
 
-    /// <summary>Whether the video after the last match has doubled something.</summary>
+    /// <summary>Whether the video after the last match has doubled something, and whether the other one has paid its lucky turn.</summary>
     public bool IsDoubled { get; set; }
+
+    public bool IsTurned { get; set; }
 }
 
 internal sealed record MatchEntry(string Id, string Mode, int Role, int Status, DateTimeOffset Ended, MatchPay Pay);
@@ -49,7 +51,7 @@ internal sealed class MatchPayments(Store store, Players players, GameData data,
 
         log.Matches.Insert(0, new MatchEntry(outcome.MatchId, outcome.Mode, outcome.Role, result switch { "Winner" => 3, "Draw" => 6, "Suicidal" => 4, _ => 2 }, outcome.Ended, pay));
         log.Matches.RemoveRange(Math.Min(log.Matches.Count, MostEntries), Math.Max(0, log.Matches.Count - MostEntries));
-        log.IsDoubled = false;
+        (log.IsDoubled, log.IsTurned) = (false, outcome.Left);
         return pay;
     }
 

@@ -22,8 +22,13 @@ internal sealed class RankRecord : Entity, IPassing
 internal sealed record PastSeason(int Season, int Points, int Matches, int Wins);
 
 /// <summary>The ranked seasons: one after the other, with a day of rest between them.</summary>
-internal sealed class Ranks(Store store, GameData data, Calendar calendar, Post post)
+internal sealed class Ranks(Store store, Players players, Villagers villagers, GameData data, Calendar calendar, Post post)
 {
+    /// <summary>More points than any villager gathers in a season.</summary>
+    private const int KeenVillager = 110;
+
+    private const string Legend = "eternal_legend";
+
     private readonly JsonNode settings = data.Title("rank_setting");
 
     public Season Current
@@ -47,6 +52,8 @@ internal sealed class Ranks(Store store, GameData data, Calendar calendar, Post 
     /// <summary>The player's record in the running season. What an older one earned goes out by post.</summary>
     public RankRecord Of(Player player)
     {
+        if (player.IsVillager)
+            return Guess(player);
         var record = store.Of<RankRecord>(player.Id);
         var season = Current.Number;
         if (record.Season != season)
@@ -62,6 +69,28 @@ internal sealed class Ranks(Store store, GameData data, Calendar calendar, Post 
 
         return record;
     }
+
+    /// <summary>A villager's record is as good as his places on the boards.</summary>
+    private RankRecord Guess(Player villager)
+    {
+        var seasons = Enumerable.Range(1, Current.Number).Reverse().Select(season => (season, points: PointsIn(season, villager)!.Value))
+            .Select(played => new PastSeason(played.season, played.points, played.points + 5, (played.points + 5) / 2)).ToList();
+        var (now, past) = (seasons[0], seasons[1..]);
+        return new RankRecord { Season = now.Season, Points = now.Points, Matches = now.Matches, Wins = now.Wins, LastPoints = past.FirstOrDefault()?.Points ?? 0, Past = past };
+    }
+
+    /// <summary>With how many points somebody stands or stood on a season's board; null when he hasn't played.</summary>
+    public int? PointsIn(int season, Player player)
+    {
+        if (player.IsVillager)
+            return Villagers.Number(player.Id, season) % KeenVillager;
+        var record = store.Look<RankRecord>(player.Id);
+        return record.Season == season ? record.Matches > 0 ? record.Points : null : record.Past.Find(past => past.Season == season)?.Points;
+    }
+
+    /// <summary>Who stands or stood where in a season, the best first.</summary>
+    public IEnumerable<(Player Player, int Points)> Standing(int season) => players.People.Concat(villagers.Ids.Select(id => players.Look(id)!))
+        .Where(player => PointsIn(season, player) is not null).Select(player => (player, PointsIn(season, player)!.Value)).OrderByDescending(row => row.Value).ThenBy(row => row.player.Id, StringComparer.Ordinal);
 
     /// <summary>Books a ranked match and returns the change of points.</summary>
     public int Book(Player player, string result)
@@ -107,7 +136,9 @@ internal sealed class Ranks(Store store, GameData data, Calendar calendar, Post 
 
     private void SendReward(Player player, RankRecord record)
     {
-        var reward = Reward(record.Points);
+        var place = Standing(record.Season).Index().First(row => row.Item.Player.Id == player.Id).Index + 1;
+        var isLegend = place <= settings["ranking"]!["eternal_legend_top"]!.GetValue<int>() && record.Points >= settings["season_reward"]![Legend]!["min_rank_point"]!.GetValue<int>();
+        var reward = isLegend ? (JsonObject)settings["season_reward"]![Legend]! : Reward(record.Points);
         var badge = reward.Text("badge")[..^1] + BadgeSeason(record.Season);
         var days = settings["season_timing"]!["season_duration_by_day"]!.GetValue<int>();
         var contents = new List<Reward> { new("GL", reward.Number("gold")), new("GM", reward.Number("gem")), new(badge, 1) };
@@ -118,11 +149,13 @@ internal sealed class Ranks(Store store, GameData data, Calendar calendar, Post 
             frames.Add(new JsonObject { ["item_id"] = frame, ["quantity"] = 1, ["custom_data"] = new JsonObject { ["expired"] = calendar.Now.AddDays(days).ToUnixTimeMilliseconds() } });
         }
 
-        post.Send(player.Id, LetterKind.SeasonReward, "MAIL_RANK_SEASON_REWARD_TITLE", "MAIL_RANK_SEASON_REWARD_MESSAGE", [new JsonObject
+        var (kind, title) = isLegend ? (LetterKind.SeasonTopReward, "MAIL_RANK_SEASON_TOP_REWARD") : (LetterKind.SeasonReward, "MAIL_RANK_SEASON_REWARD");
+        post.Send(player.Id, kind, title + "_TITLE", title + "_MESSAGE", [new JsonObject
         {
             ["Frame"] = frames,
             ["Badge"] = new JsonArray(new JsonObject { ["item_id"] = badge, ["quantity"] = 1 }),
             ["SeasonIndex"] = record.Season,
+            ["TopIndex"] = place,
             ["RankPoint"] = record.Points,
             ["Currency"] = new JsonArray(new JsonObject { ["currency_id"] = "GL", ["quantity"] = reward.Number("gold") }, new JsonObject { ["currency_id"] = "GM", ["quantity"] = reward.Number("gem") }),
         }], contents);

@@ -7,6 +7,8 @@ internal sealed class ResultCalls(Store store, Players players, Ranks ranks, Mat
 {
     private const string Rank = "v1/api/rank/active-season";
 
+    private const string Ranked = "RankMatch";
+
     /// <summary>So many ranked matches come before the rank shows.</summary>
     private const int MatchesBeforeRank = 5;
 
@@ -21,8 +23,6 @@ internal sealed class ResultCalls(Store store, Players players, Ranks ranks, Mat
 
     public void Tell(Facts facts)
     {
-        if (facts.Player.IsVillager)
-            return;
         var record = ranks.Of(facts.Player);
         var best = record.Past.Append(new PastSeason(record.Season, record.Points, record.Matches, record.Wins)).MaxBy(season => season.Points)!;
         var rank = Describe(record);
@@ -73,7 +73,7 @@ internal sealed class ResultCalls(Store store, Players players, Ranks ranks, Mat
 
     private Reply GetChanges(Call call) => new JsonObject
     {
-        ["rank_point_change_history"] = new JsonArray([.. Matches(call.PlayerId, "RankMatch").Select(match => new JsonObject
+        ["rank_point_change_history"] = new JsonArray([.. Matches(call.PlayerId, Ranked).Select(match => new JsonObject
         {
             ["match_id"] = match.Id,
             ["match_result"] = match.Status,
@@ -86,12 +86,15 @@ internal sealed class ResultCalls(Store store, Players players, Ranks ranks, Mat
     private Reply GetMatches(Call call) => new JsonArray([.. Matches(call.PlayerId, call.Text("match_mode")).Select(match => new JsonObject
     {
         ["match_id"] = match.Id,
-        ["match_mode"] = match.Mode,
+        ["match_mode"] = ModeOf(match),
         ["role"] = match.Role,
         ["winning_status"] = match.Status,
         ["match_date"] = Calendar.Iso(match.Ended),
         ["rank_point_change"] = match.Pay.RankPointChange,
     })]);
 
-    private IEnumerable<MatchEntry> Matches(string playerId, string mode) => store.Of<MatchLog>(playerId).Matches.Where(match => match.Mode == mode);
+    private IEnumerable<MatchEntry> Matches(string playerId, string mode) => store.Of<MatchLog>(playerId).Matches.Where(match => ModeOf(match) == mode);
+
+    /// <summary>The game tells ranked matches from all others.</summary>
+    private static string ModeOf(MatchEntry match) => match.Mode == Ranked ? Ranked : "QuickMatch";
 }

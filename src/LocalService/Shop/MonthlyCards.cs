@@ -32,7 +32,7 @@ internal sealed class MonthlyCards(Store store, GameData data, Rewards rewards, 
             return false;
         var record = Of(card, buyer.Id);
         if (record.EndDay <= calendar.Today)
-            (record.NextDay, record.EndDay) = (calendar.Today, calendar.Today);
+            (record.NextDay, record.EndDay) = (calendar.Today - DaysOpen(record), calendar.Today);
         record.EndDay += card["custom_data"]!["day"]!.GetValue<int>();
         rewards.Give(buyer.Id, "GM", card["custom_data"]!["bundle_currency"]!["GM"]!.GetValue<int>(), haul);
         return true;
@@ -46,7 +46,9 @@ internal sealed class MonthlyCards(Store store, GameData data, Rewards rewards, 
     {
         var record = Of(card, playerId);
         var description = (JsonObject)card.DeepClone();
-        description["is_purchase"] = record.EndDay > calendar.Today;
+
+        // a card that is over still pays what wasn't taken in time
+        description["is_purchase"] = record.EndDay > calendar.Today || DaysOpen(record) > 0;
         description["is_claim"] = record.TakenOn == calendar.Today;
         description["days_not_claim"] = DaysOpen(record);
         description["expire_time"] = Calendar.StartOf(record.EndDay).ToUnixTimeSeconds();

@@ -38,7 +38,8 @@ internal sealed class StoreCalls(Store store, Players players, GameData data, Re
         if (!till.Use(player.Id, paid.Id))
             return Reply.Refuse("ReceiptAlreadyUsed");
         var haul = new Haul();
-        if (IsOver(player, product) || (!shelves.Any(shelf => shelf.Deliver(player, product, call, haul)) && !Deliver(player, product, call, haul)))
+        var vipPoints = product.Custom.Number("vipPoint");
+        if (IsOver(player, product) || (!shelves.Any(shelf => shelf.Deliver(player, product, call, haul)) && !Deliver(player, product, call, haul, ref vipPoints)))
         {
             // what can't be handed out any more, such as a pack of an offer that has ended or was bought in another window meanwhile
             till.Refund(player.Id, paid, product);
@@ -48,7 +49,7 @@ internal sealed class StoreCalls(Store store, Players players, GameData data, Re
         var purse = Note(player, product);
         purse.SpentCents += product.Price("RM") ?? 0;
         purse.Purchases++;
-        AddVipPoints(player, product.Custom.Number("vipPoint"));
+        AddVipPoints(player, vipPoints);
         return haul;
     }
 
@@ -59,7 +60,8 @@ internal sealed class StoreCalls(Store store, Players players, GameData data, Re
         if (IsOver(player, pack))
             return Reply.Refuse("ALREADY_BEEN_PURCHASED");
         var haul = new Haul();
-        Deliver(player, pack, call, haul);
+        var vipPoints = 0;
+        Deliver(player, pack, call, haul, ref vipPoints);
         Note(player, pack);
         return haul;
     }
@@ -91,10 +93,15 @@ internal sealed class StoreCalls(Store store, Players players, GameData data, Re
     private static DateTime Monday(DateTimeOffset time) => time.UtcDateTime.Date.AddDays(-(((int)time.UtcDateTime.DayOfWeek + 6) % 7));
 
     /// <summary>Hands out what stands on no shelf; false when there is nothing to hand out.</summary>
-    private bool Deliver(Player player, CatalogueItem product, Call call, Haul haul)
+    private bool Deliver(Player player, CatalogueItem product, Call call, Haul haul, ref int vipPoints)
     {
         if (product.Id == "iap_piggy_bank")
-            return quests.BreakPiggy(player, haul);
+        {
+            var isFull = quests.BreakPiggy(player, haul, out var saved);
+            vipPoints += saved;
+            return isFull;
+        }
+
         if (product.Id == BattlePass.Ticket && call.Text("friend_id") is { Length: > 0 } friendId && friendId != player.Id)
             return GivePass(player, friendId, product);
         if (product.BundledMoney.Any())
@@ -129,8 +136,8 @@ internal sealed class StoreCalls(Store store, Players players, GameData data, Re
         // the letter only tells of it: opening it leads to the pass and takes nothing out
         rewards.Give(friend.Id, [KeyValuePair.Create(ticket.Id, 1)]);
         post.Send(friend.Id, LetterKind.BattlePass, "BATTLE_PASS_GIFT_TITLE", "BATTLE_PASS_GIFT_MESSAGE", [new JsonObject { ["rewardType"] = (int)LetterKind.BattlePass, ["itemID"] = ticket.Id, ["quantity"] = 1 }], [], player);
-        notices.Send(friend.Id, "player_recevied_battle_pass", new JsonObject { ["From"] = player.DisplayName, ["Image"] = player.Avatar });
         pass.NoteGift(player.Id);
+        notices.Send(friend.Id, "player_recevied_battle_pass", new JsonObject { ["From"] = player.DisplayName, ["Image"] = player.Avatar });
         return true;
     }
 

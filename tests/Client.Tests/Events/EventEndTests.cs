@@ -7,12 +7,12 @@ namespace Duskhollow.Client.Tests.Events;
 public sealed class EventEndTests
 {
     [Theory]
-    [InlineData(0, "EventMenu")]
-    [InlineData(1, "EventMenuBig")]
-    [InlineData(2, "EventMenuNoel2022")]
+    [InlineData(0, "EventMenuBig")]
+    [InlineData(1, "EventMenuNoel2022")]
+    [InlineData(2, "EventMenu")]
     public void A_listed_event_says_that_it_is_over_and_leads_home(int place, string screen)
     {
-        using var session = new SessionBed();
+        using var session = new SessionBed(running: "winter_market,snowball_days,night_of_claws");
         session.Settle();
         session.Bed.Until(static () => GlobalData.Get<List<EventMenuData>>() is not null, "the events are known");
         GameInstaller.Instance.Object.Find<HomeController>()!.OpenPopupByType(PopupHomeType.EventResale);

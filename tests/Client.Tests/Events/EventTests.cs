@@ -6,7 +6,7 @@ namespace Duskhollow.Client.Tests.Events;
 /// <summary>Plays the events from home, on the real service.</summary>
 public sealed class EventTests : IDisposable
 {
-    private readonly SessionBed session = new();
+    private readonly SessionBed session = new(running: "night_of_claws,winter_market");
 
     private TestBed Bed => session.Bed;
 
@@ -168,7 +168,7 @@ public sealed class EventTests : IDisposable
         Open(PopupHomeType.EventResale, static () => GlobalData.Get<List<EventMenuData>>() is not null);
         session.See("_scroller");
         Rest();
-        Bed.Game.Root.Find<EventCell>()!.Object.Find<Engine.Button>()!.Click();
+        Bed.Game.Root.FindAll<EventCell>()[1].Object.Find<Engine.Button>()!.Click();
         session.See("_btnSpin10");
         Rest();
         var gems = SessionBed.Admin.playerData.gem;
@@ -188,7 +188,7 @@ public sealed class EventTests : IDisposable
         Open(PopupHomeType.EventResale, static () => GlobalData.Get<List<EventMenuData>>() is not null);
         session.See("_scroller");
         Rest();
-        Bed.Game.Root.FindAll<EventCell>()[1].Object.Find<Engine.Button>()!.Click();
+        Bed.Game.Root.Find<EventCell>()!.Object.Find<Engine.Button>()!.Click();
         Bed.Until(() => Bed.Game.Root.FindAll<EventShopButton>().Count == 5, "calendar, two wheels, shop and board");
         Rest();
         var today = Bed.Game.Root.Find<EventDailyRewardCell>()!.Object.Find<Engine.Button>()!;

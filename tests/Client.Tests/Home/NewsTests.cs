@@ -117,7 +117,7 @@ public sealed class NewsTests : IDisposable
         session.Settle();
         var themes = GameInstaller.Instance.GetManager<ThemeManager>();
         Assert.Equal("theme_winter/play", Choose(("theme_autumn", -2, 2), ("theme_winter", -1, 1), ("theme_spring", 1, 2)));
-        Assert.Null(Choose(("theme_autumn", -2, 0)));
+        Assert.Null(Choose(("theme_autumn", -2, -1)));
         Assert.Null(Choose(("theme_of_nowhere", -1, 1)));
 
         string? Choose(params (string Id, int From, int To)[] schedule)

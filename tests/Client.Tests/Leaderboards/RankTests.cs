@@ -46,7 +46,7 @@ public sealed class RankTests : IDisposable
     public void The_emblem_goes_from_the_old_rank_to_the_new_one()
     {
         var emblem = Content.Current.Templates.Make("PeopleRank", UtilityUI.canvasOverlayTf!.Object)!.Get<RankGroup>()!;
-        emblem.UpdateRankUI(2, 0, 0, "", false, true);
+        emblem.UpdateRankUI(2, 0, "", false, true);
         bed.Run(0.5);
         Assert.Equal((Name(RankType.bronze) + " 1", 3), (bed.TextOf("_rankTxt"), Shining("_groupNormalStar4")));
 

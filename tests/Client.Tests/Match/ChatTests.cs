@@ -54,21 +54,32 @@ public sealed class ChatTests
     }
 
     [Fact]
-    public void What_was_written_stays_while_the_link_is_lost()
+    public void A_line_looks_as_if_on_its_way_until_the_server_has_taken_it()
+    {
+        using var match = new StagedMatch();
+        match.Seat();
+        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Seer));
+        match.Begin(TimeSystem.Stage.Day);
+        var taken = new TaskCompletionSource<string?>();
+        match.World.inGameChatLogController.ShowUntilTaken(new() { typeChatLog = InGameLogChatType.me, message = "It was the baker" }, taken.Task);
+        match.Bed.Until(() => match.Bed.Game.Shows("imgOnItsWay"), "the line shows");
+        taken.SetResult("over");
+        match.Bed.Until(() => !match.Bed.Game.Shows("imgOnItsWay"), "the line goes");
+        Assert.Contains(match.Bed.Game.Root.FindAll<Text>(), static text => text.Value == "You can't write right now.");
+    }
+
+    [Fact]
+    public void A_long_line_is_refused_whole_and_not_cut()
     {
         using var match = new StagedMatch();
         match.Seat();
         match.Match.channelChatJoined = VoiceChannel.Type.Public;
-        var sent = new List<string>();
-        match.World.inGameChatLogController.OnSendChatMessageClicked += sent.Add;
-        match.Match.realtimeConnectionState = InGameDataAdmin.RealtimeConnectionState.Reconnecting;
         var field = match.Bed.Game.Root.FindAll<Field>(inactive: true).First(static field => field.Object.Name == "_inputFieldChat");
-        field.Value = "It was the baker";
+        var speech = string.Concat(Enumerable.Repeat("I counted the geese. ", 6)) + "Vote for Sir Percy";
+        Assert.True(field.Limit == 0 || field.Limit > speech.Length, "the field takes what the button refuses");
+        field.Value = speech;
         field.Object.Named("_btnChat")!.Get<Button>()!.Click();
-        Assert.Equal("It was the baker", field.Value);
-        match.Match.realtimeConnectionState = InGameDataAdmin.RealtimeConnectionState.Reconnected;
-        field.Object.Named("_btnChat")!.Get<Button>()!.Click();
-        Assert.Equal(("", "It was the baker"), (field.Value, Assert.Single(sent)));
+        Assert.Equal(speech, field.Value);
     }
 
     [Theory]

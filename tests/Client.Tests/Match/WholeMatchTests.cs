@@ -35,7 +35,7 @@ public sealed class WholeMatchTests
         Assert.NotEqual(GangCode.Unknown, match.Match.gangCodeWin);
         Assert.NotEmpty(match.Match.LsHistory!);
 
-        wishes.EventPlayerEndGame();
+        world.matchExit.End(true);
         match.Bed.Until(() => world.realTimeManagerPortal.IsHubServiceTerminated, "the connection is closed");
         var result = GameInstaller.Instance.GetManager<GameManager>().GetMatchResult(match.Match.matchingData.matchId);
         Assert.Equal((RoleCode.Seer, match.Match.gangCodeWin, match.Match.isWin), (result!.playerRole, result.winGang, result.isWin));
@@ -70,7 +70,7 @@ public sealed class WholeMatchTests
         Assert.Equal(0, oldBubbles);
 
         // and gives up
-        GameWorld.Instance.realTimeManagerPortal.WaitGameConnectionCleanUpAndBackToHome();
+        GameWorld.Instance.matchExit.WaitGameConnectionCleanUpAndBackToHome(BackToMenuSceneReason.OnGameFinished);
         match.Bed.Until(() => match.Game.Shows("Menu"), "the player has left");
         Assert.Empty(match.Bed.Failures);
 

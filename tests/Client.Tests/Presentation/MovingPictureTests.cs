@@ -47,7 +47,7 @@ public sealed class MovingPictureTests : IDisposable
     [InlineData("frame_021", true)]
     public void Rare_frames_sparkle_and_can_be_dimmed(string id, bool sparkles)
     {
-        var frame = GameInstaller.Instance.GetManager<AssetsManager>().LoadSkinPrefab(id, bed.Thing, true)!.Get<FrameController>()!;
+        var frame = GameInstaller.Instance.GetManager<AssetsManager>().LoadSkinPrefab(id, bed.Thing)!.Get<FrameController>()!;
         frame.SetColorSpine(0.5f, 0.5f, 0.5f, 1);
         Assert.Equal(sparkles, frame.IsSpine);
         Assert.Equal(sparkles ? (byte)128 : null, frame.Object.Find<Effect>(inactive: true)?.Tint.Red);

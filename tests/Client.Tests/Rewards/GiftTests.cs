@@ -127,6 +127,8 @@ public sealed class GiftTests : IDisposable
         foreach (var place in session.Village.GetRequiredService<GameData>().Call("lucky-turn")["lsReward"]!.AsArray())
             place!["rate"] = (string?)place["type"] == prize ? 1.0 : 0.0;
         Bed.Until(() => Bed.Game.AtRest && GlobalData.Get<SpinEndGamePlayerData>() is not null, "home is at rest");
+        var store = session.Village.GetRequiredService<Store>();
+        store.Run(() => store.Of<MatchLog>(SessionBed.Admin.playerData.playerId).Matches.Add(new MatchEntry("finished", "TextMatch", 16, 3, DateTimeOffset.UtcNow, new MatchPay(0, 0, 0, 0))));
         var turn = new SpinTurn();
         var popup = GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<SpinPopup>(UtilityUI.canvasOverlayTf!);
         popup.SetData(turn, static reward => reward());

@@ -79,6 +79,7 @@ internal sealed class SessionBed : IDisposable
         var game = GameInstaller.Instance.GetManager<GameManager>();
         Admin.clientSettingSystemData.setting.isTutorialQuickPlayComplete = game.IsShowedNewsPopup = true;
         game.appLifeState = AppLifeState.Running;
+        DataManager.DeleteKey(SaveTag.UntakenGift);
     }
 
     /// <summary>Lives on until a screen or an element can be seen.</summary>

@@ -13,6 +13,18 @@ public sealed class ShopTests : IDisposable
 
     public void Dispose() => session.Dispose();
 
+    [Fact]
+    public void A_store_that_fails_at_the_start_opens_some_seconds_later()
+    {
+        var failures = 2;
+        session.Script = request => request.Call.EndsWith("test-store", StringComparison.Ordinal) && failures-- > 0 ? Answer.Status(500) : null;
+        session.Settle();
+        Rest();
+        Bed.Tap("shopTabBtn");
+        Bed.Until(() => Bed.Game.Root.Find<PackCell>()?.Object.FindAll<Engine.Text>().Exists(static text => text.Value.Contains('$', StringComparison.Ordinal)) == true, "packs have prices");
+        Assert.True(failures < 0);
+    }
+
     [Theory]
     [InlineData("_btnRefuse", 0, "BUY_FAILED")]
     [InlineData("_btnPay", 120)]
@@ -40,7 +52,8 @@ public sealed class ShopTests : IDisposable
         }
 
         Bed.Until(() => !IAPManager.Instance.Service.IsProcessingPurchase, "the purchase is over");
-        Bed.Run(0.5);
+        if (told != "")
+            Bed.Until(() => session.Messages.Any(), "the player is told how it went");
         Assert.Equal(told == "" ? [] : [Utilities.GetLocalize(told)], session.Messages);
         Bed.Run(3);
         Assert.Equal(StartGems + gems, SessionBed.Admin.playerData.gem);

@@ -13,16 +13,23 @@ public sealed partial class EventTests
     private const int Turns = 100_000;
 
     [Theory]
+    [InlineData("winter_frost", "winter_market")]
+    [InlineData("winter_hearth", "winter_market")]
+    [InlineData("snowball_frost", "snowball_days")]
+    [InlineData("snowball_hearth", "snowball_days")]
+    [InlineData("spring_dragons", "spring_fair")]
+    [InlineData("masked_ball")]
+    [InlineData("water_splash", "water_days")]
+    [InlineData("garden_days")]
+    [InlineData("midsummer_fair")]
+    [InlineData("falling_stars")]
+    [InlineData("lantern_fair")]
     [InlineData("night_of_claws")]
-    [InlineData("winter_frost")]
-    [InlineData("winter_hearth")]
     [InlineData("pumpkin_patch", "pumpkin_night")]
-    [InlineData("lantern_fair", "lantern_fair")]
-    [InlineData("snowball_frost")]
-    [InlineData("snowball_hearth")]
+    [InlineData("river_candles", "river_lights")]
     public async Task A_wheel_draws_with_the_chances_that_the_game_tells(string wheel, string? running = null)
     {
-        await using var service = await Village.Start(running: running);
+        await using var service = await Village.Start(running: running ?? wheel);
         var player = await service.Player();
         var won = service.Parts.GetRequiredService<Store>().Run(() => service.Parts.GetRequiredService<Wheels>().Draw(wheel, player.Id, Turns)).CountBy(prize => prize.Text("skinId")).ToDictionary();
 
@@ -54,7 +61,7 @@ public sealed partial class EventTests
     [Fact]
     public async Task Whoever_asks_twenty_times_at_once_is_given_once()
     {
-        await using var service = await Village.Start();
+        await using var service = await Village.Start(running: "night_of_claws,winter_market");
         var player = await service.Player();
         service.Give(player, "GM", 5000);
         for (var i = 0; i < 5; i++)
@@ -62,7 +69,7 @@ public sealed partial class EventTests
         foreach (var (path, body) in new (string, object?)[]
         {
             (Small + "claim-checkin", new { event_id = "firefly_night", checkin_id = "firefly_day_1" }),
-            (Big + "claim-progress", new { event_id = "harvest_road", gender = "female", round = 1 }),
+            (Big + "claim-progress", new { event_id = "lantern_road", gender = "female", round = 1 }),
             ("v1/api/pf/roi_spinner/claim-spin-progress-reward", new { milestone = 50, spinner_id = "night_of_claws" }),
             ("v1/api/events/winter_market/claim-checkin", null),
         })
@@ -162,7 +169,7 @@ public sealed partial class EventTests
     [Fact]
     public async Task Matches_tell_what_they_pay_in_the_money_of_events_up_to_a_limit_each_day()
     {
-        await using var service = await Village.Start(running: "Noel2020");
+        await using var service = await Village.Start(running: "Noel2020,snowball_days");
         var player = await service.Player();
         var before = await Balances();
         List<Dictionary<string, int>> paid = [.. Enumerable.Range(0, 8).Select(_ => service.Win(player).EventMoney)];
@@ -181,7 +188,7 @@ public sealed partial class EventTests
                 ["candy"] = money["candy"]!.GetValue<int>(),
                 ["FB"] = money["FB"]!.GetValue<int>(),
                 ["currency_event"] = (await player.Get(Small + "get-event"))["currency_event"]!.GetValue<int>(),
-                ["dice"] = (await player.Post(Big + "get-event", new { event_id = "harvest_road" }))["currency_event"]!.GetValue<int>(),
+                ["dice"] = (await player.Post(Big + "get-event", new { event_id = "lantern_road" }))["currency_event"]!.GetValue<int>(),
             };
         }
     }
@@ -189,7 +196,7 @@ public sealed partial class EventTests
     [Fact]
     public async Task Snowballs_pay_for_turns_before_gems_do()
     {
-        await using var service = await Village.Start();
+        await using var service = await Village.Start(running: "snowball_days");
         var player = await service.Player();
         var wheel = new { quantity = 10, currency_id = "FB", spinner_id = "snowball_frost" };
         service.Give(player, "GM", 300);
@@ -231,7 +238,7 @@ public sealed partial class EventTests
             await player.Login();
             await player.Post("v1/api/pf/auth/daily-login");
             var prizes = new List<string>();
-            foreach (var letter in (await player.Letters()).Reverse())
+            foreach (var letter in (await player.Letters()).Reverse().Where(static letter => letter!["code"]!.GetValue<int>() == (int)LetterKind.BoardReward))
             {
                 var (gift, haul) = (letter!["gift"]![0]!, await player.Post("v1/api/pf/inventory/claim-gift", new { MailId = letter["id"]!.GetValue<string>() }));
                 prizes.Add($"{gift["PlayerRank"]} {Assert.Single(Visitor.Contents(haul)).Key} {gift["Frame"]![0]!["amount"]!.GetValue<long>() / 86_400_000}");

@@ -12,11 +12,18 @@ public sealed class WholeEventTests
     private const string Wheel = "v1/api/pf/roi_spinner/";
 
     [Theory]
-    [InlineData("night_of_claws")]
     [InlineData("winter_market")]
-    [InlineData("pumpkin_night")]
-    [InlineData("lantern_fair")]
     [InlineData("snowball_days")]
+    [InlineData("spring_fair")]
+    [InlineData("masked_ball")]
+    [InlineData("water_days")]
+    [InlineData("garden_days")]
+    [InlineData("midsummer_fair")]
+    [InlineData("falling_stars")]
+    [InlineData("lantern_fair")]
+    [InlineData("night_of_claws")]
+    [InlineData("pumpkin_night")]
+    [InlineData("river_lights")]
     public async Task A_listed_event_gives_all_it_promises_once(string id)
     {
         await using var service = await Village.Start(running: id);
@@ -50,16 +57,16 @@ public sealed class WholeEventTests
             .Select(prize => prize!["item_id"]!.GetValue<string>()).Concat(days.SelectMany(day => day!["reward"]!.AsObject().Select(prize => prize.Key)));
         Assert.All(promised.Where(thing => thing.Contains('_')), thing => Assert.Contains(thing, bag.Keys));
 
-        // over: it either isn't there any more, or begins anew with nothing
+        // over: it isn't there any more, unless its own days have come, which begin with nothing
         var money = running["currency"]!.GetValue<string>();
         service.Give(player, money, 5);
         service.Clock.Now = end;
         await player.Login();
         if (money != "GM")
             Assert.Equal(0, (await player.Post("p/ex/Client/GetUserInventory"))["VirtualCurrency"]![money]!.GetValue<int>());
-        var next = (await player.Get("v1/api/events")).AsArray().Single(other => other!["eventId"]!.GetValue<string>() == id)!;
-        Assert.Equal(0, next["eventPlayerData"]!["progressStatus"]!["spinCount"]!.GetValue<int>());
-        if (!next["status"]!.GetValue<bool>())
+        if ((await player.Get("v1/api/events")).AsArray().FirstOrDefault(other => other!["eventId"]!.GetValue<string>() == id) is { } next)
+            Assert.Equal(0, next["eventPlayerData"]!["progressStatus"]!["spinCount"]!.GetValue<int>());
+        else
             Assert.Equal("LUCKY_SPIN_FAILED", await player.Refused(Wheel + "spin", new { quantity = 1, currency_id = "GM", spinner_id = wheels[0]["eventId"]!.GetValue<string>() }));
         async Task<bool> Visit() => (await player.Send(HttpMethod.Get, $"v1/api/events/{id}/claim-checkin")).Envelope?["data"] is JsonObject;
     }
@@ -112,7 +119,7 @@ public sealed class WholeEventTests
     [Fact]
     public async Task The_dice_board_can_be_walked_to_its_end()
     {
-        const string Road = "harvest_road";
+        const string Road = "lantern_road";
         await using var service = await Village.Start();
         var player = await service.Player();
         service.MakeRich(player);
@@ -146,8 +153,8 @@ public sealed class WholeEventTests
     [Theory]
     [InlineData(Small, "firefly_night", "iap_event_5", 3)]
     [InlineData(Small, "firefly_night", "event_small_ads_1", 2)]
-    [InlineData(Big, "harvest_road", "iap_e_b_5", 3)]
-    [InlineData(Big, "harvest_road", "event_big_ads_1", 2)]
+    [InlineData(Big, "lantern_road", "iap_e_b_5", 3)]
+    [InlineData(Big, "lantern_road", "event_big_ads_1", 2)]
     public async Task A_pack_of_an_event_can_be_had_as_often_as_it_says(string path, string running, string pack, int times)
     {
         await using var service = await Village.Start();

@@ -54,7 +54,7 @@ public sealed class CrierTests
             foreach (var path in (string[])["p/ex/Client/GetUserInventory", "p/ex/Client/GetFriendsList", "v1/api/pf/auth/daily-login"])
                 await mira.Post(path);
             await mira.Post("p/ex/Client/GetPlayerCombinedInfo", new { PlayFabId = mira.Id, InfoRequestParameters = new { } });
-            await mira.Post("v1/api/battle_pass", new { season = 1 });
+            await mira.Post("v1/api/battle_pass", new { season = 2 });
             foreach (var path in (string[])["v1/api/pf/player/list-mail?page_index=0&page_size=50", "v1/api/denounce/mail?page_index=0&page_size=50", "v1/api/battle_pass/season", "v1/api/events", "v1/api/event-small/get-event", "v1/api/monthly_card/get_list", "v1/api/pf/couple/get-daily-data"])
                 await mira.Get(path);
         }

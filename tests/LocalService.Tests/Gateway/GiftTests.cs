@@ -42,7 +42,7 @@ public sealed class GiftTests
             foreach (var done in quests["lsQuestRecord"]!.AsArray().Where(static one => one!["status"]!.GetValue<string>() == "Completed"))
                 await TakeOnce(Quest, new { QuestId = done!["quest_id"]!.GetValue<string>(), IsBigReward = false });
             await TakeOnce(Quest, new { QuestId = quests["todayBigReward"]!["rewardId"]!.GetValue<string>(), IsBigReward = true });
-            await TakeOnce("v1/api/battle_pass/claim", new { level = day, type = "free", season = 1 });
+            await TakeOnce("v1/api/battle_pass/claim", new { level = day, type = "free", season = 2 });
             service.Clock.Now += TimeSpan.FromDays(1);
         }
 
@@ -71,8 +71,8 @@ public sealed class GiftTests
         }
 
         await player.Login();
-        await player.Post("v1/api/battle_pass/premium/active", new { season = 1, pack_id = BattlePass.Ticket });
-        await player.Post("v1/api/battle_pass/claim", new { level = 1, type = "free", season = 1 });
+        await player.Post("v1/api/battle_pass/premium/active", new { season = 2, pack_id = BattlePass.Ticket });
+        await player.Post("v1/api/battle_pass/claim", new { level = 1, type = "free", season = 2 });
         var open = (await Levels()).SelectMany(level => level!["rewards"]!.AsObject().Select(static reward => reward.Value!))
             .Where(static reward => reward["can_claim"]!.GetValue<bool>() && !reward["is_claim"]!.GetValue<bool>()).ToList();
         Assert.InRange(open.Count, 5, 100);
@@ -88,7 +88,7 @@ public sealed class GiftTests
         await player.Post("v1/api/pf/inventory/claim-gift", new { MailId = letter["id"]!.GetValue<string>() });
         Assert.True((await player.Bag())["GL"] > gold);
 
-        async Task<JsonArray> Levels() => (await player.Post("v1/api/battle_pass", new { season = 1 }))["battle_pass"]!.AsArray();
+        async Task<JsonArray> Levels() => (await player.Post("v1/api/battle_pass", new { season = (await player.Get("v1/api/battle_pass/season"))[0]!["season"]!.GetValue<int>() }))["battle_pass"]!.AsArray();
     }
 
     [Theory]

@@ -59,11 +59,12 @@ public sealed class MailTests
     }
 
     [Fact]
-    public async Task A_letter_that_is_too_old_to_open_is_gone()
+    public async Task A_letter_waits_thirty_days_from_the_day_on_which_its_reader_comes()
     {
         await using var service = await Village.Start();
         var player = await service.Player();
         service.Parts.GetRequiredService<Store>().Run(() => service.Parts.GetRequiredService<Post>().Send(player.Id, LetterKind.Notice, "old", "", [], [new Reward("GL", 100)]));
+        Assert.True(await Has(after: 60));
         Assert.True(await Has(after: 29));
         Assert.False(await Has(after: 2));
 
@@ -71,6 +72,7 @@ public sealed class MailTests
         {
             service.Clock.Now += TimeSpan.FromDays(after);
             await player.Login();
+            await player.Post("v1/api/pf/auth/daily-login");
             return (await player.Letters()).Any(static letter => Text(letter!, "title") == "old");
         }
     }

@@ -12,7 +12,7 @@ public sealed class MoneyTests
     [InlineData("v1/api/pf/inventory/fragment", """{"fragment":"fragCommon","type":"combine","number_time":4}""")]
     [InlineData("v1/api/pf/inventory/fragment", """{"fragment":"fragCommon","type":"upgrade","number_time":5}""")]
     [InlineData("v1/api/event-iap/claim-free-pack", """{"event_id":"moon_chain","pack_id":"1"}""")]
-    [InlineData("v1/api/battle_pass/claim", """{"level":1,"type":"free","season":1}""")]
+    [InlineData("v1/api/battle_pass/claim", """{"level":1,"type":"free","season":2}""")]
     [InlineData("iap_gems_5")]
     [InlineData("iap_e_b_5")]
     [InlineData("iap_bp_25")]

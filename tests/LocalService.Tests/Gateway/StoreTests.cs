@@ -122,7 +122,7 @@ public sealed class StoreTests : IDisposable
         service.Win(mira);
         service.Give(mira, BattlePass.Ticket, 1);
         service.Parts.GetRequiredService<Store>().Run(() => service.Parts.GetRequiredService<Store>().Of<Purse>(mira.Id).Add("frame_week", 1, service.Clock.Now, days: 7));
-        await mira.Post("v1/api/battle_pass/premium/active", new { season = 1, pack_id = BattlePass.Ticket });
+        await mira.Post("v1/api/battle_pass/premium/active", new { season = 2, pack_id = BattlePass.Ticket });
         var before = await Look();
 
         var now = service.Clock.Now;
@@ -134,7 +134,7 @@ public sealed class StoreTests : IDisposable
         async Task<string> Look()
         {
             await mira.Login();
-            var news = new[] { await mira.Get("v1/api/events"), await mira.Get("v1/api/battle_pass/season"), await mira.Post("v1/api/battle_pass", new { season = 1 }) };
+            var news = new[] { await mira.Get("v1/api/events"), await mira.Get("v1/api/battle_pass/season"), await mira.Post("v1/api/battle_pass", new { season = 2 }) };
             return $"{(await mira.Bag()).ContainsKey("frame_week")} {(await mira.Letters()).Count} {string.Concat(news.Select(static each => each.ToJsonString()))}";
         }
     }

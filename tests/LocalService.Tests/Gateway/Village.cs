@@ -46,6 +46,25 @@ internal sealed class Village : IAsyncDisposable
         return player;
     }
 
+    /// <summary>Lets a player call without the gateway, who lets nobody ask for more than twenty things a second.</summary>
+    public Visitor InAHurry(Visitor player)
+    {
+        var table = new CallTable();
+        foreach (var calls in Parts.GetServices<ICalls>())
+            calls.Register(table);
+        var entries = table.Entries.ToLookup(static entry => $"{entry.Verb} {entry.Path}");
+        player.Straight = (verb, path, body) =>
+        {
+            var question = path.IndexOf('?', StringComparison.Ordinal);
+            foreach (var pair in question < 0 ? [] : path[(question + 1)..].Split('&').Select(static pair => pair.Split('=')))
+                body[pair[0]] = pair[1];
+            var entry = entries[$"{verb} {(question < 0 ? path : path[..question])}"].Single();
+            var answer = Parts.GetRequiredService<Store>().Run(() => entry.Run(new Call(body, player.Id, "", player.Device, "")) is var reply ? (Gateway.Write(reply), reply.IsGood) : default, static result => result.IsGood).Item1;
+            return (answer.Status, JsonNode.Parse(answer.Body)!.AsObject());
+        };
+        return player;
+    }
+
     /// <summary>The id of somebody whom the service plays itself.</summary>
     public string Villager(int number = 0) => Parts.GetRequiredService<Regulars>().Cards.ElementAt(number).PlayerId;
 
@@ -111,6 +130,11 @@ internal sealed class Visitor(string address, string device)
 
     public string Id { get; private set; } = "";
 
+    public string Device => device;
+
+    /// <summary>Answers in place of the gateway.</summary>
+    public Func<HttpMethod, string, JsonObject, (int, JsonObject?)>? Straight { get; set; }
+
     /// <summary>A good answer's data; fails the test when the call is refused.</summary>
     public async Task<JsonNode> Post(string path, object? body = null) => Good(await Send(HttpMethod.Post, path, body), path);
 
@@ -133,6 +157,8 @@ internal sealed class Visitor(string address, string device)
 
     public async Task<(int Status, JsonObject? Envelope)> Send(HttpMethod verb, string path, object? body = null, string? callId = null)
     {
+        if (Straight is not null)
+            return Straight(verb, path, System.Text.Json.JsonSerializer.SerializeToNode(body) as JsonObject ?? []);
         using var request = new HttpRequestMessage(verb, $"{address}/{path}");
         request.Headers.TryAddWithoutValidation("Authorization", Token);
         request.Headers.Add("x-vlm-deviceid", device);

@@ -10,7 +10,7 @@ public sealed class WalkTests
     [Fact]
     public async Task Every_call_gets_a_good_answer()
     {
-        await using var service = await Village.Start();
+        await using var service = await Village.Start(running: "winter_market");
         var players = new Dictionary<string, Visitor> { ["mira"] = await service.Player("Mira"), ["nora"] = await service.Player("Nora"), ["emil"] = service.Guest("Emil") };
         await players["emil"].Login();
         var names = new Dictionary<string, string> { ["mira"] = players["mira"].Id, ["nora"] = players["nora"].Id, ["villager"] = service.Villager() };

@@ -23,6 +23,18 @@ public sealed class RehearsalTests
     }
 
     [Fact]
+    public void The_village_votes_by_what_it_says()
+    {
+        var rehearsal = new Rehearsal(new ServiceOptions());
+        var games = Enumerable.Range(0, 150).AsParallel().Select(seed => rehearsal.Play((DeckKind)(seed % 3), 8 + (seed % 8), seed).Watch).ToArray();
+        Assert.InRange(Share(watch => watch.OwnWord), 80, 100);
+        Assert.InRange(Share(watch => watch.Claims), 10, 35);
+        Assert.InRange(Share(watch => watch.Sacrifices), 10, 40);
+
+        double Share(Func<VoteWatch, (int Some, int All)> figure) => 100.0 * games.Sum(watch => figure(watch).Some) / games.Sum(watch => figure(watch).All);
+    }
+
+    [Fact]
     public void Who_never_moves_is_sent_away_and_still_hears_how_it_ended()
     {
         var (match, heard, paid, told) = PlayIdly(5, _ => { });

@@ -179,8 +179,60 @@ public sealed class VillageTests
         Assert.Equal(Occasion.ReasonRoleGone, gone.Against(1)!.Why);
         Assert.True(gone.Suspicion(1) > gone.Suspicion(5));
 
-        static Mind Listener() => new(0, 8, new Random(1)) { Deck = [RoleCode.Seer, RoleCode.Zazovuda, RoleCode.Zazovuda, RoleCode.Villager, RoleCode.Villager, RoleCode.Villager, RoleCode.Villager, RoleCode.Witch] };
         static void Accuse(Mind mind, int speaker) => mind.Hear(speaker, new Remark(Topic.Found, 5, RoleCode.Zazovuda), []);
+    }
+
+    private static Mind Listener() => new(0, 8, new Random(1)) { Deck = [RoleCode.Seer, RoleCode.Zazovuda, RoleCode.Zazovuda, RoleCode.Villager, RoleCode.Villager, RoleCode.Villager, RoleCode.Villager, RoleCode.Witch] };
+
+    private static void Die(Mind mind, int seat, RoleCode card)
+    {
+        mind.Alive[seat] = false;
+        mind.Learn(seat, card);
+        mind.Bury(seat, card);
+        mind.Weigh(seat, card);
+    }
+
+    [Fact]
+    public void What_the_dead_have_said_and_done_counts()
+    {
+        // the last word about somebody holds, and is remembered once the card is shown
+        var mind = Listener();
+        mind.Hear(1, new Remark(Topic.Found, 5, RoleCode.Villager), []);
+        mind.Hear(1, new Remark(Topic.Found, 5, RoleCode.Zazovuda), []);
+        Die(mind, 1, RoleCode.Seer);
+        Assert.True(mind.Suspicion(5) >= Mind.Proof);
+        Assert.Equal((Occasion.ReasonSeer, 1), (mind.Against(5)!.Why!.Value, mind.Against(5)!.Other));
+
+        // a card that is seen again lies in no grave
+        mind.Hear(2, new Remark(Topic.Claims, Role: RoleCode.Seer), []);
+        Assert.Equal(Occasion.ReasonRoleGone, mind.Against(2)!.Why);
+        mind.Alive[1] = true;
+        mind.Bury(1, RoleCode.Unknown);
+        Assert.Null(mind.Against(2, isNew: true));
+
+        // nobody is reproached with a vote by who has voted the same
+        foreach (var (own, reproach) in new[] { (6, (Occasion?)null), (4, Occasion.ReasonVoted) })
+        {
+            var voter = Listener();
+            voter.HearVote(0, own);
+            voter.HearVote(3, 6);
+            voter.Remember();
+            Die(voter, 6, RoleCode.Villager);
+            Assert.Equal(reproach, voter.Against(3, isNew: true)?.Why);
+        }
+    }
+
+    [Fact]
+    public void Only_proof_beats_a_hunch()
+    {
+        var mind = Listener();
+        mind.Hunch = 3;
+        mind.Suspect(4, 30);
+        Assert.Equal(3, mind.ByDoubt()[0]);
+        mind.Learn(5, RoleCode.Zazovuda);
+        Assert.Equal(5, mind.ByDoubt()[0]);
+        mind.Learn(3, RoleCode.Witch);
+        Assert.Equal([5, 4], mind.ByDoubt().Take(2));
     }
 
     [Fact]

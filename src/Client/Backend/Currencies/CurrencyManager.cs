@@ -45,6 +45,13 @@ public sealed class CurrencyManager
         _dictCurrencyService[Currency.VIP_TICKET] = new VipReportTicketService(_dataAdmin);
     }
 
+    /// <summary>How much of it the player has seen coming in: the gift of the day is there already, but counts only when it is taken.</summary>
+    public int Shown(string id)
+    {
+        var gift = GlobalData.Get<DailyData>()?.todayRewards.dailyLogin is { isNewClaim: true } day ? day.reward?.lsGrantedCurrency : null;
+        return Math.Max(0, Quantity(id) - (gift?.Where(money => money.currencyId == id).Sum(static money => money.quantity) ?? 0));
+    }
+
     /// <summary>Books a spending; false when there isn't enough.</summary>
     /// <param name="reason">What it was for; only counted.</param>
     public bool Consume(string id, int amount, string reason)

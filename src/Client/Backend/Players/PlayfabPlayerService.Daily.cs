@@ -22,7 +22,7 @@ public sealed partial class PlayfabPlayerService
 
         var daily = Tool.Clone(answer.dailyData) ?? new();
         daily.lsSkinOffer = answer.lsSkinOffer;
-        daily.todayRewards.dailyLogin = answer.dailyLogin;
+        daily.todayRewards.dailyLogin = KeepGift(answer.dailyLogin);
         daily.dictPurchaseCount = answer.dictLatestPurchases;
         daily.localTime = GameTime.UtcNow;
         GlobalData.Set(daily);
@@ -31,6 +31,19 @@ public sealed partial class PlayfabPlayerService
         if (answer.playerClanWeeklyData is { } clanWeek)
             GlobalData.Set(clanWeek);
         SetAdminDataWithDailyData(daily);
+    }
+
+    /// <summary>The gift of the day is told once. Until it is taken, also a later start of the game offers it.</summary>
+    private DailyLogin? KeepGift(DailyLogin? today)
+    {
+        if (today is null)
+            return null;
+        var mark = $"{_dataAdmin.playerData.playerId} {today.claimCount} ";
+        if (today.isNewClaim)
+            DataManager.SetString(SaveTag.UntakenGift, mark + Utilities.SerializeObject(today.reward));
+        else if (DataManager.GetString(SaveTag.UntakenGift) is var kept && kept.StartsWith(mark, StringComparison.Ordinal))
+            (today.isNewClaim, today.reward) = (true, Utilities.DeserializeObject<GrantedItemsResult>(kept[mark.Length..]));
+        return today;
     }
 
     /// <summary>Reads which skins are sold today, for those who play past midnight. The new day's gift waits for the next log-in.</summary>

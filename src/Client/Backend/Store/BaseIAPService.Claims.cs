@@ -76,13 +76,16 @@ public abstract partial class BaseIAPService
     private protected static void RememberExtra(string productId, IReadOnlyDictionary<string, object>? extra)
     {
         var pending = Read<Dictionary<string, object>>(PendingKey);
-        pending.Remove(productId);
+        pending.Remove(Own(productId));
         if (extra is { Count: > 0 })
-            pending[productId] = new(extra);
+            pending[Own(productId)] = new(extra);
         DataManager.SetString(PendingKey, Utilities.SerializeObject(pending));
     }
 
-    private static Dictionary<string, object> ExtraOf(string productId) => Read<Dictionary<string, object>>(PendingKey).GetValueOrDefault(productId) ?? [];
+    private static Dictionary<string, object> ExtraOf(string productId) => Read<Dictionary<string, object>>(PendingKey).GetValueOrDefault(Own(productId)) ?? [];
+
+    // several players may share a machine
+    private static string Own(string productId) => $"{GameInstaller.Instance.GetManager<DataAdmin>().playerData.playerId} {productId}";
 
     private static Dictionary<string, T> Read<T>(string key) => Utilities.DeserializeObject<Dictionary<string, T>>(DataManager.GetString(key)) ?? [];
 }

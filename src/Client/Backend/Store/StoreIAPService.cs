@@ -10,6 +10,11 @@ public sealed class StoreIAPService : BaseIAPService
     /// <summary>Milliseconds for which the store may think about a purchase.</summary>
     private const int Patience = 600 * Second;
 
+    /// <summary>Seconds until a store that didn't open is asked again.</summary>
+    private const int FirstWait = 2;
+
+    private const int LongestWait = 60;
+
     private readonly IStore store;
     private bool isOpening;
     private bool isUnanswered;
@@ -28,12 +33,15 @@ public sealed class StoreIAPService : BaseIAPService
         if (Initialized || isOpening)
             return;
         isOpening = true;
-        var reason = await store.Open(productIds);
+        for (var wait = FirstWait; await store.Open(productIds) is { Length: > 0 } reason; wait = Math.Min(wait * 2, LongestWait))
+        {
+            if (wait == FirstWait)
+                OnInitializeFailed(reason);
+            await Game.Current.Main.Delay(TimeSpan.FromSeconds(wait));
+        }
+
         isOpening = false;
-        if (reason == "")
-            OnInitialized();
-        else
-            OnInitializeFailed(reason);
+        OnInitialized();
     }
 
     public override async Task<bool> RequestPaymentThenClaimResult(string productId, IReadOnlyDictionary<string, object>? extraParam)
@@ -96,6 +104,7 @@ public sealed class StoreIAPService : BaseIAPService
     {
         Log.Info(TAG, "OnInitialized");
         Initialized = true;
+        GameInstaller.Instance.PostEvent(new StoreOpenSignal());
         foreach (var purchase in store.Unconfirmed)
             ProcessPurchase(purchase);
     }

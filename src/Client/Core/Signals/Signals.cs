@@ -39,6 +39,9 @@ public sealed record OnHomeDestroySignal;
 /// <summary>The player goes back to the menu.</summary>
 public sealed record BackToMenuSignal(BackToMenuSceneReason reason);
 
+/// <summary>The store has opened: there are prices now.</summary>
+public sealed record StoreOpenSignal;
+
 /// <summary>The player has more VIP points.</summary>
 public sealed record UpdateVipPointSignal;
 

@@ -74,7 +74,7 @@ public sealed partial class BattlePassController
 
     private static int VipPoints()
     {
-        var custom = GlobalData.Get<List<CatalogItem>>()?.Find(static item => item.ItemId == BATTLE_PASS_IAP_PACK_ID)?.CustomData;
+        var custom = GlobalData.Get<Dictionary<string, CatalogItem>>()?.GetValueOrDefault(BATTLE_PASS_IAP_PACK_ID)?.CustomData;
         return Utilities.DeserializeObject<Dictionary<string, object>>(custom ?? "")?.GetValueOrDefault("vipPoint") is { } points
             && int.TryParse(points.ToString(), CultureInfo.InvariantCulture, out var number) ? number : UsualVipPoints;
     }

@@ -17,6 +17,12 @@ public sealed class BattlePassPromoPopup : BasePopup
     {
         base.OnCreate();
         _imgBanner.Sprite = MonthlyCardPromoPopup.Banner(_assetsManager, "Banner_BattlePass_");
+        if (GlobalData.Get<BattlePassResponse>()?.bannerUrl is { Length: > 0 } season)
+            _gameInstaller.GetManager<NewsManager>().DownloadNewsImage(season, season, picture =>
+            {
+                if (picture is not null && this.Exists())
+                    _imgBanner.Show(picture);
+            });
         _btnGoToMonthlyCard.Clicked += () =>
         {
             _gameInstaller.GetManager<PopupManager>().ShowBattlePassPopup();

@@ -185,7 +185,7 @@ public sealed class HomeEvents : HomePart
         _txtEventSmallName.Value = Utilities.GetLocalize("event_small_title_" + data.eventId);
         _tfIconEventSmall.Object.DestroyChildren();
         var own = $"{data.eventId}/EventSmallMenuIcon_{data.eventId}";
-        _assetsManager.LoadSkinPrefab(AssetsManager.Opens(own) ? own : Constant.PATH_EVENT_SMALL_MENU_ICON_DEFAULT, _tfIconEventSmall.Object, true);
+        _assetsManager.LoadSkinPrefab(AssetsManager.Opens(own) ? own : Constant.PATH_EVENT_SMALL_MENU_ICON_DEFAULT, _tfIconEventSmall.Object);
         _coEventSmallCountDown = Start(routine => CountDownEvent(routine, _eventSmallBtn, _txtEventSmallTime, data.tsEndDate));
     }
 

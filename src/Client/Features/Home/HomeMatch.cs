@@ -188,7 +188,7 @@ public sealed class HomeMatch : HomePart
     private async Task Take(Rank.FullRankData rank)
     {
         _dataAdmin.playerRank = rank;
-        if (DataAdmin.LoadRank().season_data.season_index < rank.season_data.season_index)
+        if (DataAdmin.LoadRank().season_data.season_index is > 0 and var known && known < rank.season_data.season_index)
             return;
         rank.other_rank = await LeaderboardUtil.GetRankData(_playfabManager, _dataAdmin, (int)rank.player_rank.rank_point, "", true);
         _dataAdmin.SaveRankData();

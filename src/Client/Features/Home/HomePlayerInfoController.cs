@@ -116,14 +116,10 @@ public sealed class HomePlayerInfoController : Component
             ShowMoney();
     }
 
-    // the gift of the day is in the purse already, but grows the counters only when it is taken
     private void ShowMoney()
     {
-        var gift = GlobalData.Get<DailyData>()?.todayRewards.dailyLogin is { isNewClaim: true } day ? day.reward?.lsGrantedCurrency : null;
-        goldTxt.Value = _txtGold.Value = Shown(Currency.GOLD, _playerData.gold);
-        gemTxt.Value = _txtGem.Value = Shown(Currency.GEM, _playerData.gem);
-
-        string Shown(string currency, int owned) => Number(Math.Max(0, owned - (gift?.Where(money => money.currencyId == currency).Sum(static money => money.quantity) ?? 0)));
+        goldTxt.Value = _txtGold.Value = Number(CurrencyManager.Instance.Shown(Currency.GOLD));
+        gemTxt.Value = _txtGem.Value = Number(CurrencyManager.Instance.Shown(Currency.GEM));
     }
 
     private void OnUpdateVipPoint(UpdateVipPointSignal signal)

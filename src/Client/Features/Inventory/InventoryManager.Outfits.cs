@@ -51,7 +51,7 @@ public sealed partial class InventoryManager
     }
 
     /// <summary>Changes whose outfit shows. It is saved with the outfits.</summary>
-    public void SetGender(GenderSkin value, Action? cbSuccess, Action? cbFailed) => cbSuccess?.Invoke();
+    public void SetGender(GenderSkin value) => gender = value;
 
     public SkinCharacter GetSkinCharacter(SetSkinQuipment set, GenderSkin gender) => (gender == GenderSkin.female ? lsSkinFemale : lsSkinMale)[(int)set];
 
@@ -63,6 +63,9 @@ public sealed partial class InventoryManager
 
     /// <summary>Whether a tap on the skin takes it off.</summary>
     public bool CheckRemoveItem(ItemSkin skin, GenderSkin gender) => IsRemovable(skin.item_type) && GetSkinCharacter(gender)[skin.item_type] == skin.item_id;
+
+    /// <summary>Whether the figure wears nothing there, or only what everybody begins with.</summary>
+    public bool HasPlaceFor(ItemSkin skin) => GetSkinCharacter(skin.gender == GenderSkin.both ? gender : skin.gender)[skin.item_type] is null or "" or [.., '_', '0', '0', '0'];
 
     /// <summary>Puts a skin on, or takes it off when it is worn.</summary>
     public void EquipItemSkin(SetSkinQuipment set, ItemSkin skin, GenderSkin gender, Action? cbSuccess, Action<string>? cbFailed)

@@ -10,6 +10,9 @@ public static class LeaderboardUtil
     // legends are among the first of the season
     private const int LegendsRead = 20;
 
+    /// <summary>The name of the ranked season's board.</summary>
+    public static string RankedSeason => DataAdmin.ServerCode + "_RankPoint_RankSeason";
+
     /// <summary>The name of a board. Those of players are separate on each server.</summary>
     public static string NameOf(LbTab board, LbTabSub period) => board != LbTab.Clan ? $"{DataManager.GetString(SaveTag.SERVER_CODE_MATCHING)}_{board}_{period}"
         : period == LbTabSub.alltime ? $"clan_trophy_{LbTabSub.month}"
@@ -41,7 +44,7 @@ public static class LeaderboardUtil
     /// <summary>A part of the board of the ranked season. Its beginning is kept.</summary>
     public static async Task<List<PlayerLb?>?> GetPlayerRankLb(PlayfabManager playfabManager, int startIndex, int quantity)
     {
-        var page = await GetListLeaderboard(playfabManager, DataAdmin.ServerCode + "_RankPoint_RankSeason", quantity, false, -1, startIndex);
+        var page = await GetListLeaderboard(playfabManager, RankedSeason, quantity, false, -1, startIndex);
         if (page is not null && startIndex == StartLeaderBoardIndex)
             GlobalData.Set(page);
         return page;

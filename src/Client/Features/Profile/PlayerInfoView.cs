@@ -111,7 +111,7 @@ public sealed class PlayerInfoView : Component
         void Show(RankGroup emblem, bool show, double points, double last)
         {
             if (show)
-                emblem.UpdateRankUI((int)points, (int)points, (int)last, _playerData.playerId, false, false);
+                emblem.UpdateRankUI((int)points, (int)points, _playerData.playerId, false, false);
             else
                 emblem.HideRank();
         }

@@ -47,7 +47,7 @@ public sealed partial class ViewInfoPlayerPopup : BasePopup
     {
         var popup = GameInstaller.Instance.GetManager<PopupManager>().LoadViewInfoPlayer(null);
         if (popup?.Get<ViewInfoPlayerPopup>() is { } profile)
-            profile.InitData(displayName, userId, isEnableOpenClanBtn: isEnableOpenClanBtn);
+            profile.InitData(userId, isEnableOpenClanBtn: isEnableOpenClanBtn);
         else
             Log.Error(TAG, "GO LoadViewInfoPlayer null");
     }
@@ -56,7 +56,7 @@ public sealed partial class ViewInfoPlayerPopup : BasePopup
     /// <param name="spr_avatar">The player's picture, when the caller has it already.</param>
     /// <param name="isEnableOpenClanBtn">Whether the clan's card leads to the clan.</param>
     /// <param name="isIgnorePrivateDataSetting">Shows all of it, whatever the player wants to be seen during a match.</param>
-    public async void InitData(string? displayName, string? userId, string nickname = "", Sprite? spr_avatar = null, bool isEnableOpenClanBtn = true, bool isIgnorePrivateDataSetting = false)
+    public async void InitData(string? userId, Sprite? spr_avatar = null, bool isEnableOpenClanBtn = true, bool isIgnorePrivateDataSetting = false)
     {
         var id = userId ?? "";
         _isMine = id == _dataAdmin.playerData.playerId;

@@ -5,6 +5,8 @@ namespace Duskhollow;
 /// <summary>One day: its quests, the gift for doing enough of them, and the piggy that grows with each.</summary>
 public sealed class DailyQuestController : Component
 {
+    private const int AbovePiggy = 220;
+
     [FromTemplate] private QuestBigRewardController _bigReward = null!;
     [FromTemplate] private QuestTableController _questTable = null!;
     [FromTemplate] private SavingPiggyController _savingPiggy = null!;
@@ -65,10 +67,9 @@ public sealed class DailyQuestController : Component
     {
         var isShown = _dailyData is not null && _questSetting.piggyBank is not null && _progress.piggyBankStatus is { status: not DailyQuest.CLAIMED };
         _savingPiggy.Object.SetActive(isShown);
+        _questTable.SetTableSize(isShown ? AbovePiggy : 0);
         if (isShown)
-            _savingPiggy.SetData(_dailyData, _questSetting.piggyBank!, _progress.piggyBankStatus!);
-        else
-            _questTable.SetTableSize();
+            _savingPiggy.SetData(_questSetting.piggyBank!, _progress.piggyBankStatus!);
     }
 
     private void OnTimeOut() => GameInstaller.Instance.GetManager<PopupManager>().ShowPopupGenericInfo(Utilities.GetLocalize("Time out"), _cbTimeout);
@@ -89,8 +90,8 @@ public sealed class QuestTableController : Component
         row.SetData(quest, status, setting.dictQuestReward?.GetValueOrDefault(quest.questRewardId ?? ""), (id, points) => onClaimed?.Invoke(id, points));
     }, _cell);
 
-    /// <summary>Lets it reach down to the edge.</summary>
-    public void SetTableSize() => Box.Write("bottom", "0");
+    /// <summary>Lets it end so far above the lower edge.</summary>
+    public void SetTableSize(int bottom) => Box.Write("bottom", bottom.ToString(CultureInfo.InvariantCulture));
 }
 
 /// <summary>A quest with what it brings.</summary>

@@ -32,7 +32,7 @@ public sealed partial class ClaimReward
         });
         btn_gold_x2.Clicked += () => Double(Constant.MATCH_AD_REWARD_GOLD, () =>
         {
-            var (more, owned) = (MoreGold, _dataAdmin.playerData.gold + result.gold);
+            var (more, owned) = (MoreGold, CurrencyManager.Instance.Shown(Currency.GOLD) + result.gold);
             _dataAdmin.playerData.goldBattleToday.received += more;
             Start(routine => RunScore(routine, result.gold, result.gold + more, txt_gold));
             Start(routine => RunScore(routine, owned, owned + more, txtOwnedGold));

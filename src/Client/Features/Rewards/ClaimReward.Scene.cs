@@ -31,8 +31,8 @@ public sealed partial class ClaimReward
         boxPlayer.SetActive(true);
         rowLevel.SetActive(true);
         _characterPrefab.SetData(GameWorld.Instance.inGameDataAdmin.playerControllerMine?.playerData.skin_character);
-        txtOwnedGold.Value = Number(player.gold);
-        txtOwnedGem.Value = Number(player.gem);
+        txtOwnedGold.Value = Number(CurrencyManager.Instance.Shown(Currency.GOLD));
+        txtOwnedGem.Value = Number(CurrencyManager.Instance.Shown(Currency.GEM));
         txtOwnedTrophy.Value = Number(player.trophy);
         level = (player.levelData.level, player.levelData.exp, player.levelData.next_exp);
         ShowLevel();
@@ -48,7 +48,8 @@ public sealed partial class ClaimReward
     {
         if (result.gold > 0)
             _soundManager.PlaySound(AUDIOLIST.get_coin);
-        Start(routine => RunScore(routine, _dataAdmin.playerData.gold, _dataAdmin.playerData.gold + result.gold, txtOwnedGold));
+        var gold = CurrencyManager.Instance.Shown(Currency.GOLD);
+        Start(routine => RunScore(routine, gold, gold + result.gold, txtOwnedGold));
     }
 
     private void RaiseTrophies() => Start(routine => RunScore(routine, _dataAdmin.playerData.trophy, _dataAdmin.playerData.trophy + result.trophy, txtOwnedTrophy));

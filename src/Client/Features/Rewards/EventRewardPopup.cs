@@ -108,7 +108,7 @@ public sealed class EventRewardPopupItem : Component
         // a skin's picture is as large as the whole figure
         _imgIcon.Write("fit", isSkin ? "trim" : null);
         if (frame)
-            assets.LoadSkinPrefab(itemId, _tfFrame.Object, true);
+            assets.LoadSkinPrefab(itemId, _tfFrame.Object);
         else if (isSkin)
             (picture ??= new SkinPicture(_imgIcon)).Show(SkinPicture.IconOf(itemId));
         else

@@ -10,6 +10,9 @@ public sealed class SpinTurn
 
     /// <summary>The prize that the service has drawn; -1 before.</summary>
     public int rewardIndex { get; set; } = -1;
+
+    /// <summary>What it has brought; a box tells what was in it.</summary>
+    public RewardAdsData Won { get; set; } = new();
 }
 
 /// <summary>One turn of a wheel after a match, for a video.</summary>
@@ -30,7 +33,6 @@ public sealed class SpinPopup : BasePopup
 
     private readonly SpinEndgameSetting setting = GlobalData.Get<SpinEndgameSetting>() ?? new();
     private SpinTurn turn = new();
-    private RewardAdsData inBox = new();
     private Action<Action>? watch;
 
     /// <param name="watch">Shows a video and calls back when it was seen.</param>
@@ -75,7 +77,7 @@ public sealed class SpinPopup : BasePopup
             return;
         }
 
-        inBox = granted;
+        turn.Won = granted;
         turn.rewardIndex = granted.rewardIndex;
         turn.isHasWatchSpinAds = true;
         TrackingService.LogEvent("spin_reward_" + (SpinReward)granted.rewardIndex);
@@ -115,9 +117,9 @@ public sealed class SpinPopup : BasePopup
 
     private List<GrandedItem> InBox()
     {
-        List<GrandedItem> items = [.. inBox.Items.Select(static id => new GrandedItem { itemId = id, quantity = 1 })];
-        if (inBox.Gold > 0)
-            items.Add(new() { itemId = Currency.GOLD, quantity = inBox.Gold });
+        List<GrandedItem> items = [.. turn.Won.Items.Select(static id => new GrandedItem { itemId = id, quantity = 1 })];
+        if (turn.Won.Gold > 0)
+            items.Add(new() { itemId = Currency.GOLD, quantity = turn.Won.Gold });
         return items;
     }
 }

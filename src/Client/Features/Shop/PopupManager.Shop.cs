@@ -3,5 +3,5 @@ namespace Duskhollow;
 public partial class PopupManager
 {
     /// <summary>Leads to a part of the shop.</summary>
-    public void ShowPopupShopMenu(IAPShopType shopType, string subShopId) => GoTo.View(shopType == IAPShopType.MonthlyCard ? PopupHomeType.MonthlyCard : PopupHomeType.IapShop);
+    public void ShowPopupShopMenu(IAPShopType shopType) => GoTo.View(shopType == IAPShopType.MonthlyCard ? PopupHomeType.MonthlyCard : PopupHomeType.IapShop);
 }

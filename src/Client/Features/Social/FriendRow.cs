@@ -191,7 +191,7 @@ public sealed class FriendRow : Component
     {
         var friend = _friendData!;
         if (GameInstaller.Instance.GetManager<PopupManager>().LoadViewInfoPlayer(null)?.Get<ViewInfoPlayerPopup>() is { } profile)
-            profile.InitData(friend.Info.TitleDisplayName, friend.Info.FriendPlayFabId, friend.Nickname);
+            profile.InitData(friend.Info.FriendPlayFabId);
         else
             Log.Error(TAG, "GO LoadViewInfoPlayer null");
     }

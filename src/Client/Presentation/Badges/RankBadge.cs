@@ -11,7 +11,7 @@ public sealed class RankBadge : Component
     /// <summary>Makes a badge of a size within a parent.</summary>
     public static RankBadge SetupRankBadge(string idBadge, AssetsManager assetsManager, Box parent, float badgeSize, bool isShowSeason)
     {
-        var badge = assetsManager.LoadSkinPrefab(Constant.RANK_BADGE_PATH, parent.Object, true)?.Get<RankBadge>()
+        var badge = assetsManager.LoadSkinPrefab(Constant.RANK_BADGE_PATH, parent.Object)?.Get<RankBadge>()
             ?? throw new InvalidOperationException($"Can not load {Constant.RANK_BADGE_PATH}");
         badge.Box.Size = new(badgeSize, badgeSize);
         badge.SetData(idBadge, assetsManager, isShowSeason);

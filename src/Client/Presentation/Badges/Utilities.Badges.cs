@@ -24,14 +24,14 @@ public static partial class Utilities
             }
 
             if (data.isHasAnimPrefab)
-                assetsManager.LoadSkinPrefab(badgeId, borderImage.Object, true);
+                assetsManager.LoadSkinPrefab(badgeId, borderImage.Object);
             typeImage.Drawn = borderImage.Drawn = !data.isHasAnimPrefab;
             if (data.isHasAnimPrefab)
                 return;
 
             if (assetsManager.LsBattlePassBadgeId.Contains(badgeId))
             {
-                var made = assetsManager.LoadSkinPrefab(Constant.battle_pass_badge_path, borderImage.Object, true);
+                var made = assetsManager.LoadSkinPrefab(Constant.battle_pass_badge_path, borderImage.Object);
                 var badge = made?.Get<BattlePassBadge>()
                     ?? throw new InvalidOperationException($"Can not load badge battle pass with path {Constant.battle_pass_badge_path} and id: {badgeId}");
                 if (cancellation.IsCancellationRequested)

@@ -59,7 +59,7 @@ public sealed class CharacterPrefab : Component
 
     /// <summary>Dresses the figure. What is missing is filled in, also in the set itself.</summary>
     /// <param name="scaleReference">It gets as high as this; by default as what it stands in.</param>
-    public void SetData(SkinCharacter? set, Box? scaleReference = null, bool isNeedBg = false, bool isOverrideLayout = false)
+    public void SetData(SkinCharacter? set, Box? scaleReference = null)
     {
         if (set is null)
         {

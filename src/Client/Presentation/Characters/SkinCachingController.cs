@@ -20,7 +20,7 @@ public sealed class SkinCachingController : Component
     {
         if (!Keep(skinId))
             return null;
-        return new SkinReference(skinId, skinId, _assetsManager.LoadSkinPrefab(key, parent, true));
+        return new SkinReference(skinId, skinId, _assetsManager.LoadSkinPrefab(key, parent));
     }
 
     /// <summary>Has the parts of an outfit drawn before a figure needs them, as large as home shows it.</summary>

@@ -11,10 +11,10 @@ public partial class PopupManager : Component
     /// <summary>Popups that go when a match is found. Closed ones may still stand in it.</summary>
     public List<SceneObject> LsPopup { get; } = [];
 
-    public void ShowZodiacPopup(ZodiacShopType zodiacShopType) => GoTo.View(PopupHomeType.Zodiac);
+    public void ShowZodiacPopup() => GoTo.View(PopupHomeType.Zodiac);
 
     /// <summary>Looks for a match.</summary>
-    public void ShowMatchingPopup(BattleType battleType, Button? btn, bool seniorMode) => this.PostEvent(new SearchMatchSignal(battleType, seniorMode));
+    public void ShowMatchingPopup(BattleType battleType, bool seniorMode) => this.PostEvent(new SearchMatchSignal(battleType, seniorMode));
 
     public void ShowBattlePassPopup() => GoTo.View(PopupHomeType.BattlePass);
 

@@ -115,7 +115,7 @@ public sealed class RewardCellView : Component
     {
         Only(_rtWingPosition);
         _rtWingPosition.Object.DestroyChildren();
-        if (Assets.LoadSkinPrefab(Utilities.PathPrefabById(wingId, GenderSkin.female) + wingId, _rtWingPosition.Object, true) is { } wing && scale != default)
+        if (Assets.LoadSkinPrefab(Utilities.PathPrefabById(wingId, GenderSkin.female) + wingId, _rtWingPosition.Object) is { } wing && scale != default)
             wing.Box!.Scale = scale;
     }
 
@@ -168,7 +168,7 @@ public sealed class RewardCellView : Component
     // without a look of its own it is the plain frame
     private void LoadFrame(string frameId)
     {
-        var made = Assets.LoadSkinPrefab(frameId, _rtFrame.Object, true);
+        var made = Assets.LoadSkinPrefab(frameId, _rtFrame.Object);
         _imgFrame.Drawn = made is null;
         if (made is null)
             _imgFrame.Sprite = Assets.GetIcon(Constant.PATH_DEFAULT_FRAME);
@@ -188,7 +188,7 @@ public sealed class RewardCellView : Component
         Only(_rtTagPosition);
         _rtTagPosition.Object.DestroyChildren();
         ShowTime(duration);
-        if (Assets.LoadSkinPrefab(tagId, _rtTagPosition.Object, true) is { } tag && tagId.Contains("join_room_effect"))
+        if (Assets.LoadSkinPrefab(tagId, _rtTagPosition.Object) is { } tag && tagId.Contains("join_room_effect"))
             Announce(tag);
     }
 

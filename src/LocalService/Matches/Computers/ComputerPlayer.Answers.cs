@@ -114,6 +114,6 @@ internal sealed partial class ComputerPlayer
         if (finding is null || mind.IsGone(RoleCode.Seer) || stage is not (Stage.Day or Stage.Voting))
             return Speak(Occasion.AnswersSeen, urgent: true);
         claimed = RoleCode.Seer;
-        return Speak(IsAlarming(finding) ? Occasion.FoundKiller : Occasion.FoundFriend, finding, urgent: true);
+        return Speak(NewsOf(finding), finding, urgent: true);
     }
 }

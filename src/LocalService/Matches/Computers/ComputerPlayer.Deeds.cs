@@ -180,7 +180,8 @@ internal sealed partial class ComputerPlayer
         int[] wanted = [.. mind.Seers().Where(strangers.Contains)];
         if (wanted.Length == 0)
             wanted = [.. strangers.Where(mind.IsCredible)];
-        return wanted.Length > 0 && Happens((0.8 + (0.2 * match.Whim)) * (1 - Carelessness)) ? Any(wanted) : strangers.Length > 0 ? Any(strangers) : -1;
+        var likelihood = role == RoleCode.Augur ? 0.4 : (0.8 + (0.2 * match.Whim)) * (1 - Carelessness);
+        return wanted.Length > 0 && Happens(likelihood) ? Any(wanted) : strangers.Length > 0 ? Any(strangers) : -1;
     }
 
     private IEnumerable<int> Lost(IEnumerable<int> dead) =>

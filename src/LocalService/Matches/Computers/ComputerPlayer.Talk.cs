@@ -36,6 +36,9 @@ internal sealed partial class ComputerPlayer
     /// <summary>A person has said something today.</summary>
     private bool hasCompany;
     private int lostByNightfall;
+
+    /// <summary>Who has come back to life last night; else -1.</summary>
+    private int returned = -1;
     private int lostByMorning;
     private RoleCode claimed = RoleCode.Unknown;
 
@@ -64,9 +67,11 @@ internal sealed partial class ComputerPlayer
         var morning = night == 1 && match.HasFirstMatch && Happens(0.4) ? Occasion.CheersNewcomer
             : night == 1 && Happens(0.6) ? Occasion.FirstDay
             : living <= 4 && night > 1 ? Occasion.FewLeft
+            : returned >= 0 && returned != seat.Index && Happens(0.5) ? Occasion.Revived
             : tonight.Length > 0 ? Occasion.DeathAtNight
             : Occasion.QuietNight;
-        var news = morning == Occasion.DeathAtNight ? new Remark(Topic.SmallTalk, Any(tonight).Seat) : null;
+        var news = morning == Occasion.DeathAtNight ? new Remark(Topic.SmallTalk, Any(tonight).Seat)
+            : morning == Occasion.Revived ? new Remark(Topic.SmallTalk, returned) : null;
         var joins = Happens((night == 1 ? 2.5 : 1.2) / living);
         After(0, 3, () =>
         {
@@ -103,6 +108,7 @@ internal sealed partial class ComputerPlayer
     private void TalkAtNight()
     {
         lostByNightfall = lost.Count;
+        returned = -1;
         Occasion? occasion = seat switch
         {
             { Alive: false } => Occasion.Dead,
@@ -124,14 +130,14 @@ internal sealed partial class ComputerPlayer
             return;
         if (mind.Claims.Where(claim => claim.Value == role && mind.Alive[claim.Key] && deck.Count(card => card == role) == 1).Select(claim => claim.Key).FirstOrDefault(-1) is >= 0 and var liar)
             Contradict(liar);
-        if (role == RoleCode.Seer && !mind.IsGone(role) && (claimed == RoleCode.Seer || (findings.Any(IsAlarming) && Happens(0.75 - (0.25 * match.Whim)))))
+        if (role == RoleCode.Seer && !mind.IsGone(role) && (claimed == RoleCode.Seer || (findings.Any(IsAlarming) && Happens(0.75 - (0.35 * match.Whim)))))
         {
             claimed = RoleCode.Seer;
             foreach (var finding in findings.Where(finding => mind.Alive[finding.Seat]).OrderByDescending(IsAlarming).Take(2))
-                Speak(IsAlarming(finding) ? Occasion.FoundKiller : Occasion.FoundFriend, finding);
+                Speak(NewsOf(finding), finding);
             findings.Clear();
         }
-        else if (role is RoleCode.AuraSeer or RoleCode.Detective or RoleCode.BeastTamer && findings.LastOrDefault() is { } finding && Happens(0.6))
+        else if (role is RoleCode.AuraSeer or RoleCode.Detective or RoleCode.BeastTamer && findings.LastOrDefault() is { } finding && Happens(0.6 - (0.2 * match.Whim)))
         {
             findings.Clear();
             Speak(finding.Topic switch
@@ -155,13 +161,16 @@ internal sealed partial class ComputerPlayer
         }
     }
 
+    private static Occasion NewsOf(Remark finding) => IsAlarming(finding) ? Occasion.FoundKiller : RoleRule.Of(finding.Role).Gang == GangCode.Villager ? Occasion.FoundFriend : Occasion.FoundLoner;
+
     private static bool IsAlarming(Remark finding) => finding.Role != RoleCode.Unknown && RoleRule.Kills(RoleRule.Of(finding.Role).Gang);
 
     /// <summary>A Zazovuda plays the seer and points at somebody harmless.</summary>
     private void Lie()
     {
         int[] strangers = [.. mind.Others.Where(other => !mind.IsCompanion(other) && mind.Known(other) == RoleCode.Unknown)];
-        if (deck.Contains(RoleCode.Seer) && !mind.IsGone(RoleCode.Seer) && strangers.Length > 0)
+        var isTaken = mind.Claims.Any(claim => claim.Value == RoleCode.Seer && mind.IsCompanion(claim.Key) && mind.Alive[claim.Key]);
+        if (mind.Unseen(RoleCode.Seer) > 0 && !isTaken && strangers.Length > 0)
         {
             claimed = RoleCode.Seer;
             Speak(Occasion.FoundKiller, new Remark(Topic.Found, Any(strangers), RoleCode.Zazovuda));
@@ -195,7 +204,7 @@ internal sealed partial class ComputerPlayer
         if (!IsAlive || stage != Stage.Voting || hasPleaded || muted.Contains(seat.Index))
             return;
         hasPleaded = true;
-        if (role == RoleCode.Fool)
+        if (role == RoleCode.Fool && Happens(0.5))
         {
             Speak(Occasion.Slips, new Remark(Topic.Slips));
         }
@@ -223,7 +232,7 @@ internal sealed partial class ComputerPlayer
         var suspect = Favourite();
         if (suspect >= 0 && namedToday[suspect] < 3 && !accusedToday.Contains(suspect) && IsSure(suspect) && MayAccuse(suspect))
             Accuse(suspect);
-        else if (mind.Quietest() is >= 0 and var quiet && askedToday.Add(quiet))
+        else if (mind.Quietest() is >= 0 and var quiet && !askedToday.Contains(quiet))
             Speak(Occasion.AsksSilent, new Remark(Topic.Asks, quiet));
     }
 
@@ -328,7 +337,7 @@ internal sealed partial class ComputerPlayer
             mind.Set(line.SeatIdx, 95);
 
             // some keep their cover until the morning
-            if (stage != Stage.Voting || Happens(0.6))
+            if (stage != Stage.Voting || Happens(0.6 - (0.3 * match.Whim)))
                 Contradict(line.SeatIdx);
         }
         else if (remark.To == seat.Index && (remark.Question != Question.None || remark.Seat < 0))
@@ -342,13 +351,13 @@ internal sealed partial class ComputerPlayer
         else if (claim != RoleCode.Unknown && RoleRule.Kills(RoleRule.Of(claim).Gang))
         {
             if (Happens(2.0 / living))
-                Speak(Occasion.Confession, new Remark(Topic.Suspects, line.SeatIdx, claim));
+                Speak(mind.Suspicion(line.SeatIdx) < 50 ? Occasion.SmellsFool : Occasion.Confession, new Remark(mind.Suspicion(line.SeatIdx) < 50 ? Topic.Doubts : Topic.Suspects, line.SeatIdx, claim));
         }
         else if (night < 3 && claim != RoleCode.Unknown && claim != RoleCode.Villager && !mind.IsCompanion(line.SeatIdx) && mind.Known(line.SeatIdx) != claim && Happens(1.2 / match.Seats.Count))
         {
             Speak(Occasion.AsksProof, new Remark(Topic.AsksProof, line.SeatIdx));
         }
-        else if (IsAccusation(remark) && Happens(remark.ByPerson ? 0.2 : 0.08))
+        else if (IsAccusation(remark) && Happens((remark.ByPerson ? 0.2 : 0.08) * (remark.Topic == Topic.Found ? 0.5 : 1)))
         {
             Comment(remark.Seat);
         }
@@ -426,10 +435,8 @@ internal sealed partial class ComputerPlayer
             var suspect = Suspect();
             if (suspect < 0)
                 Speak(Occasion.Replies, urgent: remark.ByPerson);
-            else if (suspect == speaker)
-                Speak(Occasion.DoubtsAsker, new Remark(Topic.Suspects, suspect), urgent: remark.ByPerson);
             else if (remark.ByPerson || !accusedToday.Contains(suspect))
-                Speak(Occasion.Answers, new Remark(Topic.Suspects, suspect), urgent: remark.ByPerson);
+                Speak(suspect == speaker ? Occasion.DoubtsAsker : Occasion.Answers, new Remark(Topic.Suspects, suspect), urgent: remark.ByPerson);
         }
         else if (remark.ByPerson)
         {
@@ -473,10 +480,19 @@ internal sealed partial class ComputerPlayer
         var time = match.Conversation.TakeTurn(match.Tempo.Text ? ready + effort : ready, 3 * pace, urgent, talk);
         match.Agenda.In(time - match.Agenda.Now, () =>
         {
+            if (about.Topic == Topic.Claims && about.Role != role && mind.Unclaimed(about.Role) <= 0)
+            {
+                // another liar was quicker
+                claimed = RoleCode.Unknown;
+                return;
+            }
+
             // the card may have been shown while he was thinking
             var isFalse = about.Topic is Topic.Claims or Topic.Found && mind.IsGone(about.Topic == Topic.Found ? RoleCode.Seer : about.Role);
             var hasChanged = accuses && !urgent && about.Topic != Topic.Found && (Favourite() != about.Seat || (mind.Votes[seat.Index] is >= 0 and var vote && vote != about.Seat));
-            if (!gone && CurrentTalk == talk && !isFalse && !hasChanged)
+            hasChanged |= about.Topic == Topic.Doubts && mind.Votes[seat.Index] == about.Seat;
+            var isAsked = about.Topic == Topic.Asks && !urgent && !askedToday.Add(about.Seat);
+            if (!gone && CurrentTalk == talk && !isFalse && !hasChanged && !isAsked)
             {
                 // With voices, the line is there to read and the mark of the speaker glows while it is spoken.
                 Hold(true);

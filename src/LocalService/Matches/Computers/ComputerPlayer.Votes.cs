@@ -7,7 +7,7 @@ internal sealed partial class ComputerPlayer
     /// How many of those who vote for somebody think again when he says who he is, and nobody contests it. The more heads
     /// there are, and the readier they run with the crowd, the more have to do so before it helps.
     /// </summary>
-    private double Mercy => Math.Max(0.35, 0.1 + (mind.Others.Count() * 0.03) + (0.2 * match.Whim));
+    private double Mercy => Math.Max(0.4, 0.17 + (mind.Others.Count() * 0.03) + (0.2 * match.Whim));
 
     /// <summary>How often the others of a pack give up a fellow who can't be saved.</summary>
     private const double Sacrifice = 0.3;

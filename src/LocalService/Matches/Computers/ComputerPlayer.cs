@@ -174,6 +174,7 @@ internal sealed partial class ComputerPlayer
             if (alive == 1)
             {
                 mind.Bury(other, RoleCode.Unknown);
+                returned = other;
             }
             else
             {

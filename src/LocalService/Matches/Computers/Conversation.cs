@@ -81,7 +81,7 @@ internal sealed class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats
             Question.None => computers.Contains(remark.Seat),
             _ => seats[speaker].Alive ? seats[remark.Seat].Alive : computers.Contains(remark.Seat),
         };
-        int[] others = [.. computers.Where(seat => seat != remark.Seat && !ear.IsNoise(line))];
+        int[] others = [.. computers.Where(seat => seat != remark.Seat && seat != remark.Other && !ear.IsNoise(line))];
         return remark with
         {
             To = computers.Contains(remark.To) ? remark.To

@@ -18,13 +18,13 @@ internal sealed partial class Mind
         [Occasion.ReasonSilent] = 3,
     };
 
-    private readonly List<Remark> reasons = [];
-    private readonly HashSet<Remark> pointedOut = [];
+    private readonly Dictionary<(Occasion? Why, int Seat, int Other), Remark> reasons = [];
+    private readonly HashSet<(Occasion? Why, int Seat, int Other)> pointedOut = [];
     private readonly HashSet<(int Speaker, int Seat)> defended = [];
     private readonly HashSet<(int Speaker, int Seat)> accused = [];
 
-    /// <summary>The reasons that somebody has already given today.</summary>
-    private readonly List<Remark> saidToday = [];
+    /// <summary>How often somebody has given each reason today.</summary>
+    private readonly Dictionary<(Occasion? Why, int Seat, int Other), int> saidToday = [];
     private readonly Dictionary<int, RoleCode> graves = [];
     private readonly int[] words = new int[seats];
     private readonly int[] followed = new int[seats];
@@ -42,11 +42,15 @@ internal sealed partial class Mind
         if (card == RoleCode.Unknown)
         {
             graves.Remove(seat, out var grave);
-            reasons.RemoveAll(reason => reason.Why == Occasion.ReasonRoleGone && reason.Role == grave);
+            Forget(reason => reason.Why == Occasion.ReasonRoleGone && reason.Role == grave);
             return;
         }
 
         graves[seat] = card;
+
+        // what a detective has compared holds, now that his card is shown
+        foreach (var look in comparisons.Where(look => card == RoleCode.Detective && look.Speaker == seat).ToArray())
+            Weigh(look.One, look.Two, look.Same, 0.5);
         foreach (var (liar, _) in claims.Where(claim => claim.Value == card && Alive[claim.Key] && known[claim.Key] != card && IsGone(card)).ToArray())
             Note(Reason(Occasion.ReasonRoleGone, liar, role: card));
         foreach (var report in reports.Where(report => card == RoleCode.Seer && report.Speaker == seat && report.Killer && Alive[report.Seat] && known[report.Seat] == RoleCode.Unknown).ToArray())
@@ -70,8 +74,8 @@ internal sealed partial class Mind
     /// </summary>
     public Remark? Against(int seat, bool isNew = false)
     {
-        var open = reasons.Where(reason => reason.Seat == seat && reason.Other != self && IsFair(reason)).OrderByDescending(reason => Weights[reason.Why!.Value]).ToArray();
-        return open.FirstOrDefault(reason => !saidToday.Contains(reason)) ?? open.FirstOrDefault()
+        return reasons.Values.Where(reason => reason.Seat == seat && reason.Other != self && IsFair(reason))
+            .MaxBy(reason => (saidToday.ContainsKey(Key(reason)) ? 0 : 100) + Weights[reason.Why!.Value])
             ?? (isNew || IsBelieved(seat) ? null
                 : followed[seat] >= 2 && led[seat] == 0 ? Reason(Occasion.ReasonFollowed, seat)
                 : day > 1 && seat == Quietest() && words[seat] < day ? Reason(Occasion.ReasonSilent, seat)
@@ -79,7 +83,7 @@ internal sealed partial class Mind
     }
 
     /// <summary>Whether two have said it today already.</summary>
-    public bool IsWornOut(Remark reason) => saidToday.Count(said => said == reason) > 1;
+    public bool IsWornOut(Remark reason) => saidToday.GetValueOrDefault(Key(reason)) > 1;
 
     /// <summary>Nobody reproaches others with what he did himself, or holds small mistakes against whom all believe.</summary>
     private bool IsFair(Remark reason) => reason.Why switch
@@ -100,8 +104,21 @@ internal sealed partial class Mind
             accused.Add((self, remark.Seat));
         else if (remark.Topic == Topic.Trusts)
             defended.Add((self, remark.Seat));
-        if (remark.Why is not null)
-            saidToday.Add(remark);
+        Count(remark);
+    }
+
+    private static (Occasion? Why, int Seat, int Other) Key(Remark reason) => (reason.Why, reason.Seat, reason.Other);
+
+    private void Count(Remark said)
+    {
+        if (said.Why is not null)
+            saidToday[Key(said)] = saidToday.GetValueOrDefault(Key(said)) + 1;
+    }
+
+    private void Forget(Func<Remark, bool> which)
+    {
+        foreach (var reason in reasons.Values.Where(which).ToArray())
+            reasons.Remove(Key(reason));
     }
 
     /// <summary>Who has said least, of the living others.</summary>
@@ -112,18 +129,15 @@ internal sealed partial class Mind
 
     private void Note(Remark reason)
     {
-        if (reason.Seat != self && !reasons.Contains(reason))
-        {
-            reasons.Add(reason);
+        if (reason.Seat != self && reasons.TryAdd(Key(reason), reason))
             Suspect(reason.Seat, Weights[reason.Why!.Value] / 2);
-        }
     }
 
     /// <summary>Somebody is accused. What counts is what speaks against him, not how often he is named.</summary>
     private void Consider(int seat)
     {
         var reason = Against(seat);
-        Suspect(seat, reason is null ? 1.5 : pointedOut.Add(reason) ? Weights[reason.Why!.Value] / 2 : 0.5);
+        Suspect(seat, reason is null ? 1.5 : pointedOut.Add(Key(reason)) ? Weights[reason.Why!.Value] / 2 : 0.5);
     }
 
     /// <summary>A dead player's role has been shown. Whoever voted, spoke or claimed something about him was right or wrong.</summary>
@@ -146,7 +160,7 @@ internal sealed partial class Mind
 
         foreach (var (speaker, _) in defended.Where(word => killer && word.Seat == dead))
             Note(Reason(Occasion.ReasonDefended, speaker, dead, role));
-        foreach (var (speaker, _) in accused.Where(word => harmless && word.Seat == dead && !reasons.Any(reason => reason.Why == Occasion.ReasonVoted && reason.Seat == word.Speaker && reason.Other == dead)))
+        foreach (var (speaker, _) in accused.Where(word => harmless && word.Seat == dead && !reasons.ContainsKey((Occasion.ReasonVoted, word.Speaker, dead))))
             Note(Reason(Occasion.ReasonAccused, speaker, dead));
         foreach (var report in reports.Where(report => report.Seat == dead && report.Killer))
         {
@@ -164,7 +178,7 @@ internal sealed partial class Mind
         // of two who claimed the same card, the liar is gone
         if (claims.TryGetValue(dead, out var claimed) && claimed != role && Rivals(dead, claimed) is [var honest])
         {
-            reasons.RemoveAll(reason => reason.Seat == honest && reason.Other == dead);
+            Forget(reason => reason.Seat == honest && reason.Other == dead);
             Suspect(honest, killer ? -35 : -15);
         }
 

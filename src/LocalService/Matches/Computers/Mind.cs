@@ -75,7 +75,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     private double Credit(int speaker) =>
         known[speaker] == RoleCode.Seer ? 1
         : known[speaker] != RoleCode.Unknown || IsGone(RoleCode.Seer) ? 0
-        : (proven.Contains(speaker) ? 1 : Rivals(speaker, RoleCode.Seer).Length > 0 ? 0.15 : believed.Contains(speaker) ? 0.7 : 0.07) * Math.Clamp((100 - suspicion[speaker]) / 50, 0, 1);
+        : (proven.Contains(speaker) ? 1 : Rivals(speaker, RoleCode.Seer).Length > 0 ? 0.15 : believed.Contains(speaker) ? 0.8 : 0.05) * Math.Clamp((100 - suspicion[speaker]) / 50, 0, 1);
 
     public RoleCode Known(int seat) => known[seat];
 
@@ -115,7 +115,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
                 HearClaim(speaker, remark.Role);
                 break;
             case Topic.Slips:
-                Suspect(speaker, 6);
+                Suspect(speaker, Unseen(RoleCode.Fool) > 0 ? 1 : 6);
                 break;
             case Topic.Found when seat >= 0 && remark.Role != RoleCode.Unknown:
                 HearClaim(speaker, RoleCode.Seer);
@@ -147,8 +147,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
                 break;
         }
 
-        if (remark.Why is not null)
-            saidToday.Add(remark);
+        Count(remark);
     }
 
     /// <summary>A claim costs nothing, so at first it counts for little. It gains when its true owner had a night to contradict and didn't.</summary>
@@ -163,7 +162,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
         if (RoleRule.Kills(RoleRule.Of(role).Gang))
         {
             // who says that of himself is one, or a Fool
-            Suspect(speaker, Deck.Contains(RoleCode.Fool) && !IsGone(RoleCode.Fool) ? 20 : 35);
+            Suspect(speaker, Unseen(RoleCode.Fool) <= 0 ? 35 : chance.NextDouble() < 0.4 ? 20 : -30);
         }
         else if (IsGone(role))
         {
@@ -174,14 +173,22 @@ internal sealed partial class Mind(int self, int seats, Random chance)
             Note(Reason(Occasion.ReasonNotDealt, speaker, role: role));
             suspicion[speaker] = Math.Max(90, suspicion[speaker]);
         }
-        else if (known[speaker] != RoleCode.Unknown || Left(role) < 0)
+        else if (known[speaker] != RoleCode.Unknown || Unseen(role) <= 0)
         {
             suspicion[speaker] = Math.Max(90, suspicion[speaker]);
         }
         else if (Rivals(speaker, role) is { Length: > 0 } rivals)
         {
+            // "both of them claim it" is said only of a single card
             foreach (var rival in rivals)
             {
+                if (Deck.Count(card => card == role) > 1)
+                {
+                    Suspect(rival, 4);
+                    Suspect(speaker, 4.0 / rivals.Length);
+                    continue;
+                }
+
                 Note(Reason(Occasion.ReasonContested, speaker, rival, role));
                 Note(Reason(Occasion.ReasonContested, rival, speaker, role));
             }
@@ -197,10 +204,10 @@ internal sealed partial class Mind(int self, int seats, Random chance)
         Deck.Count(card => card == role) > 1 && Unclaimed(role) >= 0 ? [] : [.. claims.Where(claim => claim.Key != speaker && claim.Value == role && Alive[claim.Key]).Select(claim => claim.Key)];
 
     /// <summary>Cards of a role that neither lie in the graveyard nor have been seen in somebody's hand.</summary>
-    private int Left(RoleCode role) => Deck.Count(card => card == role) - graves.Values.Count(grave => grave == role) - Enumerable.Range(0, seats).Count(seat => Alive[seat] && known[seat] == role);
+    public int Unseen(RoleCode role) => Deck.Count(card => card == role) - graves.Values.Count(grave => grave == role) - Enumerable.Range(0, seats).Count(seat => Alive[seat] && known[seat] == role);
 
     /// <summary>Cards of a role that somebody could still claim without being contradicted; less than none when too many do already.</summary>
-    public int Unclaimed(RoleCode role) => Left(role) - claims.Count(claim => claim.Value == role && Alive[claim.Key] && known[claim.Key] == RoleCode.Unknown);
+    public int Unclaimed(RoleCode role) => Unseen(role) - claims.Count(claim => claim.Value == role && Alive[claim.Key] && known[claim.Key] == RoleCode.Unknown);
 
     /// <summary>Whether a claim holds so far: nobody contests it, and nothing is known to the contrary.</summary>
     public bool IsCredible(int seat) =>
@@ -238,14 +245,19 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     public void Compare(int one, int two, bool same, int speaker = -1)
     {
         comparisons.Add((speaker, one, two, same));
+        Weigh(one, two, same, WeightOf(speaker));
+    }
+
+    private void Weigh(int one, int two, bool same, double weight)
+    {
         if (known[one] != RoleCode.Unknown || known[two] != RoleCode.Unknown)
         {
-            Conclude(one, two, same, WeightOf(speaker));
+            Conclude(one, two, same, weight);
             return;
         }
 
-        Suspect(one, (same ? -12 : 15) * WeightOf(speaker));
-        Suspect(two, (same ? -12 : 15) * WeightOf(speaker));
+        Suspect(one, (same ? -12 : 15) * weight);
+        Suspect(two, (same ? -12 : 15) * weight);
     }
 
     /// <summary>How much somebody's comparison counts; -1 is the own one.</summary>

@@ -8,6 +8,9 @@ internal enum Occasion
 {
     FirstDay,
     QuietNight,
+
+    /// <summary>Somebody is back among the living.</summary>
+    Revived,
     DeathAtNight,
 
     /// <summary>Somebody falls by day, in front of all.</summary>
@@ -21,6 +24,9 @@ internal enum Occasion
     Slips,
     FoundKiller,
     FoundFriend,
+
+    /// <summary>A look has shown somebody who plays neither with the village nor with killers.</summary>
+    FoundLoner,
     Trusts,
     Agrees,
     Doubts,
@@ -76,6 +82,9 @@ internal enum Occasion
 
     /// <summary>Somebody has called himself a killer.</summary>
     Confession,
+
+    /// <summary>The same, taken for a trick of the Fool.</summary>
+    SmellsFool,
 
     /// <summary>A detective's news.</summary>
     SameSide,
@@ -179,12 +188,23 @@ internal sealed partial class Phrasebook
         if (role != RoleCode.Unknown)
         {
             var article = language != "en" || role == RoleCode.SantaClaus ? "" : role is RoleCode.Zazovuda or RoleCode.Villager ? "a " : "the ";
-            line = line.Replace("{a role}", article + roles[role]).Replace("{role}", roles[role]);
+            line = line.Replace("{a role}", article + Mark(roles[role])).Replace("{role}", Mark(roles[role]));
         }
 
-        line = SentenceStart().Replace(line, start => Capital(start.Value == "{seat}" ? seat : other)).Replace("{seat}", seat).Replace("{other}", other);
-        return Capital(line);
+        line = SentenceStart().Replace(line, start => Capital(start.Value == "{seat}" ? seat : other)).Replace("{seat}", Mark(seat)).Replace("{other}", Mark(other));
+        return Capital(ThaiJoint().Replace(line, "").Replace(Thai, ""));
     }
+
+    private const string Thai = "\u0002";
+
+    private static string Mark(string word) => word.Length > 0 && word[0] is >= '\u0E00' and <= '\u0E7F' ? Thai + word : word;
+
+    /// <summary>
+    /// Thai has blanks only between thoughts. The lines set names apart, as those are foreign; a number or a role in Thai
+    /// joins the word to which it belongs.
+    /// </summary>
+    [GeneratedRegex("(?<=กับ|แต่|ถ้า|โหวต|ลง|เป็น|เรื่อง|งั้น|ว่า|คือ|ใช่|บ้าน|ชี้|ส่อง|ของ|กล่าวหา|และ|สงสาร|ถึง|ชื่อ|ใกล้|สงสัย|ที่|เหมือน|ข้าง|ฟัง|หรือ|ให้|เสีย|ปกป้อง|ทาง|เห็น|มอง|ตาม|เดา|กลัว|เชื่อ|ดู|ตัด|เก็บ|เลือก|กด|ไป|มี|เพราะ|ระหว่าง|เจอ|แบบ|ใส่|แทน|หา|เรียก|บอก|ไล่|ถาม|วันนี้|คืนนี้|ทำไม|ต้อง) (?=\u0002)")]
+    private static partial Regex ThaiJoint();
 
     private static string Capital(string text) => text.Length > 0 ? char.ToUpperInvariant(text[0]) + text[1..] : text;
 

@@ -99,10 +99,10 @@ internal static class Decks
     /// </summary>
     private static readonly Dictionary<DeckKind, double[]> Whims = new()
     {
-        [DeckKind.Easy] = [0.95, 1.00, 1.00, 0.55, 0.84, 0.39, 0.13, 0.35, -0.15, -0.05, -0.57],
-        [DeckKind.Classic] = [1.00, 0.31, 1.00, 0.70, 0.32, 0.24, 0.24, 0.20, -0.20, 0.16, -0.02],
-        [DeckKind.Ranked] = [0.90, 1.00, 0.96, 1.00, 1.00, 0.90, 1.00, 0.92, 0.87, 0.74, 0.64],
-        [DeckKind.Wild] = [1.00, 1.00, 0.50, 1.00, 1.00, -0.65, -0.30, -0.66, -0.80, -0.44, -0.75],
+        [DeckKind.Easy] = [0.98, 1.00, 1.00, 0.55, 0.85, 0.30, 0.32, 0.29, -0.05, -0.13, -0.31],
+        [DeckKind.Classic] = [1.00, 0.17, 1.00, 1.00, 0.31, 0.13, 0.22, -0.04, -0.16, 0.35, -0.03],
+        [DeckKind.Ranked] = [0.92, 1.00, 0.96, 1.00, 1.00, 1.00, 1.00, 1.00, 1.00, 0.87, 0.83],
+        [DeckKind.Wild] = [1.00, 1.00, 0.51, 1.00, 1.00, -0.53, -0.16, -0.61, -0.67, -0.43, -0.74],
     };
 
     public static double WhimOf(DeckKind kind, int seats) => Whims[kind][Math.Clamp(seats - 5, 0, 10)];

@@ -43,6 +43,9 @@ public sealed class EventMenuData
     /// <summary>What many turns of the wheel bring on top, by their number.</summary>
     public Dictionary<string, List<EventProgressRewardData>>? progressReward { get; set; }
 
+    /// <summary>The beginning in Unix seconds; 0 when the text is no number.</summary>
+    public long GetStartTimeTimestamp() => long.TryParse(timeStart, CultureInfo.InvariantCulture, out var time) ? time : 0;
+
     /// <summary>The end in Unix seconds; 0 when the text is no number.</summary>
     public long GetEndTimeTimestamp()
     {
@@ -98,6 +101,9 @@ public sealed class EventProgressData
 public sealed class EventProgressRewardList
 {
     public List<EventProgressRewardData> reward_items { get; set; } = [];
+
+    /// <summary>What was in a box among them; null without one.</summary>
+    public GrantedItemsResult? granted { get; set; }
 }
 
 /// <summary>A prize for many turns of the snowball event, with what it holds.</summary>

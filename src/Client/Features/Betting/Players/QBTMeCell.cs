@@ -119,7 +119,7 @@ public sealed class QBTMeCell : Component
         {
             // the shop's own page lies behind the table
             var shop = GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(Constant.PATH_SHOP_MENU_PREFAB, container);
-            shop.Get<ShopMenuController>()!.SetData(IAPShopType.SpecialOffer, "gem");
+            shop.Get<ShopMenuController>()!.SetData("gem");
         }
     }
 }

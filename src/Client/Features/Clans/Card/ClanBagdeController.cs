@@ -33,7 +33,7 @@ public sealed class ClanBagdeController : Component
             return;
         }
 
-        ClanScreens.Popups.ShowPopup<ClanChangeBadgeDescriptionPopup>(UtilityUI.canvasOverlayTf!).SetData(ClanScreens.World.MyClanId, badgeId, text =>
+        ClanScreens.Popups.ShowPopup<ClanChangeBadgeDescriptionPopup>(UtilityUI.canvasOverlayTf!).SetData(badgeId, text =>
         {
             if (this.Exists())
                 txtInfo.Value = PlayerText.AsWritten(text);
@@ -51,7 +51,7 @@ public sealed class ClanChangeBadgeDescriptionPopup : BasePopup
     private string badgeId = "";
 
     /// <param name="onChangeDescriptionSuccess">Gets the new word, once the service has it.</param>
-    public void SetData(string clanId, string badgeId, Action<string> onChangeDescriptionSuccess)
+    public void SetData(string badgeId, Action<string> onChangeDescriptionSuccess)
     {
         this.badgeId = badgeId;
         this.onChangeDescriptionSuccess = onChangeDescriptionSuccess;

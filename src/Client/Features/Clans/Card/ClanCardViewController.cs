@@ -101,7 +101,7 @@ public sealed class ClanCardViewController : Component
         picture.Show(ClanWorld.GetClanAvatarDownloadKey(clanId), avatarPath == "" ? Constant.CLAN_AVATAR_DEFAULT : avatarPath, Constant.CLAN_AVATAR_DEFAULT);
         SetAllowEditAvatar(isEnableChangeAvatar);
         rtAvatar.Object.DestroyChildren();
-        var frame = ClanScreens.Assets.LoadSkinPrefab((framePath == "" ? Constant.PATH_DEFAULT_CLAN_FRAME : framePath).ToLowerInvariant(), rtAvatar.Object, true);
+        var frame = ClanScreens.Assets.LoadSkinPrefab((framePath == "" ? Constant.PATH_DEFAULT_CLAN_FRAME : framePath).ToLowerInvariant(), rtAvatar.Object);
 
         // others would go with the page that is left
         if (frame?.Get<FrameController>() is { } controller)
@@ -116,7 +116,7 @@ public sealed class ClanCardViewController : Component
         goClanMemberBadge.SetActive(playerClanRole == ClanRole.Member);
         rtClanBadge.Object.DestroyChildren(FirstEarnedBadge);
         foreach (var badge in badges)
-            if (ClanScreens.Assets.LoadSkinPrefab(badge.badgeId, rtClanBadge.Object, true) is { } made)
+            if (ClanScreens.Assets.LoadSkinPrefab(badge.badgeId, rtClanBadge.Object) is { } made)
                 made.Get<ClanBagdeController>()?.SetData(badge.badgeDescription, badge.badgeId, true, allowEditBadgeDescription);
             else
                 Log.Error(TAG, $"SetClanBadge: failed clanId={clanId} clanBadgePath={badge.badgeId}");
@@ -127,7 +127,7 @@ public sealed class ClanCardViewController : Component
         rtClanTag.Object.SetActive(tagPaths.Count > 0);
         rtClanTag.Object.DestroyChildren();
         foreach (var path in tagPaths)
-            if (ClanScreens.Assets.LoadSkinPrefab(path, rtClanTag.Object, true) is { Box: { } tag })
+            if (ClanScreens.Assets.LoadSkinPrefab(path, rtClanTag.Object) is { Box: { } tag })
                 (tag.Width, tag.Height) = (190, 42);
     }
 

@@ -18,7 +18,7 @@ public sealed class ClanLevelUpPopup : BasePopup
     private ClanSetting currentLevelSetting = new();
     private Action? onLevelUpSuccess;
 
-    public void SetData(Clan clanData, ClanLevelSetting clanLevelSetting, Action onLevelUpSuccess)
+    public void SetData(Clan clanData, Action onLevelUpSuccess)
     {
         (clan, this.onLevelUpSuccess) = (clanData, onLevelUpSuccess);
         if (ClanWorld.GetLevel(clan.level + 1) is null || ClanWorld.GetLevel(clan.level) is not { } setting)

@@ -68,7 +68,7 @@ public sealed class ClanWeeklyMilestoneRowViewController : Component
     private void OnClanShopUpdated() => _goCanLevelUp.SetActive(_clanWorld.IsClanCanLevelUp());
 
     private void BtnOpenLevelUpPopup_OnClicked() =>
-        ClanScreens.Popups.ShowPopup<ClanLevelUpPopup>(UtilityUI.canvasOverlayTf!).SetData(clan, GlobalData.Get<ClanLevelSetting>() ?? new(), OnLevelUpSuccessEvent);
+        ClanScreens.Popups.ShowPopup<ClanLevelUpPopup>(UtilityUI.canvasOverlayTf!).SetData(clan, OnLevelUpSuccessEvent);
 
     private void BtnOpenSendGiftPopup_OnClicked() => ClanScreens.Popups.ShowPopup<ClanSupportPackPopup>(UtilityUI.canvasOverlayTf!).SetData(
         clanV2Setting, _clanWorld, GlobalData.Get<PlayerClanDailyData>() ?? new(), () => OnBuySupportPackSuccess?.Invoke());

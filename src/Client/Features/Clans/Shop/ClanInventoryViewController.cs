@@ -51,7 +51,7 @@ public sealed class ClanInventoryViewController : Component
             (row, number) =>
             {
                 var first = number * nbOfCellsPerRow;
-                row.SetData(items, first, ClanScreens.Admin.playerData, OnEquipableSelected, managers, isOwned: true, isClanInventory: true);
+                row.SetData(items, first, ClanScreens.Admin.playerData, OnEquipableSelected, managers, isOwned: true);
                 foreach (var (cell, item) in row.Object.FindAll<CellViewItemBag>(inactive: true).Zip(items.Skip(first)))
                     if (worn.Contains(item.itemId))
                         cell.UseItem();

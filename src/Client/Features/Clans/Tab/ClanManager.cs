@@ -67,7 +67,7 @@ public sealed class ClanManager : Component
 
     /// <summary>Opens a clan's page.</summary>
     /// <param name="callbackWhenClosePopup">Gets the player's clan when the page closes.</param>
-    public void ShowPopupClanInfo(string clanId, bool isJoinedClan, Action<Clan>? callbackWhenClosePopup) =>
+    public void ShowPopupClanInfo(string clanId, Action<Clan>? callbackWhenClosePopup) =>
         ClanScreens.Popups.ShowPopup<InfoClanPopup>(Constant.PATH_INFO_CLAN_V2_POPUP, UtilityUI.LowPopupContainerTf!).SetData(
             clanId, RefreshMyClanAfterCreate, LeaveAndDisconnectVivox, ClearAllChatWhenLeaveClan, GetServerMyClanAndRefreshUI, callbackWhenClosePopup, isShowInfoOnly: false);
 

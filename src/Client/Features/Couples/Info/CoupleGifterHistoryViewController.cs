@@ -12,7 +12,6 @@ public sealed class CoupleGifterHistoryViewController : Component
     {
         txtBlessingPoint.Value = couple.blessingPoint.ToString("N0", CultureInfo.CurrentCulture);
         gifterHistoryViewController.SetData(
-            new PlayerAttractiveGiftCollection { playerId = couple.coupleId, lsGift = gifts.lsGift, lsLatestGifter = gifts.lsLatestGifter },
-            GameInstaller.Instance.GetManager<CoupleController>().CoupleId == couple.coupleId);
+            new PlayerAttractiveGiftCollection { playerId = couple.coupleId, lsGift = gifts.lsGift, lsLatestGifter = gifts.lsLatestGifter });
     }
 }

@@ -69,7 +69,7 @@ public sealed class BigEventPlayTab : Component
         _characterView.SetData(figure);
 
         _tfFrame.Object.DestroyChildren();
-        assets.LoadSkinPrefab((Last("frame") ?? Constant.PATH_DEFAULT_FRAME).ToLowerInvariant(), _tfFrame.Object, true);
+        assets.LoadSkinPrefab((Last("frame") ?? Constant.PATH_DEFAULT_FRAME).ToLowerInvariant(), _tfFrame.Object);
         _imgBadge.Sprite = assets.GetIcon(Last("badge") ?? "");
         if (Last("tombstone") is { } stone && assets.GetIcon(stone) == stone)
             _imgTombstone.Sprite = stone;

@@ -43,7 +43,7 @@ public sealed class Noel2020ProductCandyCellController : Component
         _imgBg.Sprite = assets.GetIcon($"platform_{currency}_{(IsFrame ? "1500" : size)}");
         _imgCandyPack.Sprite = IsFrame ? assets.GetIcon("avatarDefault") : EventScreens.Icon($"{currency}_{size}", currency);
         if (IsFrame)
-            assets.LoadSkinPrefab(product.frame, _imgCandyPack.Object, true);
+            assets.LoadSkinPrefab(product.frame, _imgCandyPack.Object);
         _txtCandyQuantity.Object.SetActive(!IsFrame);
         _txtCandyQuantity.Value = product.candy.ToString("N0", CultureInfo.CurrentCulture);
         _txtGemQuantity.Value = Price.Price.ToString("N0", CultureInfo.CurrentCulture);

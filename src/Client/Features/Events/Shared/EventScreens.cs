@@ -43,7 +43,7 @@ internal static class EventScreens
             screen.Close();
         foreach (var popup in screens.FindAll<BasePopup>())
             popup.Hide();
-        Popups.ShowPopupShopMenu(IAPShopType.SpecialOffer, "gem");
+        Popups.ShowPopupShopMenu(IAPShopType.SpecialOffer);
     }
 
     /// <summary>Shows what the player has received.</summary>

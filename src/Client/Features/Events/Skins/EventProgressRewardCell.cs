@@ -62,12 +62,12 @@ public sealed class EventProgressRewardCell : Component
     private async void ClaimProgressReward()
     {
         _btnClaim.Interactable = false;
-        List<EventProgressRewardData>? given = null;
+        GrantedItemsResult? given = null;
         await EventScreens.Wait(async () =>
         {
             var response = await EventScreens.Api.ClaimRoiSpinProgressReward(_nbSpinCnt, eventId);
             if (!response.HasError)
-                given = response.result?.data?.reward_items ?? [];
+                given = response.result?.data?.granted ?? new() { lsGrantedItem = [.. (response.result?.data?.reward_items ?? []).Where(static prize => prize.quantity > 0).Select(static prize => new GrandedItem { itemId = prize.itemId.Trim(), quantity = prize.quantity })] };
         });
         if (!this.Exists())
             return;
@@ -75,8 +75,6 @@ public sealed class EventProgressRewardCell : Component
         if (given is null)
             return;
         Show(true, true);
-        EventScreens.Popups.ShowGrantedReward(
-            new() { lsGrantedItem = [.. given.Where(static prize => prize.quantity > 0).Select(static prize => new GrandedItem { itemId = prize.itemId.Trim(), quantity = prize.quantity })] },
-            tfOverride: UtilityUI.canvasOverlayTf);
+        EventScreens.Popups.ShowGrantedReward(given, tfOverride: UtilityUI.canvasOverlayTf);
     }
 }

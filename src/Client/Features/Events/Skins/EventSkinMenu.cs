@@ -34,7 +34,7 @@ public sealed partial class EventSkinMenu : Component
         (data, this.success) = (eventData, success);
         _btnFrame.Object.SetActive(eventData.frame != "");
         if (eventData.frame != "")
-            EventScreens.Assets.LoadSkinPrefab(eventData.frame.ToLowerInvariant(), _goFrame.Object, true);
+            EventScreens.Assets.LoadSkinPrefab(eventData.frame.ToLowerInvariant(), _goFrame.Object);
         SetSpinUI();
         SetProgressData();
         if (eventData.roiSpinnerSetting is not { } wheel)

@@ -40,13 +40,13 @@ public sealed class BannerItem : Component
                 break;
             case BannerTypeEvent.Iap:
                 var type = Enum.TryParse<IAPShopType>(content, out var shop) ? shop : IAPShopType.MonthlyCard;
-                _popupManager.ShowPopupShopMenu(type, type switch { IAPShopType.MonthlyCard => "monthly", IAPShopType.SpecialOffer => "gem", _ => "" });
+                _popupManager.ShowPopupShopMenu(type);
                 break;
             case BannerTypeEvent.Link:
                 OutsideLink.Open(content);
                 break;
             case BannerTypeEvent.Zodiac:
-                _popupManager.ShowZodiacPopup(Enum.TryParse<ZodiacShopType>(content, out var sign) ? sign : ZodiacShopType.Aries);
+                _popupManager.ShowZodiacPopup();
                 break;
             case BannerTypeEvent.Game:
                 OutsideLink.Open(content);
@@ -56,7 +56,7 @@ public sealed class BannerItem : Component
                 GoToFaceBook(bannerEvent.Data ?? []);
                 break;
             case BannerTypeEvent.Event when Utilities.IsOpenOldEvent():
-                _popupManager.ShowZodiacPopup(ZodiacShopType.None);
+                _popupManager.ShowZodiacPopup();
                 break;
             case BannerTypeEvent.News:
                 GoTo.View(PopupHomeType.News);

@@ -77,7 +77,7 @@ public sealed class AnnouncementCenterController : Component
             _rtSpawnPoint.SiblingIndex = UtilityUI.canvasMainTf.Object.SiblingIndex + 1;
         }
 
-        if (_assetsManager.LoadSkinPrefab(Constant.PATH_ANNOUNCEMENT_CELL_VIEW_PREFAB, _rtSpawnPoint, true) is not { } made)
+        if (_assetsManager.LoadSkinPrefab(Constant.PATH_ANNOUNCEMENT_CELL_VIEW_PREFAB, _rtSpawnPoint) is not { } made)
             return;
         made.Get<AnnouncementViewController>()!.SetData(next.announcementData.GetLocalizedAnnounmentContent(), setting.announcementAnimationDuration, setting.delayTimeBeforeDestroyAnnouncement);
         Count(next);

@@ -38,8 +38,8 @@ public sealed class MenuThemeUIController : Component
             var assets = installer.GetManager<AssetsManager>();
 
             // the first effect is the whole square in its season, so the plain one needn't be drawn below it
-            _goPlainSquare.SetActive(assets.LoadSkinPrefab(theme.GetThemeAsset("menu_fx_prefab_1"), _tfSpawnFx, true) is null);
-            assets.LoadSkinPrefab(theme.GetThemeAsset("menu_fx_prefab_2"), _tfSpawnFx, true);
+            _goPlainSquare.SetActive(assets.LoadSkinPrefab(theme.GetThemeAsset("menu_fx_prefab_1"), _tfSpawnFx) is null);
+            assets.LoadSkinPrefab(theme.GetThemeAsset("menu_fx_prefab_2"), _tfSpawnFx);
             sounds.ApplyThemeSound(nameof(AUDIOLIST.btn_tap), sounds.ClipOf(theme.GetThemeAsset("sfx_button")));
             if (sounds.ClipOf(theme.GetThemeAsset("bg_music")) is { } music)
                 sounds.ApplyThemeMusic([music]);

@@ -95,7 +95,7 @@ public sealed partial class BagPopup : BasePopup
         var sorted = _lsItemInBag.OrderBy(static item => item.rare).ToList();
         tableView.Show(
             [.. Enumerable.Range(0, (sorted.Count + numberOfCellsPerRow - 1) / numberOfCellsPerRow)],
-            (row, number) => row.SetData(sorted, number * numberOfCellsPerRow, _dataAdmin.playerData, OnEquipableSelected, _requireManagerData, isOwned: true, isClanInventory: false),
+            (row, number) => row.SetData(sorted, number * numberOfCellsPerRow, _dataAdmin.playerData, OnEquipableSelected, _requireManagerData, isOwned: true),
             tripleCellItemBag);
     }
 }

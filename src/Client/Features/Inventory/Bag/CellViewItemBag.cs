@@ -170,7 +170,7 @@ public sealed class TripleCellItemBag : Component
     private List<CellViewItemBag> cells = [];
 
     public void SetData(
-        IReadOnlyList<BagItemUiData> data, int startingIndex, PlayfabPlayerData playerData, Action<ItemBagCallbackParam>? callback, IBaseItemBag.RequireManagerData requireManagerData, bool isOwned, bool isClanInventory)
+        IReadOnlyList<BagItemUiData> data, int startingIndex, PlayfabPlayerData playerData, Action<ItemBagCallbackParam>? callback, IBaseItemBag.RequireManagerData requireManagerData, bool isOwned)
     {
         if (cells.Count == 0)
             cells = Object.FindAll<CellViewItemBag>(inactive: true);

@@ -35,7 +35,7 @@ public sealed class EquipableInBag : IBaseItemBag
         }
 
         // frames and tags have a look of their own
-        var made = assets.LoadSkinPrefab(item.itemId.ToLowerInvariant(), iconImg.Object, true);
+        var made = assets.LoadSkinPrefab(item.itemId.ToLowerInvariant(), iconImg.Object);
         if (made is null)
             return;
         if (item.type == BagItemType.CLAN_TAG)

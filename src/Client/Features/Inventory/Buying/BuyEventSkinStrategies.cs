@@ -20,7 +20,7 @@ public class BuySkinHalloween : BuyEventSkin
 
     protected override string NotEnough => "not_enough_pumpkins";
 
-    protected override void Buy(InventoryManager inventory, IReadOnlyList<ItemSkin> skins, Action sold, Action failed) => inventory.BuyHalloweenSkin(skins, sold, failed);
+    protected override void Buy(InventoryManager inventory, IReadOnlyList<ItemSkin> skins, Action sold, Action failed) => inventory.BuyHalloweenSkin(failed);
 
     protected override void OnNotEnough(IReadOnlyList<ItemSkin> skins)
     {

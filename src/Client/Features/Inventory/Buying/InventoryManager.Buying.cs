@@ -51,7 +51,7 @@ public sealed partial class InventoryManager
     }
 
     /// <summary>The event of which this shop was part is over: nothing can be bought there.</summary>
-    public void BuyHalloweenSkin(IReadOnlyList<ItemSkin> skins, Action? cbSuccess, Action? cbFailed)
+    public void BuyHalloweenSkin(Action? cbFailed)
     {
         TellFailure();
         cbFailed?.Invoke();

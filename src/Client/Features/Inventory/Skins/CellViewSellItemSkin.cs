@@ -16,7 +16,7 @@ public sealed class CellViewSellItemSkin : Component
     public ItemSkin? itemSkin { get; private set; }
 
     /// <param name="skin">Null leaves the place empty.</param>
-    public void SetData(ItemSkin? skin, SkinDetachFragmentSetting skinDetachFragmentSetting, AssetsManager assetsManager, SkinCachingController skinCachingController)
+    public void SetData(ItemSkin? skin, SkinDetachFragmentSetting skinDetachFragmentSetting, AssetsManager assetsManager)
     {
         itemSkin = skin;
         Object.Children[0].SetActive(skin is not null);

@@ -43,6 +43,6 @@ public sealed class TripleCellSellAllSkinCollectionRow : Component
         if (cells.Count == 0)
             cells = Object.FindAll<CellViewSellItemSkin>(inactive: true);
         for (var i = 0; i < cells.Count; i++)
-            cells[i].SetData(skins.ElementAtOrDefault(startingIndex + i), skinDetachFragmentSetting, assetsManager, skinCachingController);
+            cells[i].SetData(skins.ElementAtOrDefault(startingIndex + i), skinDetachFragmentSetting, assetsManager);
     }
 }

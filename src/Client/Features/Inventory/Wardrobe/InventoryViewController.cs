@@ -8,7 +8,6 @@ public sealed partial class InventoryViewController : Component
     private const string TAG = "InventoryViewControllerTag";
 
     [FromTemplate] private CharacterPrefab character_prefab = null!;
-    [FromTemplate] private SceneObject loadingCharacterObj = null!;
     [FromTemplate] private Button femaleBtn = null!;
     [FromTemplate] private SceneObject femaleSelectedObj = null!;
     [FromTemplate] private Button maleBtn = null!;
@@ -135,21 +134,9 @@ public sealed partial class InventoryViewController : Component
 
     private void ChangeGender(GenderSkin gender)
     {
-        loadingCharacterObj.SetActive(true);
-        _inventoryManager.SetGender(
-            gender,
-            () =>
-            {
-                Gender = gender;
-                _inventoryManager.gender = gender;
-                TabTypeSkinClicked(tab_current_);
-                loadingCharacterObj.SetActive(false);
-            },
-            () =>
-            {
-                Notices.Show("Set gender fail", 1.5f);
-                loadingCharacterObj.SetActive(false);
-            });
+        _inventoryManager.SetGender(gender);
+        Gender = gender;
+        TabTypeSkinClicked(tab_current_);
     }
 
     private void ShowOwnedSets()

@@ -16,7 +16,7 @@ public sealed class ZodiacCategoryButton : Component
 
     /// <param name="isOpen">Whether the sign is on sale yet.</param>
     /// <param name="tag">Name of the sign, which the callback gets.</param>
-    public void SetData(SoundManager soundManager, AssetsManager assetsManager, Action<string> onClicked, bool isShowNotify, bool isOpen, string tag, bool isFemaleOwned, float salePercent, bool isMaleOwned)
+    public void SetData(AssetsManager assetsManager, Action<string> onClicked, bool isShowNotify, bool isOpen, string tag, bool isFemaleOwned, float salePercent, bool isMaleOwned)
     {
         (_onClicked, _tag) = (onClicked, tag);
         notifyObj.SetActive(isShowNotify);

@@ -44,7 +44,7 @@ public sealed class ZodiacProfileTagInfoController : Component
         _leftSignImg.Sprite = _rightSignImg.Sprite = _assetsManager.GetIcon(sign + "_symbol");
         _skinTypeTxt.Value = Utilities.GetLocalize(sign);
         _rtSpawnPoint.Object.SetActive(true);
-        _assetsManager.LoadSkinPrefab("tag_zodiac_" + sign, _rtSpawnPoint.Object, true);
+        _assetsManager.LoadSkinPrefab("tag_zodiac_" + sign, _rtSpawnPoint.Object);
         _txtInfo.Value = Utilities.GetLocalize("tag_info");
         SetupVariantButton(sign, setting?.rewardCondition?.lsRequiredVariantForTag ?? [], _lsBtnRequiredVariantForProfileTag);
         Show(
@@ -60,7 +60,7 @@ public sealed class ZodiacProfileTagInfoController : Component
         _goNoCharmReward.SetActive(!hasCharm);
         _rtSpawnCharmPoint.Object.SetActive(hasCharm);
         if (hasCharm)
-            _assetsManager.LoadSkinPrefab("charm_zodiac_" + sign, _rtSpawnCharmPoint.Object, true);
+            _assetsManager.LoadSkinPrefab("charm_zodiac_" + sign, _rtSpawnCharmPoint.Object);
         _txtCharmInfo.Value = Utilities.GetLocalize("charm_info");
         Show(
             bag?.GetItemQuantity("charm_zodiac_" + sign, BagItemType.CHARM) > 0,

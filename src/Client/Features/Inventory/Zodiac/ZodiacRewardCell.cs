@@ -54,7 +54,7 @@ public sealed class ZodiacRewardCell : Component
             else if (id.Contains("frame"))
             {
                 frameRt.Object.DestroyChildren();
-                managers!.assetsManager.LoadSkinPrefab(id, frameRt.Object, true);
+                managers!.assetsManager.LoadSkinPrefab(id, frameRt.Object);
             }
         }
 

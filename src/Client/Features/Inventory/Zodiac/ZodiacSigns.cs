@@ -32,7 +32,7 @@ internal sealed class ZodiacSigns
                 continue;
             var name = sign.ToString();
             buttons[(int)sign].SetData(
-                sound, managers.assetsManager, isOpen ? open : ShowComingSoon, false, isOpen, name,
+                managers.assetsManager, isOpen ? open : ShowComingSoon, false, isOpen, name,
                 isOpen && ZodiacCollection.CheckSkinOwned(name, false, inventory), isOpen ? ZodiacCollection.CheckZodiacPackCell(name, dataAdmin) : 0, isOpen && ZodiacCollection.CheckSkinOwned(name, true, inventory));
         }
     }

@@ -61,7 +61,7 @@ public sealed class TopPlayerCell : Component
     {
         Utilities.ClearChild(_rtCharacter.Object);
         var figure = _assetsManager.LoadSceneObject(Constant.PATH_CHARACTER_SKIN, _rtCharacter);
-        figure.Get<CharacterPrefab>()?.SetData(skin, _rtCharacter, true);
+        figure.Get<CharacterPrefab>()?.SetData(skin, _rtCharacter);
     }
 
     private void ViewProfileBtn_OnClicked()

@@ -54,7 +54,7 @@ public sealed class LeaderboardReward : Component
             _imgReward.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(IconOf(reward.frameReward));
 
         frame?.Destroy();
-        frame = GameInstaller.Instance.GetManager<AssetsManager>().LoadSkinPrefab(reward.frameReward.ToLowerInvariant(), (_rtReward ?? _imgAvatar).Object, true);
+        frame = GameInstaller.Instance.GetManager<AssetsManager>().LoadSkinPrefab(reward.frameReward.ToLowerInvariant(), (_rtReward ?? _imgAvatar).Object);
         if (frame?.Get<FrameController>() is { } made)
             made.IsProfile = true;
     }

@@ -70,11 +70,20 @@ public sealed class LeaderboardRankPanel : Component, IPagingScrollerDelegate
         _btnInfo.Clicked += static () => GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(Constant.PATH_REWARD_RANKED_POPUP, UtilityUI.canvasOverlayTf!);
     }
 
-    private void GetMyRank()
+    private async void GetMyRank()
     {
-        var player = _dataAdmin.playerData;
+        var (player, shown) = (_dataAdmin.playerData, _lsData);
         var place = _lsData.Find(entry => entry?.OriginalData?.PlayFabId == player.playerId)?.OriginalData?.Position ?? -1;
-        _myLb.SetData(place, (int)_dataAdmin.playerRank.player_rank.rank_point, player);
+        Show();
+
+        // somebody behind the first page has a place, too
+        if (place >= 0 || _dataAdmin.playerRank.player_rank.total_match < 1)
+            return;
+        place = (await LeaderboardUtil.GetMyRankInLeaderboard(GameInstaller.Instance.GetManager<PlayfabManager>(), LeaderboardUtil.RankedSeason)).OriginalData?.Position ?? -1;
+        if (this.Exists() && shown == _lsData)
+            Show();
+
+        void Show() => _myLb.SetData(place, (int)_dataAdmin.playerRank.player_rank.rank_point, player);
     }
 }
 

@@ -43,7 +43,7 @@ public sealed class RankEndGameUI : Component
     {
         var rank = _dataAdmin.playerRank.player_rank;
         var before = (int)rank.rank_point;
-        _rankGroup.UpdateRankUI(Math.Max(0, before + rank_point), before, (int)rank.last_rank_point, "", false, true);
+        _rankGroup.UpdateRankUI(Math.Max(0, before + rank_point), before, "", false, true);
         var role = Utilities.GetLocalize(roleCode.ToString().ToUpperInvariant());
         var change = rank_point.ToString(CultureInfo.InvariantCulture);
         switch (status)

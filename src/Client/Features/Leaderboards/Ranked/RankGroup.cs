@@ -45,7 +45,7 @@ public sealed partial class RankGroup : Component
     /// <summary>Shows a rank, and how it came from an older one.</summary>
     /// <param name="playerId">Empty for the signed-in player.</param>
     /// <param name="isShowBg">With the ground and the stars.</param>
-    public async void UpdateRankUI(int rank_point, int old_point, int lastRankPoint, string playerId, bool isBigIcon, bool isShowBg)
+    public async void UpdateRankUI(int rank_point, int old_point, string playerId, bool isBigIcon, bool isShowBg)
     {
         var mine = ++request;
         Log.Info(TAG, "UpdateRankUI");

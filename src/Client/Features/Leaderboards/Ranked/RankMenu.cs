@@ -22,7 +22,7 @@ public sealed class RankMenu : Component
             TrackingService.LogEvent("btn_badge_rank_from_menu");
         };
         _rankGroup.Init();
-        _rankGroup.UpdateRankUI(rank_point, rank_point, old_point, "", false, false);
+        _rankGroup.UpdateRankUI(rank_point, rank_point, "", false, false);
         Show(_container);
     }
 

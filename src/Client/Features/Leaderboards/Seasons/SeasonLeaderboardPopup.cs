@@ -44,13 +44,15 @@ public sealed class SeasonLeaderboardPopup : BasePopup
         }
     }
 
-    private EventData? Event => _gameInstaller.GetManager<DataAdmin>().clientSettingSystemData.setting.ongoingEvent;
+    /// <summary>When the event runs; without own times it is the season at home.</summary>
+    private EventData? Event { get => field ?? _gameInstaller.GetManager<DataAdmin>().clientSettingSystemData.setting.ongoingEvent; set; }
 
     /// <summary>The name of a board of an event.</summary>
     public static string NameOf(string season, LbSeasonTabSub period) => $"{season}_{period}";
 
     /// <summary>Whose boards these are, and what they count. Called before they first show.</summary>
-    public void SetData(string season, string icon) => (_lbSeason, iconRank) = (season, GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(icon));
+    /// <param name="times">From when to when, for an event of the list.</param>
+    public void SetData(string season, string icon, EventData? times = null) => (_lbSeason, iconRank, Event) = (season, GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(icon), times);
 
     protected override async void OnCreate()
     {
@@ -62,7 +64,9 @@ public sealed class SeasonLeaderboardPopup : BasePopup
         (Tab, LbSeasonTabSub)[] tabs = [(_dailyBtn, LbSeasonTabSub.day), (_weeklyBtn, LbSeasonTabSub.week), (_finalBtn, LbSeasonTabSub.final)];
         foreach (var (tab, period) in tabs)
             tab.Clicked += () => lbSeasonTabSub = period;
-        _rewardInfoBtn.Object.SetActive(GetLbSeasonReward(_lbSeason).lsDaily.Count > 0);
+        var hasPrizes = GetLbSeasonReward(_lbSeason).lsDaily.Count > 0;
+        _rewardInfoBtn.Object.SetActive(hasPrizes);
+        _lbHistoryBtn.Object.SetActive(hasPrizes);
         _rewardInfoBtn.Clicked += () =>
         {
             _lbRewardInfo.Object.SetActive(true);

@@ -95,6 +95,7 @@ public sealed class HistoryChatLogController : Component
         _btnShowHistoryChatInVoiceMode.Clicked += ShowFullChatLog;
         if (IsText)
             boxDock.Height = textDockHeight;
+        Box.SetState("spoken", !IsText);
         Arrange();
     }
 
@@ -111,10 +112,17 @@ public sealed class HistoryChatLogController : Component
         Put(_inputFieldRect, SmallPlace);
         chat.ActivePanel(isBeside);
         chat.SetChatLogVisible(isBeside && chat.IsBegun);
-        if (isBeside)
-            MinimizeChatLog();
-        else
+        if (!isBeside)
+        {
             Dress(full: true);
+            return;
+        }
+
+        // it may have been closed, or be closing, when the window was made wide
+        _rectTransformChatLog.StopTweens();
+        _rectTransformChatLog.Object.SetActive(true);
+        (_rectTransformChatLog.Scale, _rectTransformChatLog.Alpha) = (new(1, 1), 1);
+        MinimizeChatLog();
     }
 
     private void MinimizeChatLog()

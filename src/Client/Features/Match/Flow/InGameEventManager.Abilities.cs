@@ -72,7 +72,7 @@ public sealed partial class InGameEventManager
 
     internal void OnAuraSeerResponse(int target, SenseCode sense)
     {
-        AtSeat(target, seat => seat.Answers.OnAuraSeerResponse(target, sense));
+        AtSeat(target, seat => seat.Answers.OnAuraSeerResponse(sense));
         MarkAbilityUsed();
     }
 
@@ -88,7 +88,7 @@ public sealed partial class InGameEventManager
         MarkAbilityUsed();
     }
 
-    internal void OnBeastTamerResponse(List<int> seats, bool hasAdjacentZazovuda) => Mine?.Scenes.OnBeastTamerCastAbility(seats, hasAdjacentZazovuda, seconds =>
+    internal void OnBeastTamerResponse(List<int> seats, bool hasAdjacentZazovuda) => Mine?.Scenes.OnBeastTamerCastAbility(hasAdjacentZazovuda, seconds =>
     {
         foreach (var index in seats)
             AtSeat(index, seat => seat.Scenes.ShowBeastTamerTargetIndicatorIfAlived(seconds));
@@ -120,7 +120,7 @@ public sealed partial class InGameEventManager
 
     private void OnSeerResponse(int target, RoleCode roleCode)
     {
-        AtSeat(target, seat => seat.Answers.OnSeerResponse(target, roleCode));
+        AtSeat(target, seat => seat.Answers.OnSeerResponse(roleCode));
         MarkAbilityUsed();
         if (OwnRole == RoleCode.ZazovudaSeer)
             JoinPack();
@@ -128,7 +128,7 @@ public sealed partial class InGameEventManager
 
     internal void OnZazovudaShamanResponse(int target)
     {
-        AtSeat(target, seat => seat.Marks.OnZazovudaShamanTargetResponse(target));
+        AtSeat(target, seat => seat.Marks.OnZazovudaShamanTargetResponse());
         if (OwnRole == RoleCode.ZazovudaShaman)
             JoinPack();
     }

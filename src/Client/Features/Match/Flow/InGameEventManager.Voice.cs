@@ -35,7 +35,7 @@ public sealed partial class InGameEventManager
     internal void OnMicSlotUpdated(int[] lsMicJoined)
     {
         EverySeat(seat => seat.Presence.PresentAsOnlineIfNeeded(lsMicJoined));
-        world.singleMicroViewController.UpdateMicUI(lsMicJoined);
+        world.singleMicroViewController.UpdateMicUI();
         _ingameDataAdmin.lsMicSeat = lsMicJoined;
     }
 

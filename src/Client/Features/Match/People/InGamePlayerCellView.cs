@@ -44,7 +44,7 @@ public sealed class InGamePlayerCellView : Component
             muting.Show(player);
         Utilities.ClearChild(_rtAvatar.Object);
         var frame = player.avatar?.frame is { Length: > 0 } own ? own.ToLowerInvariant() : Constant.PATH_DEFAULT_FRAME;
-        if (GameInstaller.Instance.GetManager<AssetsManager>().LoadSkinPrefab(frame, _rtAvatar.Object, true)?.Get<FrameController>() is not { } made)
+        if (GameInstaller.Instance.GetManager<AssetsManager>().LoadSkinPrefab(frame, _rtAvatar.Object)?.Get<FrameController>() is not { } made)
             return;
         if (player.avatar?.badge is { Length: > 0 } badge)
             made.SetBadge(badge, player.avatar.gift_point, true);

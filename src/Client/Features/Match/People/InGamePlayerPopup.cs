@@ -86,6 +86,6 @@ public sealed class InGamePlayerPopup : Component
             return;
         }
 
-        profile.InitData(player.displayName, player.id);
+        profile.InitData(player.id);
     }
 }

@@ -57,7 +57,7 @@ public sealed class IngamePlayerInfoOverlayView : Component
     private void BtnViewPlayerProfile_OnClicked()
     {
         if (_popupManager.LoadViewInfoPlayer(UtilityUI.LowPopupContainerTf)?.Get<ViewInfoPlayerPopup>() is { } profile)
-            profile.InitData(_playerData.displayName, PlayerId, isIgnorePrivateDataSetting: GameWorld.Instance.inGameDataAdmin.IsIgnorePlayerPrivateDataSetting(PlayerId));
+            profile.InitData(PlayerId, isIgnorePrivateDataSetting: GameWorld.Instance.inGameDataAdmin.IsIgnorePlayerPrivateDataSetting(PlayerId));
         else
             Log.Error(TAG, "BtnInfo_OnClicked: LoadViewInfoPlayer failed");
     }

@@ -65,7 +65,7 @@ public sealed class PlayersInGamePopup : BasePopup
     private static void ViewInfoPlayer(PlayerData player)
     {
         if (GameInstaller.Instance.GetManager<PopupManager>().LoadViewInfoPlayer(UtilityUI.canvasOverlayTf)?.Get<ViewInfoPlayerPopup>() is { } profile)
-            profile.InitData(player.displayName, player.id, isIgnorePrivateDataSetting: GameWorld.Instance.inGameDataAdmin.IsIgnorePlayerPrivateDataSetting(player.id ?? ""));
+            profile.InitData(player.id, isIgnorePrivateDataSetting: GameWorld.Instance.inGameDataAdmin.IsIgnorePlayerPrivateDataSetting(player.id ?? ""));
         else
             EngineLog.Error("GO LoadViewInfoPlayer null");
     }

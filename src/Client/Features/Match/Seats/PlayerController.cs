@@ -103,7 +103,7 @@ public sealed partial class PlayerController : Component, IHasFigure
     private RoleCode OwnRole => Mine?.playerData.roleCode ?? RoleCode.Unknown;
 
     /// <summary>Gives the seat to a player.</summary>
-    public void Init(PlayerData playerData, PlayerHelper playerHelper, bool isMine)
+    public void Init(PlayerData playerData, bool isMine)
     {
         this.playerData = playerData;
         this.isMine = isMine;

@@ -64,13 +64,13 @@ public sealed class SeatAnswers : SeatPart
         _goTargetSelected.Object.SetActive(false);
     }
 
-    public void OnSeerResponse(int seatIndex, RoleCode roleCode)
+    public void OnSeerResponse(RoleCode roleCode)
     {
         ShowSeen(_chatInGameColorSetting.clSeer, roleCode.Key());
         Seat.TellRole("LEARNED_ROLE", roleCode);
     }
 
-    public void OnAuraSeerResponse(int seatIndex, SenseCode senseCode)
+    public void OnAuraSeerResponse(SenseCode senseCode)
     {
         var good = senseCode == SenseCode.Good;
         ShowSeen(_chatInGameColorSetting.clAuraSeer, good ? "GOOD" : "UNKNOWN");

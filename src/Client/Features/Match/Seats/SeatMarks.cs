@@ -227,7 +227,7 @@ public sealed class SeatMarks : SeatPart
     }
 
     /// <summary>Whoever looked at this seat saw only fire.</summary>
-    public void OnZazovudaShamanTargetResponse(int seatIndex)
+    public void OnZazovudaShamanTargetResponse()
     {
         ShowShamanEffect();
         _zazovudaShamanEffect.Burn();

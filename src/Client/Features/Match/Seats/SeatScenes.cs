@@ -20,6 +20,7 @@ public sealed class SeatScenes : SeatPart
     private bool _isShowedGraveDigger;
     private bool _isTalkerTargetRevealed;
     private RobberChooseDayPopup? _robberChooseDayPopup;
+    private ChooseAstronomerGangPopup? _astronomerGangPopup;
     private ZazovudaAnestheticInjectAnimationController? _wolfAnestheticInjectAnimController;
 
     public void OnGangNotice(GangCode gangCode)
@@ -41,11 +42,25 @@ public sealed class SeatScenes : SeatPart
         });
     }
 
-    public void OnBeastTamerCastAbility(List<int> lsAdjacentSeatIndex, bool isAdjacentToZazovuda, Action<float> onAnimationEnd)
+    /// <summary>The augur chooses a team.</summary>
+    public void ShowChooseGangAstronomer()
+    {
+        if (_pWFManager.IsFriend())
+            return;
+        _astronomerGangPopup = _popupManager.ShowPopup<ChooseAstronomerGangPopup>(UtilityUI.canvasOverlayTf!);
+        _astronomerGangPopup.Setup(gang =>
+        {
+            _astronomerGangPopup = null;
+            Seat.Counters.Foretell(gang);
+            Seat.Aiming.InvokeAbility(Ability.Code.AugurPredict, targetGangCode: (int)gang);
+        });
+    }
+
+    public void OnBeastTamerCastAbility(bool isAdjacentToZazovuda, Action<float> onAnimationEnd)
     {
         playerData.isAbilityUsed = true;
         Tell(Utilities.GetLocalize(isAdjacentToZazovuda ? "LEARNED_BEAST" : "LEARNED_CALM"), InGameLogChatType.info);
-        if (_assetsManager.LoadSkinPrefab(Constant.PATH_BEAST_TAMER_CAST_PREFAB, _tfAnimation.Object, true)?.Get<BeastTamerCastAnimationController>() is { } beast)
+        if (_assetsManager.LoadSkinPrefab(Constant.PATH_BEAST_TAMER_CAST_PREFAB, _tfAnimation.Object)?.Get<BeastTamerCastAnimationController>() is { } beast)
             beast.SetData(isAdjacentToZazovuda, Box, onAnimationEnd);
         else
             onAnimationEnd(0);
@@ -94,9 +109,12 @@ public sealed class SeatScenes : SeatPart
 
     internal override void ResetAtDay()
     {
+        if (_astronomerGangPopup.Exists())
+            _astronomerGangPopup.Hide();
         if (_robberChooseDayPopup.Exists())
             _robberChooseDayPopup.Hide();
         _robberChooseDayPopup = null;
+        _astronomerGangPopup = null;
     }
 
     internal void DelayShowGraveDiggerInfected()

@@ -89,9 +89,8 @@ public sealed partial class InGameController : Component
         var isMine = participant.id == (_pWFManager.IsFriend() ? _pWFManager.GetOwnerId() : OwnId);
         if (isMine)
             _ingameDataAdmin.playerControllerMine = seat;
-        seat.Init(participant, _playerHelper, isMine);
-        if (participant.isHasLuckyCharm)
-            seat.Gestures.GrantLuckyCharm();
+        seat.Init(participant, isMine);
+        seat.Gestures.GrantLuckyCharm(participant.isHasLuckyCharm);
     }
 
     private void ShowPlayerHelper(PlayerController seat)
@@ -109,7 +108,7 @@ public sealed partial class InGameController : Component
             return;
         var player = Participants[slot];
         if (_popupManager.LoadViewInfoPlayer(null)?.Get<ViewInfoPlayerPopup>() is { } popup)
-            popup.InitData(player.displayName, player.id);
+            popup.InitData(player.id);
         else
             Log.Error(TAG, "GO LoadViewInfoPlayer null");
     }

@@ -72,7 +72,7 @@ public sealed class PlayerHelper : Component
             return;
         }
 
-        popup.InitData(player.displayName, player.id);
+        popup.InitData(player.id);
         Hide();
     }
 

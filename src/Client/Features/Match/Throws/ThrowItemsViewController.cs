@@ -189,8 +189,8 @@ public sealed class ThrowItemsViewController : Component, IListOwner
 
     private void ShowMoney()
     {
-        _txtGem.Value = Utilities.FormatNumberWithCommas(CurrencyManager.Instance.Quantity(Currency.GEM));
-        _txtGold.Value = Utilities.FormatNumberWithCommas(CurrencyManager.Instance.Quantity(Currency.GOLD));
+        _txtGem.Value = Utilities.FormatNumberWithCommas(CurrencyManager.Instance.Shown(Currency.GEM));
+        _txtGold.Value = Utilities.FormatNumberWithCommas(CurrencyManager.Instance.Shown(Currency.GOLD));
     }
 
     private void ShowRolesOfDeck()

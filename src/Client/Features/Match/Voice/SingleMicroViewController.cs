@@ -10,7 +10,7 @@ public sealed class SingleMicroViewController : Component
     public void LeaveMic() => _microController.LeaveMic(false);
 
     /// <summary>The shared microphones don't concern it.</summary>
-    public void UpdateMicUI(int[] lsJoinedMic)
+    public void UpdateMicUI()
     {
     }
 

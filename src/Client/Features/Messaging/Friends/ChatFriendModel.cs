@@ -8,7 +8,7 @@ public sealed class ChatFriendModel : Component
     private Action<FriendData>? removeFriend;
 
     /// <summary>Listens to the room of the friend from now on.</summary>
-    public void Init(Action<FriendData>? removeFriend, string friendId)
+    public void Init(Action<FriendData>? removeFriend)
     {
         this.removeFriend = removeFriend;
         this.RegisterListener<LeaveChatSignal>(OnLeave);

@@ -25,7 +25,7 @@ public sealed class ChatFriendViewController : BaseChatPopup
 
     /// <inheritdoc cref="PopupManager.ShowPopupChatFriend"/>
     /// <param name="cbRemovePopup">Called when the chat is gone, however that came.</param>
-    public void InitData(FriendData friend, Sprite? spr_avatar, Action<FriendData>? removeFriend, Action<string>? callback_refreshLastMessage, Action? callbackClose, Action? cbRemovePopup)
+    public void InitData(FriendData friend, Action<FriendData>? removeFriend, Action<string>? callback_refreshLastMessage, Action? callbackClose, Action? cbRemovePopup)
     {
         (friendData, this.cbRemovePopup) = (friend, cbRemovePopup);
         if (callback_refreshLastMessage is not null)
@@ -45,8 +45,7 @@ public sealed class ChatFriendViewController : BaseChatPopup
             {
                 removeFriend?.Invoke(gone);
                 OnCloseClick();
-            },
-            friend.Info.FriendPlayFabId);
+            });
         // what this machine has kept shows meanwhile
         _ = chatController.JoinRoom(RoomType.Friend, friend.Info.FriendPlayFabId);
         chatViewController.SetViewParameters(friend.Info.FriendPlayFabId, dataAdmin.clientSettingSystemData.setting.chatMessageRowSettings.friendChatMessageRowSetting);

@@ -23,7 +23,7 @@ public partial class PopupManager
             // where profiles open, too: the friend's comes over the chat
             var place = UtilityUI.LowPopupContainerTf!;
             var chat = Open<ChatFriendViewController>(Constant.PATH_CHAT_WITH_FRIEND_POPUP, place);
-            chat.InitData(friend, avatarSprite, removeFriend, refreshLastMessage, callbackClose, () =>
+            chat.InitData(friend, removeFriend, refreshLastMessage, callbackClose, () =>
             {
                 IsShowPopupChatFriend = false;
                 unread.SetCurrentFriendChat("");

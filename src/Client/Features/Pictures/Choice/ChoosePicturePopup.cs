@@ -119,7 +119,13 @@ public abstract class ChoosePicturePopup : BasePopup
     private async void OnUploadAvatarSuccess()
     {
         var choice = _currentSelectAvatarInfo;
-        if (await Register(choice.customAvatarPath) is { Length: > 0 } error)
+
+        // else a tap on another picture would wear that one
+        _goLoading.SetActive(true);
+        var error = await Register(choice.customAvatarPath);
+        if (this.Exists())
+            _goLoading.SetActive(false);
+        if (error != "")
         {
             Log.Error(TAG, $"Validate avatar {choice.customAvatarPath} - msg {error}");
             TrackingService.LogEvent(Constant.CHANGE_AVATAR_UPLOAD_FAILED);

@@ -10,8 +10,7 @@ public sealed class GifterHistoryViewController : Component
     [FromTemplate] private List _scroller = null!;
     [FromTemplate] private Pattern<GifterHistoryCellViewController> _cellPrefab = null!;
 
-    /// <param name="isViewMineCollection">Whether the gifts are the player's own, or those of the own couple.</param>
-    public void SetData(PlayerAttractiveGiftCollection collection, bool isViewMineCollection)
+    public void SetData(PlayerAttractiveGiftCollection collection)
     {
         _goNoData.SetActive(collection.lsLatestGifter.Count == 0);
         _scroller.Show([.. collection.lsLatestGifter], static (row, gift) => row.SetData(gift), _cellPrefab);

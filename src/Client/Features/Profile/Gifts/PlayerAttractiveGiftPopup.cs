@@ -54,8 +54,8 @@ public sealed class PlayerAttractiveGiftPopup : BasePopup
         GlobalData.OnGlobalDataUpdated += OnGlobalDataUpdated;
         _btnAddFriend.Clicked += AddFriend;
         _btnSendGift.Clicked += () => OpenSending("");
-        _btnInfo.Clicked += () => ExplainLevels(_btnInfo);
-        _btnShowInfoBadge.Clicked += () => ExplainLevels(_btnShowInfoBadge);
+        _btnInfo.Clicked += ExplainLevels;
+        _btnShowInfoBadge.Clicked += ExplainLevels;
     }
 
     protected override void OnDestroyed()
@@ -79,7 +79,7 @@ public sealed class PlayerAttractiveGiftPopup : BasePopup
         _txtPlayerReceivedGifts.Value = _playerAttractiveGiftData.nbGiftReceived.ToString("N0", CultureInfo.CurrentCulture);
         ShowLevel(_playerAttractiveGiftData.giftPoint);
         _giftCollectionViewController.SetData(_playerGiftCollection, _isMine, OnSendGiftEvent);
-        _gifterHistoryViewController.SetData(_playerGiftCollection, _isMine);
+        _gifterHistoryViewController.SetData(_playerGiftCollection);
     }
 
     private void ShowLevel(int points)
@@ -102,7 +102,7 @@ public sealed class PlayerAttractiveGiftPopup : BasePopup
         _giftCollectionViewController.Object.SetActive(!show);
     }
 
-    private void ExplainLevels(Button button)
+    private void ExplainLevels()
     {
         _popupManager.ShowPopup<AttractiveGiftInfoPopup>(UtilityUI.canvasOverlayTf!);
     }

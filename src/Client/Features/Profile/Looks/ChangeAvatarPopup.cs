@@ -172,7 +172,7 @@ public sealed partial class ChangeAvatarPopup : ChoosePicturePopup
 
         void FillBag(TripleCellItemBag row, IReadOnlyList<BagItemUiData> some)
         {
-            row.SetData(some, 0, _playerData, OnEquipableSelected, _requireManagerData, isOwned, isClanInventory: false);
+            row.SetData(some, 0, _playerData, OnEquipableSelected, _requireManagerData, isOwned);
             MarkChosen(row);
         }
 

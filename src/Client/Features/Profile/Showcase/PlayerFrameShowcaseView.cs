@@ -36,7 +36,7 @@ public sealed class FrameItem : Component
     // many are in the fold, and each moves
     protected override void OnFirstFrame()
     {
-        if (GameInstaller.Instance.GetManager<AssetsManager>().LoadSkinPrefab(frameId, _rtParent.Object, true)?.Get<FrameController>() is { } frame)
+        if (GameInstaller.Instance.GetManager<AssetsManager>().LoadSkinPrefab(frameId, _rtParent.Object)?.Get<FrameController>() is { } frame)
             frame.IsProfile = true;
     }
 }

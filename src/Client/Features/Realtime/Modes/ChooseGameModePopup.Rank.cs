@@ -94,7 +94,7 @@ public sealed partial class ChooseGameModePopup
     {
         var rank = _dataAdmin.playerRank.player_rank;
         rankGroup.Init();
-        rankGroup.UpdateRankUI((int)rank.rank_point, (int)rank.rank_point, (int)rank.last_rank_point, "", true, true);
+        rankGroup.UpdateRankUI((int)rank.rank_point, (int)rank.rank_point, "", true, true);
         rankProfile.SetRate(RankProfilePlayer.Rate(rank));
     }
 
@@ -143,7 +143,7 @@ public sealed partial class ChooseGameModePopup
         if (old.other_rank.rank_point > 0)
             rankGroupNewSeason.SetUIRank(old.other_rank, isShowBg: true);
         else
-            rankGroupNewSeason.UpdateRankUI(points, points, points, "", true, true);
+            rankGroupNewSeason.UpdateRankUI(points, points, "", true, true);
         _dataAdmin.SaveRankData();
     }
 
@@ -164,7 +164,7 @@ public sealed partial class ChooseGameModePopup
             rank.rank,
             () =>
             {
-                rankGroupNewSeason.UpdateRankUI(points, points, points, "", true, true);
+                rankGroupNewSeason.UpdateRankUI(points, points, "", true, true);
                 _isAllowToClose = true;
             },
             true);
@@ -252,7 +252,7 @@ public sealed partial class ChooseGameModePopup
     private void FindRanked()
     {
         ScreenTracking.FindMatch();
-        _popupManager.ShowMatchingPopup(BattleType.Rank, null, GameManager.IsSeniorMode);
+        _popupManager.ShowMatchingPopup(BattleType.Rank, GameManager.IsSeniorMode);
     }}
 
 /// <summary>Explains the ranked season.</summary>

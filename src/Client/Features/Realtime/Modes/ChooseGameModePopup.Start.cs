@@ -83,7 +83,7 @@ public sealed partial class ChooseGameModePopup
                 case BattleType.Normal or BattleType.Text:
                     DataManager.SetString(SaveTag.LastQuickMatch, type.ToString());
                     ScreenTracking.FindMatch();
-                    _popupManager.ShowMatchingPopup(type, null, false);
+                    _popupManager.ShowMatchingPopup(type, false);
                     break;
                 case BattleType.Friend:
                     if (!await OnPlayWithFriend())

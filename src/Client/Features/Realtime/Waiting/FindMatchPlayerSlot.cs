@@ -30,7 +30,7 @@ public sealed class FindMatchPlayerSlot : Component
         goFrame?.Destroy();
         goFrame = null;
         var key = player.avatar?.frame is { Length: > 0 } frame ? frame.ToLowerInvariant() : Constant.PATH_DEFAULT_FRAME;
-        goFrame = GameInstaller.Instance.GetManager<AssetsManager>().LoadSkinPrefab(key, imgAvatar.Object, true);
+        goFrame = GameInstaller.Instance.GetManager<AssetsManager>().LoadSkinPrefab(key, imgAvatar.Object);
         if (goFrame?.Get<FrameController>() is not { } controller)
             return;
         if (player.avatar?.badge is { Length: > 0 } badge)

@@ -116,7 +116,7 @@ public sealed class MatchingController : MatchingPanel
         var count = dictPlayerHaveShowJoinRoomEffect[id] = dictPlayerHaveShowJoinRoomEffect.GetValueOrDefault(id) + 1;
         if (count > View.maxJoinRoomEffectShowPerPlayer || rtJoinRoomEffect.Object.Children.Count >= View.maxShowJoinRoomEffect)
             return;
-        var made = Assets.LoadSkinPrefab(effect, rtJoinRoomEffect.Object, true);
+        var made = Assets.LoadSkinPrefab(effect, rtJoinRoomEffect.Object);
         if (made?.Get<JoinRoomEffectController>() is { } controller)
             controller.SetData(player.displayName ?? "");
         else

@@ -187,7 +187,7 @@ public sealed partial class HalloweenMenuController : Component
         _txtFramePrice.Value = FRAME_PRICE.ToString("N0", CultureInfo.CurrentCulture);
         ShowFrameOwned();
         _rtAvatar.Object.DestroyChildren();
-        _assetsManager.LoadSkinPrefab(Content.Current.Sprites.Has(SeasonFrame.ToLowerInvariant()) ? SeasonFrame.ToLowerInvariant() : "frame_007", _rtAvatar.Object, true);
+        _assetsManager.LoadSkinPrefab(Content.Current.Sprites.Has(SeasonFrame.ToLowerInvariant()) ? SeasonFrame.ToLowerInvariant() : "frame_007", _rtAvatar.Object);
     }
 
     private void BuyFrame()

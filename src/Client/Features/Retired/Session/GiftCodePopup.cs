@@ -6,10 +6,10 @@ public sealed class GiftCodePopup : BasePopup
     [FromTemplate] private Field ip_gift_code = null!;
     [FromTemplate] private Button btn_ok = null!;
 
-    public void OKClick() => RedeemCode(ip_gift_code.Value, () => Tell("GIFT_CODE_SUCCESS"), () => Tell("GIFT_CODE_FAILED"));
+    public void OKClick() => RedeemCode(() => Tell("GIFT_CODE_FAILED"));
 
     /// <summary>The game service knows no codes, so none is taken.</summary>
-    public void RedeemCode(string code, Action callback_success, Action callback_failed) => callback_failed();
+    public void RedeemCode(Action callback_failed) => callback_failed();
 
     protected override void OnActivated() => WriteIn(ip_gift_code);
 

@@ -4,7 +4,7 @@ namespace Duskhollow;
 internal static class ShopDoors
 {
     [DeveloperDoor("Shop: menu")]
-    private static void Menu() => Open<ShopMenuController>(Constant.PATH_SHOP_MENU_PREFAB, static menu => menu.SetData(IAPShopType.SpecialOffer, ""));
+    private static void Menu() => Open<ShopMenuController>(Constant.PATH_SHOP_MENU_PREFAB, static menu => menu.SetData(""));
 
     [DeveloperDoor("Shop: champion's plan")]
     private static void Plan() => Open<InvestmentPanel>("ShopInvestment", static panel =>

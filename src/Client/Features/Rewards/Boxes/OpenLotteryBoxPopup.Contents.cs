@@ -53,11 +53,11 @@ public sealed partial class OpenLotteryBoxPopup
         _inventoryManager.ReloadDataInventory();
     }
 
-    /// <summary>A gift of the game. A newcomer wears the clothes in it at once.</summary>
+    /// <summary>A gift of the game. A newcomer wears at once what takes nothing off.</summary>
     public void Setup(TypeLotteryBox typeLotteryBox, RewardDetail reward, bool isRewardNewbie, bool isDailyClaim)
     {
         txtNewbieTitle.SetActive(isRewardNewbie);
-        isWornAtOnce = isRewardNewbie;
+        worn = [.. isRewardNewbie ? (reward.SkinBundle ?? []).Where(id => Catalogued(id) is { } skin && _inventoryManager.HasPlaceFor(skin)) : []];
         if (!SetBox(typeLotteryBox, reward.SkinBundle ?? []))
             return;
         if (reward.Gold > 0)
@@ -178,7 +178,7 @@ public sealed partial class OpenLotteryBoxPopup
     private void SetRewardsIntoInventory()
     {
         _inventoryManager.GetAllItemShopSkin(null, "");
-        _inventoryManager.EquipListSkin(rewards.Select(static reward => Catalogued(reward.Id)).OfType<ItemSkin>());
+        _inventoryManager.EquipListSkin(worn.Select(Catalogued).OfType<ItemSkin>());
         _inventoryManager.EquipSetSkin();
     }
 }

@@ -40,7 +40,7 @@ public sealed partial class OpenLotteryBoxPopup : BasePopup
     private int nbRemainingRewardToReceived;
     private bool isCanTapOpen;
     private bool isCanTapClose;
-    private bool isWornAtOnce;
+    private HashSet<string> worn = [];
 
     /// <summary>Runs when the player has seen everything.</summary>
     public Action? closeCb { get; set; }
@@ -59,10 +59,10 @@ public sealed partial class OpenLotteryBoxPopup : BasePopup
         var card = cardObj.Copy(currentBoxObj.cardContainer);
         Show(reward, card);
         var equip = card.Object.Get<LotteryRewardItem>()!;
-        equip.SetData(_playfabManager, reward.Rarity is null || isWornAtOnce ? null : reward.Id, _inventoryManager);
+        equip.SetData(_playfabManager, reward.Rarity is null || worn.Contains(reward.Id) ? null : reward.Id, _inventoryManager);
         if (reward.Rarity is not { } shine)
             return;
-        if (!isWornAtOnce)
+        if (!worn.Contains(reward.Id))
             lsItemSkinReward.Add(equip);
         if (shine > rarity)
             SetFxRarity(shine);
@@ -78,7 +78,7 @@ public sealed partial class OpenLotteryBoxPopup : BasePopup
     public override void Hide(Action? onComplete = null)
     {
         base.Hide(onComplete);
-        if (isWornAtOnce)
+        if (worn.Count > 0)
             TellWorn();
         var callback = closeCb;
         closeCb = null;

@@ -80,6 +80,7 @@ public sealed class DailyLoginPopup : BasePopup, IListOwner
         {
             // whatever happens to the popup, it is played once
             login.isNewClaim = false;
+            DataManager.DeleteKey(SaveTag.UntakenGift);
             GlobalData.Set(GlobalData.Get<DailyData>());
         }
 

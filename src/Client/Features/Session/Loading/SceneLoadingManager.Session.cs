@@ -8,10 +8,12 @@ public sealed partial class SceneLoadingManager
         PlayFabEquipmentKey.TutorialChoose, PlayFabEquipmentKey.Tutorial, PlayFabEquipmentKey.TutorialChoose, PlayFabEquipmentKey.ClickJoinFacebook, PlayFabEquipmentKey.ClickJoinDiscord,
     ];
 
-    private async Task GetThemeDataAsync()
+    /// <param name="visit">Tells what time it is for the service, by which the themes go.</param>
+    private async Task GetThemeDataAsync(Task visit)
     {
         var response = await Api.GetThemeData();
         GlobalData.Set(Expect(response, "GET_THEME_DATA_FAILED", $"GetThemeDataAsync failed {response.responseCode} - {response.error}"));
+        await Task.WhenAny(visit);
         GameInstaller.Instance.GetManager<ThemeManager>().LoadTheme();
         if (this.Exists())
             _loadingThemeController.ShowLoadingThemeIfNeeded();

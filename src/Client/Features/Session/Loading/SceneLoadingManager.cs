@@ -85,7 +85,7 @@ public sealed partial class SceneLoadingManager : Component
         var visit = GetDailyLoginAsync();
         List<Task> first =
         [
-            GetThemeDataAsync(), visit, GetWeeklyRoleGroup(), GetSkinCollection(), GetCatalogItems(), GetClientDataAsync(),
+            GetThemeDataAsync(visit), visit, GetWeeklyRoleGroup(), GetSkinCollection(), GetCatalogItems(), GetClientDataAsync(),
             DownloadEventAssets(Constant.EVENT_BIG_ASSET), DownloadEventAssets(Constant.EVENT_SMALL_ASSET), DownloadEventAssets(Constant.EVENT_IAP_ASSET),
             GetDataMonthlyCardAsync(), GetUserPublisherDataAsync(), GetSpinEndgame(),
         ];

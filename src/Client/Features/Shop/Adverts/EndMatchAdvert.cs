@@ -19,10 +19,19 @@ public static class EndMatchAdvert
             return;
         }
 
+        var hasBegun = false;
         try
         {
             var countdown = GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(nameof(AdsBreakPopup), UtilityUI.canvasOverlayTf!);
-            countdown.Get<AdsBreakPopup>()!.SetData(Play);
+            var pause = countdown.Get<AdsBreakPopup>()!;
+            pause.SetData(Play);
+
+            // who closes it has had enough
+            pause.CallbackClosePopup = () =>
+            {
+                if (!hasBegun)
+                    goOn();
+            };
             DataManager.SetInt(SaveTag.LastMatchShowEndgameAds, matches);
         }
         catch (Exception error)
@@ -33,6 +42,7 @@ public static class EndMatchAdvert
 
         void Play()
         {
+            hasBegun = true;
             UtilityUI.ShowLoadingWaiting(true);
             adverts.OnShowAdsError = (type, error) =>
             {

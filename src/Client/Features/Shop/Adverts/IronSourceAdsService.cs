@@ -8,7 +8,9 @@ public sealed class IronSourceAdsService : IAdsService
 
     private IAdverts? adverts;
     private VideoAdsStatus? video;
-    private string asked = DefaultPlacement;
+
+    /// <summary>What the next video is for; nothing when somebody else shows it.</summary>
+    private string asked = "";
 
     public Action<AdType, Exception>? OnShowAdsError { get; set; }
 
@@ -90,8 +92,10 @@ public sealed class IronSourceAdsService : IAdsService
                 OnBannerAdsLoaded?.Invoke();
                 break;
             case AdvertKind.RewardedVideo:
-                video = new VideoAdsStatus();
-                OnVideoAdsShow?.Invoke();
+                video = asked == "" ? null : new VideoAdsStatus { placementName = asked };
+                asked = "";
+                if (video is not null)
+                    OnVideoAdsShow?.Invoke();
                 break;
             case AdvertKind.Interstitial:
                 OnInterstitialAdsShow?.Invoke();
@@ -103,7 +107,7 @@ public sealed class IronSourceAdsService : IAdsService
     {
         if (video is null)
             return;
-        video.placementName = asked;
+        video.isEarned = true;
         EndVideo();
     }
 
@@ -131,7 +135,7 @@ public sealed class IronSourceAdsService : IAdsService
     {
         Log.Info(TAG, $"{kind} Ads Error {reason}");
         if (kind == AdvertKind.RewardedVideo)
-            video = null;
+            (video, asked) = (null, "");
         OnShowAdsError?.Invoke((AdType)kind, new InvalidOperationException(AdError.LOADED_FAILED) { Data = { ["code"] = reason } });
     }
 
@@ -140,9 +144,10 @@ public sealed class IronSourceAdsService : IAdsService
     {
         public bool isClose { get; set; }
 
-        /// <summary>Known once the player has earned the reward.</summary>
-        public string placementName { get; set; } = "";
+        public bool isEarned { get; set; }
 
-        public bool ShouldTriggerEndedEvent => isClose && placementName != "";
+        public string placementName { get; init; } = "";
+
+        public bool ShouldTriggerEndedEvent => isClose && isEarned;
     }
 }

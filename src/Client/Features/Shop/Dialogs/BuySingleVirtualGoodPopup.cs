@@ -18,7 +18,7 @@ public sealed class BuySingleVirtualGoodPopup : BasePopup
         if (iconIdVirtualGood.Contains("frame"))
         {
             _imgVirtualGood.Sprite = _assetsManager.GetIcon("avatarDefault");
-            _assetsManager.LoadSkinPrefab(iconIdVirtualGood, _imgVirtualGood.Object, true);
+            _assetsManager.LoadSkinPrefab(iconIdVirtualGood, _imgVirtualGood.Object);
         }
         else
         {

@@ -25,7 +25,7 @@ public sealed class ShopMenuController : Component
     public event Action? Closed;
 
     /// <summary>Opens a tab; the first one without an id.</summary>
-    public void SetData(IAPShopType shopType, string subShopId)
+    public void SetData(string subShopId)
     {
         ScreenTracking.Enter(TrackingEventName.ENTER_IAP_SHOP_EVENT);
         for (var i = 0; i < _tabBtns.Count; i++)

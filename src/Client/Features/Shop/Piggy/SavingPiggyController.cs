@@ -21,7 +21,7 @@ public sealed class SavingPiggyController : Component
     /// <summary>The player has bought what was in it.</summary>
     public event Action? onOpenPig;
 
-    public void SetData(DailyData? dailyData, PiggyBank piggyBank, PiggyBankStatus status)
+    public void SetData(PiggyBank piggyBank, PiggyBankStatus status)
     {
         _piggyStatus = status;
         var most = piggyBank.max?.gem ?? 0;

@@ -25,7 +25,7 @@ public sealed class MonthlyCardPromoPopup : PromoPopup
     private void BtnGoTo_OnClicked()
     {
         TrackingService.LogEvent(Constant.monthly_card_go_btn_clicked);
-        _gameInstaller.GetManager<PopupManager>().ShowPopupShopMenu(IAPShopType.MonthlyCard, "monthly");
+        _gameInstaller.GetManager<PopupManager>().ShowPopupShopMenu(IAPShopType.MonthlyCard);
         Hide();
     }
 }

@@ -34,7 +34,7 @@ public sealed partial class CurrencyViewController
         var hasVideo = Game.Current.Find<HomeFeatureManager>()?.IsFeatureUnlocked(Feature.FreeGemAds, false) == true;
         _goWatchAdsButton.SetActive(hasVideo);
         for (var i = hasVideo ? 1 : 0; i < Math.Min(daily.lsSkinOffer.Count, _dailyDealItem.Count); i++)
-            _dailyDealItem[i].SetData(catalogue.Find(skin => skin.item_id == daily.lsSkinOffer[i]), VipProgress.Current(Player, _lsVipModels));
+            _dailyDealItem[i].SetData(catalogue.Find(skin => skin.item_id == daily.lsSkinOffer[i]));
     }
 
     // the next day has other skins, and sells those of the last one no more

@@ -74,6 +74,7 @@ public sealed partial class CurrencyViewController : Component
             cell.BuyItemSkinDailyDealClicked = BuyItemSkin;
         SetLanguage.translateTimeSaleOnShop += OnLanguageChanged;
         this.RegisterListener<UpdateVipPointSignal>(OnUpdateVipPoint);
+        this.RegisterListener<StoreOpenSignal>(OnStoreOpen);
         GlobalData.OnGlobalDataUpdated += OnGlobalDataUpdated;
     }
 
@@ -130,7 +131,7 @@ public sealed partial class CurrencyViewController : Component
         _goPiggyBankSeperateLine.SetActive(isFull);
         _rtPiggyBankSection.Object.SetActive(isFull);
         if (isFull)
-            _piggyBankController.SetData(GlobalData.Get<DailyData>(), bank!, piggy!);
+            _piggyBankController.SetData(bank!, piggy!);
     }
 
     private void OnGlobalDataUpdated(Type type)
@@ -156,6 +157,12 @@ public sealed partial class CurrencyViewController : Component
     }
 
     private void OnUpdateVipPoint(UpdateVipPointSignal signal) => OnBuyIapSuccess();
+
+    private void OnStoreOpen(StoreOpenSignal signal)
+    {
+        RefreshPrices();
+        LoadPiggyBankSectionIfNeeded();
+    }
 
     private void OnLanguageChanged()
     {

@@ -22,7 +22,7 @@ public sealed class DailyDealItem : Component
     /// <summary>The player wants to buy the skin of one of these cells.</summary>
     public BuyItemSkinDailyDeal? BuyItemSkinDailyDealClicked { private get; set; }
 
-    public void SetData(ItemSkin? itemSkin, VipModel? vipModel)
+    public void SetData(ItemSkin? itemSkin)
     {
         Object.SetActive(true);
         this.itemSkin = itemSkin;

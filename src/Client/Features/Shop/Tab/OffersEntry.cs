@@ -15,7 +15,7 @@ public sealed class OffersEntry : Component
         var screen = GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(Constant.PATH_SHOP_MENU_PREFAB, UtilityUI.canvasOverlayTf!);
         var menu = screen.Get<ShopMenuController>()!;
         menu.Closed += ShowGift;
-        menu.SetData(IAPShopType.SpecialOffer, "daily");
+        menu.SetData("daily");
     }
 
     private void ShowGift()

@@ -45,7 +45,7 @@ public sealed class VipInfoView : CellView
         _tfFrame.Object.DestroyChildren();
         _tfFrame.Object.SetActive(!string.IsNullOrEmpty(vipModel.frame));
         if (!string.IsNullOrEmpty(vipModel.frame))
-            assetsManager.LoadSkinPrefab(vipModel.frame, _tfFrame.Object, true);
+            assetsManager.LoadSkinPrefab(vipModel.frame, _tfFrame.Object);
 
         void Fragments(int place, string icon, int amount)
         {

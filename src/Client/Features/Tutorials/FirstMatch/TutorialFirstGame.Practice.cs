@@ -42,6 +42,7 @@ public sealed partial class TutorialFirstGame
     [FromTemplate] private TutorialRolePopupViewer _tutorialRolePopup = null!;
     [FromTemplate] private TutorialGameAbilityController _tutorialGameAbility = null!;
 
+    [Manager] private PopupManager _popupManager = null!;
     private Routine? saying;
     private Routine? gate;
 
@@ -66,6 +67,18 @@ public sealed partial class TutorialFirstGame
         _tutorialWinViewer.SetupPopup();
         _tutorialSkipPopupViewer.SetupPopup(SkipTutorial);
         _btnSkip.Clicked += _tutorialSkipPopupViewer.ShowPopup;
+
+        // the way out asks first, and a second press takes it back
+        Game.Current.Keyboard.Listen(Key.Escape, this, () =>
+        {
+            if (!_panelTutorial.ActiveSelf)
+                return false;
+            if (_tutorialSkipPopupViewer.Object.ActiveSelf)
+                _tutorialSkipPopupViewer.DisablePopup();
+            else if (_btnSkip.Object.ActiveSelf)
+                _btnSkip.Click();
+            return true;
+        });
         _zazovudaDialog.SetupDialogButtons(NextStep, OnClickHaveNotPlayed, OnClickAlreadyPlayed, OnClickStartPlay);
         btnShowRole.Clicked += OnClickOpenShowRole;
         btnShowRole.Interactable = false;
@@ -106,7 +119,15 @@ public sealed partial class TutorialFirstGame
         NextStep();
     }
 
-    private void OnClickStartPlay() => SkipTutorial();
+    // whoever has had the lesson needn't be shown the way to it
+    private void OnClickStartPlay()
+    {
+        EndPractice();
+        if (!IsReplay)
+            SetTutorialComplete();
+        _popupManager.ShowPopup<ChooseGameModePopup>(UtilityUI.canvasOverlayTf!).PlayFirst();
+        Hide();
+    }
 
     private void OnPlayerDeath() => NextStep();
 

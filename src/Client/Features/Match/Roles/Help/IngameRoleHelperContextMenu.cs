@@ -20,9 +20,8 @@ public sealed class IngameRoleHelperContextMenu : ContextMenu, IListOwner
     private IReadOnlyList<RoleStatusItem> _lsRoleInMatch = [];
 
     /// <param name="lsRoleInMatch">One for each card of the deck, those of a team together.</param>
-    /// <param name="rtParent">Bounds the height.</param>
     /// <param name="own">Explained above all others; unknown for none.</param>
-    public void SetData(IReadOnlyList<RoleStatusItem> lsRoleInMatch, Box rtParent, RoleCode own = RoleCode.Unknown)
+    public void SetData(IReadOnlyList<RoleStatusItem> lsRoleInMatch, RoleCode own = RoleCode.Unknown)
     {
         ShowOwn(own);
         _lsRoleInMatch = lsRoleInMatch;

@@ -1,0 +1,107 @@
+using System.Text.Json.Nodes;
+using Microsoft.Extensions.DependencyInjection;
+
+namespace Duskhollow.LocalService.Tests;
+
+/// <summary>What is won comes, once and for as long as it was promised.</summary>
+public sealed class PrizeTests
+{
+    private const string Turn = "v1/api/spin_endgame/";
+
+    [Fact]
+    public async Task Gifts_that_come_while_somebody_is_away_bring_the_prize_of_their_day()
+    {
+        await using var service = await Village.Start();
+        var (mira, theo) = (await service.Player(), await service.Player("Theo"));
+        await mira.Post("v1/api/pf/auth/daily-login");
+        service.Clock.Now += TimeSpan.FromDays(1);
+        service.MakeRich(theo);
+        await theo.Post("v1/api/pf/player/send_attractive_gift", new { gift_id = "gift_5", quantity = 99, target_player_id = mira.Id, target_type = "player" });
+
+        // what is worth a day can be worn for a day, and nobody sees it after that
+        service.Clock.Now += TimeSpan.FromDays(40);
+        await mira.Login();
+        await mira.Post("v1/api/pf/auth/daily-login");
+        var letters = (await mira.Letters()).Where(static letter => letter!["title"]!.GetValue<string>() == "leaderboard_reward").ToList();
+        Assert.Equal([1, 7, 30], letters.Select(static letter => letter!["gift"]![0]!["Frame"]![0]!["amount"]!.GetValue<long>() / 86_400_000).Order());
+        var forADay = letters.Single(static letter => letter!["gift"]![0]!["Frame"]![0]!["amount"]!.GetValue<long>() == 86_400_000)!;
+        await mira.Post("v1/api/pf/inventory/claim-gift", new { MailId = forADay["id"]!.GetValue<string>() });
+        var frame = forADay["gift"]![0]!["Frame"]![0]!["id"]!.GetValue<string>();
+        await mira.Post("v1/api/pf/inventory/equip-frame", new { item_id = frame, is_remove = false });
+        Assert.Contains(frame, await Seen(), StringComparison.Ordinal);
+        service.Clock.Now += TimeSpan.FromDays(1);
+        Assert.DoesNotContain(frame, await Seen(), StringComparison.Ordinal);
+
+        async Task<string> Seen()
+        {
+            await theo.Login();
+            return (await theo.Post("p/ex/Client/GetPlayerCombinedInfo", new { PlayFabId = mira.Id })).ToJsonString();
+        }
+    }
+
+    [Fact]
+    public async Task The_best_villagers_have_the_same_rank_on_their_profiles_as_on_the_board()
+    {
+        await using var service = await Village.Start();
+        var player = await service.Player();
+        var board = (await player.Post("p/ex/Client/GetLeaderboard", new { StatisticName = "VI_RankPoint_RankSeason", StartPosition = 0, MaxResultsCount = 3 }))["Leaderboard"]!.AsArray();
+        foreach (var row in board)
+        {
+            var profile = await player.Post("p/ex/Client/GetPlayerCombinedInfo", new { PlayFabId = row!["PlayFabId"]!.GetValue<string>() });
+            Assert.Equal(row["StatValue"]!.GetValue<int>(), profile["InfoResultPayload"]!["PlayerRank"]!["rank_point"]!.GetValue<int>());
+        }
+    }
+
+    [Fact]
+    public async Task A_match_has_one_lucky_turn_whose_prize_is_drawn_once()
+    {
+        await using var service = await Village.Start();
+        var player = await service.Player();
+        var untaken = service.Parts.GetRequiredService<GameData>().Call("lucky-turn")["progressReward"]!["lsReward"]!.AsArray().Select(static reward => reward!["reward"]!.GetValue<string>());
+        Assert.False(await Watch());
+        for (var match = 1; match <= 31; match++)
+        {
+            service.Win(player);
+            var prize = await Ask();
+            Assert.Equal(Enumerable.Repeat(prize, 5), [await Ask(), await Ask(), await Ask(), await Ask(), await Ask()]);
+            Assert.True(await Watch());
+            await Ask();
+            Assert.False(await Watch());
+            Assert.Equal(match > 30 ? 1 : match, (await player.Get(Turn + "player-spin-progress-data"))["count"]!.GetValue<int>());
+        }
+
+        // the count has begun anew, and nobody has taken the gifts of the first thirty turns
+        var letter = Assert.Single(await player.Letters())!;
+        Assert.Equal(untaken.Distinct().Order(), letter["gift"]!.AsArray().Select(static gift => gift!["itemID"]!.GetValue<string>()).Order());
+
+        async Task<string> Ask() => (await player.Post("p/ex/Client/GetAdPlacements", new { Identifier = new { Name = "SpinAds" } }))["AdPlacements"]![0]!["RewardId"]!.GetValue<string>();
+        async Task<bool> Watch() => (await player.Send(HttpMethod.Post, "p/ex/Client/RewardAdActivity", new { PlacementId = "SpinAds", RewardId = "0" })).Envelope!["status"]!.GetValue<int>() == 200;
+    }
+
+    [Fact]
+    public async Task A_piggy_that_lifts_somebody_to_a_new_vip_level_brings_the_levels_reward()
+    {
+        await using var service = await Village.Start();
+        var player = await service.Player();
+        service.Parts.GetRequiredService<Store>().Run(() => service.Parts.GetRequiredService<Store>().Of<QuestRecord>(player.Id).PiggyVipPoints = 20);
+        var receipt = (await player.Post("v1/api/test-store/pay", new { product_id = "iap_piggy_bank" }))["receipt"]!.GetValue<string>();
+        await player.Post("v1/api/pf/inventory/claim-purchase", new { currency = "USD", price = 2, receipt });
+        var first = service.Parts.GetRequiredService<GameData>().Title("Vip").AsArray().OfType<JsonObject>().Single(static level => level.Number("level") == 1);
+        Assert.Contains(first.Text("frame"), (await player.Bag()).Keys);
+    }
+
+    [Fact]
+    public async Task What_can_be_worn_only_once_turns_into_fragments_the_second_time()
+    {
+        await using var service = await Village.Start();
+        var player = await service.Player();
+        foreach (var id in new[] { "frame_023", "charm_blossom", "tag_blossom" })
+        {
+            service.Give(player, id, 1);
+            var before = (await player.Bag()).GetValueOrDefault("fragEpic");
+            service.Give(player, id, 1);
+            var bag = await player.Bag();
+            Assert.Equal((1, before + 12), (bag[id], bag["fragEpic"]));
+        }
+    }
+}
