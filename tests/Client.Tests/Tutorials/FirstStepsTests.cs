@@ -86,7 +86,15 @@ public sealed class FirstStepsTests
         bed.Tap("btnKeepLanguage");
         bed.Tap("btnPractice");
         bed.Tap("_btnNotPlayed");
-        bed.Tap("_btnSkip");
+
+        // the key for the way back asks, and is taken back by itself
+        foreach (var asks in new[] { true, false, true })
+        {
+            bed.Press(Key.Escape);
+            bed.Run(0.5);
+            Assert.Equal(asks, bed.Game.Shows("_btnYes"));
+        }
+
         bed.Tap("_btnYes");
         bed.Until(() => bed.Game.Shows("quickPlayBtn"), "the way into a real match is open");
         bed.Tap("closeBtn");

@@ -70,6 +70,8 @@ public sealed partial class HomeController : HomePart
                 // what isn't open to the player, or is over, has no button
                 if (_views.GetValueOrDefault(type) is { Object.ActiveSelf: true } button)
                     button.Click();
+                else
+                    Notices.Show("NOT_OPEN_YET");
                 break;
         }
     }
@@ -122,13 +124,12 @@ public sealed partial class HomeController : HomePart
         _friendChatManager.OnNewFriendMsg += CheckFriendNoti;
         _notificationBannerManager.OnFriendChatMessage = WhenAwayFromFriends;
         _notificationBannerManager.OnFriendChatNotiNotInFriendMenu = WhenAwayFromFriends;
-        _notificationBannerManager.OnFriendNotiUpdate = static update => update();
     }
 
     private void RemoveListenEventInHome()
     {
         _friendChatManager.OnNewFriendMsg -= CheckFriendNoti;
-        _notificationBannerManager.OnFriendChatMessage = _notificationBannerManager.OnFriendChatNotiNotInFriendMenu = _notificationBannerManager.OnFriendNotiUpdate = null;
+        _notificationBannerManager.OnFriendChatMessage = _notificationBannerManager.OnFriendChatNotiNotInFriendMenu = null;
     }
 
     /// <summary>The level that the player still needs to find somebody for life; null when it is reached.</summary>
