@@ -69,6 +69,7 @@ public sealed class HomeShop : HomePart
     {
         this.RegisterListener<PlayfabPlayerData>(_ => ShowRemoveAds());
         this.RegisterListener<MonthlyCardUpdatedSignal>(_ => MarkCards());
+        this.RegisterListener<StoreOpenSignal>(_ => Utilities.SetPriceLocalize(Constant.pack_iap_remove_ads, priceRemoveAdsTxt));
     }
 
     protected override void OnFirstFrame()
