@@ -30,7 +30,8 @@ public sealed class SeasonTests : IDisposable
         session.See("SmallEventRewardPopup");
         CloseAll();
         Bed.Until(() => Cell(1, 1).Object.Named("_objClaimed")!.ActiveSelf, "the reward is marked as taken");
-        Assert.Equal((gold + 500, gold + 500), (Balance("GL"), CurrencyManager.Instance.Quantity("GL")));
+        Bed.Until(() => CurrencyManager.Instance.Quantity("GL") == gold + 500, "the gold has come");
+        Assert.Equal(gold + 500, Balance("GL"));
 
         // the next level for gems
         Assert.True(Cell(2, 1).Object.Named("_iconLock")!.ActiveSelf);

@@ -86,19 +86,6 @@ public sealed partial class ClanWorld
         return skins.Count > 0 && skins.TrueForAll(skin => clan.dictBuySkinClan.ContainsKey(skin.ItemId));
     }
 
-    /// <summary>Counts activity that the player has just brought the clan.</summary>
-    public void AddClanActivePointLocally(int activePoint)
-    {
-        if (clanInfo is not { } clan)
-            return;
-        clan.clanActivePoint += activePoint;
-        clan.clanWeeklyData.activePoint += activePoint;
-        clan.clanDailyData.activePoint += activePoint;
-        if (GetLevel(clan.level) is { } level)
-            clan.levelProgressActivePoint = Math.Min(clan.levelProgressActivePoint + activePoint, level.activePointRequired);
-        NotifyInfoChange();
-    }
-
     // an outfit of level 12 is none of level 1
     private static bool IsOfLevel(string skinId, int level)
     {

@@ -140,6 +140,8 @@ public sealed partial class CurrencyViewController : Component
             LoadPiggyBankSectionIfNeeded();
         else if (type == typeof(List<MonthlyCardData>))
             LoadMonthlyCard();
+        else if (type == typeof(DailyData) && GlobalData.Get<DailyData>()?.lsSkinOffer.SequenceEqual(_shownOffer) == false)
+            LoadUIOfferSkin();
     }
 
     private void LoadMonthlyCard()
