@@ -4,7 +4,7 @@ namespace Duskhollow.LocalService;
 internal sealed partial class ComputerPlayer
 {
     /// <summary>How likely a player says something that he shouldn't have, in a day. Attentive people can use it.</summary>
-    private double Slippery => gang == GangCode.Zazovuda ? 0.08 : role == RoleCode.Fool ? 0.12 : 0.05;
+    private double Slippery => gang == GangCode.Zazovuda ? 0.08 : role == RoleCode.Fool ? 0.1 : 0.05;
 
     // with few players everybody talks more, or the days get long
     private const int SmallVillage = 10;

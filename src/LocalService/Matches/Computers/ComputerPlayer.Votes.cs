@@ -7,7 +7,7 @@ internal sealed partial class ComputerPlayer
     /// How many of those who vote for somebody think again when he says who he is, and nobody contests it. The more heads
     /// there are, and the readier they run with the crowd, the more have to do so before it helps.
     /// </summary>
-    private double Mercy => Math.Max(0.4, 0.17 + (mind.Others.Count() * 0.03) + (0.2 * match.Whim));
+    private double Mercy => Math.Max(0.4, 0.17 + (mind.Others.Count() * 0.03) + (0.2 * Math.Min(1, match.Whim)));
 
     /// <summary>How often the others of a pack give up a fellow who can't be saved.</summary>
     private const double Sacrifice = 0.3;
@@ -92,9 +92,10 @@ internal sealed partial class ComputerPlayer
             return;
         }
 
-        // who doesn't think for himself runs with the crowd
+        // who doesn't think for himself runs with the crowd; while a Fool is about, some want a reason first
         var worst = Happens(match.Whim) ? open[0] : open.MaxBy(mind.Doubt);
-        if (Happens(0.7))
+        var isWary = mind.Unseen(RoleCode.Fool) > 0 && mind.Against(worst, isNew: true) is null;
+        if (Happens(isWary ? 0.2 : 0.7))
             Vote(worst);
     }
 

@@ -99,10 +99,10 @@ internal static class Decks
     /// </summary>
     private static readonly Dictionary<DeckKind, double[]> Whims = new()
     {
-        [DeckKind.Easy] = [0.98, 1.00, 1.00, 0.55, 0.85, 0.30, 0.32, 0.29, -0.05, -0.13, -0.31],
-        [DeckKind.Classic] = [1.00, 0.17, 1.00, 1.00, 0.31, 0.13, 0.22, -0.04, -0.16, 0.35, -0.03],
-        [DeckKind.Ranked] = [0.92, 1.00, 0.96, 1.00, 1.00, 1.00, 1.00, 1.00, 1.00, 0.87, 0.83],
-        [DeckKind.Wild] = [1.00, 1.00, 0.51, 1.00, 1.00, -0.53, -0.16, -0.61, -0.67, -0.43, -0.74],
+        [DeckKind.Easy] = [0.99, 0.98, 0.97, 0.45, 0.71, 0.23, 0.35, 0.30, 0.02, -0.18, -0.29],
+        [DeckKind.Classic] = [0.91, 0.18, 0.92, 0.76, 0.27, 0.34, 0.20, 0.04, -0.07, 0.24, 0.09],
+        [DeckKind.Ranked] = [0.95, 1.00, 0.92, 0.99, 1.80, 1.00, 1.00, 0.95, 0.82, 0.75, 0.62],
+        [DeckKind.Wild] = [0.75, 1.00, 0.44, 1.00, 1.00, -0.51, -0.14, -0.55, -0.66, -0.40, -0.58],
     };
 
     public static double WhimOf(DeckKind kind, int seats) => Whims[kind][Math.Clamp(seats - 5, 0, 10)];
