@@ -99,10 +99,10 @@ internal static class Decks
     /// </summary>
     private static readonly Dictionary<DeckKind, double[]> Whims = new()
     {
-        [DeckKind.Easy] = [0.99, 0.98, 0.97, 0.45, 0.71, 0.23, 0.35, 0.30, 0.02, -0.18, -0.29],
-        [DeckKind.Classic] = [0.91, 0.18, 0.92, 0.76, 0.27, 0.34, 0.20, 0.04, -0.07, 0.24, 0.09],
-        [DeckKind.Ranked] = [0.95, 1.00, 0.92, 0.99, 1.80, 1.00, 1.00, 0.95, 0.82, 0.75, 0.62],
-        [DeckKind.Wild] = [0.75, 1.00, 0.44, 1.00, 1.00, -0.51, -0.14, -0.55, -0.66, -0.40, -0.58],
+        [DeckKind.Easy] = [1.00, 1.00, 1.00, 0.55, 0.79, 0.45, 0.39, 0.35, 0.08, 0.05, -0.23],
+        [DeckKind.Classic] = [0.95, 0.17, 1.00, 0.74, 0.36, 0.27, 0.28, 0.14, -0.06, 0.27, 0.17],
+        [DeckKind.Ranked] = [1.00, 1.00, 0.99, 1.00, 1.55, 0.88, 1.00, 0.90, 0.79, 0.62, 0.71],
+        [DeckKind.Wild] = [0.90, 1.00, 0.50, 1.00, 1.00, -0.46, -0.19, -0.59, -0.63, -0.40, -0.63],
     };
 
     public static double WhimOf(DeckKind kind, int seats) => Whims[kind][Math.Clamp(seats - 5, 0, 10)];
