@@ -89,9 +89,14 @@ internal sealed partial class ComputerPlayer
             After(2, dayEnds, BreakSilence);
         for (var left = LastWords; left > 4; left -= 2)
             After(vote - left, vote - left + 2, Urge);
-        if (claimed == RoleCode.Unknown && Happens(Slippery))
+        if (Happens(Slippery))
         {
-            After(4, dayEnds, () => Speak(Occasion.Slips, new Remark(Topic.Slips)));
+            After(4, dayEnds, () =>
+            {
+                // who has told his role watches his tongue
+                if (claimed == RoleCode.Unknown)
+                    Speak(Occasion.Slips, new Remark(Topic.Slips));
+            });
         }
         else if (Happens(match.Seats.Count <= SmallVillage ? 0.8 : 0.25))
         {
