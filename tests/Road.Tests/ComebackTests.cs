@@ -73,6 +73,47 @@ public sealed class ComebackTests
         Assert.Empty(player.Bed.Failures);
     }
 
+    /// <summary>Nothing tells the player of a short break, so nothing of it may be lost, and nothing may come twice.</summary>
+    [Fact]
+    public void What_a_player_does_in_a_match_counts_once_when_the_line_breaks()
+    {
+        using var player = new Traveller(RoleCode.Villager, stage: 12);
+        player.ComeHome();
+        player.Tap("_btnGameMode");
+        player.Tap("btnTextMode");
+        player.Tap("btnStart");
+        player.See("Game");
+        var (match, chat) = (GameWorld.Instance.inGameDataAdmin, GameWorld.Instance.inGameChatLogController);
+        player.Until(() => match.gameStage == TimeSystem.Stage.Day, "it is day");
+        GameWorld.Instance.gameTutorialController.Box.BlocksPointer = false;
+        Say("I was home all night");
+        player.BreakFor(1.5, () => Say("Did you hear that?"));
+        player.Until(() => Mine().Length == 2, "both lines arrive");
+
+        // the line is down, and the game can't know it yet
+        player.Link.Dead = true;
+        Say("Is anybody there?");
+        player.Bed.Run(1);
+        player.Link.Cut();
+        player.Link.Dead = false;
+        player.Until(() => Mine().Length == 3, "the third line arrives");
+
+        player.Until(() => match.gameStage == TimeSystem.Stage.Voting, "the village votes");
+        player.BreakFor(1.5, () => player.Tap("_btnVoting"));
+        player.Until(() => match.playerControllerMine!.Object.Named("_goSeatIndexVoting")!.ActiveSelf, "the vote counts");
+        Assert.Equal(["I was home all night", "Did you hear that?", "Is anybody there?"], Mine());
+        Assert.Empty(player.Bed.Failures);
+
+        string[] Mine() => [.. chat.Lines.Where(static line => line.typeChatLog == InGameLogChatType.me).Select(static line => line.content)];
+
+        void Say(string line)
+        {
+            player.Until(() => !player.Game.Shows("_goDelayChat"), "the player may write again");
+            player.Write("_inputFieldChat", line);
+            player.Bed.Press(Key.Return);
+        }
+    }
+
     private static async Task AskForFriendship(Uri service, string friend)
     {
         using var client = new HttpClient { BaseAddress = service };

@@ -32,7 +32,7 @@ public sealed class FirstWeekTests(ITestOutputHelper output)
                 almanac.Rise(day);
                 player.StartGame();
                 var morning = Greet(day, "morning");
-                Assert.Equal(day > 1, morning.Contains(typeof(DailyLoginPopup)));
+                Assert.Contains(typeof(DailyLoginPopup), morning);
                 for (var match = 0; match < MatchesADay; match++)
                     Play($"{day} {match}", won: match % 2 == 0);
 

@@ -56,6 +56,9 @@ public sealed class PartyTests(ITestOutputHelper output)
             player.Link.Delay = 100;
             player.Tap("btnStart");
             player.See("_goMatching");
+
+            // the room would lie over it, and over the button that stops it
+            Assert.False(player.Game.Shows("_btnInviteFriend"));
             player.Photograph("search");
             player.Link.Delay = 0;
             var found = player.Wait(party.Expect("team_match_found_message"));
@@ -101,6 +104,95 @@ public sealed class PartyTests(ITestOutputHelper output)
             player.Tap("_inviteBtn");
             return player.Wait(news.Expect("push_notification", static notice => notice["Code"]!.GetValue<string>() == "INVITE_PLAY_WITH_FRIEND"))["join_token"]!.GetValue<string>();
         }
+    }
+
+    /// <summary>
+    /// Mira leads, and the player's line breaks whenever something happens in the room. It shows all the same, the player
+    /// gets into each match, also from the result of the last one, and reads why the party is over.
+    /// </summary>
+    [Fact]
+    public void A_guest_sees_what_is_so_and_comes_along()
+    {
+        using var player = new Traveller(album: Directory.CreateDirectory(Path.Combine(AppContext.BaseDirectory, "guest")).FullName);
+        player.ComeHome();
+        using var mira = new Neighbour(player.Link.Target!, "Mira");
+        var service = player.Link.Target!.ToString().TrimEnd('/');
+        player.MakeFriends(mira);
+        var me = GameInstaller.Instance.GetManager<DataAdmin>().playerData.playerId!;
+        using var party = player.Wait(SocketLine.Open(service, "/events/play_with_friend", mira.Token, mira.Post("v1/api/play-with-friend/create-room", [])["host_token"]!.GetValue<string>()));
+        player.Wait(party.Ask("invite_friend", new { host_id = mira.Id, friend_id = me, friend_name = "" }));
+        player.Until(() => player.Reads("invites you"), "the invitation shows");
+        player.Bed.Run(1);
+        player.Tap("_btnYes");
+        player.Until(() => player.Reads("has joined"), "the player is in the room");
+
+        // the search begins and ends; whoever waits may go
+        player.Wait(party.Ask("host_start_find_match", new { host_id = mira.Id, spectators = false }));
+        player.Until(() => player.Reads("Choosing a game"), "the player sees what the host does");
+        player.Photograph("choosing");
+        Assert.Equal((false, true), (player.Game.Shown("_btnInviteFriend")!.Box!.Usable, player.Game.Shown("closeBtn")!.Box!.Usable));
+        player.BreakFor(3, () => _ = party.Tell("host_cancel_match", new { }));
+        player.Until(() => player.Game.Shown("_btnInviteFriend")!.Box!.Usable, "the room is open again");
+
+        var first = Play(() => player.BreakFor(3));
+        player.See("_btnViewGameOverBtnNoVoiceMode");
+        player.Tap("_btnViewGameOverBtnNoVoiceMode");
+
+        // Mira doesn't wait until the player has read everything
+        var second = Play(() => { });
+        Assert.NotEqual(first, second);
+        player.Until(() => player.Reads("Night 1"), "the match begins");
+
+        _ = party.Tell("kick", new { host_id = mira.Id, target_id = me });
+        player.See("_btnViewGameOverBtnNoVoiceMode");
+        player.Tap("_btnViewGameOverBtnNoVoiceMode");
+        player.Tap("_btnContinue");
+        player.Tap("btn_claim_reward");
+        player.Until(() => player.Reads("has removed you"), "home tells why there is no party");
+        player.Photograph("removed");
+        Assert.False(player.Game.Shows("PlayWithFriendRoomPopup"));
+        Assert.Empty(player.Bed.Failures);
+
+        // Mira finds a match for both, while something happens to the player's line
+        string Play(Action meanwhile)
+        {
+            var ticket = mira.Post("v1/api/mmk", new JsonObject { ["mode"] = "TextMatch", ["friends"] = new JsonArray(me) });
+            using var lobby = player.Wait(SocketLine.Open(service, "/events/mmk", ticket["socket"]!["jwt"]!.GetValue<string>()));
+            meanwhile();
+            var match = player.Wait(lobby.Expect("MatchFoundMessage"))["data"]!["matchInstance"]!["Id"]!.GetValue<string>();
+            player.Until(() => GameInstaller.Instance.GetManager<DataAdmin>().currentMatchId == match && player.Game.Shows("Game"), "the player comes along");
+            return match;
+        }
+    }
+
+    /// <summary>A villager's room begins when its guest is ready, and whoever leaves the match is home.</summary>
+    [Fact]
+    public void A_villagers_room_lets_its_guest_go()
+    {
+        using var player = new Traveller(album: Directory.CreateDirectory(Path.Combine(AppContext.BaseDirectory, "villager")).FullName);
+        player.ComeHome();
+        player.Tap("_btnGameMode");
+        player.Tap("btnFriendTab");
+        player.Tap("btnCustomMode2");
+        player.Tap("btnStart");
+        player.Tap("_btnCellClickAction");
+        player.Until(() => player.Reads("I'm ready"), "the room asks");
+        player.Until(() => player.Game.AtRest, "the room is at rest");
+        player.Photograph("room");
+        player.Tap("_btnStartGame");
+        player.See("Game");
+        player.Until(() => player.Reads("Night 1"), "the match begins");
+
+        // the night closes the menu, and a quick one is short
+        player.Until(() => player.Game.Shows("_btnQuitGame") || (player.TapOne("_btnSetting") && player.Game.Shows("_btnQuitGame")), "the menu opens");
+        player.Tap("_btnQuitGame");
+        player.Until(() => player.Reads("Leave this match?"), "the game only asks");
+        player.Bed.Press(Key.Return);
+        player.See("Menu");
+        player.Rest();
+        Assert.False(player.Game.Shows("CreateRoomPopup"));
+        Assert.False(GameInstaller.Instance.GetManager<PWFManager>().IsPWF);
+        Assert.Empty(player.Bed.Failures);
     }
 
     /// <summary>The player is asked into a friend's room, sees the friend's match and can do nothing in it, until the friend leaves.</summary>

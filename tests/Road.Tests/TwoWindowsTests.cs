@@ -76,7 +76,7 @@ public sealed class TwoWindowsTests(ITestOutputHelper output)
         player.Photograph("host");
         var ear = player.Game.Root.Add<Ear>();
         player.Until(() => ear.Loudest > 0.1, "the friend's voice arrives");
-        GameWorld.Instance.gameMiscController.HandleAgreeQuitGameClicked(false, BackToMenuSceneReason.OnPlayerQuitGame);
+        GameWorld.Instance.matchExit.HandleAgreeQuitGameClicked(false, BackToMenuSceneReason.OnPlayerQuitGame);
         Assert.Equal(["heard"], other.End(player));
         Assert.Empty(player.Bed.Failures);
     }
@@ -92,6 +92,42 @@ public sealed class TwoWindowsTests(ITestOutputHelper output)
         player.Photograph("talking");
         player.Until(() => player.Reads("has left, so the match ends"), "the host has heard enough");
         OtherWindow.Note(["heard"]);
+        Assert.Empty(player.Bed.Failures);
+    }
+
+    /// <summary>Two players of a match: whoever opens the microphone by day is heard, without asking anybody.</summary>
+    [Fact]
+    public void Players_hear_each_other()
+    {
+        using var player = new Traveller(album: Album("talk"), stage: 8);
+        player.ComeHome();
+        using var other = new OtherWindow(player, nameof(Talk_by_day), microphone: Tone());
+        OpenParty(player);
+        StartMatch(player, "btnVoiceMode");
+        player.See("Game");
+        var ear = player.Game.Root.Add<Ear>();
+        player.Until(() => GameWorld.Instance.inGameDataAdmin.gameStage == TimeSystem.Stage.Day, "it is day");
+        player.Until(() => ear.LoudestInMatch > 0.1, "the other player is heard");
+        player.Photograph("heard");
+        Assert.Equal(["talked"], other.End(player));
+        Assert.Empty(player.Bed.Failures);
+    }
+
+    [Fact(Explicit = true)]
+    public void Talk_by_day()
+    {
+        using var player = OtherWindow.Open(Album("talk-other"));
+        player.ComeHome();
+        JoinParty(player);
+        player.See("Game");
+
+        // the guide of newcomers would take the tap
+        GameWorld.Instance.gameTutorialController.Box.BlocksPointer = false;
+        player.Until(() => GameWorld.Instance.inGameDataAdmin.gameStage == TimeSystem.Stage.Day, "it is day");
+        player.Tap("_btnJoin");
+        player.Photograph("talking");
+        player.Until(() => GameWorld.Instance.inGameDataAdmin.gameStage != TimeSystem.Stage.Day, "the day ends");
+        OtherWindow.Note(["talked"]);
         Assert.Empty(player.Bed.Failures);
     }
 
@@ -118,13 +154,13 @@ public sealed class TwoWindowsTests(ITestOutputHelper output)
         player.Tap("_inviteBtn");
     }
 
-    private static void StartMatch(Traveller player)
+    private static void StartMatch(Traveller player, string mode = "btnTextMode")
     {
         player.Until(() => player.Game.Root.FindAll<PlayerSlotPWF>().Count(static slot => slot.RoomDetailPlayerData is { is_in_match: false, is_online: true }) == 2, "both are ready");
         player.CloseGreetings();
         player.Photograph("room");
         player.Tap("_btnStartGame");
-        player.Tap("btnTextMode");
+        player.Tap(mode);
         player.Tap("btnStart");
     }
 
@@ -203,15 +239,22 @@ public sealed class TwoWindowsTests(ITestOutputHelper output)
         return friends.LsAcceptedFriend[0];
     }
 
-    /// <summary>Hears what is said in the party.</summary>
+    /// <summary>Hears what is said in the party, and in the match.</summary>
     private sealed class Ear : Component
     {
         public float Loudest { get; private set; }
 
+        public float LoudestInMatch { get; private set; }
+
         protected override void OnCreate() => this.RegisterListener<AudioEnergyUpdatedSignal>(Hear);
 
-        protected override void OnDestroyed() => this.RemoveListener<AudioEnergyUpdatedSignal>(Hear);
-
-        private void Hear(AudioEnergyUpdatedSignal voice) => Loudest = voice.channelName.StartsWith("pwf-", StringComparison.Ordinal) ? Math.Max(Loudest, voice.audioEnergy) : Loudest;
+        private void Hear(AudioEnergyUpdatedSignal voice)
+        {
+            // computer players only look as if they spoke
+            if (voice.channelName.StartsWith("pwf-", StringComparison.Ordinal))
+                Loudest = Math.Max(Loudest, voice.audioEnergy);
+            else if (voice.playerId == GameInstaller.Instance.GetManager<FriendManager>().LsAcceptedFriend[0].Info.FriendPlayFabId)
+                LoudestInMatch = Math.Max(LoudestInMatch, voice.audioEnergy);
+        }
     }
 }

@@ -98,8 +98,8 @@ public class BasePopup : Component
     // it has gone after all, and may be shown again
     protected override void OnDeactivated() => wishes = 0;
 
-    // does what the cross does; while it fades, the key is for the popup behind it
-    private bool GoBack()
+    /// <summary>Escape does what the cross does; while it fades, the key is for the popup behind it.</summary>
+    protected virtual bool GoBack()
     {
         if (IsClosing)
             return false;
@@ -134,8 +134,8 @@ public class BasePopup : Component
         }
     }
 
-    // a popup that waits for something that never comes, or has lost its cross, keeps nobody
-    private void Insist()
+    /// <summary>A popup that waits for something that never comes, or has lost its cross, keeps nobody who asks again and again.</summary>
+    protected void Insist()
     {
         if (IsClosing || Holds || !this.Exists())
             return;
@@ -158,7 +158,7 @@ public class BasePopup : Component
     {
         if (IsClosing || UtilityUI.IsWaiting)
             return true;
-        var yes = Object.FindAll<Button>().FindAll(static button => button.Usable && !button.Has("danger") && button.Style.Split(' ').Contains("yes"));
+        var yes = Object.FindAll<Button>().FindAll(static button => button.Usable && !button.Has("danger") && (button.Style.Split(' ').Contains("yes") || button.Written("key") == nameof(Key.Return)));
         if (yes.Count == 1)
             yes[0].Click();
         return true;

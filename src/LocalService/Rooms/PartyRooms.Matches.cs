@@ -142,7 +142,7 @@ internal sealed partial class PartyRooms
                     options.Follow(StopExpecting(other, playerId));
             if (RoomOf(playerId) is not { } room)
                 return;
-            if (isInMatch && room.HostId == playerId && room.Search is not null)
+            if (isInMatch && room.HostId == playerId && room.Rules is null)
             {
                 room.Search = null;
                 led = room;
@@ -183,11 +183,15 @@ internal sealed partial class PartyRooms
     {
         lock (gate)
         {
-            if (RoomOf(playerId) is not { WaitsForReady: true } room)
-                return;
-            Leave(room, room.Find(playerId)!);
-            Send(playerId, Update, Farewell(""));
+            if (RoomOf(playerId) is { WaitsForReady: true } room)
+                LetGo(room, room.Find(playerId)!, "");
         }
+    }
+
+    private void LetGo(PartyRoom room, PartyMember member, string reason)
+    {
+        Leave(room, member);
+        Send(member.Id, Update, Farewell(reason));
     }
 
     /// <summary>Those of a player's friends who are in a match now.</summary>

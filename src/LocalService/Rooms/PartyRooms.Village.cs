@@ -5,7 +5,7 @@ namespace Duskhollow.LocalService;
 /// <summary>Rooms of villagers, and how they ask a friend to come along.</summary>
 internal sealed partial class PartyRooms
 {
-    /// <summary>A villager looks after his room every second or two; that makes a minute.</summary>
+    /// <summary>So often a villager looks around before he begins without those who sleep; that makes a minute.</summary>
     private const int RoundsOfPatience = 36;
 
     private PartyRoom OpenRoomOf(PlayerCard host)
@@ -55,35 +55,38 @@ internal sealed partial class PartyRooms
         ["mode"] = isParty ? "FiveFriendMode" : "CustomFriendMode",
     };
 
-    /// <summary>As long as people are in a room, villagers drop in. In their own rooms they begin when all guests are ready, or when nothing has happened for a minute.</summary>
+    /// <summary>As long as people are in a room, villagers drop in. In their own rooms they begin when all guests are ready.</summary>
     private async Task Live(PartyRoom room)
     {
-        for (var quiet = 0; ; quiet++)
+        for (var waited = 0; ;)
         {
-            var isReady = false;
+            var begins = false;
             await options.Pause(0.8, 2.5);
             lock (gate)
             {
                 room.IsAlive = rooms.Contains(room) && room.Members.Any(member => member.IsOnline && !IsVillager(member.Id));
                 if (!room.IsAlive)
                     return;
-                if (room.Members.Any(member => member.IsInMatch))
-                {
-                    quiet = 0;
-                }
-                else if (room is { Rules: not null, IsOpenToVillagers: true, IsFull: false } && Newcomer(room) is { } guest)
+                if (room.Members.Exists(static member => member.IsInMatch))
+                    continue;
+                if (room is { Rules: not null, IsOpenToVillagers: true, IsFull: false } && Newcomer(room) is { } guest)
                 {
                     Enter(room, guest);
-                    quiet = 0;
+                    continue;
                 }
-                else
-                {
-                    isReady = room.Members.TrueForAll(member => member.IsReady || IsVillager(member.Id));
-                }
+
+                PartyMember[] sleepers = [.. room.Members.Where(member => !member.IsReady && !IsVillager(member.Id))];
+                begins = room.WaitsForReady && sleepers.Length == 0;
+                waited = room.Members.Exists(static member => member.IsReady) ? waited + 1 : 0;
+                if (waited >= RoundsOfPatience)
+                    Array.ForEach(sleepers, sleeper => LetGo(room, sleeper, "ROOM_WENT_ON"));
             }
 
-            if (room.WaitsForReady && (isReady || quiet >= RoundsOfPatience))
+            if (begins)
+            {
                 Start(room);
+                waited = 0;
+            }
         }
     }
 

@@ -145,6 +145,7 @@ internal sealed partial class PartyRooms : SocketNamespace
         var card = players.Find(client.PlayerId)!;
         var key = tokens.Read(TokenPurpose, client.Header("PWF-Authorization"))!;
         var isGuestOfVillager = false;
+        var isInMatch = matches.PlaceOf(card.PlayerId) == AtTable.Playing;
         string? watchesHost;
         lock (gate)
         {
@@ -163,7 +164,7 @@ internal sealed partial class PartyRooms : SocketNamespace
             }
             else
             {
-                Enter(room, card);
+                Enter(room, card, isInMatch);
             }
 
             watchesHost = room.Find(card.PlayerId)!.IsWatching ? room.HostId : null;
@@ -179,7 +180,7 @@ internal sealed partial class PartyRooms : SocketNamespace
         if (isGuestOfVillager)
             store.Run(() => store.Of<FriendBook>(card.PlayerId).PartiesMissed = 0);
         // whoever was away when the match began, or was thrown out of it, is brought there by the room
-        if (matches.Running(client.PlayerId) is { } running)
+        if (isInMatch && matches.Running(client.PlayerId) is { } running)
             client.Send(MatchFound, new JsonObject { ["type"] = MatchFound, ["data"] = running });
         else if (watchesHost is not null && matches.Watch(watchesHost, client.PlayerId) is { } watched)
             client.Send(WatchFound, watched);
@@ -243,11 +244,11 @@ internal sealed partial class PartyRooms : SocketNamespace
     /// <summary>People go before villagers, who leave when their place is needed.</summary>
     private bool HasPlaceFor(PartyRoom room, string playerId) => !room.IsFull || room.Find(playerId) is not null || room.Members.Skip(1).Any(member => IsVillager(member.Id));
 
-    private void Enter(PartyRoom room, PlayerCard card)
+    private void Enter(PartyRoom room, PlayerCard card, bool isInMatch = false)
     {
         if (room.IsFull)
             room.Members.Remove(room.Members.Last(member => IsVillager(member.Id)));
-        var member = new PartyMember(card);
+        var member = new PartyMember(card) { IsInMatch = isInMatch };
         member.Come();
         room.Members.Add(member);
         room.Coming.Remove(card.PlayerId);

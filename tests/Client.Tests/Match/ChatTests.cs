@@ -54,21 +54,35 @@ public sealed class ChatTests
     }
 
     [Fact]
-    public void What_was_written_stays_while_the_link_is_lost()
+    public void The_talk_shows_when_the_window_is_made_wide()
+    {
+        using var match = new StagedMatch(battleType: BattleType.Normal);
+        match.Seat();
+        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Seer));
+        match.Begin(TimeSystem.Stage.Day);
+        match.World.inGameChatLogController.OnReceivedChatMessage(new() { typeChatLog = InGameLogChatType.other, playerId = "p2", seatIdx = 2, message = "psst", chanel = VoiceChannel.Type.Public, stage = TimeSystem.Stage.Day });
+        var log = match.Bed.Game.Root.Find<HistoryChatLogController>()!;
+        log.ShowFullChatLog();
+        match.Bed.Run(1);
+        log.HideFullHistoryChat();
+        match.Bed.Run(1);
+        match.Bed.Game.Resize(1920, 1080);
+        match.Bed.Until(() => match.Bed.Game.Root.Named("_chatLog") is { Active: true, Box.Alpha: 1 }, "the lines show beside the seats");
+    }
+
+    [Fact]
+    public void A_line_looks_as_if_on_its_way_until_the_server_has_taken_it()
     {
         using var match = new StagedMatch();
         match.Seat();
-        match.Match.channelChatJoined = VoiceChannel.Type.Public;
-        var sent = new List<string>();
-        match.World.inGameChatLogController.OnSendChatMessageClicked += sent.Add;
-        match.Match.realtimeConnectionState = InGameDataAdmin.RealtimeConnectionState.Reconnecting;
-        var field = match.Bed.Game.Root.FindAll<Field>(inactive: true).First(static field => field.Object.Name == "_inputFieldChat");
-        field.Value = "It was the baker";
-        field.Object.Named("_btnChat")!.Get<Button>()!.Click();
-        Assert.Equal("It was the baker", field.Value);
-        match.Match.realtimeConnectionState = InGameDataAdmin.RealtimeConnectionState.Reconnected;
-        field.Object.Named("_btnChat")!.Get<Button>()!.Click();
-        Assert.Equal(("", "It was the baker"), (field.Value, Assert.Single(sent)));
+        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Seer));
+        match.Begin(TimeSystem.Stage.Day);
+        var taken = new TaskCompletionSource<string?>();
+        match.World.inGameChatLogController.ShowUntilTaken(new() { typeChatLog = InGameLogChatType.me, message = "It was the baker" }, taken.Task);
+        match.Bed.Until(() => match.Bed.Game.Shows("imgOnItsWay"), "the line shows");
+        taken.SetResult("over");
+        match.Bed.Until(() => !match.Bed.Game.Shows("imgOnItsWay"), "the line goes");
+        Assert.Contains(match.Bed.Game.Root.FindAll<Text>(), static text => text.Value == "You can't write right now.");
     }
 
     [Fact]

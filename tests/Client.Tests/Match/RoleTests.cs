@@ -148,6 +148,41 @@ public sealed class RoleTests : IDisposable
         Assert.Equal(votes, string.Join(", ", asked));
     }
 
+    [Fact]
+    public void A_wolf_takes_the_vote_back_and_chooses_anew()
+    {
+        Become(Zazovuda);
+        match.Begin(TimeSystem.Stage.Night, night: 3);
+        Tap(1);
+        match.Bed.Tap("_btnCancelTargetAbilityNoVoice");
+        match.Bed.Tap("_btnCancelTargetAbilityNoVoice");
+        match.Bed.Tap("_btnActiveTargetAbilityNoVoice");
+        Tap(1);
+        Assert.Equal(["bite 1", "bite -1", "bite 1"], asked);
+    }
+
+    [Fact]
+    public void Whoever_says_no_has_nothing_left_to_choose()
+    {
+        Become(ZazovudaIllusion);
+        match.Begin(TimeSystem.Stage.Day, night: 3);
+        match.Bed.Tap("_btnActiveTargetAbilityNoVoice");
+        match.Bed.Tap("cancelBtn");
+        match.Bed.Run(0.5);
+        Assert.Equal((true, ""), (match.Bed.Game.Shows("_btnActiveTargetAbilityNoVoice"), match.World.gameAbilityController.Advice));
+        Assert.Empty(asked);
+
+        // who keeps the bomb can vote all the same
+        match.Begin(TimeSystem.Stage.Voting, night: 3);
+        match.Send(EventName.UPDATE_PUBLIC_DATA, new PublicData { blasterBombData = new BlasterBombData { blasterBombHolderSeatIndex = 0 } });
+        match.Bed.Tap("_btnShowPassBombUI");
+        TapSeat(1);
+        match.Bed.Tap("cancelBtn");
+        match.Bed.Run(0.5);
+        TapSeat(2);
+        Assert.Equal(2, match.Match.nbSeatVoteChoose);
+    }
+
     public void Dispose() => match.Dispose();
 
     private static Code NightAbility(RoleCode role) => role switch
@@ -196,9 +231,15 @@ public sealed class RoleTests : IDisposable
 
     private void Tap(int seatIndex)
     {
+        TapSeat(seatIndex);
+        Agree();
+    }
+
+    private void TapSeat(int seatIndex)
+    {
         var seat = match.Match.lsPlayerController[seatIndex]!.Box;
         match.Bed.Tap(seat.ToScreen(new(seat.Width / 2, seat.Height / 2)));
-        Agree();
+        match.Bed.Run(0.4);
     }
 
     // says yes to whatever is asked

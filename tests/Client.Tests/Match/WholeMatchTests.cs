@@ -1,3 +1,6 @@
+using Duskhollow.LocalService;
+using Microsoft.Extensions.DependencyInjection;
+
 namespace Duskhollow.Client.Tests.Match;
 
 /// <summary>Matches against the real service, with computer players at the other seats.</summary>
@@ -35,7 +38,7 @@ public sealed class WholeMatchTests
         Assert.NotEqual(GangCode.Unknown, match.Match.gangCodeWin);
         Assert.NotEmpty(match.Match.LsHistory!);
 
-        wishes.EventPlayerEndGame();
+        world.matchExit.End(true);
         match.Bed.Until(() => world.realTimeManagerPortal.IsHubServiceTerminated, "the connection is closed");
         var result = GameInstaller.Instance.GetManager<GameManager>().GetMatchResult(match.Match.matchingData.matchId);
         Assert.Equal((RoleCode.Seer, match.Match.gangCodeWin, match.Match.isWin), (result!.playerRole, result.winGang, result.isWin));
@@ -70,11 +73,24 @@ public sealed class WholeMatchTests
         Assert.Equal(0, oldBubbles);
 
         // and gives up
-        GameWorld.Instance.realTimeManagerPortal.WaitGameConnectionCleanUpAndBackToHome();
+        GameWorld.Instance.matchExit.WaitGameConnectionCleanUpAndBackToHome(BackToMenuSceneReason.OnGameFinished);
         match.Bed.Until(() => match.Game.Shows("Menu"), "the player has left");
         Assert.Empty(match.Bed.Failures);
 
         static List<string> Log() => [.. GameWorld.Instance.inGameChatLogController.Lines.Select(static line => $"{line.typeChatLog} {line.seatIdx} {line.message}")];
+    }
+
+    [Fact]
+    public void Whoever_gives_up_isn_t_waited_for()
+    {
+        using var match = new MatchBed(RoleCode.Villager);
+        match.Enter();
+        match.UntilStage(TimeSystem.Stage.Night);
+        var (matches, me) = (match.Village.GetRequiredService<IMatchmaking>(), GameInstaller.Instance.GetManager<DataAdmin>().playerData.playerId);
+        Assert.NotNull(matches.Running(me));
+        GameWorld.Instance.matchExit.HandleAgreeQuitGameClicked(true, BackToMenuSceneReason.OnPlayerQuitGame);
+        match.Bed.Until(() => match.Game.Shows("Menu"), "the player has left");
+        Assert.Null(matches.Running(me));
     }
 
     [Fact]

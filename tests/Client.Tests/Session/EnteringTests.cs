@@ -140,6 +140,23 @@ public sealed class EnteringTests : IDisposable
         Assert.Empty(Bed.Failures);
     }
 
+    [Fact]
+    public void A_window_whose_player_has_gone_to_another_device_leads_to_the_log_in()
+    {
+        session.Settle();
+        var players = (LocalService.Players)session.Village.GetService(typeof(LocalService.Players))!;
+        ((LocalService.Store)session.Village.GetService(typeof(LocalService.Store))!).Run(() => players.EndSession(players.Get(SessionBed.Admin.playerData.playerId)!));
+        Bed.Until(() =>
+        {
+            _ = GameInstaller.Instance.GetManager<PlayfabManager>().PlayerService.GetInventoryData();
+            Bed.Run(0.5);
+            return session.Game.Shows("okBtn");
+        }, "the player is told");
+        Bed.Tap("okBtn");
+        session.See("btnLoginGuest");
+        Bed.Until(() => !session.Game.Shows("okBtn"), "nothing stands before it");
+    }
+
     /// <summary>What the service says about itself, and what the player sees instead of home.</summary>
     [Theory]
     [InlineData("""{"lsServerVersionCode":[53129]}""", "Menu")]

@@ -21,10 +21,15 @@ public sealed class SecondStartTests : IDisposable
         session.Village.GetRequiredService<Store>().Run(() => session.Village.GetRequiredService<Store>().Of<FriendBook>(me).Ties[friend] = new Tie("friend", 0));
         Assert.Equal(EventGame.Noel2020, GameInstaller.Instance.GetManager<GameManager>().eventData.eventGame);
 
-        // the service is deaf to the first question after friends
-        var asked = 0;
-        session.Script = request => request.Call.Contains("GetFriendsListPaging") && ++asked < 3 ? Answer.Status(500) : null;
-        session.Begin().See("Menu");
+        // the service doesn't answer the first questions about itself and about friends
+        var (asked, isAwake) = (0, false);
+        session.Script = request => request.Call.Contains("GetFriendsListPaging") && ++asked < 3 ? Answer.Status(500)
+            : request.Text.Contains("meta.ServerSetting") && !isAwake ? Answer.Cut
+            : null;
+        session.Begin().See("okBtn");
+        isAwake = true;
+        Bed.Press(Key.Return);
+        session.See("Menu");
         Assert.Equal(EventGame.Noel2020, GameInstaller.Instance.GetManager<GameManager>().eventData.eventGame);
         session.Bed.Until(() => FriendManager.Instance.LsAcceptedFriend.Count == 1, "the friend is there");
     }

@@ -32,6 +32,26 @@ public sealed class AdvertTests : IDisposable
         Assert.Empty(Bed.Failures);
     }
 
+    [Fact]
+    public void A_video_pays_only_for_what_it_was_shown()
+    {
+        session.Settle();
+        Rest();
+        Bed.Tap("shopTabBtn");
+        Rest();
+        Bed.Tap("btnWatchAds");
+        Bed.Tap("_btnFinish");
+        Bed.Until(() => SessionBed.Admin.playerData.gem == 51, "the gem is here");
+        Rest();
+
+        var paid = 0;
+        GameInstaller.Instance.GetManager<ShowRewardedVideoScript>().ShowRewardedVideoButtonClicked(() => paid++);
+        Bed.Tap("_btnFinish");
+        Bed.Run(3);
+        Assert.Equal((1, 51, "1/10"), (paid, SessionBed.Admin.playerData.gem, Bed.TextOf("txtRemain")));
+        Assert.Empty(Bed.Failures);
+    }
+
     [Theory]
     [InlineData(8, true)]
     [InlineData(9, false)]
@@ -55,6 +75,17 @@ public sealed class AdvertTests : IDisposable
         Bed.Tap("_btnFinish");
         Bed.Run(1);
         Assert.Equal((2, 10), (went, DataManager.GetInt(SaveTag.LastMatchShowEndgameAds)));
+
+        // who closes the announcement goes home as well
+        DataManager.SetInt(SaveTag.LastMatchShowEndgameAds, last);
+        EndMatchAdvert.Show(() => went++);
+        session.See("AdsBreakPopup");
+        Bed.Press(Key.Escape);
+        Bed.Press(Key.Escape);
+        Bed.Run(3);
+        Bed.Press(Key.Escape);
+        Bed.Run(3);
+        Assert.Equal(3, went);
         Assert.Empty(Bed.Failures);
     }
 

@@ -13,6 +13,18 @@ public sealed class ShopTests : IDisposable
 
     public void Dispose() => session.Dispose();
 
+    [Fact]
+    public void A_store_that_fails_at_the_start_opens_some_seconds_later()
+    {
+        var failures = 2;
+        session.Script = request => request.Call.EndsWith("test-store", StringComparison.Ordinal) && failures-- > 0 ? Answer.Status(500) : null;
+        session.Settle();
+        Rest();
+        Bed.Tap("shopTabBtn");
+        Bed.Until(() => Bed.Game.Root.Find<PackCell>()?.Object.FindAll<Engine.Text>().Exists(static text => text.Value.Contains('$', StringComparison.Ordinal)) == true, "packs have prices");
+        Assert.True(failures < 0);
+    }
+
     [Theory]
     [InlineData("_btnRefuse", 0, "BUY_FAILED")]
     [InlineData("_btnPay", 120)]

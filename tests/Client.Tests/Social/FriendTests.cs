@@ -179,7 +179,7 @@ public sealed class FriendTests : IDisposable
         try
         {
             for (var i = 0; i < 2; i++)
-                Friends.PostEvent(new PushNotification { dictData = new() { [NotificationKey.Code] = NotificationKey.ReceiveAttractiveGift, [NotificationKey.From] = "Mira", [NotificationKey.AdditionalData] = $$"""{"gift_id":"{{gift}}","quantity":1}""" } });
+                Friends.PostEvent(new PushNotification { dictData = new() { [NotificationKey.Code] = NotificationKey.ReceiveAttractiveGift, [NotificationKey.From] = $"Mira {i}", [NotificationKey.AdditionalData] = $$"""{"gift_id":"{{gift}}","quantity":1}""" } });
             Bed.Run(20);
         }
         finally
@@ -195,6 +195,19 @@ public sealed class FriendTests : IDisposable
             if (type == typeof(PlayerAttractiveGiftCollection) && ++counted == 1)
                 throw new InvalidOperationException("a view that has just closed");
         }
+    }
+
+    [Fact]
+    public void Five_hundred_gifts_of_strangers_are_soon_told()
+    {
+        session.Settle();
+        GlobalData.Set(new PlayerAttractiveGiftCollection());
+        var gifts = PlayerAttractiveGiftUtility.Catalogue.Keys.Where(static id => !PlayerAttractiveGiftUtility.IsPremiumGift(id)).Take(2).ToList();
+        for (var i = 0; i < 500; i++)
+            Friends.PostEvent(new PushNotification { dictData = new() { [NotificationKey.Code] = NotificationKey.ReceiveAttractiveGift, [NotificationKey.From] = i < 40 ? $"Stranger {i}" : "anonymous", [NotificationKey.AdditionalData] = $$"""{"gift_id":"{{gifts[i % 2]}}","quantity":1}""" } });
+        Bed.Run(40);
+        Assert.Equal(500, GlobalData.Get<PlayerAttractiveGiftCollection>()!.lsGift!.Sum(static gift => gift.quantity));
+        Assert.False(session.Game.Shows("AttractiveGiftReceiveNotice"));
     }
 
     // everybody in the village says yes

@@ -27,7 +27,7 @@ public sealed class FirstStepsTests
 
         newcomer.UntilStage(TimeSystem.Stage.Night);
         bed.Run(1);
-        Assert.Equal("YOU ARE: VILLAGER", bed.TextOf("_nightRoleLeftTxt"));
+        Assert.Equal("You are: Villager", bed.TextOf("_nightRoleLeftTxt"));
         bed.Tap(Anywhere);
         Assert.False(bed.Game.Shows("_tutorialPanelNight"));
         Assert.True(bed.Game.Shows("obj_explain_role_in_game_"));
@@ -64,6 +64,9 @@ public sealed class FirstStepsTests
         session.See("ipUserName");
         session.Bed.Tap("btnCompleted");
         session.See("TutorialFirstGamePopup");
+        session.Bed.Press(Key.Escape);
+        session.Bed.Run(1);
+        Assert.True(session.Game.Shows("TutorialFirstGamePopup"));
         session.Bed.Tap("closeBtn");
         session.Bed.Until(() => !session.Game.Shows("TutorialFirstGamePopup"), "the guide goes");
         session.Bed.Until(() => session.Sent("UpdateUserPublisherData").Any(static sent => sent.Contains("tutorial_choose", StringComparison.Ordinal)), "the service knows");
@@ -83,15 +86,22 @@ public sealed class FirstStepsTests
         bed.Tap("btnKeepLanguage");
         bed.Tap("btnPractice");
         bed.Tap("_btnNotPlayed");
-        bed.Tap("_btnSkip");
+
+        // the key for the way back asks, and is taken back by itself
+        foreach (var asks in new[] { true, false, true })
+        {
+            bed.Press(Key.Escape);
+            bed.Run(0.5);
+            Assert.Equal(asks, bed.Game.Shows("_btnYes"));
+        }
+
         bed.Tap("_btnYes");
         bed.Until(() => bed.Game.Shows("quickPlayBtn"), "the way into a real match is open");
         bed.Tap("closeBtn");
         bed.Until(() => !bed.Game.Shows("TutorialFirstGamePopup"), "the guide goes");
 
-        GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(Constant.PATH_TUTORIAL_FIRST_GAME_POPUP, UtilityUI.LowPopupContainerTf!);
-        bed.Tap("btnKeepLanguage");
-        bed.Tap("btnPractice");
+        // whoever wants the lesson once more has it at once
+        GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(Constant.PATH_TUTORIAL_FIRST_GAME_POPUP, UtilityUI.LowPopupContainerTf!).Get<TutorialFirstGame>()!.IsReplay = true;
         bed.Tap("_btnNotPlayed");
         var isRead = false;
         bed.Until(() =>
@@ -114,7 +124,7 @@ public sealed class FirstStepsTests
         Assert.Equal(4, bed.Game.Root.FindAll<PlayerTutorialController>().Count(static seat => !seat.isDead));
         bed.Run(1);
         bed.Tap("_btnPlayNow");
-        bed.Until(() => bed.Game.Shows("quickPlayBtn"), "the way into a real match is open");
+        bed.Until(() => bed.Game.Shows("MatchFinding") && !bed.Game.Shows("TutorialFirstGamePopup"), "a match is looked for");
         Assert.Empty(bed.Failures);
 
         string? NextThing() =>

@@ -70,6 +70,9 @@ public sealed partial class PlayfabApiService
                     return;
             }
 
+        // this window's session is over: all that is left to do here is to log in again
+        if (errorCode == HttpSpecialCode.CONFLICTED && _dataAdmin.loginSystemData.loginStatus == LoginSystem.Data.LoginStatus.LoggedIn)
+            callback ??= () => _ = Waiting.During("ApiService", _dataAdmin.Logout);
         var (text, hasLink) = errorCode switch
         {
             HttpSpecialCode.BANNED => ("BANNED_FOREVER", true),

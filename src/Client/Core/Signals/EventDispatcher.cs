@@ -11,6 +11,9 @@ public sealed class EventDispatcher
     private readonly Dictionary<Type, ImmutableArray<CallbackDescriptor>> _dictListener = [];
     private readonly HashSet<Component> watched = [];
 
+    // told once: some signals come many times a second
+    private readonly HashSet<Type> unheard = [];
+
     public void RegisterListener(Type eventType, Action<object?> callback, Component target, string actionName)
     {
         var callbacks = _dictListener.GetValueOrDefault(eventType, []);
@@ -29,7 +32,8 @@ public sealed class EventDispatcher
     {
         if (!_dictListener.TryGetValue(eventType, out var callbacks))
         {
-            Log.Warning(TAG, $"PostEvent: No listeners for this event={eventType.FullName}");
+            if (unheard.Add(eventType))
+                Log.Warning(TAG, $"PostEvent: No listeners for this event={eventType.FullName}");
             return;
         }
 

@@ -60,6 +60,21 @@ public sealed partial class BattlePassController : Component
     public void SetAction(Action? getBattlePassAction)
     {
         _getBattlePassAction = getBattlePassAction;
+        ReadRunningSeason(isOver: false);
+    }
+
+    /// <param name="isOver">Whether the season that is known has ended.</param>
+    private async void ReadRunningSeason(bool isOver)
+    {
+        // a link may be faster than home
+        if (isOver || GlobalData.Get<List<SeasonData>>() is null)
+        {
+            var seasons = await _playfabManager.ApiService.GetSeasonBattlePass();
+            if (seasons.HasError || seasons.result?.data is not { } list)
+                return;
+            GlobalData.Set(list);
+        }
+
         _ = GetBattlePass(_dataAdmin.GetCurrentUnlockBattlePassSeasonId(), true);
     }
 
@@ -168,11 +183,7 @@ public sealed partial class BattlePassController : Component
             _txtTimeLeft.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("remaining_time"), Utilities.GetAcronymTimeFormat(pass.SecondsLeft).Trim());
 
         // the next season begins with nothing taken
-        var seasons = await _playfabManager.ApiService.GetSeasonBattlePass();
-        if (seasons.HasError || seasons.result?.data is not { } list)
-            return;
-        GlobalData.Set(list);
-        _ = GetBattlePass(_dataAdmin.GetCurrentUnlockBattlePassSeasonId(), true);
+        ReadRunningSeason(isOver: true);
     }
 
     private void ShowBanner() => GameInstaller.Instance.GetManager<NewsManager>().DownloadNewsImage(_battlePassResponse.bannerUrl, _battlePassResponse.bannerUrl, picture =>

@@ -33,7 +33,6 @@ public sealed class HomeMail : HomePart
         {
             Part<HomeController>().OpenView = PopupHomeType.News;
             ((NewsPopup)popup).SetData();
-            DataManager.SetBool(SaveTag.NOTI_NEWS, false);
             popup.CallbackClosePopup += () =>
             {
                 MarkShelf(notificationNewsObj, _newsManager.IsNotifyNewsMenuButton());

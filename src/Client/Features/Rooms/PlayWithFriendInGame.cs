@@ -73,7 +73,7 @@ public sealed class PlayWithFriendInGame : Component
     {
         _isHostLeave = true;
         GameInstaller.Instance.GetManager<PopupManager>().ShowPopupGenericInfo(
-            Utilities.GetLocalize("HOST_LEAVE_MATCH"), static () => GameWorld.Instance.gameMiscController.HandleAgreeQuitGameClicked(false, BackToMenuSceneReason.OnPlayerQuitGame));
+            Utilities.GetLocalize("HOST_LEAVE_MATCH"), static () => GameWorld.Instance.matchExit.HandleAgreeQuitGameClicked(false, BackToMenuSceneReason.OnPlayerQuitGame));
     }
 
     private void ScaleClick()

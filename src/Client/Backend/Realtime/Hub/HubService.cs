@@ -15,6 +15,7 @@ public sealed class HubService(string hostUrl, IJwtProvider jwtProvider, ProxyHo
     private const int Rounds = 3;
 
     private readonly MainThread main = Game.Current.Main;
+    private readonly HubDeeds deeds = new();
     private readonly Dictionary<string, (Type Type, Action<object?> Callback)> _dictSubEvent = [];
     private HubConnection? _hub;
     private string _proxyUrl = "";
@@ -67,11 +68,15 @@ public sealed class HubService(string hostUrl, IJwtProvider jwtProvider, ProxyHo
             Bind(_hub, methodName);
     }
 
-    public Task SendRealTimeRequest(ClientOpCode clientOpCode, Dictionary<string, object?> data) => Send("OnPacketDict", clientOpCode, data);
+    /// <summary>Asks something of the match. What the player does isn't lost when the line breaks; it arrives a little later.</summary>
+    /// <returns>Why the server has refused it, or null, as soon as it has taken it.</returns>
+    public Task<string?> SendRealTimeRequest(ClientOpCode clientOpCode, Dictionary<string, object?> data) => Send("OnPacketDict", clientOpCode, data);
 
-    public Task SendRealTimeRequest(ClientOpCode clientOpCode, int data) => Send("OnPacketInt", clientOpCode, data);
+    /// <inheritdoc cref="SendRealTimeRequest(ClientOpCode, Dictionary{string, object?})"/>
+    public Task<string?> SendRealTimeRequest(ClientOpCode clientOpCode, int data) => Send("OnPacketInt", clientOpCode, data);
 
-    public Task SendRealTimeRequest(ClientOpCode clientOpCode, string data) => Send("OnPacketString", clientOpCode, data);
+    /// <inheritdoc cref="SendRealTimeRequest(ClientOpCode, Dictionary{string, object?})"/>
+    public Task<string?> SendRealTimeRequest(ClientOpCode clientOpCode, string data) => Send("OnPacketString", clientOpCode, data);
 
     private async Task TryHost(bool isTrySwitchToProxy)
     {
@@ -112,10 +117,15 @@ public sealed class HubService(string hostUrl, IJwtProvider jwtProvider, ProxyHo
         Log.Info(TAG, $"Disconnect host={Host}");
     }
 
-    private async Task Send(string method, ClientOpCode clientOpCode, object data)
+    private async Task<string?> Send(string method, ClientOpCode clientOpCode, object data)
     {
+        if (clientOpCode is not (ClientOpCode.InfoPing or ClientOpCode.FetchPacketSentToMe))
+            return await deeds.Add(method, clientOpCode, data);
+
+        // an old question isn't worth an answer
         if (_hub is { State: HubConnectionState.Connected } hub)
             await hub.SendAsync(method, clientOpCode, data);
+        return null;
     }
 
     private async Task ConnectInternal()
@@ -138,6 +148,7 @@ public sealed class HubService(string hostUrl, IJwtProvider jwtProvider, ProxyHo
         try
         {
             await hub.StartAsync();
+            deeds.SendAll(hub);
             if (_hub == hub)
                 await Tell(hub, "OnConnected", () => OnRTConnected?.Invoke());
         }
@@ -158,9 +169,10 @@ public sealed class HubService(string hostUrl, IJwtProvider jwtProvider, ProxyHo
             {
                 http.Transports = HttpTransportType.WebSockets;
                 http.HttpMessageHandlerFactory = static _ => Wire.NewHandler();
-                http.WebSocketFactory = static async (context, token) =>
+                http.WebSocketFactory = async (context, token) =>
                 {
                     var socket = new ClientWebSocket();
+                    socket.Options.SetRequestHeader("x-vlm-deeds", deeds.Greet());
                     foreach (var (name, value) in context.Options.Headers)
                         socket.Options.SetRequestHeader(name, value);
                     await socket.Connect(context.Uri, token);
@@ -181,7 +193,11 @@ public sealed class HubService(string hostUrl, IJwtProvider jwtProvider, ProxyHo
     private void Listen(HubConnection hub)
     {
         hub.Reconnecting += _ => Tell(hub, "OnReconnecting", () => OnRTReconnecting?.Invoke());
-        hub.Reconnected += _ => Tell(hub, "OnReconnected", () => OnRTReconnect?.Invoke());
+        hub.Reconnected += _ =>
+        {
+            deeds.SendAll(hub);
+            return Tell(hub, "OnReconnected", () => OnRTReconnect?.Invoke());
+        };
         hub.Closed += error => Tell(hub, "OnClosed", () =>
         {
             // with an error it has tried to come back, and has given up

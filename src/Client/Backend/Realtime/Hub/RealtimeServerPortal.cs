@@ -136,11 +136,14 @@ public sealed partial class RealtimeServerPortal : Component
             OnRTClosed();
     }
 
-    public Task SendRealTimeRequest(ClientOpCode clientOpCode, Dictionary<string, object?> data) => _hubService?.SendRealTimeRequest(clientOpCode, data) ?? Lost(clientOpCode);
+    /// <inheritdoc cref="HubService.SendRealTimeRequest(ClientOpCode, Dictionary{string, object?})"/>
+    public Task<string?> SendRealTimeRequest(ClientOpCode clientOpCode, Dictionary<string, object?> data) => _hubService?.SendRealTimeRequest(clientOpCode, data) ?? Lost(clientOpCode);
 
-    public Task SendRealTimeRequest(ClientOpCode clientOpCode, int data) => _hubService?.SendRealTimeRequest(clientOpCode, data) ?? Lost(clientOpCode);
+    /// <inheritdoc cref="HubService.SendRealTimeRequest(ClientOpCode, Dictionary{string, object?})"/>
+    public Task<string?> SendRealTimeRequest(ClientOpCode clientOpCode, int data) => _hubService?.SendRealTimeRequest(clientOpCode, data) ?? Lost(clientOpCode);
 
-    public Task SendRealTimeRequest(ClientOpCode clientOpCode, string data) => _hubService?.SendRealTimeRequest(clientOpCode, data) ?? Lost(clientOpCode);
+    /// <inheritdoc cref="HubService.SendRealTimeRequest(ClientOpCode, Dictionary{string, object?})"/>
+    public Task<string?> SendRealTimeRequest(ClientOpCode clientOpCode, string data) => _hubService?.SendRealTimeRequest(clientOpCode, data) ?? Lost(clientOpCode);
 
     /// <summary>Asks for the whole match so far.</summary>
     public void StartRecoverPacketProcessAfterConnectionFirstEstablish() => SendFetchRecoveryPacket(0, "OnConnectionFirstEstablished");
@@ -324,9 +327,9 @@ public sealed partial class RealtimeServerPortal : Component
         _hubManager?.RemoveHub(hub);
     }
 
-    private static Task Lost(ClientOpCode clientOpCode)
+    private static Task<string?> Lost(ClientOpCode clientOpCode)
     {
         Log.Error(TAG, $"SendRealTimeRequest: cannot send {clientOpCode}, the connection is closed");
-        return Task.CompletedTask;
+        return Task.FromResult<string?>("closed");
     }
 }

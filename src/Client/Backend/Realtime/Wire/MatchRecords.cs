@@ -132,7 +132,7 @@ public sealed class DetectiveInvestigateData
 
 public sealed class BeastTamerCastData
 {
-    public List<int> lsAdjacentSeatIndex { get; set; } = [];
+    public List<int> lsAdjacentSeatIndex { get; set => field = value ?? []; } = [];
     public bool isAdjacentToZazovuda { get; set; }
 }
 
@@ -145,7 +145,7 @@ public sealed class SantaClausData
 public sealed class EmojiData
 {
     public int seatIdx { get; set; }
-    public string emoticonName { get; set; } = "";
+    public string emoticonName { get; set => field = value ?? ""; } = "";
 
     /// <summary>1 for yes.</summary>
     public int isDead { get; set; }
@@ -176,7 +176,7 @@ public sealed class ThrowItemData
 {
     public int seatIdxFrom { get; set; }
     public int seatIdxTo { get; set; }
-    public string itemId { get; set; } = "";
+    public string itemId { get; set => field = value ?? ""; } = "";
     public int quantity { get; set; }
 }
 

@@ -32,9 +32,6 @@ public sealed class NotificationBannerManager : Component
     /// <summary>Asked before the chat opens from a banner. The home screen lets the action run when it suits; without one it doesn't.</summary>
     public Action<Action>? OnFriendChatMessage { get; set; }
 
-    /// <summary>Told what to keep of a request.</summary>
-    public Action<Action>? OnFriendNotiUpdate { get; set; }
-
     /// <summary>Asked before a banner about a friend is made.</summary>
     public Action<Action>? OnFriendChatNotiNotInFriendMenu { get; set; }
 
@@ -127,7 +124,7 @@ public sealed class NotificationBannerManager : Component
             return;
         if (_pWFManager.IsPWF)
         {
-            var question = Utilities.GetLocalizeParameter(Utilities.GetLocalize("JOIN_OTHER_ROOM"), GetNameDes(data.GetValueOrDefault("inviter_name") ?? ""));
+            var question = Utilities.GetLocalizeParameter(Utilities.GetLocalize("JOIN_OTHER_ROOM"), PlayerText.Clean(data.GetValueOrDefault("inviter_name")));
             _popupManager.ShowPopupGenericConfirm(question, () => _pWFManager.LeaveFor(() => Accept(data, token)), "NOTICE", () => OnDeclinePWFInvitation(data));
             return;
         }
@@ -179,8 +176,6 @@ public sealed class NotificationBannerManager : Component
 
     private void OnFriendRequest(string pushId, Dictionary<string, string> data)
     {
-        if (_gameManager.IsInMenu())
-            OnFriendNotiUpdate?.Invoke(static () => DataManager.SetInt(SaveTag.NOTI_FRIEND_REQUEST, 1));
         if (!_pushNotificationManager.IsAllowToShowBannerNotication() || !data.TryGetValue(NotificationKey.From, out var sender))
             return;
         if (_dictFriendRequest.TryGetValue(sender, out var known))
@@ -198,11 +193,8 @@ public sealed class NotificationBannerManager : Component
 
     private async void OnAcceptFriendRequest(string friendId)
     {
-        if (!await FriendManager.Instance.AcceptFriendRequest(friendId))
-            return;
-        RemoveFriendRequest(friendId);
-        if (_gameManager.IsInMenu())
-            OnFriendNotiUpdate?.Invoke(static () => DataManager.SetInt(SaveTag.NOTI_FRIEND_REQUEST, 0));
+        if (await FriendManager.Instance.AcceptFriendRequest(friendId))
+            RemoveFriendRequest(friendId);
     }
 
     private void OnFriendChatMessageReceived(ChatMessageSignal signal)

@@ -190,10 +190,10 @@ internal static class Targets
 
     /// <summary>A wolf in love may turn against the pack.</summary>
     public static bool Prey(PlayerController seat, PlayerController mine, InGameDataAdmin match) =>
-        !seat.isDead && seat != mine && mine.playerData is { isImprisoned: false, isMoonLadyInvite: false, isAnestheticInjected: false } && IsOutsidePack(seat, mine, match);
+        !seat.isDead && seat != mine && IsAtHome(mine) && !mine.playerData.isAnestheticInjected && IsOutsidePack(seat, mine, match);
 
     public static bool Outsider(PlayerController seat, PlayerController mine, InGameDataAdmin match) =>
-        !seat.isDead && seat != mine && !match.lsZazovudaSeat.Contains(seat.playerData.seatIdx);
+        !seat.isDead && seat != mine && IsAtHome(mine) && !match.lsZazovudaSeat.Contains(seat.playerData.seatIdx);
 
     public static bool OutsidePackOrLoved(PlayerController seat, PlayerController mine, InGameDataAdmin match) => Other(seat, mine, match) && IsOutsidePack(seat, mine, match);
 
@@ -211,6 +211,8 @@ internal static class Targets
     public static string? GangOfFriends(PlayerController seat, PlayerController mine) => Party.IsPlaySameGang() ? "can_not_choose_gang" : null;
 
     private static PWFManager Party => GameInstaller.Instance.GetManager<PWFManager>();
+
+    private static bool IsAtHome(PlayerController mine) => mine.playerData is { isImprisoned: false, isMoonLadyInvite: false };
 
     private static bool IsOutsidePack(PlayerController seat, PlayerController mine, InGameDataAdmin match) => mine.Love.isLoving || !match.lsZazovudaSeat.Contains(seat.playerData.seatIdx);
 }

@@ -48,6 +48,14 @@ public sealed partial class GameAbilityController
 
     private void OnCancelTargetAbilityClicked()
     {
+        if (Mine is { } wolf && Aim.Of(wolf, _ingameDataAdmin) is { Tap: Tap.Vote })
+        {
+            if (_ingameDataAdmin.nbSeatVoteChoose != -1)
+                _ingameEventManager.ZazovudaVoteRequest?.Invoke(_ingameDataAdmin.nbSeatVoteChoose = -1);
+            _ingameEventManager.EndChoice();
+            return;
+        }
+
         if (!CanCast || Given == Ability.Code.None)
         {
             Notices.Show("ErrorAbilityNone");
@@ -164,6 +172,14 @@ public sealed partial class GameAbilityController
     {
         if (AbilityPanel.Of(OwnRole) is not { } panel)
             return;
+
+        // the question may have been closed without an answer
+        if (OwnRole == RoleCode.IdentityRobber && _ingameDataAdmin is { numberNight: 0, gameStage: TimeSystem.Stage.Night, permanentTargetDayCount: -1 } && Mine is { isDead: false } robber && !IsWatching)
+        {
+            robber.Scenes.ShowRobberChooseDay();
+            return;
+        }
+
         var key = IsWatching ? "pwf_warning_gameplay" : Mine!.isDead ? "CantUseAbilityAfterDead" : panel.Goal ?? Stage switch
         {
             TimeSystem.Stage.Night => (_ingameDataAdmin.numberNight == 0 ? panel.FirstNightHint : null) ?? panel.NightHint,

@@ -3,6 +3,7 @@ namespace Duskhollow;
 // Says at every moment what the player can do, on the button and above the seats.
 public sealed partial class GameAbilityController
 {
+    private const string OnItsWay = "On its way: {0}";
     private const float SentenceSeconds = 5;
     private const float SecondThoughts = 4;
 
@@ -34,7 +35,7 @@ public sealed partial class GameAbilityController
         // the server may give or take an ability in the middle of a stage
         if (CanCast && !mine.isDead && !IsWatching && AbilityPanel.Of(OwnRole)?.At(Stage, _ingameDataAdmin) is { Aims: false, Shows: not PanelButton.Keep } now && !ReferenceEquals(now, laid))
             Lay(now, OwnRole);
-        if (Situation.Of(this, mine) is var situation && situation != said)
+        if (!_ingameEventManager.Choices.AreFresh && Situation.Of(this, mine) is var situation && situation != said)
         {
             said = situation;
             Say(mine);
@@ -76,7 +77,7 @@ public sealed partial class GameAbilityController
             case PanelButton.Target or PanelButton.Cancel when aim is { Tap: Tap.Look or Tap.Pair } && mine.playerData.isAbilityUsed:
                 return ("Done for tonight", false);
             case PanelButton.Target or PanelButton.Cancel or PanelButton.Switch when aim is not null:
-                return (Chosen(aim) is { Length: > 0 } chosen ? string.Format(Utilities.GetLocalize("Chosen: {0}"), chosen) : Deeds.Of(aim), true);
+                return (Chosen(aim) is { Length: > 0 } chosen ? string.Format(Utilities.GetLocalize(said.Late ? OnItsWay : "Chosen: {0}"), chosen) : Deeds.Of(aim), true);
             case PanelButton.UseNow when Instant is Ability.Code.BomberTriggerBomb or Ability.Code.None:
                 return CanTrigger() ? (Deeds.Of(Ability.Code.BomberTriggerBomb), true) : ("No bombs yet", false);
             case PanelButton.UseNow:
@@ -91,10 +92,10 @@ public sealed partial class GameAbilityController
         if (OwnRole == RoleCode.LittleGirl && Stage == TimeSystem.Stage.Night)
             return Utilities.GetLocalize("WATCH_PACK_VOTES");
         var armed = shown is PanelButton.Cancel or PanelButton.Switch || (shown == PanelButton.UseNow && aim is not null);
-        if (!armed || aim is null || (aim.Tap is Tap.Look or Tap.Pair && mine.playerData.isAbilityUsed) || (mine.playerData.isLockedAbility && aim.Tap != Tap.Vote))
+        if (!armed || aim is null or { Tap: Tap.Confirm } || (aim.Tap is Tap.Look or Tap.Pair && mine.playerData.isAbilityUsed) || (mine.playerData.isLockedAbility && aim.Tap != Tap.Vote))
             return "";
         return Chosen(aim, named: true) is { Length: > 0 } chosen
-            ? $"{Utilities.GetLocalize(Deeds.Of(aim))}: {chosen}"
+            ? said.Late ? string.Format(Utilities.GetLocalize(OnItsWay), chosen) : $"{Utilities.GetLocalize(Deeds.Of(aim))}: {chosen}"
             : string.Format(Utilities.GetLocalize(Deeds.Ask(aim)), Utilities.GetLocalize(Deeds.Of(aim)));
     }
 
@@ -142,7 +143,7 @@ public sealed partial class GameAbilityController
 
     /// <summary>All on which the words depend.</summary>
     private readonly record struct Situation(
-        PanelButton Shown, TimeSystem.Stage Stage, RoleCode Role, int Seat1, int Seat2, int Vote, Ability.Code Instant, bool Used, bool Locked, bool Dead, bool Bombs, bool Injects, bool Looked)
+        PanelButton Shown, TimeSystem.Stage Stage, RoleCode Role, int Seat1, int Seat2, int Vote, Ability.Code Instant, bool Used, bool Locked, bool Dead, bool Bombs, bool Injects, bool Looked, bool Late)
     {
         public static Situation Of(GameAbilityController panel, PlayerController mine)
         {
@@ -150,7 +151,7 @@ public sealed partial class GameAbilityController
             return new(
                 panel.shown, match.gameStage, panel.OwnRole, match.nbSeatChoose1, match.nbSeatChoose2, match.nbSeatVoteChoose, panel.Instant,
                 mine.playerData.isAbilityUsed, mine.playerData.isLockedAbility, mine.isDead, panel.shown == PanelButton.UseNow && panel.CanTrigger(),
-                match.isSelectZazovudaAnestheticAbility, match.isZazovudaSeerFinish);
+                match.isSelectZazovudaAnestheticAbility, match.isZazovudaSeerFinish, panel._ingameEventManager.Choices.AreLate);
         }
     }
 }

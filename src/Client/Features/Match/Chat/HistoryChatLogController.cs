@@ -95,6 +95,7 @@ public sealed class HistoryChatLogController : Component
         _btnShowHistoryChatInVoiceMode.Clicked += ShowFullChatLog;
         if (IsText)
             boxDock.Height = textDockHeight;
+        Box.SetState("spoken", !IsText);
         Arrange();
     }
 
@@ -109,12 +110,18 @@ public sealed class HistoryChatLogController : Component
         isBeside = IsBeside;
         rowLastLines.SetActive(!isBeside);
         Put(_inputFieldRect, SmallPlace);
+        _rectTransformChatLog.StopTweens();
         chat.ActivePanel(isBeside);
         chat.SetChatLogVisible(isBeside && chat.IsBegun);
-        if (isBeside)
-            MinimizeChatLog();
-        else
+        if (!isBeside)
+        {
             Dress(full: true);
+            return;
+        }
+
+        // it was closed, or is closing, when the window was made wide
+        (_rectTransformChatLog.Scale, _rectTransformChatLog.Alpha) = (new(1, 1), 1);
+        MinimizeChatLog();
     }
 
     private void MinimizeChatLog()

@@ -37,13 +37,31 @@ public sealed partial class InGameChatLogController
             Notices.Show("SILENCER_NOTICE");
         else if (string.IsNullOrWhiteSpace(text))
             Notices.Show("ENTER_MESSAGE");
-        else if (_ingame.realtimeConnectionState == InGameDataAdmin.RealtimeConnectionState.Reconnecting)
-            // what was written stays until somebody can read it
-            Notices.Show("RECONNECTING_LONG");
         else if (_ingame.channelChatJoined == VoiceChannel.Type.None || (_ingame.channelChatJoined == VoiceChannel.Type.InJail && Mine is { isDead: true }))
             Notices.Show("cant_chat_right_now");
         else if (_isAllowChatTextNow)
             Send(text);
+    }
+
+    /// <summary>Shows an own line as long as the server hasn't taken it. Mostly that is a matter of a moment, and needs no sign.</summary>
+    public async void ShowUntilTaken(MessageLogInGame line, Task<string?> sending)
+    {
+        await Task.WhenAny(sending, Game.Current.Main.Delay(Choices.Moment));
+        if (!sending.IsCompleted)
+        {
+            line.IsOnItsWay = true;
+            line.message = PlayerText.Clean(line.message);
+            line.typeChatLog = InGameLogChatType.me;
+            line.displayName = Mine?.playerData.displayName ?? "";
+            onTheirWay.Add(line);
+            _isDirty = true;
+            await sending;
+            onTheirWay.Remove(line);
+            _isDirty = true;
+        }
+
+        if (await sending is not null && this.Exists())
+            Notices.Show("cant_chat_right_now");
     }
 
     /// <summary>Lifts the entry above a keyboard on the screen.</summary>
@@ -55,6 +73,14 @@ public sealed partial class InGameChatLogController
     private void PrepareEntry()
     {
         _btnChat.Clicked += SendChatClick;
+        // whoever begins to write needn't take the mouse
+        Game.Current.Keyboard.Listen(Key.Return, this, () =>
+        {
+            var canWrite = _ingame.gameStage != TimeSystem.Stage.End && Game.Current.Shows("_inputField");
+            if (canWrite)
+                _inputField.SetFocus(true);
+            return canWrite;
+        });
         SetupNativeKeyboard(_container, true);
     }
 

@@ -17,6 +17,9 @@ public sealed partial class InGameChatLogController
     /// <summary>All lines, oldest first.</summary>
     internal IEnumerable<MessageLogInGame> Lines => rows.Select(static row => row.Group.LsMessage[row.Line]);
 
+    /// <summary>The newest own line that the server hasn't taken yet.</summary>
+    internal MessageLogInGame? LastOnItsWay => onTheirWay.Count > 0 ? onTheirWay[^1] : null;
+
     /// <summary>The first stage has begun.</summary>
     public bool IsBegun { get; private set; }
 

@@ -35,6 +35,9 @@ public sealed partial class InGameChatLogController : Component, IListOwner
     // begins with a line that shows later
     private readonly Queue<MessageLogInGame> _heldBack = [];
 
+    // own lines that the server hasn't taken yet: they stand below all others
+    private readonly List<MessageLogInGame> onTheirWay = [];
+
     private InGameDataAdmin _ingame = null!;
     [Manager] private DataAdmin _dataAdmin = null!;
     [Manager] private CalculateTextSize _calculateTextSize = null!;
@@ -57,13 +60,13 @@ public sealed partial class InGameChatLogController : Component, IListOwner
     private bool IsScrolling =>
         _enhancedScroller.TooLong && _enhancedScroller.ScrollSize - _enhancedScroller.ScrollPosition > FollowShare * _enhancedScroller.View;
 
-    public int GetNumberOfCells(List list) => rows.Count;
+    public int GetNumberOfCells(List list) => rows.Count + onTheirWay.Count;
 
     public float GetCellViewSize(List list, int dataIndex) => List.Auto;
 
     public Component GetCellView(List list, int dataIndex, int cellIndex)
     {
-        var (group, line) = rows[dataIndex];
+        var (group, line) = dataIndex < rows.Count ? rows[dataIndex] : (new MessageLogViewData(onTheirWay[dataIndex - rows.Count]), 0);
         var view = list.GetCellView(group.ChatType switch
         {
             InGameLogChatType.me or InGameLogChatType.meSnitching => _chatServerMeRowPrefab,

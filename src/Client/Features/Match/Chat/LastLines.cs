@@ -11,17 +11,27 @@ public sealed class LastLines : Component
     [FromTemplate] private Box columnLines = null!;
 
     private readonly List<MessageLogInGame> lines = [];
+    private InGameChatLogController chat = null!;
+    private MessageLogInGame? onItsWay;
     private bool isDirty;
 
-    protected override void OnCreate() => GameWorld.Instance.inGameChatLogController.OnLineAdded += Add;
+    protected override void OnCreate()
+    {
+        chat = GameWorld.Instance.inGameChatLogController;
+        chat.OnLineAdded += Add;
+    }
 
     protected override void Tick()
     {
-        if (!isDirty)
+        if (!isDirty && onItsWay == chat.LastOnItsWay)
             return;
         isDirty = false;
-        for (var i = 0; i < lines.Count; i++)
-            (i < columnLines.Object.Children.Count ? columnLines.Object.Children[i].Get<LastLine>()! : rowLastLine.Copy(columnLines)).Show(lines[i]);
+        onItsWay = chat.LastOnItsWay;
+        List<MessageLogInGame> shown = onItsWay is null ? lines : [.. lines.TakeLast(Most - 1), onItsWay];
+        for (var i = 0; i < shown.Count; i++)
+            (i < columnLines.Object.Children.Count ? columnLines.Object.Children[i].Get<LastLine>()! : rowLastLine.Copy(columnLines)).Show(shown[i]);
+        for (var i = columnLines.Object.Children.Count - 1; i >= shown.Count; i--)
+            columnLines.Object.Children[i].Destroy();
     }
 
     private void Add(MessageLogInGame line)
@@ -38,12 +48,15 @@ public sealed class LastLines : Component
 /// <summary>One of the last lines: number, name and words.</summary>
 public sealed class LastLine : Component
 {
+    private const float Faint = 0.55f;
+
     [FromTemplate] private Text txtSeat = null!;
     [FromTemplate] private Text txtLine = null!;
 
     public void Show(MessageLogInGame line)
     {
         var colours = GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.chatInGameColorSetting;
+        Box.Alpha = line.IsOnItsWay ? Faint : 1;
         var (name, colour) = line switch
         {
             { IsModerator: true } => (Utilities.GetLocalize("moderator_name"), colours.moderatorChatDisplaynameColor.colorValue),

@@ -12,6 +12,7 @@ public sealed class LogMessageInGameRow : Component
     [FromTemplate(Optional = true)] private Text? txtDisplayName;
     [FromTemplate(Optional = true)] private Image? bottomTailImg;
     [FromTemplate(Optional = true)] private Image? imgRoleLeft;
+    [FromTemplate(Optional = true)] private SceneObject? imgOnItsWay;
     [FromTemplate(Optional = true)] private CopyMessageItem? copyMsgItem;
 
     private ClientSetting setting = null!;
@@ -37,6 +38,7 @@ public sealed class LogMessageInGameRow : Component
         if (line.typeChatLog is InGameLogChatType.stage)
             return;
         bottomTailImg?.Object.SetActive(last);
+        imgOnItsWay?.SetActive(line.IsOnItsWay);
         copyMsgItem?.SetCopyValue(line.content != "" ? line.content : Markup.Strip(line.message));
         var (bubble, text) = Colours(line, ingame.gameStage == TimeSystem.Stage.Night);
         imgChatPanel.Write("tint", Utilities.ToRGBHex(bubble));

@@ -54,6 +54,9 @@ public sealed class MessageLogInGame : MessageLogBase
     /// <summary>Unix seconds.</summary>
     public long timestamp { get; set; }
 
+    /// <summary>The server hasn't taken it yet, so nobody else can read it.</summary>
+    public bool IsOnItsWay { get; set; }
+
     /// <summary>The reader's number occurs in it.</summary>
     public bool IsMention { get; set; }
 

@@ -5,6 +5,10 @@ public sealed class MessageLogViewData(InGameLogChatType type)
 {
     private readonly List<MessageLogInGame> lsMessage = [];
 
+    /// <summary>A group of one line.</summary>
+    public MessageLogViewData(MessageLogInGame line)
+        : this(line.typeChatLog) => Add(line);
+
     public InGameLogChatType ChatType => type;
 
     /// <summary>Oldest first.</summary>

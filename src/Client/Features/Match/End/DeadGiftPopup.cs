@@ -6,12 +6,10 @@ namespace Duskhollow;
 public sealed class DeadGiftPopup : BasePopup
 {
     [FromTemplate] private Pattern<DeadGiftRow> _oneRow = null!;
-    [FromTemplate] private SceneObject _scrollGroup = null!;
     [FromTemplate] private Box _containerTf = null!;
 
     public void SetData(IReadOnlyList<DeadSentGiftData> gifts)
     {
-        _scrollGroup.SetActive(true);
         foreach (var gift in gifts)
             _oneRow.Copy(_containerTf).SetData(gift.senderName, gift.giftId, gift.quantity);
     }
@@ -30,7 +28,7 @@ public sealed class DeadGiftRow : Component
     {
         var attractive = giftId.StartsWith("gift_", StringComparison.Ordinal);
         var premium = attractive && PlayerAttractiveGiftUtility.IsPremiumGift(giftId);
-        _msgTxt.Value = senderName;
+        _msgTxt.Value = PlayerText.AsWritten(senderName);
         _txtGift.Value = string.Create(CultureInfo.InvariantCulture, $"{Utilities.GetLocalize(giftId)} x{quantity}");
         _iconGift.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon((attractive ? "small_" : "") + giftId.ToLowerInvariant());
         _imgBg.SetActive(!premium);

@@ -113,6 +113,12 @@ public sealed partial class GameOverController : Component
         _btnViewGameOverBtn.Object.SetActive(false);
         _btnViewGameOverBtnNoVoiceMode.Object.SetActive(false);
         this.RegisterListener<ScreenRecordStopAutomaticallySignal>(OnRecordStopped);
+        this.RegisterListener<AppPauseSignal>(_ =>
+        {
+            // a pause closes the microphone, and nobody should talk to himself afterwards
+            if (btnOwnMicrophone.Object.ActiveSelf)
+                OpenMicrophone(false);
+        });
     }
 
     protected override void OnFirstFrame()
@@ -222,7 +228,7 @@ public sealed partial class GameOverController : Component
             _tracking.TrackNewUserRepeatEvent((won ? TrackingEventName.Z_WIN_WITH_FACTION : TrackingEventName.Z_LOSE_WITH_FACTION).Replace("{FACTION}", gang), number);
         }
 
-        GameMiscController.TrackEndOfMatch(_dataAdmin, Ingame, won ? "EndWin" : "EndLose");
+        MatchExit.TrackEndOfMatch(_dataAdmin, Ingame, won ? "EndWin" : "EndLose");
     }
 
     private void ReviewMatchClicked()
@@ -254,7 +260,7 @@ public sealed partial class GameOverController : Component
             return;
         isContinued = true;
         _tracking.TrackNewUserRepeatEvent(TrackingEventName.Z_BTN_CONTINUE_END, _dataAdmin.playerData.TotalMatch + 1);
-        InGameEventManager.Instance.EventPlayerEndGame();
+        World.matchExit.End(true);
         DataManager.SetString(SaveTag.MatchIdLast, "");
         ShowPanelReward();
     }

@@ -85,6 +85,7 @@ public sealed partial class InGameEventManager
         participant.skin_character = Utilities.ConvertDictToSkin(hero.skin ?? []);
         participant.level = hero.level;
         participant.levelVip = hero.vip;
+        (participant.dictIngameEffect, participant.isHasLuckyCharm, participant.isHasAttractiveCrown) = (new(), false, false);
         if (participant.skin_character.body is { Length: > 0 } body)
             participant.gender = body[0] == 'f' ? GenderSkin.female : GenderSkin.male;
         participant.id = hero.playerId;

@@ -35,17 +35,23 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
     /// <summary>Another stage has begun, and everybody has taken notice.</summary>
     public event Action<TimeSystem.Stage>? OnStageBegun;
 
+    public Choices Choices { get; } = new();
+
     private PlayerController? Mine => _ingameDataAdmin.playerControllerMine;
 
     private static bool IsText => GameManager.battleType == BattleType.Text;
 
+    /// <summary>An older form of <see cref="CastAbilityRequest"/>.</summary>
+    public void OnCastAbilityRequest(Ability.Code abilityCode, int seat1, int seat2, int targetGangCode, int targetRoleCode) =>
+        Ask(() => Choices.Follow(_realTimeManagerPortal.CastAbilityRequest(abilityCode, seat1, seat2, targetGangCode, targetRoleCode), TakeBackAbility));
+
     public void VillagerVoteRequest(int seat)
     {
-        Ask(() => _realTimeManagerPortal.SendVillagerVoteRequest(seat));
+        Ask(() => Choices.Follow(_realTimeManagerPortal.SendVillagerVoteRequest(seat), () => TakeBackVote(seat), isLate => AtSeat(seat, target => target.Votes.ShowOnItsWay(isLate))));
         world.gameTutorialController.OnVoted();
     }
 
-    public void BlasterBombHolderPassBombRequest(int seat) => Ask(() => _realTimeManagerPortal.SendPassBlasterBombRequest(seat));
+    public void BlasterBombHolderPassBombRequest(int seat) => Ask(() => Choices.Follow(_realTimeManagerPortal.SendPassBlasterBombRequest(seat), TellRefusal));
 
     public void EventPlayerWantToThrowItem(int from, int to, string item, int quantity) => Ask(() => _realTimeManagerPortal.SendThrowItem(from, to, item, quantity));
 
@@ -86,12 +92,12 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
         wired = true;
         _realTimeManagerPortal.OnChangeStage += OnChangeStage;
         _realTimeManagerPortal.OnReceivedChatMessagePacket += OnReceivedChatMessagePacket;
-        _realTimeManagerPortal.OnUserGotBanned += world.gameMiscController.HandleUserGotBanned;
+        _realTimeManagerPortal.OnUserGotBanned += () => world.matchExit.HandleAgreeQuitGameClicked(true, BackToMenuSceneReason.OnUserGotBanned);
         _realTimeManagerPortal.OnUpdatePlayerChannelPublic += row => AtBoundSeat(row, static (seat, row) => seat.OnUpdatePlayerChannelPublic(row));
         _realTimeManagerPortal.OnSeerResponse += OnSeerResponse;
         _realTimeManagerPortal.OnCheckAbilityWitchRevivalSuccess += () => AtSeat(_ingameDataAdmin.seatWitchRevival, static seat => seat.ShowFxWitchRevival());
-        ZazovudaVoteRequest += seat => Ask(() => _realTimeManagerPortal.SendZazovudaVoteRequest(seat));
-        CastAbilityRequest += data => Ask(() => _realTimeManagerPortal.CastAbilityRequest(data));
+        ZazovudaVoteRequest += seat => Ask(() => Choices.Follow(_realTimeManagerPortal.SendZazovudaVoteRequest(seat), () => TakeBackVote(seat)));
+        CastAbilityRequest += data => Ask(() => Choices.Follow(_realTimeManagerPortal.CastAbilityRequest(data), TakeBackAbility));
         ShowLogChatInfo += (text, type) => world.inGameChatLogController.OnShowLogChatInfo(text, type, 0);
         world.inGameChatLogController.OnSendChatMessageClicked += world.gameMiscController.OnSendChatMessageClicked;
     }
@@ -99,6 +105,27 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
     protected override void OnDeactivated() => _vlmMatchmaking.OnMatchSetupFinished -= OnMatchSetupFinished;
 
     private void CheckServerPortal() => _isServerPortal = _dataAdmin.clientSettingSystemData.setting.isConnectRealTimeServerPortal;
+
+    private void TakeBackVote(int seat)
+    {
+        if (_ingameDataAdmin.nbSeatVoteChoose == seat)
+            _ingameDataAdmin.nbSeatVoteChoose = -1;
+        TellRefusal();
+    }
+
+    // the player begins anew, with what can be done now
+    private void TakeBackAbility()
+    {
+        HideAllTargetResponse();
+        world.gameAbilityController.SetUIButtonAbility(_ingameDataAdmin.gameStage);
+        TellRefusal();
+    }
+
+    private void TellRefusal()
+    {
+        if (!_ingameDataAdmin.isQuitting && _ingameDataAdmin.gameStage != TimeSystem.Stage.End)
+            Notices.Show("Your choice came too late, or can't be made.");
+    }
 
     // without the match's server there is nobody to ask
     private void Ask(Action request)

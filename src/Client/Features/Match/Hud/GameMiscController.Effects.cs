@@ -29,7 +29,7 @@ public sealed partial class GameMiscController
     public void OnShowItemThrow(int seatIdxFrom, int seatIdxTo, string idItemThrow, int quantity)
     {
         var seats = _ingame.lsPlayerController;
-        if (seats.ElementAtOrDefault(seatIdxFrom) is not { } from || seats.ElementAtOrDefault(seatIdxTo) is not { } to)
+        if (idItemThrow is not { Length: > 0 } || seats.ElementAtOrDefault(seatIdxFrom) is not { } from || seats.ElementAtOrDefault(seatIdxTo) is not { } to)
             return;
         if (to.isMine && (idItemThrow is "SmallBox" or "BigBox" or "SantaClausBox" || idItemThrow.Contains("gift_", StringComparison.Ordinal)))
             _ingame.LsDeadSentGiftData.Add(new() { senderName = from.playerData.displayName ?? "", giftId = idItemThrow, quantity = quantity });

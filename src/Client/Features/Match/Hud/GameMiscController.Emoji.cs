@@ -35,7 +35,7 @@ public sealed partial class GameMiscController
         if (Mine is not { } mine || IsSilent)
             return;
         var player = mine.playerData;
-        World.realTimeManagerPortal.SendChatMessage(new()
+        var line = new MessageLogInGame
         {
             isHideSeat = _ingame.gameStage == TimeSystem.Stage.Night && !mine.isDead && !player.isImprisoned && !player.isMoonLadyInvite
                 && player.roleCode is RoleCode.Jailer or RoleCode.Medium or RoleCode.MoonLady,
@@ -46,7 +46,8 @@ public sealed partial class GameMiscController
             stage = _ingame.gameStage,
             chanel = _ingame.channelChatJoined,
             timestamp = Utilities.GetServerEstimateDateTimeAsTimestamp(),
-        });
+        };
+        World.inGameChatLogController.ShowUntilTaken(line, World.realTimeManagerPortal.SendChatMessage(line));
     }
 
     /// <summary>Opens the panel of emoji, throws and gifts.</summary>

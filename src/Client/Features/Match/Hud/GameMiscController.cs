@@ -12,7 +12,6 @@ public sealed partial class GameMiscController : Component
     private const float BannerSeconds = 1.5f;
     private const int LastSeconds = 5;
 
-    [FromTemplate] private SceneObject _goGameplayLoading = null!;
     [FromTemplate] private SceneObject _goFxMeDead = null!;
     [FromTemplate] private Button _btnQuitGame = null!;
     [FromTemplate] private Button _btnAllRole = null!;
@@ -85,16 +84,18 @@ public sealed partial class GameMiscController : Component
         _events = InGameEventManager.Instance;
         _popupManager.NoticeTop = BelowClock;
         GameThemeUIController.OnApplyThemeUI += OnApplyThemeUI;
-        this.RegisterListener<ShowLoadingSignal>(OnShowLoading);
         this.RegisterListener<SendEmojiSignal>(OnSendEmojiSignal);
-        SetupRecording();
         rowNotice.Object.SetActive(false);
     }
 
     protected override void OnFirstFrame()
     {
         _btnSetting.Clicked += OnSettingClicked;
-        _btnQuitGame.Clicked += QuitGameClicked;
+        _btnQuitGame.Clicked += () =>
+        {
+            OnSettingClicked();
+            World.matchExit.QuitGameClicked();
+        };
         _btnAllRole.Clicked += OnAllRoleInGameClicked;
         _btnRoleHelper.Clicked += ShowRoleHelper;
         _btnShowPlayerInfo.Clicked += BtnShowPlayerInfo_OnClicked;
@@ -112,7 +113,6 @@ public sealed partial class GameMiscController : Component
             _btnReconnectViVox.Clicked += OnReconnectVivoxClicked;
         }
 
-        btnLeaveLost.Clicked += World.realTimeManagerPortal.LeaveWithoutConnection;
         SetupEmoji();
         _goFirst3Noti.SetActive(_dataAdmin.playerData is { levelData.level: 1, TotalMatch: <= 3 });
     }

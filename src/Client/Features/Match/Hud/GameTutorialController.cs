@@ -1,3 +1,5 @@
+using SkiaSharp;
+
 namespace Duskhollow;
 
 /// <summary>Explains real matches to new players: panels at the first night and day, and short hints that suit the own role.</summary>
@@ -25,7 +27,7 @@ public sealed class GameTutorialController : Component
     private const float HintFadeSeconds = 0.3f;
     private const float ExplainFadeSeconds = 0.2f;
     private const float HintSeconds = 10;
-    private const float PanelSeconds = 9;
+    private const float PanelSeconds = 5;
     private const float OwnSeatSeconds = 2.5f;
 
     // between the own seat and the guide who speaks of it, and where the buttons below the seats begin
@@ -65,13 +67,13 @@ public sealed class GameTutorialController : Component
     private GameWorld _gameWorld = null!;
     private InGameDataAdmin _inGameDataAdmin = null!;
     private int _numberMatch;
+    private SKPoint placedAt;
 
     // what this match has shown already
     private bool is_show_tutorial_alive_night_;
     private bool is_show_tutorial_dead_night_;
     private bool is_show_tutorial_alive_day_;
     private bool is_show_tutorial_dead_day_;
-    private bool is_first_night_;
     private bool _isShowDay;
     private bool _isShowNight;
 
@@ -86,6 +88,8 @@ public sealed class GameTutorialController : Component
 
     /// <summary>Whoever only watches a friend has nothing to do that needs a hint.</summary>
     private static bool IsWatching => GameInstaller.Instance.GetManager<PWFManager>().IsFriend();
+
+    private bool IsFirstNight => _inGameDataAdmin.numberNight == 0;
 
     private bool IsSilent => IsWatching || _gameWorld.realTimeManagerPortal.IsCatchingUp;
 
@@ -107,14 +111,13 @@ public sealed class GameTutorialController : Component
             return;
         switch (mine.playerData.roleCode)
         {
-            case RoleCode.Jailer or RoleCode.Medium when !is_first_night_:
+            case RoleCode.Jailer or RoleCode.Medium when IsFirstNight:
                 // nobody is in jail or dead yet
-                is_first_night_ = true;
                 return;
             case RoleCode.Zazovuda:
                 ShowTutorialMicNight(TUTORIAL_ZAZOVUDA_NIGHT);
                 break;
-            case RoleCode.Hunter:
+            case RoleCode.Hunter when IsFirstNight:
                 ShowTutorialExplainNight(TUTORIAL_HUNTER_NIGHT);
                 break;
             case RoleCode.Jailer:
@@ -172,7 +175,7 @@ public sealed class GameTutorialController : Component
     public void ShowTutorialNight()
     {
         _tutorialPanelDay.SetActive(false);
-        if (IsSilent)
+        if (IsSilent || !IsFirstNight)
             return;
         if (_isShowFirstNight)
         {
@@ -191,7 +194,7 @@ public sealed class GameTutorialController : Component
     {
         _firstNightObj.SetActive(false);
         _tutorialPanelNight.SetActive(false);
-        if (_isShowDay || IsText || IsSilent)
+        if (_isShowDay || IsText || IsSilent || _inGameDataAdmin.numberDay > 1)
             return;
         ActiveDayTutorial();
         _isShowDay = true;
@@ -314,7 +317,7 @@ public sealed class GameTutorialController : Component
         if (Mine is not { } mine)
             return;
         ShowForAWhile(_firstNightObj, HideFirstNight, OwnSeatSeconds);
-        PlaceOver(mine, _firstNightMaskTf);
+        Follow(mine);
     }
 
     private void ActiveNightTutorial()
@@ -322,15 +325,28 @@ public sealed class GameTutorialController : Component
         if (Mine is not { } mine)
             return;
         var role = Utilities.GetLocalize(mine.playerData.roleCode.ToString().ToUpperInvariant());
-        var text = Utilities.GetLocalizeParameter(Utilities.GetLocalize("tutorial_night_2"), role).ToUpperInvariant();
+        var text = Utilities.GetLocalizeParameter(Utilities.GetLocalize("tutorial_night_2"), role);
         var right = (mine.playerData.seatIdx + 1) % SeatsInARow == 0;
         (right ? _nightRoleRightTxt : _nightRoleLeftTxt).Value = text;
         _tutorialNightRight.SetActive(right);
         _tutorialNightLeft.SetActive(!right);
         ShowForAWhile(_tutorialPanelNight, HideNight);
-        PlaceOver(mine, _nightRoleTf);
-        PlaceOver(mine, _nightRoleUnmaskTf);
-        PlaceBeside(_nightRoleUnmaskTf, (right ? _tutorialNightRight : _tutorialNightLeft).Box!);
+        Follow(mine);
+    }
+
+    protected override void LateTick()
+    {
+        // the window may change its size meanwhile
+        if ((_firstNightObj.ActiveSelf || _tutorialPanelNight.ActiveSelf) && Mine is { } mine && mine.Box.ToScreen(default) != placedAt)
+            Follow(mine);
+    }
+
+    private void Follow(PlayerController mine)
+    {
+        placedAt = mine.Box.ToScreen(default);
+        foreach (var frame in (Box[])[_firstNightMaskTf, _nightRoleTf, _nightRoleUnmaskTf])
+            PlaceOver(mine, frame);
+        PlaceBeside(_nightRoleUnmaskTf, (_tutorialNightRight.ActiveSelf ? _tutorialNightRight : _tutorialNightLeft).Box!);
     }
 
     private void ActiveDayTutorial() => ShowForAWhile(_tutorialPanelDay, HideDay);

@@ -11,7 +11,7 @@ public sealed partial class RealTimeManagerPortal
 
     public void ResponseAbilityInspector(DetectiveInvestigateData data) => _ingameEventManager.OnInspectorResponse(data.seatIndex1, data.seatIndex2, data.isSameSide);
 
-    public void ResponseAbilityBeastTamer(BeastTamerCastData data) => _ingameEventManager.OnBeastTamerResponse(data.lsAdjacentSeatIndex, data.isAdjacentToZazovuda);
+    public void ResponseAbilityBeastTamer(BeastTamerCastData data) => _ingameEventManager.OnBeastTamerResponse(data.lsAdjacentSeatIndex ?? [], data.isAdjacentToZazovuda);
 
     public void ResponseZazovudaShaman(int seatIndex) => _ingameEventManager.OnZazovudaShamanResponse(seatIndex);
 

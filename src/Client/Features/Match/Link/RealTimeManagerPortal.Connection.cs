@@ -3,9 +3,7 @@ namespace Duskhollow;
 // The life of the link to the match's server.
 public sealed partial class RealTimeManagerPortal
 {
-    private BackToMenuSceneReason _backToMenuSceneReason = BackToMenuSceneReason.OnGameFinished;
     private Routine? _coShowReconnect;
-    private SceneObject? errorPopup;
     private bool isCatchingUp;
 
     /// <summary>Whether there is no connection to the match's server any more, or none yet.</summary>
@@ -81,6 +79,10 @@ public sealed partial class RealTimeManagerPortal
             IsCatchingUp = false;
             HideReconnectLoading();
             OnCaughtUp?.Invoke();
+
+            // what was missed tells how long a stage lasts, not how much of it is left
+            if (_ingameDataAdmin.gameStage != TimeSystem.Stage.Waiting)
+                ClientPingRequest();
         });
     }
 
@@ -109,49 +111,8 @@ public sealed partial class RealTimeManagerPortal
             ShowPopupErrorConfirmAndCloseConnection(VillageTrouble.TellLost("CHECK_YOUR_CONNECTION"), "", false);
     }
 
-    /// <summary>Tells the player that the match can't go on. The only way from there leads to the menu.</summary>
-    /// <param name="shouldCheckAndShowPopupReconnectInHome">The menu offers the match again.</param>
-    public void ShowPopupErrorConfirmAndCloseConnection(string description, string error, bool shouldCheckAndShowPopupReconnectInHome)
-    {
-        // several things may find out at once that the link is lost
-        if (errorPopup.Exists())
-            return;
-        _backToMenuSceneReason = shouldCheckAndShowPopupReconnectInHome ? BackToMenuSceneReason.OnConnectToRTSessionTimeOut : BackToMenuSceneReason.OnGameFinished;
-        var popup = _popupManager.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!);
-        errorPopup = popup.Object;
-        popup.InitData(
-            false, Utilities.GetLocalize("NOTICE"), description, WaitGameConnectionCleanUpAndBackToHome,
-            titleYes: "OK", isHideCloseBtn: true, isAllowTapOutBtn: false, contentError: error);
-    }
-
-    /// <summary>Leaves the match when its connections are closed.</summary>
-    public async void WaitGameConnectionCleanUpAndBackToHome()
-    {
-        if (!_gameManager.IsSceneGame())
-            return;
-        UtilityUI.ShowLoadingWaiting(true);
-        try
-        {
-            _ingameEventManager.EventPlayerWantToQuit();
-            await TaskTool.WaitUntil(() => _voiceServiceManager.GetServiceStatus() == LoginStatus.LoggedOut && IsHubServiceTerminated, Setting.timeoutWaitGameResult * 1000);
-            UtilityUI.ShowLoadingWaiting(false);
-            BackToMenu();
-        }
-        catch (Exception error)
-        {
-            UtilityUI.ShowLoadingWaiting(false);
-            _popupManager.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"), error.Message, BackToMenu);
-        }
-    }
-
-    /// <summary>The player doesn't want to wait for a lost connection. The menu offers the match again.</summary>
-    public void LeaveWithoutConnection()
-    {
-        _backToMenuSceneReason = BackToMenuSceneReason.OnConnectToRTSessionTimeOut;
-        WaitGameConnectionCleanUpAndBackToHome();
-    }
-
-    private void BackToMenu() => _vlmMatchmaking.BackToMenuScene(_backToMenuSceneReason, true);
+    public void ShowPopupErrorConfirmAndCloseConnection(string description, string error, bool isRetry) =>
+        GameWorld.Instance.matchExit.ShowPopupErrorConfirmAndCloseConnection(description, error, isRetry);
 
     // a short break of the link needs no sign
     private void ShowReconnectLoadingDelay(float seconds)

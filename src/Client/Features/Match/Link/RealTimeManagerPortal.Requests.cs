@@ -16,31 +16,33 @@ public sealed partial class RealTimeManagerPortal
 
     public void ClientReadyRequest() => Send(ClientOpCode.InfoReady, 0);
 
-    public void SendVillagerVoteRequest(int seatIndex) => Send(ClientOpCode.ActionVillagerVote, seatIndex);
+    // those that return a task tell, as soon as the server has taken them, why they were refused; null when they count
 
-    public void SendZazovudaVoteRequest(int seatIndex) => Send(ClientOpCode.ActionZazovudaVote, seatIndex);
+    public Task<string?> SendVillagerVoteRequest(int seatIndex) => Send(ClientOpCode.ActionVillagerVote, seatIndex);
+
+    public Task<string?> SendZazovudaVoteRequest(int seatIndex) => Send(ClientOpCode.ActionZazovudaVote, seatIndex);
 
     public void SendClientJoinMicRequest(int micIndex) => Send(ClientOpCode.ActionJoinVoiceMic, micIndex);
 
     public void SendClientLeaveMicRequest(int micIndex) => Send(ClientOpCode.ActionLeaveVoiceMic, micIndex);
 
-    public void SendPassBlasterBombRequest(int seatIndex) => Send(ClientOpCode.ActionBlasterBombHolderPassBomb, seatIndex);
+    public Task<string?> SendPassBlasterBombRequest(int seatIndex) => Send(ClientOpCode.ActionBlasterBombHolderPassBomb, seatIndex);
 
-    public void CastAbilityRequest(Ability.Code ability, int seatIndex1, int seatIndex2, int targetGangCode, int targetRoleCode) => CastAbilityRequest(new CastAbilityData
+    public Task<string?> CastAbilityRequest(Ability.Code ability, int seatIndex1, int seatIndex2, int targetGangCode, int targetRoleCode) => CastAbilityRequest(new CastAbilityData
     {
         ability = (int)ability, targetIndex1 = seatIndex1, targetIndex2 = seatIndex2, targetGangCode = targetGangCode, targetRoleCode = targetRoleCode,
     });
 
-    public void CastAbilityRequest(CastAbilityData data) => SendRecord(ClientOpCode.ActionCastAbility, data);
+    public Task<string?> CastAbilityRequest(CastAbilityData data) => SendRecord(ClientOpCode.ActionCastAbility, data);
 
-    /// <summary>Gives up the match. Ends when that is on its way. What comes of it is for the others to see.</summary>
+    /// <summary>Gives up the match. What comes of it is for the others to see.</summary>
     public Task SendSuicidalRequest(int seatIndex)
     {
         _realtimeServerPortal.IsLeaving = true;
-        return _realtimeServerPortal.SendRealTimeRequest(ClientOpCode.ActionSelfSuicidal, seatIndex);
+        return Send(ClientOpCode.ActionSelfSuicidal, seatIndex);
     }
 
-    public void SendQuitGameMessage(string playerId) => Watch(_realtimeServerPortal.SendRealTimeRequest(ClientOpCode.ActionReportSuicidal, playerId));
+    public void SendQuitGameMessage(string playerId) => _realtimeServerPortal.SendRealTimeRequest(ClientOpCode.ActionReportSuicidal, playerId);
 
     /// <param name="isDead">1 for yes.</param>
     public void SendEmoticon(int seatIndex, string emoticonName, int isDead) =>
@@ -53,7 +55,7 @@ public sealed partial class RealTimeManagerPortal
         _ingameEventManager.OnReceivedThrowItemPacket(seatIndexFrom, seatIndexTo, itemId, quantity);
     }
 
-    public void SendChatMessage(MessageLogInGame message) => SendRecord(ClientOpCode.ActionSendMessage, new InGameChatMessageData
+    public Task<string?> SendChatMessage(MessageLogInGame message) => SendRecord(ClientOpCode.ActionSendMessage, new InGameChatMessageData
     {
         message = message.message,
         seatIdx = message.seatIdx,
@@ -84,23 +86,10 @@ public sealed partial class RealTimeManagerPortal
 
     private void PingServerWhenAppUnpaused(AppUnpauseSignal signal) => ClientPingRequest();
 
-    private void Send(ClientOpCode code, int value) => Watch(_realtimeServerPortal.SendRealTimeRequest(code, value));
+    private Task<string?> Send(ClientOpCode code, int value) => _realtimeServerPortal.SendRealTimeRequest(code, value);
 
-    private void SendRecord(ClientOpCode code, object data) =>
-        Watch(_realtimeServerPortal.SendRealTimeRequest(code, Utilities.DeserializeObject<Dictionary<string, object?>>(Utilities.SerializeObject(data)) ?? []));
-
-    // nobody waits for the outcome, yet it mustn't get lost
-    private static async void Watch(Task sending)
-    {
-        try
-        {
-            await sending;
-        }
-        catch (Exception error)
-        {
-            Log.Exception(TAG, error);
-        }
-    }
+    private Task<string?> SendRecord(ClientOpCode code, object data) =>
+        _realtimeServerPortal.SendRealTimeRequest(code, Utilities.DeserializeObject<Dictionary<string, object?>>(Utilities.SerializeObject(data)) ?? []);
 }
 
 /// <summary>An ability and at whom it is aimed; -1 where nothing is.</summary>

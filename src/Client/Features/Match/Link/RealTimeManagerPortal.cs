@@ -11,11 +11,8 @@ public sealed partial class RealTimeManagerPortal : Component, IMatchReceiver
     private InGameEventManager _ingameEventManager = null!;
     private GameAbilityController _gameAbilityController = null!;
     [Manager] private DataAdmin _dataAdmin = null!;
-    [Manager] private GameManager _gameManager = null!;
-    [Manager] private VoiceServiceManager _voiceServiceManager = null!;
     [Manager] private PopupManager _popupManager = null!;
     [Manager] private SoundManager _soundManager = null!;
-    [Manager] private VlmMatchmaking _vlmMatchmaking = null!;
     [Manager] private HubManager _hubManager = null!;
     [Manager] private PWFManager _pWFManager = null!;
 

@@ -55,6 +55,7 @@ public sealed partial class PlayerController
             Marks.RemoveBombAfterTrigger();
         Answers.OnHideResponseTarget();
         Aiming.HideHintTargetAbility();
+        Votes.DisableAbilityVillageVoting();
         if (_ingameDataAdmin.persistentTargetSeat == playerData.seatIdx)
             Notices.Show("PERSISTENT_TARGET_DEAD");
         ShowFxAndAnimationDead(cause);

@@ -22,7 +22,7 @@ public sealed partial class PlayerController
         _curAnnounRole = roleCode;
         AnnounceRoleOriginalIfNeeded();
         playerData.roleCode = roleCode;
-        RevealRoleNow();
+        RevealRoleNow(isMine);
         if (playerData.roleCodeOriginal == RoleCode.IdentityRobber && roleCode != RoleCode.Unknown)
             Notices.Show(Utilities.GetLocalizeWithParam(Utilities.GetLocalize("ROBBER_CHANGE_ROLE"), new Dictionary<string, string> { ["roleCode"] = roleCode.Key() }));
     }
@@ -45,7 +45,7 @@ public sealed partial class PlayerController
         if (Scenes.CheckShowGraveDiggerEffect())
             Scenes.CheckShowGraveDiggerRoleEffect();
         else if (_isHideIconOnAnimDead)
-            _onShowIconAfterDead = RevealRoleNow;
+            _onShowIconAfterDead = () => RevealRoleNow();
         else
             RevealRoleNow();
     }
@@ -58,10 +58,14 @@ public sealed partial class PlayerController
         RevealRoleOriginal();
     }
 
-    internal void RevealRoleNow()
+    /// <param name="isSecret">Only the player is told the own role, and should know that.</param>
+    internal void RevealRoleNow(bool isSecret = false)
     {
         ShowRevealRoleUI();
-        TellRole("announce_role", playerData.roleCode);
+        if (isSecret)
+            Tell(Utilities.GetLocalizeParameter(Utilities.GetLocalize("announce_role_mine"), Utilities.GetLocalize(playerData.roleCode.Key()), playerData.roleCode.Key()), InGameLogChatType.showRole);
+        else
+            TellRole("announce_role", playerData.roleCode);
         Marks.CheckHideEffectMatchWithRole();
     }
 

@@ -228,6 +228,8 @@ public sealed class SeatAim : SeatPart
             if (aim.Ability == Ability.Code.ZazovudaIllusionCast)
                 Seat.Scenes.PlayZazovudaIllusionFx();
         }, "NOTICE");
+        // yes or no: there is nothing left to choose
+        popup.CallbackClosePopup += _ingameEventManager.EndChoice;
         _lsPopupNeedDestroyAtNight.Add(popup);
     }
 

@@ -59,7 +59,7 @@ public sealed class SeatBombs : SeatPart
                 _ingameEventManager.EndChoice();
             },
             "NOTICE",
-            _ingameEventManager.HideHintTargetAllPlayer));
+            _ingameEventManager.EndChoice));
     }
 
     private void SetupBlasterBombHolderUI()

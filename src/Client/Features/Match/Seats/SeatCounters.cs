@@ -32,6 +32,8 @@ public sealed class SeatCounters : SeatPart
         _augurChoosedRole = gangCode;
     }
 
+    internal void Foretell(GangCode gang) => _augurChoosedRole = gang;
+
     public void OnAugurStarCountResponse(int starCount)
     {
         _txtAugurStar.Value = Number(starCount);

@@ -20,10 +20,12 @@ public sealed class SeatGestures : SeatPart
 
     public bool isHasLuckyCharm { get; private set; }
 
+    public void GrantLuckyCharm(bool isOwned = true) => isHasLuckyCharm = isOwned;
+
     /// <summary>Somebody shows an emoji. What the dead show only the dead see.</summary>
     public void ShowEmoticon(string emoticonName, int isDead)
     {
-        if (isDead != 1 || Mine is { isDead: true })
+        if (emoticonName is { Length: > 0 } && (isDead != 1 || Mine is { isDead: true }))
             ShowEmoji(emoticonName);
     }
 
@@ -37,8 +39,6 @@ public sealed class SeatGestures : SeatPart
     }
 
     internal bool ShowsCharm => _btnLuckyCharm.Object.ActiveSelf;
-
-    public void GrantLuckyCharm() => isHasLuckyCharm = true;
 
     public void ShowLuckyCharmIfHasOne()
     {
@@ -170,7 +170,7 @@ public sealed class SeatGestures : SeatPart
     {
         _soundManager.PlaySound(AUDIOLIST.not_ready);
         var text = Utilities.GetLocalize(isMine ? own : others);
-        Notices.Show(Utilities.GetLocalizeParameter(text, playerData.displayName), MorningNoticeSeconds);
+        Notices.Show(Utilities.GetLocalizeParameter(text, PlayerText.Clean(playerData.displayName)), MorningNoticeSeconds);
         Tell(Utilities.GetLocalizeParameter(text, player), InGameLogChatType.info);
     }
 }

@@ -20,6 +20,7 @@ public sealed class SeatScenes : SeatPart
     private bool _isShowedGraveDigger;
     private bool _isTalkerTargetRevealed;
     private RobberChooseDayPopup? _robberChooseDayPopup;
+    private ChooseAstronomerGangPopup? _astronomerGangPopup;
     private ZazovudaAnestheticInjectAnimationController? _wolfAnestheticInjectAnimController;
 
     public void OnGangNotice(GangCode gangCode)
@@ -38,6 +39,20 @@ public sealed class SeatScenes : SeatPart
         {
             _robberChooseDayPopup = null;
             Seat.Aiming.InvokeAbility(Ability.Code.IdentityRobberChooseDay, targetDayCount: day);
+        });
+    }
+
+    /// <summary>The augur chooses a team.</summary>
+    public void ShowChooseGangAstronomer()
+    {
+        if (_pWFManager.IsFriend())
+            return;
+        _astronomerGangPopup = _popupManager.ShowPopup<ChooseAstronomerGangPopup>(UtilityUI.canvasOverlayTf!);
+        _astronomerGangPopup.Setup(gang =>
+        {
+            _astronomerGangPopup = null;
+            Seat.Counters.Foretell(gang);
+            Seat.Aiming.InvokeAbility(Ability.Code.AugurPredict, targetGangCode: (int)gang);
         });
     }
 
@@ -94,9 +109,12 @@ public sealed class SeatScenes : SeatPart
 
     internal override void ResetAtDay()
     {
+        if (_astronomerGangPopup.Exists())
+            _astronomerGangPopup.Hide();
         if (_robberChooseDayPopup.Exists())
             _robberChooseDayPopup.Hide();
         _robberChooseDayPopup = null;
+        _astronomerGangPopup = null;
     }
 
     internal void DelayShowGraveDiggerInfected()

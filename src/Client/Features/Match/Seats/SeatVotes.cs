@@ -5,6 +5,8 @@ namespace Duskhollow;
 /// <summary>Votes of the village and of the pack: whom the player votes for, and who votes for the player.</summary>
 public sealed class SeatVotes : SeatPart
 {
+    private const string Unsure = "...";
+    private const float Faint = 0.6f;
     private const float PopSeconds = 0.5f;
     private const float FurtherVoteSeconds = 0.1f;
 
@@ -81,6 +83,16 @@ public sealed class SeatVotes : SeatPart
         };
     }
 
+    /// <summary>The own vote for this player hasn't reached the server yet.</summary>
+    internal void ShowOnItsWay(bool isLate)
+    {
+        _goAmountVoting.Alpha = isLate ? Faint : 1;
+        if (isLate && !IsShown)
+            ShowVotes(1, Constant.PATH_VOTE_HAND_MINE, isHidden: false, Unsure);
+        else if (!isLate && _txtAmountVoting.Value == Unsure)
+            HideAmountVoting();
+    }
+
     public void DisableAbilityVillageVoting() => ActiveButtonVotingOtherPlayer(false);
 
     private void ActiveButtonVotingOtherPlayer(bool isActive) => _btnVoting.Object.SetActive(isActive);
@@ -104,11 +116,11 @@ public sealed class SeatVotes : SeatPart
         {
             _txtSeatIndexVoting.Value = IsVoteHidden ? "?" : Number(seatTargetIndex + 1);
             ShowSeatIndexVoting();
-        }
 
-        // who votes is there
-        if (!isDead)
-            Seat.Presence.ShowOnline();
+            // who votes is there
+            if (!isDead)
+                Seat.Presence.ShowOnline();
+        }
     }
 
     private void ShowAmountVillageVoting(int amounts, bool isMineVote, bool markVoteMost)
@@ -121,7 +133,7 @@ public sealed class SeatVotes : SeatPart
 
     private void ShowAmountZazovudaVoting(int amounts, bool isMineVote) => ShowVotes(amounts, isMineVote ? Constant.PATH_VOTE_WOLFHAND_MINE : Constant.PATH_VOTE_WOLFHAND_OTHER, isHidden: false);
 
-    private void ShowVotes(int amounts, string hand, bool isHidden)
+    private void ShowVotes(int amounts, string hand, bool isHidden, string? instead = null)
     {
         if (amounts < 1)
         {
@@ -129,7 +141,7 @@ public sealed class SeatVotes : SeatPart
             return;
         }
 
-        var text = isHidden ? "?" : Number(amounts);
+        var text = instead ?? (isHidden ? "?" : Number(amounts));
         _imgVoteHand.Sprite = _assetsManager.GetIcon(hand);
         if (_goAmountVoting.Object.ActiveSelf && _txtAmountVoting.Value == text)
             return;
@@ -141,6 +153,8 @@ public sealed class SeatVotes : SeatPart
     {
         if (_goAmountVoting.Object.ActiveSelf)
         {
+            // the first one brings its sound along
+            _soundManager.PlaySound("vote_mark");
             _goAmountVoting.ScaleTo(1.2f, FurtherVoteSeconds).Then(() => _goAmountVoting.ScaleTo(1, FurtherVoteSeconds));
             return;
         }

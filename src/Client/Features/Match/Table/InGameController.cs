@@ -90,8 +90,7 @@ public sealed partial class InGameController : Component
         if (isMine)
             _ingameDataAdmin.playerControllerMine = seat;
         seat.Init(participant, isMine);
-        if (participant.isHasLuckyCharm)
-            seat.Gestures.GrantLuckyCharm();
+        seat.Gestures.GrantLuckyCharm(participant.isHasLuckyCharm);
     }
 
     private void ShowPlayerHelper(PlayerController seat)

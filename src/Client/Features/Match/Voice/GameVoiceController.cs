@@ -75,6 +75,19 @@ public sealed partial class GameVoiceController : Component
 
     public void ConnectVivoxWithTokenDataPWF(VivoxConnectInfo? info) => ConnectVivoxWithTokenData(info);
 
+    /// <summary>The player leaves the match, and its voices if it has any.</summary>
+    public async void Leave()
+    {
+        try
+        {
+            await DisconnectVivox();
+        }
+        catch (Exception error)
+        {
+            Log.Exception(TAG, error);
+        }
+    }
+
     public async Task DisconnectVivox()
     {
         await _voice.LogoutService();

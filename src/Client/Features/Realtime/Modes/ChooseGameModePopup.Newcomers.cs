@@ -13,6 +13,13 @@ public sealed partial class ChooseGameModePopup
         tutorialController.Object.SetActive(true);
     }
 
+    /// <summary>Looks for a match for somebody who has just had the lesson.</summary>
+    public void PlayFirst()
+    {
+        OpenNormal();
+        OnPlayClicked(ChooseGameModeTutorialController.FirstGame ?? BattleType.Text);
+    }
+
     private void SetupNewcomers()
     {
         tutorialController.OnTutorialPlayClicked += OnPlayClicked;

@@ -23,6 +23,19 @@ public sealed class ChooseGameModeTutorialController : Component
     /// <summary>The newcomer wants to read about this way to play first.</summary>
     public event Action<BattleType>? OnTutorialInfoClicked;
 
+    /// <summary>The game to begin with; null where the service names none.</summary>
+    public static BattleType? FirstGame
+    {
+        get
+        {
+            var modes = GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.technicalSetting.matchmakingTutorialSetting.dictTutorialGameModeByCountry;
+            if (!modes.TryGetValue(DataManager.GetString(SaveTag.SERVER_CODE_MATCHING, DefaultCountry), out var mode) && !modes.TryGetValue(OtherCountry, out mode))
+                return null;
+            // a mode that is locked here can't be anybody's first match
+            return mode == MatchMakingCode.TextMatch || !GameInstaller.Instance.GetManager<GameManager>().IsGameModePlayable(BattleType.Normal) ? BattleType.Text : BattleType.Normal;
+        }
+    }
+
     protected override void OnCreate()
     {
         foreach (var button in (GameModeButton[])[_btnTutorialVoiceMode, _btnTutorialTextMode])
@@ -39,15 +52,13 @@ public sealed class ChooseGameModeTutorialController : Component
 
     private void Offer()
     {
-        var modes = GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.technicalSetting.matchmakingTutorialSetting.dictTutorialGameModeByCountry;
-        if (!modes.TryGetValue(DataManager.GetString(SaveTag.SERVER_CODE_MATCHING, DefaultCountry), out var mode) && !modes.TryGetValue(OtherCountry, out mode))
+        if (FirstGame is not { } game)
         {
             Object.SetActive(false);
             return;
         }
 
-        // a mode that is locked here can't be anybody's first match
-        var text = mode == MatchMakingCode.TextMatch || !GameInstaller.Instance.GetManager<GameManager>().IsGameModePlayable(BattleType.Normal);
+        var text = game == BattleType.Text;
         _btnTutorialTextMode.Object.SetActive(text);
         _btnTutorialVoiceMode.Object.SetActive(!text);
         _rtHand.Write("y", FormattableString.Invariant($"{(text ? _handYTextModePostion : _handYVoiceModePosition)}"));

@@ -27,6 +27,7 @@ public sealed class HeroFindMatchPopup : Component
         _vlmMatchmaking.OnMatchNotFoundMessageAction += OnMatchGone;
         btnInfo.Clicked += () => GameInstaller.Instance.GetManager<PopupManager>().ShowPopupGenericInfo(Utilities.GetLocalize("HERO_GAME_MODE_INFO"));
         btnClose.Clicked += Close;
+        Game.Current.Keyboard.ListenForBack(btnClose);
         heroChooseMatchType.OnHeroRequestFindMatch += OnHeroRequestFindMatch;
         heroFindingMatch.OnCancelFindMatch += Close;
         heroReceiveMatchOffer.OnAcceptMatchOffer += _vlmMatchmaking.SendHeroAcceptMatchOffer;
@@ -47,6 +48,10 @@ public sealed class HeroFindMatchPopup : Component
     {
         _vlmMatchmaking.OnSuitableMatchForHeroFound -= OnSuitableMatchForHeroFound;
         _vlmMatchmaking.OnMatchNotFoundMessageAction -= OnMatchGone;
+
+        // nobody is left to hear a call
+        if (_vlmMatchmaking.matchingStatus == MatchingStatus.Matching)
+            CleanUp();
     }
 
     // the match has ended, or somebody else was faster

@@ -25,6 +25,7 @@ public sealed partial class VlmMatchmaking
             return;
         }
 
+        isFound = true;
         _pwfManager.HostFoundMatch(message);
         // a party comes in together: its room brings the match back to everybody
         if (_pwfManager.IsPWF)
@@ -55,6 +56,8 @@ public sealed partial class VlmMatchmaking
         }
         else
         {
+            // the countdown is what there is to see now
+            UtilityUI.ShowLoadingWaiting(false);
             var popup = _popupManager.ShowPopup<RankMatchDelayPopup>(UtilityUI.canvasOverlayTf!);
             popup.SetData(matchingData, LoadSceneGame, Utilities.GetLocalize("RANKED_GAMES"));
         }
@@ -153,6 +156,7 @@ public sealed partial class VlmMatchmaking
     private void LoadSceneGame(MatchingData matchingData)
     {
         Log.Info(TAG, "GameFlow: 3. LoadSceneGame");
+        UtilityUI.ShowLoadingWaiting(true);
         _sceneLoader.LoadScene(Constant.SCENE_GAME, () => MatchSetupFinished(matchingData));
     }
 

@@ -10,6 +10,9 @@ public sealed partial class VlmMatchmaking
     {
         if (_dataAdmin.playerAccessToken is { } token)
             token.OnRefreshAccessToken += OnRefreshToken;
+
+        // it may have changed while nobody listened
+        OnRefreshToken();
     }
 
     public void RemoveRefreshTokenAction()

@@ -25,6 +25,9 @@ public sealed partial class VlmMatchmaking : Component
     private ConfirmPopup? _returnOffer;
     private bool _isReconnect;
 
+    // a match is there; its socket may close before anybody has seen it open
+    private bool isFound;
+
     // grows with every search: what an earlier one still waits for has nothing to say any more
     private int attempt;
 
@@ -157,6 +160,7 @@ public sealed partial class VlmMatchmaking : Component
         Func<string, Dictionary<string, object?>, Task<HttpResponse<ServerResponseData<MatchmakingTicketResponse>>>> ask, Dictionary<string, object?> body, MatchMakingCode code)
     {
         matchingStatus = MatchingStatus.Matching;
+        isFound = false;
         var mine = attempt;
         try
         {
@@ -193,8 +197,8 @@ public sealed partial class VlmMatchmaking : Component
         try
         {
             _ = ConnectVlmSocket(ticket);
-            await TaskTool.WaitUntil(() => mine != attempt || IsConnectSuccess(), Setting.timeoutWaitConnectRTMatchMakingPortal * 1000);
-            if (mine != attempt || _gameManager.IsSceneGame())
+            await TaskTool.WaitUntil(() => mine != attempt || isFound || IsConnectSuccess(), Setting.timeoutWaitConnectRTMatchMakingPortal * 1000);
+            if (mine != attempt || isFound || _gameManager.IsSceneGame())
                 return;
             if (IsConnectSuccess())
             {
@@ -219,7 +223,7 @@ public sealed partial class VlmMatchmaking : Component
         }
 
         if (mine == attempt)
-            _ = RetryConnectWithProxyHost(ticket);
+            _ = RetryConnectWithProxyHost(ticket, mine);
     }
 
     // nobody waits in a queue that has lost them
@@ -273,7 +277,7 @@ public sealed partial class VlmMatchmaking : Component
     private static bool IsHero(string jwt) =>
         JwtParser.GetPayloadAsDictionary(jwt)?.GetValueOrDefault("is_hero") is { } hero && bool.TryParse(Convert.ToString(hero, CultureInfo.InvariantCulture), out var yes) && yes;
 
-    private async Task RetryConnectWithProxyHost(MatchmakingTicketResponse ticket)
+    private async Task RetryConnectWithProxyHost(MatchmakingTicketResponse ticket, int mine)
     {
         if (IsConnectSuccess())
         {
@@ -282,6 +286,8 @@ public sealed partial class VlmMatchmaking : Component
         }
 
         await DisconnectSocket();
+        if (mine != attempt)
+            return;
         var hosts = Setting.proxyHostSetting.GetListProxyHost();
         if (hosts.Count == 0)
             Log.Warning(TAG, "VerifyRealtimeConnection: No Backup Host for MMK");

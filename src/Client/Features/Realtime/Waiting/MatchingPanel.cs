@@ -62,6 +62,13 @@ public abstract class MatchingPanel : Component
         goLoading.SetActive(false);
         Sounds.PlaySound(AUDIOLIST.quick_match);
         Start(CountTime);
+        if (Friends.Count > 0)
+            Start(async routine =>
+            {
+                // the chat needs a moment
+                await routine.NextFrame();
+                OnParticipantUpdated(Friends.ConvertAll(static friend => new PlayerData { id = friend.playerId, displayName = friend.displayName }));
+            });
         Start(async routine =>
         {
             await routine.RealSeconds(StopAfterSeconds);
@@ -76,6 +83,7 @@ public abstract class MatchingPanel : Component
         Search.EventMatchingUpdate -= HandleMatchingUpdate;
         Search.StopTimeoutCountdown -= StopTimeout;
         Party.HideScreen(false);
+        Friends.Clear();
         if (GameManager.IsCurrentScreen(ScreenGame.Matching))
             GameManager.SetCurrentScene(Party.IsPWF ? ScreenGame.PlayWithFriends : ScreenGame.Home);
         if (txtMatchInfo is not null)
@@ -88,6 +96,8 @@ public abstract class MatchingPanel : Component
         OnParticipants(joined, left);
         Party.HostUpdateMatch(Participants.Players.Count, Seats);
     }
+
+    private List<CustomGameRoomSystem.PlayerInfo> Friends => Admin.customGameRoomData.playersInRoom;
 
     private protected virtual int Seats => Constant.MAX_PLAYERS;
 

@@ -34,8 +34,7 @@ public sealed partial class LoginUiController
         if (!known || isStopByServer)
         {
             // the player has been told why; they can try again
-            goLoading.SetActive(false);
-            SetLoginButtonsActive(true);
+            OnLoginFailed();
             return;
         }
 
@@ -55,8 +54,9 @@ public sealed partial class LoginUiController
     private async Task<bool> GetTitleSetting()
     {
         isStopByServer = false;
-        var answer = await _playfabManager.PlayerService.GetTitleData(["RemoteControl", "meta.ServerSetting", Constant.REMOTE_ASSET_VERSION_APP]);
-        if (answer is not { Count: > 0 })
+        var response = await _playfabManager.ApiService.GetTitleData(["RemoteControl", "meta.ServerSetting", Constant.REMOTE_ASSET_VERSION_APP]);
+        _loginData.LastFailure = response.responseResult == ResponseResult.ConnectionError ? LoginSystem.Data.LoginFailure.Unreachable : LoginSystem.Data.LoginFailure.None;
+        if (response.HasError || response.result?.data is not { Count: > 0 } answer)
         {
             Log.Error(TAG, "GetTitleData");
             return false;

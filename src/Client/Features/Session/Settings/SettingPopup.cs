@@ -23,6 +23,7 @@ public sealed partial class SettingPopup : BasePopup
     [FromTemplate] private Button btnGroup = null!;
     [FromTemplate] private Button btnChatWithAdmin = null!;
     [FromTemplate] private Button btnDiscord = null!;
+    [FromTemplate] private Button btnHowToPlay = null!;
     [FromTemplate] private Button btnReview = null!;
     [FromTemplate] private Text txtLocalizeVersion = null!;
     [FromTemplate] private Text txtFilterVersion = null!;
@@ -122,6 +123,11 @@ public sealed partial class SettingPopup : BasePopup
         btnChatWithAdmin.Clicked += () => OutsideLink.Open(links.GetChatWithAdminLink(Utilities.Language.ToUpperInvariant()));
         btnDiscord.Object.SetActive(Setting.isShowDiscordButton);
         btnDiscord.Clicked += () => _popupManager.ShowPopupGenericConfirm(Utilities.GetLocalize("REDIRECT_TO_DISCORD"), () => OutsideLink.Open(Setting.discordUrl), "NOTICE");
+        btnHowToPlay.Clicked += () =>
+        {
+            _assetsManager.LoadSceneObject(Constant.PATH_TUTORIAL_FIRST_GAME_POPUP, UtilityUI.LowPopupContainerTf!, isAnimationScale: false).Get<TutorialFirstGame>()!.IsReplay = true;
+            closeBtn?.Click();
+        };
         btnReview.Clicked += () =>
         {
             _assetsManager.LoadSceneObject(Constant.PATH_RATEREVIEWGAME_POPUP, UtilityUI.canvasOverlayTf!);

@@ -42,6 +42,7 @@ public sealed partial class TutorialFirstGame
     [FromTemplate] private TutorialRolePopupViewer _tutorialRolePopup = null!;
     [FromTemplate] private TutorialGameAbilityController _tutorialGameAbility = null!;
 
+    [Manager] private PopupManager _popupManager = null!;
     private Routine? saying;
     private Routine? gate;
 
@@ -118,7 +119,15 @@ public sealed partial class TutorialFirstGame
         NextStep();
     }
 
-    private void OnClickStartPlay() => SkipTutorial();
+    // whoever has had the lesson needn't be shown the way to it
+    private void OnClickStartPlay()
+    {
+        EndPractice();
+        if (!IsReplay)
+            SetTutorialComplete();
+        _popupManager.ShowPopup<ChooseGameModePopup>(UtilityUI.canvasOverlayTf!).PlayFirst();
+        Hide();
+    }
 
     private void OnPlayerDeath() => NextStep();
 

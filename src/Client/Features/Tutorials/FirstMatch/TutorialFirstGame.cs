@@ -84,7 +84,10 @@ public sealed partial class TutorialFirstGame : BasePopup
         sceneMenuManager = Game.Current.Root.Find<HomeMatch>();
         selectLanguageObj.SetActive(false);
         quickPlayObj.SetActive(false);
-        StartTutorial();
+        if (IsReplay)
+            StartPractice();
+        else
+            StartTutorial();
     }
 
     protected override void OnDestroyed()
@@ -94,6 +97,15 @@ public sealed partial class TutorialFirstGame : BasePopup
     }
 
     private static string ServerCode => DataManager.GetString(SaveTag.SERVER_CODE_MATCHING, DefaultServer);
+
+    // one Escape too many, and the newcomer would never be led again: the way out is a button
+    protected override bool GoBack()
+    {
+        if (_btnSkip is { Usable: true, Object.Active: true })
+            _tutorialSkipPopupViewer.Toggle();
+        Insist();
+        return true;
+    }
 
     // a match that was found another way doesn't wait for the lesson
     private void OnHomeDestroy(OnHomeDestroySignal signal) => Object.Destroy();
@@ -108,7 +120,11 @@ public sealed partial class TutorialFirstGame : BasePopup
     private void OnPlayerChooseServerStep()
     {
         if (IsReplay)
+        {
             Hide();
+            return;
+        }
+
         _trackingNewUser.TrackNewUserEvent(TrackingEventName.Z_TUTORIAL_STEP_1);
         if (isServerKnown || ServerCode == DefaultServer)
         {

@@ -78,8 +78,6 @@ public sealed partial class QuestionUnlockVoiceController
 
     private void ShowEndGame(bool isPassed)
     {
-        if (isPassed)
-            _dataAdmin.loginSystemData.loginData.isUnlockedVoiceMode = true;
         lessons.FadeTo(1, SHOW_HIDE_ANIM_DURATION);
         foreach (var figure in Figures)
             figure.Object.SetActive(true);

@@ -82,7 +82,7 @@ public sealed partial class QuestionUnlockVoiceController : Component
     private void AskToQuit()
     {
         var text = QuestionConfirmQuitPopupController.Describe(_lsAnswer.Count, _lsQuestion?.Count ?? 0);
-        _popupManager.ShowPopupGenericConfirm(text, () => End(QuizEndType.QUIT), "NOTICE");
+        _popupManager.ShowPopupGenericConfirm(text, () => End(_dataAdmin.loginSystemData.loginData.isUnlockedVoiceMode ? QuizEndType.PASSED : QuizEndType.QUIT), "NOTICE");
     }
 
     private void End(string type)
@@ -137,7 +137,12 @@ public sealed partial class QuestionUnlockVoiceController : Component
 
         var own = round;
         var response = await _loadAsyncController.StartLoading(_apiService.PostListAnswerUnlockVoice(_lsAnswer));
-        if (own == round && !response.HasError && response.result?.data is { } result)
+        if (response.HasError || response.result?.data is not { } result)
+            return;
+
+        // also for whoever doesn't wait for the stamp
+        _dataAdmin.loginSystemData.loginData.isUnlockedVoiceMode |= result.isPassed;
+        if (own == round)
             PlayEndingQuizAnimation(result);
     }
 

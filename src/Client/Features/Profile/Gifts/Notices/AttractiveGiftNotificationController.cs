@@ -9,6 +9,9 @@ public sealed class AttractiveGiftNotificationController : Component
     private const float SecondsBetween = 2;
     private const int MostTries = 3;
 
+    /// <summary>So many are told one by one; nobody watches them for a quarter of an hour.</summary>
+    private const int MostWaiting = 10;
+
     [FromTemplate] private Box _rtReceiveGiftNotice = null!;
 
     private readonly List<PushNotification> _lsData = [];
@@ -30,7 +33,29 @@ public sealed class AttractiveGiftNotificationController : Component
             AddNotification(notification);
     }
 
-    private void AddNotification(PushNotification notification) => _lsData.Add(notification);
+    /// <summary>Equal gifts of one giver are one piece of news. Beyond a few different ones, all of a kind are.</summary>
+    private void AddNotification(PushNotification notification)
+    {
+        var isCrowded = _lsData.Count >= MostWaiting;
+        var twin = ReadGift(notification) is { randomCashback: 0 } gift
+            ? _lsData.Find(waiting => ReadGift(waiting) is { randomCashback: 0 } known && known.giftId == gift.giftId && (isCrowded || GiverOf(waiting) == GiverOf(notification)))
+            : null;
+        if (twin is not null)
+        {
+            var sum = ReadGift(twin)!;
+            sum.quantity += ReadGift(notification)!.quantity;
+            twin.dictData![NotificationKey.AdditionalData] = Utilities.SerializeObject(sum);
+        }
+        else if (!isCrowded)
+        {
+            _lsData.Add(notification);
+        }
+    }
+
+    private static string GiverOf(PushNotification notification) => notification.dictData!.GetValueOrDefault(NotificationKey.From, "");
+
+    private static AttractiveGiftInNotificationData? ReadGift(PushNotification notification) =>
+        notification.dictData!.GetValueOrDefault(NotificationKey.AdditionalData) is { Length: > 0 } text ? Utilities.DeserializeObject<AttractiveGiftInNotificationData>(text) : null;
 
     private async Task HandleNotificationLoop(Routine routine)
     {
@@ -67,7 +92,7 @@ public sealed class AttractiveGiftNotificationController : Component
         if (GameInstaller.Instance.GetManager<GameManager>().IsSceneGame() && !DataManager.GetBool(SaveTag.ShowAttractiveGiftNoticeInMatch, true))
             return true;
         var data = notification.dictData!;
-        if (data.GetValueOrDefault(NotificationKey.AdditionalData) is not { Length: > 0 } text || Utilities.DeserializeObject<AttractiveGiftInNotificationData>(text) is not { } gift)
+        if (ReadGift(notification) is not { } gift)
         {
             Log.Error(TAG, "ReceiveAttractiveGift notification does not contain AdditionalData key.");
             return true;
@@ -79,7 +104,7 @@ public sealed class AttractiveGiftNotificationController : Component
             return true;
         }
 
-        var (gifter, avatar) = (data.GetValueOrDefault(NotificationKey.From, ""), data.GetValueOrDefault(NotificationKey.ImageUrl, ""));
+        var (gifter, avatar) = (GiverOf(notification), data.GetValueOrDefault(NotificationKey.ImageUrl, ""));
         var isPremium = PlayerAttractiveGiftUtility.IsPremiumGift(gift.giftId);
         var notice = GameInstaller.Instance.GetManager<AssetsManager>().LoadSkinPrefab(Constant.PATH_ATTRACTIVE_GIFT_RECEIVE_NOTICE_PREFAB, _rtReceiveGiftNotice.Object);
         if (notice?.Get<AttractiveGiftReceiveNoticeViewController>() is not { } view)

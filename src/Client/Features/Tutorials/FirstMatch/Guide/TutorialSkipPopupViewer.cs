@@ -35,6 +35,14 @@ public sealed class TutorialSkipPopupViewer : Component
         Sounds.PlaySound(AUDIOLIST.popup_show);
     }
 
+    public void Toggle()
+    {
+        if (Object.ActiveSelf)
+            DisablePopup();
+        else
+            ShowPopup();
+    }
+
     public void DisablePopup()
     {
         Object.SetActive(false);

@@ -69,8 +69,9 @@ public sealed class TutorialGameController : Component
     /// <summary>Gives everybody a seat. The seats have to be in sight, so that the figures fit them.</summary>
     public void SeatEverybody()
     {
-        var installer = GameInstaller.Instance;
-        var bots = new Queue<string>(lsNames);
+        var name = GameInstaller.Instance.GetManager<DataAdmin>().playerData.displayName;
+        // a namesake of the player is called like the last one, who has no seat
+        var bots = new Queue<string>(lsNames.Select(bot => string.Equals(bot, name, StringComparison.CurrentCultureIgnoreCase) ? lsNames[^1] : bot));
         for (var i = 0; i < cast.Length; i++)
         {
             var isMine = i == MineSeat - 1;
@@ -80,7 +81,7 @@ public sealed class TutorialGameController : Component
                 id = FormattableString.Invariant($"{i}"),
                 roleCode = cast[i].Role,
                 roleCodeOriginal = cast[i].Role,
-                displayName = isMine ? installer.GetManager<DataAdmin>().playerData.displayName : bots.Dequeue(),
+                displayName = isMine ? name : bots.Dequeue(),
                 skin_character = cast[i].Clothes is { } clothes ? new SkinCharacter(clothes) : Utilities.ConvertEquipToSkin(GlobalData.Get<PlayerEquipment>()),
             }, isMine);
         }

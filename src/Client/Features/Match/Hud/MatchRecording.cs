@@ -1,34 +1,35 @@
 namespace Duskhollow;
 
-// The recording of the match.
-public sealed partial class GameMiscController
+/// <summary>Records the match if the player wants it, and shows whether it does. It ends with the result, or with <see cref="MatchExit"/>.</summary>
+public sealed class MatchRecording : Component
 {
     [FromTemplate] private SceneObject _goScreenRecordIndicator = null!;
     [FromTemplate] private SceneObject _goScreenRecordOffIndicator = null!;
 
-    private static ScreenRecordManager Recorder => GameInstaller.Instance.GetManager<ScreenRecordManager>();
+    [Manager] private ScreenRecordManager recorder = null!;
 
-    private void SetupRecording()
+    protected override void OnCreate()
     {
         this.RegisterListener<SignalStartShowPlayerRole>(StartRecording);
         this.RegisterListener<AppUnpauseSignal>(OnAppUnpause);
+        this.RegisterListener<ScreenRecordStopSignal>(_ => ShowRecording(false, false));
     }
 
     private void StartRecording(SignalStartShowPlayerRole signal)
     {
         if (ScreenRecordSetting.LoadFromPlayerPref().isEnableAutoRecording)
         {
-            Recorder.StartRecord(() => ShowRecording(true, false), () => ShowRecording(false, true));
+            recorder.StartRecord(() => ShowRecording(true, false), () => ShowRecording(false, true));
             return;
         }
 
         ShowRecording(false, false);
-        TrackingService.LogEvent(TrackingScreenRecordEventName.RECORD_DISABLE, [new("d_off_record", Recorder.IsDeviceSupportScreenRecordFeature() ? "no_see_setting" : "no_on_setting")]);
+        TrackingService.LogEvent(TrackingScreenRecordEventName.RECORD_DISABLE, [new("d_off_record", recorder.IsDeviceSupportScreenRecordFeature() ? "no_see_setting" : "no_on_setting")]);
     }
 
     private void OnAppUnpause(AppUnpauseSignal signal)
     {
-        if (!Recorder.IsRecording)
+        if (!recorder.IsRecording)
             _goScreenRecordIndicator.SetActive(false);
     }
 

@@ -1,0 +1,42 @@
+namespace Duskhollow;
+
+/// <summary>Votes and abilities that the server hasn't taken yet. A choice counts when it has; until then it is on its way, and looks so.</summary>
+public sealed class Choices
+{
+    /// <summary>Mostly it is a matter of a moment, and needs no sign.</summary>
+    public static readonly TimeSpan Moment = TimeSpan.FromSeconds(0.4);
+
+    private int sent;
+
+    /// <summary>Something was chosen just now. Whoever tells what counts waits for the answer.</summary>
+    public bool AreFresh => sent > 0 && !AreLate;
+
+    /// <summary>The server should have answered: the line is slow, or down.</summary>
+    public bool AreLate { get; private set; }
+
+    /// <summary>Follows a choice until the server has taken it.</summary>
+    /// <param name="sending">Ends with the reason when it was refused.</param>
+    /// <param name="takeBack">It doesn't count: nothing may look as if it did.</param>
+    /// <param name="showLate">Shows that it is on its way (true), and then that it no longer is.</param>
+    public async void Follow(Task<string?> sending, Action takeBack, Action<bool>? showLate = null)
+    {
+        sent++;
+        await Task.WhenAny(sending, Game.Current.Main.Delay(Moment));
+        var late = !sending.IsCompleted;
+        if (late)
+        {
+            AreLate = true;
+            showLate?.Invoke(true);
+        }
+
+        var refused = await sending;
+        sent--;
+        AreLate &= sent > 0;
+        if (late)
+            showLate?.Invoke(false);
+        if (refused is null)
+            return;
+        Log.Info(nameof(Choices), $"refused: {refused}");
+        takeBack();
+    }
+}

@@ -1,0 +1,47 @@
+using static Duskhollow.RealtimeServerPortal;
+
+namespace Duskhollow.Client.Tests.Match;
+
+/// <summary>The ways out of a match.</summary>
+public sealed class LeavingTests
+{
+    private static readonly Dictionary<string, Action<GameWorld>> ways = new()
+    {
+        ["given up"] = static world => world.matchExit.HandleAgreeQuitGameClicked(false, BackToMenuSceneReason.OnPlayerQuitGame),
+        ["link lost"] = static world => world.matchExit.WaitGameConnectionCleanUpAndBackToHome(BackToMenuSceneReason.OnGameFinished),
+        ["match over"] = static world => world.matchExit.End(true),
+    };
+
+    [Theory]
+    [InlineData("given up")]
+    [InlineData("link lost")]
+    [InlineData("match over")]
+    public void Nothing_of_a_match_outlives_it(string way)
+    {
+        using var match = new StagedMatch();
+        GlobalData.Set(new ScreenRecordConfig { isFeatureEnable = true });
+        var installer = GameInstaller.Instance;
+        var recorder = installer.GetManager<ScreenRecordManager>();
+        recorder.StartRecord(null, null);
+        installer.GetManager<PopupManager>().ShowPopupGenericInfo("The village waits for you.");
+        match.Bed.Run(1);
+        Assert.True(recorder.IsRecording);
+        ways[way](match.World);
+        match.Bed.Run(2);
+        Assert.False(recorder.IsRecording);
+        Assert.Empty(UtilityUI.canvasOverlayTf!.Object.FindAll<ConfirmPopup>());
+    }
+
+    [Fact]
+    public void The_question_goes_when_what_it_says_is_no_longer_so()
+    {
+        using var match = new StagedMatch();
+        match.Seat();
+        match.World.matchExit.QuitGameClicked();
+        match.Bed.Run(1);
+        Assert.True(match.Bed.Game.Shows("ConfirmPopup"));
+        match.Send(EventName.UPDATE_PUBLIC_DATA, new PublicData { lsPlayerData = [new() { [PlayerPublic.SeatIndex] = 0, [PlayerPublic.IsAlive] = 0, [PlayerPublic.DeadCause] = (int)GamePlayer.DeathCause.VillagersHang }] });
+        match.Bed.Run(1);
+        Assert.False(match.Bed.Game.Shows("ConfirmPopup"));
+    }
+}
