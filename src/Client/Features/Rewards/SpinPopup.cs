@@ -97,7 +97,7 @@ public sealed class SpinPopup : BasePopup
         }
 
         var sounds = _gameInstaller.GetManager<SoundManager>();
-        sounds.PlaySound("spin_new_year");
+        sounds.PlaySound("spin_wheel");
         await spinTf.TurnTo(-(((turn.rewardIndex + 1) * 360 / nbPartSpin) - (360 / (2 * nbPartSpin)) + FullTurns), timeSpinMin).Ease(Ease.InOutCubic).Done;
         turn.isHasClaimedReward = true;
         if (GlobalData.Get<SpinEndGamePlayerData>() is { } progress)
