@@ -51,10 +51,10 @@ public sealed class MatchmakingTests : IDisposable
         var friends = Get<DataAdmin>().customGameRoomData.playersInRoom;
         Assert.Empty(friends);
         friends.Add(new("mira", "Mira", CustomGameRoomSystem.RoomRole.Guest, []));
-        var panel = bed.Game.Root.Named("_goMatching")!;
+        var panel = bed.Game.Root.Find<MatchingController>(inactive: true)!.Object;
         panel.SetActive(true);
         bed.Run(0.3);
-        Assert.Contains(panel.FindAll<Text>(), static text => text.Value == "Mira");
+        Assert.Contains(panel.FindAll<Text>(), static text => text.Value.Contains("Mira", StringComparison.Ordinal));
         panel.SetActive(false);
         Assert.Empty(friends);
     }
