@@ -10,11 +10,13 @@ if (args.Contains("--help"))
         Measures how long templates take to draw, or the packets of a match to arrive.
 
           dotnet run -c Release --project tools/Bench -- [--gpu] [KEY ...]
+          dotnet run -c Release --project tools/Bench -- --start [OTHER/Duskhollow.dll]
           dotnet run -c Release --project tools/Bench -- --packets
           dotnet run -c Release --project tools/Bench -- --wardrobe
           dotnet run -c Release --project tools/Bench -- --siege
 
           --gpu       draws on the GPU of a window, instead of the CPU
+          --start     runs the whole game: to home, through it, and at rest there; another build of it runs in turn
           --packets   decodes packets and applies them on the screen of a match
           --wardrobe  scrolls and filters 5,000 made-up skins
           --siege     calls the village while twenty others attack it
@@ -24,7 +26,7 @@ if (args.Contains("--help"))
 
 var all = args.Length == 0;
 if (all || args.Contains("--start"))
-    StartBench.Run();
+    StartBench.Run(Array.Find(args, static arg => arg.EndsWith(".dll", StringComparison.Ordinal)));
 if (all || args.Contains("--lists"))
     ListBench.Run();
 if (all || args.Contains("--packets"))
@@ -33,7 +35,7 @@ if (all || args.Contains("--wardrobe"))
     WardrobeBench.Run();
 if (args.Contains("--siege"))
     SiegeBench.Run();
-if (!all && args.All(static arg => arg is "--start" or "--lists" or "--packets" or "--wardrobe" or "--siege"))
+if (args.Contains("--start") || (!all && args.All(static arg => arg is "--lists" or "--packets" or "--wardrobe" or "--siege")))
     return;
 
 var keys = args.Where(static arg => !arg.StartsWith('-')).ToArray();

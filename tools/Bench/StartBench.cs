@@ -1,29 +1,51 @@
 using System.Diagnostics;
-using Duskhollow.Engine;
+using System.Globalization;
+using System.Text.RegularExpressions;
 
 namespace Duskhollow.Bench;
 
-/// <summary>How long a player waits for the log-in screen and for home, and how much memory the game takes there. Runs the real program, with a village and players of its own.</summary>
+/// <summary>How long a player waits for home, how often the game stutters on the first way through it, and how busy and large it is while home is at rest. Runs the real program, with a village and players of its own.</summary>
 internal static class StartBench
 {
-    private const int Starts = 3;
+    private const int Rounds = 3;
 
-    public static void Run()
+    /// <summary>What is measured, the size of the window, the way there, and where the program tells the figure.</summary>
+    private static readonly (string Name, string Size, string Way, string Figure)[] courses =
+    [
+        ("slow frames, first way", "1080x1920", "--until _btnGameMode --tap btnLoginGuest,btnCompleted,shopTabBtn,inventoryTabBtn,friendTabBtn,clanTabBtn,homeTabBtn", @"(\d+) frames above"),
+        ("to home, known player", "1080x1920", "--until Menu", @"Menu (\d+) ms"),
+        ("home at rest", "1080x1920", "--until _btnGameMode --tap shopTabBtn,homeTabBtn --stay 10", @"busy (\d+) %"),
+        ("home at rest, wide", "1920x1080", "--until _btnGameMode --tap shopTabBtn,homeTabBtn --stay 10", @"busy (\d+) %"),
+    ];
+
+    /// <param name="other">Another build of the game (its Duskhollow.dll) that runs in turn with this one.</param>
+    public static void Run(string? other)
     {
-        var folder = Directory.CreateTempSubdirectory("duskhollow-bench-").FullName;
-        Console.WriteLine("From the start of the program (a window of 1080 x 1920; the village starts, too)");
-        Console.WriteLine($"  {"a new player",-16}{Start(folder, "--tap", "btnLoginGuest,btnCompleted")}");
-        for (var i = 1; i <= Starts; i++)
-            Console.WriteLine($"  {$"known, time {i}",-16}{Start(folder)}");
-        Directory.Delete(folder, recursive: true);
+        string[] games = other is null ? [typeof(Platform).Assembly.Location] : [typeof(Platform).Assembly.Location, other];
+        var folders = Array.ConvertAll(games, static _ => Directory.CreateTempSubdirectory("duskhollow-bench-").FullName);
+        Console.WriteLine($"{"The whole program",-26}{"",7}{"figure",8}{"pieces",8}   (a piece is a fixed amount of work: it tells busy minutes from quiet ones)");
+        foreach (var course in courses)
+            for (var round = 0; round < Rounds; round++)
+                for (var i = 0; i < games.Length; i++)
+                {
+                    var before = Yardstick.Measure();
+                    // everybody is new only once
+                    var told = Play(games[i], Path.Combine(folders[i], course == courses[0] ? $"new{round}" : "new0"), course.Size, course.Way);
+                    var piece = (before + Yardstick.Measure()) / 2;
+                    var figure = Regex.Match(told, course.Figure) is { Success: true } match ? double.Parse(match.Groups[1].Value, CultureInfo.InvariantCulture) : double.NaN;
+                    Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{course.Name,-26}{(i == 0 ? "this" : "other"),7}{figure,8:0}{figure / piece,8:0.0}   {told}"));
+                }
+
+        foreach (var folder in folders)
+            Directory.Delete(folder, recursive: true);
     }
 
-    private static string Start(string folder, params string[] way)
+    private static string Play(string game, string folder, string size, string way)
     {
-        var game = typeof(Platform).Assembly.Location;
         var virtually = OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") is null && Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") is null;
-        string[] screen = virtually ? ["xvfb-run", "-a", "-s", "-screen 0 1200x2000x24"] : [];
-        string[] command = [.. screen, "dotnet", game, "--times", "--size", "1080x1920", "--shot", Path.Combine(folder, "home.png"), "--until", "Menu", .. way];
+        string[] screen = virtually ? ["xvfb-run", "-a", "-s", $"-screen 0 {size}x24"] : [];
+        Directory.CreateDirectory(folder);
+        string[] command = [.. screen, "dotnet", game, "--software", "--times", "--size", size, "--shot", Path.Combine(folder, "home.png"), .. way.Split(' ')];
         var start = new ProcessStartInfo(command[0], command[1..]) { RedirectStandardOutput = true, RedirectStandardError = true };
         start.Environment["XDG_DATA_HOME"] = folder;
         using var process = Process.Start(start)!;
@@ -31,6 +53,6 @@ internal static class StartBench
         process.BeginErrorReadLine();
         var told = process.StandardOutput.ReadToEnd().Split('\n', StringSplitOptions.RemoveEmptyEntries);
         process.WaitForExit();
-        return process.ExitCode == 0 ? string.Join(", ", told) : $"home didn't show (the game ended with {process.ExitCode})";
+        return process.ExitCode == 0 ? string.Join(", ", told) : $"the end of the way wasn't reached (the game ended with {process.ExitCode})";
     }
 }

@@ -23,6 +23,7 @@ public class SceneLoaderAsync : Component
     private readonly Queue<Func<Routine, Task>> changes = [];
     private SceneObject? oldScene;
     private bool changing;
+    private bool rested;
 
     /// <summary>Hides everything while a screen changes.</summary>
     public Box? loadingCG { get; set; }
@@ -106,6 +107,7 @@ public class SceneLoaderAsync : Component
         }
 
         Reveal();
+        rested = false;
         Cancel(Rest);
         Repeat(Rest, RestSeconds, RestEvery);
         try
@@ -137,9 +139,10 @@ public class SceneLoaderAsync : Component
     // the screen before has left much behind that nobody needs
     private void Rest()
     {
-        // a match has better things to do
-        if (GameInstaller.Instance.GetManager<GameManager>().IsSceneGame())
+        // the change of screens is over by the second time; after that a match has better things to do
+        if (rested && GameInstaller.Instance.GetManager<GameManager>().IsSceneGame())
             Cancel(Rest);
+        rested = true;
         Content.Current.Art.ForgetUnseen();
         Memory.GiveBack();
     }

@@ -18,7 +18,8 @@ public sealed record Launch
           ./play --gallery                  shows every widget and style
           ./play --shot FILE --until NAME   saves a picture as soon as that screen or template shows, and ends
           ./play --tap NAME,NAME ...        taps these on the way there, each as soon as it can be
-          ./play --times                    writes when each screen showed, and with --shot the memory there
+          ./play --stay SECONDS             looks at that screen for so long before it takes the picture
+          ./play --times                    writes when each screen showed, and with --shot the memory, the processor time and the slow frames until there
           ./play --size 1080x1920           size of the window
           ./play --software                 draws without the GPU
           ./play --developer                with short cuts for developers; the key ` shows the log
@@ -41,6 +42,9 @@ public sealed record Launch
 
     /// <summary>What to tap on the way there.</summary>
     public IReadOnlyList<string> Taps { get; init; } = [];
+
+    /// <summary>Seconds to look at it before that.</summary>
+    public double Stay { get; init; }
 
     /// <summary>How long a day takes; null for a real one.</summary>
     public double? SecondsADay { get; init; }
@@ -109,6 +113,9 @@ public sealed record Launch
                     break;
                 case "--tap" when value is not null:
                     launch = launch with { Taps = value.Split(',') };
+                    break;
+                case "--stay" when double.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out var seconds) && seconds is >= 0 and <= 3600:
+                    launch = launch with { Stay = seconds };
                     break;
                 case "--size" when value?.Split('x') is [var w, var h] && int.TryParse(w, out var width) && int.TryParse(h, out var height) && width > 0 && height > 0:
                     launch = launch with { Size = (width, height) };

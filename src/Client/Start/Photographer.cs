@@ -3,13 +3,14 @@ using SkiaSharp;
 namespace Duskhollow;
 
 /// <summary>Taps its way to a screen or template, waits until that is at rest, saves a picture of the window and closes it.</summary>
-internal sealed class Photographer(Window window, Game game, string file, string name, IEnumerable<string> taps)
+internal sealed class Photographer(Window window, Game game, string file, string name, IEnumerable<string> taps, double stay)
 {
     private const double Patience = 60;
     private const double Rest = 1;
     private readonly Queue<string> way = new(taps);
     private double moved;
     private double? since;
+    private double? reached;
 
     /// <summary>What it looks for at the moment.</summary>
     public string Next => way.TryPeek(out var tap) ? tap : name;
@@ -29,7 +30,7 @@ internal sealed class Photographer(Window window, Game game, string file, string
             since = null;
         else if (game.Real.Time - (since ??= game.Real.Time) >= Rest)
             Arrive(box);
-        if (Done || game.Real.Time - moved > Patience)
+        if (Done || game.Real.Time - moved > Patience + stay)
             window.Close();
     }
 
@@ -37,6 +38,9 @@ internal sealed class Photographer(Window window, Game game, string file, string
     {
         if (way.Count == 0)
         {
+            reached ??= game.Real.Time;
+            if (game.Real.Time - reached < stay)
+                return;
             Arrived?.Invoke();
             Save();
             return;

@@ -99,11 +99,11 @@ if (watcher is not null)
     window.Framed += watcher.Look;
 }
 
-var photographer = launch is { Shot: { } file, Until: { } name } ? new Photographer(window, game, file, name, launch.Taps) : null;
+var photographer = launch is { Shot: { } file, Until: { } name } ? new Photographer(window, game, file, name, launch.Taps, launch.Stay) : null;
 if (photographer is not null)
     window.Framed += photographer.Look;
 
-var timekeeper = launch.Times && !launch.Gallery ? new Timekeeper() : null;
+var timekeeper = launch.Times && !launch.Gallery ? new Timekeeper(window) : null;
 if (timekeeper is not null)
 {
     window.Framed += timekeeper.Look;

@@ -110,6 +110,23 @@ public sealed class Art
         canvas.DrawImage(picture, to, reduced, paint);
     }
 
+    /// <summary>Draws something into a bitmap as large as it shows, while it is being recorded: then only that is copied.</summary>
+    public void DrawOnce(SKCanvas canvas, SKRect place, Action<SKCanvas> draw)
+    {
+        int width = (int)MathF.Ceiling(place.Width * Sharpness), height = (int)MathF.Ceiling(place.Height * Sharpness);
+        if (width <= 0 || height <= 0 || width > LargestSide || height > LargestSide)
+            return;
+        var sharp = Sharpness;
+        using var surface = SKSurface.Create(new SKImageInfo(width, height, SKImageInfo.PlatformColorType, SKAlphaType.Premul));
+        surface.Canvas.Scale(width / place.Width, height / place.Height);
+        surface.Canvas.Translate(-place.Left, -place.Top);
+        Sharpness = 1;
+        draw(surface.Canvas);
+        Sharpness = sharp;
+        using var drawn = surface.Snapshot();
+        canvas.DrawImage(drawn, place, smooth, null);
+    }
+
     /// <summary>A bitmap for something that grows and shrinks all the time, at least as fine as so many pixels a unit; null while it is on its way. It belongs to the art, so ask again in each frame.</summary>
     public SKImage? Near(string name, float scale) =>
         scale > 0 && sprites.FileOf(name) is { } file && sprites.Size(name) is { } size ? Find(name, file, size, size.Width * scale, size.Height * scale, exact: false, whole: true, SKColors.White, effect: true).Sheet?.Image : null;

@@ -20,6 +20,17 @@ public partial class Image
         if (!HasSprite && (sprite.Length == 0 || Slice is null) && picture is null)
             return;
         var box = Inner;
+        // the CPU copies a picture many times quicker than it cuts its corners round or makes it smaller
+        if ((Ground.Radius != default || picture is not null) && Amount >= 1 && Tiles is null && Content.Current.Art.Sharpness > 0)
+            DrawCopy(canvas, box);
+        else
+            DrawPicture(canvas, box);
+    }
+
+    private void DrawCopy(SKCanvas canvas, SKRect box) => Content.Current.Art.DrawOnce(canvas, box, canvas => DrawPicture(canvas, box));
+
+    private void DrawPicture(SKCanvas canvas, SKRect box)
+    {
         canvas.Save();
         if (Ground.Radius != default)
             canvas.ClipRoundRect(GroundPainter.Outline(box, Ground.Radius, GroundPainter.Radius(Ground.Radius, Face) - Padding.Top), antialias: true);

@@ -128,6 +128,9 @@ public sealed unsafe partial class Window : Platform, IDisposable
     /// <summary>Whether the game pauses while the window is minimised. A window behind others plays on in any case.</summary>
     public bool PausesWhenMinimised { get; set; } = true;
 
+    /// <summary>Seconds that the last frame took, with its drawing.</summary>
+    public double Worked { get; private set; }
+
     /// <summary>Called after each frame.</summary>
     public event Action? Framed;
 
@@ -230,6 +233,7 @@ public sealed unsafe partial class Window : Platform, IDisposable
             Draw(game);
         }
 
+        Worked = watch.Elapsed.TotalSeconds - now;
         Framed?.Invoke();
     }
 

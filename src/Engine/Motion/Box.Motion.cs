@@ -63,7 +63,7 @@ public partial class Box
         var own = moving!;
         var tween = new Tween(this, style.Time, null, share =>
         {
-            if (style.Loops && !(style.Slow ? Game.Current.DrawsSlow : Game.Current.DrawsIdle))
+            if (style.Loops && !(style.Slow ? Game.Current.DrawsScenery : Game.Current.DrawsIdle))
                 return;
             show(own, style.At(style.Ease.At(share)));
             Moved();

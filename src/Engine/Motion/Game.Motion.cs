@@ -18,8 +18,11 @@ public sealed partial class Game
     /// <summary>Whether what never rests is drawn anew in this frame. For clouds and fireflies half of the frames will do, and the machine keeps cool.</summary>
     internal bool DrawsIdle { get; private set; }
 
-    /// <summary>The same for what hardly moves. All of it moves in the same frames; where the CPU draws, it rests.</summary>
-    internal bool DrawsSlow => DrawsIdle && Platform.HasCard && idlePictures % IdleForSlow == 0;
+    /// <summary>The same for what hardly moves. All of it moves in the same frames.</summary>
+    internal bool DrawsSlow => DrawsIdle && idlePictures % IdleForSlow == 0;
+
+    /// <summary>The same for clouds and lamps, which cover much of the screen: where the CPU draws, they rest.</summary>
+    internal bool DrawsScenery => DrawsSlow && Platform.HasCard;
 
     internal void TellSound(string name) => EffectSounds?.Invoke(name);
 

@@ -43,6 +43,9 @@ internal sealed class ClockWatch(Store store, ServiceOptions options)
     /// <summary>Looks at the clock, before anybody goes by it.</summary>
     public void Look()
     {
+        // that one leaps, and never goes back
+        if (options.Clock is FastClock)
+            return;
         var now = options.Clock.GetUtcNow();
         lock (gate)
         {

@@ -42,6 +42,24 @@ public sealed class VillageTests : IDisposable
         Assert.Equal(0, Keeper());
     }
 
+    [Fact]
+    public async Task It_wakes_up_after_a_start_that_failed_and_after_a_polite_end()
+    {
+        // nothing can be written where a folder lies
+        var obstacle = Directory.CreateDirectory(Path.Combine(folder, "service.db"));
+        using var window = Village.Enter(folder, new VillageWishes { EndsWithWindow = true });
+        await Until(() => Wire.Trouble is not null);
+        obstacle.Delete();
+        await Until(() => Wire.Trouble is null);
+        await Awake();
+
+        var keeper = Keeper();
+        using (var end = Process.Start("kill", $"-TERM {keeper}"))
+            await end.WaitForExitAsync();
+        await Until(() => Keeper() is not 0 and var next && next != keeper);
+        await Awake();
+    }
+
     /// <summary>The process that holds the village's office; 0 for none.</summary>
     private int Keeper() => Process.GetProcessesByName("dotnet").Concat(Process.GetProcessesByName("Duskhollow.LocalService"))
         .FirstOrDefault(process => File.Exists($"/proc/{process.Id}/cmdline") && File.ReadAllText($"/proc/{process.Id}/cmdline").Contains("--village\0" + folder))?.Id ?? 0;

@@ -157,7 +157,7 @@ public partial class Effect
 
     private void Begin(Part what)
     {
-        if (timeline is null || !Running || Hazy)
+        if (timeline is null || !Running || Hazy || (timeline.Light && !Game.Current.Platform.HasCard))
             return;
         (part, elapsed, completed, IsPlaying) = (what, what.From, false, true);
         SkipEvents();
@@ -182,7 +182,7 @@ public partial class Effect
         if (completed && elapsed >= part.To)
             return;
         elapsed += seconds;
-        if (elapsed < playing.RestsFrom && (playing.Slow && elapsed > playing.Length ? Game.Current.DrawsSlow : !playing.Endless || Game.Current.DrawsIdle))
+        if (elapsed < playing.RestsFrom && ShowsNext(playing))
             Moved();
         var over = elapsed >= part.To;
         elapsed = Math.Min(elapsed, part.To);
@@ -203,6 +203,10 @@ public partial class Effect
             Stop();
         }
     }
+
+    // what only repeats itself needs fewer pictures
+    private bool ShowsNext(EffectTimeline playing) =>
+        playing.Endless ? playing.Slow ? Game.Current.DrawsScenery : Game.Current.DrawsIdle : !playing.Slow || elapsed < playing.Loop?.From || Game.Current.DrawsSlow;
 
     // calls out what has happened since the last frame, in each round of a loop anew; false when somebody who heard it has begun something else
     private bool TellEvents(EffectTimeline playing)

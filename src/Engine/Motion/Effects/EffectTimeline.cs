@@ -26,8 +26,11 @@ internal sealed class EffectTimeline
     /// <summary>Whether it goes on until it is hidden, without coming round.</summary>
     public bool Endless { get; init; }
 
-    /// <summary>Whether it changes so little after its length that few pictures a second will do, as with clouds and lamps.</summary>
+    /// <summary>Whether it changes so little in its loop that few pictures a second will do, as with clouds and lamps.</summary>
     public bool Slow { get; init; }
+
+    /// <summary>Whether it is only the flicker of large lamps. The CPU would draw that as long as all the rest, so it leaves it out.</summary>
+    public bool Light { get; init; }
 
     /// <summary>Seconds that already lie behind it when it begins: so what falls or rises is everywhere from the start.</summary>
     public float Begin { get; init; }

@@ -13,6 +13,7 @@ public sealed partial class InGameEventManager
         var match = _ingameDataAdmin.matchingData = _vlmMatchmaking.MatchingData!;
         world.inGameController.ShowLoadingPopup();
         _soundManager.StopBgMusic();
+        _soundManager.StartAnew();
         _soundManager.PlaySound(AUDIOLIST.match_ready);
         _ingameDataAdmin.SetupReportNormalTicketData();
         world.inGameController.SetLayoutCharacter();
