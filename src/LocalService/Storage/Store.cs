@@ -18,9 +18,9 @@ internal sealed record Change(Entity Value, string Before);
 /// The service's memory: entities as JSON texts in a small database. All work on them goes through
 /// <see cref="Run{T}"/>, one piece after the other, and either everything that a piece changed is kept or nothing.
 /// <para>
-/// Its lock is the last one: a lobby, a room or a table may ask a match, and each of them may ask the store, but no piece
-/// of work on the store waits for one of them. Whoever turns that round freezes everybody. What a piece of work wants to
-/// tell the others goes into <see cref="Afterwards"/>.
+/// Its lock is the last one: rooms, lobbies, tables and matches may ask the store while they hold their own, but no piece of
+/// work on the store waits for one of them. Whoever turns that round freezes everybody. What a piece of work wants to tell
+/// the others goes into <see cref="Afterwards"/>.
 /// </para>
 /// </summary>
 internal sealed class Store : IDisposable
