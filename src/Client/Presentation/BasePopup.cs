@@ -158,7 +158,7 @@ public class BasePopup : Component
     {
         if (IsClosing || UtilityUI.IsWaiting)
             return true;
-        var yes = Object.FindAll<Button>().FindAll(static button => button.Usable && !button.Has("danger") && button.Style.Split(' ').Contains("yes"));
+        var yes = Object.FindAll<Button>().FindAll(static button => button.Usable && !button.Has("danger") && (button.Style.Split(' ').Contains("yes") || button.Written("key") == nameof(Key.Return)));
         if (yes.Count == 1)
             yes[0].Click();
         return true;

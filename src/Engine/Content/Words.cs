@@ -9,7 +9,7 @@ internal static class Words
         "fill border radius lip shadow sink font color shade outline textAlign";
 
     private const string Inside = " padding gap align valign stagger iconSize";
-    private const string Pressed = Inside + " icon text flow click lines shrink";
+    private const string Pressed = Inside + " icon text flow click key lines shrink";
     private const string Rolling = Inside + " direction scrollbar elastic wheel drag slow";
 
     /// <summary>What each element understands.</summary>

@@ -102,6 +102,11 @@ public sealed class Keyboard
                     break;
                 else if (press.Key == Key.Escape)
                     Give(null);
+                else if (ButtonFor(press.Key) is { } named)
+                {
+                    if (!press.Repeated)
+                        named.Press();
+                }
                 else
                     Turn(press.Key);
                 break;
@@ -122,6 +127,10 @@ public sealed class Keyboard
 
         return false;
     }
+
+    // the uppermost button in sight whose template names the key
+    private static Button? ButtonFor(Key key) =>
+        key == Key.None ? null : Game.Current.Root.FindAll<Button>().FindLast(button => button.Written("key") == key.ToString() && button is { Usable: true, InSight: true, Overlaid: false });
 
     private void Walk(int way)
     {

@@ -12,7 +12,9 @@ public static class SafeFile
     private const UnixFileMode OwnFile = UnixFileMode.UserRead | UnixFileMode.UserWrite;
 
     /// <summary>Replaces a file: writes beside it, flushes to the disk, renames.</summary>
-    public static void Write(string path, ReadOnlySpan<byte> content)
+    public static void Write(string path, ReadOnlySpan<byte> content) => Write(path, content, isSure: true);
+
+    private static void Write(string path, ReadOnlySpan<byte> content, bool isSure)
     {
         MakeFolder(Path.GetDirectoryName(Path.GetFullPath(path))!);
         var beside = $"{path}.{Environment.ProcessId}.new";
@@ -24,7 +26,7 @@ public static class SafeFile
             using (var file = new FileStream(beside, options))
             {
                 file.Write(content);
-                file.Flush(flushToDisk: true);
+                file.Flush(flushToDisk: isSure);
             }
 
             File.Move(beside, path, overwrite: true);
@@ -110,7 +112,7 @@ public static class SafeFile
             if (File.Exists(copy) && File.ReadAllBytes(copy).AsSpan().SequenceEqual(content))
                 File.SetLastWriteTime(copy, DateTime.Now);
             else
-                Write(copy, content);
+                Write(copy, content, isSure: false);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {

@@ -61,6 +61,13 @@ public sealed class BoxTests : IDisposable
         TapUntil("btnOk", () => closed);
         Assert.Equal(2, skins.Count);
         Assert.All(skins, static skin => Assert.True(Inventory.GetSkinCharacter(GenderSkin.female).IsSkinEquipped(skin)));
+
+        // the next hat takes this one off only when the player says so
+        var next = Inventory.lsItemSkins.Find(static skin => skin is { is_owned: false, item_type: TypeSkin.hat } && skin.gender != GenderSkin.male)!;
+        MatchRewards.GiftNewbie(new() { lsNewbieSkin = [next.item_id] });
+        session.See("btnSkip");
+        TapUntil("btnSkip", () => Bed.Game.Shows("btnEquip"));
+        Assert.All(skins, static skin => Assert.True(Inventory.GetSkinCharacter(GenderSkin.female).IsSkinEquipped(skin)));
         Assert.Empty(Bed.Failures);
     }
 

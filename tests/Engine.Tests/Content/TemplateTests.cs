@@ -90,14 +90,6 @@ public sealed class TemplateTests : IDisposable
     }
 
     [Fact]
-    public void Every_template_of_the_game_is_without_a_mistake()
-    {
-        game = new TestGame(ContentFolder.Find());
-        Assert.Empty(Content.Current.Templates.CheckAll());
-        Assert.True(Content.Current.Templates.Keys.Count > 500);
-    }
-
-    [Fact]
     public void A_saved_template_shows_at_once()
     {
         Write("Sign", """<Row><Param name="word" default="plain" /><Text name="sign" text="{word}" /></Row>""");

@@ -53,6 +53,45 @@ public sealed class PrizeTests
     }
 
     [Fact]
+    public async Task Matches_by_text_have_a_history_too()
+    {
+        await using var service = await Village.Start();
+        var player = await service.Player();
+        service.Win(player);
+        var row = Assert.Single((await player.Get("v1/api/match_history/get_list_match_history?match_mode=QuickMatch")).AsArray())!;
+        Assert.Equal("QuickMatch", row["match_mode"]!.GetValue<string>());
+        Assert.Empty((await player.Get("v1/api/match_history/get_list_match_history?match_mode=RankMatch")).AsArray());
+    }
+
+    [Fact]
+    public async Task Whoever_plays_past_midnight_has_visited_the_village_on_the_new_day()
+    {
+        await using var service = await Village.Start();
+        var player = await service.Player();
+        await player.Post("v1/api/pf/auth/daily-login");
+        service.Clock.Now += TimeSpan.FromDays(1);
+        var records = await player.Post("p/ex/Client/GetUserReadOnlyData", new { Keys = new[] { "dailyQuest" } });
+        var quests = JsonNode.Parse(records["Data"]!["dailyQuest"]!["Value"]!.GetValue<string>())!["lsQuestRecord"]!.AsArray();
+        Assert.Equal("Completed", quests.Single(static quest => quest!["quest_id"]!.GetValue<string>().EndsWith("LoginDaily", StringComparison.Ordinal))!["status"]!.GetValue<string>());
+    }
+
+    [Fact]
+    public async Task A_calendar_that_is_done_has_nothing_more_to_claim()
+    {
+        await using var service = await Village.Start(running: "winter_market");
+        var player = await service.Player();
+        for (var day = 1; day <= 8; day++, service.Clock.Now += TimeSpan.FromDays(1))
+        {
+            await player.Login();
+            Assert.Equal(day > 7, (await Status())["claim"]!.GetValue<bool>());
+            await player.Send(HttpMethod.Get, "v1/api/events/winter_market/claim-checkin");
+            Assert.Equal((true, Math.Min(day, 7)), ((await Status())["claim"]!.GetValue<bool>(), (await Status())["day"]!.GetValue<int>()));
+        }
+
+        async Task<JsonNode> Status() => (await player.Get("v1/api/events/winter_market"))["eventPlayerData"]!["checkinStatus"]!;
+    }
+
+    [Fact]
     public async Task A_match_has_one_lucky_turn_whose_prize_is_drawn_once()
     {
         await using var service = await Village.Start();

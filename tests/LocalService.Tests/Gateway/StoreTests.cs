@@ -37,6 +37,29 @@ public sealed class StoreTests : IDisposable
         Assert.Equal(101, Balance(next));
     }
 
+    [Fact]
+    public async Task A_match_is_paid_as_soon_as_the_disk_takes_it()
+    {
+        await using var service = await Village.Start(folder);
+        var mira = await service.Player();
+        var matches = service.Parts.GetRequiredService<IMatchmaking>();
+        var store = service.Parts.GetRequiredService<Store>();
+        matches.StartRoom(new RoomMatch([mira.Id], 8, new Dictionary<string, int>(), RevealRolesOnDeath: false));
+        using (var other = new SQLiteConnection(Database))
+        {
+            other.Execute("BEGIN IMMEDIATE");
+            matches.Leave(mira.Id, null);
+            Assert.Null(store.Run(() => store.Find<MatchLog>(mira.Id)));
+            other.Execute("COMMIT");
+        }
+
+        for (var tries = 0; store.Run(() => store.Find<MatchLog>(mira.Id)) is null; tries++)
+        {
+            Assert.True(tries < 100, "the match is paid");
+            await Task.Delay(200);
+        }
+    }
+
     [Theory]
     [InlineData("header")]
     [InlineData("page")]
@@ -54,6 +77,10 @@ public sealed class StoreTests : IDisposable
         {
             using var database = new SQLiteConnection(Database);
             database.Execute("UPDATE entity SET body = replace(body, '{', '#') WHERE kind = 'Purse'");
+
+            // a start in which nobody looks at it mustn't copy it over the good one
+            using var start = Open();
+            start.Run(() => start.Of<Purse>("Nora").Earn("GL", 1));
         }
         else
         {

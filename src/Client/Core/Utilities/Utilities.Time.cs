@@ -126,7 +126,9 @@ public static partial class Utilities
     public static string FormatDateTimeFromTimestamp(long seconds)
     {
         var time = TimeSpan.FromSeconds(seconds);
-        return time.Days >= 1 ? $"{time.Days}d{time.Hours}h" : $"{time.Hours}h{time.Minutes}m";
+        return time.Days >= 1 ? Part(time.Days, "DAY") + Part(time.Hours, "HOUR") : Part(time.Hours, "HOUR") + Part(time.Minutes, "MINUTE");
+
+        static string Part(int count, string unit) => $"{count}{GetLocalize("ACRONYM_" + unit)}";
     }
 
     public static string ToReadableString(TimeSpan time)

@@ -124,6 +124,7 @@ public sealed partial class HomeController
     {
         SwitchMenuState(tab);
         menuState = tab;
+        homeManager.panelMenu.CloseShelf();
         if (screenEvent is not null)
             ScreenTracking.Enter(screenEvent);
     }

@@ -16,6 +16,7 @@ public sealed partial class HomeController : HomePart
     [FromTemplate] private Button _qbtBtn = null!;
     [FromTemplate] private Button _btnDiscord = null!;
     [FromTemplate] private Button _btnCouple = null!;
+    [FromTemplate] private Image _imgCoupleLock = null!;
     [FromTemplate] private Button _btnQuickPlayInfo = null!;
     [FromTemplate] private Button _btnRankedPlayInfo = null!;
     [FromTemplate] private Text _txtName = null!;
@@ -131,6 +132,9 @@ public sealed partial class HomeController : HomePart
         _notificationBannerManager.OnFriendChatMessage = _notificationBannerManager.OnFriendChatNotiNotInFriendMenu = null;
     }
 
+    /// <summary>The level that the player still needs to find somebody for life; null when it is reached.</summary>
+    private int? CoupleLevel => GlobalData.Get<CoupleSetting>()?.minLevelToUnlockCouple is { } level && Player.levelData.level < level ? level : null;
+
     private void SettingUI()
     {
         SetUIMenuFollowScreen();
@@ -138,6 +142,7 @@ public sealed partial class HomeController : HomePart
             panel.Alpha = 0;
         CheckFriendNoti();
         _btnCouple.Object.SetActive(Setting.technicalSetting.coupleClientSetting.isEnableCoupleFeature);
+        _imgCoupleLock.Object.SetActive(CoupleLevel is not null);
         _btnDiscord.Object.SetActive(Setting.isShowDiscordButton);
     }
 
@@ -245,7 +250,7 @@ public sealed partial class HomeController : HomePart
         };
         _btnCouple.Clicked += () =>
         {
-            if (GlobalData.Get<CoupleSetting>()?.minLevelToUnlockCouple is { } level && Player.levelData.level < level)
+            if (CoupleLevel is { } level)
                 Notices.Show(Utilities.GetLocalizeParameter(Utilities.GetLocalize("NOT_ENOUGH_LEVEL_TO_UNLOCK_COUPLE"), $"{level}"));
             else
                 _assetsManager.LoadSceneObject(Constant.PATH_COUPLE_POPUP, canvasMenuTf);

@@ -90,7 +90,11 @@ public sealed class HomeShop : HomePart
     public void ShowRemoveAds() => removeAdsBtn.Object.SetActive(
         homeManager.featureManager.IsFeatureUnlocked(Feature.RemoveAds, false) && Setting.isAllowShowBannerAds && Player.vipData.vipLevel < VipWithoutAdverts);
 
-    protected override void OnCreate() => this.RegisterListener<PlayfabPlayerData>(_ => ShowRemoveAds());
+    protected override void OnCreate()
+    {
+        this.RegisterListener<PlayfabPlayerData>(_ => ShowRemoveAds());
+        this.RegisterListener<StoreOpenSignal>(_ => Utilities.SetPriceLocalize(Constant.pack_iap_remove_ads, priceRemoveAdsTxt));
+    }
 
     protected override void OnFirstFrame()
     {

@@ -97,11 +97,21 @@ public sealed class SpinPopup : BasePopup
         }
 
         var sounds = _gameInstaller.GetManager<SoundManager>();
-        sounds.PlaySound("spin_new_year");
+        sounds.PlaySound("spin_wheel");
         await spinTf.TurnTo(-(((turn.rewardIndex + 1) * 360 / nbPartSpin) - (360 / (2 * nbPartSpin)) + FullTurns), timeSpinMin).Ease(Ease.InOutCubic).Done;
         turn.isHasClaimedReward = true;
         if (GlobalData.Get<SpinEndGamePlayerData>() is { } progress)
+        {
+            // after the last gift the count begins anew; what wasn't taken comes by letter
+            if (progress.count >= setting.progressReward.maxSpinCount)
+            {
+                progress.count = 0;
+                progress.progressData.Clear();
+            }
+
             progress.count++;
+        }
+
         UpdateUI();
         _gameInstaller.GetManager<PopupManager>().ShowGrantedReward(Granted(prize), tfOverride: UtilityUI.canvasOverlayTf);
         if (Utilities.GetTypeSkin(prize.type ?? "") == TypeSkin.unknown)

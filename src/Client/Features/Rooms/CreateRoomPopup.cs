@@ -119,6 +119,6 @@ public sealed class CreateRoomPopup : RoomPopup
         if (Room is null || _customModeData is null)
             return;
         Popups.ShowPopup<RoomSettingPopup>(UtilityUI.LowPopupContainerTf!).Init(
-            _customModeData, Room.members.Count, () => Chat.ShowChat("Host", Utilities.GetLocalize("HAS_CHANGED_ROOM_SETTING")));
+            _customModeData, Room.members.Count, () => Chat.ShowChat(Content.Current.Texts.Get("Host"), Utilities.GetLocalize("HAS_CHANGED_ROOM_SETTING")));
     }
 }

@@ -152,10 +152,14 @@ public abstract partial class RoomPopup : BasePopup
                 _lsPlayerSlot[i].SetData(member, this, Party.GetOwnerId(), isComing: i >= members.Length);
         }
 
+        var known = _dictPlayerIdCurrentlyInRoom.Count;
         foreach (var member in members)
             if (member is { player_id.Length: > 0, profile.displayName: { Length: > 0 } name } && _dictPlayerIdCurrentlyInRoom.TryAdd(member.player_id, name))
                 Chat.ShowChat(name, Utilities.GetLocalize("HAS_JOINED_ROOM"));
-        foreach (var (id, name) in _dictPlayerIdCurrentlyInRoom.Where(known => !Room.members.ContainsKey(known.Key)).ToArray())
+        // who was there before comes without a sound
+        if (known > 0 && _dictPlayerIdCurrentlyInRoom.Count > known)
+            Sounds.PlaySound("notification");
+        foreach (var (id, name) in _dictPlayerIdCurrentlyInRoom.Where(one => !Room.members.ContainsKey(one.Key)).ToArray())
         {
             Chat.ShowChat(name, Utilities.GetLocalize("HAS_LEFT_ROOM"));
             _dictPlayerIdCurrentlyInRoom.Remove(id);

@@ -16,7 +16,7 @@ public sealed partial class SoundManager
     // between two words nothing changes
     private const float Breath = 0.7f;
 
-    private static readonly string[] goOn = ["day", "night"];
+    private static readonly string[] goOn = ["day", "vote", "night"];
 
     private readonly Dictionary<SoundFile, (SoundReader Reader, double Ended)> readers = [];
     private SoundFile? lastMusic;
@@ -37,6 +37,13 @@ public sealed partial class SoundManager
         var step = (float)Game.Current.Real.Delta * (1 - BelowVoices) / (target < room ? DownSeconds : UpSeconds);
         room = target < room ? Math.Max(target, room - step) : Math.Min(target, room + step);
         audioSourceBG1.Volume = MUSIC_VOLUME * room;
+    }
+
+    /// <summary>A match has begun: its music does so, too.</summary>
+    public void StartAnew()
+    {
+        foreach (var clip in readers.Keys.Where(GoesOn).ToList())
+            readers.Remove(clip);
     }
 
     private bool GoesOn(SoundFile clip) => Array.Exists(goOn, name => _dictAudio.GetValueOrDefault(name) is { IsValueCreated: true } piece && piece.Value == clip);

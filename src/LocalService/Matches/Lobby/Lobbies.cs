@@ -320,9 +320,11 @@ internal sealed class Lobbies : SocketNamespace
         var mode = modes[Random.Shared.Next(modes.Length)];
         if (!matches.IsSearching(client.PlayerId))
             return;
+        // it may have to begin a match, and whoever begins one may have to wait for the lobbies
+        var match = matches.FindForHero(mode, client.PlayerId);
         lock (gate)
         {
-            offers[client.PlayerId] = matches.FindForHero(mode, client.PlayerId);
+            offers[client.PlayerId] = match;
         }
 
         Send(client.PlayerId, "SuitableMatchFoundMessage", new JsonObject { ["type"] = "SuitableMatchFoundMessage", ["gameMode"] = mode });

@@ -276,7 +276,8 @@ internal sealed class MatchService(ServiceOptions options, ServiceAddress addres
             try
             {
                 pay ??= players.Pay(playerId, outcome);
-                players.Tell(playerId, new LateReward(outcome.MatchId, outcome.Won, outcome.Role, outcome.Winner, pay));
+                if (outcome is { Left: false, LostUnseen: false })
+                    players.Tell(playerId, new LateReward(outcome.MatchId, outcome.Won, outcome.Role, outcome.Winner, pay));
                 return;
             }
             catch (Exception error) when (isClosing || DiskTrouble.Of(error) is not null)

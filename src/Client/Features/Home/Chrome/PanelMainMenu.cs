@@ -41,6 +41,12 @@ public sealed class PanelMainMenu : Component
         _closeExtentBtn.Object.SetActive(open);
     }
 
+    public void CloseShelf()
+    {
+        if (_isExtentMax)
+            ExtentClicked();
+    }
+
     /// <summary>Buttons have come or gone.</summary>
     public void UpdateContentSize()
     {

@@ -7,6 +7,9 @@ public sealed class LeaderboardReward : Component
 {
     private const int Year = 365;
 
+    /// <summary>So the boards begin a clan's name.</summary>
+    private const string ClanMark = "Clan_";
+
     [FromTemplate] private Button _btnShowInfo = null!;
     [FromTemplate] private Image _imgAvatar = null!;
     [FromTemplate] private Text _txtDuration = null!;
@@ -47,6 +50,14 @@ public sealed class LeaderboardReward : Component
             ? Utilities.GetLocalize("forever")
             : Utilities.GetLocalizeParameter(Utilities.GetLocalize("bonus_frame_days"), reward.frameDayDuration.ToString(CultureInfo.InvariantCulture));
         _txtRank.Value = RankLabel(reward);
+
+        // a past winner's card tells whose it is instead: a picture says little, least of all for a clan
+        if (!isShowRewardDurationDescription && playerData?.OriginalData?.DisplayName is { Length: > 0 } winner)
+        {
+            _txtDuration.Object.SetActive(true);
+            _txtDuration.Value = PlayerText.AsWritten(winner.StartsWith(ClanMark, StringComparison.Ordinal) ? winner[ClanMark.Length..] : winner);
+        }
+
         _txtMPointReward.Object.SetActive(reward.masteryPoint > 0);
         _txtMPointReward.Value = string.Create(CultureInfo.InvariantCulture, $"+{reward.masteryPoint}");
         _imgReward?.Object.SetActive(reward.masteryPoint > 0);

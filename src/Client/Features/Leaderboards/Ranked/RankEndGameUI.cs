@@ -16,6 +16,7 @@ public sealed class RankEndGameUI : Component
     [FromTemplate] private RankProfilePlayer _rankProfile = null!;
 
     [Manager] private DataAdmin _dataAdmin = null!;
+    [Manager] private SoundManager _soundManager = null!;
 
     /// <summary>Shows the match that was just played.</summary>
     /// <param name="continuedAction">Runs when the player goes on.</param>
@@ -44,6 +45,8 @@ public sealed class RankEndGameUI : Component
         var rank = _dataAdmin.playerRank.player_rank;
         var before = (int)rank.rank_point;
         _rankGroup.UpdateRankUI(Math.Max(0, before + rank_point), before, "", false, true);
+        if (rank_point != 0)
+            _soundManager.PlaySound(rank_point > 0 ? "trophy_count" : "stamp");
         var role = Utilities.GetLocalize(roleCode.ToString().ToUpperInvariant());
         var change = rank_point.ToString(CultureInfo.InvariantCulture);
         switch (status)

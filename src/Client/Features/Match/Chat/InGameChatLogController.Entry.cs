@@ -73,6 +73,14 @@ public sealed partial class InGameChatLogController
     private void PrepareEntry()
     {
         _btnChat.Clicked += SendChatClick;
+        // whoever begins to write needn't take the mouse
+        Game.Current.Keyboard.Listen(Key.Return, this, () =>
+        {
+            var canWrite = _ingame.gameStage != TimeSystem.Stage.End && Game.Current.Shows("_inputField");
+            if (canWrite)
+                _inputField.SetFocus(true);
+            return canWrite;
+        });
         SetupNativeKeyboard(_container, true);
     }
 

@@ -13,6 +13,7 @@ public sealed partial class InGameEventManager
         var match = _ingameDataAdmin.matchingData = _vlmMatchmaking.MatchingData!;
         world.inGameController.ShowLoadingPopup();
         _soundManager.StopBgMusic();
+        _soundManager.StartAnew();
         _soundManager.PlaySound(AUDIOLIST.match_ready);
         _ingameDataAdmin.SetupReportNormalTicketData();
         world.inGameController.SetLayoutCharacter();
@@ -30,7 +31,7 @@ public sealed partial class InGameEventManager
     internal void OnConnectedVivox()
     {
         world.inGameController.MarkVivoxAsConnected();
-        world.gameMiscController.OnSetUIConnectingVivox(false);
+        world.matchEffects.OnSetUIConnectingVivox(false);
     }
 
     /// <summary>The match doesn't begin.</summary>

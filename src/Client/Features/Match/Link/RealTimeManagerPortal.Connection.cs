@@ -79,6 +79,10 @@ public sealed partial class RealTimeManagerPortal
             IsCatchingUp = false;
             HideReconnectLoading();
             OnCaughtUp?.Invoke();
+
+            // what was missed tells how long a stage lasts, not how much of it is left
+            if (_ingameDataAdmin.gameStage != TimeSystem.Stage.Waiting)
+                ClientPingRequest();
         });
     }
 

@@ -153,6 +153,8 @@ public sealed class SeatVotes : SeatPart
     {
         if (_goAmountVoting.Object.ActiveSelf)
         {
+            // the first one brings its sound along
+            _soundManager.PlaySound("vote_mark");
             _goAmountVoting.ScaleTo(1.2f, FurtherVoteSeconds).Then(() => _goAmountVoting.ScaleTo(1, FurtherVoteSeconds));
             return;
         }

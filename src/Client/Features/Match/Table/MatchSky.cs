@@ -10,6 +10,7 @@ public sealed class MatchSky : Component
 
     [Manager] private SoundManager _soundManager = null!;
     private bool? isDay;
+    private string? piece;
 
     protected override void OnCreate() => InGameEventManager.Instance.OnStageBegun += Follow;
 
@@ -18,11 +19,13 @@ public sealed class MatchSky : Component
         if (stage is TimeSystem.Stage.Waiting or TimeSystem.Stage.RolePick or TimeSystem.Stage.End)
             return;
         var day = stage is not (TimeSystem.Stage.Night or TimeSystem.Stage.EndNight);
+        var wanted = !day ? "night" : stage is TimeSystem.Stage.Voting or TimeSystem.Stage.EndVoting or TimeSystem.Stage.DelayResultVoting ? "vote" : "day";
+        if (piece != wanted)
+            _soundManager.PlayBgMusic(piece = wanted);
         if (day == isDay)
             return;
         isDay = day;
         Box.SetState("day", day);
-        _soundManager.PlayBgMusic(day ? "day" : "night");
 
         // the day lies over the night, which needn't be drawn below it
         placeNight.SetActive(true);

@@ -74,7 +74,7 @@ public sealed class ReportMessage(ReportWorld world)
                 Keep(new() { Title = push.title ?? "", Content = data["body"], DateTimeReceiver = DateTime.Now, IsLinkType = data.ContainsKey("clickUrl"), clickUrl = data.GetValueOrDefault("clickUrl", "") });
                 break;
             case Constant.MailGetGemVip:
-                Keep("Receive 300 gems from the VIP package per login day.", "");
+                Keep(Utilities.GetLocalize("VIP_GEMS_TODAY"), "");
                 break;
             case Constant.MAIL_REPORT_BANNED or Constant.MAIL_QUIT_GAME_PUNISHMENT or Constant.MAIL_REPORT_SUCCESS or Constant.MAIL_REPORT_WARNING_1 or Constant.MAIL_REPORT_WARNING_2:
                 KeepResult(data);

@@ -58,7 +58,7 @@ public sealed class ChangeInfoPopup : BasePopup
 
     private async void BtnChangeName_OnClicked()
     {
-        var name = _inputNameNew.Value;
+        var name = _inputNameNew.Value.Trim();
         if (Refusal(name) is { } refusal)
         {
             Notices.Show(refusal);

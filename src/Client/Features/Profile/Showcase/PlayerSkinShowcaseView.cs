@@ -4,8 +4,8 @@ namespace Duskhollow;
 public sealed class PlayerSkinShowcaseView : Component
 {
     [FromTemplate] private CharacterPrefab _characterPrefab = null!;
-    [FromTemplate] private List<Button> _btnSkin = [];
-    [FromTemplate] private List<SceneObject> _lsImgBtnSkinSelected = [];
+    [FromTemplate(Optional = true)] private List<Button> _btnSkin = [];
+    [FromTemplate(Optional = true)] private List<SceneObject> _lsImgBtnSkinSelected = [];
 
     private PlayerEquipment _equipData = new();
 

@@ -38,7 +38,7 @@ public sealed class ChatInMatching : SwipeDirection
     {
         _vlmMatchmaking.OnChatReceived += Add;
         pause.Show(false);
-        Start(routine => LowOnlineNotices.Tell(routine, _setting, nameof(ChatInMatching), text => Add(text, "Admin")));
+        Start(routine => LowOnlineNotices.Tell(routine, _setting, nameof(ChatInMatching), text => Add(text, Utilities.GetLocalize("moderator_name"))));
     }
 
     protected override void OnDeactivated() => _vlmMatchmaking.OnChatReceived -= Add;

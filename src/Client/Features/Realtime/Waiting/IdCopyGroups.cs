@@ -30,11 +30,11 @@ public abstract class IdCopyGroup : Component
 /// <summary>The id of the last match.</summary>
 public sealed class MatchIdCopyGroup : IdCopyGroup
 {
-    private protected override (string Label, string Id) Read(DataAdmin dataAdmin) => ("Match ID: ", DataManager.GetString(SaveTag.MatchIdLast));
+    private protected override (string Label, string Id) Read(DataAdmin dataAdmin) => (Content.Current.Texts.Get("Match ID") + ": ", DataManager.GetString(SaveTag.MatchIdLast));
 }
 
 /// <summary>The id of the player.</summary>
 public sealed class PlayerIdCopyGroup : IdCopyGroup
 {
-    private protected override (string Label, string Id) Read(DataAdmin dataAdmin) => ("Player Id: ", dataAdmin.playerData.playerId);
+    private protected override (string Label, string Id) Read(DataAdmin dataAdmin) => (Content.Current.Texts.Get("Player ID") + ": ", dataAdmin.playerData.playerId);
 }

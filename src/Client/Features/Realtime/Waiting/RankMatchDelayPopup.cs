@@ -32,7 +32,7 @@ public sealed class RankMatchDelayPopup : BasePopup
     {
         for (var seconds = _time; seconds >= 0; seconds--)
         {
-            _txtTime.Value = $"{Utilities.GetLocalize("start_in")} {Utilities.Coloured(_blueColor, seconds.ToString(CultureInfo.InvariantCulture) + "s")}...";
+            _txtTime.Value = $"{Utilities.GetLocalize("start_in")} {Utilities.Coloured(_blueColor, seconds.ToString(CultureInfo.InvariantCulture) + Utilities.GetLocalize("ACRONYM_SECOND"))}...";
             await routine.Seconds(1);
         }
 

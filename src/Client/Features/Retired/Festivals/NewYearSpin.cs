@@ -167,7 +167,7 @@ public sealed class NewYearSpin : BasePopup
     private async Task RotateSpin(Routine routine, int slot)
     {
         isSpining = true;
-        _gameInstaller.GetManager<SoundManager>().PlaySound("spin_new_year");
+        _gameInstaller.GetManager<SoundManager>().PlaySound("spin_wheel");
         spinTf.Turn %= 360;
         await routine.For(spinTf.TurnTo(-((slot * SlotAngle) - (SlotAngle / 2)) - FullTurns, timeSpinMin).Ease(Random.Shared.NextSingle() < 0.7f ? Ease.InOutCubic : Ease.OutBack));
         isSpining = false;
