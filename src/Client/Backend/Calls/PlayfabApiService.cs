@@ -10,6 +10,8 @@ public sealed partial class PlayfabApiService
     /// <summary>In place of a value whose key isn't sent at all.</summary>
     private static readonly object LeftOut = new();
 
+    private static readonly AsyncLocal<bool> isUnasked = new();
+
     private PopupManager _popupManager = null!;
     private DataAdmin _dataAdmin = null!;
     private PlayfabManager _playfabManager = null!;
@@ -25,6 +27,13 @@ public sealed partial class PlayfabApiService
             quiet.isQuiet = true;
             return quiet;
         }
+    }
+
+    /// <summary>Calls the service on the game's own account. The player hasn't asked for anything, so a failure isn't told to him.</summary>
+    public static async Task Unasked(Func<Task> work)
+    {
+        isUnasked.Value = true;
+        await work();
     }
 
     private const double SecondsToCount = 0.2;
@@ -108,7 +117,7 @@ public sealed partial class PlayfabApiService
     {
         var request = HttpRequest.Create(endpoint.Verb, endpoint.Code, true)
             .SetAuthenticate(false)
-            .SetSkipErrorHandler(isQuiet || endpoint.Is(CallTraits.Quiet));
+            .SetSkipErrorHandler(isQuiet || isUnasked.Value || endpoint.Is(CallTraits.Quiet));
         if (endpoint.Is(CallTraits.FunctionKey))
             request.AddHeader("x-functions-key", Platform.Current.Deployment.FunctionKeys.GetValueOrDefault(endpoint.Action));
         else
