@@ -73,7 +73,11 @@ public abstract class ContextMenu : Component
 
     protected virtual void OnShowCompleted() => _isAnimationCompleted = true;
 
-    protected override void OnCreate() => _btnTapOut.Clicked += Hide;
+    protected override void OnCreate()
+    {
+        _btnTapOut.Clicked += Hide;
+        Game.Current.Keyboard.ListenForBack(_btnTapOut);
+    }
 
     protected override void OnDestroyed() => _btnTapOut.ClearClicked();
 }

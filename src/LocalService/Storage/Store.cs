@@ -18,9 +18,9 @@ internal sealed record Change(Entity Value, string Before);
 /// The service's memory: entities as JSON texts in a small database. All work on them goes through
 /// <see cref="Run{T}"/>, one piece after the other, and either everything that a piece changed is kept or nothing.
 /// <para>
-/// Its lock is the last one: a lobby, a room or a table may ask a match, and each of them may ask the store, but no piece
-/// of work on the store waits for one of them. Whoever turns that round freezes everybody. What a piece of work wants to
-/// tell the others goes into <see cref="Afterwards"/>.
+/// Its lock is the last one: rooms, lobbies, tables and matches may ask the store while they hold their own, but no piece of
+/// work on the store waits for one of them. Whoever turns that round freezes everybody. What a piece of work wants to tell
+/// the others goes into <see cref="Afterwards"/>.
 /// </para>
 /// </summary>
 internal sealed class Store : IDisposable
@@ -301,7 +301,7 @@ internal sealed class Store : IDisposable
             options.Tell($"The {kind} {row.id} can't be read: {error.Message}");
             Loss ??= new Loss(file?.CopyTime);
             Lost?.Invoke();
-            database.Execute("UPDATE OR REPLACE entity SET kind = ? WHERE kind = ? AND id = ?", "unreadable " + kind, kind, row.id);
+            database.Execute("UPDATE OR REPLACE entity SET kind = ? WHERE kind = ? AND id = ?", StoreFile.SetAside + kind, kind, row.id);
             if (file?.FindInCopy(kind, row.id) is not { } copy || copy == row.body)
                 return null;
             database.Execute("INSERT INTO entity (kind, id, body) VALUES (?, ?, ?)", kind, row.id, copy);

@@ -54,6 +54,23 @@ public sealed class ChatTests
     }
 
     [Fact]
+    public void The_talk_shows_when_the_window_is_made_wide()
+    {
+        using var match = new StagedMatch(battleType: BattleType.Normal);
+        match.Seat();
+        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Seer));
+        match.Begin(TimeSystem.Stage.Day);
+        match.World.inGameChatLogController.OnReceivedChatMessage(new() { typeChatLog = InGameLogChatType.other, playerId = "p2", seatIdx = 2, message = "psst", chanel = VoiceChannel.Type.Public, stage = TimeSystem.Stage.Day });
+        var log = match.Bed.Game.Root.Find<HistoryChatLogController>()!;
+        log.ShowFullChatLog();
+        match.Bed.Run(1);
+        log.HideFullHistoryChat();
+        match.Bed.Run(1);
+        match.Bed.Game.Resize(1920, 1080);
+        match.Bed.Until(() => match.Bed.Game.Root.Named("_chatLog") is { Active: true, Box.Alpha: 1 }, "the lines show beside the seats");
+    }
+
+    [Fact]
     public void A_line_looks_as_if_on_its_way_until_the_server_has_taken_it()
     {
         using var match = new StagedMatch();

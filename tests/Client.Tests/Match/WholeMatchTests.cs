@@ -1,3 +1,6 @@
+using Duskhollow.LocalService;
+using Microsoft.Extensions.DependencyInjection;
+
 namespace Duskhollow.Client.Tests.Match;
 
 /// <summary>Matches against the real service, with computer players at the other seats.</summary>
@@ -75,6 +78,19 @@ public sealed class WholeMatchTests
         Assert.Empty(match.Bed.Failures);
 
         static List<string> Log() => [.. GameWorld.Instance.inGameChatLogController.Lines.Select(static line => $"{line.typeChatLog} {line.seatIdx} {line.message}")];
+    }
+
+    [Fact]
+    public void Whoever_gives_up_isn_t_waited_for()
+    {
+        using var match = new MatchBed(RoleCode.Villager);
+        match.Enter();
+        match.UntilStage(TimeSystem.Stage.Night);
+        var (matches, me) = (match.Village.GetRequiredService<IMatchmaking>(), GameInstaller.Instance.GetManager<DataAdmin>().playerData.playerId);
+        Assert.NotNull(matches.Running(me));
+        GameWorld.Instance.matchExit.HandleAgreeQuitGameClicked(true, BackToMenuSceneReason.OnPlayerQuitGame);
+        match.Bed.Until(() => match.Game.Shows("Menu"), "the player has left");
+        Assert.Null(matches.Running(me));
     }
 
     [Fact]

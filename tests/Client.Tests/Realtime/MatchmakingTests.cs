@@ -44,6 +44,21 @@ public sealed class MatchmakingTests : IDisposable
         Assert.Empty(bed.Failures);
     }
 
+    /// <summary>Whoever stands in the record of an older room waits along, for one search.</summary>
+    [Fact]
+    public void A_friend_of_an_older_room_shows_in_the_next_search()
+    {
+        var friends = Get<DataAdmin>().customGameRoomData.playersInRoom;
+        Assert.Empty(friends);
+        friends.Add(new("mira", "Mira", CustomGameRoomSystem.RoomRole.Guest, []));
+        var panel = bed.Game.Root.Find<MatchingController>(inactive: true)!.Object;
+        panel.SetActive(true);
+        bed.Run(0.3);
+        Assert.Contains(panel.FindAll<Text>(), static text => text.Value.Contains("Mira", StringComparison.Ordinal));
+        panel.SetActive(false);
+        Assert.Empty(friends);
+    }
+
     /// <summary>The player changes his mind at once, or when the others are waiting already.</summary>
     [Theory]
     [InlineData(false)]

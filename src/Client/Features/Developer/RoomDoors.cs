@@ -3,12 +3,11 @@ namespace Duskhollow;
 /// <summary>Ways into the older rooms of friends, which no service fills.</summary>
 internal static class RoomDoors
 {
-    [DeveloperDoor("Rooms: invitation into an older one")]
+    [DeveloperDoor("Rooms: a friend for the next search")]
     private static void Invite() => GameInstaller.Instance.GetManager<PopupManager>().ShowPlayInvitationPopup(
         new(new() { ["Message"] = Utilities.GetLocalizeParameter(Utilities.GetLocalize("invite_friend_notify"), "Mira") }), SearchTogether, null);
 
-    /// <summary>The next search begins with Mira.</summary>
-    [DeveloperDoor("Rooms: a friend in the next search")]
+    // the next search begins with Mira
     private static void SearchTogether() =>
         GameInstaller.Instance.GetManager<DataAdmin>().customGameRoomData.playersInRoom.Add(new("mira", "Mira", CustomGameRoomSystem.RoomRole.Guest, []));
 }

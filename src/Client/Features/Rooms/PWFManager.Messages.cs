@@ -13,8 +13,8 @@ public sealed partial class PWFManager
     private readonly Queue<(string EventName, Dictionary<string, object?> Data)> unsaid = [];
     private MatchFoundMessage? waitingMatch;
 
-    // why the player is out of a room that they couldn't see then
-    private string farewell = "";
+    // why the player is out of the room since this match; null when they aren't
+    private string? farewell;
 
     /// <summary>Somebody has come, gone, or been in a match.</summary>
     public event Action<NewRoomData>? HandleRoomUpdateMessageAction;
@@ -218,15 +218,18 @@ public sealed partial class PWFManager
         }
     }
 
-    // in a match there is no room to say it in; home does
+    // in a match there is no room to say it in; home does, and until then the player still watches or plays with the others
     private void GetOut(string reason)
     {
-        SetDataLeavePWF();
         _ = CloseSocket();
-        if (HandleHostLeaveAction is { } rooms)
-            rooms(reason);
-        else
-            farewell = reason;
+        if (HandleHostLeaveAction is null && _gameManager.IsSceneGame())
+        {
+            (farewell, Saved) = (reason, null);
+            return;
+        }
+
+        SetDataLeavePWF();
+        HandleHostLeaveAction?.Invoke(reason);
     }
 
     private void HandleRoomUpdateMessage(NewRoomData room)
@@ -280,8 +283,8 @@ public sealed partial class PWFManager
         Notices.Show("PARTY_GOES_ON", SecondsToFollow);
         Later(() =>
         {
-            if (waitingMatch is not null && _gameManager.IsSceneGame())
-                GameInstaller.Instance.GetManager<VlmMatchmaking>().BackToMenuScene(BackToMenuSceneReason.OnGameFinished, true);
+            if (waitingMatch is not null && GameWorld.Instance.Exists())
+                GameWorld.Instance.matchExit.WaitGameConnectionCleanUpAndBackToHome(BackToMenuSceneReason.OnGameFinished);
         }, SecondsToFollow);
     }
 

@@ -113,7 +113,6 @@ public sealed partial class PWFManager : Component
 
         if (!IsPWF)
         {
-            farewell = "";
             AskBackIntoMatch();
             return;
         }
@@ -139,14 +138,15 @@ public sealed partial class PWFManager : Component
     public void ReconnectRoom()
     {
         DestroyPWFInGame();
-        if (!IsPWF)
+        if (farewell is { } reason)
         {
-            if (farewell != "")
-                _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize(farewell));
-            farewell = "";
-            return;
+            SetDataLeavePWF();
+            if (reason != "")
+                _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize(reason));
         }
 
+        if (!IsPWF)
+            return;
         SetIsPlaying(false);
         _gameManager.SetCurrentScene(ScreenGame.PlayWithFriends);
         OnReconnectPWFSuccess?.Invoke(_saveData);
@@ -270,6 +270,7 @@ public sealed partial class PWFManager : Component
         _ownerId = "";
         Message = null;
         waitingMatch = null;
+        farewell = null;
     }
 
     private void SavePWFData(bool save)

@@ -157,7 +157,7 @@ public abstract partial class RoomPopup
     {
         Sounds.PlaySound(AUDIOLIST.btn_tap);
         leaveQuestion = Popups.GetPopupGenericConfirm(
-            Utilities.GetLocalize(Room?.members.Count > 1 ? "CONFIRM_QUIT_ROOM_DES" : "CONFIRM_QUIT_ROOM_ALONE"),
+            Utilities.GetLocalize(Room is not { members.Count: > 1 } ? "CONFIRM_QUIT_ROOM_ALONE" : IsOwner ? "CONFIRM_CLOSE_ROOM" : "CONFIRM_QUIT_ROOM_DES"),
             () =>
             {
                 TrackingService.LogEvent(TrackingEventName.PWF_QUIT_ROOM);

@@ -110,6 +110,7 @@ public sealed class HistoryChatLogController : Component
         isBeside = IsBeside;
         rowLastLines.SetActive(!isBeside);
         Put(_inputFieldRect, SmallPlace);
+        _rectTransformChatLog.StopTweens();
         chat.ActivePanel(isBeside);
         chat.SetChatLogVisible(isBeside && chat.IsBegun);
         if (!isBeside)
@@ -118,9 +119,7 @@ public sealed class HistoryChatLogController : Component
             return;
         }
 
-        // it may have been closed, or be closing, when the window was made wide
-        _rectTransformChatLog.StopTweens();
-        _rectTransformChatLog.Object.SetActive(true);
+        // it was closed, or is closing, when the window was made wide
         (_rectTransformChatLog.Scale, _rectTransformChatLog.Alpha) = (new(1, 1), 1);
         MinimizeChatLog();
     }

@@ -32,7 +32,7 @@ public sealed partial class GameVoiceController
         foreach (var seat in _ingame.Seats())
             seat.Presence.AllowToShowVoiceSpectrum(true, 1);
         await routine.Seconds(BeforeMicrophone);
-        if (_voice.GetServiceStatus() != LoginStatus.LoggedIn || _pwfManager.IsFriend())
+        if (_voice.GetServiceStatus() != LoginStatus.LoggedIn || _pwfManager.IsFriend() || !PermissionManager.IsPermissionGranted(PermissionManager.MicrophonePermission))
             return;
         EnableVoice();
         OnEverybodyTalks?.Invoke();

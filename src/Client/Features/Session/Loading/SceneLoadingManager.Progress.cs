@@ -42,7 +42,7 @@ public sealed partial class SceneLoadingManager
         {
             var hint = Random.Shared.Next(1, HintCount);
             last = hint >= last ? hint + 1 : hint;
-            _hintTxt.Value = FormattableString.Invariant($"HINT_{last}");
+            _hintTxt.Value = _nbRetry > 0 ? "LOADING_SLOW" : FormattableString.Invariant($"HINT_{last}");
             await routine.Seconds(SecondsPerHint);
         }
     }
