@@ -1,4 +1,6 @@
+using System.Globalization;
 using Duskhollow.Client.Tests.Session;
+using Microsoft.Extensions.DependencyInjection;
 
 namespace Duskhollow.Client.Tests.Shop;
 
@@ -13,6 +15,9 @@ public sealed class CardTests : IDisposable
     [Fact]
     public void A_card_on_sale_is_bought_at_the_lower_price_and_pays_gems_the_same_day()
     {
+        var sale = session.Village.GetRequiredService<LocalService.GameData>().Call("discount-event")[0]!;
+        sale["start_date"]!["$date"] = Day(-1);
+        sale["end_date"]!["$date"] = Day(1);
         session.Settle();
         Rest();
         Bed.Tap("shopTabBtn");
@@ -27,7 +32,7 @@ public sealed class CardTests : IDisposable
         Bed.Tap("_okBtn");
         Bed.Until(() => GameInstaller.Instance.GetManager<GameManager>().IsHaveActiveMonthlyCardPremium(), "the card is active");
         Rest();
-        Assert.Equal((1030, 120), (SessionBed.Admin.playerData.gem, SessionBed.Admin.playerData.vipData.vipExp));
+        Bed.Until(static () => (SessionBed.Admin.playerData.gem, SessionBed.Admin.playerData.vipData.vipExp) == (1030, 120), "gems and points are here");
         Assert.Equal(2, SessionBed.Admin.playerData.vipData.vipLevel);
 
         card.BtnClaim_Onclicked();
@@ -35,6 +40,27 @@ public sealed class CardTests : IDisposable
         var answer = GameInstaller.Instance.GetManager<PlayfabManager>().PlayerService.GetInventoryData();
         Bed.Until(() => answer.IsCompleted, "the service has counted");
         Assert.Equal(1160, SessionBed.Admin.playerData.gem);
+        Assert.Empty(Bed.Failures);
+
+        static string Day(int fromToday) => DateTime.UtcNow.AddDays(fromToday).ToString("MM-dd", CultureInfo.InvariantCulture);
+    }
+
+    [Fact]
+    public void A_card_that_is_over_still_pays_what_was_not_taken()
+    {
+        session.Settle();
+        var store = session.Village.GetRequiredService<LocalService.Store>();
+        var today = LocalService.Calendar.DayOf(DateTimeOffset.UtcNow);
+        store.Run(() => (store.Of<LocalService.CardRecord>(SessionBed.Admin.playerData.playerId + "/iap_monthly_premium").NextDay, store.Of<LocalService.CardRecord>(SessionBed.Admin.playerData.playerId + "/iap_monthly_premium").EndDay) = (today - 3, today));
+        var read = GameInstaller.Instance.GetManager<GameManager>().GetDataMonthlyCard(true);
+        Bed.Until(() => read.IsCompleted, "the cards are read");
+        Rest();
+        Bed.Tap("shopTabBtn");
+        Rest();
+        Bed.Game.Root.Find<CurrencyViewController>()!.RefreshPrices();
+        Assert.False(GameInstaller.Instance.GetManager<GameManager>().IsHaveActiveMonthlyCardPremium());
+        Bed.Game.Root.FindAll<MonthlyCardCell>()[1].BtnClaim_Onclicked();
+        Bed.Until(() => SessionBed.Admin.playerData.gem == 50 + (3 * 130), "three days' gems are here");
         Assert.Empty(Bed.Failures);
     }
 
