@@ -123,10 +123,17 @@ public sealed class RoadTests(ITestOutputHelper output)
         player.Photograph("reward");
     }
 
-    // the news, and on some days more: one key for each
+    // the gift that was left on the first evening, the news, and on some days more: one key for each
     private static void CloseGreetings(Traveller player)
     {
-        player.See("NewsPopup");
+        player.Tap("_claimBtn");
+        player.Until(() =>
+        {
+            player.Bed.Run(1);
+            if (!player.Game.Shows("NewsPopup"))
+                player.Bed.Press(Key.Escape);
+            return player.Game.Shows("NewsPopup");
+        }, "the news come after the gift");
         player.Photograph("news");
         for (var greetings = 0; player.Game.Root.FindAll<BasePopup>().Count > 0; greetings++)
         {

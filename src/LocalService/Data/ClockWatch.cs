@@ -26,8 +26,8 @@ internal sealed class LastTime : Entity
 /// </summary>
 internal sealed class ClockWatch(Store store, ServiceOptions options)
 {
-    /// <summary>More than the days between two evenings of somebody who plays a lot.</summary>
-    private static readonly TimeSpan Jump = TimeSpan.FromDays(3);
+    /// <summary>A shorter leap ends little, and players do stay away for some days.</summary>
+    private static readonly TimeSpan Jump = TimeSpan.FromDays(20);
 
     /// <summary>Who lives by a wrong clock for longer has a life there.</summary>
     private static readonly TimeSpan Visit = TimeSpan.FromDays(3);
@@ -37,16 +37,17 @@ internal sealed class ClockWatch(Store store, ServiceOptions options)
 
     private static readonly Type[] Passing = [.. typeof(ClockWatch).Assembly.GetTypes().Where(static type => type.IsClass && typeof(IPassing).IsAssignableFrom(type))];
 
+    private readonly DateTimeOffset made = Directory.GetLastWriteTimeUtc(options.DataFolder).AddDays(-1);
     private readonly Lock gate = new();
     private DateTimeOffset last;
 
     /// <summary>Looks at the clock, before anybody goes by it.</summary>
     public void Look()
     {
-        // that one leaps, and never goes back
-        if (options.Clock is FastClock)
-            return;
+        // a fast clock leaps, and never goes back; one from before the game was made has forgotten its time, and will find it
         var now = options.Clock.GetUtcNow();
+        if (options.Clock is FastClock || now < made)
+            return;
         lock (gate)
         {
             if ((now - last).Duration() < TimeSpan.FromHours(1))

@@ -301,7 +301,7 @@ internal sealed class Store : IDisposable
             options.Tell($"The {kind} {row.id} can't be read: {error.Message}");
             Loss ??= new Loss(file?.CopyTime);
             Lost?.Invoke();
-            database.Execute("UPDATE OR REPLACE entity SET kind = ? WHERE kind = ? AND id = ?", "unreadable " + kind, kind, row.id);
+            database.Execute("UPDATE OR REPLACE entity SET kind = ? WHERE kind = ? AND id = ?", StoreFile.SetAside + kind, kind, row.id);
             if (file?.FindInCopy(kind, row.id) is not { } copy || copy == row.body)
                 return null;
             database.Execute("INSERT INTO entity (kind, id, body) VALUES (?, ?, ?)", kind, row.id, copy);

@@ -11,6 +11,9 @@ internal sealed record Loss(DateTimeOffset? CopyFrom);
 /// </summary>
 internal sealed class StoreFile(string folder)
 {
+    /// <summary>Stands before the kind of an entity that can't be read.</summary>
+    public const string SetAside = "unreadable ";
+
     private const string Unreadable = ".unreadable";
 
     private static readonly TimeSpan CopyEvery = TimeSpan.FromHours(1);
@@ -58,10 +61,13 @@ internal sealed class StoreFile(string folder)
                 File.Delete(beside);
                 using (var source = new SQLiteConnection(path, SQLiteOpenFlags.ReadOnly))
                     source.Backup(beside);
-                using var made = OpenSound(beside, "DELETE");
-                made?.Dispose();
-                if (made is not null)
+                bool isGood;
+                using (var made = OpenSound(beside, "DELETE"))
+                    isGood = made is not null && made.ExecuteScalar<int>("SELECT count(*) FROM entity WHERE json_valid(body) = 0 AND kind NOT LIKE ?", SetAside + "%") == 0;
+                if (isGood)
                     File.Move(beside, copy, overwrite: true);
+                else
+                    File.Delete(beside);
             }
             catch (Exception error) when (error is SQLiteException or IOException or UnauthorizedAccessException)
             {

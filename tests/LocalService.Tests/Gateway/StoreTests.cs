@@ -77,6 +77,10 @@ public sealed class StoreTests : IDisposable
         {
             using var database = new SQLiteConnection(Database);
             database.Execute("UPDATE entity SET body = replace(body, '{', '#') WHERE kind = 'Purse'");
+
+            // a start in which nobody looks at it mustn't copy it over the good one
+            using var start = Open();
+            start.Run(() => start.Of<Purse>("Nora").Earn("GL", 1));
         }
         else
         {

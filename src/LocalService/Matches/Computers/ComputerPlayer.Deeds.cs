@@ -179,8 +179,8 @@ internal sealed partial class ComputerPlayer
         int[] strangers = [.. open.Where(other => !mind.IsCompanion(other))];
         int[] wanted = [.. mind.Seers().Where(strangers.Contains)];
         if (wanted.Length == 0)
-            wanted = [.. strangers.Where(mind.IsCredible)];
-        var likelihood = role == RoleCode.Augur ? 0.4 : (0.8 + (0.2 * match.Whim)) * (1 - Carelessness);
+            wanted = [.. strangers.Where(other => mind.IsCredible(other) || Tactic.Strength.Contains(mind.Known(other)))];
+        var likelihood = role == RoleCode.Augur ? 0.25 : (0.8 + (0.2 * match.Whim)) * (1 - Carelessness);
         return wanted.Length > 0 && Happens(likelihood) ? Any(wanted) : strangers.Length > 0 ? Any(strangers) : -1;
     }
 

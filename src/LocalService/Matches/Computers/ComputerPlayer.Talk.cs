@@ -4,7 +4,7 @@ namespace Duskhollow.LocalService;
 internal sealed partial class ComputerPlayer
 {
     /// <summary>How likely a player says something that he shouldn't have, in a day. Attentive people can use it.</summary>
-    private double Slippery => gang == GangCode.Zazovuda ? 0.08 : role == RoleCode.Fool ? 0.12 : 0.05;
+    private double Slippery => gang == GangCode.Zazovuda ? 0.08 : role == RoleCode.Fool ? 0.1 : 0.05;
 
     // with few players everybody talks more, or the days get long
     private const int SmallVillage = 10;
@@ -83,15 +83,20 @@ internal sealed partial class ComputerPlayer
         });
 
         After(5, dayEnds * 0.5, Report);
-        if (Happens(0.55))
+        if (Happens(IsPushing ? 1 : 0.55))
             After(10, dayEnds, Opine);
         for (var listens = 0.0; listens < 24; listens += living)
             After(2, dayEnds, BreakSilence);
         for (var left = LastWords; left > 4; left -= 2)
             After(vote - left, vote - left + 2, Urge);
-        if (claimed == RoleCode.Unknown && Happens(Slippery))
+        if (Happens(Slippery))
         {
-            After(4, dayEnds, () => Speak(Occasion.Slips, new Remark(Topic.Slips)));
+            After(4, dayEnds, () =>
+            {
+                // who has told his role watches his tongue
+                if (claimed == RoleCode.Unknown)
+                    Speak(Occasion.Slips, new Remark(Topic.Slips));
+            });
         }
         else if (Happens(match.Seats.Count <= SmallVillage ? 0.8 : 0.25))
         {
@@ -239,7 +244,7 @@ internal sealed partial class ComputerPlayer
     /// <summary>Names somebody, with the best that can be said against him.</summary>
     private void Accuse(int suspect)
     {
-        if (found?.Seat == suspect && claimed == RoleCode.Seer && !accusedToday.Contains(suspect))
+        if (found?.Seat == suspect && claimed == RoleCode.Seer)
         {
             Speak(Occasion.FoundKiller, found);
             return;
@@ -258,7 +263,7 @@ internal sealed partial class ComputerPlayer
             return;
         hasUrged = true;
         if (Choice() is >= 0 and var suspect)
-            Speak(Occasion.CallsForVote, new Remark(Topic.CallsForVote, suspect), isLast: true);
+            Speak(Occasion.Urges, new Remark(Topic.CallsForVote, suspect), isLast: true);
         else
             Speak(Occasion.Banter, isLast: true);
     }
@@ -350,8 +355,8 @@ internal sealed partial class ComputerPlayer
         }
         else if (claim != RoleCode.Unknown && RoleRule.Kills(RoleRule.Of(claim).Gang))
         {
-            if (Happens(2.0 / living))
-                Speak(mind.Suspicion(line.SeatIdx) < 50 ? Occasion.SmellsFool : Occasion.Confession, new Remark(mind.Suspicion(line.SeatIdx) < 50 ? Topic.Doubts : Topic.Suspects, line.SeatIdx, claim));
+            if (mind.Suspicion(line.SeatIdx) is var doubt && Happens(2.0 / living))
+                Speak(doubt < 50 ? Occasion.SmellsFool : Occasion.Confession, new Remark(doubt < 50 ? Topic.Doubts : Topic.Suspects, line.SeatIdx, claim));
         }
         else if (night < 3 && claim != RoleCode.Unknown && claim != RoleCode.Villager && !mind.IsCompanion(line.SeatIdx) && mind.Known(line.SeatIdx) != claim && Happens(1.2 / match.Seats.Count))
         {
@@ -456,7 +461,8 @@ internal sealed partial class ComputerPlayer
         urgent |= meaning?.Topic == Topic.Claims;
         found = occasion == Occasion.FoundKiller ? meaning : found;
         news = meaning?.Topic == Topic.Found ? meaning : news;
-        if (linesToday >= MostLines && stage is Stage.Day or Stage.Voting && !urgent && !isLast)
+        var isPublic = stage is Stage.Day or Stage.Voting;
+        if (isPublic && ((IsAlive && muted.Contains(seat.Index)) || (linesToday >= MostLines && !urgent && !isLast)))
             return false;
         var about = meaning ?? new Remark(Topic.SmallTalk);
         var talk = CurrentTalk;
@@ -480,7 +486,7 @@ internal sealed partial class ComputerPlayer
         var time = match.Conversation.TakeTurn(match.Tempo.Text ? ready + effort : ready, 3 * pace, urgent, talk);
         match.Agenda.In(time - match.Agenda.Now, () =>
         {
-            if (about.Topic == Topic.Claims && about.Role != role && mind.Unclaimed(about.Role) <= 0)
+            if (hurries && about.Role != role && mind.Unclaimed(about.Role) <= 0)
             {
                 // another liar was quicker
                 claimed = RoleCode.Unknown;

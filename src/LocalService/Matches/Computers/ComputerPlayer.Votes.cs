@@ -7,7 +7,7 @@ internal sealed partial class ComputerPlayer
     /// How many of those who vote for somebody think again when he says who he is, and nobody contests it. The more heads
     /// there are, and the readier they run with the crowd, the more have to do so before it helps.
     /// </summary>
-    private double Mercy => Math.Max(0.4, 0.17 + (mind.Others.Count() * 0.03) + (0.2 * match.Whim));
+    private double Mercy => Math.Max(0.4, 0.17 + (mind.Others.Count() * 0.03) + (0.2 * Math.Min(match.Whim, 2 - match.Whim)));
 
     /// <summary>How often the others of a pack give up a fellow who can't be saved.</summary>
     private const double Sacrifice = 0.3;
@@ -26,7 +26,7 @@ internal sealed partial class ComputerPlayer
     {
         sacrifice = -1;
         weighed.Clear();
-        hesitates = Happens(0.5 + 0.5 * match.Whim);
+        hesitates = Happens(0.5 + (0.5 * match.Whim));
         if (Happens(Math.Max(Carelessness, 0.2 + (0.3 * match.Whim))))
             mind.FeelOut();
     }
@@ -41,7 +41,10 @@ internal sealed partial class ComputerPlayer
     /// <summary>Whom this player names when somebody asks; -1 for nobody.</summary>
     private int Suspect() => Favourite() is var first && MayAccuse(first) ? first : Suspects().FirstOrDefault(MayAccuse, -1);
 
-    private bool IsSure(int suspect) => suspect == sacrifice || suspect == contract || suspect == foretold || mind.Doubt(suspect) >= 50 + 15 * match.Whim;
+    /// <summary>In a large village a head hunter must be heard to get his way.</summary>
+    private bool IsPushing => gang == GangCode.HeadHunter && match.Seats.Count > SmallVillage;
+
+    private bool IsSure(int suspect) => suspect == sacrifice || suspect == contract || suspect == foretold || mind.Doubt(suspect) >= 50 + (15 * match.Whim);
 
     /// <summary>For whom this player means to vote, -1 for nobody yet.</summary>
     private int Choice() => Favourite() is >= 0 and var first && (IsSure(first) || !hesitates) && MayAccuse(first) ? first : -1;
@@ -62,7 +65,7 @@ internal sealed partial class ComputerPlayer
             if (!gone && stage == Stage.Voting)
                 match.Pass(seat);
         });
-        if (Happens(0.25))
+        if (Happens(IsPushing ? 1 : 0.25))
         {
             After(2, 8, () =>
             {
@@ -92,9 +95,10 @@ internal sealed partial class ComputerPlayer
             return;
         }
 
-        // who doesn't think for himself runs with the crowd
+        // who doesn't think for himself runs with the crowd; while a Fool is about, some want a reason first
         var worst = Happens(match.Whim) ? open[0] : open.MaxBy(mind.Doubt);
-        if (Happens(0.7))
+        var isWary = mind.Unseen(RoleCode.Fool) > 0 && mind.Against(worst, isNew: true) is null;
+        if (Happens(isWary ? 0.1 : 0.7))
             Vote(worst);
     }
 

@@ -175,6 +175,10 @@ internal sealed partial class ComputerPlayer
             {
                 mind.Bury(other, RoleCode.Unknown);
                 returned = other;
+
+                // whose card everybody has seen has nothing to hide any more
+                if (other == seat.Index && shownRoles.TryGetValue(other, out var card))
+                    claimed = (RoleCode)card;
             }
             else
             {

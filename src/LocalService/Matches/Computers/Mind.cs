@@ -123,6 +123,10 @@ internal sealed partial class Mind(int self, int seats, Random chance)
                 // the last word about somebody holds
                 reports.RemoveAll(report => report.Speaker == speaker && report.Seat == seat);
                 reports.Add((speaker, seat, RoleRule.Kills(RoleRule.Of(remark.Role).Gang)));
+
+                // who he is himself, everybody knows best
+                if (seat == self && known[self] != RoleCode.Unknown && RoleRule.Kills(RoleRule.Of(remark.Role).Gang) != RoleRule.Kills(RoleRule.Of(known[self]).Gang))
+                    suspicion[speaker] = Math.Max(95, suspicion[speaker]);
                 break;
             case Topic.SameSide or Topic.OtherSides when seat >= 0 && remark.Other >= 0:
                 HearClaim(speaker, RoleCode.Detective);

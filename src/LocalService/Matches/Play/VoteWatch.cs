@@ -8,8 +8,6 @@ internal sealed class VoteWatch
     private readonly Dictionary<int, int> votes = [];
     private readonly HashSet<int> voted = [];
     private readonly HashSet<int> pleaded = [];
-    private readonly HashSet<int> lied = [];
-    public (int Hanged, int All) Lies { get; private set; }
     private Stage stage;
 
     public VoteWatch(Match match)
@@ -36,8 +34,6 @@ internal sealed class VoteWatch
                     words[line.SeatIdx] = meaning.Seat;
                 if (stage == Stage.Voting && meaning.Topic == Topic.Claims && meaning.Role == match.Seats[line.SeatIdx].Role)
                     pleaded.Add(line.SeatIdx);
-                if (stage == Stage.Voting && meaning.Topic == Topic.Claims && meaning.Role != match.Seats[line.SeatIdx].Role)
-                    lied.Add(line.SeatIdx);
                 break;
             case PublicData data:
                 Hear(data);
@@ -56,7 +52,6 @@ internal sealed class VoteWatch
                 votes.Clear();
                 voted.Clear();
                 pleaded.Clear();
-                lied.Clear();
             }
             else if (stage == Stage.EndVoting)
             {
@@ -82,7 +77,6 @@ internal sealed class VoteWatch
     {
         var hanged = match.Seats.FirstOrDefault(seat => seat.Cause == DeathCause.VillagersHang && seat.DiedAt == match.Referee.Night)?.Index ?? -1;
         Claims = (Claims.Hanged + (pleaded.Contains(hanged) ? 1 : 0), Claims.All + pleaded.Count);
-        Lies = (Lies.Hanged + (lied.Contains(hanged) ? 1 : 0), Lies.All + lied.Count);
         if (hanged >= 0 && match.Seats[hanged].InPack && match.Seats.Any(seat => seat.InPack && seat.Index != hanged && votes.ContainsKey(seat.Index)))
         {
             int[] against = [.. votes.Where(vote => vote.Value == hanged).Select(vote => vote.Key)];

@@ -99,10 +99,10 @@ internal static class Decks
     /// </summary>
     private static readonly Dictionary<DeckKind, double[]> Whims = new()
     {
-        [DeckKind.Easy] = [0.98, 1.00, 1.00, 0.55, 0.85, 0.30, 0.32, 0.29, -0.05, -0.13, -0.31],
-        [DeckKind.Classic] = [1.00, 0.17, 1.00, 1.00, 0.31, 0.13, 0.22, -0.04, -0.16, 0.35, -0.03],
-        [DeckKind.Ranked] = [0.92, 1.00, 0.96, 1.00, 1.00, 1.00, 1.00, 1.00, 1.00, 0.87, 0.83],
-        [DeckKind.Wild] = [1.00, 1.00, 0.51, 1.00, 1.00, -0.53, -0.16, -0.61, -0.67, -0.43, -0.74],
+        [DeckKind.Easy] = [1.00, 1.00, 1.00, 0.55, 0.79, 0.45, 0.39, 0.35, 0.08, 0.05, -0.23],
+        [DeckKind.Classic] = [0.95, 0.17, 1.00, 0.74, 0.36, 0.27, 0.28, 0.14, -0.06, 0.27, 0.17],
+        [DeckKind.Ranked] = [1.00, 1.00, 0.99, 1.00, 1.45, 0.88, 1.00, 0.90, 0.79, 0.74, 0.71],
+        [DeckKind.Wild] = [0.90, 1.00, 0.50, 1.00, 1.00, -0.46, -0.19, -0.59, -0.63, -0.40, -0.63],
     };
 
     public static double WhimOf(DeckKind kind, int seats) => Whims[kind][Math.Clamp(seats - 5, 0, 10)];

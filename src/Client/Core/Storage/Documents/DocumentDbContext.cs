@@ -147,20 +147,20 @@ public sealed partial class DocumentDbContext(string path) : IDatabaseContext
 
     private SQLiteConnection Open()
     {
-        if (OpenSound() is { } sound)
+        if (OpenSound(path) is { } sound)
             return sound;
         // its journal must not be taken for the copy's
         foreach (var part in (string[])["-wal", "-shm"])
             File.Delete(path + part);
         Platform.Current.Losses.Enqueue(SafeFile.TakeCopy(path, new InvalidDataException("it is damaged")));
-        if (OpenSound() is { } copy)
+        if (OpenSound(path) is { } copy)
             return copy;
         File.Delete(path);
-        return OpenSound() ?? throw SQLiteException.New(SQLite3.Result.Corrupt, "the disk damages what is written to it");
+        return OpenSound(path) ?? throw SQLiteException.New(SQLite3.Result.Corrupt, "the disk damages what is written to it");
     }
 
     /// <summary>Opens the file; null when it is damaged.</summary>
-    private SQLiteConnection? OpenSound()
+    private static SQLiteConnection? OpenSound(string path)
     {
         var connection = new SQLiteConnection(path);
         try
@@ -191,7 +191,10 @@ public sealed partial class DocumentDbContext(string path) : IDatabaseContext
         {
             File.Delete(beside);
             database!.Backup(beside);
-            File.Move(beside, SafeFile.CopyOf(path), overwrite: true);
+            using var made = OpenSound(beside);
+            made?.Dispose();
+            if (made is not null)
+                File.Move(beside, SafeFile.CopyOf(path), overwrite: true);
         }
         catch (Exception error) when (error is SQLiteException or IOException or UnauthorizedAccessException)
         {

@@ -94,7 +94,7 @@ public sealed partial class InGameEventManager
             AtSeat(index, seat => seat.Scenes.ShowBeastTamerTargetIndicatorIfAlived(seconds));
     });
 
-    internal void OnSantaClausResponse(int from, int to) => world.gameMiscController.OnShowItemThrow(from, to, "SantaClausBox", 1);
+    internal void OnSantaClausResponse(int from, int to) => world.matchEffects.OnShowItemThrow(from, to, "SantaClausBox", 1);
 
     internal void OnArmorManScarCountResponse(int count) => Mine?.Counters.OnArmorManScarCountResponse(count);
 
@@ -148,6 +148,6 @@ public sealed partial class InGameEventManager
         if (chosen == -1 || starCount == 0)
             mine.Counters.OnAugurStarCountResponse(starCount);
         else
-            world.gameMiscController.ShowAugurStarAnimation(chosen, mine.playerData.seatIdx, () => mine.Counters.OnAugurStarCountResponse(starCount));
+            world.matchEffects.ShowAugurStarAnimation(chosen, mine.playerData.seatIdx, () => mine.Counters.OnAugurStarCountResponse(starCount));
     }
 }

@@ -31,7 +31,7 @@ public sealed partial class InGameEventManager
     internal void OnConnectedVivox()
     {
         world.inGameController.MarkVivoxAsConnected();
-        world.gameMiscController.OnSetUIConnectingVivox(false);
+        world.matchEffects.OnSetUIConnectingVivox(false);
     }
 
     /// <summary>The match doesn't begin.</summary>

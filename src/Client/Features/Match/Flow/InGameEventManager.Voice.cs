@@ -13,11 +13,11 @@ public sealed partial class InGameEventManager
     public void ReconnectVivox() => world.gameVoiceController.OnReconnectVivox();
 
     /// <summary>The player is on the way into another channel.</summary>
-    internal void OnSwitchChannel() => world.gameMiscController.SetUISwitchChannel(false);
+    internal void OnSwitchChannel() => world.matchEffects.SetUISwitchChannel(false);
 
     internal void OnFinishSwitchChannel()
     {
-        world.gameMiscController.SetUISwitchChannel(true);
+        world.matchEffects.SetUISwitchChannel(true);
         OnSwitchVoiceChannelCompleted();
     }
 

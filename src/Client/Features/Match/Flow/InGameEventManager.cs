@@ -58,15 +58,15 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
     /// <param name="isDead">1 for yes.</param>
     public void ShowEmoticon(int sender, string emoji, int isDead) => AtSeat(sender, seat => seat.Gestures.ShowEmoticon(emoji, isDead));
 
-    public void ShowFxJoinMicMine(bool isShow) => world.gameMiscController.OnShowFxJoinMicMine(isShow);
+    public void ShowFxJoinMicMine(bool isShow) => world.matchEffects.OnShowFxJoinMicMine(isShow);
 
-    public void ShowFxWarningJoinMicMine() => world.gameMiscController.OnShowFxWarningJoinMicMine();
+    public void ShowFxWarningJoinMicMine() => world.matchEffects.OnShowFxWarningJoinMicMine();
 
-    public void ShowFxMeDead() => world.gameMiscController.OnShowFxMeDead();
+    public void ShowFxMeDead() => world.matchEffects.OnShowFxMeDead();
 
     internal void OnReceivedGameDeckPacket(Dictionary<RoleCode, int> deck) => world.roleSetupController.SetupGameDeckData(deck);
 
-    internal void OnReceivedThrowItemPacket(int from, int to, string item, int quantity) => world.gameMiscController.OnShowItemThrow(from, to, item, quantity);
+    internal void OnReceivedThrowItemPacket(int from, int to, string item, int quantity) => world.matchEffects.OnShowItemThrow(from, to, item, quantity);
 
     internal void OnReceiveInfoPongToSync(PongInfo pong)
     {

@@ -92,6 +92,10 @@ public sealed class MatchExit : Component
         UtilityUI.ShowLoadingWaiting(true);
         _pwfManager.MemberLeaveMatch();
         InGameEventManager.Instance.GiveUp();
+
+        // when the link is down, the service learns it by the other way
+        if (!Ingame.IsRealtimeConnectionEstablished())
+            _ = _vlmMatchmaking.CancelReconnectMatch(null);
         await Game.Current.Main.Delay(farewell);
         if (isSuicide)
             GameInstaller.Instance.GetManager<ReportWorld>().reportMessage.SuicideMessage();

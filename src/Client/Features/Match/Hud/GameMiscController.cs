@@ -12,7 +12,6 @@ public sealed partial class GameMiscController : Component
     private const float BannerSeconds = 1.5f;
     private const int LastSeconds = 5;
 
-    [FromTemplate] private SceneObject _goFxMeDead = null!;
     [FromTemplate] private Button _btnQuitGame = null!;
     [FromTemplate] private Button _btnAllRole = null!;
     [FromTemplate] private Button _btnCheckOnline = null!;
@@ -36,7 +35,6 @@ public sealed partial class GameMiscController : Component
     [FromTemplate] private float _posSettingHide;
     [FromTemplate] private float _posSettingShow;
     [FromTemplate] private float _timeAnimation = 0.3f;
-    [FromTemplate] private Box _tfCanvasMenu = null!;
     [FromTemplate] private Image _imgBgFx = null!;
     [FromTemplate] private SfxGradient sfxGradientBgTop = null!;
     [FromTemplate] private SfxGradient sfxGradientBgBot = null!;
@@ -203,5 +201,15 @@ public sealed partial class GameMiscController : Component
         await _tfSettingPanel.ShiftTo(new(0, open ? _posSettingShow : _posSettingHide), _timeAnimation).Done;
         _tfSettingPanel.Object.SetActive(open);
         _isAnimationSetting = false;
+    }
+
+    private void OnReconnectVivoxClicked()
+    {
+        OnSettingClicked();
+        _popupManager.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!).InitData(true, Utilities.GetLocalize("NOTICE"), Utilities.GetLocalize("DesReconnectVoice"), () =>
+        {
+            _events.ReconnectVivox();
+            TrackingService.LogEvent(Constant.error_voice_reconnect_button_clicked);
+        });
     }
 }

@@ -14,7 +14,7 @@ public sealed partial class GameVoiceController
         }
 
         _ingame.isReconnectingVivox = true;
-        GameWorld.Instance.gameMiscController.OnSetUIConnectingVivox(true);
+        GameWorld.Instance.matchEffects.OnSetUIConnectingVivox(true);
         await Game.Current.Main.Delay(TimeSpan.FromMilliseconds(Setting.vivoxDelayBeforeReconnect));
         if (!this.Exists())
             return;
@@ -81,13 +81,13 @@ public sealed partial class GameVoiceController
     private void EndReconnect()
     {
         _ingame.isReconnectingVivox = false;
-        GameWorld.Instance.gameMiscController.OnSetUIConnectingVivox(false);
+        GameWorld.Instance.matchEffects.OnSetUIConnectingVivox(false);
     }
 
     private void OnVoiceServiceAutoRecoveringConnection()
     {
         _ingame.isReconnectingVivox = true;
-        GameWorld.Instance.gameMiscController.OnSetUIConnectingVivox(true);
+        GameWorld.Instance.matchEffects.OnSetUIConnectingVivox(true);
     }
 
     private void OnVoiceServiceAutoRecoverConnectionSuccess() => EndReconnect();

@@ -47,7 +47,7 @@ public sealed partial class GameVoiceController : Component
         _dictChannel.Clear();
         foreach (var (name, token) in info.dictChannelToken)
             _dictChannel[TypeOf(name)] = new(name, token, VoiceChannelType.NonPositional);
-        GameWorld.Instance.gameMiscController.OnSetUIConnectingVivox(true);
+        GameWorld.Instance.matchEffects.OnSetUIConnectingVivox(true);
         _ingame.isReconnectingVivox = true;
         Watch();
         try

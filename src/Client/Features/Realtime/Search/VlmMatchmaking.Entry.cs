@@ -163,6 +163,10 @@ public sealed partial class VlmMatchmaking
     private void MatchSetupFinished(MatchingData matchingData)
     {
         TrackStartGame();
+
+        // the question may have come while the match was on its way
+        if (_returnOffer.Exists())
+            _returnOffer.Object.Destroy();
         MatchingData = matchingData;
         OnMatchSetupFinished?.Invoke();
         UtilityUI.ShowLoadingWaiting(false);

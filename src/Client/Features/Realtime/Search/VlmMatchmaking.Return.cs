@@ -153,7 +153,7 @@ public sealed partial class VlmMatchmaking
 
     private void OnReconnectMessage(MatchFoundMessage match, Action? cbCancel)
     {
-        if ((_returnOffer.Exists() && _returnOffer.Object.Active) || _gameManager.IsCurrentScreen(ScreenGame.Matching) || PWFManager.HasSavedParty)
+        if ((_returnOffer.Exists() && _returnOffer.Object.Active) || _gameManager.IsSceneGame() || _gameManager.IsCurrentScreen(ScreenGame.Matching) || PWFManager.HasSavedParty)
             return;
         var instance = match.matchInstance!;
         _matchId = instance.Id;

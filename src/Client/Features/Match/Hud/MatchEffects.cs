@@ -2,9 +2,10 @@ using System.Globalization;
 
 namespace Duskhollow;
 
-// What flies between the seats, and how the voice is doing.
-public sealed partial class GameMiscController
+/// <summary>What flies between the seats, and how the voice is doing.</summary>
+public sealed class MatchEffects : Component
 {
+    private const string TAG = nameof(MatchEffects);
     private const int Columns = 3;
     private const float FirstPercent = 20;
     private const float LastPercent = 99;
@@ -22,17 +23,28 @@ public sealed partial class GameMiscController
     [FromTemplate] private Text _txtSwitchChannelProgress = null!;
     [FromTemplate] private SceneObject _goJoinMicMine = null!;
 
+    [FromTemplate] private SceneObject _goFxMeDead = null!;
+    [FromTemplate] private Box _tfCanvasMenu = null!;
+    [Manager] private AssetsManager _assetsManager = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
+
     private Routine? _coroutineSwitchChannelProgress;
     private int inTheAir;
+
+    private static GameWorld World => GameWorld.Instance;
+
+    private static InGameDataAdmin Ingame => World.inGameDataAdmin;
+
+    private TechnicalSetting Setting => _dataAdmin.clientSettingSystemData.setting.technicalSetting;
 
     /// <summary>Something flies from one seat to another.</summary>
     public void OnShowItemThrow(int seatIdxFrom, int seatIdxTo, string idItemThrow, int quantity)
     {
-        var seats = _ingame.lsPlayerController;
+        var seats = Ingame.lsPlayerController;
         if (idItemThrow is not { Length: > 0 } || seats.ElementAtOrDefault(seatIdxFrom) is not { } from || seats.ElementAtOrDefault(seatIdxTo) is not { } to)
             return;
         if (to.isMine && (idItemThrow is "SmallBox" or "BigBox" or "SantaClausBox" || idItemThrow.Contains("gift_", StringComparison.Ordinal)))
-            _ingame.LsDeadSentGiftData.Add(new() { senderName = from.playerData.displayName ?? "", giftId = idItemThrow, quantity = quantity });
+            Ingame.LsDeadSentGiftData.Add(new() { senderName = from.playerData.displayName ?? "", giftId = idItemThrow, quantity = quantity });
         if (World.realTimeManagerPortal.IsCatchingUp)
         {
             if (idItemThrow == "SantaClausBox")
@@ -41,7 +53,7 @@ public sealed partial class GameMiscController
         }
 
         // what the dead throw only the dead see
-        if (!from.isMine && from.isDead && !(to.isDead && Mine is { isDead: true }))
+        if (!from.isMine && from.isDead && !(to.isDead && Ingame.playerControllerMine is { isDead: true }))
             return;
         if (idItemThrow == "SantaClausBox")
         {
@@ -61,7 +73,7 @@ public sealed partial class GameMiscController
 
     public void ShowAugurStarAnimation(int seatIdFrom, int seatIdTo, Action onCompleted)
     {
-        var seats = _ingame.lsPlayerController;
+        var seats = Ingame.lsPlayerController;
         if (!World.realTimeManagerPortal.IsCatchingUp && seats.ElementAtOrDefault(seatIdFrom) is { } from && seats.ElementAtOrDefault(seatIdTo) is { } to
             && Spawn(Constant.PATH_AUGUR_STAR_EARNED_PREFAB)?.Get<ThrowItemPrefab>() is { } star)
             star.SetData(from.Object.Box!, to.Object.Box!, onCompleted);
@@ -83,12 +95,12 @@ public sealed partial class GameMiscController
     {
         _goSwitchChannelPanel.Object.SetActive(false);
         _goUIConnectingVivox.Object.SetActive(isConnecting);
-        _ingame.isReconnectingVivox = isConnecting;
+        Ingame.isReconnectingVivox = isConnecting;
         TrackingService.LogEvent(isConnecting ? Constant.error_voice_reconnect_popup_show : Constant.error_voice_reconnect_success);
         if (isConnecting)
         {
             Start(routine => Progress(
-                routine, Setting.technicalSetting.vivoxConnectAllChannelAudioTimeOut / 1000, _imgSliderConnectVivox, _txtProgressConnectVivox, () => _ingame.isReconnectingVivox));
+                routine, Setting.vivoxConnectAllChannelAudioTimeOut / 1000, _imgSliderConnectVivox, _txtProgressConnectVivox, () => Ingame.isReconnectingVivox));
         }
     }
 
@@ -100,7 +112,7 @@ public sealed partial class GameMiscController
         if (!isFinished)
         {
             _coroutineSwitchChannelProgress = Start(routine => Progress(
-                routine, Setting.technicalSetting.vivoxSwitchChannelAudioTimeOut / 1000, _imgSliderSwitchChannel, _txtSwitchChannelProgress, static () => true));
+                routine, Setting.vivoxSwitchChannelAudioTimeOut / 1000, _imgSliderSwitchChannel, _txtSwitchChannelProgress, static () => true));
         }
     }
 
@@ -113,16 +125,6 @@ public sealed partial class GameMiscController
             text.Value = percent.ToString(CultureInfo.InvariantCulture) + "%";
             await routine.NextFrame();
         }
-    }
-
-    private void OnReconnectVivoxClicked()
-    {
-        OnSettingClicked();
-        _popupManager.ShowPopup<ConfirmPopup>(UtilityUI.canvasOverlayTf!).InitData(true, Utilities.GetLocalize("NOTICE"), Utilities.GetLocalize("DesReconnectVoice"), () =>
-        {
-            _events.ReconnectVivox();
-            TrackingService.LogEvent(Constant.error_voice_reconnect_button_clicked);
-        });
     }
 
     // he runs away from his side of the village; from the middle towards the receiver
