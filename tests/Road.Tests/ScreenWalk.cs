@@ -83,6 +83,7 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
         foreach (var sheet in sheets.Values)
             sheet.Dispose();
         output.WriteLine($"{seen.Count} screens, {pressed.Count} buttons, pictures in {Folder}");
+        Directory.CreateDirectory(Folder);
         File.WriteAllLines(Path.Combine(Folder, "faults.txt"), faults);
         Assert.Empty(faults);
     }
