@@ -16,7 +16,7 @@ public sealed class BeliefTests(ITestOutputHelper output)
     private Traveller player = null!;
     private Beliefs beliefs = null!;
 
-    [Fact(Explicit = true)]
+    [Fact]
     public void What_happens_to_a_player_shows_at_once()
     {
         using (player = new Traveller(clock: almanac))
@@ -47,7 +47,7 @@ public sealed class BeliefTests(ITestOutputHelper output)
         Tell();
     }
 
-    [Fact(Explicit = true)]
+    [Fact]
     public void What_clan_and_partner_do_shows_at_once()
     {
         using (player = new Traveller(clock: almanac))
@@ -59,11 +59,7 @@ public sealed class BeliefTests(ITestOutputHelper output)
             {
                 Enrich(store);
                 Bind(store, nora.Id, theo.Id);
-                var (clans, clan) = (player.Village.GetRequiredService<Clans>(), store.Add("lanterns", new LocalService.Clan { Name = "The Lanterns", Nickname = "lamp", Badge = "badge_1", Description = "Light!", IsOpen = true, Level = 5, Gems = 20_000, News = "Soup" }));
-                foreach (var id in new[] { player.Id, nora.Id, theo.Id })
-                    clans.Enter(clan, store.Find<Player>(id)!, id == player.Id ? Clans.Leader : Clans.Elder);
-                store.Add("us", new Couple { Adam = player.Id, Eva = nora.Id, Name = "Us", Ring = "ring_rose", Since = almanac.GetUtcNow() });
-                (store.Find<Player>(player.Id)!.CoupleId, store.Find<Player>(nora.Id)!.CoupleId) = ("us", "us");
+                Beliefs.Bind(player, store, nora.Id, theo.Id);
             });
             player.ComeBack();
             beliefs = new Beliefs(player);

@@ -17,7 +17,7 @@ internal sealed class Beliefs(Traveller player)
 
     /// <summary>What runs with the clock, or is counted on this machine.</summary>
     private static readonly HashSet<string> clocks =
-        ["serverTime", "localTime", "estimatedServerTime", "estimatedServerTimeQBT", "SecondsLeft", "secondsLeft", "isNewClaim", "reward"];
+        ["serverTime", "localTime", "nextLevel", "estimatedServerTime", "estimatedServerTimeQBT", "SecondsLeft", "secondsLeft", "isNewClaim", "reward"];
 
     private readonly CallTable calls = player.Village.GetRequiredService<CallTable>();
     private readonly Store store = player.Village.GetRequiredService<Store>();
@@ -40,11 +40,23 @@ internal sealed class Beliefs(Traveller player)
         return found;
     }
 
+    /// <summary>Makes the player the leader of a clan, and one of its members a partner. Without names, villagers take part.</summary>
+    public static void Bind(Traveller player, Store store, params string[] others)
+    {
+        others = others.Length > 0 ? others : [.. store.Of<FriendBook>(player.Id).Ties.Where(static tie => tie.Value.Kind == "friend").Select(static tie => tie.Key).Take(2)];
+        var (clans, players) = (player.Village.GetRequiredService<Clans>(), player.Village.GetRequiredService<Players>());
+        var clan = store.Add("lanterns", new LocalService.Clan { Name = "The Lanterns", Nickname = "lamp", Badge = "badge_1", Description = "Light!", IsOpen = true, Level = 5, Gems = 20_000, News = "Soup" });
+        foreach (var id in others.Prepend(player.Id))
+            clans.Enter(clan, players.Get(id)!, id == player.Id ? Clans.Leader : Clans.Elder);
+        store.Add("us", new Couple { Adam = player.Id, Eva = others[0], Name = "Us", Ring = "ring_rose", Since = DateTimeOffset.UtcNow });
+        (players.Get(player.Id)!.CoupleId, players.Get(others[0])!.CoupleId) = ("us", "us");
+    }
+
     private IEnumerable<(string Kind, object? Believed, object? Told)> Kinds()
     {
         var bag = Ask<GetUserInventoryResult>("POST", Client + "GetUserInventory") ?? new();
         yield return ("money", new Dictionary<string, int>(Me.currencyEvent) { ["GL"] = Me.gold, ["GM"] = Me.gem }, bag.VirtualCurrency);
-        yield return ("things", Owned(), bag.Inventory!.Where(static item => item.RemainingUses > 0).ToDictionary(static item => item.ItemId.ToLowerInvariant(), static item => (int)item.RemainingUses!));
+        yield return ("things", Owned(), bag.Inventory!.Where(static item => item.RemainingUses > 0).ToDictionary(static item => Name(item.ItemId), static item => (int)item.RemainingUses!));
         yield return ("purchases", new { Me.totalPurchase, Me.totalPurchaseCount }, new { totalPurchase = bag.total_purchase, totalPurchaseCount = bag.total_purchase_count });
         yield return ("player", Profile(Me), Profile(Combined()));
 
@@ -58,7 +70,8 @@ internal sealed class Beliefs(Traveller player)
         yield return ("seasons", GlobalData.Get<List<SeasonData>>(), Ask<List<SeasonData>>("GET", Api + "battle_pass/season"));
         yield return ("pass", GlobalData.Get<BattlePassResponse>(), Ask<BattlePassResponse>("POST", Api + "battle_pass", new { season = Admin.GetCurrentUnlockBattlePassSeasonId() }));
         yield return ("cards", GlobalData.Get<List<MonthlyCardData>>(), Ask<MonthlyCardDataResponse>("GET", Api + "monthly_card/get_list")?.LsMonthlyData);
-        yield return ("offers", Manager<EventIAPController>().GetListEventIAP(), Ask<List<PlayerEventIAPData>>("GET", Api + "event-iap/get-ongoing-events"));
+        if (Me.levelData.level >= Admin.clientSettingSystemData.setting.minimumLevelRequireToEnableEventIAP)
+            yield return ("offers", Manager<EventIAPController>().GetListEventIAP(), Ask<List<PlayerEventIAPData>>("GET", Api + "event-iap/get-ongoing-events"));
         yield return ("wheel", GlobalData.Get<PlayerSpinData>(), Ask<PlayerSpinData>("GET", Api + "pf/roi_spinner/player-spin-data", new { spinner_id = Constant.DRAGON_SPIN }));
         yield return ("lucky turns", GlobalData.Get<SpinEndGamePlayerData>(), Ask<SpinEndGamePlayerData>("GET", Api + "spin_endgame/player-spin-progress-data"));
         yield return ("small event", GlobalData.Get<SmallEventData>(), Ask<SmallEventData>("GET", Api + "event-small/get-event"));
@@ -80,7 +93,7 @@ internal sealed class Beliefs(Traveller player)
         yield return ("clan's day", clans.MyClanId == "" ? null : GlobalData.Get<PlayerClanDailyData>(), clans.MyClanId == "" ? null : Ask<GetMyClanDailyQuestResponse>("GET", Api + "pf/clan/my-clan-quest")?.playerClanDailyData);
         yield return ("couple id", new { couples.CoupleId }, new { CoupleId = Combined().playerCoupleData.coupleId });
         yield return ("couple", couples.coupleProfileData, couples.coupleProfileData is { } couple ? Ask<CoupleProfileData>("GET", Api + "pf/couple/get-couple", new { couple_id = couple.coupleId }) : null);
-        yield return ("couple's day", couples.CoupleId == "" ? null : couples.playerCoupleDailyData, Ask<PlayerCoupleDailyData>("GET", Api + "pf/couple/get-daily-data"));
+        yield return ("couple's day", couples.playerCoupleDailyData is { lsCoupleDailyQuest.Count: > 0 } tasks ? tasks : null, Ask<PlayerCoupleDailyData>("GET", Api + "pf/couple/get-daily-data"));
         yield return ("proposals", couples.lsCoupleRequest, Ask<List<CoupleRequestData>>("GET", Api + "pf/couple/get-requests", new { request_type = "proposal" }));
 
         List<EventMenuData>? Events()
@@ -98,13 +111,16 @@ internal sealed class Beliefs(Traveller player)
     private static T Manager<T>()
         where T : Component => GameInstaller.Instance.GetManager<T>();
 
+    // the game has its own name for some boxes
+    private static string Name(string id) => id.ToLowerInvariant().Replace("iap", "giftbox", StringComparison.Ordinal);
+
     private static Dictionary<string, int> Owned()
     {
         var owned = new Dictionary<string, int>();
         foreach (var (id, count) in GlobalData.Get<InventoryData>() ?? [])
-            owned[id.ToLowerInvariant()] = count;
+            owned[Name(id)] = count;
         foreach (var item in (GlobalData.Get<BagData>() ?? []).Values.SelectMany(static things => things))
-            owned[item.Key.ToLowerInvariant()] = item.Value.quantity;
+            owned[Name(item.Key)] = item.Value.quantity;
         return owned.Where(static item => item.Value > 0).ToDictionary();
     }
 

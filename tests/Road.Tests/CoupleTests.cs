@@ -29,6 +29,11 @@ public sealed class CoupleTests(ITestOutputHelper output)
         player.Photograph("shop");
         player.Tap("_btnBuy", beside: "Rose ring");
         player.Read("You received", "bought");
+
+        // somebody is close enough for it
+        player.See("btnPropose");
+        player.Bed.Press(Key.Escape);
+        player.SeeNoMore("btnPropose");
         player.Tap("homeTabBtn");
         player.Bed.Run(1);
         player.Tap("_btnCouple");
@@ -204,12 +209,6 @@ public sealed class CoupleTests(ITestOutputHelper output)
         player.Until(() => player.Reads("Rose ring") && player.Game.AtRest, "the shop shows its rings");
         player.Tap("_btnBuy", beside: "Rose ring");
         player.Read("You received", "ring");
-        player.Tap("homeTabBtn");
-        player.Tap("_btnCouple");
-        player.Tap("btnSendProposal");
-        player.Tap("okBtn");
-        player.Until(() => player.Game.Shows("BagPopup") && player.Game.AtRest, "the bag is at rest");
-        player.Tap("_tapBtn", beside: "ring_rose");
         player.Tap("btnPropose");
         ComeTogether(player);
 
@@ -229,6 +228,7 @@ public sealed class CoupleTests(ITestOutputHelper output)
         player.Read("You are no longer a couple", "end");
         player.SeeNoMore("CouplePopup");
 
+        player.Rest();
         player.Tap("friendTabBtn");
         player.Tap("btnChatWithFriend");
         player.Tap("btnEnableGroupBtnContainObj");
@@ -296,6 +296,8 @@ public sealed class CoupleTests(ITestOutputHelper output)
                 player.SeeNoMore("BagPopup");
             }
 
+            if (!player.Game.Shows("_btnCouple"))
+                player.Tap("homeTabBtn");
             player.Tap("_btnCouple");
             player.Bed.Run(1);
         }

@@ -44,7 +44,7 @@ public sealed class FirstWeekTests(ITestOutputHelper output)
                 TakeQuests(day);
                 if (day >= 4)
                     TakeFromPass(day);
-                Assert.Equal(player.Booked, Traveller.Shown);
+                player.CountMoney();
             }
 
             output.WriteLine(string.Join(Environment.NewLine, opened));
@@ -123,21 +123,22 @@ public sealed class FirstWeekTests(ITestOutputHelper output)
         player.See("_questTable");
         player.Rest();
         player.Photograph($"{day}-quests");
-        var quests = GlobalData.Get<QuestProgress>()!;
-        foreach (var quest in quests.lsDailyQuest!.Where(static quest => quest.status == "Completed").ToList())
+        foreach (var id in Quests().lsDailyQuest!.Where(static quest => quest.status == "Completed").Select(static quest => quest.questId).ToList())
         {
             player.Game.Root.FindAll<QuestCellView>().SelectMany(static row => row.Object.FindAll<Button>()).First(static button => button.Usable).Click();
-            player.Until(() => quest.status == "Claimed", $"{quest.questId} is taken");
+            player.Until(() => Quests().lsDailyQuest!.Find(quest => quest.questId == id)!.status == "Claimed", $"{id} is taken");
             player.Rest();
         }
 
         player.Game.Root.Find<QuestBigRewardController>()!.Object.FindAll<Button>()[0].Click();
-        player.Until(() => quests.todayBigReward!.status == "Claimed", "the gift of the day is taken");
+        player.Until(() => Quests().todayBigReward!.status == "Claimed", "the gift of the day is taken");
         player.Rest();
         player.Photograph($"{day}-quests-taken");
         player.Bed.Press(Key.Escape);
         player.SeeNoMore("_questTable");
         player.Rest();
+
+        static QuestProgress Quests() => GlobalData.Get<QuestProgress>()!;
     }
 
     private void TakeFromPass(int day)

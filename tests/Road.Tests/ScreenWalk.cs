@@ -5,7 +5,7 @@ using SkiaSharp;
 
 namespace Duskhollow.Road.Tests;
 
-/// <summary>Presses every button of the game once, as a player who has come far, and takes a picture of all that opens.</summary>
+/// <summary>Presses every button of the game once, takes a picture of all that opens, and compares what the game believes with what the service knows.</summary>
 public sealed partial class ScreenWalk(ITestOutputHelper output)
 {
     private const int Deepest = 7;
@@ -13,7 +13,7 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
 
     /// <summary>What ends the visit, or leads into a match, which has pictures of its own.</summary>
     private static readonly Regex shunned = new(
-        string.Join('|', "logout|delete|quit|btnStart$|quickPlay|playAgain|restart", Environment.GetEnvironmentVariable("DUSKHOLLOW_SKIP") ?? "logout"), RegexOptions.IgnoreCase);
+        string.Join('|', "logout|delete|quit|btnStart$|quickPlay|playNow|playAgain|restart|next search", Environment.GetEnvironmentVariable("DUSKHOLLOW_SKIP") ?? "logout"), RegexOptions.IgnoreCase);
 
     // with the width of their pictures; the buttons are pressed in the first one, or in the one that is asked for
     private static readonly (string Name, int Width, int Height, int Picture)[] windows =
@@ -25,12 +25,15 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
     private readonly HashSet<string> pressed = [];
     private readonly HashSet<string> seen = [];
     private readonly SortedSet<string> faults = new(StringComparer.Ordinal);
-    private List<string> missing = [];
+    private readonly HashSet<string> wrong = [];
     private readonly System.Diagnostics.Stopwatch watch = System.Diagnostics.Stopwatch.StartNew();
     private Dictionary<string, ContactSheet> sheets = [];
     private Traveller player = null!;
+    private Beliefs beliefs = null!;
+    private bool isAlbum;
+    private string name = "";
 
-    private string Folder => Path.Combine(Environment.GetEnvironmentVariable("DUSKHOLLOW_PICTURES") ?? Path.Combine(AppContext.BaseDirectory, "pictures", "walk"), language);
+    private string Folder => Path.Combine(Environment.GetEnvironmentVariable("DUSKHOLLOW_PICTURES") ?? Path.Combine(AppContext.BaseDirectory, "pictures", "walk"), isAlbum ? language : $"{language}-{name}");
 
     private static SceneObject[] Layers => [UtilityUI.canvasMainTf!.Object, UtilityUI.LowPopupContainerTf!.Object, UtilityUI.canvasOverlayTf!.Object, UtilityUI.canvasOutsideTf!.Object];
 
@@ -38,20 +41,29 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
     private static List<SceneObject> Open => [.. Layers.SelectMany(static layer => layer.Children).Where(static thing => thing is { Active: true, Box: { BlocksPointer: true, Alpha: > 0 } } && thing.Get<NoticePopup>() is null)];
 
     /// <summary>DUSKHOLLOW_LANGUAGE is en, vi or th, DUSKHOLLOW_PICTURES a folder, DUSKHOLLOW_WINDOW the one in which buttons are pressed, such as laptop, DUSKHOLLOW_MINUTES the longest time, DUSKHOLLOW_SKIP a pattern for buttons to leave alone.</summary>
-    [Fact(Explicit = true)]
-    public void Every_button_leads_somewhere_and_every_text_has_room()
+    /// <param name="who">The first one has come far, and has pictures taken; the last one leads a clan and has a partner.</param>
+    [Theory(Explicit = true)]
+    [InlineData("rich")]
+    [InlineData("newcomer")]
+    [InlineData("leader")]
+    public void Every_button_leads_somewhere_and_every_text_has_room(string who)
     {
+        (isAlbum, name) = (who == "rich", who);
         if (Directory.Exists(Folder))
             Directory.Delete(Folder, recursive: true);
         sheets = windows.ToDictionary(static window => window.Name, window => new ContactSheet(Path.Combine(Folder, "sheets", window.Name)));
         using (player = new Traveller())
         {
             player.ComeHome();
-            player.Change(Enrich);
+            if (who != "newcomer")
+                player.Change(Enrich);
+            if (who == "leader")
+                player.Change(store => Beliefs.Bind(player, store));
             ComeBack();
+            beliefs = new Beliefs(player);
             while (watch.Elapsed < time && !Explore("home", 0))
                 ComeBack();
-            foreach (var door in Doors())
+            foreach (var door in Doors().Where(static door => !shunned.IsMatch(door.Name)))
             {
                 if (watch.Elapsed > time)
                     break;
@@ -159,23 +171,23 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
             }
 
             if (!way.StartsWith(Door, StringComparison.Ordinal))
-                CountMoney($"{way} > {name}");
+                Compare($"{way} > {name}");
         }
 
         return true;
     }
 
-    /// <summary>What shows of the player's money has to be what the service has in its book.</summary>
-    private void CountMoney(string way)
+    /// <summary>What the game shows has to be what a fresh start would show, a moment later at the latest.</summary>
+    private void Compare(string way)
     {
-        for (var waits = 0; waits < 20 && !Missing().SequenceEqual(missing); waits++)
+        var left = beliefs.Differences();
+        for (var waits = 0; waits < 40 && !wrong.IsSupersetOf(left); waits++, left = beliefs.Differences())
+        {
             player.Bed.Run(0.1);
-        var now = Missing();
-        if (!now.SequenceEqual(missing))
-            Blame($"{way}: too much or too little shows of {string.Join(", ", now.Except(missing))}");
-        missing = now;
+            Thread.Sleep(5);
+        }
 
-        List<string> Missing() => [.. player.Booked.Where(static money => Traveller.Shown[money.Key] != money.Value).Select(static money => $"{money.Key} {Traveller.Shown[money.Key] - money.Value}")];
+        Blame(left.Where(wrong.Add).Select(fact => $"{way}: {fact}"));
     }
 
     private bool GoBack(List<SceneObject> here, string way)
@@ -322,7 +334,7 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
             return;
         // a screen is known by its templates and the pages that are open in it
         var look = string.Join(',', top.FindAll<Box>().Where(box => box.Drawn && box.Alpha > 0 && box.Node is { Names.Count: > 0 } && box is not Text).Select(static box => box.Node!.Names[0]).Distinct().Order());
-        if (!seen.Add($"{Name(top)} {look}"))
+        if (!seen.Add($"{Name(top)} {look}") || !isAlbum)
             return;
         foreach (var (window, width, height, picture) in windows)
         {

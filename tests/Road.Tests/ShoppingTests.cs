@@ -102,6 +102,7 @@ public sealed class ShoppingTests
     // what the game shows is what stands in the service's book
     private static void Compare(Traveller player)
     {
+        player.CountMoney();
         var shown = purse.Select(static money => CurrencyManager.Instance.Quantity(money)).ToList();
         var skins = GlobalData.Get<InventoryData>()!.Where(static item => item.Key.Contains("_hat_")).OrderBy(static item => item.Key).ToList();
         List<int> counted = [];

@@ -53,6 +53,9 @@ internal sealed class Traveller : IDisposable
 
     public Game Game => Bed.Game;
 
+    /// <summary>Waits until the player's money is what the service has in its book.</summary>
+    public void CountMoney() => Until(() => Shown.SequenceEqual(Booked), "the money is right");
+
     /// <summary>Under which the service knows the player.</summary>
     public string Id => GameInstaller.Instance.GetManager<DataAdmin>().playerData.playerId;
 
@@ -71,7 +74,11 @@ internal sealed class Traveller : IDisposable
     }
 
     /// <summary>Starts the program, for the first time or anew.</summary>
-    public void StartGame() => FirstScene.Load();
+    public void StartGame()
+    {
+        GlobalData.ClearCache();
+        FirstScene.Load();
+    }
 
     /// <summary>Starts the service again. It knows its players still, but no match.</summary>
     public void StartService()

@@ -33,7 +33,7 @@ internal static class StartBench
                     var told = Play(games[i], Path.Combine(folders[i], course == courses[0] ? $"new{round}" : "new0"), course.Size, course.Way);
                     var piece = (before + Yardstick.Measure()) / 2;
                     var figure = Regex.Match(told, course.Figure) is { Success: true } match ? double.Parse(match.Groups[1].Value, CultureInfo.InvariantCulture) : double.NaN;
-                    Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{course.Name,-26}{(i == 0 ? "this" : "other"),7}{figure,8:0}{figure / piece,8:0.0}   {told}"));
+                    Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{course.Name,-26}{(i == 0 ? "this" : "other"),7}{figure,8:0}{figure / piece,8:0.00}   {told}"));
                 }
 
         foreach (var folder in folders)

@@ -51,6 +51,7 @@ public sealed partial class GameManager : Component
 
     private readonly Dictionary<string, MatchResult> dictMatchResult = [];
     [Manager] private DataAdmin _dataAdmin = null!;
+    private readonly List<(ScreenGame Screen, Component By, Func<bool>? IsOpen)> covers = [];
     private ScreenGame _screen;
     private int _currentWinStreak;
 
@@ -80,10 +81,15 @@ public sealed partial class GameManager : Component
     /// <summary>Whether an offer has come by itself in this run.</summary>
     public bool HasMadeOffer { get; set; }
 
-    /// <summary>Setting it also chooses how fast and how finely the game is drawn.</summary>
+    /// <summary>What the player sees: the uppermost of what covers the menu, else the menu's tab, or a part of a match. Setting it also chooses how fast and how finely the game is drawn.</summary>
     public ScreenGame screen
     {
-        get => _screen;
+        get
+        {
+            covers.RemoveAll(static cover => !cover.By.Exists());
+            var top = _screen is >= ScreenGame.Connecting and <= ScreenGame.EndGame ? -1 : covers.FindLastIndex(static cover => cover.By.Object.Active && cover.IsOpen?.Invoke() != false);
+            return top < 0 ? _screen : covers[top].Screen;
+        }
         set
         {
             _screen = value;
@@ -94,6 +100,14 @@ public sealed partial class GameManager : Component
     }
 
     public void SetCurrentScene(ScreenGame screen) => this.screen = screen;
+
+    /// <summary>Something over the menu counts as a screen of its own. Nobody has to say when it goes: then what lies below is there again.</summary>
+    /// <param name="isOpen">False as soon as it closes, however long that takes.</param>
+    public void Cover(ScreenGame screen, Component by, Func<bool>? isOpen = null)
+    {
+        covers.RemoveAll(cover => cover.By == by);
+        covers.Add((screen, by, isOpen));
+    }
 
     /// <summary>Draws as finely as the player has chosen.</summary>
     public void SetResolution() => Game.Current.Platform.Resolution = DataManager.GetInt(SaveTag.QuantityGamePlay, 2) switch

@@ -31,6 +31,9 @@ public class BasePopup : Component
     /// <summary>Whether it is fading out. It takes no answers any more.</summary>
     public bool IsClosing { get; private set; }
 
+    /// <summary>Whether the player sees it, and hasn't closed it.</summary>
+    public bool IsOpen() => !IsClosing && this.Exists() && Object.Active;
+
     /// <summary>Whether the player can't close it, because there is nothing behind it to go on with.</summary>
     public virtual bool Holds => false;
 

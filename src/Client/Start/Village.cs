@@ -22,11 +22,19 @@ public sealed class Village : IDisposable
     private readonly VillageWishes wishes;
     private readonly Task watch;
 
+    /// <summary>The service that this window has started last.</summary>
+    private Started last = new();
+
     private Village(string folder, VillageWishes wishes)
     {
         (this.folder, this.wishes) = (folder, wishes);
         Wire.Door = () => File.Exists(AddressFile) ? File.ReadAllText(AddressFile) : null;
         watch = Task.Run(StayInTouch);
+    }
+
+    private sealed class Started
+    {
+        public volatile bool HasAnswered;
     }
 
     /// <summary>Stands for what the village has written down when some of it is lost.</summary>
@@ -105,7 +113,7 @@ public sealed class Village : IDisposable
         patience.CancelAfter(answerTime);
         using var answer = await client.SendAsync(ask, HttpCompletionOption.ResponseHeadersRead, patience.Token);
         patience.CancelAfter(Timeout.InfiniteTimeSpan);
-        Wire.Trouble = null;
+        (last.HasAnswered, Wire.Trouble) = (true, null);
         using var news = new StreamReader(await answer.EnsureSuccessStatusCode().Content.ReadAsStreamAsync(closing.Token));
         while (await news.ReadLineAsync(closing.Token) is { } line)
         {
@@ -153,11 +161,12 @@ public sealed class Village : IDisposable
             start.ArgumentList.Add(wished);
         }
 
-        _ = Follow(Process.Start(start)!);
+        last = new Started();
+        _ = Follow(Process.Start(start)!, last);
     }
 
     /// <summary>Learns why a service couldn't start. What it ends with is agreed with it.</summary>
-    private async Task Follow(Process process)
+    private async Task Follow(Process process, Started service)
     {
         using (process)
         {
@@ -165,6 +174,8 @@ public sealed class Village : IDisposable
             Wire.Trouble = process.ExitCode switch
             {
                 0 => null,
+                // it was awake, and something has ended it: the next one only needs a moment
+                not (21 or 22) when service.HasAnswered => null,
                 21 => new VillageTrouble("VILLAGE_DISK_FULL", folder),
                 22 => new VillageTrouble("VILLAGE_DISK_CLOSED", folder),
                 _ => new VillageTrouble("VILLAGE_FAILED", Path.Combine(folder, "service.log")),

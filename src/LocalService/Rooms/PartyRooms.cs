@@ -111,10 +111,13 @@ internal sealed partial class PartyRooms : SocketNamespace
         {
             if (rooms.Find(room => room.Id == key.Text("room")) is not { } room || room.Find(playerId) is not null)
                 return;
+            room.Coming.Remove(playerId);
             if (comesLater)
-                room.Coming[playerId] = new PartyMember(card);
-            else
-                room.Coming.Remove(playerId);
+            {
+                room.Coming.Add(playerId, new PartyMember(card));
+                room.Coming[playerId].Come();
+            }
+
             Tell(room, comesLater ? "player_comes_later" : "decline_invitation", new JsonObject { ["player_name"] = card.DisplayName });
         }
     }

@@ -174,6 +174,22 @@ public sealed class SendingTests : IDisposable
         Assert.Equal("{\"PlayFabId\":\"11\"}", server.Received.Skip(10).Select(request => request.Text).Max());
     }
 
+    /// <summary>Home asks for 25 things: a frame for each would be half a second.</summary>
+    [Theory]
+    [InlineData(0.001f, true)]
+    [InlineData(0.02f, false)]
+    public void Calls_wait_for_a_frame_only_when_their_pauses_are_as_long(float pause, bool atOnce)
+    {
+        (backend.Technical.delayTimeBetweenBatchInSecond, backend.Technical.maxApiCallPerBatch, backend.Technical.delayTimeBeforeNextAPICallInSecond) = (1e6f, 50, pause);
+        for (var i = 0; i < 30; i++)
+            backend.Frame();
+        for (var i = 0; i < 12; i++)
+            _ = backend.Api.GetAccountInfo($"{i}");
+        var batch = backend.Popups.Object.Add<Runner>().Run(backend.Api.ExcuteBatch).Done;
+        Assert.Equal(atOnce, batch.IsCompleted);
+        backend.Until(() => server.Received.Count == 12);
+    }
+
     private void SetBackups(params List<string> hosts) =>
         backend.Technical.proxyHostSetting.dictProxyHostByEnv2 = new() { ["prod"] = new() { [DeviceInfo.BundleId] = hosts } };
 

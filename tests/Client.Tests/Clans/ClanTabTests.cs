@@ -217,9 +217,9 @@ public sealed class ClanTabTests : IDisposable
     {
         session.Settle();
         Rest();
-        SessionBed.Admin.playerData.levelData.level = 10;
         Give(SessionBed.Admin.playerData.playerId, 5000);
-        SessionBed.Admin.playerData.gem += 5000;
+        session.Grow(10);
+        Bed.Until(static () => SessionBed.Admin.playerData.gem >= 5000, "the game knows of the gems");
         Bed.Until(static () => GlobalData.Get<ClanLevelSettingsResponse>() is not null, "the levels of clans are known");
         Bed.Game.Shown("clanTabBtn")!.Get<Button>()!.Click();
         session.See("createPanel");

@@ -102,7 +102,9 @@ public sealed class EventTests : IDisposable
         Open(PopupHomeType.EventSmall, static () => GlobalData.Get<SmallEventData>() is not null);
         var popup = session.See("_loginMenu").Above<SmallEventPopup>()!;
         Rest();
-        popup.AddTicket(1);
+        Give(50);
+        var bought = GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.PurchaseEventSmallTicket(GlobalData.Get<SmallEventData>()!.eventId, 1);
+        Bed.Until(() => bought.IsCompleted && popup.TicketNumber == 1, "the ticket is here");
         GlobalData.Get<SmallEventData>()!.tsEndDate = Utilities.GetServerEstimateDateTimeAsTimestamp();
         Bed.Until(() => popup.IsExpired, "the time is up");
         session.See("EventNoticePopup");
@@ -152,7 +154,8 @@ public sealed class EventTests : IDisposable
 
         void AssertRight()
         {
-            Assert.Equal(isSmall ? Ask(static api => api.GetEventSmall()).eventCurrency : Ask(static api => api.GetEventBig(GlobalData.Get<BigEventData>()!.eventId)).eventCurrency, Coins());
+            var counted = isSmall ? Ask(static api => api.GetEventSmall()).eventCurrency : Ask(static api => api.GetEventBig(GlobalData.Get<BigEventData>()!.eventId)).eventCurrency;
+            Bed.Until(() => Coins() == counted, "the coins are right");
             AssertMoneyIsRight();
             Assert.Empty(Bed.Failures);
         }
@@ -162,8 +165,7 @@ public sealed class EventTests : IDisposable
     public void Turns_for_outfits_cost_what_they_say_and_what_they_give_can_be_worn()
     {
         session.Settle();
-        var store = session.Village.GetRequiredService<LocalService.Store>();
-        store.Run(() => store.Of<LocalService.Purse>(Me).Earn("GM", 300));
+        Give(300);
         Count();
         Open(PopupHomeType.EventResale, static () => GlobalData.Get<List<EventMenuData>>() is not null);
         session.See("_scroller");
@@ -210,6 +212,12 @@ public sealed class EventTests : IDisposable
         GameInstaller.Instance.Object.Find<HomeController>()!.OpenPopupByType(type);
     }
 
+    private void Give(int gems)
+    {
+        var store = session.Village.GetRequiredService<LocalService.Store>();
+        store.Run(() => store.Of<LocalService.Purse>(Me).Earn("GM", gems));
+    }
+
     private T Ask<T>(Func<PlayfabApiService, Task<HttpResponse<ServerResponseData<T>>>> call)
         where T : class
     {
@@ -218,9 +226,10 @@ public sealed class EventTests : IDisposable
         return answer.Result.result!.data!;
     }
 
-    /// <summary>The money that shows is the money that the service counts.</summary>
+    /// <summary>The money that shows is the money that the service counts, a moment later at the latest.</summary>
     private void AssertMoneyIsRight()
     {
+        Bed.Run(1);
         var shown = (SessionBed.Admin.playerData.gold, SessionBed.Admin.playerData.gem);
         Count();
         Assert.Equal((SessionBed.Admin.playerData.gold, SessionBed.Admin.playerData.gem), shown);

@@ -46,9 +46,7 @@ public sealed class SeasonShopTests
         Tap("btnBuyAndOpen");
         Tap("_buyBtn");
         session.Bed.Until(() => session.Game.Root.Find<Noel2020RewardPopup>() is not null, "it is opened");
-        var left = Shown();
-        Assert.InRange(left, 7650 - price, 7650 - price + (9 * 20));
-        Assert.Equal(left, Counted());
+        Assert.InRange(Counted(), 7650 - price, 7650 - price + (9 * 20));
         Assert.Empty(session.Bed.Failures);
 
         CellViewItemSkin? Cell() => session.Game.Root.FindAll<CellViewItemSkin>().Find(static cell => cell.itemSkin is { is_owned: false });

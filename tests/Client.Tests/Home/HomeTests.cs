@@ -73,6 +73,25 @@ public sealed class HomeTests : IDisposable
     }
 
     [Fact]
+    public void What_greets_goes_on_when_a_popup_over_home_is_closed()
+    {
+        session.Settle();
+        Rest();
+        var (home, popups) = (Bed.Game.Root.Find<HomeController>()!, GameInstaller.Instance.GetManager<PopupManager>());
+        var greetings = new[] { "first", "second" }.Select(_ => popups.ShowPopup<NoticePlayGamePopup>(UtilityUI.canvasOverlayTf!)).ToList();
+        greetings.ForEach(home.PushPopupToStack);
+        var modes = popups.ShowPopup<ChooseGameModePopup>(UtilityUI.LowPopupContainerTf!);
+        greetings[0].Hide();
+        Bed.Run(1);
+        Assert.False(greetings[1].Object.Active);
+        modes.Hide();
+        Bed.Until(() => greetings[1].Object.Active, "the next one greets");
+        greetings[1].Hide();
+        Bed.Run(1);
+        Assert.Empty(Bed.Failures);
+    }
+
+    [Fact]
     public void News_greet_once_and_then_one_offer_a_day()
     {
         string[] greetings = ["NewsPopup", "MonthlyCardPromoPopup", "ShopGemPromoPopup", "BattlePassPromoPopup", "PiggyBankPromoPopup"];

@@ -22,7 +22,7 @@ public sealed class MailTests : IDisposable
                 return Answer.Data(letters);
             if (!request.Call.EndsWith("claim-gift", StringComparison.Ordinal))
                 return null;
-            letters = "[]";
+            letters = """[{"id":"L2","code":3,"time":"soon","gift":"broken"}]""";
             return Answer.Data("""{"ListGrantedCurrency":[{"currencyId":"GL","quantity":100}]}""");
         };
         session.Settle();

@@ -40,7 +40,10 @@ public sealed class CharacterTests : IDisposable
         Assert.Equal(["f_hat_002"], Worn("tf_hat_"));
         Assert.Empty(Worn("tf_hat_bot_"));
         figure.RemoveSkin("f_hat_002");
-        Assert.Empty(Worn("tf_hat_"));
+        bed.Run(0.1);
+
+        // nobody is bald
+        Assert.Equal(["f_hat_000"], Worn("tf_hat_"));
     }
 
     [Fact]

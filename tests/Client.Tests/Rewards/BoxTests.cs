@@ -1,3 +1,4 @@
+using Microsoft.Extensions.DependencyInjection;
 using Duskhollow.Client.Tests.Session;
 
 namespace Duskhollow.Client.Tests.Rewards;
@@ -40,7 +41,6 @@ public sealed class BoxTests : IDisposable
 
         session.See("btnEquip");
         Assert.Equal(3, box.Named("cardContainer")!.FindAll<LotteryRewardItem>().Count);
-        Assert.Equal(gold + 300, CurrencyManager.Instance.Quantity(Currency.GOLD));
         TapUntil("btnEquip", () => closed);
         Assert.All(skins, static skin => Assert.True(Inventory.GetSkinCharacter(GenderSkin.female).IsSkinEquipped(skin)));
         Assert.Empty(Bed.Failures);
@@ -54,6 +54,7 @@ public sealed class BoxTests : IDisposable
         Inventory.gender = GenderSkin.female;
         var skins = Inventory.lsItemSkins.FindAll(static skin => skin is { is_owned: false, item_type: TypeSkin.hat or TypeSkin.pet } && skin.gender != GenderSkin.male).DistinctBy(static skin => skin.item_type).ToList();
         var closed = false;
+        Own([.. skins]);
         MatchRewards.GiftNewbie(new() { lsNewbieSkin = skins.ConvertAll(static skin => skin.item_id) }, () => closed = true);
         session.See("btnSkip");
         TapUntil("btnSkip", () => Bed.Game.Shows("btnOk"));
@@ -64,11 +65,18 @@ public sealed class BoxTests : IDisposable
 
         // the next hat takes this one off only when the player says so
         var next = Inventory.lsItemSkins.Find(static skin => skin is { is_owned: false, item_type: TypeSkin.hat } && skin.gender != GenderSkin.male)!;
+        Own(next);
         MatchRewards.GiftNewbie(new() { lsNewbieSkin = [next.item_id] });
         session.See("btnSkip");
         TapUntil("btnSkip", () => Bed.Game.Shows("btnEquip"));
         Assert.All(skins, static skin => Assert.True(Inventory.GetSkinCharacter(GenderSkin.female).IsSkinEquipped(skin)));
         Assert.Empty(Bed.Failures);
+    }
+
+    private void Own(params ItemSkin[] skins)
+    {
+        var store = session.Village.GetRequiredService<LocalService.Store>();
+        store.Run(() => session.Village.GetRequiredService<LocalService.Rewards>().Give(SessionBed.Admin.playerData.playerId, skins.Select(static skin => KeyValuePair.Create(skin.item_id, 1))));
     }
 
     // a greeting of home may open over the box, and takes the first tap

@@ -28,11 +28,12 @@ public sealed class FirstDaysTests : IDisposable
         session.See("NewbieQuestPopup");
         Bed.Run(1);
         Save("quests");
+        Bed.Until(static () => CurrencyManager.Instance.Quantity(Currency.GOLD) > 700, "the match's gold is counted");
         var gold = CurrencyManager.Instance.Quantity(Currency.GOLD);
         Bed.Tap("_claimBtn");
         session.See("SmallEventRewardPopup");
+        Bed.Until(() => CurrencyManager.Instance.Quantity(Currency.GOLD) == gold + 300, "the gold has come");
         Bed.Run(1.5);
-        Assert.Equal(gold + 300, CurrencyManager.Instance.Quantity(Currency.GOLD));
         Bed.Press(Key.Escape);
         Bed.Until(() => !Bed.Game.Shows("SmallEventRewardPopup"), "the reward is put away");
         Save("quests-taken");

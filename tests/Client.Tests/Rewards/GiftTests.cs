@@ -104,16 +104,13 @@ public sealed class GiftTests : IDisposable
         Assert.Equal(1, CurrencyManager.Instance.Quantity(Currency.KEY_DRAGON_SPIN));
 
         // eleven turns are enough for the first gift
+        Bed.Until(HasCountedAll, "all prizes are counted");
         var shown = Balances();
         Bed.Game.Root.Find<WheelProgressRewardCell>()!.Object.Named("_btn")!.Get<Button>()!.Click();
         session.See("RewardsPopup");
         Save("wheel-gift");
         shown[Currency.FRAG_COMMON] += 20;
-        Assert.Equal(shown, Balances());
-
-        // what the game has counted is what the service has booked
-        var read = GameInstaller.Instance.GetManager<PlayfabManager>().PlayerService.GetInventoryData();
-        Bed.Until(() => read.IsCompleted, "the bag is read");
+        Bed.Until(HasCountedAll, "the gift is counted");
         Assert.Equal(shown, Balances());
         Assert.Empty(Bed.Failures);
     }
@@ -142,12 +139,15 @@ public sealed class GiftTests : IDisposable
         Save("turn-won-" + prize);
         Assert.Equal(1, GlobalData.Get<SpinEndGamePlayerData>()!.count);
 
-        // what the game has counted is what the service has booked
-        var counted = Balances();
-        var read = GameInstaller.Instance.GetManager<PlayfabManager>().PlayerService.GetInventoryData();
-        Bed.Until(() => read.IsCompleted, "the bag is read");
-        Assert.Equal(counted, Balances());
+        Bed.Until(HasCountedAll, "the prize is counted");
         Assert.Empty(Bed.Failures);
+    }
+
+    // what the game shows is what the service has booked
+    private bool HasCountedAll()
+    {
+        var (store, me) = (session.Village.GetRequiredService<Store>(), SessionBed.Admin.playerData.playerId);
+        return store.Run(() => Balances().All(entry => entry.Value == (entry.Key is "GL" or "GM" ? store.Of<Purse>(me).Balance(entry.Key) : store.Of<Purse>(me).Count(entry.Key))));
     }
 
     private static double Outfits() => GlobalData.Get<PlayerSpinData>()!.playerSpinDailyData.skinRewardIndex;

@@ -30,7 +30,8 @@ public sealed class SeasonTests : IDisposable
         session.See("SmallEventRewardPopup");
         CloseAll();
         Bed.Until(() => Cell(1, 1).Object.Named("_objClaimed")!.ActiveSelf, "the reward is marked as taken");
-        Assert.Equal((gold + 500, gold + 500), (Balance("GL"), CurrencyManager.Instance.Quantity("GL")));
+        Bed.Until(() => CurrencyManager.Instance.Quantity("GL") == gold + 500, "the gold has come");
+        Assert.Equal(gold + 500, Balance("GL"));
 
         // the next level for gems
         Assert.True(Cell(2, 1).Object.Named("_iconLock")!.ActiveSelf);
@@ -72,8 +73,8 @@ public sealed class SeasonTests : IDisposable
         Bed.Until(() => Bed.Game.Shown("_bigReward")!.Named("_txtProgress")!.Get<Text>()!.Value.StartsWith("1/", StringComparison.Ordinal), "it counts for the gift");
         Bed.Until(() => CurrencyManager.Instance.Quantity("GL") > gold, "the gold has come");
         Assert.Equal((gold + 50, gold + 50), (Balance("GL"), CurrencyManager.Instance.Quantity("GL")));
-        Assert.True(GlobalData.Get<QuestProgress>()!.piggyBankStatus!.gem > piggy);
-        Assert.True(GlobalData.Get<BattlePassResponse>()!.ProgressStar.Current > stars);
+        Bed.Until(() => GlobalData.Get<QuestProgress>()!.piggyBankStatus!.gem > piggy, "the piggy is fed");
+        Bed.Until(() => GlobalData.Get<BattlePassResponse>()!.ProgressStar.Current > stars, "the stars have come");
         Assert.Empty(Bed.Failures);
     }
 

@@ -1,6 +1,7 @@
 using System.Net;
 using System.Net.Sockets;
 using Duskhollow.LocalService;
+using Microsoft.Extensions.DependencyInjection;
 
 namespace Duskhollow.Client.Tests.Session;
 
@@ -80,6 +81,19 @@ internal sealed class SessionBed : IDisposable
         Admin.clientSettingSystemData.setting.isTutorialQuickPlayComplete = game.IsShowedNewsPopup = true;
         game.appLifeState = AppLifeState.Running;
         DataManager.DeleteKey(SaveTag.UntakenGift);
+    }
+
+    /// <summary>Takes the player to a level, as many matches would. The game hears of it by itself.</summary>
+    public void Grow(int level)
+    {
+        var me = Admin.playerData.playerId;
+        Task.Run(() => Village.GetRequiredService<Store>().Run(() =>
+        {
+            var (players, self) = (Village.GetRequiredService<Players>(), Village.GetRequiredService<Store>().Find<Player>(me)!);
+            while (players.LevelOf(self) < level)
+                self.LevelPoints += 100;
+        })).Wait();
+        Bed.Until(() => Admin.playerData.levelData.level >= level, "the game knows of the level");
     }
 
     /// <summary>Lives on until a screen or an element can be seen.</summary>

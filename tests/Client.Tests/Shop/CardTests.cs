@@ -32,7 +32,7 @@ public sealed class CardTests : IDisposable
         Bed.Tap("_okBtn");
         Bed.Until(() => GameInstaller.Instance.GetManager<GameManager>().IsHaveActiveMonthlyCardPremium(), "the card is active");
         Rest();
-        Assert.Equal((1030, 120), (SessionBed.Admin.playerData.gem, SessionBed.Admin.playerData.vipData.vipExp));
+        Bed.Until(static () => (SessionBed.Admin.playerData.gem, SessionBed.Admin.playerData.vipData.vipExp) == (1030, 120), "gems and points are here");
         Assert.Equal(2, SessionBed.Admin.playerData.vipData.vipLevel);
 
         card.BtnClaim_Onclicked();

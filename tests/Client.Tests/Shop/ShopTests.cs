@@ -56,7 +56,7 @@ public sealed class ShopTests : IDisposable
             Bed.Until(() => session.Messages.Any(), "the player is told how it went");
         Assert.Equal(told == "" ? [] : [Utilities.GetLocalize(told)], session.Messages);
         Bed.Run(3);
-        Assert.Equal(StartGems + gems, SessionBed.Admin.playerData.gem);
+        Bed.Until(() => SessionBed.Admin.playerData.gem == StartGems + gems, "the gems are counted");
         Assert.Equal(StartGems + gems, Count());
         Assert.Empty(Bed.Failures);
         if (gemsAfterRestart == 0)

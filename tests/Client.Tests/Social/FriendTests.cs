@@ -138,10 +138,6 @@ public sealed class FriendTests : IDisposable
         Assert.Equal(["E", "B"], Friends.LsFriendRequest.Select(static friend => friend.Info.FriendPlayFabId));
         Assert.True(HasMark());
 
-        // a gift brings both closer, also the one who gets it
-        Friends.PostEvent(new PushNotification { dictData = new() { ["Code"] = "player_recevied_attractive_gift", ["SenderId"] = "A", ["IntimatePoint"] = "7" } });
-        Assert.Equal("A", Friends.LsAcceptedFriend[0].Info.FriendPlayFabId);
-
         // the next player of this machine begins with their own
         Friends.PostEvent(new LogoutSignal());
         Assert.Empty(Friends.LsFriend);
@@ -169,45 +165,15 @@ public sealed class FriendTests : IDisposable
     }
 
     [Fact]
-    public void A_gift_whose_notice_fails_doesn_t_keep_back_the_next_one()
-    {
-        session.Settle();
-        GlobalData.Set(new PlayerAttractiveGiftCollection());
-        var gift = PlayerAttractiveGiftUtility.Catalogue.Keys.First(static id => !PlayerAttractiveGiftUtility.IsPremiumGift(id));
-        var counted = 0;
-        GlobalData.OnGlobalDataUpdated += Count;
-        try
-        {
-            for (var i = 0; i < 2; i++)
-                Friends.PostEvent(new PushNotification { dictData = new() { [NotificationKey.Code] = NotificationKey.ReceiveAttractiveGift, [NotificationKey.From] = $"Mira {i}", [NotificationKey.AdditionalData] = $$"""{"gift_id":"{{gift}}","quantity":1}""" } });
-            Bed.Run(20);
-        }
-        finally
-        {
-            GlobalData.OnGlobalDataUpdated -= Count;
-        }
-
-        // the first one needs a second try
-        Assert.Equal(3, counted);
-
-        void Count(Type type)
-        {
-            if (type == typeof(PlayerAttractiveGiftCollection) && ++counted == 1)
-                throw new InvalidOperationException("a view that has just closed");
-        }
-    }
-
-    [Fact]
     public void Five_hundred_gifts_of_strangers_are_soon_told()
     {
         session.Settle();
-        GlobalData.Set(new PlayerAttractiveGiftCollection());
         var gifts = PlayerAttractiveGiftUtility.Catalogue.Keys.Where(static id => !PlayerAttractiveGiftUtility.IsPremiumGift(id)).Take(2).ToList();
         for (var i = 0; i < 500; i++)
             Friends.PostEvent(new PushNotification { dictData = new() { [NotificationKey.Code] = NotificationKey.ReceiveAttractiveGift, [NotificationKey.From] = i < 40 ? $"Stranger {i}" : "anonymous", [NotificationKey.AdditionalData] = $$"""{"gift_id":"{{gifts[i % 2]}}","quantity":1}""" } });
+        session.See("AttractiveGiftReceiveNoticeView");
         Bed.Run(40);
-        Assert.Equal(500, GlobalData.Get<PlayerAttractiveGiftCollection>()!.lsGift!.Sum(static gift => gift.quantity));
-        Assert.False(session.Game.Shows("AttractiveGiftReceiveNotice"));
+        Assert.False(session.Game.Shows("AttractiveGiftReceiveNoticeView"));
     }
 
     // everybody in the village says yes

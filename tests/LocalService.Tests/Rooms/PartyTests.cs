@@ -141,6 +141,26 @@ public sealed class PartyTests
         Assert.Null(matches.Watch(mira.Id, nora.Id));
     }
 
+    /// <summary>New accounts cost nothing, so the room itself counts the wrong passwords, too.</summary>
+    [Fact]
+    public async Task A_room_password_isnt_found_by_many_accounts()
+    {
+        await using var service = await Village.Start();
+        var mira = await service.Player("Mira");
+        var key = (await mira.Post("v1/api/play-with-friend/create-room", new { custom_mode_data = new { room_name = "Mira's", room_password = "4711", room_localization = "EN" } }))["host_token"]!.GetValue<string>();
+        using var host = await SocketLine.Open(service.Address, Rooms, mira.Token, key);
+        var number = (await host.Expect("room_update"))["new_room_data"]!["custom_mode_data"]!["room_number"]!.GetValue<string>();
+        var answers = new List<string>();
+        for (var account = 0; account < 5; account++)
+        {
+            var stranger = await service.Player("Stranger " + "ABCDE"[account]);
+            for (var guess = 0; guess < 5; guess++)
+                answers.Add(await stranger.Refused("v1/api/play-with-friend/join-with-room-number", new { target_room_number = number, target_room_password = $"{account}{guess}" }));
+        }
+
+        Assert.Equal(("ROOM_PASSWORD_WRONG", "rate_limit_reached"), (answers[0], answers[^1]));
+    }
+
     /// <summary>A villager begins when his guest is ready, and lets go whoever has had enough.</summary>
     [Fact]
     public async Task A_villagers_room_waits_for_its_guest_and_lets_him_go()

@@ -62,7 +62,7 @@ internal static class Endpoints
     // Friends and search
     public static readonly Endpoint<GetFriendsListResult> GetFriendList = new(POST, API_GET_FRIEND_LIST, Client, "Client/GetFriendsList", "for_friend_leaderboard");
     public static readonly Endpoint<GetFriendsListResult> GetFriendListPaging = new(POST, API_GET_FRIEND_LIST_PAGING, Client, "Client/GetFriendsListPaging", "page_index", "page_size");
-    public static readonly Endpoint<object> DoFriendAction = new(POST, API_FRIEND_ACTION, Player, "friend", "type", "friend_playfab_id");
+    public static readonly Endpoint<object> DoFriendAction = new(POST, API_FRIEND_ACTION, Player, "friend", "type", "friend_playfab_id", "tie");
     public static readonly Endpoint<object> SearchClanOrPlayer = new(POST, API_SEARCH_CLAN_OR_PLAYER, Client, "search", OwnScheme);
 
     // Possessions, purchases and adverts

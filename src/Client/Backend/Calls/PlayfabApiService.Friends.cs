@@ -12,6 +12,10 @@ public sealed partial class PlayfabApiService
     public Task<HttpResponse<ServerResponseData<object>>> DoFriendAction(string actionType, string friendPlayerId) =>
         Call(Endpoints.DoFriendAction, actionType, friendPlayerId);
 
+    /// <summary>Takes a request back. It is refused when there is a friendship by now.</summary>
+    public Task<HttpResponse<ServerResponseData<object>>> WithdrawFriendRequest(string friendPlayerId) =>
+        Call(Endpoints.DoFriendAction, FriendApiActionType.REMOVE_FRIEND, friendPlayerId, FriendTag.PENDING_SENT_FRIEND_REQUEST);
+
     public Task<HttpResponse<ServerResponseData<object>>> SearchClanOrPlayer(Dictionary<string, object?> body) =>
         Send(Endpoints.SearchClanOrPlayer, body);
 

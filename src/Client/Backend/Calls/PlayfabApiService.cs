@@ -27,6 +27,14 @@ public sealed partial class PlayfabApiService
         }
     }
 
+    private const double SecondsToCount = 0.2;
+
+    private int pending;
+    private double answered;
+
+    /// <summary>Whether an answer is on its way, or has only just come: then what it has brought may still have to be counted.</summary>
+    public bool IsBusy => pending > 0 || Game.Current.Real.Time - answered < SecondsToCount;
+
     private string Token => _dataAdmin.playerAccessToken?.Get() ?? PlayfabAccessToken.Stored;
 
     public void Init(DataAdmin dataAdmin, PlayfabManager playfabManager, PopupManager popupManager)
@@ -85,7 +93,13 @@ public sealed partial class PlayfabApiService
     private Task<HttpResponse<ServerResponseData<T>>> Send<T>(Endpoint<T> endpoint, HttpRequest request)
     {
         var done = new TaskCompletionSource<HttpResponse<ServerResponseData<T>>>();
-        _apiThrottler.AddRequest<T>(request, OnRequestErrorHandler, done.SetResult, endpoint.Is(CallTraits.AtOnce));
+        pending++;
+        _apiThrottler.AddRequest<T>(request, OnRequestErrorHandler, response =>
+        {
+            pending--;
+            answered = Game.Current.Real.Time;
+            done.SetResult(response);
+        }, endpoint.Is(CallTraits.AtOnce));
         return done.Task;
     }
 

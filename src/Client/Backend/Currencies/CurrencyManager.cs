@@ -1,6 +1,6 @@
 namespace Duskhollow;
 
-/// <summary>Everything that is counted like money, by its code. The service decides about spending and winning; afterwards the caller books the same here, and the screens follow.</summary>
+/// <summary>Everything that is counted like money, by its code. The service decides about spending and winning; afterwards the caller tells it here, and the screens follow.</summary>
 public sealed class CurrencyManager
 {
     private static readonly Lock _instanceLocker = new();
@@ -20,6 +20,9 @@ public sealed class CurrencyManager
         AddBagItems(BagItemType.GIFT_BOX, [.. Currency.ZodiacBoxes]);
         AddBagItems(BagItemType.KEY_ITEM, Currency.KEY_CHANGE_AVATAR, Currency.KEY_DRAGON_SPIN, Currency.KEY_EVENT_SPIN, Currency.KEY_RENAME);
     }
+
+    /// <summary>Reads the service's book anew, if it can now. Where it can't, as in a match, gains are counted here.</summary>
+    public Func<bool>? ReadAnew { get; set; }
 
     public static CurrencyManager Instance
     {
@@ -52,23 +55,24 @@ public sealed class CurrencyManager
         return Math.Max(0, Quantity(id) - (gift?.Where(money => money.currencyId == id).Sum(static money => money.quantity) ?? 0));
     }
 
-    /// <summary>Books a spending; false when there isn't enough.</summary>
+    /// <summary>Tells of a spending; false when there isn't enough.</summary>
     /// <param name="reason">What it was for; only counted.</param>
     public bool Consume(string id, int amount, string reason)
     {
         if (!_dictCurrencyService.TryGetValue(id, out var service))
             return false;
         TrackingService.LogSpendCurrency(reason, id, amount);
+        ReadAnew?.Invoke();
         return service.Consume(amount);
     }
 
-    /// <summary>Books a gain.</summary>
+    /// <summary>Tells of a gain.</summary>
     public bool Earn(string id, int amount)
     {
         if (!_dictCurrencyService.TryGetValue(id, out var service))
             return false;
         TrackingService.LogEarnCurrency(id, amount);
-        return service.Earn(amount);
+        return ReadAnew?.Invoke() == true || service.Earn(amount);
     }
 
     public bool HasEnough(string id, int quantity) => _dictCurrencyService.TryGetValue(id, out var service) && service.HasEnough(quantity);

@@ -25,6 +25,10 @@ public sealed partial class PlayfabPlayerService
         daily.todayRewards.dailyLogin = KeepGift(answer.dailyLogin);
         daily.dictPurchaseCount = answer.dictLatestPurchases;
         daily.localTime = GameTime.UtcNow;
+
+        // a newcomer's quests come with another call
+        if (GlobalData.Get<DailyData>() is { } known)
+            (daily.dictOngoingNewComerPlayerEventData, daily.dictOngoingNewComerEventSetting) = (known.dictOngoingNewComerPlayerEventData, known.dictOngoingNewComerEventSetting);
         GlobalData.Set(daily);
         if (answer.playerClanDailyData is { } clanDay)
             GlobalData.Set(clanDay);

@@ -63,11 +63,10 @@ public sealed partial class PlayfabPlayerService
             }
 
             bag.AddItem(item);
-            if (item is { ItemClass: BagItemType.BATTLE_PASS, RemainingUses: { } tickets })
-                GlobalData.Set(new TickedBattlePassData { Quantity = tickets });
         }
 
         GlobalData.Set(WithSections(bag));
+        GlobalData.Set(new TickedBattlePassData { Quantity = bag.GetValueOrDefault(BagItemType.BATTLE_PASS)?.Values.Sum(static ticket => ticket.quantity) ?? 0 });
         GlobalData.Set(counts);
     }
 
@@ -97,12 +96,14 @@ public sealed partial class PlayfabPlayerService
     /// <summary>Reads the six saved outfits. Fails when there are fewer.</summary>
     public async Task GetSkinCollection()
     {
-        var stored = await GetUserReadOnlyData([PlayFabEquipmentKey.EquipKey], "");
-        var equipment = Utilities.DeserializeObject<PlayerEquipment>(stored[PlayFabEquipmentKey.EquipKey])
-            ?? throw new FormatException("the outfits can't be read");
+        var equipment = await GetEquipment() ?? throw new FormatException("the outfits can't be read");
         GlobalData.Set(CollectionOf(equipment));
         GlobalData.Set(equipment);
     }
+
+    /// <summary>What the service has saved of the outfits; null when that can't be had.</summary>
+    public async Task<PlayerEquipment?> GetEquipment() =>
+        Utilities.DeserializeObject<PlayerEquipment>((await GetUserReadOnlyData([PlayFabEquipmentKey.EquipKey], "")).GetValueOrDefault(PlayFabEquipmentKey.EquipKey));
 
     /// <summary>The outfits of both genders, from what is worn in each.</summary>
     public static SkinCollection CollectionOf(PlayerEquipment equipment)

@@ -125,10 +125,13 @@ public sealed partial class PlayfabPlayerService
     /// <summary>Reads anew how far the signed-in player has come and how they look, and tells everybody.</summary>
     public async Task ReadProfile()
     {
+        var vipPoints = _dataAdmin.playerData.vipData.totalVipPoint;
         await LoadCombinedData();
         if (GlobalData.Get<DailyData>() is { } daily)
             SetAdminDataWithDailyData(daily);
         _playfabManager.InvokeEvent(_dataAdmin.playerData);
+        if (_dataAdmin.playerData.vipData.totalVipPoint != vipPoints)
+            _playfabManager.InvokeEvent(new UpdateVipPointSignal());
     }
 
     /// <summary>Reads everything about the signed-in player anew.</summary>

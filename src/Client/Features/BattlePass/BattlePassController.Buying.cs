@@ -56,7 +56,7 @@ public sealed partial class BattlePassController
         if (_battlePassResponse.IsPurchase)
             return;
         var offer = _popupManager.ShowPopup<BuyBattlePassViewPopup>(UtilityUI.canvasOverlayTf!);
-        offer.SetData(_battlePassResponse, _ticketData, () => BuyPack(OnBuySuccessAndActive, null), AskForTickets);
+        offer.SetData(_battlePassResponse, Tickets, () => BuyPack(OnBuySuccessAndActive, null), AskForTickets);
     }
 
     private void BuyPack(Action cbSuccess, Dictionary<string, object>? extraParam)
@@ -82,7 +82,7 @@ public sealed partial class BattlePassController
     private async void OnBuySuccessAndActive()
     {
         Log.Info(TAG, "OnBuySuccessAndActive");
-        AddTickets(1);
+        await _playfabManager.PlayerService.GetInventoryData();
         await UseTickets();
     }
 
@@ -90,7 +90,7 @@ public sealed partial class BattlePassController
     {
         var question = Utilities.GetLocalize("active_battle_pass_premium_ticket_des")
             .Replace("{0}", _battlePassResponse.requiredTicketsForActivePremium.ToString(CultureInfo.CurrentCulture))
-            .Replace("{1}", _ticketData.Quantity.ToString(CultureInfo.CurrentCulture));
+            .Replace("{1}", Tickets.Quantity.ToString(CultureInfo.CurrentCulture));
         var popup = _popupManager.ShowPopup<UseTickedBattlePassPopup>(UtilityUI.canvasOverlayTf!);
         popup.SetData(question, () => _ = UseTickets());
     }
@@ -98,7 +98,7 @@ public sealed partial class BattlePassController
     private async Task UseTickets()
     {
         var needed = _battlePassResponse.requiredTicketsForActivePremium;
-        if (_ticketData.Quantity < needed)
+        if (Tickets.Quantity < needed)
         {
             _popupManager.ShowPopupGenericError(Utilities.GetLocalize("NOT_ENOUGH_PREMIUM_TICKET"));
             return;
@@ -106,20 +106,13 @@ public sealed partial class BattlePassController
 
         if (!await Change(async () => !(await _playfabManager.ApiService.ActivePremiumBattlePass(Season, BATTLE_PASS_IAP_PACK_ID)).HasError))
             return;
-        AddTickets(-needed);
+        await _playfabManager.PlayerService.GetInventoryData();
         _soundManager.PlaySound(AUDIOLIST.btn_tap);
         TrackingService.LogEvent($"bp{Season}_active_premium");
         _popupManager.ShowPopup<UnLockRewardBattlePass>(Constant.PATH_UNLOCK_REWARD_BATTLE_PASS_POPUP_PREFAB, UtilityUI.canvasOverlayTf!).SetData(_battlePassResponse);
     }
 
-    private void AddTickets(int number)
-    {
-        _ticketData.Quantity = Math.Max(0, _ticketData.Quantity + number);
-        GlobalData.Set(_ticketData);
-        ShowTickets();
-    }
-
-    private void ShowTickets() => _ticketTxt.Value = _ticketData.Quantity.ToString(CultureInfo.CurrentCulture);
+    private void ShowTickets() => _ticketTxt.Value = Tickets.Quantity.ToString(CultureInfo.CurrentCulture);
 
     private void AskForLevel()
     {

@@ -41,7 +41,6 @@ public sealed partial class BattlePassController : Component
     [FromTemplate] private Box _btnLevelUpRect = null!;
 
     private BattlePassResponse _battlePassResponse = new();
-    private TickedBattlePassData _ticketData = new();
     private Action? _getBattlePassAction;
     private PassProgress progress = null!;
     private bool _isFirstLoad = true;
@@ -52,6 +51,8 @@ public sealed partial class BattlePassController : Component
     [Manager] private AssetsManager _assetsManager = null!;
     [Manager] private SoundManager _soundManager = null!;
     [Manager] private PopupManager _popupManager = null!;
+
+    private static TickedBattlePassData Tickets => GlobalData.Get<TickedBattlePassData>() ?? new();
 
     private List<BattlePassData> Levels => _battlePassResponse.LsBattlePassData;
 
@@ -126,9 +127,7 @@ public sealed partial class BattlePassController : Component
     protected override void OnCreate()
     {
         progress = new PassProgress(_sliderExp, _txtLevel, _txtLevelProgress, () => Levels.Count);
-        if (GlobalData.Get<TickedBattlePassData>() is null)
-            GlobalData.Set(new TickedBattlePassData());
-        _ticketData = GlobalData.Get<TickedBattlePassData>()!;
+        GlobalData.OnGlobalDataUpdated += OnGlobalDataUpdated;
         _btnBack.Clicked += Close;
         _btnInfo.Clicked += () => _popupManager.ShowPopupGenericConfirmBig(Utilities.GetLocalize("battle_pass_info"), null, "NOTICE");
         _btnPreviewAllSkins.Clicked += () => Preview(view => view.SetData(_battlePassResponse.lsSkinSetId, ""));
@@ -144,6 +143,14 @@ public sealed partial class BattlePassController : Component
                 Close();
             return true;
         });
+    }
+
+    protected override void OnDestroyed() => GlobalData.OnGlobalDataUpdated -= OnGlobalDataUpdated;
+
+    private void OnGlobalDataUpdated(Type type)
+    {
+        if (type == typeof(TickedBattlePassData))
+            ShowTickets();
     }
 
     private void SetData(BattlePassResponse pass)

@@ -5,6 +5,8 @@ internal static class ClanScreens
 {
     private const string TAG = "Clans";
 
+    private static bool isFollowing;
+
     public static ClanWorld World => Manager<ClanWorld>();
 
     public static AssetsManager Assets => Manager<AssetsManager>();
@@ -27,7 +29,21 @@ internal static class ClanScreens
         GameInstaller.Instance.GetManager<T>();
 
     /// <inheritdoc cref="Waiting.During"/>
-    public static Task Wait(Func<Task> work) => Waiting.During(TAG, work);
+    public static Task Wait(Func<Task> work) => isFollowing ? work() : Waiting.During(TAG, work);
+
+    /// <summary>Shows something anew because the clan has changed. The player hasn't asked for it, so nothing stands in his way meanwhile.</summary>
+    public static void Follow(Action show)
+    {
+        isFollowing = true;
+        try
+        {
+            show();
+        }
+        finally
+        {
+            isFollowing = false;
+        }
+    }
 
     /// <summary>Reads the clan anew while the player waits. False when it can't be had.</summary>
     public static Task<bool> ReadAnew()

@@ -65,6 +65,10 @@ public sealed partial class CoupleController
         return true;
     }
 
+    /// <summary>Whether the player and somebody are a couple.</summary>
+    public async Task<bool> IsPartner(string playerId) =>
+        CoupleId != "" && await GetCoupleDataFromServer(CoupleId, false) is { } couple && (couple.adamData?.playerId == playerId || couple.evaData?.playerId == playerId);
+
     /// <summary>The profile of a couple; null when it can't be had. The own one is kept for a while.</summary>
     /// <param name="isForced">Reads it anew in any case.</param>
     public async Task<CoupleProfileData?> GetCoupleDataFromServer(string coupleId, bool isForced)
@@ -77,6 +81,20 @@ public sealed partial class CoupleController
         if (coupleId == CoupleId)
             Keep(couple);
         return couple;
+    }
+
+    /// <summary>Something about the couple, or a proposal, has changed.</summary>
+    public async Task ReadAnew()
+    {
+        (_lastGetMyCoupleDataTime, _lastGetCoupleGiftCollection) = (null, null);
+        await GetCoupleRequestsFromServer("proposal");
+        if (CoupleId != "" && coupleProfileData is not null)
+        {
+            await GetCoupleDataFromServer(CoupleId, true);
+            await GetDailyQuest();
+        }
+
+        this.PostEvent(new CoupleDataUpdateSignal());
     }
 
     /// <summary>Gives the own couple another name or story, for gems.</summary>

@@ -34,6 +34,9 @@ public sealed class HomeEvents : HomePart
     /// <summary>Whether the dice board can be entered.</summary>
     public bool HasDiceBoard => _eventBigBtn.Object.ActiveSelf;
 
+    /// <summary>Reads how far the player is in all that runs.</summary>
+    public Task ReadAnew() => Task.WhenAll(GetBigEventData(), GetSmallEventData(), GetListResaleEventData());
+
     /// <summary>Shows the ways into events that are open to the player.</summary>
     public async Task ShowEntries()
     {

@@ -46,7 +46,7 @@ public sealed class HomeMail : HomePart
         _reportWorld.reportMessage.OnReceiveMail += CheckNotificationNewInboxMail;
         this.RegisterListener<BuyZodiacSuccessSignal>(OnStarSignBought);
         this.RegisterListener<OnChangeLanguageSignal>(_ => UpdateNewsUI());
-        GetMailAsync();
+        _ = GetMailAsync();
         GetTitleNewsIfNeeded();
     }
 
@@ -60,7 +60,8 @@ public sealed class HomeMail : HomePart
 
     private void OnStarSignBought(BuyZodiacSuccessSignal signal) => SetNotificationForBag(true);
 
-    private async void GetMailAsync()
+    /// <summary>Reads the letters, and marks the letterbox.</summary>
+    public async Task GetMailAsync()
     {
         var inbox = new InboxModel();
         inbox.Init();

@@ -27,6 +27,7 @@ public sealed class HomeMatch : HomePart
     [Manager] private GlobalChatManager _globalChatManager = null!;
 
     private Task _taskGetRank = Task.CompletedTask;
+    private bool isRankOpen;
 
     public async void ChooseServerSuccess(string nameLanguage, string codeCountry, int quantityOnline)
     {
@@ -48,7 +49,8 @@ public sealed class HomeMatch : HomePart
     /// <summary>Reads the rank for the chosen server and shows it.</summary>
     public async Task GetPlayerRankAsync()
     {
-        if (_dataAdmin.IsRankEnabled())
+        isRankOpen = _dataAdmin.IsRankEnabled();
+        if (isRankOpen)
         {
             await GetPlayerRank();
             if (!this.Exists())
@@ -63,6 +65,16 @@ public sealed class HomeMatch : HomePart
 
         // a party that was left by a restart takes the player back
         _pWFManager.ReconnectPWF();
+    }
+
+    /// <summary>Reads the rank anew, if the player has one.</summary>
+    public async Task ReadRank()
+    {
+        if (!_dataAdmin.IsRankEnabled())
+            return;
+        await GetPlayerRank();
+        if (this.Exists())
+            UpdateUIRank();
     }
 
     /// <summary>Shows the way to ranked play, if it is open to the player.</summary>
@@ -109,7 +121,8 @@ public sealed class HomeMatch : HomePart
 
     private async void OnPlayerDataChange(PlayfabPlayerData playerData)
     {
-        if (playerData.vipData.vipLevel > 0)
+        // a level, or that of a good customer, has opened ranked play
+        if (_dataAdmin.IsRankEnabled() != isRankOpen)
             await GetPlayerRankAsync();
     }
 

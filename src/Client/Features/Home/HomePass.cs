@@ -82,7 +82,8 @@ public sealed class HomePass : HomePart
         static bool IsKnown() => GlobalData.Get<List<SeasonData>>() is not null && GlobalData.Get<BattlePassResponse>() is { SecondsLeft: > 0 };
     }
 
-    private async Task GetBattlePassAsync()
+    /// <summary>Reads the seasons, and how far the player is in the running one.</summary>
+    public async Task GetBattlePassAsync()
     {
         var seasons = await _playfabManager.ApiService.GetSeasonBattlePass();
         if (!seasons.HasError && seasons.result?.data is { } list)

@@ -12,6 +12,7 @@ public sealed class HomeQueue : HomePart
     private readonly List<BasePopup> _stackPopup = [];
     private readonly Dictionary<string, Action> _waitingOffers = [];
     private bool _hasGreeted;
+    private bool isWaitingForHome;
 
     /// <summary>Whether nothing greets the player, or waits to.</summary>
     public bool IsEmpty => _stackPopup.Count == 0;
@@ -46,6 +47,8 @@ public sealed class HomeQueue : HomePart
             Appear(next);
         else if (_stackPopup.Count == 0)
             Log.Info(StackTag, "STACK EMPTY");
+        else if (!isWaitingForHome)
+            Start(WaitForHome);
     }
 
     /// <summary>Everything else has greeted the player: from now on something may be offered.</summary>
@@ -93,6 +96,22 @@ public sealed class HomeQueue : HomePart
         Log.Info(StackTag, $"Show popup {popup.Object.Name}");
         popup.Object.SetActive(true);
         popup.Show();
+    }
+
+    // something else lies over home just now
+    private async Task WaitForHome(Routine routine)
+    {
+        isWaitingForHome = true;
+        try
+        {
+            await routine.Until(() => _gameManager.IsCurrentScreen(ScreenGame.Home));
+        }
+        finally
+        {
+            isWaitingForHome = false;
+        }
+
+        ShowAllPopup();
     }
 
     // one a day: of those that wait, the one that stayed away the longest

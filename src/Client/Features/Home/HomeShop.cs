@@ -37,37 +37,12 @@ public sealed class HomeShop : HomePart
     private readonly Dictionary<string, BtnEventIAP> _dictActiveBtnEventIAP = [];
 
     /// <summary>The monthly cards with the player's state.</summary>
-    public List<MonthlyCardData> LsMonthlyCardData { get; private set; } = [];
+    private static List<MonthlyCardData> Cards => GlobalData.Get<List<MonthlyCardData>>() ?? [];
 
     public static bool IsStoreOpen => IAPManager.Instance.Service?.Initialized == true;
 
     /// <summary>Money is to be had in the shop.</summary>
     public void BuyGemBtnClick() => EnterShop(ShopSectionType.IAP);
-
-    /// <summary>Reads the monthly cards, if they aren't here or have changed.</summary>
-    public async Task GetDataMonthlyCard(bool isNeedLoad, Action? cbSuccess = null)
-    {
-        if (LsMonthlyCardData.Count == 0 || isNeedLoad)
-        {
-            var response = await _playfabManager.ApiService.GetMonthlyCard();
-            if (response.HasError || !this.Exists())
-                return;
-            LsMonthlyCardData = response.result?.data?.LsMonthlyData ?? [];
-            GlobalData.Set(LsMonthlyCardData);
-            cbSuccess?.Invoke();
-        }
-
-        CheckIAPShopNotification();
-    }
-
-    /// <summary>Whether gems of a card wait for the player.</summary>
-    public bool CheckMonthlyCardNotice() => LsMonthlyCardData.Exists(static card => card is { Days_Not_Claim: > 0, IsClaim: false });
-
-    public void CheckIAPShopNotification()
-    {
-        notificatiobMonthlyCard.SetActive(CheckMonthlyCardNotice());
-        notificationIAPShopObj.SetActive(CheckMonthlyCardNotice());
-    }
 
     public void SetPiggyButton(bool isActive) => ShowEntry(_piggyBankBtn, isActive);
 
@@ -93,6 +68,7 @@ public sealed class HomeShop : HomePart
     protected override void OnCreate()
     {
         this.RegisterListener<PlayfabPlayerData>(_ => ShowRemoveAds());
+        this.RegisterListener<MonthlyCardUpdatedSignal>(_ => MarkCards());
         this.RegisterListener<StoreOpenSignal>(_ => Utilities.SetPriceLocalize(Constant.pack_iap_remove_ads, priceRemoveAdsTxt));
     }
 
@@ -112,15 +88,14 @@ public sealed class HomeShop : HomePart
         _iapShopBtn.Object.SetActive(true);
         _zodiacShopBtn.Object.SetActive(Setting.toggleSetting is { zodiacShouldAllowSendGift: true, isEnableZodiacShop: true });
         _zodiacNotice.SetActive(!DataManager.GetBool(SaveTag.NoticeZodiacBtn));
-        LsMonthlyCardData = GlobalData.Get<List<MonthlyCardData>>() ?? [];
-        _monthlyCardBtn.Object.SetActive(LsMonthlyCardData.Count > 0);
-        CheckIAPShopNotification();
+        _monthlyCardBtn.Object.SetActive(Cards.Count > 0);
+        MarkCards();
         UpdateShopNotifyIfNeeded();
         GetDiscountEventDataIfNeeded();
         EventPacks.OnEventIAPListUpdated += UpdateEventIAPList;
         EventPacks.OnClaimAllPacksInEvent += OnUserClaimedAllPacksInEventIAP;
         _ = EventPacks.GetDataFromServer(false);
-        GetSpinEndgame();
+        _ = GetSpinEndgame();
     }
 
     protected override void OnDestroyed()
@@ -129,6 +104,14 @@ public sealed class HomeShop : HomePart
         EventPacks.OnEventIAPListUpdated -= UpdateEventIAPList;
         EventPacks.OnClaimAllPacksInEvent -= OnUserClaimedAllPacksInEventIAP;
         _dataAdmin.StopCheckDiscountEventTime();
+    }
+
+    // gems of a card wait for the player
+    private void MarkCards()
+    {
+        var isWaiting = Cards.Exists(static card => card is { Days_Not_Claim: > 0, IsClaim: false });
+        notificatiobMonthlyCard.SetActive(isWaiting);
+        notificationIAPShopObj.SetActive(isWaiting);
     }
 
     // videos that pay wait there
@@ -193,7 +176,7 @@ public sealed class HomeShop : HomePart
     }
 
     /// <summary>Reads how far the player is with the lucky turns after matches.</summary>
-    private async void GetSpinEndgame()
+    public async Task GetSpinEndgame()
     {
         var response = Setting.toggleSetting.isGetNewSpinEndgameData ? await _playfabManager.ApiService.GetSpinEndgamePlayerData() : null;
         GlobalData.Set(response?.result?.data ?? new SpinEndGamePlayerData());
@@ -261,7 +244,7 @@ public sealed class HomeShop : HomePart
     {
         var packs = GlobalData.Get<ShopIAP>()?.lsShopPack ?? [];
         Show(_goSaleShop, _txtSaleShop, packs.Where(static pack => pack.shop == TypeShop.Gems).Select(static pack => pack.uid));
-        Show(_goSaleMonthlyCard, _txtSaleMonthlyCard, LsMonthlyCardData.Select(static card => card.ItemId));
+        Show(_goSaleMonthlyCard, _txtSaleMonthlyCard, Cards.Select(static card => card.ItemId));
         Show(_goSaleZodiac, _txtSaleZodiac, Setting.dictOpenZodiacShop.Keys.SelectMany(sign => packs.Where(pack => pack.uid!.Contains(sign.ToString().ToLower(CultureInfo.InvariantCulture)))).Select(static pack => pack.uid));
 
         void Show(SceneObject mark, Text text, IEnumerable<string?> products)

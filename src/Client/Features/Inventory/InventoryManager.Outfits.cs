@@ -119,7 +119,7 @@ public sealed partial class InventoryManager
         foreach (var outfit in changed)
             outfit.isChange = false;
         var sent = GetEquipChange();
-        var response = await _playfabManager.ApiService.EquipSkin(sent);
+        var response = await _playfabManager.ApiService.Quietly.EquipSkin(sent);
         if (response.HasError || response.result is null)
         {
             foreach (var outfit in changed)
@@ -169,6 +169,26 @@ public sealed partial class InventoryManager
             outfit.gender = gender;
             return outfit;
         }
+    }
+
+    /// <summary>Takes over outfits that somebody else has changed: a clan takes back its clothes. What was put on since the last time stays on.</summary>
+    public async Task ReadOutfits()
+    {
+        if (await _playfabManager.PlayerService.GetEquipment() is not { } equipment)
+            return;
+        var told = PlayfabPlayerService.CollectionOf(equipment);
+        KeepNewer(told);
+        foreach (var outfit in new[] { told.skinFemaleA, told.skinFemaleB, told.skinFemaleC, told.skinMaleA, told.skinMaleB, told.skinMaleC })
+            foreach (var id in Utilities.ConvertSkinsCharacterToList(outfit).Where(id => !IsSkinOwned(id)).ToList())
+                outfit[_playfabManager.PlayerService.ConvertItemIdToSkin(id).item_type] = "";
+        if (Worn(told) == Worn(Collection))
+            return;
+        GlobalData.Set(told);
+        GetSkinCollection();
+        ReloadEquippedSkin();
+
+        static string Worn(SkinCollection all) => string.Join('/', new[] { all.skinFemaleA, all.skinFemaleB, all.skinFemaleC, all.skinMaleA, all.skinMaleB, all.skinMaleC }
+            .Select(static outfit => string.Join(',', Utilities.ConvertSkinsCharacterToList(outfit).Order(StringComparer.Ordinal))));
     }
 
     private void KeepNewer(SkinCollection saved)

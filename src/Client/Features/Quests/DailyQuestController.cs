@@ -42,17 +42,8 @@ public sealed class DailyQuestController : Component
 
     private void OnClaimQuest(string questId, int battlepassPoint)
     {
-        if (_progress.piggyBankStatus is { } piggy && _questSetting.piggyBank is { } rule)
-        {
-            piggy.gem += rule.progress?.gem ?? 0;
-            piggy.vipPoint += rule.progress?.vipPoint ?? 0;
-            if (rule.max is { } most && piggy.gem >= most.gem && piggy.status != DailyQuest.CLAIMED)
-                (piggy.gem, piggy.vipPoint, piggy.status) = (most.gem, most.vipPoint, DailyQuest.COMPLETED);
-        }
-
-        GlobalData.Set(_progress);
+        GameInstaller.Instance.GetManager<PlayerState>().Look("QuestRecord", "PassRecord");
         ShowBigReward();
-        ShowPiggy();
         onClaimed?.Invoke(questId, battlepassPoint);
     }
 
@@ -151,7 +142,6 @@ public sealed class QuestCellView : Component
         if (await DailyQuest.Claim(id, false, TAG))
         {
             status.status = DailyQuest.CLAIMED;
-            await ReadBattlePass();
             DailyQuest.Earn(taken, Object);
             GameInstaller.Instance.GetManager<SoundManager>().PlaySound(AUDIOLIST.get_gold);
             onClaimed?.Invoke(id, taken.Sum(static reward => reward.Quantity));
@@ -159,17 +149,5 @@ public sealed class QuestCellView : Component
 
         if (this.Exists())
             ShowStatus();
-    }
-
-    // a quest also brings stars
-    private static async Task ReadBattlePass()
-    {
-        var installer = GameInstaller.Instance;
-        var data = installer.GetManager<DataAdmin>();
-        if (data.playerData.levelData.level < data.clientSettingSystemData.setting.technicalSetting.battlePassEnableLevel || GlobalData.Get<BattlePassResponse>() is not { } known)
-            return;
-        var response = await installer.GetManager<PlayfabManager>().ApiService.GetBattlePass(known.Season);
-        if (!response.HasError && response.result?.data is { } pass)
-            GlobalData.Set(pass);
     }
 }

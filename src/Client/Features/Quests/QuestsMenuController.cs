@@ -8,46 +8,44 @@ public sealed class QuestsMenuController : BasePopup
 
     private Action? showFxBattlepassAction;
     private Action<int>? earnBattlepassAction;
+    private QuestsTab _tab;
 
     public void SetAction(Action showFxBattlepassAction, Action<int> earnBattlepassAction) =>
         (this.showFxBattlepassAction, this.earnBattlepassAction) = (showFxBattlepassAction, earnBattlepassAction);
 
     public async void SetData(QuestsTab tab)
     {
+        _tab = tab;
         _dailyQuestController.Object.SetActive(tab == QuestsTab.DailyQuest);
-        // what is known already shows meanwhile
-        Show(GlobalData.Get<QuestProgress>());
-        var progress = await GetQuestProgress();
-        if (this.Exists())
-            Show(progress);
 
-        void Show(QuestProgress? quests) => _dailyQuestController.SetData(GlobalData.Get<DailyData>(), GlobalData.Get<QuestSetting>(), quests, () => SetData(tab));
+        // what is known already shows meanwhile
+        ShowQuests();
+        _goLoading.SetActive(true);
+        await _gameInstaller.GetManager<PlayfabManager>().PlayerService.ReadQuests();
+        if (_goLoading.Exists())
+            _goLoading.SetActive(false);
     }
 
     protected override void OnCreate()
     {
         base.OnCreate();
         _dailyQuestController.onClaimed += OnClaimedQuestSuccess;
+        GlobalData.OnGlobalDataUpdated += OnGlobalDataUpdated;
     }
 
-    protected override void OnDestroyed() => showFxBattlepassAction?.Invoke();
-
-    // as the service has it now; what is known already will do when it doesn't answer
-    private async Task<QuestProgress?> GetQuestProgress()
+    protected override void OnDestroyed()
     {
-        _goLoading.SetActive(true);
-        var stored = await _gameInstaller.GetManager<PlayfabManager>().PlayerService.GetUserReadOnlyData([PlayFabEquipmentKey.DailyQuestKey], "");
-        if (stored.TryGetValue(PlayFabEquipmentKey.DailyQuestKey, out var text) && Utilities.DeserializeObject<DailyQuestRes>(text) is { } quests)
-            GlobalData.Set(new QuestProgress
-            {
-                lsDailyQuest = Utilities.SortQuest(quests.lsQuestRecord ?? []),
-                todayBigReward = quests.todayBigReward,
-                piggyBankStatus = quests.piggyBank,
-            });
-        if (_goLoading.Exists())
-            _goLoading.SetActive(false);
-        return GlobalData.Get<QuestProgress>();
+        GlobalData.OnGlobalDataUpdated -= OnGlobalDataUpdated;
+        showFxBattlepassAction?.Invoke();
     }
+
+    private void OnGlobalDataUpdated(Type type)
+    {
+        if (type == typeof(QuestProgress))
+            ShowQuests();
+    }
+
+    private void ShowQuests() => _dailyQuestController.SetData(GlobalData.Get<DailyData>(), GlobalData.Get<QuestSetting>(), GlobalData.Get<QuestProgress>(), () => SetData(_tab));
 
     private void OnClaimedQuestSuccess(string questId, int battlepassPoint)
     {

@@ -46,6 +46,7 @@ public sealed class SpinPopup : BasePopup
     protected override void OnCreate()
     {
         base.OnCreate();
+        _gameInstaller.GetManager<PlayerState>().Hold(this);
         _btnInfo.Clicked += () => _gameInstaller.GetManager<PopupManager>().ShowPopupGenericConfirmBig(Utilities.GetLocalize("ENDGAME_SPIN_REWARD_INFO"), null, "NOTICE");
         spinBtn.Clicked += () => watch?.Invoke(GetSpinReward);
         claimBtn.Clicked += RotateSpin;
@@ -113,6 +114,7 @@ public sealed class SpinPopup : BasePopup
         }
 
         UpdateUI();
+        _gameInstaller.GetManager<PlayerState>().LetGo(this);
         _gameInstaller.GetManager<PopupManager>().ShowGrantedReward(Granted(prize), tfOverride: UtilityUI.canvasOverlayTf);
         if (Utilities.GetTypeSkin(prize.type ?? "") == TypeSkin.unknown)
             sounds.PlaySound("get_gold");

@@ -148,7 +148,6 @@ public sealed partial class PWFManager : Component
         if (!IsPWF)
             return;
         SetIsPlaying(false);
-        _gameManager.SetCurrentScene(ScreenGame.PlayWithFriends);
         OnReconnectPWFSuccess?.Invoke(_saveData);
     }
 
@@ -174,7 +173,6 @@ public sealed partial class PWFManager : Component
     {
         if (!IsPWF)
             return;
-        _gameManager.SetCurrentScene(ScreenGame.Home);
         SetDataLeavePWF();
         await CloseSocket();
     }
@@ -259,7 +257,6 @@ public sealed partial class PWFManager : Component
 
     private void SetIsPWF()
     {
-        _gameManager.SetCurrentScene(ScreenGame.PlayWithFriends);
         IsPWF = true;
     }
 

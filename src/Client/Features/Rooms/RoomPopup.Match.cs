@@ -22,7 +22,6 @@ public abstract partial class RoomPopup
             return;
         if (IsOwner)
             StopSearch();
-        _gameInstaller.GetManager<GameManager>().SetCurrentScene(ScreenGame.Home);
         Party.CallQuit();
         _ = Party.DisconnectSocket();
         Hide();

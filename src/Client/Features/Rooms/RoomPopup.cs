@@ -80,6 +80,7 @@ public abstract partial class RoomPopup : BasePopup
     protected override void OnCreate()
     {
         base.OnCreate();
+        _gameInstaller.GetManager<GameManager>().Cover(ScreenGame.PlayWithFriends, this, IsOpen);
         _btnInviteFriend.Clicked += OpenPopupInviteFriend;
         _btnStartGame.Clicked += HandleStarGameAction;
         _btnHideActionPanel.Clicked += HideActionPanel;

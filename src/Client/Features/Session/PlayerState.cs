@@ -2,7 +2,7 @@ namespace Duskhollow;
 
 /// <summary>
 /// Keeps what the game knows of its player true. The service tells which of his records have changed, whoever has changed them;
-/// a moment later they are read anew, several changes at once. Nobody looks at them during a match: then they wait for its end.
+/// a moment later they are read anew, several changes at once. During a match nobody looks at them: then they wait for home.
 /// </summary>
 public sealed class PlayerState : Component
 {
@@ -13,27 +13,37 @@ public sealed class PlayerState : Component
     private const string Day = "Day";
 
     private readonly HashSet<string> changed = [];
-    private readonly HashSet<object> holders = [];
-    private GameManager _gameManager = null!;
+    private readonly List<Component> holders = [];
+    [Manager] private GameManager _gameManager = null!;
+    [Manager] private PlayfabManager _playfabManager = null!;
+    [Manager] private PushNotificationManager _pushes = null!;
     private bool isReading;
 
-    // how each kind is read: by the same calls and into the same places as at the start
-    private IEnumerable<(string[] Kinds, Func<Task> Read)> Readers =>
+    /// <summary>How each kind is read: by the same calls and into the same places as at the start.</summary>
+    private (string[] Kinds, Func<Task> Read)[] Readers =>
     [
-        (["Purse", "EventPurse", "Clan"], ReadPossessions),
-        (["Player", "ScoreBook", "GiftShelf", "Couple", "Clan"], Players.ReadProfile),
+        (["Purse", "EventPurse", "Wardrobe"], ReadPossessions),
+        (["Player", "ScoreBook", "GiftShelf", "Clan", "Couple", Day], Players.ReadProfile),
         (["DayRecord", "Player", "Clan", Day], Players.ReadDay),
         (["QuestRecord", Day], Players.ReadQuests),
         (["GiftShelf"], () => Players.GetMyAttractiveGiftCollection(true)),
         (["CardRecord", Day], () => _gameManager.GetDataMonthlyCard(true)),
         (["WheelRecord", Day], Players.GetDragonSpinPlayerData),
-        (["FriendBook", "Couple"], Manager<FriendManager>().ReadAnew),
+        (["FriendBook", "Couple"], () => Manager<FriendManager>().ReadAnew()),
+        (["Clan", Day], () => Manager<ClanWorld>().ReadAnew()),
+        (["Couple", "Proposal", Day], () => Manager<CoupleController>().ReadAnew()),
+        (["PackRecord", Day], () => Manager<EventIAPController>().GetDataFromServer(true)),
+        (["PassRecord", Day], () => OfHome<HomePass>(static home => home.GetBattlePassAsync())),
+        (["EventPurse", "EventScore", "CheckInRecord", "WheelRecord", Day], () => OfHome<HomeEvents>(static home => home.ReadAnew())),
+        (["Mailbox", Day], () => OfHome<HomeMail>(static home => home.GetMailAsync())),
+        (["AdvertRecord"], () => OfHome<HomeShop>(static home => home.GetSpinEndgame())),
+        (["RankRecord", Day], () => OfHome<HomeMatch>(static home => home.ReadRank())),
+        (["FirstDaysRecord", Day], () => OfHome<NewcomerEventController>(static home => home.GetNewComerEventData())),
     ];
 
-    private static PlayfabPlayerService Players => Manager<PlayfabManager>().PlayerService;
+    private PlayfabPlayerService Players => _playfabManager.PlayerService;
 
-    private static T Manager<T>()
-        where T : Component => GameInstaller.Instance.GetManager<T>();
+    private bool CanRead => !_gameManager.IsSceneGame() && Game.Current.Find<HomeController>() is not null;
 
     /// <summary>Reads these kinds of records soon, such as "Purse".</summary>
     public void Look(params IEnumerable<string> kinds)
@@ -43,21 +53,31 @@ public sealed class PlayerState : Component
             Later(Read, CalmSeconds);
     }
 
-    /// <summary>Keeps everything as it is until the result is disposed: a wheel or a box shows its prize before the purse tells of it.</summary>
-    public IDisposable Hold() => new Holding(this);
+    /// <summary>Leaves everything as it is until something is closed or has let go: a wheel shows its prize before the purse tells of it.</summary>
+    public void Hold(Component until) => holders.Add(until);
+
+    public void LetGo(Component holder) => holders.Remove(holder);
 
     protected override void OnCreate()
     {
-        _gameManager = GameInstaller.Instance.GetManager<GameManager>();
         this.RegisterListener<PushNotification>(OnPush);
-        this.RegisterListener<LogoutSignal>(OnLogout);
+        this.RegisterListener<LogoutSignal>(_ => changed.Clear());
+        CurrencyManager.Instance.ReadAnew = LookAtPurse;
+        _pushes.CameBack += LookAtAll;
     }
 
     protected override void OnDestroyed()
     {
-        this.RemoveListener<PushNotification>(OnPush);
-        this.RemoveListener<LogoutSignal>(OnLogout);
+        if (CurrencyManager.Instance.ReadAnew == LookAtPurse)
+            CurrencyManager.Instance.ReadAnew = null;
+        _pushes.CameBack -= LookAtAll;
     }
+
+    private static T Manager<T>()
+        where T : Component => GameInstaller.Instance.GetManager<T>();
+
+    private static Task OfHome<T>(Func<T, Task> read)
+        where T : Component => Game.Current.Find<T>() is { } home ? read(home) : Task.CompletedTask;
 
     private void OnPush(PushNotification push)
     {
@@ -65,13 +85,21 @@ public sealed class PlayerState : Component
             Look(data.GetValueOrDefault("kinds", "").Split(','));
     }
 
-    private void OnLogout(LogoutSignal signal) => changed.Clear();
+    private bool LookAtPurse()
+    {
+        Look("Purse");
+        return CanRead;
+    }
+
+    // nobody knows what was told meanwhile
+    private void LookAtAll() => Look(Readers.SelectMany(static reader => reader.Kinds));
 
     private async void Read()
     {
         if (changed.Count == 0)
             return;
-        if (isReading || holders.Count > 0 || !_gameManager.IsInMenu())
+        holders.RemoveAll(static holder => !holder.Exists() || !holder.Object.Active);
+        if (isReading || holders.Count > 0 || _playfabManager.ApiService.IsBusy || IAPManager.Instance.Service?.IsProcessingPurchase == true || !CanRead)
         {
             Later(Read, CalmSeconds);
             return;
@@ -90,7 +118,7 @@ public sealed class PlayerState : Component
             Look();
         }
 
-        // what can't be read now is told again when the connection is back
+        // what can't be had now is read when the connection is back
         static async Task Try(Func<Task> read)
         {
             try
@@ -104,18 +132,13 @@ public sealed class PlayerState : Component
         }
     }
 
-    private static async Task ReadPossessions()
+    private async Task ReadPossessions()
     {
-        if (await Players.GetInventoryData() == "ok")
-            Manager<InventoryManager>().ReloadDataInventory();
-    }
-
-    private sealed class Holding : IDisposable
-    {
-        private readonly PlayerState state;
-
-        public Holding(PlayerState state) => (this.state = state).holders.Add(this);
-
-        public void Dispose() => state.holders.Remove(this);
+        var (wardrobe, before) = (Manager<InventoryManager>(), GlobalData.Get<InventoryData>());
+        if (await Players.GetInventoryData() != "ok")
+            return;
+        if (GlobalData.Get<InventoryData>() is { } now && (before is null || !now.OrderBy(static skin => skin.Key).SequenceEqual(before.OrderBy(static skin => skin.Key))))
+            wardrobe.ReloadDataInventory();
+        await wardrobe.ReadOutfits();
     }
 }

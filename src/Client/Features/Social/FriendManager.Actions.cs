@@ -74,7 +74,9 @@ public sealed partial class FriendManager
     /// <summary>Ends a friendship, or takes back an own request.</summary>
     public async Task<bool> RemoveFriend(string friendId)
     {
-        if (!await Act(FriendApiActionType.REMOVE_FRIEND, friendId, "RemoveFriendAction"))
+        // a request that was accepted meanwhile isn't taken back: it is a friendship now
+        var isAsked = GetFriend(friendId)?.Info.Tags?.Contains(FriendTag.PENDING_SENT_FRIEND_REQUEST) == true;
+        if (!await Done(isAsked ? Api.WithdrawFriendRequest(friendId) : Api.DoFriendAction(FriendApiActionType.REMOVE_FRIEND, friendId), friendId, "RemoveFriendAction"))
             return false;
         RemoveFriendInList(friendId);
         OnListFriendUpdatedEvent?.Invoke();
@@ -112,11 +114,19 @@ public sealed partial class FriendManager
         IsOnline = _playfabManager.PlayerService.CheckOnline(hit.lastPingOnline),
     };
 
-    private async Task<bool> Act(string action, string friendId, string operation)
+    private PlayfabApiService Api => _playfabManager.ApiService;
+
+    private Task<bool> Act(string action, string friendId, string operation) => Done(Api.DoFriendAction(action, friendId), friendId, operation);
+
+    private static async Task<bool> Done(Task<HttpResponse<ServerResponseData<object>>> answer, string friendId, string operation)
     {
-        var response = await _playfabManager.ApiService.DoFriendAction(action, friendId);
+        var response = await answer;
         if (response.HasError)
+        {
             Log.Error(TAG, $"{operation} failed {friendId} - {response.error}");
+            GameInstaller.Instance.GetManager<PlayerState>().Look("FriendBook");
+        }
+
         return !response.HasError;
     }
 

@@ -5,13 +5,12 @@ public sealed partial class FriendManager
 {
     private void OnPushNotification(PushNotification push)
     {
-        GrowCloser(push);
         if (push.dictData?.GetValueOrDefault(NotificationKey.Code) is not { } code
             || code is not (FriendPushNotiCode.PLAYER_RECEIVED_FRIEND_REQUEST or FriendPushNotiCode.PLAYER_FRIEND_REQUEST_ACCEPTED or FriendPushNotiCode.PLAYER_REMOVED_FROM_FRIEND_LIST))
             return;
         var sender = new FriendData
         {
-            Info = new() { FriendPlayFabId = push.dictData[NotificationKey.From], TitleDisplayName = push.dictData[NotificationKey.DisplayName], Nickname = push.dictData.GetValueOrDefault("Nickname", "") },
+            Info = new() { FriendPlayFabId = push.dictData[NotificationKey.From], TitleDisplayName = push.dictData[NotificationKey.DisplayName], Nickname = push.dictData.GetValueOrDefault("Nickname", ""), Avatar = push.dictData.GetValueOrDefault(NotificationKey.ImageUrl, "") },
         };
         if (sender.Info.FriendPlayFabId == _dataAdmin.playerData.playerId)
             return;
@@ -32,13 +31,6 @@ public sealed partial class FriendManager
         RequestFriendsOnlineStatus();
         SetRedDot(true);
         OnListFriendUpdatedEvent?.Invoke();
-    }
-
-    // a friend's gift counts for both, unless it was sent in secret
-    private void GrowCloser(PushNotification push)
-    {
-        if (push.dictData?.GetValueOrDefault("SenderId") is { Length: > 0 } sender && IsFriend(sender) && int.TryParse(push.dictData.GetValueOrDefault("IntimatePoint"), out var points))
-            IncreaseFriendDataLocally(sender, 0, 0, 0, points);
     }
 
     // whoever is in a match finds the mark at home

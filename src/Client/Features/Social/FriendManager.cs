@@ -136,27 +136,6 @@ public sealed partial class FriendManager : SingletonMono<FriendManager>
         UpdateHit(friendId);
     }
 
-    /// <summary>Counts at once what the service has counted too, such as the closeness that a gift has brought.</summary>
-    public void IncreaseFriendDataLocally(string friendPlayerId, int increaseTrophy, int increaseRich, int increaseAttractive, int increaseIntimatePoint)
-    {
-        if (GetFriend(friendPlayerId) is not { } friend)
-        {
-            Log.Error(TAG, $"UpdateFriendDataLocally: friendPlayerId={friendPlayerId} not found in lsFriendData");
-            return;
-        }
-
-        friend.Trophy += increaseTrophy;
-        friend.Info.trophy += increaseTrophy;
-        friend.Rich += increaseRich;
-        friend.Info.rich += increaseRich;
-        friend.Attractive += increaseAttractive;
-        friend.Info.attractive += increaseAttractive;
-        friend.IntimatePoint += increaseIntimatePoint;
-        friend.Info.IntimatePoint += increaseIntimatePoint;
-        SortListFriendData();
-        OnListFriendUpdatedEvent?.Invoke();
-    }
-
     /// <summary>Wants to know who is online; a <see cref="PlayerStatusUpdatedSignal"/> tells it.</summary>
     public void RequestFriendsOnlineStatus() => _chatController.RequestPlayersOnlineStatus(friends.Select(static friend => friend.Info.FriendPlayFabId));
 

@@ -109,7 +109,7 @@ public sealed class FriendRow : Component
         // nobody knows that of somebody who hasn't answered yet
         imgPlayerStatus.Object.SetActive(!isSent);
         txtPlayerStatus.Object.SetActive(tags.Count == 0 || isReceived);
-        if (isFriend && !HasNewMessage)
+        if (isFriend)
             CheckNotiNewMsg();
 
         var info = _friendData!.Info;

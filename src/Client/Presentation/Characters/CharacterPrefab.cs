@@ -106,8 +106,12 @@ public sealed class CharacterPrefab : Component
 
     public void RemoveSkin(string skinId)
     {
-        foreach (var slot in GetTransforms(Utilities.GetTypeSkin(skinId)))
+        var part = Utilities.GetTypeSkin(skinId);
+        foreach (var slot in GetTransforms(part))
             ClearChild(slot);
+        // the hair belongs to the hat, and nobody is bald
+        if (part == TypeSkin.hat)
+            LoadSkin(Bare(IsMale ? GenderSkin.male : GenderSkin.female).hat);
     }
 
     /// <summary>Dresses the figure in what everybody has, when nothing is known of its clothes.</summary>
@@ -194,9 +198,11 @@ public sealed class CharacterPrefab : Component
 
     private static void ClearChild(Box slot) => slot.Object.DestroyChildren();
 
+    private static SkinCharacter Bare(GenderSkin gender) => gender == GenderSkin.female ? Constant.DefaultFemaleSkinCharacter : Constant.DefaultMaleSkinCharacter;
+
     private static void Complete(SkinCharacter set)
     {
-        var bare = set.gender == GenderSkin.female ? Constant.DefaultFemaleSkinCharacter : Constant.DefaultMaleSkinCharacter;
+        var bare = Bare(set.gender);
         foreach (var part in neverBare)
             if (set[part] == "")
                 set[part] = bare[part];

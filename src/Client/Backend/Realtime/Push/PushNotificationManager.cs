@@ -16,12 +16,16 @@ public sealed class PushNotificationManager : Component
     [Manager] private DataAdmin _dataAdmin = null!;
     private bool isAllowShowBannerNotification;
 
+    /// <summary>A lost connection is there again.</summary>
+    public event Action? CameBack;
+
     /// <summary>Connects to the server that sends it.</summary>
     public async Task Connect()
     {
         await Disconnect();
         socketService = new SocketIOService(_playfabManager.GetSocket(Constant.PUSH_SOCKET_KEY), _dataAdmin.playerAccessToken?.Get() ?? "", SOCKET_NAME) { FreshToken = () => _dataAdmin.playerAccessToken?.Get() };
         socketService.SubscribeEvent<JToken>("push_notification", OnPushNotification);
+        socketService.CameBack += () => CameBack?.Invoke();
         socketService.Connect();
     }
 

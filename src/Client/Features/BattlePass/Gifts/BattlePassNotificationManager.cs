@@ -29,11 +29,6 @@ public sealed class BattlePassNotificationManager : Component
             return;
         var data = _lsData[0].dictData!;
         _lsData.RemoveAt(0);
-
-        // the service has booked the ticket already
-        var tickets = GlobalData.Get<TickedBattlePassData>() ?? new TickedBattlePassData();
-        tickets.Quantity++;
-        GlobalData.Set(tickets);
         var giver = data.GetValueOrDefault(NotificationKey.From) ?? "";
         _popup = BattlePassSuccessPopup.Open(new FriendInfo { TitleDisplayName = giver, FriendPlayFabId = giver, Avatar = data.GetValueOrDefault(NotificationKey.ImageUrl) ?? "" }, false);
     }

@@ -127,8 +127,14 @@ public sealed class ClanCardViewController : Component
         rtClanTag.Object.SetActive(tagPaths.Count > 0);
         rtClanTag.Object.DestroyChildren();
         foreach (var path in tagPaths)
-            if (ClanScreens.Assets.LoadSkinPrefab(path, rtClanTag.Object) is { Box: { } tag })
-                (tag.Width, tag.Height) = (190, 42);
+        {
+            if (ClanScreens.Assets.LoadSkinPrefab(path, rtClanTag.Object) is not { Box: { } tag })
+                continue;
+
+            // side by side, not one on the other
+            tag.Write("inset", "");
+            (tag.Width, tag.Height) = (190, 42);
+        }
     }
 
     private void BtnChangeAvatar_OnClicked()

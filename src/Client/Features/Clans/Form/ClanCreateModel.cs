@@ -42,6 +42,6 @@ public sealed class ClanCreateModel
     {
         ClanScreens.Popups.ShowPopupGenericError(reason == NotEnough
             ? Utilities.GetLocalize("NOT_ENOUGH_GEM")
-            : $"{Utilities.GetLocalize(text)}\n{Utilities.GetLocalize(reason ?? "")}".TrimEnd());
+            : string.Join('\n', new[] { text, reason ?? "" }.Where(static line => line != "").Distinct().Select(Utilities.GetLocalize)));
     }
 }

@@ -135,7 +135,7 @@ public sealed partial class ClanCreateViewController : Component
         var clan = new Clan
         {
             clanId = clanId,
-            clanName = nameIp.Value,
+            clanName = nameIp.Value.Trim(),
             clanBadge = badgeClanSt,
             description = descriptionIp.Value,
             nickname = ipNickname.Value,

@@ -56,12 +56,9 @@ public sealed partial class ClanSpinViewController
         _clanWorld.AddNewLedgerLocally(LedgerType.CLAN_SPIN, -price);
 
         var granted = new GrantedItemsResult();
-        var points = 0;
         foreach (var prize in answer.lsSpinResult)
-            points += Grant(granted, prize.rewardId, prize.quantity, clanSpinV2Setting.lsClanSpinReward.Find(row => row.spinId == prize.spinId)?.rewardDayDuration ?? 0);
+            Grant(granted, prize.rewardId, prize.quantity, clanSpinV2Setting.lsClanSpinReward.Find(row => row.spinId == prize.spinId)?.rewardDayDuration ?? 0);
         var gems = granted.lsGrantedCurrency.Where(static prize => prize.currencyId == Currency.GEM_TOPAZ).Sum(static prize => prize.quantity);
-        if (points > 0)
-            _clanWorld.AddClanActivePointLocally(points);
         if (gems > 0)
             _clanWorld.AddNewLedgerLocally(LedgerType.CLAN_SPIN_REWARD, gems);
         return (answer.lsSpinResult.ConvertAll(static prize => new SpinResult { reward = prize.rewardId, quantity = prize.quantity, index = PlaceOf(prize.spinId) }), granted);
@@ -81,24 +78,20 @@ public sealed partial class ClanSpinViewController
             return null;
         CurrencyManager.Instance.Consume(Currency.GEM, price, "");
         var granted = new GrantedItemsResult();
-        var points = results.Sum(prize => Grant(granted, prize.reward, prize.quantity, 0));
-        if (points > 0)
-            _clanWorld.AddClanActivePointLocally(points);
+        results.ForEach(prize => Grant(granted, prize.reward, prize.quantity, 0));
         return (results, granted);
     }
 
-    /// <summary>Enters a prize. Answers the activity that it brings the clan.</summary>
-    private int Grant(GrantedItemsResult granted, string reward, int quantity, int days)
+    private void Grant(GrantedItemsResult granted, string reward, int quantity, int days)
     {
         if (CurrencyManager.Instance.IsCurrency(reward))
         {
             granted.lsGrantedCurrency.Add(new GrantedCurrency { currencyId = reward, quantity = quantity });
-            return reward == Currency.CLAN_ACTIVE_POINT ? quantity : 0;
+            return;
         }
 
         _clanWorld.MarkClanInventoryDirty();
         granted.lsGrantedItem.Add(new GrandedItem { itemId = reward, quantity = days > 0 ? days : quantity });
-        return ClanScreens.Setting.lsClanGiftBox.Find(box => box.giftId == reward)?.actionPoint ?? 0;
     }
 
     /// <summary>The number at the end of a prize's id; 0 without one.</summary>
@@ -108,6 +101,7 @@ public sealed partial class ClanSpinViewController
     private async Task PlaySpinAnimation(Routine routine, List<SpinResult> results, GrantedItemsResult granted, bool isClanSpin)
     {
         var isShown = false;
+        ClanScreens.Manager<PlayerState>().Hold(this);
         try
         {
             spinState = ClanSpinState.SpinPlayingAnimation;
@@ -128,6 +122,7 @@ public sealed partial class ClanSpinViewController
         {
             // also when the player has left the page: what was won is still shown
             spinState = ClanSpinState.NotStart;
+            ClanScreens.Manager<PlayerState>().LetGo(this);
             if (this.Exists())
             {
                 SetSpinButtonVisable(true);

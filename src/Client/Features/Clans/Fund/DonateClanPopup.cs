@@ -74,10 +74,6 @@ public sealed class DonateClanPopup : BasePopup
     {
         TrackingService.LogEvent("donate_success");
         CurrencyManager.Instance.Consume(Currency.GEM, gem, "donate_clan");
-        var world = ClanScreens.World;
-        if (world.clanInfo is { } clan)
-            clan.gemFund += gem;
-        world.AddMyDonateGem(gem);
         _cbSuccess?.Invoke(LedgerType.DONATION, gem);
         Notices.Show("Success");
     }

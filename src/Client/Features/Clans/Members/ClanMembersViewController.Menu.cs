@@ -82,13 +82,13 @@ public sealed partial class ClanMembersViewController
     private void Promote(ClanRole role)
     {
         HideMenu();
-        ClanScreens.Popups.ShowPopup<PromoteMemberClanPopup>(UtilityUI.LowPopupContainerTf!).SetData(chosen, role, OnDone, OnRefused);
+        ClanScreens.Popups.ShowPopup<PromoteMemberClanPopup>(UtilityUI.LowPopupContainerTf!).SetData(chosen, role, OnDone, null);
     }
 
     private void SendAway()
     {
         HideMenu();
-        ClanScreens.Popups.ShowPopup<KickMemberClanPopup>(UtilityUI.LowPopupContainerTf!).SetData(chosen, OnDone, OnRefused);
+        ClanScreens.Popups.ShowPopup<KickMemberClanPopup>(UtilityUI.LowPopupContainerTf!).SetData(chosen, OnDone, null);
     }
 
     private async void OnDone()
@@ -97,6 +97,4 @@ public sealed partial class ClanMembersViewController
         if (await ClanScreens.ReadAnew() && this.Exists() && ClanScreens.World.clanInfo is { } clan)
             SetData(ClanScreens.World.clanMembers, clan);
     }
-
-    private static void OnRefused() => Notices.Show("Failed");
 }

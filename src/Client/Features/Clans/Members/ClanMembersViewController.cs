@@ -102,7 +102,7 @@ public sealed partial class ClanMembersViewController : Component
 
     private void BtnLeaveClan_OnClicked()
     {
-        if (ClanScreens.World is { roleInClan: ClanRole.Leader, clanManager.memberCurrent: >= 2 })
+        if (ClanScreens.World is { roleInClan: ClanRole.Leader, clanManager.memberCurrent: >= 2 } world && world.clanMembers.Count(static member => member.role == ClanRole.Leader) < 2)
         {
             Notices.Show("LeaderCantLeaveClan");
             return;

@@ -90,9 +90,10 @@ public sealed class PromoteMemberClanPopup : BasePopup
     }
 }
 
-/// <summary>Asks before the player leaves the clan, and takes the clan's outfits back afterwards.</summary>
+/// <summary>Asks before the player leaves the clan.</summary>
 public sealed class LeaveClanPopup : BasePopup
 {
+    [FromTemplate] private Text desTxt = null!;
     [FromTemplate] private Button noBtn = null!;
     [FromTemplate] private Button yesBtn = null!;
 
@@ -103,6 +104,8 @@ public sealed class LeaveClanPopup : BasePopup
     {
         this.callbackSuccess = callbackSuccess ?? this.callbackSuccess;
         this.callbackFailed = callbackFailed ?? this.callbackFailed;
+        if (ClanScreens.World.clanManager.memberCurrent < 2)
+            desTxt.Value = Utilities.GetLocalize("CLAN_ENDS_WITH_LAST");
     }
 
     protected override void OnCreate()
@@ -115,40 +118,8 @@ public sealed class LeaveClanPopup : BasePopup
     private async Task LeaveClan()
     {
         var done = await ClanScreens.Service.LeaveClan();
-        if (done)
-            GetSkinClanRemove();
         (done ? callbackSuccess : callbackFailed)?.Invoke();
         if (this.Exists())
             Hide();
-    }
-
-    // the service has taken them back already
-    private static void GetSkinClanRemove()
-    {
-        var skins = (GlobalData.Get<List<ItemSkin>>() ?? []).ToList();
-        var owned = GlobalData.Get<InventoryData>();
-        var gone = skins.FindAll(skin => skin.shopType == ShopType.Clan && owned?.ContainsKey(skin.item_id) == true);
-        foreach (var skin in gone)
-        {
-            (skin.is_owned, skin.quantity) = (false, 0);
-            owned!.Remove(skin.item_id);
-        }
-
-        GlobalData.Set(skins);
-        GlobalData.Set(owned);
-        if (gone.Count > 0)
-            UpdateSkinColection(gone.ConvertAll(static skin => skin.item_id));
-    }
-
-    private static void UpdateSkinColection(List<string> lsSkinClan)
-    {
-        if (GlobalData.Get<PlayerEquipment>() is not { } worn)
-            return;
-        foreach (var set in worn.lsMaleSet.Concat(worn.lsFemaleSet))
-            foreach (var id in lsSkinClan)
-                set.Remove(id);
-        GlobalData.Set(worn);
-        GlobalData.Set(PlayfabPlayerService.CollectionOf(worn));
-        ClanScreens.Manager<InventoryManager>().LoadDataInventory();
     }
 }

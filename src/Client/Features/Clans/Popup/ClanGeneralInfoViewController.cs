@@ -35,8 +35,7 @@ public sealed class ClanGeneralInfoViewController : Component
         if (isMyClan)
             _clanWeeklyMilestoneRowViewController.SetData(ClanScreens.Setting, clan);
         _btnRequestJoinClan.Object.SetActive(!isMyClan && !IsInClan);
-        _btnRequestJoinClan.Interactable = !clan.isApplied;
-        _txtRequestJoinClan.Value = Utilities.GetLocalize(clan.isApplied ? "CLAN_REQUEST_JOIN_CLAN_SENT" : "CLAN_REQUEST_JOIN_CLAN");
+        ShowRequest();
     }
 
     protected override void OnCreate()
@@ -44,6 +43,12 @@ public sealed class ClanGeneralInfoViewController : Component
         _btnRequestJoinClan.Clicked += BtnRequestJoinClan_OnClicked;
         _clanWeeklyMilestoneRowViewController.OnLevelUpSuccess += () => OnClanLevelUpSuccess?.Invoke();
         _clanWeeklyMilestoneRowViewController.OnBuySupportPackSuccess += () => SetData(lsClanMember, clan, isMyClan: true);
+    }
+
+    private void ShowRequest()
+    {
+        _btnRequestJoinClan.Interactable = !clan.isApplied;
+        _txtRequestJoinClan.Value = Utilities.GetLocalize(clan.isApplied ? "CLAN_REQUEST_JOIN_CLAN_SENT" : "CLAN_REQUEST_JOIN_CLAN");
     }
 
     private void BtnRequestJoinClan_OnClicked()
@@ -76,8 +81,14 @@ public sealed class ClanGeneralInfoViewController : Component
         Notices.Show(clan.clanType == ClanType.Open ? "JoinClanSuccess" : "SendRequestJoinClan");
         if (!this.Exists())
             return;
-        _btnRequestJoinClan.Object.SetActive(false);
         if (clan.clanType == ClanType.Open)
+        {
+            _btnRequestJoinClan.Object.SetActive(false);
             OnRequestJoinClanSuccess?.Invoke();
+            return;
+        }
+
+        clan.isApplied = true;
+        ShowRequest();
     }
 }

@@ -78,19 +78,23 @@ public sealed class ClanSupportPackPopup : BasePopup
 {
     [FromTemplate] private ClanSupportPackViewController[] _lsSupportPack = [];
 
-    private ClanWorld clanWorld = null!;
-    private PlayerClanDailyData playerClanDailyData = new();
     private Action? onBuySupportPackSuccess;
 
-    public void SetData(ClanV2Setting clanV2Setting, ClanWorld clanWorld, PlayerClanDailyData playerClanDailyData, Action onBuySupportPackSuccess)
+    public void SetData(Action onBuySupportPackSuccess)
     {
-        (this.clanWorld, this.playerClanDailyData, this.onBuySupportPackSuccess) = (clanWorld, playerClanDailyData, onBuySupportPackSuccess);
-        var packs = clanV2Setting.lsClanGiftBox;
+        this.onBuySupportPackSuccess = onBuySupportPackSuccess;
+        ShowPacks();
+    }
+
+    private void ShowPacks()
+    {
+        var (setting, today) = (ClanScreens.Setting, GlobalData.Get<PlayerClanDailyData>() ?? new());
+        var packs = setting.lsClanGiftBox;
         for (var i = 0; i < _lsSupportPack.Length; i++)
         {
             _lsSupportPack[i].Object.SetActive(i < packs.Count);
             if (i < packs.Count)
-                _lsSupportPack[i].SetData(clanV2Setting, packs[i], playerClanDailyData);
+                _lsSupportPack[i].SetData(setting, packs[i], today);
         }
     }
 
@@ -112,16 +116,9 @@ public sealed class ClanSupportPackPopup : BasePopup
         if ((await ClanScreens.Api.SendClanGift(box.giftId)).HasError)
             return;
         CurrencyManager.Instance.Consume(Currency.GEM, box.price, "BuyClanSupportPack");
-        playerClanDailyData.earnedActivePoint += box.actionPoint;
-        GlobalData.Set(playerClanDailyData);
-        if (clanWorld.clanMembers.Find(static member => member.playerId == ClanScreens.Admin.playerData.playerId) is { } me)
-        {
-            me.activePoint += box.actionPoint;
-            me.clanContribution.thisWeekActivePoint += box.actionPoint;
-        }
-
-        clanWorld.MarkClanInventoryDirty();
-        clanWorld.AddClanActivePointLocally(box.actionPoint);
+        await ClanScreens.ReadAnew();
+        if (this.Exists())
+            ShowPacks();
         onBuySupportPackSuccess?.Invoke();
         Notices.Show("BUY_SUCCESS");
     }

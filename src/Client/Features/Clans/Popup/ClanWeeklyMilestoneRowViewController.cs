@@ -70,8 +70,7 @@ public sealed class ClanWeeklyMilestoneRowViewController : Component
     private void BtnOpenLevelUpPopup_OnClicked() =>
         ClanScreens.Popups.ShowPopup<ClanLevelUpPopup>(UtilityUI.canvasOverlayTf!).SetData(clan, OnLevelUpSuccessEvent);
 
-    private void BtnOpenSendGiftPopup_OnClicked() => ClanScreens.Popups.ShowPopup<ClanSupportPackPopup>(UtilityUI.canvasOverlayTf!).SetData(
-        clanV2Setting, _clanWorld, GlobalData.Get<PlayerClanDailyData>() ?? new(), () => OnBuySupportPackSuccess?.Invoke());
+    private void BtnOpenSendGiftPopup_OnClicked() => ClanScreens.Popups.ShowPopup<ClanSupportPackPopup>(UtilityUI.canvasOverlayTf!).SetData(() => OnBuySupportPackSuccess?.Invoke());
 
     private void BtnThisWeekActivePointInfo_OnClicked() =>
         ClanScreens.Popups.ShowPopup<ClanBadgeRewardInfoPopup>(UtilityUI.canvasOverlayTf!).SetData(clanV2Setting.lsClanBadgeWeeklyReward, clan.clanWeeklyData.activePoint);

@@ -215,7 +215,7 @@ public sealed class InfoClanPopup : BasePopup
     private void OnClanInfoChanged()
     {
         if (_isLoadMyClan && _goTabs.ActiveSelf && !_clanCreateViewController.Object.ActiveSelf)
-            _lsTabButton[(int)_currentTab].TabClicked();
+            ClanScreens.Follow(_lsTabButton[(int)_currentTab].TabClicked);
     }
 
     // somebody has sent the player away, or let them in elsewhere

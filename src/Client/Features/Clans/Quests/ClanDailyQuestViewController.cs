@@ -80,29 +80,12 @@ public sealed partial class ClanDailyQuestViewController : Component
 
     private ClanDailyQuestV2Data? Find(string questId) => clanQuestV2Setting.lsClanDailyQuest.Find(quest => quest.questId == questId);
 
-    private void OnClaimedQuestSuccess(string questId, int activePointReward)
+    private void OnClaimedQuestSuccess(string questId, int activePointReward) => _ = ClanScreens.Wait(async () =>
     {
-        ClanScreens.World.AddClanActivePointLocally(activePointReward);
-        var today = Today;
-        var progress = today.progressRewardData;
-        today.earnedActivePoint += activePointReward;
-        progress.earnedActivePointByQuest += activePointReward;
-        if (today.lsClanQuestStatus.Find(state => state.questId == questId) is { } quest)
-        {
-            quest.status = ClanDailyQuestStatus.CLAIMED;
-            quest.progress = Find(questId)?.quantity ?? quest.progress;
-        }
-
-        foreach (var state in progress.lsClanQuestProgressStatus)
-            if (state.status != ClanDailyQuestStatus.CLAIMED
-                && clanQuestV2Setting.lsClanDailyQuestProgressReward.Find(box => box.rewardId == state.rewardId) is { } box
-                && progress.earnedActivePointByQuest >= box.activePointRequired)
-                state.status = ClanDailyQuestStatus.COMPLETED;
-        if (progress.earnedActivePointByQuest >= clanQuestV2Setting.activePointToUnlockOfferPack && today.offerPackData.status == ClanDailyOfferPackStatus.Locked)
-            today.offerPackData.status = ClanDailyOfferPackStatus.Unlocked;
-        GlobalData.Set(today);
-        UpdateUI();
-    }
+        await ClanScreens.World.GetMyClanDailyQuest();
+        if (this.Exists())
+            UpdateUI();
+    });
 
     // the day ends at midnight of the service's clock
     private void CountDownRemainingTime()

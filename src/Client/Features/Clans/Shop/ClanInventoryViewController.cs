@@ -3,7 +3,6 @@ namespace Duskhollow;
 /// <summary>What belongs to the clan as a whole: to wear it, or to send it to everybody.</summary>
 public sealed class ClanInventoryViewController : Component
 {
-
     private static readonly string[] typeOrder = [BagItemType.CLAN_TAG, BagItemType.CLAN_FRAME, BagItemType.CLAN_BADGE, BagItemType.CLAN_GIFT_BOX, BagItemType.CLAN_SUPPORT_GIFT];
 
     [FromTemplate] private ClanHeaderCellViewController clanHeaderCellViewController = null!;
@@ -41,10 +40,13 @@ public sealed class ClanInventoryViewController : Component
             .OrderBy(static item => Array.IndexOf(typeOrder, item.type) is var place and >= 0 ? place : typeOrder.Length),
     ];
 
+    private static HashSet<string> WornBy(Clan clan) =>
+        [clan.currentFrame != "" ? clan.currentFrame : Constant.PATH_DEFAULT_CLAN_FRAME, .. clan.lsCurrentTag, .. clan.lsClanBadge.Select(static badge => badge.badgeId)];
+
     private void LoadData(Clan clan)
     {
         var items = ItemsOf(clanInventory, Utilities.GetServerEstimateDateTimeAsTimestamp());
-        var worn = new HashSet<string>([clan.currentFrame != "" ? clan.currentFrame : Constant.PATH_DEFAULT_CLAN_FRAME, .. clan.lsCurrentTag, .. clan.lsClanBadge.Select(static badge => badge.badgeId)]);
+        var worn = WornBy(clan);
         var managers = IBaseItemBag.RequireManagerData.Find();
         scroller.Show(
             [.. Enumerable.Range(0, (items.Count + nbOfCellsPerRow - 1) / nbOfCellsPerRow)],
@@ -63,21 +65,28 @@ public sealed class ClanInventoryViewController : Component
     {
         if (param is not EquipableSelectCallbackParam { item: { } item })
             return;
+        if (!ClanScreens.MayDecide)
+        {
+            Notices.Show("CLAN_LEADERS_DECIDE");
+            return;
+        }
+
+        var isWorn = ClanScreens.World.clanInfo is { } clan && WornBy(clan).Contains(item.itemId);
         switch (item.type)
         {
             case BagItemType.CLAN_GIFT_BOX:
                 ClanScreens.Popups.ShowPopup<ClanSendGiftToMembersPopup>(UtilityUI.canvasOverlayTf!).SetData(item.itemId, SetData);
                 break;
-            case BagItemType.CLAN_BADGE or BagItemType.CLAN_FRAME or BagItemType.CLAN_TAG:
-                ClanScreens.Popups.ShowPopupGenericConfirm(Utilities.GetLocalize("CLAN_EQUIP_BADGE_DESC"), () => _ = ClanScreens.Wait(() => Equip(item)), "NOTICE");
+            case BagItemType.CLAN_BADGE or BagItemType.CLAN_FRAME or BagItemType.CLAN_TAG when !isWorn || item.itemId != Constant.PATH_DEFAULT_CLAN_FRAME:
+                ClanScreens.Popups.ShowPopupGenericConfirm(Utilities.GetLocalize(isWorn ? "CLAN_TAKE_OFF_DESC" : "CLAN_EQUIP_BADGE_DESC"), () => _ = ClanScreens.Wait(() => Equip(isWorn && item.type == BagItemType.CLAN_FRAME ? Constant.PATH_DEFAULT_CLAN_FRAME : item.itemId)), "NOTICE");
                 break;
         }
     }
 
-    private static async Task Equip(BagItemUiData item)
+    private static async Task Equip(string itemId)
     {
-        if (await ClanScreens.World.ChangeClanAccessory(item.itemId))
-            ClanScreens.World.ChangeItemLocally(item.itemId, item.type);
+        if (await ClanScreens.World.ChangeClanAccessory(itemId))
+            await ClanScreens.ReadAnew();
         else
             Notices.Show("CLAN_EQUIP_BADGE_FAIL");
     }

@@ -66,7 +66,12 @@ public sealed class RequestJoinClanViewController : Component
             return;
         loadingObj.SetActive(false);
         if (!done)
+        {
+            // perhaps they have found another clan, or somebody else has answered
+            Load();
             return;
+        }
+
         isRefreshMyClan |= isAccepted;
         Show();
         Notices.Show("Success");

@@ -3,7 +3,6 @@ namespace Duskhollow;
 // What belongs to the clan as a whole, and its way to the next level.
 public sealed partial class ClanWorld
 {
-    private const int MostTags = 3;
     private const string SkinPrefix = "clan_skin_";
 
     private ClanInventory? _clanInventory;
@@ -48,41 +47,8 @@ public sealed partial class ClanWorld
         return true;
     }
 
-    /// <summary>Puts a badge, a frame or a tag on the clan. When that fails, the caller tells the player.</summary>
-    public async Task<bool> ChangeClanAccessory(string itemId)
-    {
-        if ((await Api.Quietly.ChangeClanAccessory(itemId, MyClanId)).HasError)
-            return false;
-        NotifyInfoChange();
-        return true;
-    }
-
-    /// <summary>Shows something on the clan that it wears from now on.</summary>
-    /// <param name="itemType">One of <see cref="BagItemType"/>.</param>
-    public void ChangeItemLocally(string itemId, string itemType)
-    {
-        if (_clanInventory is null || clanInfo is not { } clan)
-            return;
-        switch (itemType)
-        {
-            case BagItemType.CLAN_BADGE when clan.lsClanBadge.Count < (GlobalData.Get<ClanV2Setting>() ?? new()).maxClanBadgeEquip:
-                clan.lsClanBadge.Add(new ClanBadge { badgeId = itemId });
-                break;
-            case BagItemType.CLAN_BADGE when clan.lsClanBadge.Count > 0:
-                clan.lsClanBadge[0].badgeId = itemId;
-                break;
-            case BagItemType.CLAN_FRAME:
-                clan.currentFrame = itemId;
-                break;
-            case BagItemType.CLAN_TAG:
-                if (clan.lsCurrentTag.Count >= MostTags)
-                    clan.lsCurrentTag.RemoveAt(0);
-                clan.lsCurrentTag.Add(itemId);
-                break;
-        }
-
-        NotifyInfoChange();
-    }
+    /// <summary>Puts a badge, a frame or a tag on the clan, or takes it off. When that fails, the caller tells the player.</summary>
+    public async Task<bool> ChangeClanAccessory(string itemId) => !(await Api.Quietly.ChangeClanAccessory(itemId, MyClanId)).HasError;
 
     /// <summary>Writes another word on a badge that the clan wears.</summary>
     public async Task<bool> ChangeClanBadgeDescription(string badgeId, string description)
@@ -118,19 +84,6 @@ public sealed partial class ClanWorld
             return false;
         var skins = lsClanSkin.FindAll(skin => IsOfLevel(skin.ItemId, skinLevel));
         return skins.Count > 0 && skins.TrueForAll(skin => clan.dictBuySkinClan.ContainsKey(skin.ItemId));
-    }
-
-    /// <summary>Counts activity that the player has just brought the clan.</summary>
-    public void AddClanActivePointLocally(int activePoint)
-    {
-        if (clanInfo is not { } clan)
-            return;
-        clan.clanActivePoint += activePoint;
-        clan.clanWeeklyData.activePoint += activePoint;
-        clan.clanDailyData.activePoint += activePoint;
-        if (GetLevel(clan.level) is { } level)
-            clan.levelProgressActivePoint = Math.Min(clan.levelProgressActivePoint + activePoint, level.activePointRequired);
-        NotifyInfoChange();
     }
 
     // an outfit of level 12 is none of level 1

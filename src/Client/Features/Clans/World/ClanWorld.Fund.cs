@@ -24,15 +24,6 @@ public sealed partial class ClanWorld
             NotifyInfoChange();
     }
 
-    /// <summary>Counts a gift of the player to the fund.</summary>
-    public void AddMyDonateGem(int gem)
-    {
-        if (clanMembers.Find(member => member.playerId == _dataAdmin.playerData.playerId) is not { } me)
-            return;
-        me.gemDonated += gem;
-        NotifyInfoChange();
-    }
-
     /// <summary>Enters what the player has just done to the fund, before the service's books are read again.</summary>
     public void AddNewLedgerLocally(LedgerType type, int gem)
     {

@@ -107,6 +107,19 @@ public sealed partial class ClanWorld
         Notices.Show("JoinClanSuccess");
     }
 
+    /// <summary>Something about the clan, or the player's part in it, has changed.</summary>
+    public async Task ReadAnew()
+    {
+        if (MyClanId == "" || !isJoinedClan)
+            return;
+        MarkClanDataDirty();
+        MarkClanInventoryDirty();
+        if (await Read(true) is not null)
+            return;
+        NotifyInfoChange();
+        controllerClan.clanChanged?.Invoke();
+    }
+
     /// <summary>Tells the clan tab whether somebody waits to be let in.</summary>
     public async void CheckHasRequestClanStatus(string idClan)
     {
@@ -131,21 +144,5 @@ public sealed partial class ClanWorld
             Later(FollowChange, CalmSeconds);
     }
 
-    private void FollowChange()
-    {
-        if (_toldClanId != MyClanId)
-        {
-            FollowTo(_toldClanId);
-            return;
-        }
-
-        MarkClanDataDirty();
-        MarkClanInventoryDirty();
-
-        // nobody looks at it during a match
-        if (MyClanId == "" || !isJoinedClan || GameInstaller.Instance.GetManager<GameManager>().IsSceneGame())
-            return;
-        GetInfoClan(NotifyInfoChange, null, controllerClan.clanChanged, true);
-        _ = ReadOutfits();
-    }
+    private void FollowChange() => FollowTo(_toldClanId);
 }

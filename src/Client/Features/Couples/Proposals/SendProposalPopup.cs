@@ -17,16 +17,25 @@ public sealed class SendProposalPopup : BasePopup
     private bool isSending;
     [Manager] private PopupManager _popupManager = null!;
 
+    /// <summary>Those to whom the player can propose.</summary>
+    public static List<FriendData> CloseFriends
+    {
+        get
+        {
+            var closeness = GameInstaller.Instance.GetManager<DataAdmin>().clientSettingSystemData.setting.technicalSetting.coupleClientSetting.requiredIntimatePointToPropose;
+            return [.. FriendManager.Instance.LsAcceptedFriend.Where(friend => friend.IntimatePoint >= closeness)];
+        }
+    }
+
     /// <param name="cbProposalSent">Called when the ring is on its way.</param>
-    public void SetData(CoupleRingItem coupleRingItem, Action cbProposalSent)
+    public void SetData(CoupleRingItem coupleRingItem, Action? cbProposalSent)
     {
         (_coupleRingItem, _cbProposalSent) = (coupleRingItem, cbProposalSent);
         imgRingIcon.Sprite = _assetsManager.GetIcon(coupleRingItem.ringId);
         imgRingBackground.Sprite = _assetsManager.GetIcon("frame_small_" + coupleRingItem.rarity);
         txtRingName.Value = Utilities.GetLocalize(coupleRingItem.ringId);
         txtRingDesc.Value = Utilities.GetLocalize(coupleRingItem.ringId + "_desc");
-        var closeness = _gameInstaller.GetManager<DataAdmin>().clientSettingSystemData.setting.technicalSetting.coupleClientSetting.requiredIntimatePointToPropose;
-        sendProposalFriendViewController.SetData([.. FriendManager.Instance.LsAcceptedFriend.Where(friend => friend.IntimatePoint >= closeness)], OnSendProposal);
+        sendProposalFriendViewController.SetData(CloseFriends, OnSendProposal);
     }
 
     protected override void OnCreate()

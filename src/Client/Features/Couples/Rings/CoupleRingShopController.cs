@@ -52,7 +52,14 @@ public sealed class CoupleRingShopController : Component
         }
 
         CurrencyManager.Instance.Consume(Currency.GEM, ring.price, "");
-        _popupManager.ShowGrantedReward(granted);
+        _popupManager.ShowGrantedReward(granted, () => Offer(ring));
+    }
+
+    // whoever has a ring and somebody for it needn't look for it in the bag
+    private void Offer(CoupleRingItem ring)
+    {
+        if (GameInstaller.Instance.GetManager<CoupleController>().CoupleId == "" && SendProposalPopup.CloseFriends.Count > 0)
+            _popupManager.ShowPopup<SendProposalPopup>(Constant.PATH_SEND_PROPOSAL_POPUP, UtilityUI.LowPopupContainerTf!).SetData(ring, null);
     }
 
     private void Notice(string key, string? value = null) =>

@@ -19,6 +19,7 @@ public sealed partial class BigEventGameView
 
         TrackingService.LogEvent($"eb_{_eventData.eventId}_btn_roll");
         _btnRoll.Interactable = false;
+        EventScreens.Manager<PlayerState>().Hold(this);
         _goBlock.SetActive(true);
         var roll = await RollEventBig();
         if (!this.Exists())
@@ -26,7 +27,10 @@ public sealed partial class BigEventGameView
         _goBlock.SetActive(false);
         _btnRoll.Interactable = true;
         if (roll is null)
+        {
+            EventScreens.Manager<PlayerState>().LetGo(this);
             return;
+        }
 
         // booked already, and so it counts here, whatever becomes of the screen
         ShowBalance(_totalCurrency - _price);
@@ -107,6 +111,7 @@ public sealed partial class BigEventGameView
         {
             if (!this.Exists())
                 return;
+            EventScreens.Manager<PlayerState>().LetGo(this);
             ShowBalance(_eventData.eventCurrency);
             _dictGame.RefreshData(_gameData.round);
             UpdateRoundData();

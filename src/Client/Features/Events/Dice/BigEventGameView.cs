@@ -53,7 +53,10 @@ public sealed partial class BigEventGameView : Component
     {
         _btnRoll.Clicked += BtnRoll_OnClicked;
         _btnBack.Clicked += BtnBack_OnClicked;
+        GlobalData.OnGlobalDataUpdated += OnGlobalDataUpdated;
     }
+
+    protected override void OnDestroyed() => GlobalData.OnGlobalDataUpdated -= OnGlobalDataUpdated;
 
     protected override void OnActivated()
     {
@@ -78,16 +81,19 @@ public sealed partial class BigEventGameView : Component
             ShowBalance(_eventData.eventCurrency);
     }
 
+    // it was read anew
+    private void OnGlobalDataUpdated(Type type)
+    {
+        if (type != typeof(BigEventData) || GlobalData.Get<BigEventData>() is not { } now || now == _eventData || now.eventId != _eventData.eventId)
+            return;
+        _eventData = now;
+        ShowBalance(now.eventCurrency);
+    }
+
     private void ShowBalance(int dice)
     {
         _totalCurrency = dice;
         _txtTotalCurrency.Value = dice.ToString("N0", CultureInfo.CurrentCulture);
-    }
-
-    private void SaveEventBigData()
-    {
-        _eventData.eventCurrency = _totalCurrency;
-        GlobalData.Set(_eventData);
     }
 
     private void ShowBuyCurrencyPopup()
@@ -97,7 +103,7 @@ public sealed partial class BigEventGameView : Component
         popup.SetData(_eventData.eventId, _eventData.exchangePrice, bought =>
         {
             ShowBalance(_totalCurrency + bought);
-            SaveEventBigData();
+            EventScreens.Manager<PlayerState>().Look("EventPurse");
             TrackingService.LogEvent($"eb_{_eventData.eventId}_buy_dice_success");
             EventScreens.Sounds.PlaySound(AUDIOLIST.buy_item_success);
         });

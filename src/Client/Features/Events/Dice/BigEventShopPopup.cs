@@ -26,18 +26,8 @@ public sealed class BigEventShopPopup : BasePopup
     private void OnBuyItemSuccess(BigEventShopItemData pack)
     {
         EventScreens.Notice("BUY_SUCCESS", 1.5f);
-        var inside = pack.customData;
-        foreach (var (id, amount) in inside.bundleCurrency)
-            CurrencyManager.Instance.Earn(id, amount);
-        CurrencyManager.Instance.Earn(Currency.FRAG_EPIC, inside.fragEpic);
-        CurrencyManager.Instance.Earn(Currency.FRAG_RARE, inside.fragRare);
-        if (GlobalData.Get<BigEventData>() is { } data)
-        {
-            TrackingService.LogEvent($"eb_{data.eventId}_{pack.itemId}_success");
-            data.eventCurrency += inside.currencyEvent;
-            GlobalData.Set(data);
-        }
-
+        TrackingService.LogEvent($"eb_{GlobalData.Get<BigEventData>()?.eventId}_{pack.itemId}_success");
+        EventScreens.Manager<PlayerState>().Look("Purse", "EventPurse");
         if (this.Exists())
             LoadData();
         _cbBuySuccess?.Invoke();

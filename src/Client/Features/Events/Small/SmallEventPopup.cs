@@ -110,8 +110,11 @@ public sealed class SmallEventPopup : BasePopup
     {
         base.OnCreate();
         this.RegisterListener<OnHomeDestroySignal>(OnHomeDestroy);
+        GlobalData.OnGlobalDataUpdated += OnGlobalDataUpdated;
         _btnPreviewAllSkin.Clicked += BtnPreviewAllSkins_OnClicked;
     }
+
+    protected override void OnDestroyed() => GlobalData.OnGlobalDataUpdated -= OnGlobalDataUpdated;
 
     protected override void OnFirstFrame()
     {
@@ -127,7 +130,7 @@ public sealed class SmallEventPopup : BasePopup
         _txtTitle.Value = Utilities.GetLocalize("event_small_title_" + EventId);
         _imgStaticBanner.Sprite = _assetsManager.GetIcon(EventId + "_banner");
         SetShopData(_data.shopData);
-        (TicketNumber, CurrencyNumber) = (_data.spinData.ticket, _data.eventCurrency);
+        TakeBalance(_data);
         foreach (var menu in Menus)
         {
             menu.Object.SetActive(true);
@@ -147,6 +150,21 @@ public sealed class SmallEventPopup : BasePopup
 
     private static bool HasGift(SmallEventCheckinData days) => days.checkinProcess.Exists(static day => day is { canClaim: true, isClaim: false });
 
+    // it was read anew
+    private void OnGlobalDataUpdated(Type type)
+    {
+        if (type != typeof(SmallEventData) || _data is null || GlobalData.Get<SmallEventData>() is not { } now || now == _data || now.eventId != EventId)
+            return;
+        _data = now;
+        SetShopData(now.shopData);
+        TakeBalance(now);
+        foreach (var menu in Menus)
+            menu.UpdateCurrency(CurrencyNumber, TicketNumber);
+        CheckNotify();
+    }
+
+    private void TakeBalance(SmallEventData data) => (TicketNumber, CurrencyNumber) = (data.spinData.ticket, data.eventCurrency);
+
     private void OnHomeDestroy(OnHomeDestroySignal signal) => Hide();
 
     private void OnTabClick(string tab)
@@ -165,6 +183,7 @@ public sealed class SmallEventPopup : BasePopup
         // home and the next popup read it there
         (_data!.eventCurrency, _data.spinData.ticket) = (CurrencyNumber, TicketNumber);
         GlobalData.Set(_data);
+        EventScreens.Manager<PlayerState>().Look("EventPurse");
         CheckNotify();
     }
 

@@ -33,18 +33,9 @@ public sealed class SmallEventShopMenu : SmallEventMenu
     private void OnBuyItemSuccess(SmallEventShopItemData pack)
     {
         EventScreens.Notice("BUY_SUCCESS", 1.5f);
-        var tickets = pack.customData.ticketSpin;
-        foreach (var (id, amount) in pack.bundleCurrency)
-            if (id.Contains(Constant.SMALL_EVENT_TICKET))
-                tickets += amount;
-            else
-                CurrencyManager.Instance.Earn(id, amount);
-        if (!this.Exists())
-            return;
-        if (tickets > 0)
-            MainPopup.AddTicket(tickets);
-        MainPopup.AddCurrency(pack.customData.currencyEvent);
-        LoadData();
+        EventScreens.Manager<PlayerState>().Look("Purse", "EventPurse");
+        if (this.Exists())
+            LoadData();
     }
 }
 

@@ -108,6 +108,7 @@ public sealed partial class SmallEventSpinMenu : SmallEventMenu
         }
 
         _lsReward = [.. results];
+        EventScreens.Manager<PlayerState>().Hold(this);
         MainPopup.ConsumeTicket(times);
         if (!Running)
         {

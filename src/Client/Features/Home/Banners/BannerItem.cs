@@ -45,6 +45,9 @@ public sealed class BannerItem : Component
             case BannerTypeEvent.Link:
                 OutsideLink.Open(content);
                 break;
+            case BannerTypeEvent.Zodiac when content == "":
+                _popupManager.ShowPopup<BasePopup>(Constant.PATH_ZODIAC_SHOP_PREFAB, UtilityUI.LowPopupContainerTf!);
+                break;
             case BannerTypeEvent.Zodiac:
                 _popupManager.ShowZodiacPopup();
                 break;

@@ -50,17 +50,6 @@ public sealed class ItemInBagPopup : BasePopup
         ValueChangeCheck();
     }
 
-    /// <summary>Also runs when the player closes it.</summary>
-    public void SetCallback(Action? cbClose)
-    {
-        if (cbClose is null)
-            return;
-        if (closeBtn is not null)
-            closeBtn.Clicked += cbClose;
-        if (tapOutCloseBtn is not null)
-            tapOutCloseBtn.Clicked += cbClose;
-    }
-
     protected override void OnCreate()
     {
         base.OnCreate();

@@ -51,6 +51,13 @@ public sealed partial class InventoryViewController
                 OnEquippedItemSkin(skin, null);
     }
 
+    // what is tried on was chosen for this figure and this outfit
+    private void EndTrying()
+    {
+        if (isViewSkin)
+            BtnTryOutClicked();
+    }
+
     private static void Select(string id) => ItemSkinSelected?.Invoke(id);
 
     private void ListenToTrying()

@@ -91,11 +91,15 @@ public sealed partial class InventoryViewController : Component
         maleBtn.Clicked += () => ChangeGender(GenderSkin.male);
         femaleBtn.Clicked += () => ChangeGender(GenderSkin.female);
         foreach (var (set, button, _) in Outfits)
-            button.Clicked += () => _inventoryManager.SelectSkinSet(set, _gender, () =>
+            button.Clicked += () =>
             {
-                Gender = _gender;
-                TabTypeSkinClicked(tab_current_);
-            });
+                EndTrying();
+                _inventoryManager.SelectSkinSet(set, _gender, () =>
+                {
+                    Gender = _gender;
+                    TabTypeSkinClicked(tab_current_);
+                });
+            };
         topUIBtn.Clicked += SwitchTopUI;
         ListenToTabs();
         ListenToTrying();
@@ -134,6 +138,7 @@ public sealed partial class InventoryViewController : Component
 
     private void ChangeGender(GenderSkin gender)
     {
+        EndTrying();
         _inventoryManager.SetGender(gender);
         Gender = gender;
         TabTypeSkinClicked(tab_current_);
@@ -168,7 +173,7 @@ public sealed partial class InventoryViewController : Component
 
         if (!Fits(itemSkin))
         {
-            Notices.Show("EquippedItemSkin error", 1.5f);
+            Notices.Show("This doesn't fit this figure.", 1.5f);
             return;
         }
 
@@ -181,7 +186,8 @@ public sealed partial class InventoryViewController : Component
 
     private void OnSkinSetEquiped(IReadOnlyList<ItemSkin> skins)
     {
-        foreach (var skin in skins)
+        // a second time would take it off
+        foreach (var skin in skins.Where(skin => isViewSkin || !_inventoryManager.CheckRemoveItem(skin, _gender)).ToList())
             OnEquippedItemSkin(skin, null);
     }
 

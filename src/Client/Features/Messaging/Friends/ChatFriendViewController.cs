@@ -16,10 +16,10 @@ public sealed class ChatFriendViewController : BaseChatPopup
     [FromTemplate] private Button btnEnableGroupBtnContainObj = null!;
     [FromTemplate] private Button btnDisableGroupBtnContainObj = null!;
     [FromTemplate] private Button btnRemoveFriend = null!;
-    [FromTemplate] private ChatFriendModel chatFriendModel = null!;
 
     private AvatarView avatar = null!;
     private FriendData friendData = null!;
+    private Action<FriendData>? removeFriend;
     private Action<string>? cbCloseChatPanel;
     private Action? cbRemovePopup;
 
@@ -27,7 +27,7 @@ public sealed class ChatFriendViewController : BaseChatPopup
     /// <param name="cbRemovePopup">Called when the chat is gone, however that came.</param>
     public void InitData(FriendData friend, Action<FriendData>? removeFriend, Action<string>? callback_refreshLastMessage, Action? callbackClose, Action? cbRemovePopup)
     {
-        (friendData, this.cbRemovePopup) = (friend, cbRemovePopup);
+        (friendData, this.removeFriend, this.cbRemovePopup) = (friend, removeFriend, cbRemovePopup);
         if (callback_refreshLastMessage is not null)
             cbCloseChatPanel = message =>
             {
@@ -36,16 +36,8 @@ public sealed class ChatFriendViewController : BaseChatPopup
             };
         btnRemoveFriend.Object.SetActive(friend.Info.Tags.Contains(FriendTag.ACCEPTED_FRIEND));
         friendNameTxt.Value = PlayerText.AsWritten(friend.Info.TitleDisplayName);
-        onlineStatusTxt.Value = Utilities.GetLocalize(friend.IsOnline ? "ONLINE" : "OFFLINE");
-        onlineStatusTxt.Color = friend.IsOnline ? onlineColor : offlineColor;
-        imgOnline?.SetActive(friend.IsOnline);
+        ShowOnline(friend.IsOnline);
         avatar.Show(friend.Info.FriendPlayFabId, friend.Info.Avatar);
-        chatFriendModel.Init(
-            gone =>
-            {
-                removeFriend?.Invoke(gone);
-                OnCloseClick();
-            });
         // what this machine has kept shows meanwhile
         _ = chatController.JoinRoom(RoomType.Friend, friend.Info.FriendPlayFabId);
         chatViewController.SetViewParameters(friend.Info.FriendPlayFabId, dataAdmin.clientSettingSystemData.setting.chatMessageRowSettings.friendChatMessageRowSetting);
@@ -61,6 +53,8 @@ public sealed class ChatFriendViewController : BaseChatPopup
         btnDisableGroupBtnContainObj.Clicked += () => groupBtnContainObj.SetActive(false);
         btnRemoveFriend.Clicked += AskToRemoveFriend;
         this.RegisterListener<OnHomeDestroySignal>(OnHomeDestroy);
+        this.RegisterListener<PlayerOnlineStatus>(OnPlayerComesOrGoes);
+        this.RegisterListener<PlayerStatusUpdatedSignal>(OnPlayerStatusUpdated);
         inputField.Object.Get<Field>()!.Limit = dataAdmin.clientSettingSystemData.setting.chatViewSetting.friendChatMaxNumberOfCharacter;
         TrackingService.LogEvent(TrackingEventName.ENTER_FRIEND_CHAT_EVENT, TrackingService.BuildAllScreenParameter(dataAdmin.playerData));
     }
@@ -68,16 +62,14 @@ public sealed class ChatFriendViewController : BaseChatPopup
     protected override void OnActivated()
     {
         base.OnActivated();
-        gameManager.SetCurrentScene(ScreenGame.ChatWithFriend);
+        gameManager.Cover(ScreenGame.ChatWithFriend, this);
     }
 
     protected override void OnDeactivated()
     {
         base.OnDeactivated();
-        chatFriendModel.EndChat();
         cbRemovePopup?.Invoke();
         cbRemovePopup = null;
-        gameManager.SetCurrentScene(ScreenGame.Friend);
     }
 
     protected override void OnDestroyed()
@@ -106,13 +98,44 @@ public sealed class ChatFriendViewController : BaseChatPopup
         chatController.SendChatMessage(message, friendData.Info.FriendPlayFabId, RoomType.Friend, "", requestId, () => TakeBack(message, requestId));
     }
 
+    /// <summary>Closes it for another one.</summary>
+    internal void Close() => OnCloseClick();
+
     private void OnHomeDestroy(OnHomeDestroySignal signal) => assetsManager.UnloadSceneObject(Object);
 
-    private void AskToRemoveFriend()
+    private async void AskToRemoveFriend()
     {
         groupBtnContainObj.SetActive(false);
         soundManager.PlaySound(AUDIOLIST.popup_show);
-        var question = Utilities.GetLocalizeParameter(Utilities.GetLocalize("REMOVE_FRIEND"), PlayerText.Clean(friendData.Info.TitleDisplayName));
-        popupManager.ShowPopupGenericConfirm(question, () => chatFriendModel.RemoveFriend(friendData), "NOTICE");
+        var isPartner = await gameInstaller.GetManager<CoupleController>().IsPartner(friendData.Info.FriendPlayFabId);
+        if (!this.Exists())
+            return;
+        var question = Utilities.GetLocalizeParameter(Utilities.GetLocalize(isPartner ? "REMOVE_PARTNER" : "REMOVE_FRIEND"), PlayerText.Clean(friendData.Info.TitleDisplayName));
+        popupManager.ShowPopupGenericConfirm(question, RemoveFriend, "NOTICE");
+    }
+
+    private void RemoveFriend()
+    {
+        removeFriend?.Invoke(friendData);
+        OnCloseClick();
+    }
+
+    private void OnPlayerComesOrGoes(PlayerOnlineStatus status)
+    {
+        if (status.playerId == friendData.Info.FriendPlayFabId)
+            ShowOnline(status.isOnline);
+    }
+
+    private void OnPlayerStatusUpdated(PlayerStatusUpdatedSignal signal)
+    {
+        if (signal.dictPlayerStatus.TryGetValue(friendData.Info.FriendPlayFabId, out var isOnline))
+            ShowOnline(isOnline);
+    }
+
+    private void ShowOnline(bool isOnline)
+    {
+        onlineStatusTxt.Value = Utilities.GetLocalize(isOnline ? "ONLINE" : "OFFLINE");
+        onlineStatusTxt.Color = isOnline ? onlineColor : offlineColor;
+        imgOnline?.SetActive(isOnline);
     }
 }

@@ -22,7 +22,8 @@ public sealed class FriendChatManager : Component
 
     public void RemoveFriendMsg(string friendId)
     {
-        _dictFriendNewMsg.Remove(friendId);
+        if (_dictFriendNewMsg.Remove(friendId))
+            Keep();
         OnNewFriendMsg?.Invoke();
     }
 
@@ -60,7 +61,9 @@ public sealed class FriendChatManager : Component
         this.RegisterListener<LogoutSignal>(OnLogout);
     }
 
-    protected override void OnDestroyed()
+    protected override void OnDestroyed() => Keep();
+
+    private void Keep()
     {
         if (playerId != "")
             SaveCurrentFriendChat();
@@ -74,6 +77,7 @@ public sealed class FriendChatManager : Component
         if (signal.roomType != RoomType.Friend || sender == "" || sender == playerId || IsCurrentFriendInPopupChat(sender))
             return;
         _dictFriendNewMsg[sender] = signal.messageData.data.msg;
+        Keep();
         OnNewFriendMsg?.Invoke();
     }
 

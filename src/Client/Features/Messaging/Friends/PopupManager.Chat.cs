@@ -2,29 +2,35 @@ namespace Duskhollow;
 
 public partial class PopupManager
 {
+    private ChatFriendViewController? friendChat;
+
     /// <summary>Whether the player has a chat with a friend open.</summary>
     public bool IsShowPopupChatFriend { get; private set; }
 
-    /// <summary>Opens the chat with a friend.</summary>
+    /// <summary>Opens the chat with a friend, in place of another one.</summary>
     /// <param name="avatarSprite">Shows until the friend's own picture is there.</param>
     /// <param name="removeFriend">Ends the friendship.</param>
     /// <param name="refreshLastMessage">Gets the newest message when the chat closes.</param>
     /// <param name="callbackClose">Called after <paramref name="refreshLastMessage"/>, and only with it.</param>
     public void ShowPopupChatFriend(FriendData friend, Sprite? avatarSprite, Action<FriendData>? removeFriend, Action<string>? refreshLastMessage, Action? callbackClose)
     {
-        if (IsShowPopupChatFriend)
+        var unread = GameInstaller.Instance.GetManager<FriendChatManager>();
+        if (IsShowPopupChatFriend && unread.IsCurrentFriendInPopupChat(friend.Info.FriendPlayFabId))
             return;
+        if (friendChat.Exists())
+            friendChat.Close();
         IsShowPopupChatFriend = true;
         try
         {
-            var unread = GameInstaller.Instance.GetManager<FriendChatManager>();
             unread.SetCurrentFriendChat(friend.Info.FriendPlayFabId);
             unread.RemoveFriendMsg(friend.Info.FriendPlayFabId);
             // where profiles open, too: the friend's comes over the chat
             var place = UtilityUI.LowPopupContainerTf!;
-            var chat = Open<ChatFriendViewController>(Constant.PATH_CHAT_WITH_FRIEND_POPUP, place);
+            var chat = friendChat = Open<ChatFriendViewController>(Constant.PATH_CHAT_WITH_FRIEND_POPUP, place);
             chat.InitData(friend, removeFriend, refreshLastMessage, callbackClose, () =>
             {
+                if (friendChat != chat)
+                    return;
                 IsShowPopupChatFriend = false;
                 unread.SetCurrentFriendChat("");
             });

@@ -31,13 +31,7 @@ public sealed class GlobalChatPopup : BaseChatPopup
     protected override void OnActivated()
     {
         base.OnActivated();
-        gameManager.SetCurrentScene(ScreenGame.ChatWithFriend);
-    }
-
-    protected override void OnDeactivated()
-    {
-        base.OnDeactivated();
-        gameManager.SetCurrentScene(ScreenGame.Home);
+        gameManager.Cover(ScreenGame.ChatWithFriend, this);
     }
 
     protected override void OnDestroyed()

@@ -62,8 +62,9 @@ public sealed partial class InboxViewController
         });
     }
 
-    private static void Show(SceneObject detail)
+    private void Show(SceneObject detail)
     {
+        (detail == _goGiftDetail ? _goReportDetail : _goGiftDetail).SetActive(false);
         detail.SetActive(true);
         detail.Box!.Alpha = 0;
         detail.Box.FadeTo(1, FadeSeconds);
@@ -91,7 +92,7 @@ public sealed partial class InboxViewController
         _txtGiftSender.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("CONTENT_SEND_GIFT_TXT"), PlayerText.Clean(giftMail.senderName));
         _txtGiftDate.Value = giftMail.time;
         // the village writes with keys, players with their own words
-        _txtGiftMessage.Value = PlayerText.Clean(Utilities.GetLocalize(giftMail.message));
+        _txtGiftMessage.Value = PlayerText.Clean(giftMail.senderId == "" ? Utilities.GetLocalize(giftMail.message) : giftMail.message);
         handler = Choose(giftMail);
         handler.SetMailUI(giftMail, new(_imgGift, _zodiacGiftBoxController, _txtGiftQuantity, _txtGiftMessage, _txtGiftSender, _btnDelete, _btnClaim, _txtClaim, _txtNotice), managers);
         callback();
@@ -143,9 +144,10 @@ public sealed partial class InboxViewController
         try
         {
             done = await handler!.HandleMail(mail, action, managers);
-            // perhaps another window was quicker
-            if (!done)
-                await model.GetMail(0, PAGE_SIZE);
+            if (done)
+                model.RemoveGiftMail(mail);
+            // the next letters move up, and perhaps another window was quicker
+            await model.GetMail(0, PAGE_SIZE);
         }
         catch (Exception error)
         {
@@ -153,8 +155,6 @@ public sealed partial class InboxViewController
         }
 
         isHandling = false;
-        if (done)
-            model.RemoveGiftMail(mail);
         if (!this.Exists())
             return;
         _goLoading.SetActive(false);

@@ -25,7 +25,7 @@ public sealed class BannedPopup : BasePopup
     public void SetData(long waitTime, MatchMakingCode matchShortCode)
     {
         _matchShortCode = matchShortCode;
-        _txtDescription.Value = Utilities.GetLocalize("BANNED_PLAY_GAME").Replace("{0}", Utilities.GetTimesFormat(waitTime), StringComparison.Ordinal);
+        _txtDescription.Value = Utilities.GetLocalize("BANNED_PLAY_GAME").Replace("{0}", Utilities.GetTimesFormat(waitTime).TrimEnd(), StringComparison.Ordinal);
         _slider.SetRange(1, (waitTime + 59) / 60, whole: true);
         _slider.Value = _priceConfig == 0 ? 0 : CurrencyManager.Instance.Quantity(Currency.GEM) / _priceConfig;
         OnSliderValueChanged(_slider.Value);

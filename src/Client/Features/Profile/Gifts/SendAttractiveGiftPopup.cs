@@ -141,11 +141,6 @@ public sealed class SendAttractiveGiftPopup : BasePopup
             CurrencyManager.Instance.Consume(Currency.GEM, gift.price * quantity, "");
         else
             Bag.ConsumeItem(Token(gift), quantity, BagItemType.ATTRACTIVE_GIFT_BOX);
-
-        // gifts bring friends closer, wherever they are given; the service counts the same
-        var friends = _gameInstaller.GetManager<FriendManager>();
-        if (friends.IsFriend(_targetPlayerId))
-            friends.IncreaseFriendDataLocally(_targetPlayerId, 0, 0, 0, gift.price * quantity);
         Notice(Utilities.GetLocalize("send_gift_success"));
         if (this.Exists())
             Hide();

@@ -32,11 +32,4 @@ public sealed partial class ChooseGameModePopup
         _pwfManager.JoinRoom(PWFManager.HeadersFor(token), TypePWF.SameGang);
         return true;
     }
-
-    // a party goes back into its room, and hears that there is no search after all
-    private void BackToHome()
-    {
-        _gameManager.SetCurrentScene(_pwfManager.IsPWF ? ScreenGame.PlayWithFriends : ScreenGame.Home);
-        _pwfManager.HostCancelMatch();
-    }
 }

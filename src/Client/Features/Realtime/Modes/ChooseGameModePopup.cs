@@ -86,10 +86,10 @@ public sealed partial class ChooseGameModePopup : BasePopup
         base.OnCreate();
         _clientSetting = _dataAdmin.clientSettingSystemData.setting;
         this.RegisterListener<OnHomeDestroySignal>(OnHomeDestroy);
-        _gameManager.SetCurrentScene(ScreenGame.ChooseGameMode);
-        closeBtn!.Clicked += BackToHome;
+        _gameManager.Cover(ScreenGame.ChooseGameMode, this, IsOpen);
+        closeBtn!.Clicked += _pwfManager.HostCancelMatch;
         if (tapOutCloseBtn is not null)
-            tapOutCloseBtn.Clicked += BackToHome;
+            tapOutCloseBtn.Clicked += _pwfManager.HostCancelMatch;
 
         foreach (var card in Cards)
         {

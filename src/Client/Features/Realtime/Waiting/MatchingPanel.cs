@@ -55,7 +55,7 @@ public abstract class MatchingPanel : Component
         btnStopMatching.Object.SetActive(false);
         Participants.Clear();
         isStopMatchingClicked = false;
-        GameManager.SetCurrentScene(ScreenGame.Matching);
+        GameManager.Cover(ScreenGame.Matching, this);
         // the room of a party lies above home, and so above the search
         Party.HideScreen(true);
         SetupTextMatchInfo();
@@ -84,8 +84,6 @@ public abstract class MatchingPanel : Component
         Search.StopTimeoutCountdown -= StopTimeout;
         Party.HideScreen(false);
         Friends.Clear();
-        if (GameManager.IsCurrentScreen(ScreenGame.Matching))
-            GameManager.SetCurrentScene(Party.IsPWF ? ScreenGame.PlayWithFriends : ScreenGame.Home);
         if (txtMatchInfo is not null)
             txtMatchInfo.Value = "";
     }
@@ -183,7 +181,6 @@ public abstract class MatchingPanel : Component
     {
         Search.matchingStatus = MatchingStatus.NotMaching;
         await Search.DisconnectSocket();
-        GameManager.SetCurrentScene(ScreenGame.Home);
         OpenModes(Popups.ShowPopup<ChooseGameModePopup>(UtilityUI.canvasOverlayTf!));
         Utilities.FadeOutPanel(goMatching, FadeSeconds);
         GameInstaller.Instance.GetManager<TrackingNewUser>().TrackNewUserQuitFirstFindMatchIfNeeded();

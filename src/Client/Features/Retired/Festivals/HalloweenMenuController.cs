@@ -102,6 +102,8 @@ public sealed partial class HalloweenMenuController : Component
 
     private void Close()
     {
+        // the wardrobe lists everything again
+        _inventoryManager.SetShopType("");
         _inventoryManager.ReloadDataInventory();
         _inventoryManager.ReloadEquippedSkin();
         _assetsManager.UnloadSceneObject(Object);

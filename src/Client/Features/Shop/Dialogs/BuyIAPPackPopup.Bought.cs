@@ -39,6 +39,7 @@ public sealed partial class BuyIAPPackPopup
         _topImg.Sprite = _lsTopImgs[0];
         _vipProgressObj.SetActive(true);
         _isPlayAnim = true;
+        _gameInstaller.GetManager<PlayerState>().Hold(this);
         Start(routine => VIPProgressAnim(routine, levels));
         _playfabManager.PlayerService.GetDailyData();
         if (Uid.Contains("_gem"))
@@ -67,12 +68,7 @@ public sealed partial class BuyIAPPackPopup
         }
         finally
         {
-            // the goods are the player's, also when the dialog goes early
-            vip.vipLevel = level > 0 ? levels[level - 1].level : 0;
-            vip.totalVipPoint += earned;
-            vip.vipExp += earned;
-            this.PostEvent(new UpdateVipPointSignal());
-            BookMoney();
+            ShowMoney();
             _isPlayAnim = false;
             _okBtn.Interactable = true;
         }
@@ -88,8 +84,8 @@ public sealed partial class BuyIAPPackPopup
         }
     }
 
-    // things and fragments are booked by whoever sells them
-    private void BookMoney()
+    // the goods are the player's, also when the dialog goes early
+    private void ShowMoney()
     {
         var fx = _gameInstaller.GetManager<FxCurrency>();
         foreach (var reward in _source)
@@ -97,15 +93,13 @@ public sealed partial class BuyIAPPackPopup
             {
                 case "gold" or "gl":
                     fx.ShowFxGold(null, 100);
-                    CurrencyManager.Instance.Earn(Currency.GOLD, reward.quantity);
                     break;
                 case "gem" or "gm":
                     fx.ShowFxGem(null, 100);
-                    CurrencyManager.Instance.Earn(Currency.GEM, reward.icon == "gm" && Uid.Contains("_gem") && _isShowDeal ? 2 * reward.quantity : reward.quantity);
                     break;
             }
 
-        this.PostEvent(_dataAdmin.playerData);
+        _gameInstaller.GetManager<PlayerState>().LetGo(this);
     }
 
     private void OkBtn_OnClicked()

@@ -66,12 +66,11 @@ public sealed class BuyZodiacPackPopup : BasePopup
         var product = _packData.uid ?? "";
         ShowBusy(true);
         var isBought = await IAPManager.Instance.Buy(product);
-        if (!this.Exists())
-            return;
         if (!isBought)
         {
             Log.Warning(TAG, "ConfirmBuyPack FAILED " + product);
-            Hide();
+            if (this.Exists())
+                Hide();
             return;
         }
 

@@ -54,7 +54,6 @@ public sealed class SavingPiggyController : Component
         }
 
         var saved = piggy.gem;
-        CountVipPoints(piggy.vipPoint + (GlobalData.Get<ShopIAP>()?.lsShopPack?.Find(static pack => pack.uid == Product)?.vipPoint ?? 0));
         if (GlobalData.Get<DailyData>() is { } daily)
             daily.dictPurchaseCount[Product] = DateTimeOffset.UtcNow.ToUnixTimeMilliseconds();
         piggy.status = "Claimed";
@@ -73,13 +72,6 @@ public sealed class SavingPiggyController : Component
     {
         _btnOpenPig.Clicked += BtnOpenPig_OnClicked;
         _btnPigInfo.Clicked += static () => GameInstaller.Instance.GetManager<PopupManager>().ShowPopupGenericInfo(Utilities.GetLocalize("Saving_Piggy_Desc"));
-    }
-
-    private static void CountVipPoints(int earned)
-    {
-        var (installer, player) = (GameInstaller.Instance, GameInstaller.Instance.GetManager<DataAdmin>().playerData);
-        installer.GetManager<PlayfabManager>().PlayerService.GetVipLevelPlayer(player.vipData.totalVipPoint + earned, player);
-        installer.PostEvent(new UpdateVipPointSignal());
     }
 
     private static string Number(int value) => value.ToString("N0", CultureInfo.CurrentCulture);

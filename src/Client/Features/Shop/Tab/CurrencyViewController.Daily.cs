@@ -17,6 +17,7 @@ public sealed partial class CurrencyViewController
 
     private readonly IBuyStrategy _buyStrategy = new BuySkinWithGold();
     private Action? _itemCellCb;
+    private List<string> _shownOffer = [];
 
     private void LoadUIOfferSkin()
     {
@@ -29,6 +30,7 @@ public sealed partial class CurrencyViewController
             cell.Object.SetActive(false);
         if (GlobalData.Get<DailyData>() is not { } daily)
             return;
+        _shownOffer = [.. daily.lsSkinOffer];
 
         // the video for gems takes the place of the first offer
         var hasVideo = Game.Current.Find<HomeFeatureManager>()?.IsFeatureUnlocked(Feature.FreeGemAds, false) == true;

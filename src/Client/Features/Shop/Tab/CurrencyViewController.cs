@@ -138,6 +138,10 @@ public sealed partial class CurrencyViewController : Component
     {
         if (type == typeof(QuestProgress) || type == typeof(QuestSetting))
             LoadPiggyBankSectionIfNeeded();
+        else if (type == typeof(List<MonthlyCardData>))
+            LoadMonthlyCard();
+        else if (type == typeof(DailyData) && GlobalData.Get<DailyData>()?.lsSkinOffer.SequenceEqual(_shownOffer) == false)
+            LoadUIOfferSkin();
     }
 
     private void LoadMonthlyCard()
@@ -156,7 +160,11 @@ public sealed partial class CurrencyViewController : Component
         OnBuyIapSuccess();
     }
 
-    private void OnUpdateVipPoint(UpdateVipPointSignal signal) => OnBuyIapSuccess();
+    private void OnUpdateVipPoint(UpdateVipPointSignal signal)
+    {
+        OnBuyIapSuccess();
+        LoadGemSection();
+    }
 
     private void OnStoreOpen(StoreOpenSignal signal)
     {

@@ -114,9 +114,6 @@ public sealed class AttractiveGiftNotificationController : Component
             _popupManager.ShowPopup<PremiumAttractiveGiftReceivePopup>(UtilityUI.canvasOverlayTf!).SetData(gift.giftId, gifter);
         if (gift.randomCashback > 0)
             _popupManager.ShowAttractiveGiftGemCashback(gift.randomCashback, gift.totalMultiplier, Setting.delayTimeBeforeShowCashbackPopup);
-        // what was never read comes complete when it is
-        if (GlobalData.Get<PlayerAttractiveGiftCollection>() is { } own)
-            GlobalData.Set(PlayerAttractiveGiftUtility.UpdateGiftCollectionLocally(own, gift.giftId, gift.quantity, gifter, gifter, avatar));
         return true;
     }
 }
