@@ -13,7 +13,7 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
 
     /// <summary>What ends the visit, or leads into a match, which has pictures of its own.</summary>
     private static readonly Regex shunned = new(
-        string.Join('|', "logout|delete|quit|btnStart$|quickPlay|playAgain|restart", Environment.GetEnvironmentVariable("DUSKHOLLOW_SKIP") ?? "logout"), RegexOptions.IgnoreCase);
+        string.Join('|', "logout|delete|quit|btnStart$|quickPlay|playNow|playAgain|restart|next search", Environment.GetEnvironmentVariable("DUSKHOLLOW_SKIP") ?? "logout"), RegexOptions.IgnoreCase);
 
     // with the width of their pictures; the buttons are pressed in the first one, or in the one that is asked for
     private static readonly (string Name, int Width, int Height, int Picture)[] windows =
@@ -63,7 +63,7 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
             beliefs = new Beliefs(player);
             while (watch.Elapsed < time && !Explore("home", 0))
                 ComeBack();
-            foreach (var door in Doors())
+            foreach (var door in Doors().Where(static door => !shunned.IsMatch(door.Name)))
             {
                 if (watch.Elapsed > time)
                     break;

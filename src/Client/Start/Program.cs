@@ -37,7 +37,11 @@ try
 {
     links = OpenedLinks.Receive(own, launch.Link, isGuest: launch.Shot is not null || launch.Gallery);
     if (links is null)
+    {
+        Console.WriteLine("This player's window is open already, and comes to the front. --profile NAME opens one for another player.");
         return 0;
+    }
+
     data = new DataFolder(own);
 }
 catch (Exception error) when (error is IOException or UnauthorizedAccessException)

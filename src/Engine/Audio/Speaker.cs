@@ -12,17 +12,18 @@ public sealed unsafe class Speaker : IDisposable
     // enough for a busy moment of the machine, and not enough to hear that a tap sounds late
     private const int AheadFrames = BlockFrames * 4;
 
+    // somebody may plug in headphones later
+    private const double SecondsToNextLook = 5;
+
     private readonly Mixer mixer;
-    private readonly SDL_AudioStream* stream;
+    private SDL_AudioStream* stream;
     private readonly Thread thread;
     private volatile bool closing;
 
     public Speaker(Mixer mixer)
     {
         this.mixer = mixer;
-        stream = AudioDevice.Open(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, 2);
-        if (stream is not null)
-            SDL_ResumeAudioStreamDevice(stream);
+        Open();
         thread = new Thread(Run) { IsBackground = true, Name = "Sound", Priority = ThreadPriority.AboveNormal };
         thread.Start();
     }
@@ -35,13 +36,27 @@ public sealed unsafe class Speaker : IDisposable
             SDL_DestroyAudioStream(stream);
     }
 
+    private void Open()
+    {
+        stream = AudioDevice.Open(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, 2);
+        if (stream is not null)
+            SDL_ResumeAudioStreamDevice(stream);
+    }
+
     private void Run()
     {
+        var nextLook = SecondsToNextLook;
         var block = new float[BlockFrames * 2];
         var watch = Stopwatch.StartNew();
         long played = 0;
         while (!closing)
         {
+            if (stream is null && watch.Elapsed.TotalSeconds > nextLook)
+            {
+                nextLook += SecondsToNextLook;
+                Open();
+            }
+
             var queued = stream is not null ? SDL_GetAudioStreamQueued(stream) / (2 * sizeof(float)) : (int)(played - watch.Elapsed.TotalSeconds * Mixer.Rate);
             if (queued >= AheadFrames)
             {

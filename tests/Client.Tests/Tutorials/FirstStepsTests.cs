@@ -100,8 +100,12 @@ public sealed class FirstStepsTests
         bed.Tap("closeBtn");
         bed.Until(() => !bed.Game.Shows("TutorialFirstGamePopup"), "the guide goes");
 
-        // whoever wants the lesson once more has it at once
-        GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(Constant.PATH_TUTORIAL_FIRST_GAME_POPUP, UtilityUI.LowPopupContainerTf!).Get<TutorialFirstGame>()!.IsReplay = true;
+        // whoever wants the lesson once more has it at once, and gets out again
+        Replay();
+        bed.Tap("_btnSkip");
+        bed.Tap("_btnYes");
+        bed.Until(() => !bed.Game.Shows("TutorialFirstGamePopup"), "the lesson ends");
+        Replay();
         bed.Tap("_btnNotPlayed");
         var isRead = false;
         bed.Until(() =>
@@ -126,6 +130,9 @@ public sealed class FirstStepsTests
         bed.Tap("_btnPlayNow");
         bed.Until(() => bed.Game.Shows("MatchFinding") && !bed.Game.Shows("TutorialFirstGamePopup"), "a match is looked for");
         Assert.Empty(bed.Failures);
+
+        static void Replay() =>
+            GameInstaller.Instance.GetManager<AssetsManager>().LoadSceneObject(Constant.PATH_TUTORIAL_FIRST_GAME_POPUP, UtilityUI.LowPopupContainerTf!).Get<TutorialFirstGame>()!.IsReplay = true;
 
         string? NextThing() =>
             bed.Game.Shows("_btnTapAnywhereToContinue") ? "_btnTapAnywhereToContinue"

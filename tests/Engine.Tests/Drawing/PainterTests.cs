@@ -124,6 +124,7 @@ public sealed class PainterTests
     [InlineData("""<Box inset="0" fill="#FFFFFF" alpha="0.5" />""", "#7F7F7F")]
     [InlineData("""<Image inset="0" fit="fill" sprite="dot" tint="#FFFFFF" />""", "#FF0000")]
     [InlineData("""<Image inset="0" fit="fill" sprite="dot" tint="#80FFFF" />""", "#800000")]
+    [InlineData("""<Image inset="0" fit="fill" sprite="dot" tint="#80FFFF" radius="40" />""", "#800000")]
     [InlineData("""<Box inset="0" fill="#FF0000" soft="1900 0 0" />""", "#B60000")]
     public void Things_lie_above_each_other_as_they_should(string template, string color)
     {

@@ -13,9 +13,6 @@ public partial class PopupManager : Component
 
     public void ShowZodiacPopup() => GoTo.View(PopupHomeType.Zodiac);
 
-    /// <summary>Looks for a match.</summary>
-    public void ShowMatchingPopup(BattleType battleType, bool seniorMode) => this.PostEvent(new SearchMatchSignal(battleType, seniorMode));
-
     public void ShowBattlePassPopup() => GoTo.View(PopupHomeType.BattlePass);
 
     /// <summary>Opens the popup whose template is called like its class.</summary>

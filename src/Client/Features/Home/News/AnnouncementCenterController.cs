@@ -34,6 +34,13 @@ public sealed class AnnouncementCenterController : Component
         Start(ShowAnnounmentLoop);
     }
 
+    // what is running speaks the old language
+    protected override void OnCreate() => this.RegisterListener<OnChangeLanguageSignal>(_ =>
+    {
+        if (_rtSpawnPoint.Exists())
+            _rtSpawnPoint.Destroy();
+    });
+
     protected override void OnDestroyed() => _rtSpawnPoint = null;
 
     // the other tabs have their lists there

@@ -252,7 +252,7 @@ public sealed partial class ChooseGameModePopup
     private void FindRanked()
     {
         ScreenTracking.FindMatch();
-        _popupManager.ShowMatchingPopup(BattleType.Rank, GameManager.IsSeniorMode);
+        this.PostEvent(new SearchMatchSignal(BattleType.Rank, GameManager.IsSeniorMode));
     }}
 
 /// <summary>Explains the ranked season.</summary>

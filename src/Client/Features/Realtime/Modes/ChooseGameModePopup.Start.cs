@@ -15,44 +15,39 @@ public sealed partial class ChooseGameModePopup
             _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize(type + "_MODE_BLOCKED"));
         else if (_gameManager.IsGameModeInMaintainance(type))
             _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize(type + "_MODE_MAINTENANCE"));
-        else
-            await ValidateStorageAndFindMatch(type);
+        else if (HasRoomToRecord(type) && await IsLineGood(type))
+            await StartFindMatch(type);
     }
 
-    private async Task ValidateStorageAndFindMatch(BattleType type)
+    /// <summary>Whether the match can be recorded, if the player wants that; else he may play without it.</summary>
+    private bool HasRoomToRecord(BattleType type)
     {
         var recorder = GameInstaller.Instance.GetManager<ScreenRecordManager>();
         var setting = ScreenRecordSetting.LoadFromPlayerPref();
         if (!recorder.IsFeatureEnable() || !setting.isEnableAutoRecording || recorder.HasRoomForMatch())
-        {
-            await ValidateInternetAndFindMatch(type);
-            return;
-        }
-
+            return true;
         _popupManager.ShowPopupGenericConfirm(Utilities.GetLocalize("NOT_ENOUGH_STORAGE_SPACE"), () =>
         {
             setting.isEnableAutoRecording = false;
             setting.SaveToPlayerPref();
-            _ = ValidateInternetAndFindMatch(type);
+            OnPlayClicked(type);
         }, "NOTICE");
+        return false;
     }
 
-    private async Task ValidateInternetAndFindMatch(BattleType type)
+    /// <summary>Whether the network is quick enough for a match; else he may try all the same.</summary>
+    private async Task<bool> IsLineGood(BattleType type)
     {
         var setting = _clientSetting.technicalSetting.networkLatencySetting;
-        if (setting.isEnableVerifyNetworkLatency)
-        {
-            UtilityUI.ShowLoadingWaiting(true);
-            var latency = await NetworkConnectionHelper.SendPing(setting.pingHost, setting.pingServerTimeoutInSeconds);
-            UtilityUI.ShowLoadingWaiting(false);
-            if (latency >= setting.badLatency)
-            {
-                _popupManager.ShowPopupGenericConfirm(Utilities.GetLocalize("WEAK_INTERNET"), () => _ = StartFindMatch(type), "NOTICE");
-                return;
-            }
-        }
-
-        await StartFindMatch(type);
+        if (!setting.isEnableVerifyNetworkLatency)
+            return true;
+        UtilityUI.ShowLoadingWaiting(true);
+        var latency = await NetworkConnectionHelper.SendPing(setting.pingHost, setting.pingServerTimeoutInSeconds);
+        UtilityUI.ShowLoadingWaiting(false);
+        if (latency < setting.badLatency)
+            return true;
+        _popupManager.ShowPopupGenericConfirm(Utilities.GetLocalize("WEAK_INTERNET"), () => _ = StartFindMatch(type), "NOTICE");
+        return false;
     }
 
     /// <summary>Whoever has no microphone can still listen and write, and is told so once.</summary>
@@ -83,7 +78,7 @@ public sealed partial class ChooseGameModePopup
                 case BattleType.Normal or BattleType.Text:
                     DataManager.SetString(SaveTag.LastQuickMatch, type.ToString());
                     ScreenTracking.FindMatch();
-                    _popupManager.ShowMatchingPopup(type, false);
+                    this.PostEvent(new SearchMatchSignal(type, false));
                     break;
                 case BattleType.Friend:
                     if (!await OnPlayWithFriend())

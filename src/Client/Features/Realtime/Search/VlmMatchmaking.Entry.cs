@@ -14,33 +14,11 @@ public sealed partial class VlmMatchmaking
         matchingStatus = MatchingStatus.MatchFound;
         _matchId = message.matchInstance!.Id;
         await DisconnectSocket();
-        await ConnectMatchWithMatchFoundMessage(message);
-    }
-
-    private async void OnMatchFoundMessage(MatchFoundData found)
-    {
-        if (found.data is not { matchInstance: { } match } message)
-        {
-            Log.Error(TAG, "OnMatchFoundMessage: without a match");
-            return;
-        }
-
-        isFound = true;
-        _pwfManager.HostFoundMatch(message);
-        // a party comes in together: its room brings the match back to everybody
-        if (_pwfManager.IsPWF)
-            return;
-        await HandleMatchFoundMessage(message);
-        StopTimeoutCountdown?.Invoke(true);
-    }
-
-    private async Task ConnectMatchWithMatchFoundMessage(MatchFoundMessage message)
-    {
         await _hubManager.DisconnectStaleHubIfNeeded();
         UtilityUI.ShowLoadingWaiting(true);
         _popupManager.RemoveAllPopup();
         _vibrationManager.VibrateWithKey(Constant.matchingVibrate);
-        Log.Info(TAG, $"GameFlow: 2. ConnectMatchWithMatchFoundMessage: Parse Data matchId={_matchId}");
+        Log.Info(TAG, $"GameFlow: 2. HandleMatchFoundMessage: Parse Data matchId={_matchId}");
         var matchingData = ChangeDataMatchFoundMessageToMatchingData(message);
         HistoryService.SaveRecentlyMeetPlayers(matchingData.lsParticipants, _dataAdmin);
 
@@ -71,6 +49,23 @@ public sealed partial class VlmMatchmaking
 
         _dataAdmin.currentMatchId = matchingData.matchId;
         DataManager.SetString(SaveTag.MatchIdLast, matchingData.matchId);
+    }
+
+    private async void OnMatchFoundMessage(MatchFoundData found)
+    {
+        if (found.data is not { matchInstance: { } match } message)
+        {
+            Log.Error(TAG, "OnMatchFoundMessage: without a match");
+            return;
+        }
+
+        isFound = true;
+        _pwfManager.HostFoundMatch(message);
+        // a party comes in together: its room brings the match back to everybody
+        if (_pwfManager.IsPWF)
+            return;
+        await HandleMatchFoundMessage(message);
+        StopTimeoutCountdown?.Invoke(true);
     }
 
     internal static MatchingData ChangeDataMatchFoundMessageToMatchingData(MatchFoundMessage message)
@@ -157,19 +152,17 @@ public sealed partial class VlmMatchmaking
     {
         Log.Info(TAG, "GameFlow: 3. LoadSceneGame");
         UtilityUI.ShowLoadingWaiting(true);
-        _sceneLoader.LoadScene(Constant.SCENE_GAME, () => MatchSetupFinished(matchingData));
-    }
+        _sceneLoader.LoadScene(Constant.SCENE_GAME, () =>
+        {
+            TrackStartGame();
 
-    private void MatchSetupFinished(MatchingData matchingData)
-    {
-        TrackStartGame();
-
-        // the question may have come while the match was on its way
-        if (_returnOffer.Exists())
-            _returnOffer.Object.Destroy();
-        MatchingData = matchingData;
-        OnMatchSetupFinished?.Invoke();
-        UtilityUI.ShowLoadingWaiting(false);
+            // the question may have come while the match was on its way
+            if (_returnOffer.Exists())
+                _returnOffer.Object.Destroy();
+            MatchingData = matchingData;
+            OnMatchSetupFinished?.Invoke();
+            UtilityUI.ShowLoadingWaiting(false);
+        });
     }
 
     private void TrackStartGame()

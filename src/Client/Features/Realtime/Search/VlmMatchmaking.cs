@@ -86,16 +86,17 @@ public sealed partial class VlmMatchmaking : Component
     public async Task<bool> FindMatchByBattleType(BattleType battleType, IReadOnlyList<string>? lsFriends, bool seniorMode)
     {
         await ResetMatching();
-        return await FindMatch(
-            battleType switch
-            {
-                BattleType.Rank => MatchMakingCode.RankMatch,
-                BattleType.Normal or BattleType.Friend => MatchMakingCode.QuickMatch,
-                BattleType.Text => MatchMakingCode.TextMatch,
-                _ => MatchMakingCode.None,
-            },
-            lsFriends,
-            seniorMode);
+        var code = battleType switch
+        {
+            BattleType.Rank => MatchMakingCode.RankMatch,
+            BattleType.Normal or BattleType.Friend => MatchMakingCode.QuickMatch,
+            BattleType.Text => MatchMakingCode.TextMatch,
+            _ => MatchMakingCode.None,
+        };
+        var body = Request(code.ToString(), seniorMode);
+        if (lsFriends is { Count: > 0 })
+            body["friends"] = lsFriends;
+        return await Search(_playfabManager.ApiService.GetMatchmakingTicket, body, code);
     }
 
     /// <summary>Looks for a match that needs a hero.</summary>
@@ -135,14 +136,6 @@ public sealed partial class VlmMatchmaking : Component
         attempt++;
         _coWaitForHome?.Stop();
         await DisconnectSocket();
-    }
-
-    private Task<bool> FindMatch(MatchMakingCode code, IReadOnlyList<string>? lsFriends, bool seniorMode)
-    {
-        var body = Request(code.ToString(), seniorMode);
-        if (lsFriends is { Count: > 0 })
-            body["friends"] = lsFriends;
-        return Search(_playfabManager.ApiService.GetMatchmakingTicket, body, code);
     }
 
     private Dictionary<string, object?> Request(string mode, bool seniorMode) => new()

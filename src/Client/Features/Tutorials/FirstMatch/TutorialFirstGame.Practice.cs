@@ -67,18 +67,6 @@ public sealed partial class TutorialFirstGame
         _tutorialWinViewer.SetupPopup();
         _tutorialSkipPopupViewer.SetupPopup(SkipTutorial);
         _btnSkip.Clicked += _tutorialSkipPopupViewer.ShowPopup;
-
-        // the way out asks first, and a second press takes it back
-        Game.Current.Keyboard.Listen(Key.Escape, this, () =>
-        {
-            if (!_panelTutorial.ActiveSelf)
-                return false;
-            if (_tutorialSkipPopupViewer.Object.ActiveSelf)
-                _tutorialSkipPopupViewer.DisablePopup();
-            else if (_btnSkip.Object.ActiveSelf)
-                _btnSkip.Click();
-            return true;
-        });
         _zazovudaDialog.SetupDialogButtons(NextStep, OnClickHaveNotPlayed, OnClickAlreadyPlayed, OnClickStartPlay);
         btnShowRole.Clicked += OnClickOpenShowRole;
         btnShowRole.Interactable = false;

@@ -101,6 +101,7 @@ public sealed partial class TutorialFirstGame : BasePopup
     // one Escape too many, and the newcomer would never be led again: the way out is a button
     protected override bool GoBack()
     {
+        // the lesson asks first, and a second press takes that back
         if (_btnSkip is { Usable: true, Object.Active: true })
             _tutorialSkipPopupViewer.Toggle();
         Insist();
