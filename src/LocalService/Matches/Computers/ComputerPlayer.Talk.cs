@@ -311,7 +311,7 @@ internal sealed partial class ComputerPlayer
         hasCompany |= remark.ByPerson;
         foreach (var heard in remark.Also.Prepend(remark))
         {
-            mind.Hear(line.SeatIdx, heard, Referee.Neighbours(line.SeatIdx, match.Seats.Count));
+            mind.Hear(line.SeatIdx, heard, Looks.Neighbours(line.SeatIdx, match.Seats.Count));
             if (heard is { Topic: Topic.Suspects or Topic.CallsForVote or Topic.Found, Seat: >= 0 } && ++namedToday[heard.Seat] >= 2)
                 GiveUp(heard.Seat, Sacrifice);
             if (heard is { Topic: Topic.Asks, Seat: >= 0 })
