@@ -165,6 +165,16 @@ public sealed class FriendTests : IDisposable
     }
 
     [Fact]
+    public void A_page_of_friends_that_comes_late_doubles_nobody()
+    {
+        Befriend("miraquil");
+        var reading = Friends.GetFriendDataFromServer();
+        Bed.Until(() => reading.IsCompleted, "the page is there");
+        Assert.True(reading.Result);
+        Assert.Single(Friends.LsFriend);
+    }
+
+    [Fact]
     public void Five_hundred_gifts_of_strangers_are_soon_told()
     {
         session.Settle();
