@@ -82,7 +82,7 @@ public sealed class FriendTests : IDisposable
         Bed.Tap("btnSendGift");
         Bed.Tap("sendGiftBtn");
         Bed.Until(() => !Bed.Game.Shows("SendGiftPopup"), "the box is on its way");
-        Assert.Equal(5, SessionBed.Admin.playerData.gem);
+        Bed.Until(static () => SessionBed.Admin.playerData.gem == 5, "it is paid");
         Assert.Empty(Bed.Failures);
     }
 
