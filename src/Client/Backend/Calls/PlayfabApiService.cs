@@ -103,7 +103,7 @@ public sealed partial class PlayfabApiService
     {
         var done = new TaskCompletionSource<HttpResponse<ServerResponseData<T>>>();
         pending++;
-        _apiThrottler.AddRequest<T>(request, OnRequestErrorHandler, response =>
+        _apiThrottler.AddRequest<T>(request, isUnasked.Value ? TellEndOfVisit : OnRequestErrorHandler, response =>
         {
             pending--;
             answered = Game.Current.Real.Time;
@@ -112,12 +112,19 @@ public sealed partial class PlayfabApiService
         return done.Task;
     }
 
+    // another device, a ban or an update concern the player, whoever has asked
+    private void TellEndOfVisit<T>(HttpResponse<ServerResponseData<T>> response)
+    {
+        if (response.HasSpecialError)
+            OnRequestErrorHandler(response);
+    }
+
     /// <summary>A request with everything but its parameters.</summary>
     private HttpRequest Prepare(Endpoint endpoint, string token, string id = "")
     {
         var request = HttpRequest.Create(endpoint.Verb, endpoint.Code, true)
             .SetAuthenticate(false)
-            .SetSkipErrorHandler(isQuiet || isUnasked.Value || endpoint.Is(CallTraits.Quiet));
+            .SetSkipErrorHandler(isQuiet || endpoint.Is(CallTraits.Quiet));
         if (endpoint.Is(CallTraits.FunctionKey))
             request.AddHeader("x-functions-key", Platform.Current.Deployment.FunctionKeys.GetValueOrDefault(endpoint.Action));
         else
