@@ -13,7 +13,7 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
 
     /// <summary>What ends the visit, or leads into a match, which has pictures of its own.</summary>
     private static readonly Regex shunned = new(
-        string.Join('|', "logout|delete|quit|btnStart$|quickPlay|playNow|playAgain|restart|next search", Environment.GetEnvironmentVariable("DUSKHOLLOW_SKIP") ?? "logout"), RegexOptions.IgnoreCase);
+        string.Join('|', "logout|delete|quit|btnStart$|quickPlay|playNow|playAgain|restart|howToPlay|next search", Environment.GetEnvironmentVariable("DUSKHOLLOW_SKIP") ?? "logout"), RegexOptions.IgnoreCase);
 
     // with the width of their pictures; the buttons are pressed in the first one, or in the one that is asked for
     private static readonly (string Name, int Width, int Height, int Picture)[] windows =
@@ -83,6 +83,7 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
         foreach (var sheet in sheets.Values)
             sheet.Dispose();
         output.WriteLine($"{seen.Count} screens, {pressed.Count} buttons, pictures in {Folder}");
+        Directory.CreateDirectory(Folder);
         File.WriteAllLines(Path.Combine(Folder, "faults.txt"), faults);
         Assert.Empty(faults);
     }

@@ -175,6 +175,46 @@ public sealed class ClanTabTests : IDisposable
         }
     }
 
+    [Fact]
+    public void Who_leaves_in_the_clans_clothes_can_wear_and_keep_others()
+    {
+        OpenTab();
+        Found(isOpen: true);
+        var (me, store, clans) = (SessionBed.Admin.playerData.playerId, session.Village.GetRequiredService<LocalService.Store>(), session.Village.GetRequiredService<LocalService.Clans>());
+        var outfits = session.Village.GetRequiredService<LocalService.GameData>().Call("clan-shop")["list_clan_skin"]!.AsArray().Select(static skin => skin!["ItemId"]!.GetValue<string>()).ToList();
+        var part = store.Run(() =>
+        {
+            var clan = clans.Find(World.MyClanId)!;
+            clan.Skins.AddRange(outfits);
+            clans.Dress(clan, store.Find<LocalService.Player>(me)!);
+            store.Of<LocalService.Purse>(me).Items["glasses_001"] = new LocalService.Stock(1);
+            return outfits.SelectMany(clans.PartsOf).First(id => !id.StartsWith("m_", StringComparison.Ordinal) && store.Of<LocalService.Purse>(me).Count(id) > 0);
+        });
+        var wardrobe = GameInstaller.Instance.GetManager<InventoryManager>();
+        Wear(part);
+        Assert.Contains(part, Worn());
+
+        var left = ClanScreens.Service.LeaveClan();
+        Bed.Until(() => left.IsCompleted && !wardrobe.IsSkinOwned(part) && !Utilities.ConvertSkinsCharacterToList(wardrobe.GetSkinCharacter(GenderSkin.female)).Contains(part), "the clan has its clothes back");
+        Wear("glasses_001");
+        Assert.Contains("glasses_001", Worn());
+        Assert.DoesNotContain(part, Worn());
+        Assert.Empty(Bed.Failures);
+
+        void Wear(string id)
+        {
+            Bed.Until(() => wardrobe.IsSkinOwned(id), $"{id} is there");
+            wardrobe.gender = GenderSkin.female;
+            wardrobe.EquipSkin(wardrobe.lsItemSkins.Find(skin => skin.item_id == id)!);
+            bool? isKept = null;
+            wardrobe.EquipSetSkin(() => isKept = true, () => isKept = false);
+            Bed.Until(() => isKept is not null, "the service has answered");
+            Assert.True(isKept);
+        }
+
+        List<string> Worn() => store.Run(() => store.Find<LocalService.Player>(me)!.Wardrobe.Female.SelectMany(static set => set.Keys).ToList());
+    }
+
     private static List<ChatMessageCellView> OwnLines() => Game.Current.Root.FindAll<ChatMessageCellView>();
 
     private string Plain(string name) => Bed.TextOf(name).TrimStart('\u2060');

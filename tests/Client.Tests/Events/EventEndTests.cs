@@ -7,10 +7,10 @@ namespace Duskhollow.Client.Tests.Events;
 public sealed class EventEndTests
 {
     [Theory]
-    [InlineData(0, "EventMenuBig")]
-    [InlineData(1, "EventMenuNoel2022")]
-    [InlineData(2, "EventMenu")]
-    public void A_listed_event_says_that_it_is_over_and_leads_home(int place, string screen)
+    [InlineData("winter_market", "EventMenuBig")]
+    [InlineData("snowball_days", "EventMenuNoel2022")]
+    [InlineData("night_of_claws", "EventMenu")]
+    public void A_listed_event_says_that_it_is_over_and_leads_home(string id, string screen)
     {
         using var session = new SessionBed(running: "winter_market,snowball_days,night_of_claws");
         session.Settle();
@@ -18,7 +18,7 @@ public sealed class EventEndTests
         GameInstaller.Instance.Object.Find<HomeController>()!.OpenPopupByType(PopupHomeType.EventResale);
         session.See("_scroller");
         Rest(session);
-        session.Game.Root.FindAll<EventCell>()[place].Object.Find<Engine.Button>()!.Click();
+        EventTests.CellOf(session.Bed, id).Object.Find<Engine.Button>()!.Click();
         session.See(screen);
         Rest(session);
         EndsHome(session, screen);

@@ -63,18 +63,18 @@ public sealed class EventPictures : IDisposable
     }
 
     [Theory(Explicit = true)]
-    [InlineData(0, false)]
-    [InlineData(0, true)]
-    [InlineData(1, true)]
-    [InlineData(2, true)]
-    public void Listed(int place, bool isRich)
+    [InlineData("night_of_claws", false)]
+    [InlineData("night_of_claws", true)]
+    [InlineData("winter_market", true)]
+    [InlineData("snowball_days", true)]
+    public void Listed(string running, bool isRich)
     {
-        Play(null, $"listed{place}{(isRich ? "-rich" : "")}", isRich, "FB");
+        Play(running, running + (isRich ? "-rich" : ""), isRich, "FB");
         Bed.Until(static () => GlobalData.Get<List<EventMenuData>>() is not null, "the events are known");
         GameInstaller.Instance.Object.Find<HomeController>()!.OpenPopupByType(PopupHomeType.EventResale);
         session!.See("_scroller");
         Take("list");
-        Bed.Game.Root.FindAll<EventCell>()[place].Object.Find<Engine.Button>()!.Click();
+        EventTests.CellOf(Bed, running).Object.Find<Engine.Button>()!.Click();
         Take("open");
         var tabs = Bed.Game.Root.FindAll<ShopButton>();
         for (var i = 0; i < tabs.Count; i++)
@@ -84,21 +84,21 @@ public sealed class EventPictures : IDisposable
             Take("tab" + i);
         }
 
-        if (place == 2)
+        if (running == "snowball_days")
             foreach (var page in (string[])["_btnBanner1", "_btnBanner2"])
             {
                 Tap(page);
                 Take(page);
             }
 
-        if (place == 2)
+        if (running == "snowball_days")
         {
             Tap("_btnInfo");
             Take("chances");
             Close();
         }
         else
-            tabs[place].Clicked();
+            tabs[running == "winter_market" ? 1 : 0].Clicked();
         if (Bed.Game.Root.Find<EventProgressRewardCell>() is { } prize)
         {
             Bed.Game.Root.FindAll<EventProgressRewardCell>()[^1].Object.Find<Engine.Button>()!.Click();

@@ -14,6 +14,15 @@ public sealed class EventTests : IDisposable
 
     public void Dispose() => session.Dispose();
 
+    /// <summary>An event in the list, beside which others of the season may run.</summary>
+    internal static EventCell CellOf(TestBed bed, string id)
+    {
+        string[] names = [Utilities.GetLocalize(id), Utilities.GetLocalize("event_title_" + id)];
+        EventCell? found = null;
+        bed.Until(() => (found = bed.Game.Root.FindAll<EventCell>().Find(cell => cell.Object.FindAll<Engine.Text>().Exists(text => names.Contains(text.Value)))) is not null, id + " is on the list");
+        return found!;
+    }
+
     [Fact]
     public void What_the_small_event_shows_is_what_the_service_has()
     {
@@ -170,7 +179,7 @@ public sealed class EventTests : IDisposable
         Open(PopupHomeType.EventResale, static () => GlobalData.Get<List<EventMenuData>>() is not null);
         session.See("_scroller");
         Rest();
-        Bed.Game.Root.FindAll<EventCell>()[1].Object.Find<Engine.Button>()!.Click();
+        CellOf(Bed, "night_of_claws").Object.Find<Engine.Button>()!.Click();
         session.See("_btnSpin10");
         Rest();
         var gems = SessionBed.Admin.playerData.gem;
@@ -190,7 +199,7 @@ public sealed class EventTests : IDisposable
         Open(PopupHomeType.EventResale, static () => GlobalData.Get<List<EventMenuData>>() is not null);
         session.See("_scroller");
         Rest();
-        Bed.Game.Root.Find<EventCell>()!.Object.Find<Engine.Button>()!.Click();
+        CellOf(Bed, "winter_market").Object.Find<Engine.Button>()!.Click();
         Bed.Until(() => Bed.Game.Root.FindAll<EventShopButton>().Count == 5, "calendar, two wheels, shop and board");
         Rest();
         var today = Bed.Game.Root.Find<EventDailyRewardCell>()!.Object.Find<Engine.Button>()!;

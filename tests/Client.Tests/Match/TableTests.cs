@@ -87,4 +87,28 @@ public sealed class TableTests
         match.Bed.Run(2);
         Assert.Equal("", DataManager.GetString(SaveTag.MatchIdLast));
     }
+
+    /// <summary>How often the window calls somebody who looks elsewhere: in the first night, and at the vote.</summary>
+    [Theory]
+    [InlineData(RoleCode.Villager, 0, 1)]
+    [InlineData(RoleCode.Seer, 1, 2)]
+    public void The_match_calls_the_player_when_there_is_something_to_do(RoleCode role, int atNight, int atVote)
+    {
+        using var match = new StagedMatch();
+        var desktop = new Desktop();
+        match.Bed.Game.Platform = desktop;
+        match.Seat();
+        match.Tell((PlayerPrivate.SeatIndex, 0), (PlayerPrivate.RoleNow, (int)role), (PlayerPrivate.GangNow, (int)GangCode.Villager));
+        match.Begin(TimeSystem.Stage.Night);
+        Assert.Equal(atNight, desktop.Calls);
+        match.Begin(TimeSystem.Stage.Voting);
+        Assert.Equal(atVote, desktop.Calls);
+    }
+
+    private sealed class Desktop : Duskhollow.Engine.Platform
+    {
+        public int Calls { get; private set; }
+
+        public override void CallPlayer() => Calls++;
+    }
 }

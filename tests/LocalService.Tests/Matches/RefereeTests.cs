@@ -218,7 +218,7 @@ public sealed class RefereeTests
             "scarred" => seat.Scars == Number(what[1]),
             "starred" => seat.Stars == Number(what[1]),
             "alive" => seat.Alive,
-            "free" => !seat.Bombed && !Referee.Blocked(seat),
+            "free" => !seat.Bombed && !seat.IsBlocked,
             _ => seat.Role.ToString() == what[0],
         };
 

@@ -26,12 +26,12 @@ public sealed class RehearsalTests
     public void The_village_votes_by_what_it_says()
     {
         var rehearsal = new Rehearsal(new ServiceOptions());
-        var games = Enumerable.Range(0, 150).AsParallel().Select(seed => rehearsal.Play((DeckKind)(seed % 3), 8 + (seed % 8), seed).Watch).ToArray();
-        Assert.InRange(Share(watch => watch.OwnWord), 80, 100);
-        Assert.InRange(Share(watch => watch.Claims), 10, 35);
-        Assert.InRange(Share(watch => watch.Sacrifices), 10, 40);
+        var games = Enumerable.Range(0, 150).AsParallel().Select(seed => rehearsal.Play((DeckKind)(seed % 3), 8 + (seed % 8), seed).Votes).ToArray();
+        Assert.InRange(Share(votes => votes.OwnWord), 80, 100);
+        Assert.InRange(Share(votes => votes.Claims), 10, 35);
+        Assert.InRange(Share(votes => votes.Sacrifices), 10, 40);
 
-        double Share(Func<VoteWatch, (int Some, int All)> figure) => 100.0 * games.Sum(watch => figure(watch).Some) / games.Sum(watch => figure(watch).All);
+        double Share(Func<VoteFigures, (int Some, int All)> figure) => 100.0 * games.Sum(votes => figure(votes).Some) / games.Sum(votes => figure(votes).All);
     }
 
     [Fact]

@@ -34,6 +34,7 @@ public sealed class VillageTests
             ("{name}, who did you look at?", "AnswersSeen FoundKiller"),
             ("whom do you suspect, and why?", "Suspects Reason"),
             ("{name}, do you trust me?", "TrustsAsker DoubtsAsker Reason"),
+            ("{name}, can I trust you?", "Accused"),
             ("do you believe that I'm the Seer?", "TrustsAsker DoubtsAsker Reason"),
             ("who do you believe, me or {other}?", "TrustsAsker Trusts Accused"),
             ("me or {other}, who is lying?", "DoubtsAsker Answers Accused"),

@@ -10,6 +10,8 @@ public sealed partial class PlayfabApiService
     /// <summary>In place of a value whose key isn't sent at all.</summary>
     private static readonly object LeftOut = new();
 
+    private static readonly AsyncLocal<bool> isUnasked = new();
+
     private PopupManager _popupManager = null!;
     private DataAdmin _dataAdmin = null!;
     private PlayfabManager _playfabManager = null!;
@@ -25,6 +27,13 @@ public sealed partial class PlayfabApiService
             quiet.isQuiet = true;
             return quiet;
         }
+    }
+
+    /// <summary>Calls the service on the game's own account. The player hasn't asked for anything, so a failure isn't told to him.</summary>
+    public static async Task Unasked(Func<Task> work)
+    {
+        isUnasked.Value = true;
+        await work();
     }
 
     private const double SecondsToCount = 0.2;
@@ -94,13 +103,20 @@ public sealed partial class PlayfabApiService
     {
         var done = new TaskCompletionSource<HttpResponse<ServerResponseData<T>>>();
         pending++;
-        _apiThrottler.AddRequest<T>(request, OnRequestErrorHandler, response =>
+        _apiThrottler.AddRequest<T>(request, isUnasked.Value ? TellEndOfVisit : OnRequestErrorHandler, response =>
         {
             pending--;
             answered = Game.Current.Real.Time;
             done.SetResult(response);
         }, endpoint.Is(CallTraits.AtOnce));
         return done.Task;
+    }
+
+    // another device, a ban or an update concern the player, whoever has asked
+    private void TellEndOfVisit<T>(HttpResponse<ServerResponseData<T>> response)
+    {
+        if (response.HasSpecialError)
+            OnRequestErrorHandler(response);
     }
 
     /// <summary>A request with everything but its parameters.</summary>

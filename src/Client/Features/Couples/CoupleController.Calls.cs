@@ -90,7 +90,10 @@ public sealed partial class CoupleController
         await GetCoupleRequestsFromServer("proposal");
         if (CoupleId != "" && coupleProfileData is not null)
         {
-            await GetCoupleDataFromServer(CoupleId, true);
+            // of its end a notice tells in a moment
+            if ((await Api.GetCoupleData(CoupleId)).result?.data is not { } couple || couple.coupleId != CoupleId)
+                return;
+            Keep(couple);
             await GetDailyQuest();
         }
 

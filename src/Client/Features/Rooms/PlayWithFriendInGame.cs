@@ -5,6 +5,8 @@ namespace Duskhollow;
 /// <summary>The party beside the match that it watches: a bar to drag about, with a button to talk to friends only.</summary>
 public sealed class PlayWithFriendInGame : Component
 {
+    private const float SecondsToEnd = 2;
+
     [FromTemplate] private List<PlayerSlotPWFInGame> _lsPlayerSlot = null!;
     [FromTemplate] private Button _dragBtn = null!;
     [FromTemplate] private Button _scaleBtn = null!;
@@ -40,7 +42,10 @@ public sealed class PlayWithFriendInGame : Component
         }
 
         if (!_isHostLeave && _pwfManager.IsFriend() && members.Any(static member => member is { is_host: true, is_in_match: false }))
-            ShowPopupHostLeaveRoom();
+        {
+            _isHostLeave = true;
+            Later(ShowPopupHostLeaveRoom, SecondsToEnd);
+        }
     }
 
     protected override void OnCreate()
@@ -71,7 +76,9 @@ public sealed class PlayWithFriendInGame : Component
 
     private void ShowPopupHostLeaveRoom()
     {
-        _isHostLeave = true;
+        // the end of a match takes everybody out of it, and the room may hear of it first
+        if (GameWorld.Instance.inGameDataAdmin.gameStage == TimeSystem.Stage.End)
+            return;
         GameInstaller.Instance.GetManager<PopupManager>().ShowPopupGenericInfo(
             Utilities.GetLocalize("HOST_LEAVE_MATCH"), static () => GameWorld.Instance.matchExit.HandleAgreeQuitGameClicked(false, BackToMenuSceneReason.OnPlayerQuitGame));
     }

@@ -123,7 +123,7 @@ public sealed class PlayerState : Component
         {
             try
             {
-                await read();
+                await PlayfabApiService.Unasked(read);
             }
             catch (Exception error)
             {

@@ -15,7 +15,7 @@ public sealed partial class FriendManager
         // who was quick has answered already
         if (IsFriend(id))
         {
-            Log.Error(TAG, $"SendFriendRequest try to add existed new friend {id} to lsFriendData");
+            Log.Info(TAG, $"SendFriendRequest try to add existed new friend {id} to lsFriendData");
         }
         else
         {

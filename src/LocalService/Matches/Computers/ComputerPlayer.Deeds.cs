@@ -21,7 +21,7 @@ internal sealed partial class ComputerPlayer
         TalkAtNight();
         if (!IsAlive)
             return;
-        if (Referee.Blocked(seat) && !pack.Contains(seat.Index))
+        if (seat.IsBlocked && !pack.Contains(seat.Index))
         {
             match.Pass(seat);
             return;
@@ -106,7 +106,7 @@ internal sealed partial class ComputerPlayer
 
     private void UseAbility(AbilityCode ability)
     {
-        if (!IsAlive || ability == AbilityCode.None || AbilityRule.Of(ability) is not { } rule || (rule.Times & AbilityRule.TimeOf(stage, night)) == 0 || Referee.Blocked(seat))
+        if (!IsAlive || ability == AbilityCode.None || AbilityRule.Of(ability) is not { } rule || (rule.Times & AbilityRule.TimeOf(stage, night)) == 0 || seat.IsBlocked)
             return;
         var tactic = Tactic.Of(ability);
         if (!Happens(tactic.Chance * (IsGentle || !Harms(rule) ? 1 : 1 - Carelessness)))

@@ -311,7 +311,7 @@ internal sealed partial class ComputerPlayer
         hasCompany |= remark.ByPerson;
         foreach (var heard in remark.Also.Prepend(remark))
         {
-            mind.Hear(line.SeatIdx, heard, Referee.Neighbours(line.SeatIdx, match.Seats.Count));
+            mind.Hear(line.SeatIdx, heard, Looks.Neighbours(line.SeatIdx, match.Seats.Count));
             if (heard is { Topic: Topic.Suspects or Topic.CallsForVote or Topic.Found, Seat: >= 0 } && ++namedToday[heard.Seat] >= 2)
                 GiveUp(heard.Seat, Sacrifice);
             if (heard is { Topic: Topic.Asks, Seat: >= 0 })
@@ -362,11 +362,20 @@ internal sealed partial class ComputerPlayer
         {
             Speak(Occasion.AsksProof, new Remark(Topic.AsksProof, line.SeatIdx));
         }
-        else if (IsAccusation(remark) && Happens((remark.ByPerson ? 0.2 : 0.08) * (remark.Topic == Topic.Found ? 0.5 : 1)))
+        else if (IsAccusation(remark) && Happens(Attention(remark, living)))
         {
             Comment(remark.Seat);
         }
     }
+
+    /// <summary>How likely somebody takes up an accusation. A person is heard; what he says to have seen is weighed longer, above all where few could confirm it.</summary>
+    private static double Attention(Remark remark, int living) => (remark.ByPerson, remark.Topic) switch
+    {
+        (true, Topic.Found) => 0.04 * (living - 4),
+        (true, _) => 0.2,
+        (false, Topic.Found) => 0.04,
+        _ => 0.08,
+    };
 
     /// <summary>Takes a side when somebody is accused. Who agrees has found his suspect, and votes for him; that's how words win people over.</summary>
     private void Comment(int accused)

@@ -178,6 +178,10 @@ internal sealed class Ear
                 return new Remark(Topic.Asks, first) { Other = second, Question = Has("Doubt") || Has("Vote") ? Question.WhichToDoubt : Question.WhichToTrust, To = seats is [{ At: 0 }, ..] && seat != first && seat != second ? seat : -1 };
         }
 
+        // "Nell, can I trust you?"
+        if (Has("TrustsYou") && !Has("Why"))
+            return new Remark(Topic.Asks, seat) { Question = Question.Guilt, To = seat };
+
         // "do you believe that I'm the Seer?"
         if (seats.Length < 2 && Has("Trust") && Has("Me") && !Has("Who") && !Has("Why") && (seat < 0 || seats[0].At == 0))
             return new Remark(Topic.Asks, speaker) { Question = Question.Opinion, To = seat, IsAboutAsker = true };

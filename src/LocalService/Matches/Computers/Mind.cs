@@ -75,7 +75,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     private double Credit(int speaker) =>
         known[speaker] == RoleCode.Seer ? 1
         : known[speaker] != RoleCode.Unknown || IsGone(RoleCode.Seer) ? 0
-        : (proven.Contains(speaker) ? 1 : Rivals(speaker, RoleCode.Seer).Length > 0 ? 0.15 : believed.Contains(speaker) ? 0.8 : 0.05) * Math.Clamp((100 - suspicion[speaker]) / 50, 0, 1);
+        : (proven.Contains(speaker) ? 1 : Rivals(speaker, RoleCode.Seer).Length > 0 ? 0.05 : believed.Contains(speaker) ? 0.8 : 0.05) * Math.Clamp((100 - suspicion[speaker]) / 50, 0, 1);
 
     public RoleCode Known(int seat) => known[seat];
 

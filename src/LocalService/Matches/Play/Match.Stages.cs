@@ -184,7 +184,7 @@ internal sealed partial class Match
             return ability == AbilityCode.SeerTrueSign && !seat.Robbed ? voted && used : voted || used;
         }
 
-        return ability == AbilityCode.None || Referee.Blocked(seat) || !CanUseTonight(ability) || seat.Aims.ContainsKey(ability);
+        return ability == AbilityCode.None || seat.IsBlocked || !CanUseTonight(ability) || seat.Aims.ContainsKey(ability);
     }
 
     private bool CanUseTonight(AbilityCode ability) => (AbilityRule.Of(ability)!.Times & AbilityRule.TimeOf(Stage, Referee.Night)) != 0;

@@ -26,7 +26,7 @@ internal sealed partial class Match
         : seat.Guest >= 0 ? (VoiceChannel.InBed, seat.Index)
         : !seat.Alive ? (VoiceChannel.Hell, 0)
         : seat.InPack ? (VoiceChannel.Zazovudas, 0)
-        : seat.Role == RoleCode.Medium && !Referee.Blocked(seat) ? (VoiceChannel.Hell, 0)
+        : seat.Role == RoleCode.Medium && !seat.IsBlocked ? (VoiceChannel.Hell, 0)
         : (VoiceChannel.None, seat.Index);
 
     private void Move(Seat seat, (VoiceChannel Channel, int Of) room)

@@ -27,7 +27,7 @@ internal sealed class Rehearsal
         public IReadOnlyCollection<string> Said { get; init; } = [];
 
         /// <summary>Whether the village voted by what it said.</summary>
-        public required VoteWatch Watch { get; init; }
+        public required VoteFigures Votes { get; init; }
 
         /// <summary>Whether the victim of a lie was voted out on the first day; null when nobody was asked to lie.</summary>
         public bool? LieWorked { get; init; }
@@ -75,7 +75,7 @@ internal sealed class Rehearsal
         return new Result(deck, match.Referee.Verdict?.Winner ?? GangCode.Unknown, match.Seats.Count(seat => seat.Result == WinningStatus.Winner), match.Agenda.Now, match.Referee.Night, votedOut.Length, votedOut.Count(seat => RoleRule.Kills(RoleRule.Of(seat.Role).Gang)), !match.IsOver, complaints)
         {
             DeadRolesClaimed = deadRoles,
-            Watch = watch,
+            Votes = watch.Figures,
             Said = match.Conversation.Said,
             LieWorked = victim < 0 ? null : votedOut.Any(seat => seat.Index == victim && seat.DiedAt == 1),
         };
@@ -111,9 +111,9 @@ internal sealed class Rehearsal
     /// <summary>How far a deck may be from its aim.</summary>
     private const double Tolerance = 4;
 
-    private static string Figure(IEnumerable<Result> results, Func<VoteWatch, (int Some, int All)> figure)
+    private static string Figure(IEnumerable<VoteFigures> results, Func<VoteFigures, (int Some, int All)> figure)
     {
-        var counts = results.Select(result => figure(result.Watch)).ToArray();
+        var counts = results.Select(result => figure(result)).ToArray();
         return counts.Sum(count => count.All) is > 0 and var sum ? (100 * counts.Sum(count => count.Some) / sum).ToString(CultureInfo.InvariantCulture) : "";
     }
 
@@ -125,7 +125,7 @@ internal sealed class Rehearsal
         int[] seeds = [.. Enumerable.Range(0, matches).Select(_ => luck.Next())];
         output.WriteLine($"{"deck",-8} {"seats",5} {"village",8} {"pack",6} {"others",7} {"nobody",7} {"off by",7} {"minutes",8} {"nights",7} {"votes",6} {"right",6} {"word",5} {"claims",7} {"pack",5}   others: per cent of the matches in which they were dealt");
         var (stuck, deadRoles) = (0, 0);
-        var (off, wild, all) = (new List<string>(), new List<double>(), new List<Result>());
+        var (off, wild, all) = (new List<string>(), new List<double>(), new List<VoteFigures>());
         foreach (var kind in Enum.GetValues<DeckKind>())
         {
             for (var seats = 5; seats <= 15; seats++)
@@ -148,8 +148,8 @@ internal sealed class Rehearsal
                 var others = Enum.GetValues<GangCode>().Where(gang => gang > GangCode.Zazovuda).Select(gang => (Gang: gang, Wins: results.Count(result => result.Winner == gang),
                     Dealt: results.Count(result => result.Deck.Any(role => RoleRule.Of(role).Gang == gang)))).Where(gang => gang.Dealt > 0).OrderByDescending(gang => gang.Wins)
                     .Select(gang => $"{gang.Gang} {100 * gang.Wins / gang.Dealt}");
-                output.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{kind,-8} {seats,5} {village,8:0.0} {pack,6:0.0} {loners,7:0.0} {Share(result => result.Winner == GangCode.None),7:0.0} {(double.IsNaN(distance) ? "" : distance.ToString("+0.0;-0.0", CultureInfo.InvariantCulture)),7} {results.Average(result => result.Length.TotalMinutes),8:0.0} {results.Average(result => result.Nights),7:0.0} {results.Average(result => result.VotedOut),6:0.0} {100.0 * results.Sum(result => result.KillersVotedOut) / Math.Max(1, results.Sum(result => result.VotedOut)),6:0} {Figure(results, watch => watch.OwnWord),5} {Figure(results, watch => watch.Claims),7} {Figure(results, watch => watch.Sacrifices),5}   {string.Join(", ", others)}"));
-                all.AddRange(results);
+                output.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{kind,-8} {seats,5} {village,8:0.0} {pack,6:0.0} {loners,7:0.0} {Share(result => result.Winner == GangCode.None),7:0.0} {(double.IsNaN(distance) ? "" : distance.ToString("+0.0;-0.0;0.0", CultureInfo.InvariantCulture)),7} {results.Average(result => result.Length.TotalMinutes),8:0.0} {results.Average(result => result.Nights),7:0.0} {results.Average(result => result.VotedOut),6:0.0} {100.0 * results.Sum(result => result.KillersVotedOut) / Math.Max(1, results.Sum(result => result.VotedOut)),6:0} {Figure(results.Select(result => result.Votes), votes => votes.OwnWord),5} {Figure(results.Select(result => result.Votes), votes => votes.Claims),7} {Figure(results.Select(result => result.Votes), votes => votes.Sacrifices),5}   {string.Join(", ", others)}"));
+                all.AddRange(results.Select(result => result.Votes));
                 deadRoles += results.Sum(result => result.DeadRolesClaimed);
                 stuck += results.Count(result => result.Stuck);
                 foreach (var complaint in results.SelectMany(result => result.Complaints).Take(3))
@@ -159,9 +159,9 @@ internal sealed class Rehearsal
 
         output.WriteLine($"decks more than {Tolerance} points off their aim: {(off.Count == 0 ? "none" : string.Join(", ", off))}");
         output.WriteLine(string.Create(CultureInfo.InvariantCulture, $"wild decks, the village's average: {wild.Average():0.0} (aim {WildVillage})"));
-        output.WriteLine(string.Create(CultureInfo.InvariantCulture, $"word: votes that follow the voter's own last word: {Figure(all, watch => watch.OwnWord)} % (aim: above 80)"));
-        output.WriteLine(string.Create(CultureInfo.InvariantCulture, $"claims: of those who truthfully say in the vote who they are, hanged all the same: {Figure(all, watch => watch.Claims)} % (aim: 15 to 25)"));
-        output.WriteLine(string.Create(CultureInfo.InvariantCulture, $"pack: its share among those who vote for a hanged Zazovuda, while it has others: {Figure(all, watch => watch.Sacrifices)} % (aim: above 10)"));
+        output.WriteLine(string.Create(CultureInfo.InvariantCulture, $"word: votes that follow the voter's own last word: {Figure(all, votes => votes.OwnWord)} % (aim: above 80)"));
+        output.WriteLine(string.Create(CultureInfo.InvariantCulture, $"claims: of those who truthfully say in the vote who they are, hanged all the same: {Figure(all, votes => votes.Claims)} % (aim: 15 to 25)"));
+        output.WriteLine(string.Create(CultureInfo.InvariantCulture, $"pack: its share among those who vote for a hanged Zazovuda, while it has others: {Figure(all, votes => votes.Sacrifices)} % (aim: above 10)"));
         output.WriteLine($"stuck stages: {stuck}");
         output.WriteLine($"roles claimed whose only card was shown dead: {deadRoles}");
         foreach (var (kind, seats) in new[] { (DeckKind.Easy, 8), (DeckKind.Classic, 12), (DeckKind.Classic, 15), (DeckKind.Ranked, 15) })

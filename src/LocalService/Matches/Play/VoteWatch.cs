@@ -16,14 +16,8 @@ internal sealed class VoteWatch
         match.StreamOf(match.Seats[0]).Sent += packet => Hear(packet.Packet);
     }
 
-    /// <summary>First votes of players who had accused somebody that day, and how many went to the last one whom they had named.</summary>
-    public (int True, int All) OwnWord { get; private set; }
-
-    /// <summary>Players who truthfully said in the vote who they are, and how many were hanged all the same.</summary>
-    public (int Hanged, int All) Claims { get; private set; }
-
-    /// <summary>Votes against hanged players of the pack whose fellows could vote, too, and how many came from those.</summary>
-    public (int Pack, int All) Sacrifices { get; private set; }
+    /// <summary>What was counted. It outlives the match, which is large.</summary>
+    public VoteFigures Figures { get; } = new();
 
     private void Hear(object packet)
     {
@@ -68,7 +62,7 @@ internal sealed class VoteWatch
             {
                 votes[voter] = target;
                 if (target >= 0 && voted.Add(voter) && words.TryGetValue(voter, out var word) && match.Seats[word].Alive)
-                    OwnWord = (OwnWord.True + (word == target ? 1 : 0), OwnWord.All + 1);
+                    Figures.OwnWord = (Figures.OwnWord.True + (word == target ? 1 : 0), Figures.OwnWord.All + 1);
             }
         }
     }
@@ -76,11 +70,24 @@ internal sealed class VoteWatch
     private void CountHanged()
     {
         var hanged = match.Seats.FirstOrDefault(seat => seat.Cause == DeathCause.VillagersHang && seat.DiedAt == match.Referee.Night)?.Index ?? -1;
-        Claims = (Claims.Hanged + (pleaded.Contains(hanged) ? 1 : 0), Claims.All + pleaded.Count);
+        Figures.Claims = (Figures.Claims.Hanged + (pleaded.Contains(hanged) ? 1 : 0), Figures.Claims.All + pleaded.Count);
         if (hanged >= 0 && match.Seats[hanged].InPack && match.Seats.Any(seat => seat.InPack && seat.Index != hanged && votes.ContainsKey(seat.Index)))
         {
             int[] against = [.. votes.Where(vote => vote.Value == hanged).Select(vote => vote.Key)];
-            Sacrifices = (Sacrifices.Pack + against.Count(voter => match.Seats[voter].InPack), Sacrifices.All + against.Length);
+            Figures.Sacrifices = (Figures.Sacrifices.Pack + against.Count(voter => match.Seats[voter].InPack), Figures.Sacrifices.All + against.Length);
         }
     }
+}
+
+/// <summary>How far a village voted by what it said.</summary>
+internal sealed class VoteFigures
+{
+    /// <summary>First votes of players who had accused somebody that day, and how many went to the last one whom they had named.</summary>
+    public (int True, int All) OwnWord { get; set; }
+
+    /// <summary>Players who truthfully said in the vote who they are, and how many were hanged all the same.</summary>
+    public (int Hanged, int All) Claims { get; set; }
+
+    /// <summary>Votes against hanged players of the pack whose fellows could vote, too, and how many came from those.</summary>
+    public (int Pack, int All) Sacrifices { get; set; }
 }

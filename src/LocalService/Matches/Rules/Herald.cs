@@ -235,7 +235,7 @@ internal sealed class Herald(Referee referee)
         {
             if (seat.InPack)
                 Tell(seat, new ZazovudaData { LsPlayerData = [.. changed.Select(each => TeamRow.OfPackVote(each, referee.Seats[each].PackVote, referee.PackVotesFor(each)))] });
-            else if (seat is { Role: RoleCode.LittleGirl, Alive: true } && !Referee.Blocked(seat))
+            else if (seat is { Role: RoleCode.LittleGirl, Alive: true } && !seat.IsBlocked)
                 Tell(seat, new LittleGirlData([.. changed.Select(each => TeamRow.OfVotes(each, referee.PackVotesFor(each)))]));
         }
     }

@@ -133,6 +133,12 @@ internal sealed class Seat(int index, string playerId, string name, RoleCode rol
 
     public bool InPack => RoleRule.InPack(Role);
 
+    /// <summary>Something keeps the player from every ability just now.</summary>
+    public bool IsBlocked => Robbed || JailedBy >= 0 || VisitedBy >= 0 || Guest >= 0 || NumbUntilNight > 0;
+
+    /// <summary>Whom a member of the pack may not touch: the pack. Love frees from that, but never against the lover.</summary>
+    public bool Spares(Seat other) => Lover >= 0 ? other.Index == Lover : other.InPack;
+
     public int TimesUsed(AbilityCode ability) => Used.GetValueOrDefault(ability);
 
     public void Use(AbilityCode ability)

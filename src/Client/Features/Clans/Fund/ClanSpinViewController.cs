@@ -21,6 +21,7 @@ public sealed partial class ClanSpinViewController : Component
 {
     private const float SCREEN_TOP_OFFET = 130;
     private const float SCREEN_BOTTOM_OFFET = 130;
+    private const float Locked = 0.5f;
     private const float SMALL_SCREEN_HEIGHT = 1920;
     private const float MEDIUM_SCREEN_HEIGHT = 2144;
 
@@ -108,6 +109,9 @@ public sealed partial class ClanSpinViewController : Component
             part.SetActive(isClan);
         foreach (var part in new[] { _imgPlayerBg, _goPlayerDecor })
             part.SetActive(!isClan);
+
+        // they can be pressed before their time, and say then what is missing
+        _btnSpinOne.Alpha = _btnSpinTen.Alpha = clan.level < ClanScreens.Setting.unlockSpinLevel ? Locked : 1;
         if (isClan)
             SetDataForClanTab();
         else

@@ -1,7 +1,10 @@
 namespace Duskhollow.LocalService;
 
+/// <summary>How a match ended: with a winning team, or with none.</summary>
+internal sealed record Verdict(GangCode Winner, WinReason? Reason, DrawReason? Draw = null);
+
 /// <summary>Who has won, and when.</summary>
-internal sealed partial class Referee
+internal sealed class Jury(Circle circle, Deaths deaths)
 {
     /// <summary>Some are content to be the strongest, others finish what they began.</summary>
     private static readonly Dictionary<GangCode, DeathCause> LastStroke = new()
@@ -13,22 +16,39 @@ internal sealed partial class Referee
         [GangCode.Cupid] = DeathCause.DieForCouple,
     };
 
-    /// <summary>Those who win by being voted out, or by seeing somebody voted out.</summary>
-    private Verdict? LosesOnPurpose(Seat condemned) =>
-        condemned.Gang == GangCode.Fool ? new Verdict(GangCode.Fool, WinReason.FoolHangByVillagers)
-        : Living.Any(seat => seat.Gang == GangCode.HeadHunter && seat.BoundTo == condemned.Index) ? new Verdict(GangCode.HeadHunter, WinReason.HeadHunterTargetDead)
-        : null;
+    private int roundsWithoutDeath;
+    private int deadBefore;
 
-    private void Judge()
+    /// <summary>Set as soon as the match is decided.</summary>
+    public Verdict? Verdict { get; private set; }
+
+    /// <summary>After deaths: settles what they mean; then perhaps somebody has won.</summary>
+    public void Judge()
     {
+        deaths.Settle();
         if (Verdict is null && Decide() is { } verdict)
             End(verdict);
     }
 
+    /// <summary>A match in which nobody dies any more ends with the third round.</summary>
+    public void EndRound()
+    {
+        roundsWithoutDeath = deaths.Count > deadBefore ? 0 : roundsWithoutDeath + 1;
+        deadBefore = deaths.Count;
+        if (roundsWithoutDeath >= 3 && Verdict is null)
+            End(new Verdict(GangCode.None, null, DrawReason.NoOneDieInALongTime));
+    }
+
+    /// <summary>Those who win by being voted out, or by seeing somebody voted out.</summary>
+    public Verdict? LosesOnPurpose(Seat condemned) =>
+        condemned.Gang == GangCode.Fool ? new Verdict(GangCode.Fool, WinReason.FoolHangByVillagers)
+        : circle.Living.Any(seat => seat.Gang == GangCode.HeadHunter && seat.BoundTo == condemned.Index) ? new Verdict(GangCode.HeadHunter, WinReason.HeadHunterTargetDead)
+        : null;
+
     /// <summary>The first line that is true ends the match.</summary>
     private Verdict? Decide()
     {
-        Seat[] living = [.. Living];
+        Seat[] living = [.. circle.Living];
         if (living.Any(seat => seat is { Gang: GangCode.Augur, Stars: >= 2 }))
             return new Verdict(GangCode.Augur, WinReason.AugurPredictCorrect);
         if (living.Any(seat => seat is { Gang: GangCode.ArmorMan, Scars: >= 2 }))
@@ -48,7 +68,7 @@ internal sealed partial class Referee
         var strong = living.Count(seat => seat.Gang == killers[0]);
 
         // three of eight would else have won with the first vote
-        var half = killers[0] == GangCode.Cupid && Night == 1 ? (strong * 2) - 1 : strong * 2;
+        var half = killers[0] == GangCode.Cupid && circle.Night == 1 ? (strong * 2) - 1 : strong * 2;
         return killers.Length == 1 && half >= living.Length ? new Verdict(killers[0], Reason(killers[0], strong)) : null;
     }
 
@@ -61,20 +81,17 @@ internal sealed partial class Referee
 
     /// <summary>Lovers kill for each other as soon as one of them has a killer's role.</summary>
     private bool IsKiller(Seat seat) =>
-        RoleRule.Kills(seat.Gang) || (seat.Lover >= 0 && (RoleRule.Kills(RoleRule.Of(seat.Role).Gang) || RoleRule.Kills(RoleRule.Of(Seats[seat.Lover].Role).Gang)));
+        RoleRule.Kills(seat.Gang) || (seat.Lover >= 0 && (RoleRule.Kills(RoleRule.Of(seat.Role).Gang) || RoleRule.Kills(RoleRule.Of(circle.Seats[seat.Lover].Role).Gang)));
 
-    private void End(Verdict verdict)
+    /// <summary>Ends the match, and tells everybody's part in it.</summary>
+    public void End(Verdict verdict)
     {
         Verdict = verdict;
-        Seat[] rest = [.. Living.Where(seat => seat.Gang != verdict.Winner)];
-        if (rest.Length > 0 && verdict.Reason is WinReason.LastPlayerAlive or WinReason.LastGangAlive && LastStroke.TryGetValue(verdict.Winner, out var cause) && Living.Any(seat => seat.Gang == verdict.Winner && IsKiller(seat)))
-        {
-            foreach (var seat in rest)
-                Bury(seat, cause);
-            waves.Add(rest);
-        }
+        Seat[] rest = [.. circle.Living.Where(seat => seat.Gang != verdict.Winner)];
+        if (rest.Length > 0 && verdict.Reason is WinReason.LastPlayerAlive or WinReason.LastGangAlive && LastStroke.TryGetValue(verdict.Winner, out var cause) && circle.Living.Any(seat => seat.Gang == verdict.Winner && IsKiller(seat)))
+            deaths.BuryAlone(cause, rest);
 
-        foreach (var seat in Seats.Where(seat => seat.Result == WinningStatus.Unknown))
+        foreach (var seat in circle.Seats.Where(seat => seat.Result == WinningStatus.Unknown))
         {
             seat.Result = verdict.Winner == GangCode.None ? WinningStatus.Draw
                 : seat.Gang == verdict.Winner ? WinningStatus.Winner
@@ -83,12 +100,12 @@ internal sealed partial class Referee
 
         if (verdict.Draw is { } reason)
         {
-            Story.Add("HISTORY_DRAW", ("drawReason", reason));
+            circle.Story.Add("HISTORY_DRAW", ("drawReason", reason));
         }
         else
         {
             var unstopped = verdict.Winner == GangCode.Vampire || (verdict.Winner == GangCode.Cupid && rest.Length > 0);
-            Story.Add(unstopped ? "HISTORY_WIN_UNSTOPPED" : "HISTORY_WIN", ("sourceGangCode", verdict.Winner), ("winReason", verdict.Reason!));
+            circle.Story.Add(unstopped ? "HISTORY_WIN_UNSTOPPED" : "HISTORY_WIN", ("sourceGangCode", verdict.Winner), ("winReason", verdict.Reason!));
         }
     }
 }
