@@ -122,6 +122,7 @@ if (launch.Gallery)
 }
 else
 {
+    TrackingService.LogEvent(TrackingEventName.INIT_GAME_EVENT);
     FirstScene.Load();
 }
 

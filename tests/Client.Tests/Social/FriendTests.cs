@@ -82,7 +82,7 @@ public sealed class FriendTests : IDisposable
         Bed.Tap("btnSendGift");
         Bed.Tap("sendGiftBtn");
         Bed.Until(() => !Bed.Game.Shows("SendGiftPopup"), "the box is on its way");
-        Assert.Equal(5, SessionBed.Admin.playerData.gem);
+        Bed.Until(static () => SessionBed.Admin.playerData.gem == 5, "it is paid");
         Assert.Empty(Bed.Failures);
     }
 
@@ -162,6 +162,16 @@ public sealed class FriendTests : IDisposable
         Bed.Tap("okBtn");
         Bed.Until(static () => Friends.LsFriend.Count == 0, "they are strangers");
         Assert.Empty(Bed.Failures);
+    }
+
+    [Fact]
+    public void A_page_of_friends_that_comes_late_doubles_nobody()
+    {
+        Befriend("miraquil");
+        var reading = Friends.GetFriendDataFromServer();
+        Bed.Until(() => reading.IsCompleted, "the page is there");
+        Assert.True(reading.Result);
+        Assert.Single(Friends.LsFriend);
     }
 
     [Fact]

@@ -105,6 +105,27 @@ public sealed class FirstStepsTests
         bed.Tap("_btnSkip");
         bed.Tap("_btnYes");
         bed.Until(() => !bed.Game.Shows("TutorialFirstGamePopup"), "the lesson ends");
+
+        // whoever only presses the key for the way back gets home, too, and has its music there
+        Replay();
+        bed.Tap("_btnNotPlayed");
+        bed.Until(() =>
+        {
+            if (NextThing() is { } next)
+                bed.Tap(next);
+            return bed.Game.Shows("imageTutorialPanel");
+        }, "the lesson is quiet");
+        bed.Until(() =>
+        {
+            bed.Press(Key.Escape);
+            bed.Run(0.7);
+            return !bed.Game.Shows("TutorialFirstGamePopup");
+        }, "the lesson lets go");
+        // a minute later every other sound is over
+        var second = new float[2 * Mixer.Rate];
+        for (var i = 0; i < 60; i++)
+            bed.Game.Mixer.Mix(second);
+        Assert.Contains(second, static sample => sample != 0);
         Replay();
         bed.Tap("_btnNotPlayed");
         var isRead = false;

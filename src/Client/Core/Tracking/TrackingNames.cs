@@ -3,6 +3,7 @@ namespace Duskhollow;
 /// <summary>The events that are counted. A name that ends in "_" takes a number.</summary>
 public static class TrackingEventName
 {
+    public const string INIT_GAME_EVENT = "e_screen_init";
     public const string LOGIN_EVENT = "e_screen_login";
     public const string CHOOSE_GENDER_EVENT = "e_screen_gender";
     public const string ENTER_MENU_EVENT = "e_screen_home";
@@ -30,6 +31,10 @@ public static class TrackingEventName
     public const string VIEW_LUCKY_CHARM = "e_amulet_clicked";
     public const string ENTER_CUSTOM_MODE_EVENT = "e_screen_custom_mode";
     public const string START_GAME_CUSTOM_MODE_EVENT = "e_custom_mode_start";
+    public const string CREATE_CUSTOM_ROOM_SUCCESS_EVENT = "btn_create_custom_success";
+    public const string CREATE_CUSTOM_ROOM_FAILED_EVENT = "btn_create_custom_fail";
+    public const string START_CUSTOM_MODE_SUCCESS_EVENT = "btn_start_custom_success";
+    public const string PLAYER_HELPER_POPUP_SHOW_EVENT = "show_popup_option";
     public const string Z_ENTER_SCREEN_GENDER = "z_first_screen_gender";
     public const string Z_FINISH_INPUT_INFO = "z_btn_create_new_user";
     public const string Z_ENTER_LOADING = "z_first_start_screen_loading";
@@ -65,6 +70,7 @@ public static class TrackingEventName
     public const string Z_COMPLETE_MATCH = "z_complete_match_";
     public const string Z_WIN_WITH_FACTION = "z_win_faction_{FACTION}_";
     public const string Z_LOSE_WITH_FACTION = "z_lose_faction_{FACTION}_";
+    public const string Z_SCREEN_RESULT_MATCH = "z_screen_win_or_lose_match_";
     public const string Z_BTN_CONTINUE_END = "z_btn_continue_end_";
     public const string Z_ENTER_REWARD_LOADING = "z_start_loading_screen_reward_match_";
     public const string Z_EXIT_REWARD_LOADING = "z_end_loading_screen_reward_match_";

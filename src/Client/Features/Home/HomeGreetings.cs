@@ -189,11 +189,11 @@ public sealed class HomeGreetings : HomePart
             Part<HomeMail>().ShowNews();
         _gameManager.IsShowedNewsPopup = true;
         CheckAndShowPiggyBankPromo();
-        await CheckAndShowMonthlyCardPromo();
+        await routine.For(CheckAndShowMonthlyCardPromo());
         CheckAndShowShopGemPromo();
 
         // what has opened for the player comes before what is for sale
-        await unlocked;
+        await routine.For(unlocked);
         Greetings.BeginOffers();
         ShowWeeklyRoleNoticeIfNeeded();
     }

@@ -94,8 +94,10 @@ public sealed class CreateRoomPopup : RoomPopup
         if (!this.Exists())
             return;
         _btnStartGame.Interactable = true;
-        if (accepted)
-            ScreenTracking.Enter(TrackingEventName.START_GAME_CUSTOM_MODE_EVENT);
+        if (!accepted)
+            return;
+        ScreenTracking.Enter(TrackingEventName.START_GAME_CUSTOM_MODE_EVENT);
+        TrackingService.LogEvent(TrackingEventName.START_CUSTOM_MODE_SUCCESS_EVENT);
     }
 
     private void SetDataDeckRolePreview(Dictionary<string, int> dictDeckRole)

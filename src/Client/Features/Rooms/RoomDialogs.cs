@@ -33,7 +33,12 @@ public sealed class CreateRoomCustomPopup : BasePopup
             var response = await _gameInstaller.GetManager<PlayfabManager>().ApiService.HostPWFRoom(
                 new() { room_name = name, room_password = _ipPassword.Value.Trim(), room_localization = DataAdmin.ServerCode });
             if (response.HasError || response.result?.data is not { host_token: { Length: > 0 } token })
+            {
+                TrackingService.LogEvent(TrackingEventName.CREATE_CUSTOM_ROOM_FAILED_EVENT);
                 return;
+            }
+
+            TrackingService.LogEvent(TrackingEventName.CREATE_CUSTOM_ROOM_SUCCESS_EVENT);
             _gameInstaller.GetManager<PWFManager>().JoinPWFCustomRoom(PWFManager.HeadersFor(token));
             if (this.Exists())
                 Hide();

@@ -66,7 +66,8 @@ public sealed partial class FriendManager : SingletonMono<FriendManager>
             return null;
         if (page.Count == 0 || asked != session)
             return false;
-        friends.AddRange(page);
+        // all may have been read anew between two pages
+        friends.AddRange(page.Where(friend => GetFriend(friend.Info.FriendPlayFabId) is null));
         RequestFriendsOnlineStatus();
         SortListFriendData();
         if (HasPendingFriendRequest())

@@ -404,7 +404,7 @@ internal sealed partial class ComputerPlayer
         {
             // "Let's bite Leander" is agreed to only by who doesn't hunt somebody else
             var prey = packVotes.GetValueOrDefault(seat.Index, -1);
-            if (Follows(remark.Seat) || prey < 0)
+            if (Follows(remark.Seat) || prey < 0 || prey == remark.Seat || !mind.Alive[prey])
                 Speak(Occasion.PackAgrees, urgent: true);
             else
                 Speak(Occasion.PackProposes, new Remark(Topic.ProposesPrey, prey), urgent: true);

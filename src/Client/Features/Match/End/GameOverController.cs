@@ -252,6 +252,7 @@ public sealed partial class GameOverController : Component
         }
 
         _goGameOver.SetActive(true);
+        _tracking.TrackNewUserRepeatEvent(TrackingEventName.Z_SCREEN_RESULT_MATCH, _dataAdmin.playerData.TotalMatch + 1);
     }
 
     private void ContinueEndGameClicked()

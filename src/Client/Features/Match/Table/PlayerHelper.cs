@@ -34,6 +34,7 @@ public sealed class PlayerHelper : Component
         _btnAddFriend.Interactable = !GameInstaller.Instance.GetManager<FriendManager>().IsFriend(PlayerId);
         muting.Show(playerController.playerData);
         SetPosition();
+        TrackingService.LogEvent(TrackingEventName.PLAYER_HELPER_POPUP_SHOW_EVENT);
     }
 
     protected override void OnCreate()

@@ -233,7 +233,8 @@ public sealed partial class VlmMatchmaking : Component
 
         matchingStatus = MatchingStatus.MatchFailed;
         await DisconnectSocket();
-        OnShowPopupErrorFindMatch(null);
+        if (mine == attempt)
+            OnShowPopupErrorFindMatch(null);
     }
 
     // a server that has started anew knows nothing of the search

@@ -45,6 +45,7 @@ public sealed partial class TutorialFirstGame
     [Manager] private PopupManager _popupManager = null!;
     private Routine? saying;
     private Routine? gate;
+    private bool isPractising;
 
     /// <summary>Tells how far the player is in the lesson, unless it is only seen again.</summary>
     public void TrackEvent(string eventName)
@@ -57,6 +58,7 @@ public sealed partial class TutorialFirstGame
 
     private void StartPractice()
     {
+        isPractising = true;
         quickPlayObj.SetActive(false);
         closeBtn!.Object.SetActive(false);
         objGameUI.SetActive(false);
@@ -87,8 +89,9 @@ public sealed partial class TutorialFirstGame
     {
         StopRoutines();
         Cancel();
-        if (!_panelTutorial.ActiveSelf)
+        if (!isPractising)
             return;
+        isPractising = false;
         PlayerTutorialController.onDeath -= OnPlayerDeath;
         _handTutorialViewer.StopHandFx();
         _soundManager.PlayBgMusic();

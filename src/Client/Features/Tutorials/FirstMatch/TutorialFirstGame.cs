@@ -48,6 +48,14 @@ public sealed partial class TutorialFirstGame : BasePopup
         steps.GetValueOrDefault(_step)?.Invoke();
     }
 
+    // however the lesson ends, home has its music again
+    public override void Hide(Action? onComplete = null)
+    {
+        if (isPractising)
+            EndPractice();
+        base.Hide(onComplete);
+    }
+
     /// <summary>Leaves the lesson for the real thing.</summary>
     public void SkipTutorial()
     {
