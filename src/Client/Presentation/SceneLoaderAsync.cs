@@ -127,12 +127,12 @@ public class SceneLoaderAsync : Component
         if (loadingCG is not { Object.Active: true } cover)
             return;
         var art = Content.Current.Art;
-        var (drawn, start) = (art.Count.Made, Game.Current.Real.Time);
+        var start = Game.Current.Real.Time;
         cover.Alpha = AlmostClosed;
-        // the first frame asks for them, the second knows whether they have to be drawn
+        // the first frame brings the season, the second asks for all pictures
         await routine.NextFrame();
         await routine.NextFrame();
-        while (art.Busy && art.Count.Made > drawn && Game.Current.Real.Time - start < PaintSeconds)
+        while (art.Busy && Game.Current.Real.Time - start < PaintSeconds)
             await routine.NextFrame();
     }
 

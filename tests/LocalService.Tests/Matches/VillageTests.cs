@@ -277,6 +277,20 @@ public sealed class VillageTests
         }
     }
 
+    [Fact]
+    public void A_packmate_doesnt_propose_whom_the_pack_has_just_bitten()
+    {
+        var match = Begin([RoleCode.Zazovuda, RoleCode.Zazovuda, .. Enumerable.Repeat(RoleCode.Villager, 6)], seed: 3, matches: 5);
+        RunTo(match, Stage.Night);
+        Assert.Null(match.PackVote(match.Seats[0], 4));
+        RunTo(match, Stage.EndNight);
+        Assert.False(match.Seats[4].Alive);
+        var before = match.Conversation.Said.ToHashSet();
+        Assert.Null(match.Say(match.Seats[0], "let's bite 5"));
+        Assert.Subset(English.For(Occasion.PackAgrees, match.Players[1].Regular!).ToHashSet(), match.Conversation.Said.Except(before).ToHashSet());
+        Assert.NotEmpty(match.Conversation.Said.Except(before));
+    }
+
     /// <summary>A match of computer players with one person, who sits on the first seat.</summary>
     private static Match Begin(RoleCode[] deck, int seed, int matches)
     {
