@@ -181,6 +181,9 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
     /// <summary>What the game shows has to be what a fresh start would show, a moment later at the latest.</summary>
     private void Compare(string way)
     {
+        // a box or a wheel tells what it brought when it is closed, and then it is compared
+        if (GameInstaller.Instance.GetManager<PlayerState>().IsHeld)
+            return;
         var left = beliefs.Differences();
         for (var waits = 0; waits < 40 && !wrong.IsSupersetOf(left); waits++, left = beliefs.Differences())
         {

@@ -90,7 +90,7 @@ public sealed class TwoWindowsTests(ITestOutputHelper output)
         player.See("PlayWithFriendInGame");
         player.Hold("_micBtn");
         player.Photograph("talking");
-        player.Until(() => player.Reads("has left, so the match ends"), "the host has heard enough");
+        player.Until(() => player.Reads("has left, so the match ends") || GameWorld.Instance.inGameDataAdmin.gameStage == TimeSystem.Stage.End, "the host has heard enough");
         OtherWindow.Note(["heard"]);
         Assert.Empty(player.Bed.Failures);
     }

@@ -187,7 +187,7 @@ internal sealed partial class ChatNamespace : SocketNamespace
         await options.Pause(2, 7);
         var recent = store.Run(() => store.Of<ChatLog>(room.Id).Lines.TakeLast(8).Select(line => line.Text).ToHashSet());
         var words = matches.PhrasesFor(room.Server, to);
-        var polite = ComputerPlayer.PoliteAnswer(matches.Ear.Understand(to, [], -1));
+        var polite = matches.Ear.Understand(to, [], -1).PoliteAnswer;
         string[] fitting = polite == Occasion.Replies ? [] : Fresh(polite);
         string[] lines = fitting.Length > 0 ? fitting : Fresh(Occasion.Chats);
         Say(room, villager.Card.PlayerId, lines[Random.Shared.Next(lines.Length)], "");

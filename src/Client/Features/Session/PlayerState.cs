@@ -41,6 +41,9 @@ public sealed class PlayerState : Component
         (["FirstDaysRecord", Day], () => OfHome<NewcomerEventController>(static home => home.GetNewComerEventData())),
     ];
 
+    /// <summary>Whether something that is open still keeps a secret, such as a prize.</summary>
+    public bool IsHeld => holders.Exists(static holder => holder.Exists() && holder.Object.Active);
+
     private PlayfabPlayerService Players => _playfabManager.PlayerService;
 
     private bool CanRead => !_gameManager.IsSceneGame() && Game.Current.Find<HomeController>() is not null;
@@ -99,7 +102,7 @@ public sealed class PlayerState : Component
         if (changed.Count == 0)
             return;
         holders.RemoveAll(static holder => !holder.Exists() || !holder.Object.Active);
-        if (isReading || holders.Count > 0 || _playfabManager.ApiService.IsBusy || IAPManager.Instance.Service?.IsProcessingPurchase == true || !CanRead)
+        if (isReading || IsHeld || _playfabManager.ApiService.IsBusy || IAPManager.Instance.Service?.IsProcessingPurchase == true || !CanRead)
         {
             Later(Read, CalmSeconds);
             return;

@@ -2,61 +2,43 @@ namespace Duskhollow.LocalService;
 
 /// <summary>
 /// A player without a person behind it. It hears only its own seat's packets, and does what it does through the same
-/// door as people. Each one is a character of the village, with moods, habits and mistakes.
+/// door as people. Each one is a character of the village, with moods, habits and mistakes. Here he takes in what he is
+/// told, and stirs the side of him that it concerns.
 /// </summary>
-internal sealed partial class ComputerPlayer
+internal sealed class ComputerPlayer
 {
-    private readonly Match match;
-    private readonly Seat seat;
-    private readonly Regular self;
-    private readonly Random chance;
-    private readonly Mind mind;
-    private readonly HashSet<int> muted = [];
-    private readonly HashSet<int> pack = [];
-    private readonly HashSet<int> bombs = [];
-    private readonly HashSet<int> left = [];
+    private readonly Situation my;
+    private readonly Voter voter;
+    private readonly Tongue tongue;
+    private readonly Cover cover;
+    private readonly Powers powers;
+    private readonly Hunt hunt;
+    private readonly Listener listener;
+    private readonly Speaker speaker;
     private readonly Dictionary<int, int> shownRoles = [];
-    private Stage stage = Stage.Waiting;
-    private int night = 1;
-    private double stageSeconds;
-    private RoleCode role = RoleCode.Unknown;
-    private GangCode gang = GangCode.Unknown;
-    private AbilityCode abilityByDay = AbilityCode.None;
-    private AbilityCode abilityAtNight = AbilityCode.None;
-    private IReadOnlyList<RoleCode> deck = [];
-    private int contract = -1;
-    private int bombHolder = -1;
-    private int prisoner = -1;
     private int minVotes = 1;
     private bool mist;
-    private bool gone;
 
-    public ComputerPlayer(Match match, Seat seat, Regular self, Random chance)
+    public ComputerPlayer(Match match, Seat seat, Regular character, Random chance)
     {
-        (this.match, this.seat, this.self, this.chance) = (match, seat, self, chance);
-        mind = new Mind(seat.Index, match.Players.Count, chance);
-        namedToday = new int[match.Players.Count];
+        my = new Situation(match, seat, character, chance);
+        voter = new Voter(my);
+        tongue = new Tongue(my, voter);
+        cover = new Cover(my, tongue);
+        powers = new Powers(my, voter);
+        hunt = new Hunt(my, powers, tongue);
+        var gestures = new Gestures(my);
+        listener = new Listener(my, voter, tongue, cover, hunt, gestures);
+        speaker = new Speaker(my, voter, tongue, cover, listener, gestures);
         match.StreamOf(seat).Sent += packet => Hear(packet.Packet);
     }
 
     /// <summary>Gives the seat to a person: from now on this one does nothing more.</summary>
-    public void Retire() => gone = true;
-
-    private bool IsAlive => mind.Alive[seat.Index];
-
-    private bool IsVillage => gang == GangCode.Villager;
-
-    private bool IsKiller => RoleRule.Kills(gang);
-
-    /// <summary>Leaves much to chance, so that a beginner on another team has a chance, too.</summary>
-    private bool IsGentle => match.BeginnersGang is { } beginners && beginners != gang;
-
-    /// <summary>How much of his game an enemy of the village leaves to chance.</summary>
-    private double Carelessness => IsGentle ? 0.4 : IsVillage ? 0 : Math.Max(0, -match.Whim);
+    public void Retire() => my.IsGone = true;
 
     private void Hear(object packet)
     {
-        if (gone)
+        if (my.IsGone)
             return;
         switch (packet)
         {
@@ -74,45 +56,45 @@ internal sealed partial class ComputerPlayer
                 HearLove(data.LsPlayerData);
                 break;
             case BomberData data:
-                bombs.Clear();
-                bombs.UnionWith(data.LsPlayerData.Where(row => row[2] == (int)AbilityCode.BomberPlaceBomb).Select(row => row[1]));
+                my.Bombs.Clear();
+                my.Bombs.UnionWith(data.LsPlayerData.Where(row => row[2] == (int)AbilityCode.BomberPlaceBomb).Select(row => row[1]));
                 break;
             case VampireData data:
                 foreach (var row in data.LsPlayerData)
-                    mind.Befriend(row[1]);
+                    my.Mind.Befriend(row[1]);
                 break;
             case ReaperData data:
                 foreach (var row in data.LsPlayerData)
-                    mind.Befriend(row[1]);
+                    my.Mind.Befriend(row[1]);
                 break;
             case SeerTrueSignData look:
-                mind.Learn(look.SeatIndex, look.TargetRole);
-                findings.Add(new Remark(Topic.Found, look.SeatIndex, look.TargetRole));
+                my.Mind.Learn(look.SeatIndex, look.TargetRole);
+                my.Findings.Add(new Remark(Topic.Found, look.SeatIndex, look.TargetRole));
                 break;
             case SeerTrueSenseData look:
-                mind.Set(look.SeatIndex, look.TargetSense == 0 ? 15 : 75);
-                findings.Add(new Remark(look.TargetSense == 0 ? Topic.Trusts : Topic.Suspects, look.SeatIndex));
+                my.Mind.Set(look.SeatIndex, look.TargetSense == 0 ? 15 : 75);
+                my.Findings.Add(new Remark(look.TargetSense == 0 ? Topic.Trusts : Topic.Suspects, look.SeatIndex));
                 break;
             case DetectiveInvestigateData look:
-                mind.Compare(look.SeatIndex1, look.SeatIndex2, look.IsSameSide);
-                findings.Add(new Remark(look.IsSameSide ? Topic.SameSide : Topic.OtherSides, look.SeatIndex1) { Other = look.SeatIndex2 });
+                my.Mind.Compare(look.SeatIndex1, look.SeatIndex2, look.IsSameSide);
+                my.Findings.Add(new Remark(look.IsSameSide ? Topic.SameSide : Topic.OtherSides, look.SeatIndex1) { Other = look.SeatIndex2 });
                 break;
             case InspectorInvestigateData look:
-                mind.Compare(look.SeatIndex1, look.SeatIndex2, look.IsSameSide);
+                my.Mind.Compare(look.SeatIndex1, look.SeatIndex2, look.IsSameSide);
                 break;
             case BeastTamerCastData sniff:
                 foreach (var neighbour in sniff.LsAdjacentSeatIndex)
-                    mind.Suspect(neighbour, sniff.IsAdjacentToZazovuda ? 20 : -30);
-                findings.Add(new Remark(sniff.IsAdjacentToZazovuda ? Topic.SmellsPack : Topic.SmellsNothing));
+                    my.Mind.Suspect(neighbour, sniff.IsAdjacentToZazovuda ? 20 : -30);
+                my.Findings.Add(new Remark(sniff.IsAdjacentToZazovuda ? Topic.SmellsPack : Topic.SmellsNothing));
                 break;
             case SantaClausData gift:
-                mind.Learn(gift.SourceSeatIndex, RoleCode.SantaClaus);
+                my.Mind.Learn(gift.SourceSeatIndex, RoleCode.SantaClaus);
                 break;
             case StageEvent { LocalizeKey: "SERVER_MESSAGE_ZAZOVUDA_ILLUSION_CAST_SKILL" } spell:
-                mist = spell.DictLocalizeKeyValue["sourceRoleCode"] is RoleCode.ZazovudaMist && role != RoleCode.ZazovudaMist;
+                mist = spell.DictLocalizeKeyValue["sourceRoleCode"] is RoleCode.ZazovudaMist && my.Role != RoleCode.ZazovudaMist;
                 break;
-            case InGameChatMessageData line when line.SeatIdx != seat.Index:
-                Listen(line);
+            case InGameChatMessageData line when line.SeatIdx != my.Seat.Index:
+                listener.Listen(line);
                 break;
         }
     }
@@ -121,19 +103,19 @@ internal sealed partial class ComputerPlayer
     private void HearLove(IReadOnlyList<Row> circle)
     {
         var begins = circle.Any(row => row.GetValueOrDefault(3) == (int)AbilityCode.CupidLoveCharm);
-        for (var other = 0; other < match.Seats.Count; other++)
-            mind.Befriend(other, begins ? circle.Any(row => row[1] == other) : pack.Contains(other) && pack.Contains(seat.Index));
+        for (var other = 0; other < my.Match.Seats.Count; other++)
+            my.Mind.Befriend(other, begins ? circle.Any(row => row[1] == other) : my.Pack.Contains(other) && my.Pack.Contains(my.Seat.Index));
     }
 
     private void Hear(PublicData data)
     {
-        mind.Deck = deck = data.GameDeckData?.LsRole ?? deck;
+        my.Mind.Deck = my.Deck = data.GameDeckData?.LsRole ?? my.Deck;
         minVotes = data.VotingData?.MinVotesToHang ?? minVotes;
-        bombHolder = data.BlasterBombData?.BlasterBombHolderSeatIndex ?? bombHolder;
-        if (data.TimeData is { Stage: Stage.EndVoting } && stage != Stage.EndVoting)
+        my.BombHolder = data.BlasterBombData?.BlasterBombHolderSeatIndex ?? my.BombHolder;
+        if (data.TimeData is { Stage: Stage.EndVoting } && my.Stage != Stage.EndVoting)
         {
             // the same news takes the votes off the board
-            mind.Remember();
+            my.Mind.Remember();
         }
 
         foreach (var row in data.LsPlayerData ?? [])
@@ -142,16 +124,16 @@ internal sealed partial class ComputerPlayer
         {
             var other = int.Parse(index, null);
             if (marks.Contains(AbilityCode.SilencerCurse) || marks.Contains(AbilityCode.ZazovudaAnestheticInject))
-                muted.Add(other);
+                my.Muted.Add(other);
             else
-                muted.Remove(other);
+                my.Muted.Remove(other);
         }
 
-        if (data.BlasterBombData is not null && bombHolder == seat.Index)
-            After(3, 8, PassBomb);
-        if (data.TimeData is { } time && time.Stage != stage)
+        if (data.BlasterBombData is not null && my.BombHolder == my.Seat.Index)
+            my.After(3, 8, powers.PassBomb);
+        if (data.TimeData is { } time && time.Stage != my.Stage)
         {
-            (stage, night, stageSeconds) = (time.Stage, time.NightCount, time.StageDuration / 1000.0);
+            (my.Stage, my.Night, my.StageSeconds) = (time.Stage, time.NightCount, time.StageDuration / 1000.0);
             BeginStage();
         }
     }
@@ -159,39 +141,39 @@ internal sealed partial class ComputerPlayer
     private void HearPublic(int other, Row row)
     {
         if (row.TryGetValue(PublicKey.VillagerVotingIndex, out var vote) && !mist)
-            mind.HearVote(other, vote);
-        if (stage == Stage.Voting && row.GetValueOrDefault(PublicKey.VillagerVotedCount) is var votes && votes >= Math.Max(2, minVotes - 1))
+            my.Mind.HearVote(other, vote);
+        if (my.Stage == Stage.Voting && row.GetValueOrDefault(PublicKey.VillagerVotedCount) is var votes && votes >= Math.Max(2, minVotes - 1))
         {
-            if (other == seat.Index)
-                After(0.2, 0.8, Defend);
+            if (other == my.Seat.Index)
+                my.After(0.2, 0.8, cover.Defend);
             else if (votes >= minVotes)
-                After(1, 3, () => GiveUp(other, 0.4));
+                my.After(1, 3, () => voter.GiveUp(other, 0.4));
         }
 
-        if (row.TryGetValue(PublicKey.IsAlive, out var alive) && mind.Alive[other] != (alive == 1))
+        if (row.TryGetValue(PublicKey.IsAlive, out var alive) && my.Mind.Alive[other] != (alive == 1))
         {
-            mind.Alive[other] = alive == 1;
+            my.Mind.Alive[other] = alive == 1;
             if (alive == 1)
             {
-                mind.Bury(other, RoleCode.Unknown);
-                returned = other;
+                my.Mind.Bury(other, RoleCode.Unknown);
+                my.Returned = other;
 
                 // whose card everybody has seen has nothing to hide any more
-                if (other == seat.Index && shownRoles.TryGetValue(other, out var card))
-                    claimed = (RoleCode)card;
+                if (other == my.Seat.Index && shownRoles.TryGetValue(other, out var card))
+                    tongue.Claimed = (RoleCode)card;
             }
             else
             {
                 var cause = (DeathCause)row.GetValueOrDefault(PublicKey.DeadCause, (int)DeathCause.Unknown);
                 if (cause is DeathCause.Suicidal or DeathCause.Root)
-                    left.Add(other);
-                lost.Add((other, cause, (RoleCode)row.GetValueOrDefault(PublicKey.RolePublic, shownRoles.GetValueOrDefault(other, (int)RoleCode.Unknown))));
-                if (other == seat.Index)
-                    After(2, 6, () => Speak(Occasion.Dead));
-                else if (IsAlive && stage is Stage.Day or Stage.Voting && !left.Contains(other) && Happens(1.5 / mind.Others.Count()))
-                    After(0.5, 2, () => Speak(Occasion.DeathByDay, new Remark(Topic.SmallTalk, other)));
-                else if (!IsAlive && !match.Players[other].IsComputer && Happens(1.5 / mind.Alive.Count(lives => !lives)))
-                    After(3, 8, () => Speak(Occasion.ConsolesDead, urgent: true));
+                    my.Left.Add(other);
+                my.Lost.Add((other, cause, (RoleCode)row.GetValueOrDefault(PublicKey.RolePublic, shownRoles.GetValueOrDefault(other, (int)RoleCode.Unknown))));
+                if (other == my.Seat.Index)
+                    my.After(2, 6, () => tongue.Speak(Occasion.Dead));
+                else if (my.IsAlive && my.Stage is Stage.Day or Stage.Voting && !my.Left.Contains(other) && my.Happens(1.5 / my.Mind.Others.Count()))
+                    my.After(0.5, 2, () => tongue.Speak(Occasion.DeathByDay, new Remark(Topic.SmallTalk, other)));
+                else if (!my.IsAlive && !my.Match.Players[other].IsComputer && my.Happens(1.5 / my.Mind.Alive.Count(lives => !lives)))
+                    my.After(3, 8, () => tongue.Speak(Occasion.ConsolesDead, urgent: true));
             }
         }
 
@@ -201,11 +183,11 @@ internal sealed partial class ComputerPlayer
             (hasShown, shown, shownRoles[other]) = (true, now, now);
         if (hasShown)
         {
-            mind.Learn(other, (RoleCode)shown);
-            if (!mind.Alive[other])
+            my.Mind.Learn(other, (RoleCode)shown);
+            if (!my.Mind.Alive[other])
             {
-                mind.Bury(other, (RoleCode)row.GetValueOrDefault(PublicKey.RoleOriginalPublic, shown));
-                mind.Weigh(other, (RoleCode)shown);
+                my.Mind.Bury(other, (RoleCode)row.GetValueOrDefault(PublicKey.RoleOriginalPublic, shown));
+                my.Mind.Weigh(other, (RoleCode)shown);
             }
         }
     }
@@ -214,14 +196,14 @@ internal sealed partial class ComputerPlayer
     {
         if (data.PlayerData is not { } row)
             return;
-        role = (RoleCode)row.GetValueOrDefault(PrivateKey.RoleNow, (int)role);
-        mind.Learn(seat.Index, role);
-        gang = (GangCode)row.GetValueOrDefault(PrivateKey.GangNow, (int)gang);
-        abilityByDay = (AbilityCode)row.GetValueOrDefault(PrivateKey.AbilityDay, (int)abilityByDay);
-        abilityAtNight = (AbilityCode)row.GetValueOrDefault(PrivateKey.AbilityNight, (int)abilityAtNight);
-        contract = row.GetValueOrDefault(PrivateKey.PermanentAbilityTarget1, contract);
+        my.Role = (RoleCode)row.GetValueOrDefault(PrivateKey.RoleNow, (int)my.Role);
+        my.Mind.Learn(my.Seat.Index, my.Role);
+        my.Gang = (GangCode)row.GetValueOrDefault(PrivateKey.GangNow, (int)my.Gang);
+        my.AbilityByDay = (AbilityCode)row.GetValueOrDefault(PrivateKey.AbilityDay, (int)my.AbilityByDay);
+        my.AbilityAtNight = (AbilityCode)row.GetValueOrDefault(PrivateKey.AbilityNight, (int)my.AbilityAtNight);
+        my.Contract = row.GetValueOrDefault(PrivateKey.PermanentAbilityTarget1, my.Contract);
         if (row.GetValueOrDefault(PrivateKey.InfectingAbility) == (int)AbilityCode.JailerJail)
-            prisoner = row[PrivateKey.InfectingTarget];
+            my.Prisoner = row[PrivateKey.InfectingTarget];
     }
 
     private void HearPack(Row row)
@@ -229,66 +211,91 @@ internal sealed partial class ComputerPlayer
         var other = row[1];
         if (row.TryGetValue(4, out var packRole))
         {
-            pack.Add(other);
-            mind.Learn(other, (RoleCode)packRole);
-            if (gang == GangCode.Zazovuda)
-                mind.Befriend(other);
+            my.Pack.Add(other);
+            my.Mind.Learn(other, (RoleCode)packRole);
+            if (my.Gang == GangCode.Zazovuda)
+                my.Mind.Befriend(other);
         }
 
         if (row.GetValueOrDefault(2, -1) is >= 0 and var prey)
-        {
-            packVotes[other] = prey;
-            if (other != seat.Index)
-                proposal = prey;
-            if (!match.Players[other].IsComputer)
-            {
-                After(0.6, 1.4, () =>
-                {
-                    Join(prey);
-                    match.Pass(seat);
-                });
-            }
-        }
+            hunt.HearVote(other, prey);
     }
 
     private void BeginStage()
     {
-        switch (stage)
+        switch (my.Stage)
         {
             case Stage.Night:
-                Array.Fill(mind.Votes, -1);
-                (proposal, spoken, mist) = (-1, -1, false);
+                Array.Fill(my.Mind.Votes, -1);
+                mist = false;
                 BeginNight();
                 break;
             case Stage.Day:
-                prisoner = -1;
-                mind.Wake();
+                my.Prisoner = -1;
+                my.Mind.Wake();
                 BeginDay();
                 break;
             case Stage.Voting:
-                BeginVoting();
+                if (my.IsAlive && !my.Muted.Contains(my.Seat.Index))
+                {
+                    voter.BeginVoting();
+                    speaker.CallForVotes();
+                }
+
                 break;
             case Stage.EndVoting:
-                After(1, 4, RemarkOnVote);
+                my.After(1, 4, speaker.RemarkOnVote);
                 break;
             case Stage.End:
-                After(2, 15, Celebrate);
+                my.After(2, 15, speaker.Celebrate);
                 break;
         }
     }
 
-    /// <summary>Does something after a while, if the player is still in the match by then. A short stage leaves less time.</summary>
-    private void After(double least, double most, Action what)
+    private void BeginNight()
     {
-        var seconds = (least + (chance.NextDouble() * (most - least))) * match.Tempo.Thinking;
-        match.Agenda.In(seconds, () =>
+        hunt.BeginNight();
+        speaker.TalkAtNight();
+        if (!my.IsAlive)
+            return;
+        if (my.Seat.IsBlocked && !my.Pack.Contains(my.Seat.Index))
         {
-            if (!gone)
-                what();
+            my.Match.Pass(my.Seat);
+            return;
+        }
+
+        // The pack agrees early, so that a person among them hears what the others want.
+        var hunts = my.Pack.Contains(my.Seat.Index);
+        my.After(hunts ? 2 : 3, hunts ? 7 : 12, () =>
+        {
+            if (my.IsAlive && my.Stage == Stage.Night)
+            {
+                powers.UseAbility(my.AbilityAtNight);
+                if (my.Role == RoleCode.Bomber)
+                    powers.TriggerBombs();
+                if (hunts)
+                {
+                    hunt.NamePrey();
+                    if (!hunt.WaitsForPerson)
+                        my.After(2, 6, () => my.Match.Pass(my.Seat));
+                    return;
+                }
+            }
+
+            my.Match.Pass(my.Seat);
         });
     }
 
-    private bool Happens(double likelihood) => chance.NextDouble() < likelihood;
-
-    private T Any<T>(IReadOnlyList<T> of) => of[chance.Next(of.Count)];
+    private void BeginDay()
+    {
+        if (my.IsAlive)
+        {
+            voter.FeelOut();
+            my.After(3, 15, () => powers.UseAbility(my.AbilityByDay));
+            tongue.BeginDay();
+            cover.BeginDay();
+            listener.BeginDay();
+            speaker.PlanDay();
+        }
+    }
 }

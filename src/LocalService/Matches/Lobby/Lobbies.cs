@@ -263,7 +263,7 @@ internal sealed class Lobbies : SocketNamespace
                 Tell(lobby, lobby.Arrivals.First(card => card.PlayerId == client.PlayerId), text);
                 if (lobby.Regulars.Count > 0)
                 {
-                    var heard = ComputerPlayer.PoliteAnswer(matches.Ear.Understand(text, [], -1));
+                    var heard = matches.Ear.Understand(text, [], -1).PoliteAnswer;
                     options.Follow(Reply(lobby, lobby.Regulars[Random.Shared.Next(lobby.Regulars.Count)], heard, text));
                 }
             }

@@ -115,4 +115,23 @@ internal sealed record Remark(Topic Topic, int Seat = -1, RoleCode Role = RoleCo
 
     /// <summary>A person said it, who deserves an answer.</summary>
     public bool ByPerson { get; init; }
+
+    /// <summary>It names the role of a killer.</summary>
+    public bool IsAlarming => Role != RoleCode.Unknown && RoleRule.Kills(RoleRule.Of(Role).Gang);
+
+    /// <summary>It speaks against somebody.</summary>
+    public bool IsAccusation => Seat >= 0 && (Topic is Topic.Suspects or Topic.CallsForVote || (Topic == Topic.Found && IsAlarming));
+
+    /// <summary>The kind of small talk that answers small talk.</summary>
+    public Occasion PoliteAnswer => this switch
+    {
+        { Question: Question.Health } => Occasion.AnswersHealth,
+        { Question: Question.Nature } => Occasion.AnswersNature,
+        { Question: Question.Silence } => Occasion.AnswersSilence,
+        { Question: Question.Help } => Occasion.Explains,
+        { Question: Question.Meaning } => Occasion.ExplainsRole,
+        { Topic: Topic.Greets } => Occasion.Greets,
+        { Topic: Topic.Thanks } => Occasion.Thanked,
+        _ => Occasion.Replies,
+    };
 }

@@ -1,0 +1,84 @@
+namespace Duskhollow.LocalService;
+
+/// <summary>How a computer player hunts with the pack.</summary>
+internal sealed class Hunt(Situation my, Powers powers, Tongue tongue)
+{
+    /// <summary>Whom each of the pack has chosen tonight.</summary>
+    private readonly Dictionary<int, int> packVotes = [];
+
+    /// <summary>Whom one of the pack has named tonight; else -1.</summary>
+    private int proposal = -1;
+
+    /// <summary>Whom somebody has proposed aloud; else -1.</summary>
+    private int spoken = -1;
+
+    public void BeginNight()
+    {
+        packVotes.Clear();
+        proposal = spoken = -1;
+    }
+
+    /// <summary>One of the pack has chosen. A person gets company.</summary>
+    public void HearVote(int hunter, int prey)
+    {
+        packVotes[hunter] = prey;
+        if (hunter != my.Seat.Index)
+            proposal = prey;
+        if (!my.Match.Players[hunter].IsComputer)
+        {
+            my.After(0.6, 1.4, () =>
+            {
+                Join(prey);
+                my.Match.Pass(my.Seat);
+            });
+        }
+    }
+
+    /// <summary>Somebody names a prey aloud.</summary>
+    public void HearProposal(int prey, bool byPerson)
+    {
+        proposal = spoken = prey;
+        if (byPerson)
+            my.After(1, 2, () => Join(prey));
+    }
+
+    /// <summary>"Let's bite Leander" is agreed to only by who doesn't hunt somebody else.</summary>
+    public void AnswerProposal(int prey)
+    {
+        var mine = packVotes.GetValueOrDefault(my.Seat.Index, -1);
+        if (Follows(prey) || mine < 0 || mine == prey || !my.Mind.Alive[mine])
+            tongue.Speak(Occasion.PackAgrees, urgent: true);
+        else
+            tongue.Speak(Occasion.PackProposes, new Remark(Topic.ProposesPrey, mine), urgent: true);
+    }
+
+    /// <summary>Whether a person of the pack has still to choose.</summary>
+    public bool WaitsForPerson => my.Pack.Any(other => !my.Match.Players[other].IsComputer && my.Mind.Alive[other] && !packVotes.ContainsKey(other));
+
+    /// <summary>Hunts with a person of the pack, who would else have to leave it to the lot.</summary>
+    private void Join(int prey)
+    {
+        if (packVotes.GetValueOrDefault(my.Seat.Index, -1) != prey && Follows(prey))
+            my.Do(my.Match.PackVote(my.Seat, prey));
+    }
+
+    /// <summary>Whether this player hunts whom a person of the pack has named. What somebody has chosen himself counts more than what is said.</summary>
+    private bool Follows(int prey)
+    {
+        var mine = packVotes.GetValueOrDefault(my.Seat.Index, -1);
+        var isLed = mine != prey && my.Pack.Any(other => !my.Match.Players[other].IsComputer && packVotes.TryGetValue(other, out var vote) && vote == mine);
+        return my.Stage == Stage.Night && my.IsAlive && my.Seat.JailedBy < 0 && my.Seat.VisitedBy < 0 && !isLed && my.Mind.Alive[prey] && !my.Mind.IsCompanion(prey)
+            && !my.Seat.Aims.ContainsKey(AbilityCode.ZazovudaAnestheticInject) && !my.Seat.Aims.ContainsKey(AbilityCode.ZazovudaLeaderKill);
+    }
+
+    /// <summary>Names the pack's prey: mostly whom somebody else has named already.</summary>
+    public void NamePrey()
+    {
+        if (my.Seat.JailedBy >= 0 || my.Seat.VisitedBy >= 0 || my.Seat.Aims.ContainsKey(AbilityCode.ZazovudaAnestheticInject) || my.Seat.Aims.ContainsKey(AbilityCode.ZazovudaLeaderKill))
+            return;
+        var follows = proposal >= 0 && proposal != my.Seat.Index && my.Mind.Alive[proposal] && !powers.Spares(proposal) && !my.Mind.IsCompanion(proposal) && !my.Pack.Contains(proposal) && my.Happens(0.8);
+        var prey = follows ? proposal : powers.Prey([.. my.Mind.Others.Where(other => !my.Mind.IsCompanion(other) && !powers.Spares(other) && (my.Seat.Lover >= 0 || !my.Pack.Contains(other)))]);
+        if (prey >= 0 && my.Do(my.Match.PackVote(my.Seat, prey)) && my.Happens(0.5))
+            tongue.Speak(prey == spoken ? Occasion.PackAgrees : Occasion.PackProposes, new Remark(prey == spoken ? Topic.SmallTalk : Topic.ProposesPrey, prey));
+    }
+}

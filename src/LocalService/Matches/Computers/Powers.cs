@@ -1,0 +1,105 @@
+namespace Duskhollow.LocalService;
+
+/// <summary>What a computer player does with the abilities of his role.</summary>
+internal sealed class Powers(Situation my, Voter voter)
+{
+    public void UseAbility(AbilityCode ability)
+    {
+        if (!my.IsAlive || ability == AbilityCode.None || AbilityRule.Of(ability) is not { } rule || (rule.Times & AbilityRule.TimeOf(my.Stage, my.Night)) == 0 || my.Seat.IsBlocked)
+            return;
+        var tactic = Tactic.Of(ability);
+        if (!my.Happens(tactic.Chance * (my.IsGentle || !Harms(rule) ? 1 : 1 - my.Carelessness)))
+            return;
+        if (rule.Aim == Aim.DayNumber)
+        {
+            my.Do(my.Match.Cast(my.Seat, new Cast(ability, Day: my.Chance.Next(2, 5))));
+            return;
+        }
+
+        if (rule.Aim is Aim.Nobody or Aim.Self)
+        {
+            my.Do(my.Match.Cast(my.Seat, new Cast(ability, rule.Aim == Aim.Self ? my.Seat.Index : -1)));
+            return;
+        }
+
+        var targets = Choose(tactic, rule);
+        if (targets.Count >= (rule.OrFewer ? 1 : rule.Targets))
+        {
+            var both = rule.Targets > 1 && targets.Count > 1 && (rule.Aim != Aim.WithoutBomb || my.Bombs.Count(other => my.Mind.Alive[other]) < 3);
+            var cast = new Cast(ability, targets[0], both ? targets[1] : -1, ability == AbilityCode.ZazovudaAssassinGambleKill ? (int)RoleCode.Seer : -1);
+            my.Do(my.Match.Cast(my.Seat, cast));
+            voter.Foretold = ability == AbilityCode.AugurPredict ? cast.Target1 : -1;
+            if (tactic.Pick == Pick.Stranger)
+            {
+                my.Mind.LookedAt.Add(cast.Target1);
+                my.Mind.LookedAt.Add(cast.Target2);
+            }
+        }
+    }
+
+    public void TriggerBombs()
+    {
+        var loaded = my.Bombs.Count(other => my.Mind.Alive[other]);
+        if (my.Night > 1 && loaded >= 2 && loaded * 3 >= my.Mind.Others.Count() + 1)
+            my.Do(my.Match.Cast(my.Seat, new Cast(AbilityCode.BomberTriggerBomb)));
+    }
+
+    public void PassBomb()
+    {
+        if (my.IsAlive && my.BombHolder == my.Seat.Index && my.Stage is Stage.Day or Stage.Voting)
+            my.Do(my.Match.PassBomb(my.Seat, voter.Suspects().FirstOrDefault(-1)));
+    }
+
+    private IReadOnlyList<int> Choose(Tactic tactic, AbilityRule rule)
+    {
+        int[] open = rule.Aim switch
+        {
+            Aim.Dead => [.. Enumerable.Range(0, my.Match.Seats.Count).Where(other => !my.Mind.Alive[other] && !my.Left.Contains(other) && !my.Seat.Dug.Contains(other))],
+            Aim.Prisoner => my.Prisoner >= 0 ? [my.Prisoner] : [],
+            Aim.OutsidePack when rule.Deed == Deed.Choice && my.Seat.LastTarget >= 0 => [],
+            Aim.OutsidePack => [.. my.Mind.Others.Where(other => !my.Pack.Contains(other))],
+            Aim.WithoutBomb => [.. my.Mind.Others.Where(other => !my.Bombs.Contains(other)).Take(my.Bombs.Count(other => my.Mind.Alive[other]) < 4 ? 99 : 0)],
+            _ => [.. my.Mind.Others.Where(other => other != my.Seat.LastTarget)],
+        };
+
+        if (Harms(rule))
+            open = [.. open.Where(other => !Spares(other))];
+        // A power that is meant for the village's enemies changes its target with the side.
+        var pick = tactic.From == 0 && my.Happens(my.Carelessness) ? Pick.Lot
+            : tactic.Pick == Pick.Worthiest && my.Happens(my.Match.Whim) ? Pick.Lot
+            : tactic.Pick == Pick.Suspect && !my.IsVillage ? Pick.Prey
+            : tactic.Pick;
+        return pick switch
+        {
+            Pick.Stranger => [.. my.Shuffle(open.Where(other => !my.Mind.IsCompanion(other))).OrderBy(other => my.Mind.LookedAt.Contains(other)).ThenBy(other => my.Mind.Known(other) != RoleCode.Unknown)],
+            Pick.Worthiest when rule.Code == AbilityCode.ProtectorProtect && my.Seat.LastTarget != my.Seat.Index && my.Happens(0.25) => [my.Seat.Index],
+            Pick.Worthiest => [.. my.Mind.ByWorth().Where(open.Contains)],
+            Pick.Suspect => [.. voter.Suspects().Where(other => open.Contains(other) && my.Mind.Suspicion(other) >= tactic.From)],
+            Pick.Prey => Prey(open) is >= 0 and var first ? [first, .. my.Shuffle(open.Where(other => other != first && !my.Mind.IsCompanion(other)))] : [],
+            Pick.Lost => my.Night < 2 ? [] : [.. Lost(open)],
+            Pick.Packmate => [.. my.Shuffle(my.Mind.Others.Where(my.Pack.Contains))],
+            Pick.Boaster => [.. my.Mind.Seers().Where(other => !my.Pack.Contains(other))],
+            _ => [.. my.Shuffle(open.Where(other => rule.Aim == Aim.Dead || !my.Mind.IsCompanion(other)))],
+        };
+    }
+
+    /// <summary>Whom to kill: mostly somebody who is, or says he is, the seer or another role that the village needs; else anybody.</summary>
+    public int Prey(IReadOnlyList<int> open)
+    {
+        int[] strangers = [.. open.Where(other => !my.Mind.IsCompanion(other))];
+        int[] wanted = [.. my.Mind.Seers().Where(strangers.Contains)];
+        if (wanted.Length == 0)
+            wanted = [.. strangers.Where(other => my.Mind.IsCredible(other) || Tactic.Strength.Contains(my.Mind.Known(other)))];
+        var likelihood = my.Role == RoleCode.Augur ? 0.25 : (0.8 + (0.2 * my.Match.Whim)) * (1 - my.Carelessness);
+        return wanted.Length > 0 && my.Happens(likelihood) ? my.Any(wanted) : strangers.Length > 0 ? my.Any(strangers) : -1;
+    }
+
+    private IEnumerable<int> Lost(IEnumerable<int> dead) =>
+        dead.Where(other => RoleRule.Exists((int)my.Mind.Known(other)) && (RoleRule.Of(my.Mind.Known(other)).Gang == my.Gang || RoleRule.Of(my.Mind.Known(other)).Gang == GangCode.Villager))
+            .OrderBy(other => Array.IndexOf(Tactic.Strength, my.Mind.Known(other)) is >= 0 and var place ? place : 99);
+
+    /// <summary>In the first night nobody harms a person, who would only watch from then on; a newcomer has two.</summary>
+    public bool Spares(int other) => my.Stage == Stage.Night && ((my.Night == 1 && !my.Match.Players[other].IsComputer) || (my.Night == 2 && my.Match.IsNewcomer(other)));
+
+    private static bool Harms(AbilityRule rule) => rule.Attack != DeathCause.Unknown || rule.Code is AbilityCode.VampireConvert or AbilityCode.BomberPlaceBomb or AbilityCode.BlasterPlantBomb;
+}

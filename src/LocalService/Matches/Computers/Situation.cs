@@ -1,0 +1,115 @@
+namespace Duskhollow.LocalService;
+
+/// <summary>
+/// What a computer player knows of his match and himself: only what his own seat was told. All sides of him share it,
+/// and act through it in their own time.
+/// </summary>
+internal sealed class Situation(Match match, Seat seat, Regular character, Random chance)
+{
+    /// <summary>Up to so many players, everybody is heard.</summary>
+    private const int SmallVillage = 10;
+
+    public Match Match { get; } = match;
+
+    public Seat Seat { get; } = seat;
+
+    public Regular Character { get; } = character;
+
+    public Random Chance { get; } = chance;
+
+    public Mind Mind { get; } = new(seat.Index, match.Players.Count, chance);
+
+    public Stage Stage { get; set; } = Stage.Waiting;
+
+    public int Night { get; set; } = 1;
+
+    public double StageSeconds { get; set; }
+
+    public RoleCode Role { get; set; } = RoleCode.Unknown;
+
+    public GangCode Gang { get; set; } = GangCode.Unknown;
+
+    public AbilityCode AbilityByDay { get; set; } = AbilityCode.None;
+
+    public AbilityCode AbilityAtNight { get; set; } = AbilityCode.None;
+
+    public IReadOnlyList<RoleCode> Deck { get; set; } = [];
+
+    /// <summary>Whom this clone copies or head hunter hunts; else -1.</summary>
+    public int Contract { get; set; } = -1;
+
+    /// <summary>Who has the blaster's bomb; else -1.</summary>
+    public int BombHolder { get; set; } = -1;
+
+    /// <summary>Whom this jailer holds tonight; else -1.</summary>
+    public int Prisoner { get; set; } = -1;
+
+    /// <summary>Those who can't speak or vote today.</summary>
+    public HashSet<int> Muted { get; } = [];
+
+    /// <summary>The pack, as far as this player belongs to it.</summary>
+    public HashSet<int> Pack { get; } = [];
+
+    /// <summary>Where this bomber's bombs lie.</summary>
+    public HashSet<int> Bombs { get; } = [];
+
+    /// <summary>Those who have gone home, and can't be called back.</summary>
+    public HashSet<int> Left { get; } = [];
+
+    /// <summary>What the own looks have shown, and nobody else knows yet.</summary>
+    public List<Remark> Findings { get; } = [];
+
+    /// <summary>All deaths so far, in their order.</summary>
+    public List<(int Seat, DeathCause Cause, RoleCode Role)> Lost { get; } = [];
+
+    /// <summary>How many of them had come before this night, or the last one.</summary>
+    public int LostByNightfall { get; set; }
+
+    /// <summary>Who has come back to life last night; else -1.</summary>
+    public int Returned { get; set; } = -1;
+
+    /// <summary>A person has taken the seat: this player does nothing more.</summary>
+    public bool IsGone { get; set; }
+
+    public bool IsAlive => Mind.Alive[Seat.Index];
+
+    public bool IsVillage => Gang == GangCode.Villager;
+
+    public bool IsKiller => RoleRule.Kills(Gang);
+
+    public bool IsLargeVillage => Match.Seats.Count > SmallVillage;
+
+    /// <summary>Leaves much to chance, so that a beginner on another team has a chance, too.</summary>
+    public bool IsGentle => Match.BeginnersGang is { } beginners && beginners != Gang;
+
+    /// <summary>How much of his game an enemy of the village leaves to chance.</summary>
+    public double Carelessness => IsGentle ? 0.4 : IsVillage ? 0 : Math.Max(0, -Match.Whim);
+
+    /// <summary>Does something after a while, if the player is still in the match by then. A short stage leaves less time.</summary>
+    public void After(double least, double most, Action what)
+    {
+        var seconds = (least + (Chance.NextDouble() * (most - least))) * Match.Tempo.Thinking;
+        Match.Agenda.In(seconds, () =>
+        {
+            if (!IsGone)
+                what();
+        });
+    }
+
+    public bool Happens(double likelihood) => Chance.NextDouble() < likelihood;
+
+    public T Any<T>(IReadOnlyList<T> of) => of[Chance.Next(of.Count)];
+
+    public IEnumerable<int> Shuffle(IEnumerable<int> seats) => seats.OrderBy(_ => Chance.Next());
+
+    /// <summary>
+    /// A refusal means that the player knows the rules badly; whoever runs the match hears of it. Only a death that
+    /// nobody has been told of yet is an excuse.
+    /// </summary>
+    public bool Do(string? refused)
+    {
+        if (refused is not null and not Match.Over && Match.Seats.All(other => other.Alive != other.DeathTold))
+            Match.Complain($"{Seat} was refused at {Stage} {Night}: {refused}");
+        return refused is null;
+    }
+}

@@ -1,0 +1,104 @@
+namespace Duskhollow.LocalService;
+
+/// <summary>Who a computer player says he is: the truth, a lie, or nothing.</summary>
+internal sealed class Cover(Situation my, Tongue tongue)
+{
+    /// <summary>Whether he has tried to save himself in the vote.</summary>
+    private bool hasPleaded;
+
+    public void BeginDay() => hasPleaded = false;
+
+    /// <summary>Nobody claims a role that isn't in the deck, or whose cards have all been shown on dead players.</summary>
+    public void Claim(RoleCode what)
+    {
+        if (tongue.Claimed != what && my.Deck.Contains(what) && !my.Mind.IsGone(what))
+        {
+            tongue.Claimed = what;
+            tongue.Speak(Occasion.ClaimsRole, new Remark(Topic.Claims, Role: what));
+        }
+    }
+
+    /// <summary>Somebody claims to be what this player is.</summary>
+    public void Contradict(int liar)
+    {
+        if (tongue.Claimed != my.Role && my.IsVillage && !my.Mind.IsGone(my.Role))
+        {
+            tongue.Claimed = my.Role;
+            tongue.Speak(Occasion.Contradicts, new Remark(Topic.Claims, Role: my.Role));
+            tongue.Speak(Occasion.Suspects, new Remark(Topic.Suspects, liar));
+        }
+    }
+
+    /// <summary>A Zazovuda plays the seer and points at somebody harmless.</summary>
+    public void Lie()
+    {
+        int[] strangers = [.. my.Mind.Others.Where(other => !my.Mind.IsCompanion(other) && my.Mind.Known(other) == RoleCode.Unknown)];
+        var isTaken = my.Mind.Claims.Any(claim => claim.Value == RoleCode.Seer && my.Mind.IsCompanion(claim.Key) && my.Mind.Alive[claim.Key]);
+        if (my.Mind.Unseen(RoleCode.Seer) > 0 && !isTaken && strangers.Length > 0)
+        {
+            tongue.Claimed = RoleCode.Seer;
+            tongue.Speak(Occasion.FoundKiller, new Remark(Topic.Found, my.Any(strangers), RoleCode.Zazovuda));
+        }
+    }
+
+    /// <summary>The village is about to vote this player out: time to say who one is, or would like to be.</summary>
+    public void Defend()
+    {
+        if (!my.IsAlive || my.Stage != Stage.Voting || hasPleaded || my.Muted.Contains(my.Seat.Index))
+            return;
+        hasPleaded = true;
+        if (my.Role == RoleCode.Fool && my.Happens(0.5))
+        {
+            tongue.Speak(Occasion.Slips, new Remark(Topic.Slips));
+        }
+        else if (my.IsVillage && my.Role is not (RoleCode.Villager or RoleCode.Cursed) && tongue.Claimed == RoleCode.Unknown)
+        {
+            Claim(my.Role);
+        }
+        else if (my.IsKiller && tongue.Claimed == RoleCode.Unknown && my.Happens(0.7) && my.Deck.Where(IsFree).ToArray() is { Length: > 0 } free)
+        {
+            Claim(my.Any(free));
+        }
+        else
+        {
+            tongue.Speak(Occasion.Accused);
+        }
+    }
+
+    /// <summary>A card of the village that a liar can claim, as far as he knows.</summary>
+    private bool IsFree(RoleCode card) => RoleRule.Of(card).Gang == GangCode.Villager && card is not (RoleCode.Villager or RoleCode.Cursed) && my.Mind.Unclaimed(card) > 0;
+
+    /// <summary>
+    /// The own role, as it serves the speaker: among friends and after the match the truth; in the village simple people
+    /// say it, those whom the pack would like to find hardly do, and killers are simple people while a card is free.
+    /// </summary>
+    public bool TellRole()
+    {
+        if (my.Stage == Stage.End || (my.Stage == Stage.Night && my.Pack.Contains(my.Seat.Index)) || !my.IsAlive)
+            return tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.SmallTalk, Role: my.Role), urgent: true);
+
+        var isSpecial = my.IsVillage && my.Role is not (RoleCode.Villager or RoleCode.Cursed);
+        var told = tongue.Claimed != RoleCode.Unknown ? tongue.Claimed
+            : isSpecial ? (my.Happens(my.Character.Mood == Mood.Cheeky ? 0.25 : 0.1) ? my.Role : RoleCode.Unknown)
+            : !my.Happens(0.6) ? RoleCode.Unknown
+            : my.Role == RoleCode.Villager || my.Mind.Unclaimed(RoleCode.Villager) > 0 ? RoleCode.Villager
+            : !my.IsVillage && my.Happens(0.3) && my.Deck.Where(IsFree).ToArray() is { Length: > 0 } free ? my.Any(free)
+            : RoleCode.Unknown;
+        if (told == RoleCode.Unknown || !my.Deck.Contains(told) || my.Mind.IsGone(told))
+            return tongue.Speak(Occasion.AnswersRoleShyly, urgent: true);
+        tongue.Claimed = told;
+        return tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.Claims, Role: told), urgent: true);
+    }
+
+    /// <summary>Who has seen something worth a risk tells it, and who calls himself the Seer has always seen something; the others have slept.</summary>
+    public bool TellFindings()
+    {
+        var isOpen = tongue.Claimed == RoleCode.Seer;
+        var finding = my.Findings.LastOrDefault(finding => finding.Topic == Topic.Found && my.Role == RoleCode.Seer && (isOpen || finding.IsAlarming) && my.Mind.Alive[finding.Seat])
+            ?? (isOpen ? tongue.News : null);
+        if (finding is null || my.Mind.IsGone(RoleCode.Seer) || my.Stage is not (Stage.Day or Stage.Voting))
+            return tongue.Speak(Occasion.AnswersSeen, urgent: true);
+        tongue.Claimed = RoleCode.Seer;
+        return tongue.Tell(finding, urgent: true);
+    }
+}

@@ -1,0 +1,229 @@
+namespace Duskhollow.LocalService;
+
+/// <summary>What a computer player makes of what others say, and what he answers.</summary>
+internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover cover, Hunt hunt, Gestures gestures)
+{
+    /// <summary>How often each player was accused today.</summary>
+    public int[] NamedToday { get; } = new int[my.Match.Players.Count];
+
+    /// <summary>A person has said something today.</summary>
+    public bool HasCompany { get; private set; }
+
+    public void BeginDay()
+    {
+        Array.Clear(NamedToday);
+        HasCompany = false;
+    }
+
+    public void Listen(InGameChatMessageData line)
+    {
+        var remark = line.Meaning ?? new Remark(Topic.SmallTalk);
+        if (line.Chanel != VoiceChannel.Public || line.IsDead == 1)
+        {
+            ListenInPrivate(line, remark);
+            return;
+        }
+
+        HasCompany |= remark.ByPerson;
+        foreach (var heard in remark.Also.Prepend(remark))
+        {
+            my.Mind.Hear(line.SeatIdx, heard, Looks.Neighbours(line.SeatIdx, my.Match.Seats.Count));
+            if (heard is { Topic: Topic.Suspects or Topic.CallsForVote or Topic.Found, Seat: >= 0 } && ++NamedToday[heard.Seat] >= 2)
+                voter.GiveUp(heard.Seat, Voter.Sacrifice);
+            if (heard is { Topic: Topic.Asks, Seat: >= 0 })
+                tongue.AskedToday.Add(heard.Seat);
+            if (heard.Topic == Topic.Claims && my.Stage == Stage.Voting)
+                my.After(0.8, 2.5, () => voter.Reconsider(line.SeatIdx));
+        }
+
+        if (!my.IsAlive)
+            return;
+        var living = my.Mind.Others.Count() + 1;
+        if (remark.Topic == Topic.Slips)
+            gestures.React("EmojiLaughCry", 0.1);
+        var claim = remark.Also.Prepend(remark).Select(heard => heard.Topic switch
+        {
+            Topic.Claims => heard.Role,
+            Topic.Found => RoleCode.Seer,
+            _ => RoleCode.Unknown,
+        }).FirstOrDefault(role => role != RoleCode.Unknown, RoleCode.Unknown);
+        if (claim == RoleCode.Seer && my.IsKiller && my.Mind.Hunch < 0 && !my.Mind.IsCompanion(line.SeatIdx) && my.Happens(0.3))
+        {
+            // killers would rather see a seer go than anybody else
+            my.Mind.Hunch = line.SeatIdx;
+        }
+
+        if (claim == my.Role && my.Deck.Count(card => card == my.Role) == 1)
+        {
+            my.Mind.Set(line.SeatIdx, 95);
+
+            // some keep their cover until the morning
+            if (my.Stage != Stage.Voting || my.Happens(0.6 - (0.3 * my.Match.Whim)))
+                cover.Contradict(line.SeatIdx);
+        }
+        else if (remark.To == my.Seat.Index && (remark.Question != Question.None || remark.Seat < 0))
+        {
+            Respond(line.SeatIdx, remark);
+        }
+        else if (remark.Seat == my.Seat.Index && remark.Question == Question.None)
+        {
+            Answer(line.SeatIdx, remark);
+        }
+        else if (claim != RoleCode.Unknown && RoleRule.Kills(RoleRule.Of(claim).Gang))
+        {
+            if (my.Mind.Suspicion(line.SeatIdx) is var doubt && my.Happens(2.0 / living))
+                tongue.Speak(doubt < 50 ? Occasion.SmellsFool : Occasion.Confession, new Remark(doubt < 50 ? Topic.Doubts : Topic.Suspects, line.SeatIdx, claim));
+        }
+        else if (my.Night < 3 && claim != RoleCode.Unknown && claim != RoleCode.Villager && !my.Mind.IsCompanion(line.SeatIdx) && my.Mind.Known(line.SeatIdx) != claim && my.Happens(1.2 / my.Match.Seats.Count))
+        {
+            tongue.Speak(Occasion.AsksProof, new Remark(Topic.AsksProof, line.SeatIdx));
+        }
+        else if (remark.IsAccusation && my.Happens(Attention(remark, living)))
+        {
+            Comment(remark.Seat);
+        }
+    }
+
+    /// <summary>How likely somebody takes up an accusation. A person is heard; what he says to have seen is weighed longer, above all where few could confirm it.</summary>
+    private static double Attention(Remark remark, int living) => (remark.ByPerson, remark.Topic) switch
+    {
+        (true, Topic.Found) => 0.04 * (living - 4),
+        (true, _) => 0.2,
+        (false, Topic.Found) => 0.04,
+        _ => 0.08,
+    };
+
+    /// <summary>Takes a side when somebody is accused. Who agrees has found his suspect, and votes for him; that's how words win people over.</summary>
+    private void Comment(int accused)
+    {
+        if (tongue.AccusedToday.Contains(accused))
+            return;
+        var mine = voter.Favourite();
+        var isOpen = my.Mind.Hunch < 0 && (mine < 0 || my.Mind.Suspicion(mine) < Mind.Proof) && my.Mind.Suspicion(accused) > 50;
+        if (mine == accused || (isOpen && !my.Mind.IsCompanion(accused) && voter.MayAccuse(accused)))
+            tongue.Speak(Occasion.Agrees, new Remark(Topic.Suspects, accused));
+        else if (my.Mind.Doubt(accused) < 55 && (!my.Mind.IsCompanion(accused) || my.Happens(0.5)))
+            tongue.Speak(Occasion.Doubts, new Remark(Topic.Doubts, accused));
+    }
+
+    /// <summary>In small rooms a person's word always gets an answer. The pack takes it as a proposal.</summary>
+    private void ListenInPrivate(InGameChatMessageData line, Remark remark)
+    {
+        if (line.Chanel == VoiceChannel.Zazovudas && remark is { Topic: Topic.ProposesPrey or Topic.CallsForVote or Topic.Suspects or Topic.SmallTalk, Seat: >= 0 } && !my.Pack.Contains(remark.Seat))
+            hunt.HearProposal(remark.Seat, remark.ByPerson);
+
+        if (remark.To == my.Seat.Index && line.Chanel == VoiceChannel.Zazovudas && remark is { Seat: >= 0, Question: Question.None or Question.Opinion or Question.Vote })
+            hunt.AnswerProposal(remark.Seat);
+        else if (remark.To == my.Seat.Index)
+            Respond(line.SeatIdx, remark);
+    }
+
+    /// <summary>Somebody talks about this player. A person always hears back.</summary>
+    private void Answer(int speaker, Remark remark)
+    {
+        var accused = remark.Topic is Topic.Suspects or Topic.CallsForVote || (remark.Topic == Topic.Found && remark.IsAlarming);
+        if (accused)
+        {
+            gestures.React("EmojiAngry", 0.2);
+            gestures.Toss(speaker, Gestures.Missiles, 0.12);
+        }
+
+        if (accused && remark.Topic == Topic.Found && my.Pack.Contains(my.Seat.Index) && tongue.Claimed == RoleCode.Unknown && my.Happens(0.4))
+        {
+            my.After(1, 4, cover.Lie);
+        }
+        else if (accused && (remark.ByPerson || remark.Topic == Topic.Found || my.Happens(0.5)))
+        {
+            tongue.Speak(Occasion.Accused, urgent: remark.ByPerson);
+        }
+        else if (remark.Topic == Topic.Asks)
+        {
+            var suspect = voter.Suspect();
+            if (suspect < 0)
+                tongue.Speak(Occasion.Replies, urgent: remark.ByPerson);
+            else if (remark.ByPerson || !tongue.AccusedToday.Contains(suspect))
+                tongue.Speak(suspect == speaker ? Occasion.DoubtsAsker : Occasion.Answers, new Remark(Topic.Suspects, suspect), urgent: remark.ByPerson);
+        }
+        else if (remark.ByPerson)
+        {
+            tongue.Speak(remark.Topic is Topic.Trusts ? Occasion.Thanked : remark.PoliteAnswer, urgent: true);
+        }
+    }
+
+    /// <summary>A person expects an answer from this player, and gets it in his own language.</summary>
+    private void Respond(int asker, Remark remark)
+    {
+        tongue.Language = remark.Language;
+        if (!Reply(asker, remark))
+            tongue.Speak(remark.PoliteAnswer, urgent: true);
+        tongue.Language = null;
+    }
+
+    /// <summary>Answers a question; false when this player has nothing to say to it.</summary>
+    private bool Reply(int asker, Remark remark)
+    {
+        switch (remark.Question)
+        {
+            case Question.OwnRole:
+                return cover.TellRole();
+            case Question.WhoHasRole when my.Mind.GraveOf(remark.Role) is >= 0 and var grave:
+                return tongue.Speak(Occasion.DeathAtNight, new Remark(Topic.SmallTalk, grave), urgent: true);
+            case Question.WhoHasRole when tongue.Claimed == remark.Role:
+                return tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.Claims, Role: tongue.Claimed), urgent: true);
+            case Question.WhoHasRole when my.Mind.Claims.Where(claim => claim.Value == remark.Role && my.Mind.Alive[claim.Key]).Select(claim => claim.Key).ToArray() is { Length: > 0 } claimants:
+                return claimants is [var one, var other, ..]
+                    ? tongue.Speak(Occasion.ReasonContested, new Remark(Topic.SmallTalk, one, remark.Role) { Other = other }, urgent: true)
+                    : tongue.Speak(Occasion.AnswersClaimed, new Remark(Topic.SmallTalk, claimants[0], remark.Role), urgent: true);
+            case Question.WhoHasRole:
+                return tongue.Speak(Occasion.AnswersWho, new Remark(Topic.SmallTalk, Role: remark.Role), urgent: true);
+            case Question.Why:
+                return SayWhy(remark.Seat >= 0 && remark.Seat != my.Seat.Index ? remark.Seat : asker, asker);
+            case Question.Seen:
+                return cover.TellFindings();
+            case Question.Help when my.Stage == Stage.Night && my.IsAlive && my.Pack.Contains(my.Seat.Index):
+                return tongue.Speak(Occasion.ExplainsHunt, urgent: true);
+            case Question.Health when !my.IsAlive && my.Stage != Stage.End:
+                return tongue.Speak(Occasion.Dead, urgent: true);
+            case Question.Guilt:
+            case Question.Opinion when remark.Seat == my.Seat.Index:
+                return tongue.Speak(Occasion.Accused, urgent: true);
+            case Question.Opinion:
+                return Judge(remark.Seat, asker);
+            case Question.WhichToTrust or Question.WhichToDoubt:
+                int[] two = [remark.Seat, remark.Other];
+                if (two.Contains(my.Seat.Index))
+                    return tongue.Speak(Occasion.Accused, urgent: true);
+                var trusts = remark.Question == Question.WhichToTrust;
+                var chosen = trusts ? two.MinBy(my.Mind.Doubt) : two.MaxBy(my.Mind.Doubt);
+                return chosen == asker ? tongue.Speak(trusts ? Occasion.TrustsAsker : Occasion.DoubtsAsker, urgent: true)
+                    : tongue.Speak(trusts ? Occasion.Trusts : Occasion.Answers, new Remark(trusts ? Topic.Trusts : Topic.Suspects, chosen), urgent: true);
+            case Question.WhoDied:
+                var dead = my.Lost.Skip(my.LostByNightfall).Select(death => death.Seat).LastOrDefault(-1);
+                return tongue.Speak(dead >= 0 ? Occasion.DeathAtNight : Occasion.QuietNight, new Remark(Topic.SmallTalk, dead), urgent: true);
+            case Question.SuspectAndWhy when voter.Suspect() is >= 0 and var suspect && suspect != asker:
+                return SayWhy(suspect, asker);
+            case Question.Vote or Question.Suspect or Question.SuspectAndWhy when voter.Suspect() is >= 0 and var suspect:
+                return suspect == asker ? tongue.Speak(Occasion.DoubtsAsker, new Remark(Topic.Suspects, asker), urgent: true)
+                    : tongue.Speak(remark.Question == Question.Vote ? Occasion.CallsForVote : Occasion.Answers, new Remark(Topic.Suspects, suspect), urgent: true);
+            default:
+                return false;
+        }
+    }
+
+    /// <summary>What this player thinks of somebody, who may be the one who asks.</summary>
+    private bool Judge(int other, int asker) =>
+        other != asker ? SayWhy(other, asker)
+        : IsTrusted(other) ? tongue.Speak(Occasion.TrustsAsker, urgent: true)
+        : my.Mind.Against(asker, my.Match.IsNewcomer(asker)) is { Why: { } why } reason ? tongue.Speak(why, reason, urgent: true)
+        : tongue.Speak(Occasion.DoubtsAsker, urgent: true);
+
+    private bool IsTrusted(int other) => other != voter.Favourite() && (my.Mind.IsCompanion(other) || my.Mind.Doubt(other) < 50);
+
+    /// <summary>Names what speaks against somebody; without anything special he only has a feeling.</summary>
+    private bool SayWhy(int accused, int asker) =>
+        tongue.Found?.Seat == accused ? tongue.Speak(Occasion.FoundKiller, tongue.Found, urgent: true)
+        : accused != asker && IsTrusted(accused) ? tongue.Speak(Occasion.Trusts, new Remark(Topic.Trusts, accused), urgent: true)
+        : my.Mind.Against(accused, my.Match.IsNewcomer(accused)) is { Why: { } why } reason ? tongue.Speak(why, reason, urgent: true)
+        : accused == asker ? tongue.Speak(Occasion.AnswersWhy, new Remark(Topic.SmallTalk, accused), urgent: true)
+        : tongue.Speak(Occasion.Suspects, new Remark(Topic.Suspects, accused), urgent: true);
+}

@@ -1,0 +1,217 @@
+namespace Duskhollow.LocalService;
+
+/// <summary>What a computer player says of his own accord, from the morning to the end of the match.</summary>
+internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover cover, Listener listener, Gestures gestures)
+{
+    /// <summary>In so many seconds before the vote everybody says whom he means to vote for, until somebody else does.</summary>
+    private const double LastWords = 20;
+
+    /// <summary>Whether this player has said his last word before the vote.</summary>
+    private bool hasUrged;
+
+    private int lostByMorning;
+
+    /// <summary>How likely a player says something that he shouldn't have, in a day. Attentive people can use it.</summary>
+    private double Slippery => my.Gang == GangCode.Zazovuda ? 0.08 : my.Role == RoleCode.Fool ? 0.1 : 0.05;
+
+    /// <summary>Plans when he says something today. What he says is decided then.</summary>
+    public void PlanDay()
+    {
+        hasUrged = false;
+        var vote = my.StageSeconds / my.Match.Tempo.Thinking;
+        var dayEnds = Math.Max(10, vote * 0.85);
+        (int Seat, DeathCause Cause, RoleCode Role)[] tonight = [.. my.Lost.Skip(my.LostByNightfall).Where(death => !my.Mind.Alive[death.Seat])];
+        lostByMorning = my.Lost.Count;
+        var living = my.Mind.Others.Count() + 1.0;
+        var morning = my.Night == 1 && my.Match.HasFirstMatch && my.Happens(0.4) ? Occasion.CheersNewcomer
+            : my.Night == 1 && my.Happens(0.6) ? Occasion.FirstDay
+            : living <= 4 && my.Night > 1 ? Occasion.FewLeft
+            : my.Returned >= 0 && my.Returned != my.Seat.Index && my.Happens(0.5) ? Occasion.Revived
+            : tonight.Length > 0 ? Occasion.DeathAtNight
+            : Occasion.QuietNight;
+        var news = morning == Occasion.DeathAtNight ? new Remark(Topic.SmallTalk, my.Any(tonight).Seat)
+            : morning == Occasion.Revived ? new Remark(Topic.SmallTalk, my.Returned) : null;
+        var joins = my.Happens((my.Night == 1 ? 2.5 : 1.2) / living);
+        my.After(0, 3, () =>
+        {
+            // one opens the day at once, some join in
+            if (tongue.IsQuiet)
+                tongue.Speak(morning, news);
+            else if (joins)
+                my.After(2, 8, () => tongue.Speak(morning, news));
+        });
+
+        my.After(5, dayEnds * 0.5, Report);
+        if (my.Happens(voter.IsPushing ? 1 : 0.55))
+            my.After(10, dayEnds, Opine);
+        for (var listens = 0.0; listens < 24; listens += living)
+            my.After(2, dayEnds, BreakSilence);
+        for (var left = LastWords; left > 4; left -= 2)
+            my.After(vote - left, vote - left + 2, Urge);
+        if (my.Happens(Slippery))
+        {
+            my.After(4, dayEnds, () =>
+            {
+                // who has told his role watches his tongue
+                if (tongue.Claimed == RoleCode.Unknown)
+                    tongue.Speak(Occasion.Slips, new Remark(Topic.Slips));
+            });
+        }
+        else if (my.Happens(my.IsLargeVillage ? 0.25 : 0.8))
+        {
+            my.After(4, dayEnds, () =>
+            {
+                // who talks with people has less time for jokes
+                if (!listener.HasCompany || my.Happens(0.4))
+                    tongue.Speak(Occasion.Banter);
+            });
+        }
+    }
+
+    /// <summary>What is said behind closed doors, and by the dead.</summary>
+    public void TalkAtNight()
+    {
+        my.LostByNightfall = my.Lost.Count;
+        my.Returned = -1;
+        Occasion? occasion = my.Seat switch
+        {
+            { Alive: false } => Occasion.Dead,
+            { Prisoner: >= 0 } => Occasion.Jails,
+            { JailedBy: >= 0 } => Occasion.Jailed,
+            { Guest: >= 0 } => Occasion.Visits,
+            { VisitedBy: >= 0 } => Occasion.Visited,
+            { Role: RoleCode.Medium } when my.Night > 1 => Occasion.Medium,
+            _ => null,
+        };
+        if (occasion is { } fitting && my.Happens(my.Seat.Alive ? 0.8 : 0.2))
+            my.After(2, 12, () => tongue.Speak(fitting));
+    }
+
+    /// <summary>Tells the village what the night has shown, or invents something.</summary>
+    private void Report()
+    {
+        if (!my.IsAlive || my.Stage != Stage.Day)
+            return;
+        if (my.Mind.Claims.Where(claim => claim.Value == my.Role && my.Mind.Alive[claim.Key] && my.Deck.Count(card => card == my.Role) == 1).Select(claim => claim.Key).FirstOrDefault(-1) is >= 0 and var liar)
+            cover.Contradict(liar);
+        if (my.Role == RoleCode.Seer && !my.Mind.IsGone(my.Role) && (tongue.Claimed == RoleCode.Seer || (my.Findings.Any(finding => finding.IsAlarming) && my.Happens(0.75 - (0.35 * my.Match.Whim)))))
+        {
+            tongue.Claimed = RoleCode.Seer;
+            foreach (var finding in my.Findings.Where(finding => my.Mind.Alive[finding.Seat]).OrderByDescending(finding => finding.IsAlarming).Take(2))
+                tongue.Tell(finding);
+            my.Findings.Clear();
+        }
+        else if (my.Role is RoleCode.AuraSeer or RoleCode.Detective or RoleCode.BeastTamer && my.Findings.LastOrDefault() is { } finding && my.Happens(0.6 - (0.2 * my.Match.Whim)))
+        {
+            my.Findings.Clear();
+            tongue.Speak(finding.Topic switch
+            {
+                Topic.SmellsPack => Occasion.SmellsPack,
+                Topic.SmellsNothing => Occasion.SmellsNothing,
+                Topic.SameSide => Occasion.SameSide,
+                Topic.OtherSides => Occasion.OtherSides,
+                Topic.Trusts => Occasion.Trusts,
+                _ => Occasion.Suspects,
+            }, finding);
+        }
+        else if (my.Role == RoleCode.ArmorMan && my.Night == 2 && my.Mind.Seers().Count == 0)
+        {
+            // killers hunt seers, and he wants to be hunted
+            cover.Claim(RoleCode.Seer);
+        }
+        else if (my.Pack.Contains(my.Seat.Index) && my.Gang == GangCode.Zazovuda && (tongue.Claimed == RoleCode.Seer || (my.Mind.Seers().Count == 0 && my.Mind.Unclaimed(RoleCode.Seer) > 0 && my.Happens(0.05))))
+        {
+            cover.Lie();
+        }
+    }
+
+    private void Opine()
+    {
+        if (!my.IsAlive || my.Stage != Stage.Day)
+            return;
+        var suspect = voter.Favourite();
+        if (suspect >= 0 && listener.NamedToday[suspect] < 3 && !tongue.AccusedToday.Contains(suspect) && voter.IsSure(suspect) && voter.MayAccuse(suspect))
+            Accuse(suspect);
+        else if (my.Mind.Quietest() is >= 0 and var quiet && !tongue.AskedToday.Contains(quiet))
+            tongue.Speak(Occasion.AsksSilent, new Remark(Topic.Asks, quiet));
+    }
+
+    /// <summary>Names somebody, with the best that can be said against him.</summary>
+    private void Accuse(int suspect)
+    {
+        if (tongue.Found?.Seat == suspect && tongue.Claimed == RoleCode.Seer)
+        {
+            tongue.Speak(Occasion.FoundKiller, tongue.Found);
+            return;
+        }
+
+        var reason = my.Mind.Against(suspect, my.Match.IsNewcomer(suspect));
+        if (reason is null || my.Mind.IsWornOut(reason))
+            reason = new Remark(Topic.Suspects, suspect);
+        tongue.Speak(reason.Why ?? Occasion.Suspects, reason);
+    }
+
+    /// <summary>The vote is near, and nobody says anything: time to name a name.</summary>
+    private void Urge()
+    {
+        if (!my.IsAlive || my.Stage != Stage.Day || hasUrged || tongue.QuietSince > my.Match.Agenda.Now)
+            return;
+        hasUrged = true;
+        if (voter.Choice() is >= 0 and var suspect)
+            tongue.Speak(Occasion.Urges, new Remark(Topic.CallsForVote, suspect), isLast: true);
+        else
+            tongue.Speak(Occasion.Banter, isLast: true);
+    }
+
+    private void BreakSilence()
+    {
+        if (my.IsAlive && my.Stage == Stage.Day && tongue.IsQuiet)
+        {
+            if (my.Happens(0.5))
+                Opine();
+            else
+                tongue.Speak(Occasion.Banter);
+        }
+    }
+
+    /// <summary>Says in the vote whom the others should vote for.</summary>
+    public void CallForVotes()
+    {
+        if (my.Happens(voter.IsPushing ? 1 : 0.25))
+        {
+            my.After(2, 8, () =>
+            {
+                if (voter.CanVote && voter.Choice() is >= 0 and var target)
+                    tongue.Speak(Occasion.CallsForVote, new Remark(Topic.CallsForVote, target));
+            });
+        }
+    }
+
+    public void RemarkOnVote()
+    {
+        if (!my.IsAlive || !my.Happens(0.25))
+            return;
+        var voted = my.Lost.Skip(lostByMorning).LastOrDefault(death => death.Cause == DeathCause.VillagersHang);
+        if (voted.Cause != DeathCause.VillagersHang)
+        {
+            tongue.Speak(Occasion.NobodyVotedOut);
+        }
+        else if (voted.Role != RoleCode.Unknown && RoleRule.Kills(RoleRule.Of(voted.Role).Gang))
+        {
+            gestures.React("EmojiLaughSmile", 0.5);
+            tongue.Speak(Occasion.KillerVotedOut, new Remark(Topic.SmallTalk, voted.Seat));
+        }
+        else if (voted.Role != RoleCode.Unknown && RoleRule.Of(voted.Role).Gang == GangCode.Villager)
+        {
+            tongue.Speak(Occasion.FriendVotedOut, new Remark(Topic.SmallTalk, voted.Seat));
+        }
+    }
+
+    public void Celebrate()
+    {
+        var won = my.Seat.Result == WinningStatus.Winner;
+        gestures.React(won ? "EmojiCool" : "EmojiLaughCry", 0.3);
+        gestures.Toss(my.Chance.Next(my.Match.Seats.Count), Gestures.Bouquets, 0.5);
+        tongue.Speak(won ? Occasion.Won : Occasion.Lost);
+    }
+}

@@ -1,0 +1,117 @@
+namespace Duskhollow.LocalService;
+
+/// <summary>How a computer player says something: in his turn, in his words, and only while it still fits. It remembers what he has said.</summary>
+internal sealed class Tongue(Situation my, Voter voter)
+{
+    // with few players everybody talks more, or the days get long
+    private const int FewPlayers = 5;
+
+    /// <summary>After so many seconds somebody says something.</summary>
+    private const double LongestSilence = 4;
+
+    private int linesToday;
+
+    /// <summary>Who this player says he is.</summary>
+    public RoleCode Claimed { get; set; } = RoleCode.Unknown;
+
+    /// <summary>The last killer whom this player has found, or says so.</summary>
+    public Remark? Found { get; private set; }
+
+    /// <summary>What this player has told last about a look at somebody.</summary>
+    public Remark? News { get; private set; }
+
+    /// <summary>Whom this player has accused today.</summary>
+    public HashSet<int> AccusedToday { get; } = [];
+
+    /// <summary>Whom somebody has asked for his opinion today.</summary>
+    public HashSet<int> AskedToday { get; } = [];
+
+    /// <summary>The language in which the one asked who is being answered; null for that of the match.</summary>
+    public string? Language { get; set; }
+
+    /// <summary>Since when nobody has spoken, or means to.</summary>
+    public TimeSpan QuietSince => my.Match.Conversation.QuietSince(CurrentTalk);
+
+    public bool IsQuiet => my.Match.Agenda.Now - QuietSince > TimeSpan.FromSeconds(LongestSilence * my.Match.Tempo.Thinking);
+
+    private int MostLines => (my.Character.Mood == Mood.Shy ? 2 : 3) + (my.Mind.Others.Count() < FewPlayers ? 1 : 0);
+
+    public void BeginDay()
+    {
+        linesToday = 0;
+        AccusedToday.Clear();
+        AskedToday.Clear();
+    }
+
+    /// <summary>What belongs together: a word that was begun by day may still be said while the village votes, and the dead have all the time in the world.</summary>
+    private (Stage, int) CurrentTalk => my.IsAlive || my.Stage == Stage.End ? (my.Stage == Stage.Voting ? Stage.Day : my.Stage, my.Night) : (Stage.Waiting, 0);
+
+    /// <summary>
+    /// Says something fitting after a moment of thought and the time it takes to type it; false when he has no words.
+    /// What is <paramref name="urgent"/> is an answer: it doesn't queue, and doesn't count. The last word before a vote doesn't, either.
+    /// </summary>
+    public bool Speak(Occasion occasion, Remark? meaning = null, bool urgent = false, bool isLast = false)
+    {
+        urgent |= meaning?.Topic == Topic.Claims;
+        Found = occasion == Occasion.FoundKiller ? meaning : Found;
+        News = meaning?.Topic == Topic.Found ? meaning : News;
+        var isPublic = my.Stage is Stage.Day or Stage.Voting;
+        if (isPublic && ((my.IsAlive && my.Muted.Contains(my.Seat.Index)) || (linesToday >= MostLines && !urgent && !isLast)))
+            return false;
+        var about = meaning ?? new Remark(Topic.SmallTalk);
+        var talk = CurrentTalk;
+        var pace = my.Match.Tempo.Thinking;
+
+        // "I think so too" is only understood by whoever still has the other words in his ear
+        var named = occasion is Occasion.Agrees or Occasion.Doubts or Occasion.AsksProof && my.Match.Conversation.QuietSince(talk) > my.Match.Agenda.Now + TimeSpan.FromSeconds(3.1 * pace);
+        if (my.Match.Conversation.Find(occasion, my.Character, about.Role == RoleCode.Unknown ? about with { Role = my.Role } : about, must: urgent || about.Topic == Topic.Found, Language, named) is not { } line)
+            return false;
+        linesToday += urgent || isLast ? 0 : 1;
+        var accuses = about.IsAccusation;
+        if (accuses && about.Seat != voter.Sacrificed)
+            my.Mind.Hunch = about.Seat;
+        if (accuses)
+            AccusedToday.Add(about.Seat);
+
+        // who is about to be voted out doesn't choose his words
+        var hurries = my.Stage == Stage.Voting && about.Topic == Topic.Claims;
+        var ready = my.Match.Agenda.Now + TimeSpan.FromSeconds((hurries ? 0.5 : 1 + (my.Chance.NextDouble() * 3)) * pace);
+        var effort = TimeSpan.FromSeconds((hurries ? 0.03 : 0.08) * line.Length * pace);
+        var time = my.Match.Conversation.TakeTurn(my.Match.Tempo.Text ? ready + effort : ready, 3 * pace, urgent, talk);
+        my.Match.Agenda.In(time - my.Match.Agenda.Now, () =>
+        {
+            if (hurries && about.Role != my.Role && my.Mind.Unclaimed(about.Role) <= 0)
+            {
+                // another liar was quicker
+                Claimed = RoleCode.Unknown;
+                return;
+            }
+
+            // the card may have been shown while he was thinking
+            var isFalse = about.Topic is Topic.Claims or Topic.Found && my.Mind.IsGone(about.Topic == Topic.Found ? RoleCode.Seer : about.Role);
+            var hasChanged = accuses && !urgent && about.Topic != Topic.Found && (voter.Favourite() != about.Seat || (my.Mind.Votes[my.Seat.Index] is >= 0 and var vote && vote != about.Seat));
+            hasChanged |= about.Topic == Topic.Doubts && my.Mind.Votes[my.Seat.Index] == about.Seat;
+            var isAsked = about.Topic == Topic.Asks && !urgent && !AskedToday.Add(about.Seat);
+            if (!my.IsGone && CurrentTalk == talk && !isFalse && !hasChanged && !isAsked)
+            {
+                // With voices, the line is there to read and the mark of the speaker glows while it is spoken.
+                Hold(true);
+                my.Mind.Say(about);
+                my.Match.Say(my.Seat, line, about);
+                my.Match.Agenda.In(effort, () => Hold(false));
+            }
+        });
+        return true;
+
+        void Hold(bool takes)
+        {
+            for (var slot = 0; slot < Match.Microphones && !my.IsGone && !my.Match.Tempo.Text && CurrentTalk == talk; slot++)
+                if ((takes ? my.Match.TakeMicrophone(my.Seat, slot) : my.Match.LeaveMicrophone(my.Seat, slot)) is null)
+                    return;
+        }
+    }
+
+    /// <summary>Tells what a look has shown, or is said to have shown.</summary>
+    public bool Tell(Remark finding, bool urgent = false) => Speak(
+        finding.IsAlarming ? Occasion.FoundKiller : RoleRule.Of(finding.Role).Gang == GangCode.Villager ? Occasion.FoundFriend : Occasion.FoundLoner, finding, urgent);
+}

@@ -1,0 +1,131 @@
+namespace Duskhollow.LocalService;
+
+/// <summary>Whom a computer player wants gone, and how he votes in the village.</summary>
+internal sealed class Voter(Situation my)
+{
+    /// <summary>How often the others of a pack give up a fellow who can't be saved.</summary>
+    public const double Sacrifice = 0.3;
+
+    /// <summary>Fellows whom this player has thought of giving up today, each once by day and once in the vote.</summary>
+    private readonly HashSet<(int Fellow, Stage When)> weighed = [];
+
+    /// <summary>Without a real suspicion this player waits for others today.</summary>
+    private bool hesitates;
+
+    /// <summary>One of the own pack whom this player gives up, to be trusted for it; -1 for none.</summary>
+    public int Sacrificed { get; private set; } = -1;
+
+    /// <summary>Whose death this augur has foretold, and would like to see; else -1.</summary>
+    public int Foretold { get; set; } = -1;
+
+    /// <summary>
+    /// How many of those who vote for somebody think again when he says who he is, and nobody contests it. The more heads
+    /// there are, and the readier they run with the crowd, the more have to do so before it helps.
+    /// </summary>
+    private double Mercy => Math.Max(0.4, 0.17 + (my.Mind.Others.Count() * 0.03) + (0.2 * Math.Min(my.Match.Whim, 2 - my.Match.Whim)));
+
+    /// <summary>Each day begins with a feeling, or without one. Errors are made here, and then spoken of and voted by.</summary>
+    public void FeelOut()
+    {
+        Sacrificed = -1;
+        weighed.Clear();
+        hesitates = my.Happens(0.5 + (0.5 * my.Match.Whim));
+        if (my.Happens(Math.Max(my.Carelessness, 0.2 + (0.3 * my.Match.Whim))))
+            my.Mind.FeelOut();
+    }
+
+    public IEnumerable<int> Suspects() => my.Mind.ByDoubt().Where(other => !my.Mind.IsCompanion(other));
+
+    /// <summary>Whom this player would like to see go, by what he knows, has said and feels. He names him, answers with him and votes for him.</summary>
+    public int Favourite() =>
+        Sacrificed >= 0 && my.Mind.Alive[Sacrificed] ? Sacrificed
+        : my.Gang == GangCode.HeadHunter && my.Night > 1 && my.Contract >= 0 && my.Mind.Alive[my.Contract] ? my.Contract
+        : Foretold >= 0 && my.Mind.Alive[Foretold] && !hesitates ? Foretold
+        : Suspects().FirstOrDefault(-1);
+
+    /// <summary>Whom this player names when somebody asks; -1 for nobody.</summary>
+    public int Suspect() => Favourite() is var first && MayAccuse(first) ? first : Suspects().FirstOrDefault(MayAccuse, -1);
+
+    /// <summary>In a large village a head hunter must be heard to get his way.</summary>
+    public bool IsPushing => my.Gang == GangCode.HeadHunter && my.IsLargeVillage;
+
+    public bool IsSure(int suspect) => suspect == Sacrificed || suspect == my.Contract || suspect == Foretold || my.Mind.Doubt(suspect) >= 50 + (15 * my.Match.Whim);
+
+    /// <summary>For whom this player means to vote, -1 for nobody yet.</summary>
+    public int Choice() => Favourite() is >= 0 and var first && (IsSure(first) || !hesitates) && MayAccuse(first) ? first : -1;
+
+    public void BeginVoting()
+    {
+        my.After(3, 12, () =>
+        {
+            if (CanVote)
+                Vote(Choice());
+        });
+        my.Match.Agenda.In(my.StageSeconds * 0.5, VoteAgain);
+        my.Match.Agenda.In(my.StageSeconds * 0.75, () =>
+        {
+            VoteAgain();
+            if (!my.IsGone && my.Stage == Stage.Voting)
+                my.Match.Pass(my.Seat);
+        });
+    }
+
+    public bool CanVote => !my.IsGone && my.IsAlive && my.Stage == Stage.Voting && !my.Muted.Contains(my.Seat.Index);
+
+    /// <summary>Looks at the two who lead, and joins the crowd against the more suspicious one.</summary>
+    private void VoteAgain()
+    {
+        if (!CanVote)
+            return;
+        var mine = my.Mind.Votes[my.Seat.Index];
+        int[] leaders = [.. my.Mind.Votes.Where(vote => vote >= 0).GroupBy(vote => vote).OrderByDescending(votes => votes.Count()).Take(2).Select(votes => votes.Key)];
+        if (leaders.Length == 0 || leaders.Contains(mine) || (my.Gang == GangCode.HeadHunter && mine == my.Contract && mine >= 0))
+            return;
+        int[] open = [.. leaders.Where(leader => leader != my.Seat.Index && !my.Mind.IsCompanion(leader) && (my.IsKiller || my.Mind.Doubt(leader) > Mind.Believable))];
+        if (open.Length == 0)
+            return;
+        if (my.Pack.Contains(my.Seat.Index) && my.Happens((0.6 + (0.4 * my.Match.Whim)) * (1 - my.Carelessness)))
+        {
+            Vote(open[0]);
+            return;
+        }
+
+        // who doesn't think for himself runs with the crowd; while a Fool is about, some want a reason first
+        var worst = my.Happens(my.Match.Whim) ? open[0] : open.MaxBy(my.Mind.Doubt);
+        var isWary = my.Mind.Unseen(RoleCode.Fool) > 0 && my.Mind.Against(worst, isNew: true) is null;
+        if (my.Happens(isWary ? 0.1 : 0.7))
+            Vote(worst);
+    }
+
+    /// <summary>Somebody has said in the vote who he is. Whoever has no proof against him may believe it, and looks for the next one.</summary>
+    public void Reconsider(int claimant)
+    {
+        if (!CanVote || my.IsKiller || claimant == my.Contract || !my.Mind.IsCredible(claimant) || my.Mind.Suspicion(claimant) >= Mind.Proof || !my.Happens(Mercy))
+            return;
+        my.Mind.Believe(claimant);
+        if (my.Mind.Votes[my.Seat.Index] == claimant)
+            Vote(Favourite());
+    }
+
+    /// <summary>A fellow of the pack is lost. Who votes against him now is trusted tomorrow.</summary>
+    public void GiveUp(int fellow, double likelihood)
+    {
+        if (my.Gang != GangCode.Zazovuda || fellow == my.Seat.Index || !my.Pack.Contains(fellow) || Sacrificed >= 0 || !my.IsAlive || !weighed.Add((fellow, my.Stage)) || !my.Happens(likelihood))
+            return;
+        Sacrificed = fellow;
+        if (CanVote)
+            Vote(fellow);
+    }
+
+    /// <summary>Whether there is something to say against a player, other than that somebody has to be first.</summary>
+    private bool HasReason(int target) =>
+        target == my.Contract || my.Mind.Against(target, isNew: true) is not null || my.Mind.Suspicion(target) >= 70 || my.Mind.Reports.Any(report => report.Seat == target && report.Killer);
+
+    public bool MayAccuse(int target) => target >= 0 && (!my.Match.IsNewcomer(target) || HasReason(target));
+
+    private void Vote(int target)
+    {
+        if (MayAccuse(target) && target != my.Seat.Index && my.Mind.Alive[target] && my.Mind.Votes[my.Seat.Index] != target)
+            my.Do(my.Match.Vote(my.Seat, target));
+    }
+}
