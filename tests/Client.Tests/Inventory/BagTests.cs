@@ -98,6 +98,20 @@ public sealed class BagTests : IDisposable
         Assert.Empty(Bed.Failures);
     }
 
+    [Fact]
+    public void A_thing_that_is_spent_counts_down_and_its_list_hears_of_the_last_one()
+    {
+        things["fragCommon"] = ("fragment", 3, null);
+        Open();
+        var (cell, gone) = (Cells()[0], new List<ItemBagCallbackParam>());
+        cell.SetData(cell.Item, SessionBed.Admin.playerData, gone.Add, IBaseItemBag.RequireManagerData.Find(), true);
+        cell.OnQuantityChanged(2);
+        Assert.Empty(gone);
+        cell.OnQuantityChanged(1);
+        Assert.Equal("fragCommon", Assert.IsType<FragmentCallbackParam>(Assert.Single(gone)).id);
+        Assert.Equal("0", cell.Object.Named("_quantityTxt")!.Get<Text>()!.Value);
+    }
+
     private void Open()
     {
         session.Settle();

@@ -186,7 +186,7 @@ public sealed class HomeGreetings : HomePart
             return;
         Part<HomeDay>().GreetWithGift();
         if (_newsManager.TellNews())
-            Part<HomeMail>().ShowNews();
+            Part<HomeMail>().ShowNewsPopupIfNeeded();
         _gameManager.IsShowedNewsPopup = true;
         CheckAndShowPiggyBankPromo();
         await routine.For(CheckAndShowMonthlyCardPromo());

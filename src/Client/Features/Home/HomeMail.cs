@@ -21,7 +21,7 @@ public sealed class HomeMail : HomePart
         MarkShelf(notificationBagObj, isShow);
     }
 
-    public void ShowNews()
+    public void ShowNewsPopupIfNeeded()
     {
         if (GlobalData.Get<List<TitleNews>>() is null)
         {
@@ -52,7 +52,7 @@ public sealed class HomeMail : HomePart
 
     protected override void OnFirstFrame()
     {
-        newsBtn.Clicked += ShowNews;
+        newsBtn.Clicked += ShowNewsPopupIfNeeded;
         inboxMailBtn.Clicked += OpenMailbox;
     }
 

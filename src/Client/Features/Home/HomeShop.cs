@@ -37,12 +37,22 @@ public sealed class HomeShop : HomePart
     private readonly Dictionary<string, BtnEventIAP> _dictActiveBtnEventIAP = [];
 
     /// <summary>The monthly cards with the player's state.</summary>
-    private static List<MonthlyCardData> Cards => GlobalData.Get<List<MonthlyCardData>>() ?? [];
+    public static List<MonthlyCardData> LsMonthlyCardData => GlobalData.Get<List<MonthlyCardData>>() ?? [];
 
     public static bool IsStoreOpen => IAPManager.Instance.Service?.Initialized == true;
 
     /// <summary>Money is to be had in the shop.</summary>
     public void BuyGemBtnClick() => EnterShop(ShopSectionType.IAP);
+
+    /// <summary>Whether gems of a card wait for the player.</summary>
+    public static bool CheckMonthlyCardNotice() => LsMonthlyCardData.Exists(static card => card is { Days_Not_Claim: > 0, IsClaim: false });
+
+    /// <summary>Marks the ways to the cards while their gems wait.</summary>
+    public void CheckIAPShopNotification()
+    {
+        notificatiobMonthlyCard.SetActive(CheckMonthlyCardNotice());
+        notificationIAPShopObj.SetActive(CheckMonthlyCardNotice());
+    }
 
     public void SetPiggyButton(bool isActive) => ShowEntry(_piggyBankBtn, isActive);
 
@@ -68,7 +78,7 @@ public sealed class HomeShop : HomePart
     protected override void OnCreate()
     {
         this.RegisterListener<PlayfabPlayerData>(_ => ShowRemoveAds());
-        this.RegisterListener<MonthlyCardUpdatedSignal>(_ => MarkCards());
+        this.RegisterListener<MonthlyCardUpdatedSignal>(_ => CheckIAPShopNotification());
         this.RegisterListener<StoreOpenSignal>(_ => Utilities.SetPriceLocalize(Constant.pack_iap_remove_ads, priceRemoveAdsTxt));
     }
 
@@ -88,8 +98,8 @@ public sealed class HomeShop : HomePart
         _iapShopBtn.Object.SetActive(true);
         _zodiacShopBtn.Object.SetActive(Setting.toggleSetting is { zodiacShouldAllowSendGift: true, isEnableZodiacShop: true });
         _zodiacNotice.SetActive(!DataManager.GetBool(SaveTag.NoticeZodiacBtn));
-        _monthlyCardBtn.Object.SetActive(Cards.Count > 0);
-        MarkCards();
+        _monthlyCardBtn.Object.SetActive(LsMonthlyCardData.Count > 0);
+        CheckIAPShopNotification();
         UpdateShopNotifyIfNeeded();
         GetDiscountEventDataIfNeeded();
         EventPacks.OnEventIAPListUpdated += UpdateEventIAPList;
@@ -104,14 +114,6 @@ public sealed class HomeShop : HomePart
         EventPacks.OnEventIAPListUpdated -= UpdateEventIAPList;
         EventPacks.OnClaimAllPacksInEvent -= OnUserClaimedAllPacksInEventIAP;
         _dataAdmin.StopCheckDiscountEventTime();
-    }
-
-    // gems of a card wait for the player
-    private void MarkCards()
-    {
-        var isWaiting = Cards.Exists(static card => card is { Days_Not_Claim: > 0, IsClaim: false });
-        notificatiobMonthlyCard.SetActive(isWaiting);
-        notificationIAPShopObj.SetActive(isWaiting);
     }
 
     // videos that pay wait there
@@ -244,7 +246,7 @@ public sealed class HomeShop : HomePart
     {
         var packs = GlobalData.Get<ShopIAP>()?.lsShopPack ?? [];
         Show(_goSaleShop, _txtSaleShop, packs.Where(static pack => pack.shop == TypeShop.Gems).Select(static pack => pack.uid));
-        Show(_goSaleMonthlyCard, _txtSaleMonthlyCard, Cards.Select(static card => card.ItemId));
+        Show(_goSaleMonthlyCard, _txtSaleMonthlyCard, LsMonthlyCardData.Select(static card => card.ItemId));
         Show(_goSaleZodiac, _txtSaleZodiac, Setting.dictOpenZodiacShop.Keys.SelectMany(sign => packs.Where(pack => pack.uid!.Contains(sign.ToString().ToLower(CultureInfo.InvariantCulture)))).Select(static pack => pack.uid));
 
         void Show(SceneObject mark, Text text, IEnumerable<string?> products)

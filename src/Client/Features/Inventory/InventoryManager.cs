@@ -45,6 +45,8 @@ public sealed partial class InventoryManager : Component
 
     public void ReloadEquippedSkin() => ReloadEquippedSkinEvent?.Invoke();
 
+    public static bool IsInventoryLoaded() => dictInventory is { Count: > 0 };
+
     /// <summary>Brings the skins of a shop together, with what the player has of them.</summary>
     /// <param name="shop">Empty for the wardrobe.</param>
     public void GetAllItemShopSkin(Action? cbSuccess, string shop)

@@ -15,6 +15,13 @@ public sealed partial class ChatController
             await Ask<object>("join_room", new() { ["room_type"] = NameOf(roomType), ["receiver"] = friendId }, nameof(JoinRoom));
     }
 
+    /// <summary>Tells the chats that the player is done with a room; nobody waits for an answer.</summary>
+    public void LeaveChat(RoomType roomType)
+    {
+        _socketService?.Emit("leave", CreateRequestData(roomType, _dataAdmin.playerData.playerId, "", ""));
+        this.PostEvent(new LeaveChatSignal());
+    }
+
     /// <summary>Asks for older messages of a room; page 0 is the newest.</summary>
     /// <param name="OnFetchMessageCb">Gets the page, an empty one at the end of the history, and null when it can't be had.</param>
     public async void FetchChatMessage(Action<List<MessageEventData>?> OnFetchMessageCb, int index, RoomType roomType, string receiver, string country_code)
@@ -28,7 +35,10 @@ public sealed partial class ChatController
         OnFetchMessageCb(answer?.data is { } page ? await Task.Run(() => page.ConvertAll(static text => Utilities.DeserializeObject<MessageEventData>(text)).OfType<MessageEventData>().ToList()) : null);
     }
 
-    /// <summary>Wants to know whether players are online; a <see cref="PlayerStatusUpdatedSignal"/> tells it.</summary>
+    /// <summary>Wants to know whether a player is online; a <see cref="PlayerStatusUpdatedSignal"/> tells it.</summary>
+    public void RequestPlayerOnlineStatus(string playerId) => RequestPlayersOnlineStatus([playerId]);
+
+    /// <inheritdoc cref="RequestPlayerOnlineStatus"/>
     public void RequestPlayersOnlineStatus(IEnumerable<string> lsPlayerId) => _lsPlayerIdNeedVerify.AddRange(lsPlayerId.Except(_lsPlayerIdNeedVerify));
 
     /// <summary>How many players are online, by server; empty when that can't be told.</summary>

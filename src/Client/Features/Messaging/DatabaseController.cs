@@ -7,6 +7,8 @@ public sealed class DatabaseController : Component
 
     public IDatabaseContext GetCurrentDatabaseContext() => dbContext;
 
+    public string GetDatabaseType() => dbContext.DatabaseType;
+
     // whoever asks meanwhile waits for it
     protected override void OnFirstFrame() => Task.Run(dbContext.Connect);
 

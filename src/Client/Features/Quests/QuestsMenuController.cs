@@ -20,10 +20,7 @@ public sealed class QuestsMenuController : BasePopup
 
         // what is known already shows meanwhile
         ShowQuests();
-        _goLoading.SetActive(true);
-        await _gameInstaller.GetManager<PlayfabManager>().PlayerService.ReadQuests();
-        if (_goLoading.Exists())
-            _goLoading.SetActive(false);
+        await GetQuestProgress();
     }
 
     protected override void OnCreate()
@@ -37,6 +34,15 @@ public sealed class QuestsMenuController : BasePopup
     {
         GlobalData.OnGlobalDataUpdated -= OnGlobalDataUpdated;
         showFxBattlepassAction?.Invoke();
+    }
+
+    // what comes shows by itself
+    private async Task GetQuestProgress()
+    {
+        _goLoading.SetActive(true);
+        await _gameInstaller.GetManager<PlayfabManager>().PlayerService.ReadQuests();
+        if (_goLoading.Exists())
+            _goLoading.SetActive(false);
     }
 
     private void OnGlobalDataUpdated(Type type)

@@ -72,7 +72,12 @@ public sealed partial class BigEventGameView
                 CurrencyManager.Instance.Earn(id, quantity);
             else
                 EventScreens.Manager<InventoryManager>().UnlockSkinById(id);
-        _eventData.eventCurrency = _totalCurrency + dice;
+        SaveEventBigData(_totalCurrency + dice);
+    }
+
+    private void SaveEventBigData(int dice)
+    {
+        _eventData.eventCurrency = dice;
         GlobalData.Set(_eventData);
     }
 

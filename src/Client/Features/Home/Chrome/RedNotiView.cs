@@ -8,6 +8,13 @@ public sealed class RedNotiView : Component
 
     private RedNotiDataCenter _redNotiDataCenter = null!;
 
+    /// <summary>Stands for other news from now on.</summary>
+    public void SetLsKeyNeedToCheckForNoti(List<string> keys)
+    {
+        _lsKeyNeedToCheckForNoti = keys;
+        CheckAndToggleRedNoti(null);
+    }
+
     protected override void OnCreate()
     {
         _redNotiDataCenter = GameInstaller.Instance.GetManager<GameManager>().redNotiDataCenter;

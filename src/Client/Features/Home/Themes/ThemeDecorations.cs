@@ -48,3 +48,20 @@ public sealed class SpawnedItem : Component
             Disable();
     }
 }
+
+/// <summary>A decoration that turns up somewhere else every now and then.</summary>
+public sealed class RandomPosSpiderFx : Component
+{
+    private const float Every = 20;
+    private const int Farthest = 350;
+
+    protected override void OnCreate() => Repeat(PlayAnimationDecor, Every, Every);
+
+    private void PlayAnimationDecor()
+    {
+        Box.Shift = new SKPoint(Random.Shared.Next(-Farthest, Farthest), 0);
+        // its effect begins anew
+        Object.SetActive(false);
+        Object.SetActive(true);
+    }
+}

@@ -8,6 +8,9 @@ public sealed class ThemeManager : Component
     /// <summary>The theme of today, if there is one.</summary>
     public ThemeSetting? Setting { get; private set; }
 
+    /// <summary>Whether there is a theme to wear.</summary>
+    public bool IsNeedUpdateUI() => Setting is not null;
+
     /// <summary>Chooses the theme whose time it is. Of several, the last one of the schedule counts.</summary>
     public void LoadTheme()
     {

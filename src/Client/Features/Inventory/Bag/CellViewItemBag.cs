@@ -92,6 +92,17 @@ public sealed class CellViewItemBag : Component
 
     public void Deselect() => _selectedImg.SetActive(false);
 
+    /// <summary>Some of it is gone.</summary>
+    public void OnQuantityChanged(int quantity)
+    {
+        if (_itemInBag is not { } item)
+            return;
+        item.quantity -= quantity;
+        if (item.quantity < 1)
+            _callback?.Invoke(new FragmentCallbackParam { id = item.itemId, isOwned = _isOwned, item = item });
+        _quantityTxt.Value = Utilities.ConvertNumberToText(item.quantity);
+    }
+
     protected override void OnCreate() => _tapBtn.Clicked += () => _itemBagHandler?.OnItemClicked(OnUseItemCallback);
 
     protected override void OnDestroyed() => avatar?.Dispose();

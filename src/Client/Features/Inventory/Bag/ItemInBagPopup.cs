@@ -50,6 +50,16 @@ public sealed class ItemInBagPopup : BasePopup
         ValueChangeCheck();
     }
 
+    /// <summary>Also runs when the player closes it.</summary>
+    public void SetCallback(Action? cbClose)
+    {
+        if (cbClose is null)
+            return;
+        foreach (var way in new[] { closeBtn, tapOutCloseBtn })
+            if (way is not null)
+                way.Clicked += cbClose;
+    }
+
     protected override void OnCreate()
     {
         base.OnCreate();

@@ -92,7 +92,7 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
         wired = true;
         _realTimeManagerPortal.OnChangeStage += OnChangeStage;
         _realTimeManagerPortal.OnReceivedChatMessagePacket += OnReceivedChatMessagePacket;
-        _realTimeManagerPortal.OnUserGotBanned += () => world.matchExit.HandleAgreeQuitGameClicked(true, BackToMenuSceneReason.OnUserGotBanned);
+        _realTimeManagerPortal.OnUserGotBanned += world.matchExit.HandleUserGotBanned;
         _realTimeManagerPortal.OnUpdatePlayerChannelPublic += row => AtBoundSeat(row, static (seat, row) => seat.OnUpdatePlayerChannelPublic(row));
         _realTimeManagerPortal.OnSeerResponse += OnSeerResponse;
         _realTimeManagerPortal.OnCheckAbilityWitchRevivalSuccess += () => AtSeat(_ingameDataAdmin.seatWitchRevival, static seat => seat.ShowFxWitchRevival());

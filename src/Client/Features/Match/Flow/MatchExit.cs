@@ -109,6 +109,9 @@ public sealed class MatchExit : Component
             EndMatchAdvert.Show(GoHome);
     }
 
+    /// <summary>Whoever is banned leaves the match at once.</summary>
+    public void HandleUserGotBanned() => HandleAgreeQuitGameClicked(true, BackToMenuSceneReason.OnUserGotBanned);
+
     /// <summary>Tells the player that the match can't go on. The only way from there leads to the menu.</summary>
     /// <param name="shouldCheckAndShowPopupReconnectInHome">The menu offers the match again.</param>
     public void ShowPopupErrorConfirmAndCloseConnection(string description, string error, bool shouldCheckAndShowPopupReconnectInHome)

@@ -93,6 +93,8 @@ public abstract class BaseChatPopup : Component
 
     protected override void OnDeactivated() => nativeKeyboard.Disable();
 
+    protected virtual bool CheckIsOtherUserMessage(string senderId) => senderId != dataAdmin.playerData.playerId;
+
     protected virtual void OnScrollerScrollPositionChanged(List scroller, SKPoint normalizedPosition, float scrollPosition)
     {
         var isAtBottom = chatViewController.IsAtBottom();

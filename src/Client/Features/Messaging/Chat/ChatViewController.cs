@@ -91,6 +91,8 @@ public sealed class ChatViewController : Component, IListOwner
 
     public bool IsAtBottom() => scrollList.Count == 0 || scrollList.LastVisible >= scrollList.Count - NearEnd;
 
+    public bool IsAtTop() => scrollList.FirstVisible <= 0;
+
     public bool IsScrolling() => scrollList.IsScrolling;
 
     public void ScrollToBottom() => scrollList.NormalizedScrollPosition = 1;

@@ -53,7 +53,7 @@ public sealed record ClearChatMessageSignal(RoomType category);
 public sealed record NewChatMessageSignal(RoomType category);
 
 /// <summary>The player has left a room.</summary>
-
+public sealed record LeaveChatSignal;
 
 /// <summary>The connection to the chats is a new one: lists are read anew.</summary>
 public sealed record ChatControllerReconnect;

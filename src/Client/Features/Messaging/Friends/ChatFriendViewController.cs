@@ -16,10 +16,10 @@ public sealed class ChatFriendViewController : BaseChatPopup
     [FromTemplate] private Button btnEnableGroupBtnContainObj = null!;
     [FromTemplate] private Button btnDisableGroupBtnContainObj = null!;
     [FromTemplate] private Button btnRemoveFriend = null!;
+    [FromTemplate] private ChatFriendModel chatFriendModel = null!;
 
     private AvatarView avatar = null!;
     private FriendData friendData = null!;
-    private Action<FriendData>? removeFriend;
     private Action<string>? cbCloseChatPanel;
     private Action? cbRemovePopup;
 
@@ -27,7 +27,8 @@ public sealed class ChatFriendViewController : BaseChatPopup
     /// <param name="cbRemovePopup">Called when the chat is gone, however that came.</param>
     public void InitData(FriendData friend, Action<FriendData>? removeFriend, Action<string>? callback_refreshLastMessage, Action? callbackClose, Action? cbRemovePopup)
     {
-        (friendData, this.removeFriend, this.cbRemovePopup) = (friend, removeFriend, cbRemovePopup);
+        (friendData, this.cbRemovePopup) = (friend, cbRemovePopup);
+        chatFriendModel.Init(removeFriend, friend.Info.FriendPlayFabId);
         if (callback_refreshLastMessage is not null)
             cbCloseChatPanel = message =>
             {
@@ -68,6 +69,7 @@ public sealed class ChatFriendViewController : BaseChatPopup
     protected override void OnDeactivated()
     {
         base.OnDeactivated();
+        chatFriendModel.EndChat();
         cbRemovePopup?.Invoke();
         cbRemovePopup = null;
     }
@@ -116,7 +118,7 @@ public sealed class ChatFriendViewController : BaseChatPopup
 
     private void RemoveFriend()
     {
-        removeFriend?.Invoke(friendData);
+        chatFriendModel.RemoveFriend(friendData);
         OnCloseClick();
     }
 

@@ -31,7 +31,7 @@ public sealed class ShopMenuController : Component
         for (var i = 0; i < _tabBtns.Count; i++)
         {
             var (id, name, shop, bit) = shops[i];
-            _tabBtns[i].SetData(id, Content.Current.Texts.Get(name), (newPacks & bit) != 0 || (id == "monthly" && HasCardGems()), id == "monthly" ? LoadMonthlyCards : LoadOffers);
+            _tabBtns[i].SetData(id, Content.Current.Texts.Get(name), (newPacks & bit) != 0 || (id == "monthly" && HomeShop.CheckMonthlyCardNotice()), id == "monthly" ? LoadMonthlyCards : LoadOffers);
             _tabBtns[i].Object.SetActive(id == "monthly" || IsOpen(shop));
         }
 
@@ -54,8 +54,6 @@ public sealed class ShopMenuController : Component
     private static bool IsOpen(string shop) =>
         GlobalData.Get<ShopIAP>()?.lsShopPack?.Exists(pack =>
             pack.shop == shop && PacksCellView.CheckPackLimit(pack, GlobalData.Get<DailyData>(), OfferPeriod.DayOf(shop)) != PackStatus.Expired) == true;
-
-    private static bool HasCardGems() => GlobalData.Get<List<MonthlyCardData>>()?.Exists(static card => card is { Days_Not_Claim: > 0, IsClaim: false }) == true;
 
     private void NoteGifts()
     {
