@@ -128,6 +128,8 @@ public class SceneLoaderAsync : Component
             return;
         var art = Content.Current.Art;
         var start = Game.Current.Real.Time;
+        // its own fade may have a last step to go, and behind a closed cover nothing is drawn
+        await routine.NextFrame();
         cover.Alpha = AlmostClosed;
         // the first frame brings the season, the second asks for all pictures
         await routine.NextFrame();

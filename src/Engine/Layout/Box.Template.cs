@@ -18,15 +18,15 @@ public partial class Box
     internal void TakeOver(TemplateNode node)
     {
         var before = Node!;
-        var inside = Object.Children.Select(static child => child.Box).Where(box => box?.Node is { } own && before.Children.Contains(own)).ToList();
+        var inside = Object.Children.Where(static child => child.Box?.Node is not null).ToLookup(static child => child.Box!.Node, static child => child.Box!);
         // what the user of the template said on its root stays
         foreach (var (word, value) in node.Values)
             if (node.Key is null || !before.Source.Attributes(word).Any())
                 Write(word, value);
-        var next = 0;
-        foreach (var child in node.Children)
-            if (!child.Pattern && next < inside.Count && inside[next++] is { } box && box.Node!.Element == child.Element)
-                box.TakeOver(child);
+        // code may have moved some of them elsewhere
+        foreach (var (old, child) in before.Children.Zip(node.Children))
+            if (!child.Pattern && old.Element == child.Element)
+                inside[old].FirstOrDefault()?.TakeOver(child);
         Node = node;
         Restyle();
     }

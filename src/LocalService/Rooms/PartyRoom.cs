@@ -88,6 +88,8 @@ internal sealed class PartyMember(PlayerCard card)
 
     public string Name => card.DisplayName;
 
+    public IEnumerable<string> Clothes => Regulars.ClothesOf(card);
+
     public bool IsOnline { get; private set; }
 
     /// <summary>How often he has come. Whoever waits for somebody who is away can tell by it whether he has been here meanwhile.</summary>

@@ -12,7 +12,7 @@ internal sealed partial class PartyRooms
     {
         var rules = RoomRules.New(NewNumber(), Random.Shared, Random.Shared.Next(RoomRules.LeastSeats, RoomRules.MostSeats + 1)) with { Name = host.DisplayName };
         var room = Add(new PartyRoom(NewId(), host, rules) { WaitsForReady = true });
-        for (var i = Random.Shared.Next(2, rules.Seats - 2); i > 0 && Newcomer() is { } guest; i--)
+        for (var i = Random.Shared.Next(2, rules.Seats - 2); i > 0 && Newcomer(room) is { } guest; i--)
         {
             room.Members.Add(new PartyMember(guest));
             room.Members[^1].Come();

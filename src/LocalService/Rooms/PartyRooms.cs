@@ -221,9 +221,14 @@ internal sealed partial class PartyRooms : SocketNamespace
 
     private string TokenFor(PartyRoom room, string playerId) => tokens.Issue(TokenPurpose, playerId, TokenLife, new Dictionary<string, object> { ["room"] = room.Id, ["lock"] = room.Lock });
 
-    /// <summary>A villager who isn't in any room.</summary>
-    private PlayerCard? Newcomer(PartyRoom? room = null) =>
-        villagers.Cards.Where(card => RoomOf(card.PlayerId) is null && room?.SentAway.Contains(card.PlayerId) != true).OrderBy(_ => Random.Shared.Next()).FirstOrDefault();
+    /// <summary>A villager who isn't in any room, if possible one who looks like nobody in <paramref name="room"/>.</summary>
+    private PlayerCard? Newcomer(PartyRoom? room = null)
+    {
+        var worn = (room?.Members ?? []).SelectMany(static member => member.Clothes).ToHashSet();
+        PlayerCard[] free = [.. villagers.Cards.Where(card => RoomOf(card.PlayerId) is null && room?.SentAway.Contains(card.PlayerId) != true)];
+        Random.Shared.Shuffle(free);
+        return Array.Find(free, card => !Regulars.ClothesOf(card).Any(worn.Contains)) ?? free.FirstOrDefault();
+    }
 
     private PartyRoom Add(PartyRoom room)
     {

@@ -92,6 +92,17 @@ public sealed class HomeTests : IDisposable
     }
 
     [Fact]
+    public void A_newcomer_without_the_lesson_is_offered_the_short_game_first()
+    {
+        session.Settle();
+        Rest();
+        var modes = GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<ChooseGameModePopup>(UtilityUI.LowPopupContainerTf!);
+        modes.OpenSavedTab();
+        Bed.Run(1);
+        Assert.Equal([BattleType.Text], modes.Object.FindAll<GameModeButton>().Where(static card => card.Object.Active && card.Object.Box!.Has("chosen")).Select(static card => card.BattleType));
+    }
+
+    [Fact]
     public void News_greet_once_and_then_one_offer_a_day()
     {
         string[] greetings = ["NewsPopup", "MonthlyCardPromoPopup", "ShopGemPromoPopup", "BattlePassPromoPopup", "PiggyBankPromoPopup"];

@@ -72,6 +72,18 @@ public sealed class SeatTests : IDisposable
     }
 
     [Fact]
+    public void Who_misses_the_end_of_the_first_night_sees_everybody_by_day()
+    {
+        match.Begin(TimeSystem.Stage.Night);
+        match.Match.lsPlayerController[2]!.ShowCurtainFirstNight();
+        match.Bed.Run(1);
+        Assert.Equal(0, Find(2, "_goSkin")!.Box!.Alpha);
+        match.Begin(TimeSystem.Stage.Day);
+        match.Bed.Run(1);
+        Assert.Equal(1, Find(2, "_goSkin")!.Box!.Alpha);
+    }
+
+    [Fact]
     public void Whoever_is_silenced_cannot_vote_until_the_night()
     {
         match.Match.dictRoleInMatch = new() { [RoleCode.Silencer] = 1, [RoleCode.ZazovudaAnesthetic] = 1 };

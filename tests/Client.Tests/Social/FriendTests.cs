@@ -25,6 +25,7 @@ public sealed class FriendTests : IDisposable
         session.See("btnSendFriendRequest");
         Bed.Tap("btnSendFriendRequest");
         Bed.Until(static () => Friends.LsAcceptedFriend.Count == 1, "the other has agreed");
+        Assert.Equal("avatar_mira", Friends.LsAcceptedFriend[0].Info.Avatar);
         Bed.Until(() => !Bed.Game.Shows("txtDisplayName"), "there is nobody to ask any more");
 
         Bed.Tap("btnAcceptedFriendTab");

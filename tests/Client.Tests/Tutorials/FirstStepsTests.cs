@@ -126,6 +126,7 @@ public sealed class FirstStepsTests
         for (var i = 0; i < 60; i++)
             bed.Game.Mixer.Mix(second);
         Assert.Contains(second, static sample => sample != 0);
+        SessionBed.Admin.playerData.displayName = "Mira";
         Replay();
         bed.Tap("_btnNotPlayed");
         var isRead = false;
@@ -147,6 +148,7 @@ public sealed class FirstStepsTests
             return bed.Game.Shows("_btnPlayNow");
         }, "the lesson ends");
         Assert.Equal(4, bed.Game.Root.FindAll<PlayerTutorialController>().Count(static seat => !seat.isDead));
+        Assert.Single(bed.Game.Root.FindAll<PlayerTutorialController>(), static seat => seat.playerData.displayName == "Mira");
         bed.Run(1);
         bed.Tap("_btnPlayNow");
         bed.Until(() => bed.Game.Shows("MatchFinding") && !bed.Game.Shows("TutorialFirstGamePopup"), "a match is looked for");

@@ -93,15 +93,16 @@ public sealed class TemplateTests : IDisposable
     public void A_saved_template_shows_at_once()
     {
         Write("Sign", """<Row><Param name="word" default="plain" /><Text name="sign" text="{word}" /></Row>""");
-        Write("Page", """<Column><Text name="title" text="old" /><Box name="bar" height="10" /><Sign word="own" /></Column>""");
+        Write("Page", """<Column><Box name="moved" /><Text name="title" text="old" /><Box name="bar" height="10" /><Sign word="own" /></Column>""");
         var page = Load().Templates.Make("Page", game!.Game.Root)!;
+        page.Named("moved")!.SetParent(game.Game.Root);
         game.Pass(0.1);
         using var watcher = new ContentWatcher(Content.Current);
         var mistakes = new List<Mistake>();
         watcher.Mistaken += mistakes.Add;
         foreach (var (title, height) in new[] { ("new", 40), ("newer", 50) })
         {
-            Write("Page", $"""<Column><Text name="title" text="{title}" /><Box name="bar" height="{height}" /><Sign word="own" /></Column>""");
+            Write("Page", $"""<Column><Box name="moved" /><Text name="title" text="{title}" /><Box name="bar" height="{height}" /><Sign word="own" /></Column>""");
             game.Until(() =>
             {
                 watcher.Look();

@@ -18,6 +18,7 @@ public sealed class VillageTests
             ("who is the seer", "AnswersWho"),
             ("why me?", "AnswersWhy Reason"),
             ("what did you see last night?", "AnswersSeen FoundKiller"),
+            ("where were you last night?", "AnswersSeen FoundKiller"),
             ("{name}?", "Answers"),
             ("who do you suspect?", "Answers"),
             ("{name}, who do you suspect?", "Answers"),
@@ -48,6 +49,7 @@ public sealed class VillageTests
             ("dem qua thay gi khong", "AnswersSeen FoundKiller"),
             ("sao lại là tôi?", "AnswersWhy Reason"),
             ("đêm qua bạn thấy gì?", "AnswersSeen FoundKiller"),
+            ("đêm qua bạn ở đâu?", "AnswersSeen FoundKiller"),
             ("{name} nghĩ sao?", "Answers"),
             ("bạn nghi ai?", "Answers"),
             ("có nên tin {name} không?", "Trusts Suspects Reason"),
@@ -75,6 +77,7 @@ public sealed class VillageTests
             ("คุณเชื่อฉันไหม", "TrustsAsker DoubtsAsker Reason"),
             ("คุณเชื่อใคร ฉันหรือ {other}", "TrustsAsker Trusts Accused"),
             ("คุณสงสัยใคร ทำไม", "Suspects Reason"),
+            ("เมื่อคืนคุณอยู่ไหน", "AnswersSeen FoundKiller"),
             ("ต้องทำอะไรบ้าง", "Explains"),
         ]),
     ];
@@ -275,6 +278,31 @@ public sealed class VillageTests
             Assert.NotEqual((RoleCode)last, cards[Array.FindIndex(players, player => player.Card == newcomer)]);
             Assert.DoesNotContain(players, player => player.Card != newcomer && Regulars.ClothesOf(player.Card).Intersect(Regulars.ClothesOf(newcomer)).Any());
         }
+    }
+
+    [Fact]
+    public void Who_comes_along_from_a_room_meets_no_twin_among_the_others()
+    {
+        var guest = Regulars.Cards.First(static card => card.DisplayName == "Alder");
+        foreach (var seed in Enumerable.Range(0, 30))
+        {
+            var (players, _) = Seating.Arrange(new Table("TextMatch", 12, [[guest]]), Options, Regulars, [], new Random(seed));
+            Assert.DoesNotContain(players, player => player.Card != guest && Regulars.ClothesOf(player.Card).Intersect(Regulars.ClothesOf(guest)).Any());
+        }
+    }
+
+    [Fact]
+    public void After_the_end_nobody_is_suspected_any_more()
+    {
+        var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(4)), seed: 11, matches: 2);
+        while (match.Referee.Stage != Stage.End)
+            Step(match);
+        var before = match.Conversation.Said.ToHashSet();
+        Assert.Null(match.Say(match.Seats[0], "why did we lose?"));
+        var fitting = match.Players.Where(player => player.IsComputer).SelectMany(player => English.For(Occasion.Won, player.Regular!).Concat(English.For(Occasion.Lost, player.Regular!))).ToHashSet();
+        var answers = match.Conversation.Said.Except(before).ToArray();
+        Assert.NotEmpty(answers);
+        Assert.All(answers, answer => Assert.Contains(answer, fitting));
     }
 
     [Fact]

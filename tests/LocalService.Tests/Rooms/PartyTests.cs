@@ -171,6 +171,12 @@ public sealed class PartyTests
         var key = (await mira.Post("v1/api/play-with-friend/join-with-room-number", new { target_room_number = room["custom_mode_data"]!["room_number"]!.GetValue<string>(), target_room_password = "" }))["join_token"]!.GetValue<string>();
         using var guest = await SocketLine.Open(service.Address, Rooms, mira.Token, key);
         Assert.True((await guest.Expect("room_update"))["new_room_data"]!["waits_for_ready"]!.GetValue<bool>());
+
+        // nobody drops in who looks like somebody there
+        var villagers = new Regulars(new ServiceOptions());
+        var five = (await guest.Expect("room_update", static update => update["new_room_data"]?["members"] is JsonObject { Count: >= 5 }))["new_room_data"]!["members"]!.AsObject();
+        var clothes = five.Select(member => villagers.Find(member.Key)).OfType<PlayerCard>().SelectMany(Regulars.ClothesOf).ToArray();
+        Assert.Equal(clothes.Distinct(), clothes);
         await guest.Tell("ready", new { });
         var found = (await guest.Expect("MatchFoundMessage"))["data"]!.AsObject();
         await using (var seat = await TestPlayer.Enter(found))

@@ -20,6 +20,7 @@ public abstract partial class RoomPopup : BasePopup
 
     // those whom the chat has announced, by id
     private readonly Dictionary<string, string> _dictPlayerIdCurrentlyInRoom = [];
+    private string[] readyBefore = [];
     private NewRoomDataMember? chosen;
 
     [Manager] private protected PWFManager Party { get; private set; } = null!;
@@ -154,17 +155,26 @@ public abstract partial class RoomPopup : BasePopup
         }
 
         var known = _dictPlayerIdCurrentlyInRoom.Count;
+
+        // the own button has been heard already
+        string[] ready = [.. members.Where(member => member.is_ready && member.player_id != Me).Select(static member => member.player_id)];
+        var sound = ready.Except(readyBefore).Any() ? "vote_mark" : "";
+        readyBefore = ready;
         foreach (var member in members)
             if (member is { player_id.Length: > 0, profile.displayName: { Length: > 0 } name } && _dictPlayerIdCurrentlyInRoom.TryAdd(member.player_id, name))
                 Chat.ShowChat(name, Utilities.GetLocalize("HAS_JOINED_ROOM"));
-        // who was there before comes without a sound
-        if (known > 0 && _dictPlayerIdCurrentlyInRoom.Count > known)
-            Sounds.PlaySound("notification");
+        if (_dictPlayerIdCurrentlyInRoom.Count > known)
+            sound = "notification";
         foreach (var (id, name) in _dictPlayerIdCurrentlyInRoom.Where(one => !Room.members.ContainsKey(one.Key)).ToArray())
         {
             Chat.ShowChat(name, Utilities.GetLocalize("HAS_LEFT_ROOM"));
             _dictPlayerIdCurrentlyInRoom.Remove(id);
+            sound = "footstep";
         }
+
+        // how the room is found makes no sound
+        if (known > 0 && sound != "")
+            Sounds.PlaySound(sound);
     }
 
     private void HandleRoomChatMessage(string playerId, string message) =>

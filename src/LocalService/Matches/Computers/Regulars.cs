@@ -31,10 +31,10 @@ public sealed class Regulars
 
     internal Regular? Get(string playerId) => byId.GetValueOrDefault(playerId);
 
-    /// <summary>Some regulars by lot, none of them twice. Who wears the same as a newcomer among <paramref name="people"/> comes last.</summary>
+    /// <summary>Some regulars by lot, none of them twice. Who wears the same as one of <paramref name="people"/> comes last.</summary>
     internal IReadOnlyList<Regular> Invite(int count, Random chance, IEnumerable<PlayerCard>? people = null)
     {
-        var worn = (people ?? []).Where(Seating.IsNewcomer).SelectMany(ClothesOf).ToHashSet();
+        var worn = (people ?? []).SelectMany(ClothesOf).ToHashSet();
         return [.. all.OrderBy(regular => worn.Count > 0 && ClothesOf(regular.Card).Any(worn.Contains)).ThenBy(_ => chance.Next()).Take(count)];
     }
 

@@ -18,7 +18,8 @@ internal sealed class HubComplaints(ServiceOptions options) : ILoggerProvider, I
 
     public void Log<TState>(LogLevel logLevel, EventId eventId, TState state, Exception? exception, Func<TState, Exception?, string> formatter)
     {
-        if (Strange.Contains(eventId.Name))
+        // what arrives while the service closes isn't strange, only late
+        if (Strange.Contains(eventId.Name) && exception is not ObjectDisposedException { ObjectName: nameof(IServiceProvider) })
             options.Tell($"The match hub got something strange: {formatter(state, exception)} {exception?.Message}", unknown: true);
     }
 

@@ -41,10 +41,13 @@ public sealed class PanelMainMenu : Component
         _closeExtentBtn.Object.SetActive(open);
     }
 
-    public void CloseShelf()
+    /// <summary>Tells whether it was open.</summary>
+    public bool CloseShelf()
     {
-        if (_isExtentMax)
-            ExtentClicked();
+        if (!_isExtentMax)
+            return false;
+        ExtentClicked();
+        return true;
     }
 
     /// <summary>Buttons have come or gone.</summary>
@@ -69,6 +72,7 @@ public sealed class PanelMainMenu : Component
         right = new Fold(_tfRightPanel, _rightBtn, _rightHeightMin, SaveTag.extentRight);
         _leftBtn.Clicked += LeftClicked;
         _rightBtn.Clicked += RightClicked;
+        Game.Current.Keyboard.Listen(Key.Escape, this, CloseShelf);
     }
 
     protected override void OnFirstFrame()

@@ -24,7 +24,7 @@ public sealed class InGamePlayerCellView : Component
     private bool isForReports;
 
     /// <summary>The player wants to see somebody's profile.</summary>
-    public static event Action<PlayerData>? viewInfoClicked;
+    public Action<PlayerData>? viewInfoClicked { private get; set; }
 
     private static string? OwnId => GameInstaller.Instance.GetManager<DataAdmin>().playerData.playerId;
 

@@ -23,6 +23,7 @@ public sealed class InGamePlayerPopup : Component
         foreach (var player in players)
         {
             var row = _ingamePlayerCellView.Copy(_rtContent);
+            row.viewInfoClicked = ViewPlayerProfile;
             row.SetData(player, null);
             _lsInGamePlayer.Add(row);
         }
@@ -34,10 +35,7 @@ public sealed class InGamePlayerPopup : Component
         Game.Current.Keyboard.ListenForBack(_btnBack);
         _btnAddFriend.Clicked += BtnAddFriend_OnClicked;
         _btnReport.Clicked += BtnReport_OnClicked;
-        InGamePlayerCellView.viewInfoClicked += ViewPlayerProfile;
     }
-
-    protected override void OnDestroyed() => InGamePlayerCellView.viewInfoClicked -= ViewPlayerProfile;
 
     private void BtnAddFriend_OnClicked()
     {

@@ -26,12 +26,12 @@ public sealed class ItemPlayerOnline : Component
     private PlayerData playerData = new();
 
     /// <summary>Somebody is asked for friendship.</summary>
-    public static event Action<string>? AddFriendClicked;
+    public Action<string>? AddFriendClicked { private get; set; }
 
     /// <summary>Somebody is reported; the second value is called when that is done.</summary>
-    public static event Action<PlayerData, Action>? ReportedClicked;
+    public Action<PlayerData, Action>? ReportedClicked { private get; set; }
 
-    public static event Action<PlayerData>? ViewInfoPlayerClicked;
+    public Action<PlayerData>? ViewInfoPlayerClicked { private get; set; }
 
     public void Init(PlayerData player, Dictionary<string, string> friends)
     {

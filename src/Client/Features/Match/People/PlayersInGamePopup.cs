@@ -22,7 +22,11 @@ public sealed class PlayersInGamePopup : BasePopup
         foreach (var id in players.Select(static player => player.id).OfType<string>().Where(friends.IsFriend))
             dictFriends[id] = ItemPlayerOnline.Accepted;
         foreach (var player in players)
-            itemPlayerOnline.Copy(uiTrans).Init(player, dictFriends);
+        {
+            var row = itemPlayerOnline.Copy(uiTrans);
+            (row.AddFriendClicked, row.ReportedClicked, row.ViewInfoPlayerClicked) = (AddFriend, ReportClicked, ViewInfoPlayer);
+            row.Init(player, dictFriends);
+        }
     }
 
     public override void Hide(Action? onComplete = null)
@@ -31,22 +35,6 @@ public sealed class PlayersInGamePopup : BasePopup
         CallbackClosePopup = null;
         callback?.Invoke();
         Utilities.FadeOutPanel(Object, HideSeconds);
-    }
-
-    protected override void OnCreate()
-    {
-        base.OnCreate();
-        ItemPlayerOnline.AddFriendClicked += AddFriend;
-        ItemPlayerOnline.ReportedClicked += ReportClicked;
-        ItemPlayerOnline.ViewInfoPlayerClicked += ViewInfoPlayer;
-    }
-
-    protected override void OnDestroyed()
-    {
-        base.OnDestroyed();
-        ItemPlayerOnline.AddFriendClicked -= AddFriend;
-        ItemPlayerOnline.ReportedClicked -= ReportClicked;
-        ItemPlayerOnline.ViewInfoPlayerClicked -= ViewInfoPlayer;
     }
 
     private static async void AddFriend(string playerId) => await FriendRequest.Send(playerId);

@@ -19,6 +19,7 @@ public sealed class ViewRoleInGamesStatusPanel : Component
             if (i == _lsRoleStatus.Count)
                 _lsRoleStatus.Add(statusViewItem.Copy(_container));
             _lsRoleStatus[i].Object.SetActive(i < listRoleInMatchStatus.Count);
+            _lsRoleStatus[i].DetailRoleActionClicked = _detailRole;
             if (i < listRoleInMatchStatus.Count)
                 _lsRoleStatus[i].SetData(listRoleInMatchStatus[i]);
         }
@@ -27,18 +28,8 @@ public sealed class ViewRoleInGamesStatusPanel : Component
     /// <summary>The same with who has died, and a tap that asks for the rules of a role.</summary>
     public void InitData(IReadOnlyList<RoleStatusItem> listRoleInMatchStatus, Action<RoleCode> detailRole)
     {
-        Forget();
-        ViewRoleStatusViewItem.DetailRoleActionClicked += _detailRole = detailRole;
+        _detailRole = detailRole;
         InitData(listRoleInMatchStatus);
-    }
-
-    protected override void OnDeactivated() => Forget();
-
-    private void Forget()
-    {
-        if (_detailRole is not null)
-            ViewRoleStatusViewItem.DetailRoleActionClicked -= _detailRole;
-        _detailRole = null;
     }
 }
 
@@ -51,7 +42,7 @@ public sealed class ViewRoleStatusViewItem : Component
     [FromTemplate] private Text _txtQuantity = null!;
 
     /// <summary>The player wants to know what a role does.</summary>
-    public static event Action<RoleCode>? DetailRoleActionClicked;
+    public Action<RoleCode>? DetailRoleActionClicked { private get; set; }
 
     public RoleCode roleCode { get; private set; }
 

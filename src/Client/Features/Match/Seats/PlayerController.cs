@@ -181,10 +181,10 @@ public sealed partial class PlayerController : Component, IHasFigure
     public void ResetAtDay()
     {
         Array.ForEach(Parts, static part => part.ResetAtDay());
-        _goCurtainFirstNight.Object.SetActive(false);
+        // who comes back by day hasn't seen the end of the night
+        HideCurtainFirstNight();
         _goCrown.Object.SetActive(playerData.avatar?.crown is { Length: > 0 });
         _goAttractiveCrown.SetActive(playerData.isHasAttractiveCrown);
-        ActiveBackgroundFx(true);
     }
 
     /// <summary>In the first night everybody sleeps behind a curtain. Friends who play as one gang see one another.</summary>

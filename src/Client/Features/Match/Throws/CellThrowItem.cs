@@ -6,11 +6,14 @@ namespace Duskhollow;
 public sealed class RowCellThrowItemCollection : Component
 {
     /// <param name="startingIndex">Number of the first one in the row.</param>
-    public void SetData(IReadOnlyList<ItemThrow> weapons, int startingIndex)
+    public void SetData(IReadOnlyList<ItemThrow> weapons, int startingIndex, Action<ItemThrow, Action<ItemThrow>> tapItem)
     {
         var cells = Object.FindAll<CellThrowItem>(inactive: true);
         for (var i = 0; i < cells.Count; i++)
+        {
+            cells[i].TapItemClicked = tapItem;
             cells[i].SetData(weapons.ElementAtOrDefault(startingIndex + i));
+        }
     }
 }
 
@@ -28,7 +31,7 @@ public sealed class CellThrowItem : Component
     private ItemThrow? _item;
 
     /// <summary>Something was picked. Whoever listens calls back when its number has changed.</summary>
-    public static event Action<ItemThrow, Action<ItemThrow>>? TapItemClicked;
+    public Action<ItemThrow, Action<ItemThrow>>? TapItemClicked { private get; set; }
 
     /// <param name="item">None leaves the place empty.</param>
     public void SetData(ItemThrow? item)

@@ -73,7 +73,7 @@ public sealed class ThrowItemsViewController : Component, IListOwner
     public Component GetCellView(List list, int dataIndex, int cellIndex)
     {
         var row = list.GetCellView(_rowThrowItem);
-        row.SetData(Model.listThrowItems, dataIndex * numberOfCellsPerRow);
+        row.SetData(Model.listThrowItems, dataIndex * numberOfCellsPerRow, TapItem);
         return row;
     }
 
@@ -153,7 +153,6 @@ public sealed class ThrowItemsViewController : Component, IListOwner
         foreach (var (role, button) in _dictEmojiRoleButtons)
             button.Clicked += () => this.PostEvent(new SendEmojiSignal("Roles", "EmojiRole" + role));
         PrepareGifts();
-        CellThrowItem.TapItemClicked += TapItem;
         var known = Model.GetThrowItemsList();
         obj_loading.SetActive(!known);
         if (!known)
@@ -166,8 +165,6 @@ public sealed class ThrowItemsViewController : Component, IListOwner
         ShowMoney();
         ChangeTab(tab_item);
     }
-
-    protected override void OnDestroyed() => CellThrowItem.TapItemClicked -= TapItem;
 
     private void PrepareGifts()
     {

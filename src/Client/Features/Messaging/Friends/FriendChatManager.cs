@@ -5,6 +5,8 @@ public sealed class FriendChatManager : Component
 {
     private const string TAG = "FriendChatManagerTag";
 
+    [Manager] private SoundManager _soundManager = null!;
+
     private readonly Dictionary<string, string> _dictFriendNewMsg = [];
     private string _curFriendChat = "";
     private string playerId = "";
@@ -74,8 +76,15 @@ public sealed class FriendChatManager : Component
     private void OnMessageReceived(ChatMessageSignal signal)
     {
         var sender = signal.messageData.sender.uid;
-        if (signal.roomType != RoomType.Friend || sender == "" || sender == playerId || IsCurrentFriendInPopupChat(sender))
+        if (signal.roomType != RoomType.Friend || sender == "" || sender == playerId)
             return;
+        if (IsCurrentFriendInPopupChat(sender))
+        {
+            // no banner calls for it, but the eyes may be elsewhere
+            _soundManager.PlaySound("notification");
+            return;
+        }
+
         _dictFriendNewMsg[sender] = signal.messageData.data.msg;
         Keep();
         OnNewFriendMsg?.Invoke();

@@ -157,7 +157,8 @@ public sealed partial class ChooseGameModePopup : BasePopup
 
     private void SetupTabs()
     {
-        var playsText = DataManager.GetString(SaveTag.LastQuickMatch, "") == nameof(BattleType.Text);
+        // who hasn't played yet begins with the game for newcomers, also without the lesson
+        var playsText = DataManager.GetString(SaveTag.LastQuickMatch, $"{ChooseGameModeTutorialController.FirstGame}") == nameof(BattleType.Text);
         chosen[ChooseModeMenu.Normal] = _gameManager.IsGameModePlayable(BattleType.Normal) && !(playsText && _gameManager.IsGameModePlayable(BattleType.Text)) ? btnVoiceMode : btnTextMode;
         chosen[ChooseModeMenu.Rank] = btnRankMode;
         chosen[ChooseModeMenu.Friend] = btnFriendMode;

@@ -164,6 +164,9 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
     {
         switch (remark.Question)
         {
+            // when all cards lie open, nobody is suspected any more
+            case Question.Why or Question.Suspect or Question.SuspectAndWhy or Question.Vote or Question.Opinion or Question.Seen when my.Stage == Stage.End:
+                return tongue.Speak(my.Seat.Result == WinningStatus.Winner ? Occasion.Won : Occasion.Lost, urgent: true);
             case Question.OwnRole:
                 return cover.TellRole();
             case Question.WhoHasRole when my.Mind.GraveOf(remark.Role) is >= 0 and var grave:
