@@ -82,7 +82,7 @@ public sealed class ChatTests
         match.Bed.Until(() => match.Bed.Game.Shows("imgOnItsWay"), "the line shows");
         taken.SetResult("over");
         match.Bed.Until(() => !match.Bed.Game.Shows("imgOnItsWay"), "the line goes");
-        Assert.Contains(match.Bed.Game.Root.FindAll<Text>(), static text => text.Value == "You can't write right now.");
+        Assert.Contains(match.Bed.Game.Root.FindAll<Text>(), static text => text.Value == "That came too late, so nobody heard it.");
     }
 
     [Fact]

@@ -97,6 +97,17 @@ public sealed class SeatTests : IDisposable
         Assert.Equal((false, false, true), (Shows(0, "_goMute"), Shows(2, "_goAnesthetic"), Shows(3, "_btnVoting")));
     }
 
+    [Fact]
+    public void Nobody_is_offered_as_their_own_friend()
+    {
+        var menu = match.Bed.Game.Root.Find<PlayerHelper>(inactive: true)!.Object;
+        foreach (var (seat, offered) in new[] { (0, false), (3, true) })
+        {
+            Find(seat, "btnPlayer")!.Get<Button>()!.Click();
+            Assert.Equal((true, offered), (menu.Active, menu.Named("_btnAddFriend")!.Active));
+        }
+    }
+
     public void Dispose() => match.Dispose();
 
     private void Row(int seat, params (PlayerPublic Key, int Value)[] values) => match.Send(EventName.UPDATE_PUBLIC_DATA, new PublicData

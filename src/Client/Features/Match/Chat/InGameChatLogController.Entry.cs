@@ -60,8 +60,9 @@ public sealed partial class InGameChatLogController
             _isDirty = true;
         }
 
+        // what can't be said now is refused before it is sent; so the talk has moved on meanwhile
         if (await sending is not null && this.Exists())
-            Notices.Show("cant_chat_right_now");
+            Notices.Show("chat_came_too_late");
     }
 
     /// <summary>Lifts the entry above a keyboard on the screen.</summary>

@@ -30,6 +30,7 @@ public sealed class RoleSetupController : Component
     [FromTemplate] private Image _imgRoleMine = null!;
     [FromTemplate] private Image _imgRoleShadow1 = null!;
     [FromTemplate] private Image _imgRoleShadow2 = null!;
+    [FromTemplate] private Text _txtRolling = null!;
     [FromTemplate] private Text _txtOwnerRole = null!;
     [FromTemplate] private Text _txtRoleMine = null!;
     [FromTemplate] private Text _txtAbilityRole = null!;
@@ -125,6 +126,15 @@ public sealed class RoleSetupController : Component
     private async Task ShowInfoRole(Routine routine, RoleCode roleCode)
     {
         this.PostEvent(new SignalStartShowPlayerRole());
+
+        // who watches a friend sees the friend's card
+        if (GameInstaller.Instance.GetManager<PWFManager>().IsFriend())
+        {
+            var friend = PlayerText.Clean(_ingameDataAdmin.playerControllerMine?.playerData.displayName);
+            _txtRolling.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("FRIEND_DRAWS_ROLE"), friend);
+            _txtOwnerRole.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("ROLE_OF_FRIEND"), friend);
+        }
+
         _animationRandomRole.Object.SetActive(true);
         _animationRandomRole.InitAnimationRandom(_lsRoleShuffle);
         await routine.Seconds(Constant.GAME_ROLE_SETUP_DELAY);
@@ -133,10 +143,6 @@ public sealed class RoleSetupController : Component
         var name = roleCode.ToString().ToUpperInvariant();
         _imgRoleMine.Sprite = _imgRoleShadow1.Sprite = _imgRoleShadow2.Sprite = _assetsManager.GetIcon(name);
         _txtRoleMine.Value = name;
-
-        // who watches a friend sees the friend's card
-        if (GameInstaller.Instance.GetManager<PWFManager>().IsFriend())
-            _txtOwnerRole.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("ROLE_OF_FRIEND"), PlayerText.Clean(_ingameDataAdmin.playerControllerMine?.playerData.displayName));
         _txtAbilityRole.Value = name + "_ABILITY";
         _txtTargetRole.Value = name + "_TARGET";
         _animationRandomRole.Choose();

@@ -31,6 +31,7 @@ public sealed class PlayerHelper : Component
     public void SetData(PlayerController playerController)
     {
         _playerController = playerController;
+        _btnAddFriend.Object.SetActive(!playerController.isMine);
         _btnAddFriend.Interactable = !GameInstaller.Instance.GetManager<FriendManager>().IsFriend(PlayerId);
         muting.Show(playerController.playerData);
         SetPosition();
