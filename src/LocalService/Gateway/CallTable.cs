@@ -13,7 +13,10 @@ internal enum CallKind
     /// <summary>For signed-in players. Runs as one piece of work on the store, and changes nothing if it is refused.</summary>
     Player,
 
-    /// <summary>The same, for everybody.</summary>
+    /// <summary>The same, but its answer lets somebody in, so it's never written down.</summary>
+    PlayerKey,
+
+    /// <summary>The same as for players, for everybody.</summary>
     Anyone,
 
     /// <summary>For signed-in players. Asks other parts of the service, so it goes to the store by itself.</summary>

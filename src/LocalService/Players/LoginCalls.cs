@@ -22,7 +22,7 @@ internal sealed class LoginCalls(Store store, Players players, Profiles profiles
         table.Post(Auth + "send-otp", ["email"], SendCode, CallKind.Anyone);
         table.Post(Auth + "login-with-otp", ["email", "otp"], LoginWithCode, CallKind.Anyone);
         table.Post(Auth + "refresh-token", ["SessionTicket"], Refresh, CallKind.Anyone);
-        table.Post("p/ex/Client/ReloadToken", [], call => new JsonObject { ["VlmToken"] = players.IssueToken(Me(call)) });
+        table.Post("p/ex/Client/ReloadToken", [], call => new JsonObject { ["VlmToken"] = players.IssueToken(Me(call)) }, CallKind.PlayerKey);
         table.Post(Auth + "link-email", ["email"], StartLink);
         table.Post(Auth + "confirm-link-email", ["email", "otp"], FinishLink);
         table.Post(Auth + "logout", [], LogOut, CallKind.Anyone);

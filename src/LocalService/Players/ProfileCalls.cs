@@ -25,8 +25,8 @@ internal sealed partial class ProfileCalls(Store store, Players players, Profile
         table.Post(Client + "UpdateThirdPartyInfo", ["android_fcm_token", "app_instance_id"], _ => Reply.Done);
         table.Post(Client + "UpdateUserCountryCode", ["new_country_code"], call => ChangeServer(call, inThaiEdition: false));
         table.Post(Client + "UpdateUserCountryCodeForThaiApp", ["new_country_code"], call => ChangeServer(call, inThaiEdition: true));
-        table.Post(Client + "UpdateNewPlayerInfo", ["DisplayName", "Gender", "lsFemaleSkin", "lsMaleSkin"], Complete);
-        table.Post(Client + "UpdateUserTitleDisplayName", ["DisplayName"], GiveFirstName);
+        table.Post(Client + "UpdateNewPlayerInfo", ["DisplayName", "Gender", "lsFemaleSkin", "lsMaleSkin"], Complete, CallKind.PlayerKey);
+        table.Post(Client + "UpdateUserTitleDisplayName", ["DisplayName"], GiveFirstName, CallKind.PlayerKey);
         table.Post(Client + "UpdateUserData", ["Gender"], SetGender);
         table.Post(Own + "read-only-data", ["keys", "scope"], call => new JsonObject { ["read_only_data"] = new JsonObject { ["clan_ads"] = new JsonObject { ["expire_time"] = Me(call).NextClanAdvert.ToUnixTimeSeconds() } } });
         table.Post(Own + "change-display-name", ["new_user_name"], Rename);

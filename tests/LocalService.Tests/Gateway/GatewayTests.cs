@@ -54,6 +54,36 @@ public sealed class GatewayTests
     }
 
     [Fact]
+    public async Task What_lets_a_player_in_is_never_written_down()
+    {
+        var folder = Directory.CreateTempSubdirectory("secrets-").FullName;
+        try
+        {
+            const string device = "the-id-of-this-device";
+            List<string> secrets = [device];
+            await using (var service = await Village.Start(folder))
+            {
+                var player = service.Guest(device);
+                foreach (var (path, key, body) in new (string, string, object?)[]
+                {
+                    ("LoginWithCustomID", "VlmToken", new { CustomId = device, CreateAccount = true }),
+                    ("UpdateNewPlayerInfo", "new_access_token", new { DisplayName = "Mira", Gender = "Female" }),
+                    ("ReloadToken", "VlmToken", null),
+                })
+                    secrets.Add(player.Token = (await player.Send(HttpMethod.Post, "p/ex/Client/" + path, body, callId: path)).Envelope!["data"]![key]!.GetValue<string>());
+            }
+
+            var written = string.Concat(Directory.GetFiles(folder, "*", SearchOption.AllDirectories).Select(static file => File.ReadAllText(file, System.Text.Encoding.Latin1)));
+            Assert.Contains("Mira", written, StringComparison.Ordinal);
+            Assert.DoesNotContain(secrets, secret => written.Contains(secret, StringComparison.Ordinal));
+        }
+        finally
+        {
+            Directory.Delete(folder, true);
+        }
+    }
+
+    [Fact]
     public async Task Only_a_sound_token_of_the_latest_session_opens_an_account()
     {
         await using var service = await Village.Start();
