@@ -36,4 +36,21 @@ public sealed class PartyBarTests
             Assert.Equal(to.X > canvas.Width / 2, (from.X + end.X) / 2 > canvas.Width / 2);
         }
     }
+
+    [Fact]
+    public void Nobody_is_out_of_a_match_because_it_is_over()
+    {
+        using var match = new StagedMatch();
+        match.Seat();
+        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Seer));
+        match.Begin(TimeSystem.Stage.Day);
+        var bar = Content.Current.Templates.Make("PlayWithFriendInGame", UtilityUI.canvasOverlayTf!.Object)!;
+        bar.Get<PlayWithFriendInGame>()!.HandleRoomUpdateMessage(new() { members = { ["p1"] = new() { player_id = "p1", is_online = true, profile = new() { displayName = "Player 1" } } } });
+        match.Bed.Run(0.3);
+        var badge = bar.Find<PlayerSlotPWFInGame>(inactive: true)!.Object.Named("_offlineObj")!;
+        Assert.True(badge.ActiveSelf);
+        match.Begin(TimeSystem.Stage.End);
+        match.Bed.Run(0.3);
+        Assert.False(badge.ActiveSelf);
+    }
 }

@@ -60,6 +60,17 @@ public sealed class PlayWithFriendInGame : Component
         };
         _dragBtn.Dragged += Drag;
         _dragBtn.Released += _ => TrackingService.LogEvent("pwf_btn_move_bar");
+        InGameEventManager.Instance.OnStageBegun += ShowMembersAgain;
+    }
+
+    // the room may hear of the end of a match before the match does
+    private void ShowMembersAgain(TimeSystem.Stage stage)
+    {
+        if (!this.Exists())
+            return;
+        foreach (var slot in _lsPlayerSlot)
+            if (slot.RoomDetailPlayerData is { } member)
+                slot.SetData(member, _pwfManager.GetOwnerId());
     }
 
     // the card with the role is seen first
