@@ -30,7 +30,11 @@ public sealed partial class ClaimReward
         rowOwned.SetActive(true);
         boxPlayer.SetActive(true);
         rowLevel.SetActive(true);
-        _characterPrefab.SetData(GameWorld.Instance.inGameDataAdmin.playerControllerMine?.playerData.skin_character);
+        // who has watched a friend sat on the friend's seat
+        if (GameInstaller.Instance.GetManager<PWFManager>().IsFriend())
+            ShowNewClothes();
+        else
+            _characterPrefab.SetData(GameWorld.Instance.inGameDataAdmin.playerControllerMine?.playerData.skin_character);
         txtOwnedGold.Value = Number(CurrencyManager.Instance.Shown(Currency.GOLD));
         txtOwnedGem.Value = Number(CurrencyManager.Instance.Shown(Currency.GEM));
         txtOwnedTrophy.Value = Number(player.trophy);

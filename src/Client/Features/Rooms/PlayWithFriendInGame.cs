@@ -124,7 +124,8 @@ public sealed class PlayerSlotPWFInGame : MemberView
     public void SetData(NewRoomDataMember member, string roomOwnerId)
     {
         Object.SetActive(true);
-        Show(member, roomOwnerId, member.is_in_match ? null : _inMatch);
+        // when it is over, nobody is in it any more, and most still sit there and talk
+        Show(member, roomOwnerId, member.is_in_match || GameWorld.Instance.inGameDataAdmin.gameStage == TimeSystem.Stage.End ? null : _inMatch);
     }
 
     public override void ClearData()

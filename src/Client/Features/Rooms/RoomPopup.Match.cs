@@ -56,7 +56,9 @@ public abstract partial class RoomPopup
 
     private void HandleHostFindingMatch(bool forSpectators)
     {
-        Chat.ShowPlayerChat(Utilities.GetLocalize("system"), Utilities.GetLocalize("host_start_find_match"));
+        // with own rules all is chosen, and the match begins
+        if (!Party.IsPlayCustom())
+            Chat.ShowPlayerChat(Utilities.GetLocalize("system"), Utilities.GetLocalize("host_start_find_match"));
         if (IsOwner)
             return;
         if (forSpectators)

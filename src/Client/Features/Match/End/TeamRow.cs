@@ -17,7 +17,9 @@ public sealed class TeamRow : Component
         Object.Box!.SetState("own", seat.isMine);
         Object.Box.SetState("dead", seat.isDead);
         (avatar ??= new(imgTeamPlayer)).Show(seat.playerData.id ?? "", seat.playerData.avatar?.current_avatar ?? "");
-        txtTeamPlayer.Value = $"{seat.SeatIndex} {(seat.isMine ? Utilities.GetLocalize("YOU") : Markup.Literal(seat.playerData.displayName))}";
+        // who watches a friend sits on the friend's seat
+        var isMe = seat.isMine && !GameInstaller.Instance.GetManager<PWFManager>().IsFriend();
+        txtTeamPlayer.Value = $"{seat.SeatIndex} {(isMe ? Utilities.GetLocalize("YOU") : Markup.Literal(seat.playerData.displayName))}";
         txtTeamState.Value = Utilities.GetLocalize(seat.isDead ? "STATE_DEAD" : "STATE_ALIVE");
         imgTeamRole.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(seat.playerData.roleCode.Key());
         txtTeamRole.Value = Utilities.GetLocalize(seat.playerData.roleCode.Key());
