@@ -178,7 +178,24 @@ public sealed class ProfileTests
             bed.Game.Root.Find<PictureEntry>()!.Object.Get<Engine.Button>()!.Click();
             session.See("CropPicturePopup");
             bed.Tap("_btnConfirm");
+
+            // another picture that is tapped while this one is handed in changes nothing
+            var isHandedIn = false;
+            using var tapped = new ManualResetEventSlim();
+            session.Script = request =>
+            {
+                if (request.Call.Contains("/avatar/", StringComparison.Ordinal))
+                {
+                    isHandedIn = true;
+                    tapped.Wait(5000);
+                }
+
+                return null;
+            };
             bed.Tap("_btnOk");
+            bed.Until(() => isHandedIn, "it is handed in");
+            bed.Game.Root.FindAll<AvatarChoiceView>()[^1].Object.Get<Engine.Button>()!.Click();
+            tapped.Set();
             bed.Until(() => player.avatar.currentAvatar.EndsWith(".jpg", StringComparison.Ordinal), "it is the player's picture");
             bed.Until(() => SessionBed.Admin.playerData.gem == 20, "it has been paid");
             Assert.Empty(bed.Failures);

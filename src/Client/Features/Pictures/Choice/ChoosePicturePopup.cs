@@ -36,7 +36,7 @@ public abstract class ChoosePicturePopup : BasePopup
     protected virtual bool IsChoosing => true;
 
     /// <summary>What the service knows of the chosen own picture.</summary>
-    private PlayerCustomAvatar? Uploaded => Avatar.lsCustomAvatar?.Find(own => own.avatarId == _currentSelectAvatarInfo.avatarId);
+    private PlayerCustomAvatar? Uploaded => Known(_currentSelectAvatarInfo);
 
     /// <summary>Tells what an own picture costs, and sends it.</summary>
     protected abstract void AskToPay(AvatarInfo choice, Action uploaded);
@@ -56,7 +56,7 @@ public abstract class ChoosePicturePopup : BasePopup
     {
         _btnInfo.Clicked += () => Popups.ShowPopupGenericInfo(Utilities.GetLocalize(info));
         _btnLoadImageFromDevice.Clicked += BtnLoadImageFromDevice_OnClicked;
-        _btnConfirmChangeAvatar.Clicked += BtnConfirmChangeAvatar_OnClicked;
+        _btnConfirmChangeAvatar.Clicked += () => PutOn(_currentSelectAvatarInfo);
         Choices =
         [
             .. (Avatar.lsCustomAvatar is { Count: > 0 } own ? own : [new() { avatarId = FirstOwn }]).Select(static own => new AvatarInfo(own.avatarId, own.serverPath ?? "", isCustom: true)),
@@ -107,7 +107,7 @@ public abstract class ChoosePicturePopup : BasePopup
             return;
         choice.customAvatar = picture;
         ShowOwnPicture();
-        AskToPay(choice, OnUploadAvatarSuccess);
+        AskToPay(choice, () => OnUploadAvatarSuccess(choice));
     }
 
     private void ShowOwnPicture()
@@ -116,11 +116,11 @@ public abstract class ChoosePicturePopup : BasePopup
         _selectedAvatarView?.SetData(_currentSelectAvatarInfo, OnAvatarViewSelected, true);
     }
 
-    private async void OnUploadAvatarSuccess()
-    {
-        var choice = _currentSelectAvatarInfo;
+    private PlayerCustomAvatar? Known(AvatarInfo choice) => Avatar.lsCustomAvatar?.Find(own => own.avatarId == choice.avatarId);
 
-        // else a tap on another picture would wear that one
+    // the picture that was paid for is worn, whatever has been tapped meanwhile
+    private async void OnUploadAvatarSuccess(AvatarInfo choice)
+    {
         _goLoading.SetActive(true);
         var error = await Register(choice.customAvatarPath);
         if (this.Exists())
@@ -140,11 +140,11 @@ public abstract class ChoosePicturePopup : BasePopup
         if (!this.Exists())
             return;
         ShowOwnPicture();
-        BtnConfirmChangeAvatar_OnClicked();
+        PutOn(choice);
     }
 
     // why the choice can't be worn, or null
-    private string? Refusal(AvatarInfo choice) => (choice.isCustom, Uploaded) switch
+    private string? Refusal(AvatarInfo choice) => (choice.isCustom, Known(choice)) switch
     {
         (true, not { serverPath.Length: > 0 }) => "NO_AVATAR_UPLOADED",
         (true, { status: CustomAvatarStatus.PENDING }) => "AVATAR_VALIDATING",
@@ -154,9 +154,8 @@ public abstract class ChoosePicturePopup : BasePopup
         _ => null,
     };
 
-    private async void BtnConfirmChangeAvatar_OnClicked()
+    private async void PutOn(AvatarInfo choice)
     {
-        var choice = _currentSelectAvatarInfo;
         if (Refusal(choice) is { } refusal)
         {
             Notices.Show(refusal);
@@ -164,7 +163,7 @@ public abstract class ChoosePicturePopup : BasePopup
         }
 
         var kind = choice.isCustom ? "custom" : "default";
-        var path = choice.isCustom ? Uploaded!.serverPath : "";
+        var path = choice.isCustom ? Known(choice)!.serverPath : "";
         _goLoading.SetActive(true);
         _btnConfirmChangeAvatar.Interactable = false;
         try
