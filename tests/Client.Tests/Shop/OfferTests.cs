@@ -33,6 +33,15 @@ public sealed class OfferTests : IDisposable
         Bed.Tap("_confirmBtn");
         Bed.Tap("_btnPay");
         Bed.Tap("_okBtn");
+
+        // the purse tells of the prizes when the box has shown them
+        session.See("btnSkip");
+        Bed.Until(() =>
+        {
+            Bed.Game.Shown("btnSkip")?.Get<Button>()?.Click();
+            return Bed.Game.Shows("btnOk");
+        }, "all prizes are seen");
+        Bed.Tap("btnOk");
         Bed.Until(() => Player.gem > 100, "the bought pack is here");
         Rest();
         var (gold, gems) = (Player.gold, Player.gem);

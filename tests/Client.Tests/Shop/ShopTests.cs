@@ -72,6 +72,27 @@ public sealed class ShopTests : IDisposable
         Assert.Equal(StartGems + gemsAfterRestart, Count());
     }
 
+    [Fact]
+    public void The_way_to_the_next_vip_level_counts_a_purchase_once()
+    {
+        session.Settle();
+        Rest();
+        Bed.Tap("shopTabBtn");
+        Rest();
+        Bed.Game.Root.Find<PackCell>()!.BuyPack();
+        Rest();
+        Bed.Tap("_confirmBtn");
+        session.See("_btnPay");
+        Rest();
+        Bed.Tap("_btnPay");
+        session.See("_progressTxt");
+        Bed.Until(() => Bed.Game.Shown("_okBtn")!.Get<Button>()!.Interactable, "the points are counted");
+        var shown = Bed.TextOf("_progressTxt").Split('/')[0];
+        Bed.Tap("_okBtn");
+        Bed.Until(static () => SessionBed.Admin.playerData.vipData.vipExp > 0, "the game knows of the points");
+        Assert.Equal($"{SessionBed.Admin.playerData.vipData.vipExp}", shown);
+    }
+
     /// <summary>What the service says.</summary>
     private int Count()
     {

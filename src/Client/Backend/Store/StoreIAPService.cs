@@ -71,6 +71,7 @@ public sealed class StoreIAPService : BaseIAPService
         if (IsProcessingPurchase)
             return false;
         Status = PurchaseStatus.Waiting;
+        IsSelling = true;
         isUnanswered = false;
         BuyingProductId = productId;
         BuyingExtraParam = extraParam ?? new Dictionary<string, object>();
@@ -97,6 +98,10 @@ public sealed class StoreIAPService : BaseIAPService
             Log.Error(TAG, $"RequestPaymentThenClaimResult Exception: {error.Message}\n\n{error.StackTrace}");
             ClearIapCaching();
             return false;
+        }
+        finally
+        {
+            IsSelling = false;
         }
     }
 

@@ -36,6 +36,9 @@ public abstract partial class BaseIAPService
     /// <summary>Whether the player is about to pay.</summary>
     public bool IsProcessingPurchase => Status == PurchaseStatus.Waiting;
 
+    /// <summary>Whether a purchase is under way whose dialog doesn't know yet how it went.</summary>
+    public bool IsSelling { get; protected set; }
+
     protected PurchaseStatus Status { get; set; }
 
     /// <summary>What the store says about a product, or null.</summary>

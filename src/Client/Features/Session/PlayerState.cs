@@ -102,7 +102,7 @@ public sealed class PlayerState : Component
         if (changed.Count == 0)
             return;
         holders.RemoveAll(static holder => !holder.Exists() || !holder.Object.Active);
-        if (isReading || IsHeld || _playfabManager.ApiService.IsBusy || IAPManager.Instance.Service?.IsProcessingPurchase == true || !CanRead)
+        if (isReading || IsHeld || _playfabManager.ApiService.IsBusy || IAPManager.Instance.Service?.IsSelling == true || !CanRead)
         {
             Later(Read, CalmSeconds);
             return;
