@@ -34,7 +34,7 @@ public partial class Box
         }
 
         var (idle, later) = Named(Idle);
-        if (idle is null || Hazy)
+        if (idle is null || Hazy || (idle.Light && !Game.Current.Platform.HasCard))
             return;
         moving ??= new Moving();
         moving.Idle = idle.At(idle.Ease.At(0));
