@@ -82,6 +82,13 @@ public sealed partial class TutorialFirstGame
         _step = 1;
         NextStep();
         ShowZazovudaDialog(UsualPlace);
+        // a newcomer who wants to be shown has answered the guide's question
+        if (!IsReplay)
+        {
+            _step = LET_START_TUTORIAL_STEP;
+            SetActiveBtnNextStep(true);
+        }
+
         NextStep();
     }
 
