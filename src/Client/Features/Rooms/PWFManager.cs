@@ -127,7 +127,6 @@ public sealed partial class PWFManager : Component
             return;
         }
 
-        SetIsPWF();
         // no search outlives the window
         if (_saveData.RoomDetail?.search is not null)
             HostCancelMatch();
@@ -199,7 +198,7 @@ public sealed partial class PWFManager : Component
                 return;
             }
 
-            SetIsPWF();
+            IsPWF = true;
             UtilityUI.ShowLoadingWaiting(!heard);
         }
         finally
@@ -254,11 +253,6 @@ public sealed partial class PWFManager : Component
 
     // the party would have done it
     private static void AskBackIntoMatch() => _ = GameInstaller.Instance.GetManager<VlmMatchmaking>().CheckReconnectMatch(null);
-
-    private void SetIsPWF()
-    {
-        IsPWF = true;
-    }
 
     private void SetDataLeavePWF()
     {
