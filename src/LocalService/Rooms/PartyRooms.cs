@@ -150,6 +150,7 @@ internal sealed partial class PartyRooms : SocketNamespace
         var isGuestOfVillager = false;
         var isInMatch = matches.PlaceOf(card.PlayerId) == AtTable.Playing;
         string? watchesHost;
+        var isWatched = false;
         lock (gate)
         {
             var room = rooms.Find(room => room.Id == key.Text("room"));
@@ -171,6 +172,7 @@ internal sealed partial class PartyRooms : SocketNamespace
             }
 
             watchesHost = room.Find(card.PlayerId)!.IsWatching ? room.HostId : null;
+            isWatched = room.Watches && room.HostId == card.PlayerId;
             if (!room.IsAlive)
             {
                 room.IsAlive = true;
@@ -183,7 +185,7 @@ internal sealed partial class PartyRooms : SocketNamespace
         if (isGuestOfVillager)
             store.Run(() => store.Of<FriendBook>(card.PlayerId).PartiesMissed = 0);
         // whoever was away when the match began, or was thrown out of it, is brought there by the room
-        if (isInMatch && matches.Running(client.PlayerId) is { } running)
+        if (isInMatch && (isWatched ? matches.Watch(client.PlayerId, client.PlayerId) : matches.Running(client.PlayerId)) is { } running)
             client.Send(MatchFound, new JsonObject { ["type"] = MatchFound, ["data"] = running });
         else if (watchesHost is not null && matches.Watch(watchesHost, client.PlayerId) is { } watched)
             client.Send(WatchFound, watched);
