@@ -165,6 +165,11 @@ internal sealed partial class PartyRooms : SocketNamespace
             {
                 member.Come();
                 ShowMembers(room, "player_on_off");
+                client.Send(Update, new JsonObject
+                {
+                    ["content-type"] = "talk",
+                    ["content"] = new JsonObject { ["lines"] = new JsonArray([.. room.Talk.Where(line => line.Number > member.CameAfter).Select(static line => line.Describe())]) },
+                });
             }
             else
             {
@@ -258,7 +263,7 @@ internal sealed partial class PartyRooms : SocketNamespace
     {
         if (room.IsFull)
             room.Members.Remove(room.Members.Last(member => IsVillager(member.Id)));
-        var member = new PartyMember(card) { IsInMatch = isInMatch };
+        var member = new PartyMember(card) { IsInMatch = isInMatch, CameAfter = room.LinesSaid };
         member.Come();
         room.Members.Add(member);
         room.Coming.Remove(card.PlayerId);
@@ -347,7 +352,7 @@ internal sealed partial class PartyRooms : SocketNamespace
         lock (gate)
         {
             if (text.Length is > 0 and <= 300 && RoomOf(playerId) is { } room)
-                Tell(room, "chat", new JsonObject { ["message"] = text, ["player_id"] = playerId });
+                Tell(room, "chat", room.Say(playerId, text).Describe());
         }
 
         return SocketAnswer.Done;
