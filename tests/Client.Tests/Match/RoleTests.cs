@@ -198,6 +198,17 @@ public sealed class RoleTests : IDisposable
         Assert.Equal(2, match.Match.nbSeatVoteChoose);
     }
 
+    [Fact]
+    public void An_answer_that_comes_after_the_day_casts_nothing()
+    {
+        Become(ZazovudaMist);
+        match.Begin(TimeSystem.Stage.Day, night: 3);
+        match.Bed.Tap("_btnActiveTargetAbilityNoVoice");
+        match.Begin(TimeSystem.Stage.Voting, night: 3);
+        match.Bed.Tap("okBtn");
+        Assert.Empty(asked);
+    }
+
     public void Dispose() => match.Dispose();
 
     private static Code NightAbility(RoleCode role) => role switch

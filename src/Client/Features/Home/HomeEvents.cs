@@ -35,7 +35,11 @@ public sealed class HomeEvents : HomePart
     public bool HasDiceBoard => _eventBigBtn.Object.ActiveSelf;
 
     /// <summary>Reads how far the player is in all that runs.</summary>
-    public Task ReadAnew() => Task.WhenAll(GetBigEventData(), GetSmallEventData(), GetListResaleEventData());
+    public async Task ReadAnew()
+    {
+        await Task.WhenAll(GetBigEventData(), GetSmallEventData(), GetListResaleEventData());
+        UpdateResaleEventUI();
+    }
 
     /// <summary>Shows the ways into events that are open to the player.</summary>
     public async Task ShowEntries()

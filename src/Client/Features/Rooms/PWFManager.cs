@@ -130,7 +130,6 @@ public sealed partial class PWFManager : Component
             return;
         }
 
-        SetIsPWF();
         // no search outlives the window
         if (_saveData.RoomDetail?.search is not null)
             HostCancelMatch();
@@ -203,7 +202,7 @@ public sealed partial class PWFManager : Component
                 return;
             }
 
-            SetIsPWF();
+            IsPWF = true;
             UtilityUI.ShowLoadingWaiting(!heard);
         }
         finally
@@ -258,11 +257,6 @@ public sealed partial class PWFManager : Component
 
     // the party would have done it
     private static void AskBackIntoMatch() => _ = GameInstaller.Instance.GetManager<VlmMatchmaking>().CheckReconnectMatch(null);
-
-    private void SetIsPWF()
-    {
-        IsPWF = true;
-    }
 
     private void SetDataLeavePWF()
     {
