@@ -57,14 +57,16 @@ public sealed class ComebackTests
         player.See("Game");
     }
 
-    [Fact]
-    public void A_match_is_entered_when_the_line_breaks_at_its_door()
+    [Theory]
+    [InlineData("btnTextMode")]
+    [InlineData("btnVoiceMode")]
+    public void A_match_is_entered_when_the_line_breaks_at_its_door(string mode)
     {
         using var player = new Traveller();
         player.ComeHome();
         player.Link.Delay = 100;
         player.Tap("_btnGameMode");
-        player.Tap("btnTextMode");
+        player.Tap(mode);
         player.Tap("btnStart");
         player.Until(() => player.Game.Root.Find<RealtimeServerPortal>() is { IsHubServiceTerminated: false }, "the game knocks at the match");
         player.BreakFor(6);

@@ -32,6 +32,25 @@ public sealed class NewsTests
     }
 
     [Fact]
+    public void A_stage_that_began_while_the_line_was_down_isnt_called_out()
+    {
+        using var match = new StagedMatch();
+        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Seer), (PlayerPrivate.GangNow, (int)GangCode.Villager));
+        match.Seat();
+        match.Begin(TimeSystem.Stage.Night);
+        Assert.True(match.Bed.Game.Shows("_goNightTimeNoti"));
+        match.Portal.OnRealtimeReconnected();
+        match.Portal.Object.Get<RealtimeServerPortal>()!.OnReconnectFetchMessage(new()
+        {
+            packet = new List<PacketSentToPlayer> { new() { packetId = 99, targetChannel = EventName.UPDATE_PUBLIC_DATA, packet = new PublicData { timeData = new TimeData { stage = TimeSystem.Stage.Day, stageDuration = 9000, nightCount = 1 } } } },
+        });
+        match.Bed.Until(() => match.Match.gameStage == TimeSystem.Stage.Day, "it is day");
+        match.Bed.Run(0.3);
+        Assert.False(match.Bed.Game.Shows("_goNightTimeNoti") || match.Bed.Game.Shows("_goDayTimeNoti"));
+        Assert.Equal(1, match.Bed.Game.Shown("rowNotice")!.Box!.Alpha);
+    }
+
+    [Fact]
     public void What_concerns_no_seat_is_skipped_and_the_rest_counts()
     {
         using var match = new StagedMatch();

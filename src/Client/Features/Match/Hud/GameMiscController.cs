@@ -57,6 +57,7 @@ public sealed partial class GameMiscController : Component
     [Manager] private PWFManager _pwfManager = null!;
     [Manager] private TrackingNewUser _tracking = null!;
 
+    private Routine? bannerShown;
     private bool _isAnimationSetting;
     private bool _isHasThemeActive;
     private int currentTimeTemp;

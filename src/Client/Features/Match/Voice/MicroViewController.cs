@@ -101,7 +101,7 @@ public sealed class MicroViewController : Component
         {
             _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize("CANT_JOIN_MIC_CAUSE_NO_PERMISSION"));
         }
-        else if (_micStage != MicStage.ready)
+        else if (_micStage != MicStage.ready || Ingame.isReconnectingVivox)
         {
             Refuse("MIC_NOT_READY");
         }
@@ -124,7 +124,8 @@ public sealed class MicroViewController : Component
 
     private void Refuse(string key)
     {
-        Notices.Show(key, 5);
+        // by the time it has been read, the microphone may be open again
+        Notices.Show(key);
         _soundManager.PlaySound(AUDIOLIST.not_ready);
     }
 
