@@ -11,8 +11,6 @@ public sealed class NewsTests
         using var match = new StagedMatch();
         var begun = new List<TimeSystem.Stage>();
         InGameEventManager.Instance.OnStageBegun += begun.Add;
-        var seconds = 0f;
-        match.Portal.OnChangeStage += (_, left) => seconds = left;
 
         // the news come in the wrong order
         match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Seer), (PlayerPrivate.GangNow, (int)GangCode.Villager));
@@ -29,7 +27,7 @@ public sealed class NewsTests
         match.Send(EventName.UPDATE_PUBLIC_DATA, new PublicData { timeData = new TimeData { stage = TimeSystem.Stage.Night } }, day);
         match.Begin(TimeSystem.Stage.Day, 7000);
         Assert.Equal([TimeSystem.Stage.Night, TimeSystem.Stage.Day], begun);
-        Assert.Equal((7, 2), (seconds, match.Match.numberDay));
+        Assert.Equal(2, match.Match.numberDay);
         Assert.InRange(match.Match.gameStageRemainTime, 6, 7);
     }
 

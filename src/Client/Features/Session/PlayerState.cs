@@ -126,7 +126,7 @@ public sealed class PlayerState : Component
         {
             try
             {
-                await PlayfabApiService.Unasked(read);
+                await ApiCaller.Unasked(read);
             }
             catch (Exception error)
             {
