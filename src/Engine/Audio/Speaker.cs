@@ -33,7 +33,7 @@ public sealed unsafe class Speaker : IDisposable
         closing = true;
         thread.Join();
         if (stream is not null)
-            SDL_DestroyAudioStream(stream);
+            AudioDevice.Close(stream);
     }
 
     private void Open()
@@ -41,6 +41,14 @@ public sealed unsafe class Speaker : IDisposable
         stream = AudioDevice.Open(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, 2);
         if (stream is not null)
             SDL_ResumeAudioStreamDevice(stream);
+    }
+
+    private void LookAgain()
+    {
+        if (closing || stream is not null)
+            return;
+        AudioDevice.LookAnew();
+        Open();
     }
 
     private void Run()
@@ -54,7 +62,7 @@ public sealed unsafe class Speaker : IDisposable
             if (stream is null && watch.Elapsed.TotalSeconds > nextLook)
             {
                 nextLook += SecondsToNextLook;
-                Open();
+                Game.Current.Main.Post(LookAgain);
             }
 
             var queued = stream is not null ? SDL_GetAudioStreamQueued(stream) / (2 * sizeof(float)) : (int)(played - watch.Elapsed.TotalSeconds * Mixer.Rate);

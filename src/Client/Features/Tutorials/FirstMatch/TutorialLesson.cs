@@ -87,7 +87,7 @@ public sealed partial class TutorialLesson : Component
         NextStep();
         ShowZazovudaDialog(UsualPlace);
         // a newcomer who wants to be shown has answered the guide's question
-        if (!IsReplay)
+        if (!Guide.IsReplay)
         {
             _step = LET_START_TUTORIAL_STEP;
             SetActiveBtnNextStep(true);
