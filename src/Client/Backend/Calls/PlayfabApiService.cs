@@ -36,6 +36,9 @@ public sealed partial class PlayfabApiService
         await work();
     }
 
+    /// <summary>Told what a call has changed of the player's possessions, before whoever has called goes on.</summary>
+    public event Action<PossessionNews>? PossessionsTold;
+
     private const double SecondsToCount = 0.2;
 
     private int pending;
@@ -107,6 +110,8 @@ public sealed partial class PlayfabApiService
         {
             pending--;
             answered = Game.Current.Real.Time;
+            if (response is { HasError: false, result.possessions: { } news })
+                PossessionsTold?.Invoke(news);
             done.SetResult(response);
         }, endpoint.Is(CallTraits.AtOnce));
         return done.Task;
