@@ -114,9 +114,15 @@ public sealed class EventTests : IDisposable
         Give(50);
         var bought = GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.PurchaseEventSmallTicket(GlobalData.Get<SmallEventData>()!.eventId, 1);
         Bed.Until(() => bought.IsCompleted && popup.TicketNumber == 1, "the ticket is here");
-        Bed.Run(2);
-        GlobalData.Get<SmallEventData>()!.tsEndDate = Utilities.GetServerEstimateDateTimeAsTimestamp();
-        Bed.Until(() => popup.IsExpired, "the time is up");
+        var end = Utilities.GetServerEstimateDateTimeAsTimestamp();
+        Bed.Until(
+            () =>
+            {
+                // the purchase has the event read anew
+                GlobalData.Get<SmallEventData>()!.tsEndDate = end;
+                return popup.IsExpired;
+            },
+            "the time is up");
         session.See("EventNoticePopup");
         popup.Object.FindAll<TabButton>()[1].TabClicked();
         Rest();
