@@ -108,9 +108,9 @@ internal sealed class Crier(Store store, Notices notices, Calendar calendar, Ser
                     store.Run(() => notices.Listeners.ToList().ForEach(id => Send(id, NewDay)));
                 }
         }
-        catch (ObjectDisposedException) when (store.IsClosed)
+        catch (ObjectDisposedException)
         {
-            // the service ends with the day
+            // the day has changed while the service closes
         }
     }
 }
