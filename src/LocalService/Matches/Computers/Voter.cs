@@ -15,6 +15,9 @@ internal sealed class Voter(Situation my)
     /// <summary>One of the own pack whom this player gives up, to be trusted for it; -1 for none.</summary>
     public int Sacrificed { get; private set; } = -1;
 
+    /// <summary>For whose end this player has called while the village votes; -1 for nobody. He stands by it.</summary>
+    public int Called { get; set; } = -1;
+
     /// <summary>Whose death this augur has foretold, and would like to see; else -1.</summary>
     public int Foretold { get; set; } = -1;
 
@@ -27,7 +30,7 @@ internal sealed class Voter(Situation my)
     /// <summary>Each day begins with a feeling, or without one. Errors are made here, and then spoken of and voted by.</summary>
     public void FeelOut()
     {
-        Sacrificed = -1;
+        Sacrificed = Called = -1;
         weighed.Clear();
         hesitates = my.Happens(0.5 + (0.5 * my.Match.Whim));
         if (my.Happens(Math.Max(my.Carelessness, 0.2 + (0.3 * my.Match.Whim))))
@@ -79,7 +82,7 @@ internal sealed class Voter(Situation my)
             return;
         var mine = my.Mind.Votes[my.Seat.Index];
         int[] leaders = [.. my.Mind.Votes.Where(vote => vote >= 0).GroupBy(vote => vote).OrderByDescending(votes => votes.Count()).Take(2).Select(votes => votes.Key)];
-        if (leaders.Length == 0 || leaders.Contains(mine) || (my.Gang == GangCode.HeadHunter && mine == my.Contract && mine >= 0))
+        if (leaders.Length == 0 || leaders.Contains(mine) || (mine >= 0 && mine == Called) || (my.Gang == GangCode.HeadHunter && mine == my.Contract && mine >= 0))
             return;
         int[] open = [.. leaders.Where(leader => leader != my.Seat.Index && !my.Mind.IsCompanion(leader) && (my.IsKiller || my.Mind.Doubt(leader) > Mind.Believable))];
         if (open.Length == 0)
@@ -110,7 +113,7 @@ internal sealed class Voter(Situation my)
     /// <summary>A fellow of the pack is lost. Who votes against him now is trusted tomorrow.</summary>
     public void GiveUp(int fellow, double likelihood)
     {
-        if (my.Gang != GangCode.Zazovuda || fellow == my.Seat.Index || !my.Pack.Contains(fellow) || Sacrificed >= 0 || !my.IsAlive || !weighed.Add((fellow, my.Stage)) || !my.Happens(likelihood))
+        if (my.Gang != GangCode.Zazovuda || fellow == my.Seat.Index || !my.Pack.Contains(fellow) || Sacrificed >= 0 || Called >= 0 || !my.IsAlive || !weighed.Add((fellow, my.Stage)) || !my.Happens(likelihood))
             return;
         Sacrificed = fellow;
         if (CanVote)

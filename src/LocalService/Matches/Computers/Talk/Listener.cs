@@ -3,6 +3,8 @@ namespace Duskhollow.LocalService;
 /// <summary>What a computer player makes of what others say, and what he answers.</summary>
 internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover cover, Hunt hunt, Gestures gestures)
 {
+    private const int FewPlayers = 5;
+
     /// <summary>How often each player was accused today.</summary>
     public int[] NamedToday { get; } = new int[my.Match.Players.Count];
 
@@ -25,6 +27,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         }
 
         HasCompany |= remark.ByPerson;
+        tongue.SpokenToday.Add(line.SeatIdx);
         foreach (var heard in remark.Also.Prepend(remark))
         {
             my.Mind.Hear(line.SeatIdx, heard, Looks.Neighbours(line.SeatIdx, my.Match.Seats.Count));
@@ -32,6 +35,8 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 voter.GiveUp(heard.Seat, Voter.Sacrifice);
             if (heard is { Topic: Topic.Asks, Seat: >= 0 })
                 tongue.AskedToday.Add(heard.Seat);
+            if (heard.IsAccusation)
+                tongue.AskedToday.Add(line.SeatIdx);
             if (heard.Topic == Topic.Claims && my.Stage == Stage.Voting)
                 my.After(0.8, 2.5, () => voter.Reconsider(line.SeatIdx));
         }
@@ -57,8 +62,8 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         {
             my.Mind.Set(line.SeatIdx, 95);
 
-            // some keep their cover until the morning
-            if (my.Stage != Stage.Voting || my.Happens(0.6 - (0.3 * my.Match.Whim)))
+            // some keep their cover until the morning, unless there may be none
+            if (my.Stage != Stage.Voting || living <= FewPlayers || my.Happens(0.6 - (0.3 * my.Match.Whim)))
                 cover.Contradict(line.SeatIdx);
         }
         else if (remark.To == my.Seat.Index && (remark.Question != Question.None || remark.Seat < 0))
@@ -142,7 +147,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             if (suspect < 0)
                 tongue.Speak(Occasion.Replies, urgent: remark.ByPerson);
             else if (remark.ByPerson || !tongue.AccusedToday.Contains(suspect))
-                tongue.Speak(suspect == speaker ? Occasion.DoubtsAsker : Occasion.Answers, new Remark(Topic.Suspects, suspect), urgent: remark.ByPerson);
+                tongue.Speak(suspect == speaker && (remark.ByPerson || !tongue.MustWait) ? Occasion.DoubtsAsker : Occasion.Answers, new Remark(Topic.Suspects, suspect), urgent: remark.ByPerson);
         }
         else if (remark.ByPerson)
         {

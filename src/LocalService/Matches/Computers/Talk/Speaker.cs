@@ -28,6 +28,7 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
             : living <= 4 && my.Night > 1 ? Occasion.FewLeft
             : my.Returned >= 0 && my.Returned != my.Seat.Index && my.Happens(0.5) ? Occasion.Revived
             : tonight.Length > 0 ? Occasion.DeathAtNight
+            : my.Lost.Count == 0 && my.Happens(0.5) ? Occasion.AllAlive
             : Occasion.QuietNight;
         var news = morning == Occasion.DeathAtNight ? new Remark(Topic.SmallTalk, my.Any(tonight).Seat)
             : morning == Occasion.Revived ? new Remark(Topic.SmallTalk, my.Returned) : null;
@@ -93,13 +94,10 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
         if (!my.IsAlive || my.Stage != Stage.Day)
             return;
         if (my.Mind.Claims.Where(claim => claim.Value == my.Role && my.Mind.Alive[claim.Key] && my.Deck.Count(card => card == my.Role) == 1).Select(claim => claim.Key).FirstOrDefault(-1) is >= 0 and var liar)
-            cover.Contradict(liar);
+            cover.Contradict(liar, hasClaimed: true);
         if (my.Role == RoleCode.Seer && !my.Mind.IsGone(my.Role) && (tongue.Claimed == RoleCode.Seer || (my.Findings.Any(finding => finding.IsAlarming) && my.Happens(0.75 - (0.35 * my.Match.Whim)))))
         {
-            tongue.Claimed = RoleCode.Seer;
-            foreach (var finding in my.Findings.Where(finding => my.Mind.Alive[finding.Seat]).OrderByDescending(finding => finding.IsAlarming).Take(2))
-                tongue.Tell(finding);
-            my.Findings.Clear();
+            cover.Reveal();
         }
         else if (my.Role is RoleCode.AuraSeer or RoleCode.Detective or RoleCode.BeastTamer && my.Findings.LastOrDefault() is { } finding && my.Happens(0.6 - (0.2 * my.Match.Whim)))
         {
@@ -132,8 +130,8 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
         var suspect = voter.Favourite();
         if (suspect >= 0 && listener.NamedToday[suspect] < 3 && !tongue.AccusedToday.Contains(suspect) && voter.IsSure(suspect) && voter.MayAccuse(suspect))
             Accuse(suspect);
-        else if (my.Mind.Quietest() is >= 0 and var quiet && !tongue.AskedToday.Contains(quiet))
-            tongue.Speak(Occasion.AsksSilent, new Remark(Topic.Asks, quiet));
+        else if (my.Mind.ByWords().FirstOrDefault(other => !tongue.AskedToday.Contains(other) && !tongue.AccusedToday.Contains(other), -1) is >= 0 and var quiet)
+            tongue.Speak(tongue.SpokenToday.Contains(quiet) ? Occasion.AsksOpinion : Occasion.AsksSilent, new Remark(Topic.Asks, quiet));
     }
 
     /// <summary>Names somebody, with the best that can be said against him.</summary>
@@ -177,7 +175,7 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
     /// <summary>Says in the vote whom the others should vote for.</summary>
     public void CallForVotes()
     {
-        if (my.Happens(voter.IsPushing ? 1 : 0.25))
+        if (voter.IsPushing || (!hasUrged && my.Happens(0.25)))
         {
             my.After(2, 8, () =>
             {
