@@ -5,11 +5,15 @@ internal sealed class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats
 {
     private Phrasebook book = phrases;
 
+    /// <summary>How many claims sound true.</summary>
+    private const double Persuasion = 0.78;
+
     private static readonly string[] Titles = ["Old", "Sir", "Grandma", "Captain", "Judge", "Doctor", "Brother"];
 
     private readonly HashSet<string> said = [];
     private readonly Dictionary<int, int> accusers = [];
     private readonly HashSet<int> seers = [];
+    private readonly HashSet<int> convincing = [];
     private (int Speaker, int Seat) opinion = (-1, -1);
 
     /// <summary>Whom somebody has named last.</summary>
@@ -98,9 +102,20 @@ internal sealed class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats
     /// <summary>From now on the village speaks this language.</summary>
     public void Switch(string language) => book = book.In(language);
 
-    /// <summary>Remembers who accused whom last, for the question why.</summary>
+    /// <summary>Whether somebody has said who he is so that it rings true. All hear the same words, so it does so for all or for nobody.</summary>
+    public bool IsConvincing(int speaker) => convincing.Contains(speaker);
+
+    /// <summary>Remembers who accused whom last, for the question why, and how a claim sounded.</summary>
     public void Note(int speaker, Remark remark)
     {
+        if (remark.Also.Append(remark).Any(said => said.Topic == Topic.Claims))
+        {
+            if (chance.NextDouble() < Persuasion)
+                convincing.Add(speaker);
+            else
+                convincing.Remove(speaker);
+        }
+
         if (remark.Also.Append(remark).Any(IsSeersClaim))
             seers.Add(speaker);
         latest = remark.Seat >= 0 ? remark.Seat : latest;

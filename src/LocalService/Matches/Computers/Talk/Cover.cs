@@ -26,7 +26,7 @@ internal sealed class Cover(Situation my, Tongue tongue)
         tongue.Claimed = my.Role;
         tongue.Speak(hasClaimed ? Occasion.Unmasks : Occasion.Contradicts, new Remark(Topic.Claims, hasClaimed ? liar : -1, my.Role));
         if (my.Mind.Known(liar) == RoleCode.Unknown)
-            tongue.Speak(Occasion.Suspects, new Remark(Topic.Suspects, liar));
+            tongue.Speak(Occasion.CallsForVote, new Remark(Topic.CallsForVote, liar));
         if (my.Role == RoleCode.Seer)
             Reveal();
     }

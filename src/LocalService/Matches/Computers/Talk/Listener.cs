@@ -58,6 +58,12 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             my.Mind.Hunch = line.SeatIdx;
         }
 
+        if (claim != RoleCode.Unknown && claim == tongue.Claimed && my.Deck.Count(card => card == claim) == 1 && !my.Mind.IsCompanion(line.SeatIdx))
+        {
+            // one of the two has to go
+            my.Mind.Hunch = line.SeatIdx;
+        }
+
         if (claim == my.Role && my.Deck.Count(card => card == my.Role) == 1)
         {
             my.Mind.Set(line.SeatIdx, 95);
@@ -83,32 +89,29 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         {
             tongue.Speak(Occasion.AsksProof, new Remark(Topic.AsksProof, line.SeatIdx));
         }
-        else if (remark.IsAccusation && my.Happens(Attention(remark, living)))
+        else if (remark.IsAccusation && my.Happens(Attention(remark)))
         {
-            Comment(remark.Seat);
+            Comment(remark);
         }
     }
 
-    /// <summary>How likely somebody takes up an accusation. A person is heard; what he says to have seen is weighed longer, above all where few could confirm it.</summary>
-    private static double Attention(Remark remark, int living) => (remark.ByPerson, remark.Topic) switch
-    {
-        (true, Topic.Found) => 0.04 * (living - 4),
-        (true, _) => 0.2,
-        (false, Topic.Found) => 0.04,
-        _ => 0.08,
-    };
+    /// <summary>How likely somebody takes up an accusation. A person is heard.</summary>
+    private static double Attention(Remark remark) => remark.ByPerson ? 0.2 : remark.Topic == Topic.Found ? 0.04 : 0.08;
 
     /// <summary>Takes a side when somebody is accused. Who agrees has found his suspect, and votes for him; that's how words win people over.</summary>
-    private void Comment(int accused)
+    private void Comment(Remark accusation)
     {
+        // "nice story" answers only who has told one
+        var accused = accusation.Seat;
+        var isBare = accusation is { Why: null, Topic: not Topic.Found };
         if (tongue.AccusedToday.Contains(accused))
             return;
         var mine = voter.Favourite();
         var isOpen = my.Mind.Hunch < 0 && (mine < 0 || my.Mind.Suspicion(mine) < Mind.Proof) && my.Mind.Suspicion(accused) > 50;
         if (mine == accused || (isOpen && !my.Mind.IsCompanion(accused) && voter.MayAccuse(accused)))
-            tongue.Speak(Occasion.Agrees, new Remark(Topic.Suspects, accused));
+            tongue.Speak(Occasion.Agrees, new Remark(Topic.Suspects, accused), named: isBare);
         else if (my.Mind.Doubt(accused) < 55 && (!my.Mind.IsCompanion(accused) || my.Happens(0.5)))
-            tongue.Speak(Occasion.Doubts, new Remark(Topic.Doubts, accused));
+            tongue.Speak(Occasion.Doubts, new Remark(Topic.Doubts, accused), named: isBare);
     }
 
     /// <summary>In small rooms a person's word always gets an answer. The pack takes it as a proposal.</summary>
@@ -147,7 +150,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             if (suspect < 0)
                 tongue.Speak(Occasion.Replies, urgent: remark.ByPerson);
             else if (remark.ByPerson || !tongue.AccusedToday.Contains(suspect))
-                tongue.Speak(suspect == speaker && (remark.ByPerson || !tongue.MustWait) ? Occasion.DoubtsAsker : Occasion.Answers, new Remark(Topic.Suspects, suspect), urgent: remark.ByPerson);
+                tongue.Speak(suspect == speaker ? Occasion.DoubtsAsker : Occasion.Answers, new Remark(Topic.Suspects, suspect), urgent: remark.ByPerson);
         }
         else if (remark.ByPerson)
         {
@@ -171,7 +174,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         {
             // when all cards lie open, nobody is suspected any more
             case Question.Why or Question.Suspect or Question.SuspectAndWhy or Question.Vote or Question.Opinion or Question.Seen when my.Stage == Stage.End:
-                return tongue.Speak(my.Seat.Result == WinningStatus.Winner ? Occasion.Won : Occasion.Lost, urgent: true);
+                return tongue.Part(urgent: true);
             case Question.OwnRole:
                 return cover.TellRole();
             case Question.WhoHasRole when my.Mind.GraveOf(remark.Role) is >= 0 and var grave:
@@ -203,7 +206,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                     return tongue.Speak(Occasion.Accused, urgent: true);
                 var trusts = remark.Question == Question.WhichToTrust;
                 var chosen = trusts ? two.MinBy(my.Mind.Doubt) : two.MaxBy(my.Mind.Doubt);
-                return chosen == asker ? tongue.Speak(trusts ? Occasion.TrustsAsker : Occasion.DoubtsAsker, urgent: true)
+                return chosen == asker ? tongue.Speak(trusts ? Occasion.TrustsAsker : Occasion.DoubtsAsker, new Remark(trusts ? Topic.Trusts : Topic.Suspects, asker), urgent: true)
                     : tongue.Speak(trusts ? Occasion.Trusts : Occasion.Answers, new Remark(trusts ? Topic.Trusts : Topic.Suspects, chosen), urgent: true);
             case Question.WhoDied:
                 var dead = my.Lost.Skip(my.LostByNightfall).Select(death => death.Seat).LastOrDefault(-1);
@@ -223,7 +226,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         other != asker ? SayWhy(other, asker)
         : IsTrusted(other) ? tongue.Speak(Occasion.TrustsAsker, urgent: true)
         : my.Mind.Against(asker, my.Match.IsNewcomer(asker)) is { Why: { } why } reason ? tongue.Speak(why, reason, urgent: true)
-        : tongue.Speak(Occasion.DoubtsAsker, urgent: true);
+        : tongue.Speak(Occasion.DoubtsAsker, new Remark(Topic.Suspects, asker), urgent: true);
 
     private bool IsTrusted(int other) => other != voter.Favourite() && (my.Mind.IsCompanion(other) || my.Mind.Doubt(other) < 50);
 

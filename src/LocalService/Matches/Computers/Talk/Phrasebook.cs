@@ -65,6 +65,9 @@ internal enum Occasion
     Won,
     Lost,
 
+    /// <summary>Nobody has won.</summary>
+    Drawn,
+
     /// <summary>Voted against somebody who turned out harmless.</summary>
     ReasonVoted,
 

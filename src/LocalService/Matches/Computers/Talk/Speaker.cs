@@ -130,9 +130,12 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
         var suspect = voter.Favourite();
         if (suspect >= 0 && listener.NamedToday[suspect] < 3 && !tongue.AccusedToday.Contains(suspect) && voter.IsSure(suspect) && voter.MayAccuse(suspect))
             Accuse(suspect);
-        else if (my.Mind.ByWords().FirstOrDefault(other => !tongue.AskedToday.Contains(other) && !tongue.AccusedToday.Contains(other), -1) is >= 0 and var quiet)
+        else if (!IsCertain(suspect) && my.Mind.ByWords().FirstOrDefault(other => !tongue.AskedToday.Contains(other) && !tongue.AccusedToday.Contains(other), -1) is >= 0 and var quiet)
             tongue.Speak(tongue.SpokenToday.Contains(quiet) ? Occasion.AsksOpinion : Occasion.AsksSilent, new Remark(Topic.Asks, quiet));
     }
+
+    /// <summary>Who knows a killer, or says so, has nothing to ask.</summary>
+    private bool IsCertain(int suspect) => (tongue.Found is { } found && my.Mind.Alive[found.Seat]) || (suspect >= 0 && my.Mind.Suspicion(suspect) >= Mind.Proof);
 
     /// <summary>Names somebody, with the best that can be said against him.</summary>
     private void Accuse(int suspect)
@@ -197,7 +200,10 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
         else if (voted.Role != RoleCode.Unknown && RoleRule.Kills(RoleRule.Of(voted.Role).Gang))
         {
             gestures.React("EmojiLaughSmile", 0.5);
-            tongue.Speak(Occasion.KillerVotedOut, new Remark(Topic.SmallTalk, voted.Seat));
+
+            // after the last one there is nothing left to be careful about
+            if (my.Deck.Any(card => RoleRule.Kills(RoleRule.Of(card).Gang) && my.Mind.Unseen(card) > 0))
+                tongue.Speak(Occasion.KillerVotedOut, new Remark(Topic.SmallTalk, voted.Seat));
         }
         else if (voted.Role != RoleCode.Unknown && RoleRule.Of(voted.Role).Gang == GangCode.Villager)
         {
@@ -210,6 +216,6 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
         var won = my.Seat.Result == WinningStatus.Winner;
         gestures.React(won ? "EmojiCool" : "EmojiLaughCry", 0.3);
         gestures.Toss(my.Chance.Next(my.Match.Seats.Count), Gestures.Bouquets, 0.5);
-        tongue.Speak(won ? Occasion.Won : Occasion.Lost);
+        tongue.Part();
     }
 }

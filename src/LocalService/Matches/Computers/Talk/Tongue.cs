@@ -46,8 +46,8 @@ internal sealed class Tongue(Situation my, Voter voter)
 
     public bool IsQuiet => my.Match.Agenda.Now - QuietSince > TimeSpan.FromSeconds(LongestSilence * my.Match.Tempo.Thinking);
 
-    /// <summary>Whether others will speak first. "You" is then somebody else.</summary>
-    public bool MustWait => Wait > Pause + 0.1;
+    /// <summary>Whether others will speak first. "You" would then be somebody else.</summary>
+    private bool MustWait => Wait > Pause + 0.1;
 
     private double Wait => (QuietSince - my.Match.Agenda.Now).TotalSeconds / my.Match.Tempo.Thinking;
 
@@ -68,7 +68,8 @@ internal sealed class Tongue(Situation my, Voter voter)
     /// Says something fitting after a moment of thought and the time it takes to type it; false when he has no words.
     /// What is <paramref name="urgent"/> is an answer: it doesn't queue, and doesn't count. The last word before a vote doesn't, either.
     /// </summary>
-    public bool Speak(Occasion occasion, Remark? meaning = null, bool urgent = false, bool isLast = false)
+    /// An answer that is <paramref name="named"/> says whom it is about.
+    public bool Speak(Occasion occasion, Remark? meaning = null, bool urgent = false, bool isLast = false, bool named = false)
     {
         urgent |= meaning?.Topic == Topic.Claims;
         Found = occasion == Occasion.FoundKiller ? meaning : Found;
@@ -83,7 +84,7 @@ internal sealed class Tongue(Situation my, Voter voter)
         var pace = my.Match.Tempo.Thinking;
 
         // "I think so too" is only understood by whoever still has the other words in his ear
-        var named = occasion is Occasion.Agrees or Occasion.Doubts or Occasion.AsksProof && MustWait;
+        named |= occasion is Occasion.Agrees or Occasion.Doubts or Occasion.AsksProof or Occasion.DoubtsAsker && !urgent && MustWait;
         if (my.Match.Conversation.Find(occasion, my.Character, about.Role == RoleCode.Unknown ? about with { Role = my.Role } : about, must: urgent || about.Topic == Topic.Found, Language, named) is not { } line)
             return false;
         linesToday += urgent || isLast ? 0 : 1;
@@ -142,6 +143,14 @@ internal sealed class Tongue(Situation my, Voter voter)
                     return;
         }
     }
+
+    /// <summary>The last word of a match.</summary>
+    public bool Part(bool urgent = false) => Speak(my.Seat.Result switch
+    {
+        WinningStatus.Winner => Occasion.Won,
+        WinningStatus.Draw => Occasion.Drawn,
+        _ => Occasion.Lost,
+    }, urgent: urgent);
 
     /// <summary>Tells what a look has shown, or is said to have shown.</summary>
     public bool Tell(Remark finding, bool urgent = false) => Speak(
