@@ -95,7 +95,8 @@ internal sealed partial class Mind
         _ => true,
     };
 
-    private bool HasWronged(int victim) => accused.Contains((self, victim)) || ballots.Any(ballot => ballot.GetValueOrDefault(self, -1) == victim);
+    /// <summary>Whether this player has accused somebody, or voted against him.</summary>
+    public bool HasWronged(int victim) => accused.Contains((self, victim)) || ballots.Any(ballot => ballot.GetValueOrDefault(self, -1) == victim);
 
     /// <summary>What this player has said himself binds him.</summary>
     public void Say(Remark remark)

@@ -10,7 +10,7 @@ internal sealed class Voter(Situation my)
     private const double Feeling = 0.35;
 
     /// <summary>How many of those who hear a convincing claim believe it.</summary>
-    private const double Belief = 0.94;
+    private const double Belief = 0.9;
 
     /// <summary>Fellows whom this player has thought of giving up today, each once by day and once in the vote.</summary>
     private readonly HashSet<(int Fellow, Stage When)> weighed = [];

@@ -89,7 +89,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         {
             tongue.Speak(Occasion.AsksProof, new Remark(Topic.AsksProof, line.SeatIdx));
         }
-        else if (remark.IsAccusation && my.Happens(Attention(remark)))
+        else if (remark.IsAccusation && my.Mind.Alive[remark.Seat] && my.Happens(Attention(remark)))
         {
             Comment(remark);
         }
@@ -175,10 +175,16 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             // when all cards lie open, nobody is suspected any more
             case Question.Why or Question.Suspect or Question.SuspectAndWhy or Question.Vote or Question.Opinion or Question.Seen when my.Stage == Stage.End:
                 return tongue.Part(urgent: true);
+            case Question.Why or Question.Opinion when remark.Seat >= 0 && !my.Mind.Alive[remark.Seat] && remark.Seat != my.Seat.Index:
+            case Question.None when remark.IsAccusation && !my.Mind.Alive[remark.Seat]:
+                return tongue.Speak(RoleRule.Exists((int)my.Mind.Known(remark.Seat)) && my.Mind.Suspicion(remark.Seat) == 0 && my.Mind.HasWronged(remark.Seat) ? Occasion.Regrets : Occasion.AnswersDead,
+                    new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
+            case Question.Dealt:
+                return tongue.Speak(my.Deck.Contains(remark.Role) ? Occasion.AnswersDealt : Occasion.AnswersNotDealt, new Remark(Topic.SmallTalk, Role: remark.Role), urgent: true);
             case Question.OwnRole:
                 return cover.TellRole();
             case Question.WhoHasRole when my.Mind.GraveOf(remark.Role) is >= 0 and var grave:
-                return tongue.Speak(Occasion.DeathAtNight, new Remark(Topic.SmallTalk, grave), urgent: true);
+                return tongue.Speak(Occasion.AnswersGrave, new Remark(Topic.SmallTalk, grave, remark.Role), urgent: true);
             case Question.WhoHasRole when tongue.Claimed == remark.Role:
                 return tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.Claims, Role: tongue.Claimed), urgent: true);
             case Question.WhoHasRole when my.Mind.Claims.Where(claim => claim.Value == remark.Role && my.Mind.Alive[claim.Key]).Select(claim => claim.Key).ToArray() is { Length: > 0 } claimants:
@@ -188,7 +194,8 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             case Question.WhoHasRole:
                 return tongue.Speak(Occasion.AnswersWho, new Remark(Topic.SmallTalk, Role: remark.Role), urgent: true);
             case Question.Why:
-                return SayWhy(remark.Seat >= 0 && remark.Seat != my.Seat.Index ? remark.Seat : asker, asker);
+                return SayWhy(remark.Seat >= 0 && remark.Seat != my.Seat.Index ? remark.Seat
+                    : remark.IsAboutAsker || tongue.AccusedToday.Contains(asker) || my.Mind.Votes[my.Seat.Index] == asker || voter.Suspect() < 0 ? asker : voter.Suspect(), asker);
             case Question.Seen:
                 return cover.TellFindings();
             case Question.Help when my.Stage == Stage.Night && my.IsAlive && my.Pack.Contains(my.Seat.Index):

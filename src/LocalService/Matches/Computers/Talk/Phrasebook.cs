@@ -112,10 +112,21 @@ internal enum Occasion
     AnswersRoleShyly,
     AnswersWho,
     AnswersWhy,
+
+    /// <summary>Asked about somebody harmless whom he has helped to his grave, and about any other dead player.</summary>
+    Regrets,
+    AnswersDead,
+
+    /// <summary>Asked whether a role is in the deck.</summary>
+    AnswersDealt,
+    AnswersNotDealt,
     AnswersSeen,
 
     /// <summary>Asked for a card that somebody claims already.</summary>
     AnswersClaimed,
+
+    /// <summary>Asked for a card that was shown on somebody dead.</summary>
+    AnswersGrave,
 
     /// <summary>Asked why he is so quiet.</summary>
     AnswersSilence,
@@ -221,7 +232,7 @@ internal sealed partial class Phrasebook
     /// Thai has blanks only between thoughts. The lines set names apart, as those are foreign; a number or a role in Thai
     /// joins the word to which it belongs.
     /// </summary>
-    [GeneratedRegex("(?<=กับ|แต่|ถ้า|โหวต|ลง|เป็น|เรื่อง|งั้น|ว่า|คือ|ใช่|บ้าน|ชี้|ส่อง|ของ|กล่าวหา|และ|สงสาร|ถึง|ชื่อ|ใกล้|สงสัย|ที่|เหมือน|ข้าง|ฟัง|หรือ|ให้|เสีย|ปกป้อง|ทาง|เห็น|มอง|ตาม|เดา|กลัว|เชื่อ|ดู|ตัด|เก็บ|เลือก|กด|ไป|มี|เพราะ|ระหว่าง|เจอ|แบบ|ใส่|แทน|หา|เรียก|บอก|ไล่|ถาม|เสียง|ภาพ|เอา|เล็ง|ทำ|วันนี้|คืนนี้|ทำไม|ต้อง|หมอน|หน้า|มือ|เท้า|ตา|จมูก|คอ|ท้อง|หอม|รอบ|อยากได้|ได้ยิน|กิน|ปล่อย|ไว้ใจ|ขอ|จาก|หนี|หนี้|ระวัง|เสนอ|เทียบ|อย่าง|เพื่อ|รับรอง|ประกัน|ฟ้อง|พยาน|ถึงคิว|ขอโทษ|จิ้ม|ยิง|วาง|เช็ก|บอกลา|คำพูด|ทั้ง|ท้า|รุม|นับ|ขาด|คดี|ดูแล|ฝาก|ไหล่|ใน|ตรวจ|ก็|เหลือ|เวลา|แค่|น่าจะ|ทาย|โกรธ|สมบัติ|รัก|ชอบ|เสียดาย|โอกาส) (?=\u0002)")]
+    [GeneratedRegex("(?<=กับ|แต่|ถ้า|โหวต|ลง|เป็น|เรื่อง|งั้น|ว่า|คือ|ใช่|บ้าน|ชี้|ส่อง|ของ|กล่าวหา|และ|สงสาร|ถึง|ชื่อ|ใกล้|สงสัย|ที่|เหมือน|ข้าง|ฟัง|หรือ|ให้|เสีย|ปกป้อง|ทาง|เห็น|มอง|ตาม|เดา|กลัว|เชื่อ|ดู|ตัด|เก็บ|เลือก|กด|ไป|มี|เพราะ|ระหว่าง|เจอ|แบบ|ใส่|แทน|หา|เรียก|บอก|ไล่|ถาม|เสียง|ภาพ|เอา|เล็ง|ทำ|วันนี้|คืนนี้|ทำไม|ต้อง|หมอน|หน้า|มือ|เท้า|ตา|จมูก|คอ|ท้อง|หอม|รอบ|อยากได้|ได้ยิน|กิน|ปล่อย|ไว้ใจ|ขอ|จาก|หนี|หนี้|ระวัง|เสนอ|เทียบ|อย่าง|เพื่อ|รับรอง|ประกัน|ฟ้อง|พยาน|ถึงคิว|ขอโทษ|จิ้ม|ยิง|วาง|เช็ก|บอกลา|คำพูด|ทั้ง|ท้า|รุม|นับ|ขาด|คดี|ดูแล|ฝาก|ไหล่|ใน|ตรวจ|ก็|เหลือ|เวลา|แค่|น่าจะ|ทาย|โกรธ|สมบัติ|รัก|ชอบ|เสียดาย|โอกาส|ส่วน) (?=\u0002)")]
     private static partial Regex ThaiJoint();
 
     /// <summary>So do the little words after a role.</summary>

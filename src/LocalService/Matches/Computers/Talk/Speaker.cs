@@ -48,7 +48,11 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
         for (var listens = 0.0; listens < 24; listens += living)
             my.After(2, dayEnds, BreakSilence);
         for (var left = LastWords; left > 4; left -= 2)
-            my.After(vote - left, vote - left + 2, Urge);
+        {
+            var isLate = left < LastWords / 2;
+            my.After(vote - left, vote - left + 2, () => Urge(isLate));
+        }
+
         if (my.Happens(Slippery))
         {
             my.After(4, dayEnds, () =>
@@ -152,13 +156,16 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
         tongue.Speak(reason.Why ?? Occasion.Suspects, reason);
     }
 
-    /// <summary>The vote is near, and nobody says anything: time to name a name.</summary>
-    private void Urge()
+    /// <summary>The vote is near, and nobody says anything: time to name a name. Who has none fills the last silence.</summary>
+    private void Urge(bool isLate)
     {
         if (!my.IsAlive || my.Stage != Stage.Day || hasUrged || tongue.QuietSince > my.Match.Agenda.Now)
             return;
+        var suspect = voter.Choice();
+        if (suspect < 0 && !isLate)
+            return;
         hasUrged = true;
-        if (voter.Choice() is >= 0 and var suspect)
+        if (suspect >= 0)
             tongue.Speak(Occasion.Urges, new Remark(Topic.CallsForVote, suspect), isLast: true);
         else
             tongue.Speak(Occasion.Banter, isLast: true);
