@@ -85,11 +85,16 @@ public sealed class PartyTests(ITestOutputHelper output)
             player.Tap("_btnViewGameOverBtnNoVoiceMode");
             player.Tap("_btnContinue");
             player.See("btn_claim_reward");
+            _ = party.Tell("chat", new { message = $"Match {match} was fun" });
             if (match == 0 && player.Game.Shows("btnSkip"))
                 player.OpenClothes();
             player.Tap("btn_claim_reward");
             player.See("PlayWithFriendRoomPopup");
             player.Until(() => player.Reads("Mira"), "the party is together again");
+            player.Until(() => player.Reads($"Match {match} was fun"), "what was said meanwhile isn't lost");
+
+            // she has never been away
+            Assert.Single(player.Game.Root.FindAll<Text>(), static text => text.Value.Contains("Mira", StringComparison.Ordinal) && text.Value.Contains("has joined", StringComparison.Ordinal));
         }
 
         Assert.Empty(player.Bed.Failures);
@@ -131,7 +136,12 @@ public sealed class PartyTests(ITestOutputHelper output)
         player.Until(() => player.Reads("Choosing a game"), "the player sees what the host does");
         player.Photograph("choosing");
         Assert.Equal((false, true), (player.Game.Shown("_btnInviteFriend")!.Box!.Usable, player.Game.Shown("closeBtn")!.Box!.Usable));
-        player.BreakFor(3, () => _ = party.Tell("host_cancel_match", new { }));
+        player.BreakFor(3, () =>
+        {
+            _ = party.Tell("host_cancel_match", new { });
+            _ = party.Tell("chat", new { message = "Tea first" });
+        });
+        player.Until(() => player.Reads("Tea first"), "the player reads what was said without him");
         player.Until(() => player.Game.Shown("_btnInviteFriend")!.Box!.Usable, "the room is open again");
 
         var first = Play(() => player.BreakFor(3));

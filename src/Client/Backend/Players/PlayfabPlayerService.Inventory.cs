@@ -175,26 +175,10 @@ public sealed partial class PlayfabPlayerService
     /// <summary>Puts a skin on a character, or takes it off where nothing may be.</summary>
     public void SetDataEquip(SkinCharacter character, ItemSkin itemSkin, bool is_remove_skin)
     {
-        var id = itemSkin.item_id;
-        var idOrNothing = is_remove_skin ? "" : id;
-        switch (itemSkin.item_type)
-        {
-            case TypeSkin.hat: character.hat = idOrNothing; break;
-            case TypeSkin.beard: character.beard = idOrNothing; break;
-            case TypeSkin.pet: character.pet = idOrNothing; break;
-            case TypeSkin.wing: character.wing = idOrNothing; break;
-            case TypeSkin.glasses: character.glasses = idOrNothing; break;
-            case TypeSkin.tattoo: character.tattoo = idOrNothing; break;
-            case TypeSkin.earrings: character.earrings = idOrNothing; break;
-            case TypeSkin.necklet: character.necklet = idOrNothing; break;
-            case TypeSkin.mouthacc: character.mouthacc = idOrNothing; break;
-            case TypeSkin.background: character.background = idOrNothing; break;
-            case TypeSkin.face: character.face = id; break;
-            case TypeSkin.body: character.body = id; break;
-            case TypeSkin.outfit: character.outfit = id; break;
-            case TypeSkin.hand: character.hand = id; break;
-            case TypeSkin.tombstone: character.tombstone = id; break;
-        }
+        var part = itemSkin.item_type;
+        var canBeBare = part is not (TypeSkin.face or TypeSkin.body or TypeSkin.outfit or TypeSkin.hand or TypeSkin.tombstone);
+        if ((int)part < SkinCharacter.PartCount)
+            character[part] = is_remove_skin && canBeBare ? "" : itemSkin.item_id;
     }
 
     /// <summary>Old items don't say what they are; the catalogue knows, sometimes only by the id in small letters.</summary>

@@ -50,6 +50,9 @@ public sealed partial class HomeController : HomePart
 
         switch (type)
         {
+            case PopupHomeType.None or PopupHomeType.DailyLogin or PopupHomeType.SingleOffer or PopupHomeType.MultipleOffer:
+                // they come by themselves
+                break;
             case PopupHomeType.ChangeName:
                 ChangeName();
                 break;

@@ -210,12 +210,27 @@ public sealed partial class PWFManager
                 InvitationAnswered?.Invoke(Text("player_name"), "HAS_PROMISED_TO_COME");
                 break;
             case "chat":
-                HandleRoomChatMessageAction?.Invoke(Text("player_id"), Text("message"));
+                Hear(content);
+                break;
+            case "talk":
+                foreach (var line in content["lines"]?.OfType<JObject>() ?? [])
+                    Hear(line);
                 break;
             case "host_destroy_room":
                 GetOut((string?)content["reason"] ?? "EXIT_ROOM_FRIEND");
                 break;
         }
+    }
+
+    private void Hear(JObject line)
+    {
+        if (!Talk.IsNew((int?)line["number"] ?? 0))
+            return;
+        var (playerId, message) = ((string?)line["player_id"] ?? "", (string?)line["message"] ?? "");
+        if (HandleRoomChatMessageAction is { } show)
+            show(playerId, message);
+        else
+            Talk.Keep(playerId, message);
     }
 
     // in a match there is no room to say it in; home does, and until then the player still watches or plays with the others

@@ -33,7 +33,7 @@ public sealed class PlayerState : Component
         (["Clan", Day], () => Manager<ClanWorld>().ReadAnew()),
         (["Couple", "Proposal", Day], () => Manager<CoupleController>().ReadAnew()),
         (["PackRecord", Day], () => Manager<EventIAPController>().GetDataFromServer(true)),
-        (["PassRecord", Day], () => OfHome<HomePass>(static home => home.GetBattlePassAsync())),
+        (["PassRecord", Day], () => OfHome<HomePass>(static home => home.ReadAnew())),
         (["EventPurse", "EventScore", "CheckInRecord", "WheelRecord", Day], () => OfHome<HomeEvents>(static home => home.ReadAnew())),
         (["Mailbox", Day], () => OfHome<HomeMail>(static home => home.GetMailAsync())),
         (["AdvertRecord"], () => OfHome<HomeShop>(static home => home.GetSpinEndgame())),
@@ -126,7 +126,7 @@ public sealed class PlayerState : Component
         {
             try
             {
-                await PlayfabApiService.Unasked(read);
+                await ApiCaller.Unasked(read);
             }
             catch (Exception error)
             {

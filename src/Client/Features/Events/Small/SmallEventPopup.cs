@@ -19,9 +19,6 @@ public sealed class SmallEventPopup : BasePopup
 
     private SmallEventData? _data;
 
-    /// <summary>The time of an event has run out while a popup showed it.</summary>
-    public static event Action? onEventExpired;
-
     private enum Tab
     {
         Login,
@@ -198,7 +195,6 @@ public sealed class SmallEventPopup : BasePopup
 
         IsExpired = true;
         _txtTimeLeft.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("remaining_time"), Utilities.GetLocalize("expired"));
-        onEventExpired?.Invoke();
         EventScreens.Notice("event_expired");
     }
 

@@ -52,6 +52,7 @@ public sealed class PlayerAttractiveGiftPopup : BasePopup
         _btnGifterHistoryTab.SetData("history", Utilities.GetLocalize("GIFTER_HISTORY"), false, _ => ShowHistory(true));
         ShowHistory(false);
         GlobalData.OnGlobalDataUpdated += OnGlobalDataUpdated;
+        this.RegisterListener<PlayfabPlayerData>(OnPlayerData);
         _btnAddFriend.Clicked += AddFriend;
         _btnSendGift.Clicked += () => OpenSending("");
         _btnInfo.Clicked += ExplainLevels;
@@ -70,6 +71,15 @@ public sealed class PlayerAttractiveGiftPopup : BasePopup
         if (!_isMine || type != typeof(PlayerAttractiveGiftCollection) || GlobalData.Get<PlayerAttractiveGiftCollection>() is not { } collection)
             return;
         _playerGiftCollection = collection;
+        UpdateUI();
+    }
+
+    // and its points a moment before or after it
+    private void OnPlayerData(PlayfabPlayerData player)
+    {
+        if (!_isMine || player.playerId != _playerData.playerId)
+            return;
+        _playerAttractiveGiftData = player.attractiveGiftData;
         UpdateUI();
     }
 
