@@ -89,7 +89,12 @@ public sealed class ComebackTests
         player.Until(() => match.gameStage == TimeSystem.Stage.Day, "it is day");
         GameWorld.Instance.gameTutorialController.Box.BlocksPointer = false;
         Say("I was home all night");
-        player.BreakFor(1.5, () => Say("Did you hear that?"));
+        player.BreakFor(1.5, () =>
+        {
+            // the sign of a longer break takes nobody's words away
+            player.See("_goGameplayLoading");
+            Say("Did you hear that?");
+        });
         player.Until(() => Mine().Length == 2, "both lines arrive");
 
         // the line is down, and the game can't know it yet

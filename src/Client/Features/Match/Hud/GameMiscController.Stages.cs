@@ -204,7 +204,7 @@ public sealed partial class GameMiscController
 
         foreach (var panel in chanelsNoMic)
         {
-            panel.Alpha = isActiveMicChanel ? 0 : 1;
+            panel.Alpha = isActiveMicChanel && key != "MIC_DEAD_DAY" ? 0 : 1;
             panel.Touch = !isActiveMicChanel;
         }
     }

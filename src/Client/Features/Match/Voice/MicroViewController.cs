@@ -27,6 +27,9 @@ public sealed class MicroViewController : Component
 
     private static InGameDataAdmin Ingame => World.inGameDataAdmin;
 
+    /// <summary>By day the living don't hear the dead.</summary>
+    private static bool OnlyListens => Ingame is { playerControllerMine.isDead: true, gameStage: TimeSystem.Stage.Day or TimeSystem.Stage.Voting };
+
     /// <summary>Lets go of the microphone.</summary>
     /// <param name="isForced">Also when nobody speaks.</param>
     public void LeaveMic(bool isForced)
@@ -54,6 +57,9 @@ public sealed class MicroViewController : Component
     }
 
     protected override void OnFirstFrame() => SetMicStage(MicStage.ready);
+
+    // who dies by day has had a microphone until then
+    protected override void Tick() => _imgReadyToJoin.SetActive(_micStage == MicStage.ready && !OnlyListens);
 
     /// <summary>Whether somebody can speak there, and whether the others see who it is; null when nobody would hear them.</summary>
     internal static (bool IsNamed, bool HasMark)? PlaceIn(VoiceChannel.Type channel, RoleCode role, bool isDead) => (channel, isDead) switch
@@ -101,6 +107,10 @@ public sealed class MicroViewController : Component
         {
             _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize("CANT_JOIN_MIC_CAUSE_NO_PERMISSION"));
         }
+        else if (OnlyListens)
+        {
+            Refuse("JoinMicWhenDead");
+        }
         else if (_micStage != MicStage.ready || Ingame.isReconnectingVivox)
         {
             Refuse("MIC_NOT_READY");
@@ -109,10 +119,6 @@ public sealed class MicroViewController : Component
         {
             _events.ReconnectVivox();
             _soundManager.PlaySound(AUDIOLIST.not_ready);
-        }
-        else if (Ingame is { playerControllerMine.isDead: true, gameStage: TimeSystem.Stage.Day or TimeSystem.Stage.Voting })
-        {
-            Refuse("JoinMicWhenDead");
         }
         else
         {

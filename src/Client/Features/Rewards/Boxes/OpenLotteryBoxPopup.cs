@@ -88,7 +88,7 @@ public sealed partial class OpenLotteryBoxPopup : BasePopup
     protected override void OnCreate()
     {
         base.OnCreate();
-        _gameInstaller.GetManager<PlayerState>().Hold(this);
+        _gameInstaller.GetManager<Possessions>().Hold(this);
         btnSkip.Clicked += BtnSkipAnimation_OnClicked;
         btnTapToContinue.Clicked += BtnTapToContinue_OnClicked;
         btnOk.Clicked += () => Hide();
