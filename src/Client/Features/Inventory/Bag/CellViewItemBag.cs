@@ -144,7 +144,7 @@ public sealed class CellViewItemBag : Component
         {
             if (cbParam.action == ItemBagAction.UseCoupleRing)
             {
-                GlobalData.Get<BagData>()?.ConsumeItem(item.itemId, (cbParam as UseItemCbParam)?.quantityUse ?? 1, BagItemType.COUPLE_RING);
+                GameInstaller.Instance.GetManager<CoupleController>().ConsumeCoupleRing(item.itemId, (cbParam as UseItemCbParam)?.quantityUse ?? 1);
                 _callback?.Invoke(new ItemBagCallbackParam { id = item.itemId });
                 return;
             }

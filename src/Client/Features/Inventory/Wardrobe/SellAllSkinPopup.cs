@@ -74,8 +74,6 @@ public sealed class SellAllSkinPopup : BasePopup
         var response = await _gameInstaller.GetManager<PlayfabManager>().ApiService.ExchangeDuplicateItems();
         if (!response.HasError)
         {
-            // the fragments, too, are there at once
-            await _gameInstaller.GetManager<PlayfabManager>().PlayerService.GetInventoryData();
             _buySuccess?.Invoke();
             Notices.Show("SELL_SKIN_SUCCESS", 1.5f);
         }
