@@ -40,6 +40,17 @@ internal static unsafe class AudioDevice
         (isReady, tried) = (null, default);
     }
 
+    /// <summary>Whether anything can be heard. When the sound system goes, the streams to it don't tell.</summary>
+    public static bool HasSpeaker
+    {
+        get
+        {
+            int count;
+            SDL_free(SDL_GetAudioPlaybackDevices(&count));
+            return count > 0;
+        }
+    }
+
     /// <summary>Whether anything records. Some systems name a microphone where there is none, so it has to open.</summary>
     public static bool HasMicrophone
     {
