@@ -19,6 +19,9 @@ public sealed partial class PlayfabPlayerService
         TypeSkin.glasses, TypeSkin.face, TypeSkin.earrings, TypeSkin.body, TypeSkin.beard, TypeSkin.background, TypeSkin.hand,
     ];
 
+    /// <summary>How new the possessions are that the game knows: see <see cref="PossessionNews.at"/>.</summary>
+    public long PossessionsAt { get; set; }
+
     /// <summary>Reads possessions and balances anew. "ok", or the error: as a rule nobody waits for it, so whoever does tells the player.</summary>
     public async Task<string> GetInventoryData()
     {
@@ -26,12 +29,23 @@ public sealed partial class PlayfabPlayerService
         if (response.HasError)
             return response.error;
         var answer = response.result?.data ?? new();
+        CurrencyManager.Instance.IsTold = answer.at > 0;
+
+        // a call has changed something meanwhile; after that the service's word counts, whatever its clock says
+        if (answer.at > 0 && answer.at < PossessionsAt)
+        {
+            PossessionsAt = 0;
+            return await GetInventoryData();
+        }
+
+        PossessionsAt = answer.at;
         var playerData = _dataAdmin.playerData;
         ParseInventoryData(answer.Inventory);
         ParseCurrencyData(answer.VirtualCurrency, playerData);
         playerData.totalPurchase = answer.total_purchase;
         playerData.totalPurchaseCount = answer.total_purchase_count;
         _playfabManager.InvokeEvent(playerData);
+        CurrencyManager.Instance.TellChanges();
         return "ok";
     }
 
@@ -65,9 +79,15 @@ public sealed partial class PlayfabPlayerService
             bag.AddItem(item);
         }
 
-        GlobalData.Set(WithSections(bag));
-        GlobalData.Set(new TickedBattlePassData { Quantity = bag.GetValueOrDefault(BagItemType.BATTLE_PASS)?.Values.Sum(static ticket => ticket.quantity) ?? 0 });
+        KeepBag(WithSections(bag));
         GlobalData.Set(counts);
+    }
+
+    /// <summary>Stores the bag, and what is shown apart from it.</summary>
+    public static void KeepBag(BagData bag)
+    {
+        GlobalData.Set(bag);
+        GlobalData.Set(new TickedBattlePassData { Quantity = bag.GetValueOrDefault(BagItemType.BATTLE_PASS)?.Values.Sum(static ticket => ticket.quantity) ?? 0 });
     }
 
     public void ParseNonBagItem(ItemInstance item, InventoryData inventoryData)

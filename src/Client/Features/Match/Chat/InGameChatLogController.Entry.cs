@@ -89,7 +89,7 @@ public sealed partial class InGameChatLogController
     }
 
     // what the player was writing stays for later
-    private void QuickChatCellClicked(string message)
+    internal void QuickChatCellClicked(string message)
     {
         var draft = _inputField.Text;
         _inputField.Text = message;
