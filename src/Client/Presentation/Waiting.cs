@@ -21,4 +21,18 @@ internal static class Waiting
             UtilityUI.ShowLoadingWaiting(false);
         }
     }
+
+    /// <summary>Shows that an answer is waited for.</summary>
+    public static async Task<T> For<T>(Task<T> answer)
+    {
+        UtilityUI.ShowLoadingWaiting(true);
+        try
+        {
+            return await answer;
+        }
+        finally
+        {
+            UtilityUI.ShowLoadingWaiting(false);
+        }
+    }
 }

@@ -13,6 +13,8 @@ internal static unsafe class AudioDevice
         return SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
     });
 
+    private static (int Count, bool Opens) tried;
+
     /// <summary>A stream to or from a device, in float samples; null where there is none.</summary>
     public static SDL_AudioStream* Open(SDL_AudioDeviceID device, int channels)
     {
@@ -20,7 +22,7 @@ internal static unsafe class AudioDevice
         return ready.Value ? SDL_OpenAudioDeviceStream(device, &format, null, 0) : null;
     }
 
-    /// <summary>Whether anything could record.</summary>
+    /// <summary>Whether anything records. Some systems name a microphone where there is none, so it has to open.</summary>
     public static bool HasMicrophone
     {
         get
@@ -30,7 +32,13 @@ internal static unsafe class AudioDevice
             int count;
             var devices = SDL_GetAudioRecordingDevices(&count);
             SDL_free(devices);
-            return count > 0;
+            if (count == 0 || count == tried.Count)
+                return count > 0 && tried.Opens;
+            var device = SDL_OpenAudioDevice(SDL_AUDIO_DEVICE_DEFAULT_RECORDING, null);
+            if (device != 0)
+                SDL_CloseAudioDevice(device);
+            tried = (count, device != 0);
+            return tried.Opens;
         }
     }
 

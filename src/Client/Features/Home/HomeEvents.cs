@@ -66,17 +66,13 @@ public sealed class HomeEvents : HomePart
         _eventBtn.Clicked += ShowEventList;
         LeadToSeason(_noel2020EventBtn, EventGame.Noel2020, Constant.PATH_NOEL_2020_EVENT_PREFAB);
         LeadToSeason(_btnSummer2021, EventGame.Summer2021, Constant.PATH_SUMMER2021_PREFAB);
-        BigEventMenuController.OnEventNotify += ShowBigEventNotify;
+        this.RegisterListener<EventWaitsSignal>(signal => ShowBigEventNotify(signal.waits));
         Downloads.DownloadSuccessEvent += OnEventAssetsHere;
         if (GlobalData.Get<List<EventMenuData>>() is not null)
             UpdateResaleEventUI();
     }
 
-    protected override void OnDestroyed()
-    {
-        BigEventMenuController.OnEventNotify -= ShowBigEventNotify;
-        Downloads.DownloadSuccessEvent -= OnEventAssetsHere;
-    }
+    protected override void OnDestroyed() => Downloads.DownloadSuccessEvent -= OnEventAssetsHere;
 
     // a season has its button only while it runs
     private void LeadToSeason(Button entry, EventGame season, string key)
