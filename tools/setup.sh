@@ -25,7 +25,7 @@ is_there() {
   for one in "${one[@]}"; do
     case $one in
       /*) compgen -G "$one" >/dev/null && return 0 ;;
-      *) [[ $libraries == *"$one"* ]] && return 0 ;;
+      *) [[ $libraries == *$one* ]] && return 0 ;;
     esac
   done
   return 1
@@ -37,7 +37,7 @@ set_up() {
   [ "$(uname -s)" = Linux ] && command -v apt-get >/dev/null || return 0
   PATH=$PATH:/sbin:/usr/sbin
   local entry missing=() libraries
-  libraries=$(ldconfig -p 2>/dev/null || true)
+  libraries=$(ldconfig -p 2>/dev/null)
   for entry in "${wanted[@]}"; do
     is_there "${entry%:*}" || missing+=("${entry##*:}")
   done
