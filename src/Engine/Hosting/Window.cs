@@ -31,12 +31,12 @@ public sealed unsafe partial class Window : Platform, IDisposable
     {
         // with XInput2, this SDL reports each click twice under openbox, xfwm4 and icewm
         SDL_SetHint("SDL_VIDEO_X11_XINPUT2"u8, "0"u8);
+        // only a match keeps the screen from going dark
+        SDL_SetHint("SDL_VIDEO_ALLOW_SCREENSAVER"u8, "1"u8);
         // task bars call the window so
         SDL_SetAppMetadata(title, null, title.ToLowerInvariant());
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
             throw new InvalidOperationException($"no display: {SDL_GetError()}");
-        // only a match keeps the screen from going dark
-        SDL_EnableScreenSaver();
         last = wanted is null && last is { } place ? InSight(place) : null;
         var size = wanted is { } given ? new SKSizeI(given.Width, given.Height) : last?.Size ?? StartSize();
         var flags = SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
@@ -95,18 +95,6 @@ public sealed unsafe partial class Window : Platform, IDisposable
             SDL_SyncWindow(window);
             SDL_SetWindowSize(window, Bounds.Width, Bounds.Height);
             SDL_SetWindowPosition(window, Bounds.Left, Bounds.Top);
-        }
-    }
-
-    public override bool StaysAwake
-    {
-        get => !SDL_ScreenSaverEnabled();
-        set
-        {
-            if (value)
-                SDL_DisableScreenSaver();
-            else
-                SDL_EnableScreenSaver();
         }
     }
 

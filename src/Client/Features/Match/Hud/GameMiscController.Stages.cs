@@ -183,7 +183,9 @@ public sealed partial class GameMiscController
             else if (_ingame.gameStage == TimeSystem.Stage.Night)
             {
                 var talk = nightTalk.GetValueOrDefault(role, "");
-                var alone = (role == RoleCode.Jailer && _ingame.seatImprisoned == -1) || (role == RoleCode.MoonLady && !_ingame.Seats().Any(static seat => seat.playerData.isMoonLadyInvite));
+                var alone = (role == RoleCode.Jailer && _ingame.seatImprisoned == -1)
+                    || (role == RoleCode.MoonLady && !_ingame.Seats().Any(static seat => seat.playerData.isMoonLadyInvite))
+                    || (role == RoleCode.Medium && !_ingame.Seats().Any(static seat => seat.isDead));
                 SetUIMic(nightTalk.ContainsKey(role) && !alone, alone ? "" : talk);
                 if (talk == "" || alone)
                     ShowLane(_pwfManager.IsFriend() ? Watching : AbilityPanel.Of(role)?.At(TimeSystem.Stage.Night, _ingame).CanAct == true && !alone ? "Choose what to do tonight" : "Sleep until morning", "moon");
@@ -204,7 +206,7 @@ public sealed partial class GameMiscController
 
         foreach (var panel in chanelsNoMic)
         {
-            panel.Alpha = isActiveMicChanel && key != "MIC_DEAD_DAY" ? 0 : 1;
+            panel.Alpha = isActiveMicChanel && !MicroViewController.OnlyListens ? 0 : 1;
             panel.Touch = !isActiveMicChanel;
         }
     }
