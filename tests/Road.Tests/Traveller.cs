@@ -164,7 +164,7 @@ internal sealed class Traveller : IDisposable
                 return found is not null;
             },
             $"{name} beside {beside} can be pressed");
-        Bed.Tap(found!.ToScreen(new SKPoint(found.Frame.Width / 2, found.Frame.Height / 2)));
+        Bed.Tap(found!.ToScreen(new SKPoint(found!.Frame.Width / 2, found.Frame.Height / 2)));
     }
 
     /// <summary>Reads what has opened, keeps a picture of it, and closes it.</summary>

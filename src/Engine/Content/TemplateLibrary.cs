@@ -153,9 +153,26 @@ public sealed class TemplateLibrary
     {
         // a template that is used within another one has changed together with it
         if (thing.Box?.Node is { Key: { } key } old && around?.Children.Contains(old) != true && Node(key) is { } now && now.Element == old.Element)
-            thing.Box.TakeOver(now);
+            TakeOver(thing.Box, now);
         foreach (var child in thing.Children)
             Update(child, thing.Box?.Node);
+    }
+
+    // the new words count, as far as the same elements are still there
+    private static void TakeOver(Box box, TemplateNode node)
+    {
+        var before = box.Node!;
+        var inside = box.Object.Children.Where(static child => child.Box?.Node is not null).ToLookup(static child => child.Box!.Node, static child => child.Box!);
+        // what the user of the template said on its root stays
+        foreach (var (word, value) in node.Values)
+            if (node.Key is null || !before.Source.Attributes(word).Any())
+                box.Write(word, value);
+        // code may have moved some of them elsewhere
+        foreach (var (old, child) in before.Children.Zip(node.Children))
+            if (!child.Pattern && old.Element == child.Element && inside[old].FirstOrDefault() is { } same)
+                TakeOver(same, child);
+        box.Node = node;
+        box.Restyle();
     }
 
     internal SceneObject Build(TemplateNode node, SceneObject parent, bool active)

@@ -2,18 +2,9 @@ using SkiaSharp;
 
 namespace Duskhollow.Engine;
 
-// A box records what it draws itself, below and above its children, and replays that until it changes.
 public partial class Box
 {
-    // room for everything that an element may draw around itself
-    private static readonly SKRect anywhere = new(-20000, -20000, 20000, 20000);
-
-    private SKPicture? below;
-    private SKPicture? above;
-    private SKPicture? alive;
-    private bool recorded;
-    private float sharpness;
-    private List<ArtSheet>? sheets;
+    private Recording? recording;
     private (SKColor Top, SKColor Bottom)? wash;
 
     /// <summary>Two colours, from top to bottom, with which everything in here is multiplied, opacity included.</summary>
@@ -30,7 +21,19 @@ public partial class Box
     }
 
     /// <summary>How much shows now, with the state's word counted.</summary>
-    internal float VisibleAlpha => Math.Clamp(alpha, 0, 1) * (moving?.Alpha ?? 1);
+    internal float VisibleAlpha => Math.Clamp(alpha, 0, 1) * (Moving?.Alpha ?? 1);
+
+    /// <summary>How much finer the pictures in it must be than those around it. Code that makes it smaller or a little larger for a moment doesn't count.</summary>
+    internal float Sharpening
+    {
+        get
+        {
+            var factor = MathF.Sqrt(MathF.Abs(scale.X * scale.Y));
+            if (codeScale is not null)
+                factor = factor <= 1.2f ? 1 : MathF.Ceiling(factor * 2) / 2;
+            return factor * Zoom;
+        }
+    }
 
     /// <summary>What draws it instead, at a place and moment of its own: an effect that moves a figure. See <see cref="Painter.DrawLent"/>.</summary>
     internal Box? LentTo { get; set; }
@@ -70,159 +73,28 @@ public partial class Box
             children[i].Box?.RedrawInside();
     }
 
-    /// <summary>What it draws below its children, recorded for so many pixels a unit; null for nothing.</summary>
-    /// <param name="loose">Its pictures needn't be of the very size, because that changes all the time.</param>
-    internal SKPicture? Below(float sharp, bool loose)
-    {
-        if (recorded && (sheets is null || MathF.Abs(sharp / sharpness - 1) < 0.02f || (loose && sharp < sharpness * 1.4f)))
-        {
-            if (sheets is not null)
-                Content.Current.Art.Touch(sheets);
-            return below;
-        }
+    /// <summary>What it draws itself, kept until it changes.</summary>
+    internal Recording Recording => recording ??= new Recording(this);
 
-        DropPicture();
-        recorded = true;
-        sharpness = sharp;
-        Record(sharp);
-        return below;
+    /// <summary>What this element draws has changed.</summary>
+    protected internal void Redraw()
+    {
+        recording?.Drop();
+        Moved();
     }
 
-    private void Record(float sharp)
+    /// <summary>It shows in another way or place, but draws the same.</summary>
+    protected internal void Moved()
     {
-        using var recorder = new SKPictureRecorder();
-        var art = Content.Current.Art;
-        var (before, who, used) = (art.Sharpness, art.Recording, art.Used);
-        (art.Sharpness, art.Recording, art.Used) = (sharp, this, []);
-        try
+        Game.Current.NeedsDrawing = true;
+        var lively = Lively;
+        for (var at = this; at is not null; at = at.Outer)
         {
-            var canvas = recorder.BeginRecording(anywhere, useRTree: true);
-            GroundPainter.Draw(canvas, this, ShapeLayer.Ground);
-            if (!Lively)
-            {
-                GroundPainter.ClipTo(canvas, this);
-                art.Solid = default;
-                DrawContent(canvas);
-                Solid = Ground.Radius != default || this is Image { Amount: < 1 } ? default : Ground.Fill is { Solid: true } ? Face : art.Solid;
-            }
-
-            GroundPainter.Draw(canvas, this, ShapeLayer.Over);
-            below = Finished();
-            canvas = recorder.BeginRecording(anywhere, useRTree: true);
-            GroundPainter.Draw(canvas, this, ShapeLayer.Top);
-            DrawOver(canvas);
-            above = Finished();
-            Bounds = below is null ? above?.CullRect ?? default : above is null ? below.CullRect : SKRect.Union(below.CullRect, above.CullRect);
-            sheets = art.Used.Count > 0 ? art.Used : null;
-        }
-        finally
-        {
-            (art.Sharpness, art.Recording, art.Used) = (before, who, used);
-        }
-
-        SKPicture? Finished()
-        {
-            var picture = recorder.EndRecording();
-            if (!picture.CullRect.IsEmpty)
-                return picture;
-            picture.Dispose();
-            return null;
+            at.recording?.ChangedInside(lively);
+            if (at.LentTo is { recording.Lives: true } borrower)
+                borrower.Moved();
         }
     }
 
-    /// <summary>What it draws above its children, recorded together with what lies below them.</summary>
-    internal SKPicture? Above => above;
-
-    /// <summary>Whether it is known what it draws.</summary>
-    internal bool Recorded => recorded;
-
-    /// <summary>Everything that it draws itself lies in here.</summary>
-    internal SKRect Bounds { get; private set; }
-
-    /// <summary>What lies in here can't be seen through its own drawing.</summary>
-    internal SKRect Solid { get; private set; }
-
-    /// <summary>How it looks out of focus.</summary>
-    internal SKImage? Haze { get; private set; }
-
-    internal SKRect HazePlace { get; private set; }
-
-    /// <summary>When that was drawn.</summary>
-    internal double HazeTime { get; private set; }
-
-    /// <summary>Whether an effect in it has moved since.</summary>
-    internal bool HazeStale { get; private set; }
-
-    /// <summary>Pixels a unit in what <see cref="Alive"/> draws.</summary>
-    internal float AliveScale { get; private set; } = 1;
-
-    internal void KeepHaze(SKImage picture, SKRect place)
-    {
-        Haze?.Dispose();
-        (Haze, HazePlace, HazeTime, HazeStale) = (picture, place, Game.Current.Real.Time, false);
-    }
-
-    /// <summary>Where in the last picture of <see cref="Alive"/> something is; null when it may be anywhere.</summary>
-    internal List<SKRect>? Spots { get; set; }
-
-    /// <summary>What a lively element draws at the moment.</summary>
-    internal SKPicture? Alive(float sharp)
-    {
-        if (alive is not null)
-            return alive;
-        var art = Content.Current.Art;
-        var (before, who) = (art.Sharpness, art.Recording);
-        (art.Sharpness, art.Recording) = (0, this);
-        try
-        {
-            using var recorder = new SKPictureRecorder();
-            var canvas = recorder.BeginRecording(anywhere, useRTree: true);
-            canvas.Scale(AliveScale = sharp);
-            DrawContent(canvas);
-            return alive = recorder.EndRecording();
-        }
-        finally
-        {
-            (art.Sharpness, art.Recording) = (before, who);
-        }
-    }
-
-    // something in here has changed
-    private void MovedInside(bool lively)
-    {
-        alive?.Dispose();
-        alive = null;
-        if (lively)
-            HazeStale = true;
-        else
-            DropHaze();
-        if (LentTo is { alive: not null } borrower)
-            borrower.Moved();
-    }
-
-    private void DropHaze()
-    {
-        Haze?.Dispose();
-        Haze = null;
-    }
-
-    // pictures of the content take much memory; letters and grounds hardly any
-    internal override void LetGo()
-    {
-        DropHaze();
-        if (sheets is not null || Destroyed)
-            DropPicture();
-    }
-
-    partial void DropPicture()
-    {
-        recorded = false;
-        below?.Dispose();
-        above?.Dispose();
-        below = above = null;
-        alive?.Dispose();
-        alive = null;
-        sheets = null;
-        Solid = default;
-    }
+    internal override void LetGo() => recording?.LetGo(Destroyed);
 }

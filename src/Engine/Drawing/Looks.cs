@@ -152,6 +152,17 @@ public sealed class Ground
 
     /// <summary>Whether there is nothing to draw.</summary>
     public bool Empty => Fill is null && Border is null && Lip is null && Shadow is null && Shapes.Count == 0;
+
+    internal void Read(StyleValues style)
+    {
+        Fill = style.Paint("fill");
+        Border = style.Border("border");
+        Radius = style.Corners("radius");
+        Lip = style.Lip("lip");
+        Sink = style.Number("sink");
+        Shadow = style.Shadow("shadow");
+        Shapes = style.Shapes();
+    }
 }
 
 /// <summary>How the texts in an element look, as worked out from it and all around it.</summary>

@@ -16,7 +16,7 @@ public sealed partial class Painter
 
     private static bool Hides(Box box, in SKMatrix around, SKRect view, int order)
     {
-        if (!Shows(box) || !box.Recorded || box.VisibleAlpha < 1 || box.Blur > 0 || box.Wash is not null)
+        if (!Shows(box) || !box.Recording.Known || box.VisibleAlpha < 1 || box.Blur > 0 || box.Wash is not null)
             return false;
         if (box.OwnsOrders)
             order = box.Order ?? 0;
@@ -25,7 +25,7 @@ public sealed partial class Painter
         var matrix = box.Within(around);
         if (matrix.SkewX != 0 || !Map(matrix, SKRect.Create(box.Frame.Size)).Contains(view) || SoftSeen(box, matrix, view) != default)
             return false;
-        if (box.Drawn && Map(matrix, box.Solid).Contains(view))
+        if (box.Drawn && Map(matrix, box.Recording.Solid).Contains(view))
             return true;
         if ((box.ClipX || box.ClipY) && box.Ground.Radius != default)
             return false;
@@ -60,9 +60,9 @@ public sealed partial class Painter
 
         static bool Gather(Box box, in SKMatrix matrix, SKRect view, ref SKRect reach)
         {
-            if (box.Lively || !box.Recorded)
+            if (box.Lively || !box.Recording.Known)
                 return false;
-            if (box.Drawn && box.Bounds is { IsEmpty: false } bounds)
+            if (box.Drawn && box.Recording.Bounds is { IsEmpty: false } bounds)
                 Add(Map(matrix, bounds), ref reach);
             var children = box.Object.Children;
             var inside = SKRect.Empty;

@@ -181,10 +181,10 @@ public sealed partial class Painter
             return;
         }
 
-        var below = box.Drawn && (box.Recorded || Plan.Overlap(Map(matrix, SKRect.Inflate(SKRect.Create(box.Frame.Size), Unknown, Unknown)), view)) ? box.Below(sharp, loose) : null;
+        var below = box.Drawn && (box.Recording.Known || Plan.Overlap(Map(matrix, SKRect.Inflate(SKRect.Create(box.Frame.Size), Unknown, Unknown)), view)) ? box.Recording.Below(sharp, loose) : null;
         var children = box.Object.Children;
         // most boxes are one picture
-        if (children.Count == 0 && box.Above is null && !box.Lively && box.Wash is null && box.SoftNow == default)
+        if (children.Count == 0 && box.Recording.Above is null && !box.Lively && box.Wash is null && box.SoftNow == default)
         {
             Replay(box, below, matrix, view, box.VisibleAlpha);
             return;
@@ -208,20 +208,20 @@ public sealed partial class Painter
         {
             AddInside(box, matrix, view, sharp, inner, order);
             if (box.Drawn && !apart)
-                Replay(box, box.Above, matrix, view);
+                Replay(box, box.Recording.Above, matrix, view);
         }
 
         if (inner != scope)
             plan.Add(scopes[inner].Open with { Kind = StepKind.Close });
         if (box.Drawn && apart)
-            Replay(box, box.Above, matrix, outside);
+            Replay(box, box.Recording.Above, matrix, outside);
     }
 
     // what lives in a box of its own accord, then its children
     private void AddInside(Box box, in SKMatrix matrix, SKRect view, float sharp, int scope, int order)
     {
-        if (box is { Lively: true, Drawn: true } && box.Alive(sharp) is { } alive)
-            Replay(box, alive, Scaled(matrix, 1 / box.AliveScale), view, spots: box.Spots);
+        if (box is { Lively: true, Drawn: true } && box.Recording.Alive(sharp) is { } alive)
+            Replay(box, alive, Scaled(matrix, 1 / box.Recording.AliveScale), view, spots: box.Recording.Spots);
         var children = box.Object.Children;
         var first = FirstSeen(children, matrix, view, order);
         for (var i = 0; i < children.Count; i++)
@@ -298,11 +298,11 @@ public sealed partial class Painter
     {
         if (!Plan.Overlap(Map(matrix, SKRect.Inflate(SKRect.Create(box.Frame.Size), box.Blur * 3, box.Blur * 3)), view))
             return;
-        if (box.Haze is null || (box.HazeStale && Game.Current.Real.Time - box.HazeTime >= HazeSeconds))
+        if (box.Recording.Haze is null || (box.Recording.HazeStale && Game.Current.Real.Time - box.Recording.HazeTime >= HazeSeconds))
             MakeHaze(box, sharp);
-        else if (box.HazeStale)
+        else if (box.Recording.HazeStale)
             Game.Current.NeedsDrawing = true;
-        if (box.Haze is { } haze && Map(matrix, box.HazePlace) is var place && Plan.Overlap(place, view))
+        if (box.Recording.Haze is { } haze && Map(matrix, box.Recording.HazePlace) is var place && Plan.Overlap(place, view))
             plan.Add(new Step(StepKind.Haze, box, matrix, place) { Image = haze });
     }
 
@@ -322,7 +322,7 @@ public sealed partial class Painter
         surface.Canvas.Translate(-place.Left, -place.Top);
         DrawCornered(surface.Canvas, box, box);
         surface.Canvas.Restore();
-        box.KeepHaze(surface.Snapshot(), SKRect.Create(place.Left, place.Top, width / fine, height / fine));
+        box.Recording.KeepHaze(surface.Snapshot(), SKRect.Create(place.Left, place.Top, width / fine, height / fine));
     }
 
     // what stands above the rest of its screen is still faded and cut off by all that is around it

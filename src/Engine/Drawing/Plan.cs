@@ -117,7 +117,7 @@ internal sealed class Plan
                 case StepKind.Haze:
                     canvas.Save();
                     canvas.Concat(step.Matrix);
-                    canvas.DrawImage(step.Image, step.Box.HazePlace, smooth, null);
+                    canvas.DrawImage(step.Image, step.Box.Recording.HazePlace, smooth, null);
                     canvas.Restore();
                     break;
                 case StepKind.Open when step.Layered:

@@ -44,44 +44,6 @@ public partial class Box
     /// <summary>Whether turning the wheel does something here.</summary>
     protected internal virtual bool TakesWheel(SKPoint notches) => Wheeled is not null;
 
-    /// <summary>Whether something else lies over it, such as a popup. It may have to be scrolled into sight.</summary>
-    internal bool Overlaid
-    {
-        get
-        {
-            var at = ToScreen(new SKPoint(Frame.Width / 2, Frame.Height / 2));
-            Box around = this;
-            for (var outer = Outer; outer is not null; outer = outer.Outer)
-                if (outer is Scroll { TooLong: true })
-                {
-                    var inside = outer.FromScreen(at);
-                    at = outer.ToScreen(new SKPoint(Math.Clamp(inside.X, 1, outer.Frame.Width - 1), Math.Clamp(inside.Y, 1, outer.Frame.Height - 1)));
-                    around = outer;
-                }
-
-            return Game.Current.Pointer.ElementAt(at) is { } top && HitTest.IsAbove(top, around);
-        }
-    }
-
-    /// <summary>Whether neither it nor anything around it has faded out or lets the pointer through.</summary>
-    internal bool InSight
-    {
-        get
-        {
-            for (var at = this; at is not null; at = at.Outer)
-                if (at is { VisibleAlpha: <= 0 } or { BlocksPointer: false })
-                    return false;
-            return true;
-        }
-    }
-
-    /// <summary>Everything around it that scrolls brings it into sight.</summary>
-    internal void Reveal()
-    {
-        for (var outer = Outer; outer is not null; outer = outer.Outer)
-            (outer as Scroll)?.Reveal(this);
-    }
-
     // The engine calls these. Code may, too, to pass an event on to another element.
 
     public virtual void OnPointerDown(PointerEvent press) => Pressed?.Invoke(press);

@@ -19,7 +19,13 @@ public partial class Box
     private SKPoint? codeScale;
     private float turn;
     private float? codeTurn;
+    private SKPoint center = new(0.5f, 0.5f);
+    private SKPoint? codeCenter;
+    private int? layer;
     private int? codeOrder;
+
+    /// <summary>What it was built from.</summary>
+    internal TemplateNode? Node { get; set; }
 
     /// <summary>How much of everything in it shows, from 0 to 1.</summary>
     public float Alpha
@@ -28,10 +34,7 @@ public partial class Box
         set
         {
             codeAlpha = value;
-            if (alpha == value || Ruled("alpha"))
-                return;
-            alpha = value;
-            Moved();
+            Show(ref alpha, value, "alpha");
         }
     }
 
@@ -42,10 +45,7 @@ public partial class Box
         set
         {
             codeScale = value;
-            if (scale == value || Ruled("scale"))
-                return;
-            scale = value;
-            Moved();
+            Show(ref scale, value, "scale");
         }
     }
 
@@ -56,12 +56,12 @@ public partial class Box
         set
         {
             codeTurn = value;
-            if (turn == value || Ruled("turn"))
-                return;
-            turn = value;
-            Moved();
+            Show(ref turn, value, "turn");
         }
     }
+
+    /// <summary>How large and how far turned it shows now, with the state's word counted.</summary>
+    internal (SKPoint Scale, float Turn) VisibleStand => (scale, turn);
 
     /// <summary>The styles of this element, as words.</summary>
     public string Style
@@ -81,13 +81,19 @@ public partial class Box
         }
     }
 
-    private int? layer;
-
     /// <summary>The ground that it stands on.</summary>
     public Ground Ground { get; } = new();
 
     /// <summary>Point around which it scales and turns, as a share of its size from the upper left.</summary>
-    public SKPoint Center { get; private set; } = new(0.5f, 0.5f);
+    public SKPoint Center
+    {
+        get => center;
+        internal set
+        {
+            codeCenter = center = value;
+            Moved();
+        }
+    }
 
     /// <summary>How much its picture is out of focus.</summary>
     public float Blur { get; private set; }
@@ -116,6 +122,9 @@ public partial class Box
     /// <summary>Seconds between the children when they appear.</summary>
     public float Stagger { get; private set; }
 
+    /// <summary>What the motions of its style do to it at the moment.</summary>
+    internal Moving? Moving { get; set; }
+
     /// <summary>What texts in here look like, as far as something around says it.</summary>
     internal TextWords Letters { get; private set; } = TextWords.None;
 
@@ -126,6 +135,15 @@ public partial class Box
 
     /// <summary>How the texts in this element look.</summary>
     public TextLook TextLook => Letters.Look(Renames);
+
+    /// <summary>Takes over what the template says of it.</summary>
+    internal void Begin(TemplateNode node)
+    {
+        Node = node;
+        own = node.Values;
+        if (node.States.Count > 0)
+            states = [.. node.States];
+    }
 
     /// <summary>Says a word of the template format anew, as if the template said it.</summary>
     public void Write(string word, string? value)
@@ -167,7 +185,7 @@ public partial class Box
         scale = codeScale is { } set && !style.Ruled("scale") ? set : new SKPoint(flip.Contains('x') ? -factor : factor, flip.Contains('y') ? -factor : factor);
         turn = style.Number("turn", codeTurn);
         layer = codeOrder ?? (style.Text("order") is { } text && Length.Number(text, out var number) ? (int)number : null);
-        Center = codePivot is { } pivot ? new SKPoint(pivot.X, 1 - pivot.Y) : Point(style.Text("pivot")) ?? new SKPoint(0.5f, 0.5f);
+        center = codeCenter ?? style.Point("pivot") ?? new SKPoint(0.5f, 0.5f);
         var clip = style.Text("clip");
         ClipX = clip is "true" or "x";
         ClipY = clip is "true" or "y";
@@ -177,19 +195,20 @@ public partial class Box
         Idle = style.Text("idle");
         Stagger = style.Number("stagger");
 
-        Ground.Fill = style.Paint("fill");
-        Ground.Border = style.Border("border");
-        Ground.Radius = style.Corners("radius");
-        Ground.Lip = style.Lip("lip");
-        Ground.Sink = style.Number("sink");
-        Ground.Shadow = style.Shadow("shadow");
-        Ground.Shapes = style.Shapes();
+        Ground.Read(style);
         touch = style.Flag("touch", codeTouch, CatchesPointer);
         ReadLayout(style);
     }
 
     /// <summary>Whether it catches the pointer when nobody says so: all that draws something does.</summary>
     protected virtual bool CatchesPointer => !Ground.Empty;
+
+    /// <summary>The object was activated or deactivated: opening and idle motions begin or end.</summary>
+    internal void ShowMotion(bool active)
+    {
+        Moving?.End();
+        Moving = active && !Game.Current.Still ? Moving.Begin(this) : null;
+    }
 
     /// <summary>Brings everything in here up to date that a style, a state or a word has changed.</summary>
     internal void ApplyStyles(bool all = false)
@@ -211,7 +230,15 @@ public partial class Box
             Object.Children[i].Box?.ApplyStyles(all);
     }
 
-    private bool Ruled(string word) => whens.Count > 0 && values?.Ruled(word) == true;
+    // code has said something; a state that rules the word goes before it
+    private void Show<T>(ref T shown, T value, string word)
+        where T : struct, IEquatable<T>
+    {
+        if (shown.Equals(value) || (whens.Count > 0 && values?.Ruled(word) == true))
+            return;
+        shown = value;
+        Moved();
+    }
 
     private void ReadStyle()
     {
@@ -227,14 +254,6 @@ public partial class Box
         Letters = TextWords.Make(around?.Letters ?? TextWords.None, values);
         OnStyle(values);
         Redraw();
-    }
-
-    private static SKPoint? Point(string? text)
-    {
-        if (text is null)
-            return null;
-        var parts = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
-        return parts.Length == 2 && Length.Number(parts[0], out var x) && Length.Number(parts[1], out var y) ? new SKPoint(x, y) : null;
     }
 }
 

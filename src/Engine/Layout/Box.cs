@@ -32,18 +32,6 @@ public partial class Box : Component
         set => SetState("disabled", !value);
     }
 
-    /// <summary>Whether this and everything around it can be used.</summary>
-    public bool Usable
-    {
-        get
-        {
-            for (var at = this; at is not null; at = at.Outer)
-                if (!at.Interactable)
-                    return false;
-            return true;
-        }
-    }
-
     /// <summary>Whether the element's own drawing shows; its children stay either way.</summary>
     public bool Drawn
     {
@@ -106,21 +94,4 @@ public partial class Box : Component
         Restyle();
         InvalidateLayout();
     }
-
-    /// <summary>What this element draws has changed.</summary>
-    protected internal void Redraw()
-    {
-        DropPicture();
-        Moved();
-    }
-
-    /// <summary>It shows in another way or place, but draws the same.</summary>
-    protected void Moved()
-    {
-        Game.Current.NeedsDrawing = true;
-        for (var at = this; at is not null; at = at.Outer)
-            at.MovedInside(Lively);
-    }
-
-    partial void DropPicture();
 }

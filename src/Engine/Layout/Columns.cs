@@ -57,7 +57,7 @@ internal static class Columns
 
     // as wide as the column, but for pictures and for what names a width
     private static float WidthOf(Box box, Box child, float room) =>
-        box.AlignAcross is Align.None or Align.Fill && !child.HasWidth && child is not Image { HasSprite: true }
-            ? Math.Min(room, child.MaxWidthOf(room))
+        box.AlignAcross is Align.None or Align.Fill && !child.Extent.HasWidth && child is not Image { HasSprite: true }
+            ? Math.Min(room, child.Extent.MaxWidthOf(room))
             : child.Measure(room, Box.Endless).Width;
 }

@@ -23,8 +23,8 @@ internal static class Grids
             var inRow = box.AlignAcross == Align.Center ? Math.Min(columns, line.Count - row * columns) : columns;
             var used = inRow * cell + Rows.Gaps(inRow, box.GapAcross);
             var x = box.AlignAcross switch { Align.Center => inner.MidX - used / 2, Align.Right => inner.Right - used, _ => inner.Left };
-            var wide = line[i].WidthOf(cell) ?? cell;
-            var high = line[i].HeightOf(heights[row]) ?? heights[row];
+            var wide = line[i].Extent.WidthOf(cell) ?? cell;
+            var high = line[i].Extent.HeightOf(heights[row]) ?? heights[row];
             line[i].Arrange(SKRect.Create(x + i % columns * step + (cell - wide) / 2, y + (heights[row] - high) / 2, wide, high));
             if (i % columns == columns - 1)
                 y += heights[row] + box.GapDown;

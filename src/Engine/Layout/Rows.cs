@@ -23,7 +23,7 @@ internal static class Rows
         var x = free && used > inner.Width ? inner.Left : box.AlignAcross switch { Align.Center => inner.MidX - used / 2, Align.Right => inner.Right - used, _ => inner.Left };
         for (var i = 0; i < line.Count; i++)
         {
-            var high = box.AlignDown == Align.Fill && !line[i].HasHeight ? inner.Height : line[i].Measure(widths[i], inner.Height).Height;
+            var high = box.AlignDown == Align.Fill && !line[i].Extent.HasHeight ? inner.Height : line[i].Measure(widths[i], inner.Height).Height;
             var y = box.AlignDown switch { Align.Top => inner.Top, Align.Bottom => inner.Bottom - high, _ => inner.MidY - high / 2 };
             line[i].Arrange(SKRect.Create(x, y, widths[i], high));
             x += widths[i] + gap;
@@ -51,7 +51,7 @@ internal static class Rows
                     rest -= widths[i];
             for (var i = 0; i < line.Count; i++)
                 if (line[i].Grow > 0)
-                    widths[i] = Math.Min(line[i].MaxWidthOf(room), Math.Max(0, rest * line[i].Grow / growing));
+                    widths[i] = Math.Min(line[i].Extent.MaxWidthOf(room), Math.Max(0, rest * line[i].Grow / growing));
         }
 
         var over = widths.Sum() + gaps - room;
@@ -77,7 +77,7 @@ internal static class Rows
     }
 
     private static bool Yields(Box box) =>
-        !box.HasWidth && (box is Text || (box is Row or Column || box.GetType() == typeof(Box)) && Any(box, Yields));
+        !box.Extent.HasWidth && (box is Text || (box is Row or Column || box.GetType() == typeof(Box)) && Any(box, Yields));
 
     private static bool Wraps(Box box) => box is Text text ? text.Lines == 0 : Any(box, Wraps);
 

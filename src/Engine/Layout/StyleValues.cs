@@ -67,6 +67,12 @@ public sealed class StyleValues
             ? new SKSize(one, both.Length > 1 && Duskhollow.Engine.Length.Number(both[1], out var two) ? two : 0)
             : null;
 
+    /// <summary>Two numbers as a point; null unless there are two.</summary>
+    public SKPoint? Point(string word) =>
+        Text(word)?.Split(' ', StringSplitOptions.RemoveEmptyEntries) is [var first, var second] && Duskhollow.Engine.Length.Number(first, out var x) && Duskhollow.Engine.Length.Number(second, out var y)
+            ? new SKPoint(x, y)
+            : null;
+
     public Sides Sides(string word) => ReadSides(Text(word));
 
     public T Choice<T>(string word, T otherwise)

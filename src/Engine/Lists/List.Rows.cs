@@ -36,7 +36,7 @@ public partial class List
     /// <param name="Share">NaN is where the list begins: at its end if that's how it grows.</param>
     private sealed record Goal(int Row = -1, float List = 0, float Inside = 0, float Share = float.NaN);
 
-    private protected override bool KeepsSize => owner is not null && !stale && Frame.Width > 0 && (!Across || HasHeight || Pinned);
+    private protected override bool KeepsSize => owner is not null && !stale && Frame.Width > 0 && (!Across || Extent.HasHeight || Pinned);
 
     private float Before => Across ? Padding.Left : Padding.Top;
 
@@ -336,7 +336,7 @@ public partial class List
     {
         if (Across)
         {
-            var high = row.HasHeight ? row.Measure(size, inner.Height).Height : inner.Height;
+            var high = row.Extent.HasHeight ? row.Measure(size, inner.Height).Height : inner.Height;
             row.Arrange(SKRect.Create(inner.Left + start, inner.MidY - high / 2, size, high));
             return;
         }
@@ -346,7 +346,7 @@ public partial class List
         row.Arrange(SKRect.Create(left, inner.Top + start, wide, size));
     }
 
-    private static float WidthOf(Box row, float room) => row.HasWidth ? row.Measure(room, Endless).Width : Math.Min(room, row.MaxWidthOf(room));
+    private static float WidthOf(Box row, float room) => row.Extent.HasWidth ? row.Measure(room, Endless).Width : Math.Min(room, row.Extent.MaxWidthOf(room));
 
     private void WantRows()
     {

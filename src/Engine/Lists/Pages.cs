@@ -109,8 +109,8 @@ public partial class Pages : Scroll
         for (var i = 0; i < Line.Count; i++)
         {
             var child = Line[i];
-            var wide = child.HasWidth ? child.Measure(inner.Width, inner.Height).Width : Math.Min(inner.Width, child.MaxWidthOf(inner.Width));
-            var high = child.HasHeight ? child.Measure(wide, inner.Height).Height : inner.Height;
+            var wide = child.Extent.HasWidth ? child.Measure(inner.Width, inner.Height).Width : Math.Min(inner.Width, child.Extent.MaxWidthOf(inner.Width));
+            var high = child.Extent.HasHeight ? child.Measure(wide, inner.Height).Height : inner.Height;
             child.Arrange(SKRect.Create(inner.Left + PlaceOf(i) + (inner.Width - wide) / 2, inner.MidY - high / 2, wide, high));
         }
 

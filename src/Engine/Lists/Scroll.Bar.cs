@@ -19,11 +19,11 @@ public partial class Scroll
             return;
         onBar = true;
         Stop();
-        var at = Along(FromScreen(press.At));
+        var at = Along(this.FromScreen(press.At));
         var thumb = Thumb(Track());
         // beside the thumb it comes to the pointer
-        if (at < Start(thumb) || at > Start(thumb) + Extent(thumb))
-            DragThumb(at - Extent(thumb) / 2);
+        if (at < Start(thumb) || at > Start(thumb) + LengthOf(thumb))
+            DragThumb(at - LengthOf(thumb) / 2);
         dragStart = at - Start(Thumb(Track()));
     }
 
@@ -55,7 +55,7 @@ public partial class Scroll
     {
         if (!hasBar || !TooLong)
             return false;
-        var at = FromScreen(screen);
+        var at = this.FromScreen(screen);
         return Across
             ? at.Y >= Face.Bottom - BarRoom && at.Y < Face.Bottom && at.X >= 0 && at.X < Face.Width
             : at.X >= Face.Right - BarRoom && at.X < Face.Right && at.Y >= 0 && at.Y < Face.Height;
@@ -64,7 +64,7 @@ public partial class Scroll
     private void DragThumb(float to)
     {
         var track = Track();
-        var way = Extent(track) - 8 - Extent(Thumb(track));
+        var way = LengthOf(track) - 8 - LengthOf(Thumb(track));
         if (way > 0)
             Place(Math.Clamp((to - Start(track) - 4) / way, 0, 1) * ScrollSize);
     }
@@ -76,7 +76,7 @@ public partial class Scroll
     private SKRect Thumb(SKRect track)
     {
         var rail = SKRect.Inflate(track, -4, -4);
-        var way = Extent(rail);
+        var way = LengthOf(rail);
         var size = Math.Min(way, Math.Max(ShortestThumb, way * View / Math.Max(1, Length)));
         var from = (way - size) * Math.Clamp(Share, 0, 1);
         return Across ? SKRect.Create(rail.Left + from, rail.Top, size, rail.Height) : SKRect.Create(rail.Left, rail.Top + from, rail.Width, size);
@@ -84,5 +84,5 @@ public partial class Scroll
 
     private float Start(SKRect rect) => Across ? rect.Left : rect.Top;
 
-    private float Extent(SKRect rect) => Across ? rect.Width : rect.Height;
+    private float LengthOf(SKRect rect) => Across ? rect.Width : rect.Height;
 }

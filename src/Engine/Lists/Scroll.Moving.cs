@@ -94,7 +94,7 @@ public partial class Scroll
     public void Reveal(Box inside, float margin = 24)
     {
         Game.Current.LayoutNow();
-        float from = Along(FromScreen(inside.ToScreen(default))), to = from + (Across ? inside.Frame.Width : inside.Frame.Height);
+        float from = Along(this.FromScreen(inside.ToScreen(default))), to = from + (Across ? inside.Frame.Width : inside.Frame.Height);
         if (from - margin < 0)
             ScrollTo(position + from - margin, 0.2f);
         else if (to + margin > View)
@@ -117,7 +117,7 @@ public partial class Scroll
             return;
         Stop();
         dragStart = position;
-        dragPoint = Along(FromScreen(drag.At));
+        dragPoint = Along(this.FromScreen(drag.At));
     }
 
     public override void OnDrag(PointerEvent drag)
@@ -127,11 +127,11 @@ public partial class Scroll
             return;
         if (onBar)
         {
-            DragThumb(Along(FromScreen(drag.At)) - dragStart);
+            DragThumb(Along(this.FromScreen(drag.At)) - dragStart);
             return;
         }
 
-        var to = dragStart - (Along(FromScreen(drag.At)) - dragPoint) * DragFactor;
+        var to = dragStart - (Along(this.FromScreen(drag.At)) - dragPoint) * DragFactor;
         var over = to - Within(to);
         Place(to - over + Stretch(over));
     }

@@ -17,7 +17,7 @@ public partial class Text
         var layout = LayoutFor(room.Width, out var size);
         if (layout.Lines.Count == 0)
             return null;
-        var at = FromScreen(screen) - new SKPoint(room.Left, Top(room, layout, size));
+        var at = this.FromScreen(screen) - new SKPoint(room.Left, Top(room, layout, size));
         at.X -= layout.Indent(layout.LineAt(at.Y), TextLook.Align, room.Width);
         return layout.LinkAt(at);
     }

@@ -117,6 +117,6 @@ public partial class Bar : Image
     {
         var inner = Inner;
         if (Slides && inner.Width > 0)
-            Value = Min + (FromScreen(to.At).X - inner.Left + inner.Height / 2) / inner.Width * (Max - Min);
+            Value = Min + (this.FromScreen(to.At).X - inner.Left + inner.Height / 2) / inner.Width * (Max - Min);
     }
 }

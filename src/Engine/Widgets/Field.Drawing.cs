@@ -128,7 +128,7 @@ public partial class Field
         if (!Focused)
             return;
         caret.Offset(Corner(room, text));
-        Game.Current.Platform.StartTyping(SKRect.Create(ToScreen(caret.Location), caret.Size));
+        Game.Current.Platform.StartTyping(SKRect.Create(this.ToScreen(caret.Location), caret.Size));
 
         static float Follow(float shift, float from, float to, float view, float length) =>
             Math.Clamp(Math.Clamp(shift, to - view, Math.Max(to - view, from)), 0, Math.Max(0, length - view));
@@ -165,6 +165,6 @@ public partial class Field
             return 0;
         var room = Room;
         var text = Lay(room);
-        return text.IndexAt(FromScreen(screen) - Corner(room, text));
+        return text.IndexAt(this.FromScreen(screen) - Corner(room, text));
     }
 }

@@ -97,7 +97,7 @@ public partial class Field : Row
     /// <summary>Gives it the keyboard.</summary>
     public void Focus()
     {
-        if (Object.Active && Usable)
+        if (Object.Active && this.Usable)
             Game.Current.Keyboard.Give(this);
     }
 
@@ -129,7 +129,7 @@ public partial class Field : Row
     internal void GetKeyboard()
     {
         SetState("focused");
-        Reveal();
+        this.Reveal();
         Blink();
         FocusChanged?.Invoke(true);
     }

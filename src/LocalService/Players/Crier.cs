@@ -99,11 +99,18 @@ internal sealed class Crier(Store store, Notices notices, Calendar calendar, Ser
 
     private async Task WatchDays()
     {
-        for (var day = calendar.Today; !store.IsClosed; await Task.Delay(Glance))
-            if (calendar.Today != day)
-            {
-                day = calendar.Today;
-                store.Run(() => notices.Listeners.ToList().ForEach(id => Send(id, NewDay)));
-            }
+        try
+        {
+            for (var day = calendar.Today; !store.IsClosed; await Task.Delay(Glance))
+                if (calendar.Today != day)
+                {
+                    day = calendar.Today;
+                    store.Run(() => notices.Listeners.ToList().ForEach(id => Send(id, NewDay)));
+                }
+        }
+        catch (ObjectDisposedException)
+        {
+            // the day has changed while the service closes
+        }
     }
 }

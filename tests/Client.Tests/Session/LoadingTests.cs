@@ -84,15 +84,28 @@ public sealed class LoadingTests : IDisposable
     [Fact]
     public void A_service_that_says_nothing_isnt_waited_for_for_ever()
     {
-        session.Script = static request => request.Call.Contains("get-all-theme-ui") ? Answer.Hang : null;
+        // the first attempt fails after a while, the second one never ends
+        var (tries, gate) = (0, new ManualResetEventSlim());
+        session.Script = request => !request.Call.Contains("get-all-theme-ui") ? null : Interlocked.Increment(ref tries) == 1 ? Late() : Answer.Hang;
         session.Begin().See("LoadingScene");
         SessionBed.Admin.clientSettingSystemData.setting.technicalSetting.defaultApiRequestTimeOutInSecond = 1000;
-        Bed.Run(59);
+        var began = Bed.Game.Real.Time;
+        Bed.Run(25);
+        gate.Set();
+        Bed.Until(() => tries > 1, "the game tries again by itself");
         Assert.Equal("", Shown());
-        Bed.Until(() => Shown().Contains(Utilities.GetLocalize("loading_timeout")), "the player is told");
+        Bed.Until(static () => Shown() != "", "the player is told");
+        Assert.Contains(Utilities.GetLocalize("loading_timeout"), Shown());
+        Assert.InRange(Bed.Game.Real.Time - began, 35, 55);
         session.Script = null;
         Bed.Press(Key.Return);
         session.See("Menu");
+
+        Answer Late()
+        {
+            gate.Wait();
+            return Answer.Status(500);
+        }
     }
 
     [Fact]

@@ -31,6 +31,7 @@ public sealed class ClientSetting
     public bool isAllowHidePlayerInFirstNight { get; set; }
     public bool isAllowMuteOtherPlayer { get; set; }
     public bool isAllowShowPlayerForCupid { get; set; } = true;
+    public bool isShowPromoBannerZodiacDKV { get; set; }
     public bool isShowPromoBannerZodiacDKO { get; set; } = true;
     public bool isAllowSameGangPlayRank { get; set; }
     public int newYearGoldReward1 { get; set; } = 500;

@@ -50,6 +50,9 @@ public sealed partial class HomeController : HomePart
 
         switch (type)
         {
+            case PopupHomeType.None or PopupHomeType.DailyLogin or PopupHomeType.SingleOffer or PopupHomeType.MultipleOffer:
+                // they come by themselves
+                break;
             case PopupHomeType.ChangeName:
                 ChangeName();
                 break;
@@ -217,15 +220,7 @@ public sealed partial class HomeController : HomePart
     {
         if (_dataAdmin.playerAccessToken is not { } token)
             return;
-        UtilityUI.ShowLoadingWaiting(true);
-        try
-        {
-            await token.RefreshToken();
-        }
-        finally
-        {
-            UtilityUI.ShowLoadingWaiting(false);
-        }
+        await Waiting.For(token.RefreshToken());
     }
 
     private void OnGoToEvent(GoToSignal signal) => OpenPopupByType(signal.popupHomeType);

@@ -35,6 +35,9 @@ public sealed partial class PWFManager : Component
     /// <summary>Whether the player is in a room.</summary>
     public bool IsPWF { get; private set; }
 
+    /// <summary>What has gone on in the room.</summary>
+    public RoomTalk Talk { get; private set; } = new();
+
     /// <summary>With what the party has gone into its match.</summary>
     public MatchFoundMessage? Message { get; set; }
 
@@ -127,7 +130,6 @@ public sealed partial class PWFManager : Component
             return;
         }
 
-        SetIsPWF();
         // no search outlives the window
         if (_saveData.RoomDetail?.search is not null)
             HostCancelMatch();
@@ -191,6 +193,7 @@ public sealed partial class PWFManager : Component
         {
             _saveData = new();
             _ownerId = "";
+            Talk = new();
             started?.Invoke();
             await Game.Current.Main.Delay(TimeSpan.FromMilliseconds(Setting.technicalSetting.delayTimeForPwfUIBeReady));
             if (!await ConnectRoom(headers, type))
@@ -199,7 +202,7 @@ public sealed partial class PWFManager : Component
                 return;
             }
 
-            SetIsPWF();
+            IsPWF = true;
             UtilityUI.ShowLoadingWaiting(!heard);
         }
         finally
@@ -254,11 +257,6 @@ public sealed partial class PWFManager : Component
 
     // the party would have done it
     private static void AskBackIntoMatch() => _ = GameInstaller.Instance.GetManager<VlmMatchmaking>().CheckReconnectMatch(null);
-
-    private void SetIsPWF()
-    {
-        IsPWF = true;
-    }
 
     private void SetDataLeavePWF()
     {

@@ -41,7 +41,7 @@ public partial class Effect
         if (timeline is null)
             return;
         spots.Clear();
-        Spots = spots;
+        Recording.Spots = spots;
         var children = Object.Children;
         for (var i = 0; i < children.Count; i++)
             if (children[i].Box is { } text)

@@ -35,7 +35,7 @@ public partial class Effect : Box
     {
         if (timeline?.Places.TryGetValue(name, out var place) != true)
             return null;
-        var at = ToScreen(Drawing().MapPoint(place));
+        var at = this.ToScreen(Drawing().MapPoint(place));
         return new SKPoint(at.X, Game.Current.Canvas.Height - at.Y);
     }
 

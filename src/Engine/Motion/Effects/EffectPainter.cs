@@ -168,14 +168,14 @@ internal sealed class EffectPainter
         Prepare(alpha, tint, wash);
         ink.BlendMode = layer.Blend == EffectBlend.Add ? SKBlendMode.Plus : SKBlendMode.SrcOver;
         var place = SKRect.Create(-size.Width * layer.Pivot.X, -size.Height * layer.Pivot.Y, size.Width, size.Height);
-        effect.Spots?.Add(canvas.TotalMatrix.MapRect(place));
+        effect.Recording.Spots?.Add(canvas.TotalMatrix.MapRect(place));
         canvas.DrawImage(picture, place, new SKSamplingOptions(SKFilterMode.Linear), ink);
     }
 
     // the figure, a picture of it, or a text: they are elements of the screen
     private void Guest(SKCanvas canvas, EffectLayer layer, SKPoint foot, SKPoint at, float alpha, SKColor tint, SKColor wash)
     {
-        effect.Spots = null;
+        effect.Recording.Spots = null;
         var layered = alpha < 1 || tint != SKColors.White || wash.Alpha > 0;
         if (layered)
         {

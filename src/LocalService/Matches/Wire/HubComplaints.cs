@@ -18,8 +18,8 @@ internal sealed class HubComplaints(ServiceOptions options) : ILoggerProvider, I
 
     public void Log<TState>(LogLevel logLevel, EventId eventId, TState state, Exception? exception, Func<TState, Exception?, string> formatter)
     {
-        // what arrives while the service closes isn't strange, only late
-        if (Strange.Contains(eventId.Name) && exception is not ObjectDisposedException { ObjectName: nameof(IServiceProvider) })
+        // what arrives while the service or its own line closes isn't strange, only late
+        if (Strange.Contains(eventId.Name) && exception is not (ObjectDisposedException { ObjectName: nameof(IServiceProvider) } or OperationCanceledException))
             options.Tell($"The match hub got something strange: {formatter(state, exception)} {exception?.Message}", unknown: true);
     }
 

@@ -1,6 +1,6 @@
 namespace Duskhollow;
 
-/// <summary>Turns what the match's server says into events, and the player's wishes into requests.</summary>
+/// <summary>Turns what the match's server says into news for the match, and the player's wishes into requests.</summary>
 public sealed partial class RealTimeManagerPortal : Component, IMatchReceiver
 {
     private const string TAG = nameof(RealTimeManagerPortal);
@@ -16,30 +16,16 @@ public sealed partial class RealTimeManagerPortal : Component, IMatchReceiver
     [Manager] private HubManager _hubManager = null!;
     [Manager] private PWFManager _pWFManager = null!;
 
-    // the state of the match for everybody
-
-    /// <summary>The stage, and the seconds that are left of it.</summary>
-    public event Action<TimeSystem.Stage, float>? OnChangeStage;
-
+    /// <summary>What everybody may know of a seat.</summary>
     public event Action<PlayerInfoData>? OnUpdatePlayerChannelPublic;
-
-    // the own player
 
     public event Action? OnCheckAbilityWitchRevivalSuccess;
 
-    // those who know of one another
-
-    // what abilities have found out
-
     public event Action<int, RoleCode>? OnSeerResponse;
-
-    // messages
 
     public event Action<MessageLogInGame>? OnReceivedChatMessagePacket;
 
     public event Action? OnUserGotBanned;
-
-    // the link
 
     /// <summary>The match stands as everybody else sees it.</summary>
     public event Action? OnCaughtUp;

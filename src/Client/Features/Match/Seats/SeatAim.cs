@@ -223,6 +223,13 @@ public sealed class SeatAim : SeatPart
     {
         var popup = GetPopupGenericConfirm(Utilities.GetLocalize(aim.Notice!(_ingameDataAdmin)!), () =>
         {
+            // the match goes on behind the question
+            if (isDead || Aim.Of(Seat, _ingameDataAdmin) != aim)
+            {
+                Notices.Show(isDead ? "CantUseAbilityAfterDead" : "DAY_ALREADY_ENDED");
+                return;
+            }
+
             InvokeAbility(aim.Ability);
             Notices.Show(aim.Done!);
             if (aim.Ability == Ability.Code.ZazovudaIllusionCast)

@@ -27,6 +27,9 @@ public sealed partial class SceneLoadingManager : Component
     private int _nbRetry;
     private ConfirmPopup? retryPopup;
 
+    // since when the player waits, over all attempts of which they haven't heard
+    private double waitsSince;
+
     private PlayfabApiService Api => _playfabManager.ApiService;
 
     private PlayfabPlayerService Players => _playfabManager.PlayerService;
@@ -46,6 +49,7 @@ public sealed partial class SceneLoadingManager : Component
     {
         GameInstaller.Instance.GetManager<GameManager>().SetCurrentScene(ScreenGame.Loading);
         PlayFakeLoading();
+        waitsSince = Game.Current.Real.Time;
         _ = FriendManager.Instance.InitGetFriendData();
         LoadAllAction();
     }
@@ -66,7 +70,8 @@ public sealed partial class SceneLoadingManager : Component
         try
         {
             var session = GetServerDataAsync();
-            if (await Task.WhenAny(session, Game.Current.Main.Delay(TimeSpan.FromMilliseconds(Technical.timeoutLoadingSceneInMs))) != session)
+            var patience = TimeSpan.FromMilliseconds(Technical.timeoutLoadingSceneInMs) - TimeSpan.FromSeconds(Game.Current.Real.Time - waitsSince);
+            if (await Task.WhenAny(session, Game.Current.Main.Delay(patience > TimeSpan.Zero ? patience : TimeSpan.Zero)) != session)
                 throw new TimeoutException(LOADING_TIMEOUT);
             await session;
             if (this.Exists())
@@ -141,6 +146,7 @@ public sealed partial class SceneLoadingManager : Component
             // the popup is still fading, and mustn't keep the next failure from being told
             retryPopup = null;
             _nbRetry = 0;
+            waitsSince = Game.Current.Real.Time;
             LoadAllAction();
         });
     }
