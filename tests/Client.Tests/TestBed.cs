@@ -17,6 +17,10 @@ public sealed class TestBed : IDisposable
         EngineLog.Received += Hear;
         Log.level = LogLevel.Warning;
         GlobalData.ClearCache();
+
+        // whoever lost the service once stays on a backup host until his game ends
+        HttpRequest.IsSwitchToProxy = false;
+        HttpRequest.proxyIndex = -1;
         IAPManager.Instance.Close();
         UtilityUI.canvasOutsideTf = UtilityUI.canvasOverlayTf = UtilityUI.canvasMainTf = UtilityUI.LowPopupContainerTf = null;
         UtilityUI._goLoadingWaiting = null;

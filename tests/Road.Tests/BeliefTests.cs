@@ -99,6 +99,23 @@ public sealed class BeliefTests(ITestOutputHelper output)
         Tell();
     }
 
+    [Fact]
+    public void Home_opens_up_and_counts_on_when_a_match_ends_without_the_player()
+    {
+        using (player = new Traveller(clock: almanac, grows: true))
+        {
+            player.ComeHome();
+            Assert.False(player.Game.Shows("bagBtn") || player.Game.Shows("_battlePassMenuBtn"));
+            Task.Run(() => Win(player.Id)).Wait();
+            player.Change(Enrich);
+            player.See("bagBtn");
+            player.See("_battlePassMenuBtn");
+            Assert.Equal("100 / 500", player.Bed.TextOf("_txtLevelProgress"));
+            Task.Run(() => Win(player.Id)).Wait();
+            player.Until(() => player.Bed.TextOf("_txtLevelProgress") == "200 / 500", "the stars show");
+        }
+    }
+
     private void Tell()
     {
         output.WriteLine(string.Join(Environment.NewLine, wrong));

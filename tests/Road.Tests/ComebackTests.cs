@@ -57,14 +57,16 @@ public sealed class ComebackTests
         player.See("Game");
     }
 
-    [Fact]
-    public void A_match_is_entered_when_the_line_breaks_at_its_door()
+    [Theory]
+    [InlineData("btnTextMode")]
+    [InlineData("btnVoiceMode")]
+    public void A_match_is_entered_when_the_line_breaks_at_its_door(string mode)
     {
         using var player = new Traveller();
         player.ComeHome();
         player.Link.Delay = 100;
         player.Tap("_btnGameMode");
-        player.Tap("btnTextMode");
+        player.Tap(mode);
         player.Tap("btnStart");
         player.Until(() => player.Game.Root.Find<RealtimeServerPortal>() is { IsHubServiceTerminated: false }, "the game knocks at the match");
         player.BreakFor(6);
@@ -87,7 +89,12 @@ public sealed class ComebackTests
         player.Until(() => match.gameStage == TimeSystem.Stage.Day, "it is day");
         GameWorld.Instance.gameTutorialController.Box.BlocksPointer = false;
         Say("I was home all night");
-        player.BreakFor(1.5, () => Say("Did you hear that?"));
+        player.BreakFor(1.5, () =>
+        {
+            // the sign of a longer break takes nobody's words away
+            player.See("_goGameplayLoading");
+            Say("Did you hear that?");
+        });
         player.Until(() => Mine().Length == 2, "both lines arrive");
 
         // the line is down, and the game can't know it yet

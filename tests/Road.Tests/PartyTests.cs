@@ -45,7 +45,12 @@ public sealed class PartyTests(ITestOutputHelper output)
             player.Until(() => player.Game.Root.FindAll<PlayerSlotPWF>().TrueForAll(static slot => slot.RoomDetailPlayerData?.is_in_match != true), "everybody is ready");
             player.CloseGreetings();
             player.Photograph("room");
-            player.Tap("_btnStartGame");
+
+            // the button does its work, whatever the line does
+            if (match == 1)
+                player.BreakFor(1.5, () => player.Tap("_btnStartGame"));
+            else
+                player.Tap("_btnStartGame");
             player.See("btnTextMode");
 
             // the friends would wait here while their host sits in another room
@@ -85,11 +90,16 @@ public sealed class PartyTests(ITestOutputHelper output)
             player.Tap("_btnViewGameOverBtnNoVoiceMode");
             player.Tap("_btnContinue");
             player.See("btn_claim_reward");
+            _ = party.Tell("chat", new { message = $"Match {match} was fun" });
             if (match == 0 && player.Game.Shows("btnSkip"))
                 player.OpenClothes();
             player.Tap("btn_claim_reward");
             player.See("PlayWithFriendRoomPopup");
             player.Until(() => player.Reads("Mira"), "the party is together again");
+            player.Until(() => player.Reads($"Match {match} was fun"), "what was said meanwhile isn't lost");
+
+            // she has never been away
+            Assert.Single(player.Game.Root.FindAll<Text>(), static text => text.Value.Contains("Mira", StringComparison.Ordinal) && text.Value.Contains("has joined", StringComparison.Ordinal));
         }
 
         Assert.Empty(player.Bed.Failures);
@@ -131,7 +141,12 @@ public sealed class PartyTests(ITestOutputHelper output)
         player.Until(() => player.Reads("Choosing a game"), "the player sees what the host does");
         player.Photograph("choosing");
         Assert.Equal((false, true), (player.Game.Shown("_btnInviteFriend")!.Box!.Usable, player.Game.Shown("closeBtn")!.Box!.Usable));
-        player.BreakFor(3, () => _ = party.Tell("host_cancel_match", new { }));
+        player.BreakFor(3, () =>
+        {
+            _ = party.Tell("host_cancel_match", new { });
+            _ = party.Tell("chat", new { message = "Tea first" });
+        });
+        player.Until(() => player.Reads("Tea first"), "the player reads what was said without him");
         player.Until(() => player.Game.Shown("_btnInviteFriend")!.Box!.Usable, "the room is open again");
 
         var first = Play(() => player.BreakFor(3));
@@ -227,6 +242,7 @@ public sealed class PartyTests(ITestOutputHelper output)
         player.See("PlayWithFriendInGame");
         player.Tap("_btnEmoji");
         player.Until(() => player.Reads("Only your friend can do this"), "the game says why that can't be");
+        Assert.True(player.Reads("The role of") && !player.Reads("Your role:"), "the role is the friend's");
         player.Photograph("watching");
 
         // the friend's ability and vote are the friend's, and nobody is missed who leaves

@@ -21,4 +21,27 @@ internal static class Waiting
             UtilityUI.ShowLoadingWaiting(false);
         }
     }
+
+    /// <summary>Shows that an answer is waited for.</summary>
+    public static async Task<T> For<T>(Task<T> answer)
+    {
+        UtilityUI.ShowLoadingWaiting(true);
+        try
+        {
+            return await answer;
+        }
+        finally
+        {
+            UtilityUI.ShowLoadingWaiting(false);
+        }
+    }
+
+    /// <inheritdoc cref="For{T}(Task{T})"/>
+    public static Task For(Task work) => For(Done(work));
+
+    private static async Task<bool> Done(Task work)
+    {
+        await work;
+        return true;
+    }
 }

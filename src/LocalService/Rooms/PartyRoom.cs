@@ -9,6 +9,8 @@ internal sealed class PartyRoom(string id, PlayerCard host, RoomRules? rules)
     /// <summary>A party of friends is small; an open room says itself how many it takes.</summary>
     private const int PartySize = 5;
 
+    private const int LinesKept = 50;
+
     public string Id => id;
 
     public string HostId => host.PlayerId;
@@ -40,6 +42,12 @@ internal sealed class PartyRoom(string id, PlayerCard host, RoomRules? rules)
     /// <summary>Those who have said yes and come after their match, by id.</summary>
     public Dictionary<string, PartyMember> Coming { get; } = [];
 
+    /// <summary>What was said last, with the number of each line. Whoever comes back reads what he has missed.</summary>
+    public List<RoomLine> Talk { get; } = [];
+
+    /// <summary>The number of the last line.</summary>
+    public int LinesSaid => Talk.Count > 0 ? Talk[^1].Number : 0;
+
     /// <summary>How often its password may still be tried, whoever tries.</summary>
     public Budget Guesses { get; } = new(perSecond: 10 / 60.0, reserve: 20);
 
@@ -49,6 +57,16 @@ internal sealed class PartyRoom(string id, PlayerCard host, RoomRules? rules)
     public int Size => Rules?.Seats ?? PartySize;
 
     public bool IsFull => Members.Count >= Size;
+
+    /// <summary>Notes what somebody says.</summary>
+    public RoomLine Say(string playerId, string text)
+    {
+        var line = new RoomLine(LinesSaid + 1, playerId, text);
+        Talk.Add(line);
+        if (Talk.Count > LinesKept)
+            Talk.RemoveAt(0);
+        return line;
+    }
 
     public PartyMember? Find(string playerId) => Members.Find(member => member.Id == playerId);
 
@@ -82,6 +100,12 @@ internal sealed class PartyRoom(string id, PlayerCard host, RoomRules? rules)
 /// <summary>A host's search: how many wait together, and for how many seats. As long as he only chooses what to play, there are none.</summary>
 internal sealed record RoomSearch(int Now, int Seats);
 
+/// <summary>Something that was said in a room.</summary>
+internal sealed record RoomLine(int Number, string PlayerId, string Text)
+{
+    public JsonObject Describe() => new() { ["message"] = Text, ["player_id"] = PlayerId, ["number"] = Number };
+}
+
 internal sealed class PartyMember(PlayerCard card)
 {
     public string Id => card.PlayerId;
@@ -99,6 +123,9 @@ internal sealed class PartyMember(PlayerCard card)
 
     /// <summary>Whether a guest of a villager wants the next match to begin.</summary>
     public bool IsReady { get; set; }
+
+    /// <summary>The last line that was said before he came into the room.</summary>
+    public int CameAfter { get; init; }
 
     /// <summary>The match to which he was brought last.</summary>
     public string BroughtTo { get; set; } = "";

@@ -150,6 +150,7 @@ internal sealed partial class PartyRooms : SocketNamespace
         var isGuestOfVillager = false;
         var isInMatch = matches.PlaceOf(card.PlayerId) == AtTable.Playing;
         string? watchesHost;
+        var isWatched = false;
         lock (gate)
         {
             var room = rooms.Find(room => room.Id == key.Text("room"));
@@ -164,6 +165,11 @@ internal sealed partial class PartyRooms : SocketNamespace
             {
                 member.Come();
                 ShowMembers(room, "player_on_off");
+                client.Send(Update, new JsonObject
+                {
+                    ["content-type"] = "talk",
+                    ["content"] = new JsonObject { ["lines"] = new JsonArray([.. room.Talk.Where(line => line.Number > member.CameAfter).Select(static line => line.Describe())]) },
+                });
             }
             else
             {
@@ -171,6 +177,7 @@ internal sealed partial class PartyRooms : SocketNamespace
             }
 
             watchesHost = room.Find(card.PlayerId)!.IsWatching ? room.HostId : null;
+            isWatched = room.Watches && room.HostId == card.PlayerId;
             if (!room.IsAlive)
             {
                 room.IsAlive = true;
@@ -183,7 +190,7 @@ internal sealed partial class PartyRooms : SocketNamespace
         if (isGuestOfVillager)
             store.Run(() => store.Of<FriendBook>(card.PlayerId).PartiesMissed = 0);
         // whoever was away when the match began, or was thrown out of it, is brought there by the room
-        if (isInMatch && matches.Running(client.PlayerId) is { } running)
+        if (isInMatch && (isWatched ? matches.Watch(client.PlayerId, client.PlayerId) : matches.Running(client.PlayerId)) is { } running)
             client.Send(MatchFound, new JsonObject { ["type"] = MatchFound, ["data"] = running });
         else if (watchesHost is not null && matches.Watch(watchesHost, client.PlayerId) is { } watched)
             client.Send(WatchFound, watched);
@@ -256,7 +263,7 @@ internal sealed partial class PartyRooms : SocketNamespace
     {
         if (room.IsFull)
             room.Members.Remove(room.Members.Last(member => IsVillager(member.Id)));
-        var member = new PartyMember(card) { IsInMatch = isInMatch };
+        var member = new PartyMember(card) { IsInMatch = isInMatch, CameAfter = room.LinesSaid };
         member.Come();
         room.Members.Add(member);
         room.Coming.Remove(card.PlayerId);
@@ -345,7 +352,7 @@ internal sealed partial class PartyRooms : SocketNamespace
         lock (gate)
         {
             if (text.Length is > 0 and <= 300 && RoomOf(playerId) is { } room)
-                Tell(room, "chat", new JsonObject { ["message"] = text, ["player_id"] = playerId });
+                Tell(room, "chat", room.Say(playerId, text).Describe());
         }
 
         return SocketAnswer.Done;

@@ -21,8 +21,6 @@ internal sealed class TestBackend : IDisposable
                 FunctionKeys = new Dictionary<string, string> { ["send-otp"] = "key-1", ["login-with-otp"] = "key-2", ["refresh-token"] = "key-3" },
             },
         });
-        HttpRequest.IsSwitchToProxy = false;
-        HttpRequest.proxyIndex = -1;
 
         // the installer only hands out managers here: what is inactive doesn't start the program
         Admin = new DataAdmin();

@@ -78,13 +78,13 @@ public sealed class SignalTests : IDisposable
     }
 
     [Fact]
-    public void A_signal_that_nobody_knows_is_told_once_and_one_whose_listeners_left_is_silent()
+    public void A_signal_to_which_nobody_listens_is_no_fault()
     {
         var ear = NewEar();
         ear.PostEvent(new Unheard());
         ear.RegisterListener<Unheard>(_ => { });
         ear.RemoveListener<Unheard>(_ => { });
         ear.PostEvent(new Unheard());
-        Assert.Single(bed.Lines, line => line.StartsWith("Warning EventDispatcher: PostEvent: No listeners for this event="));
+        Assert.DoesNotContain(bed.Lines, static line => line.Contains("EventDispatcher"));
     }
 }

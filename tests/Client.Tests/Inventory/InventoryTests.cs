@@ -17,7 +17,9 @@ public sealed class InventoryTests : IDisposable
         Inventory.LoadDataInventory();
         var hat = Cheapest(TypeSkin.hat);
         Assert.False(Inventory.IsOwner(hat.item_id));
-        Wait(done => Inventory.BuyItemById([hat], Currency.GEM, done, null), "the hat is bought");
+        var purchase = Inventory.BuyItemById([hat], Currency.GEM);
+        session.Bed.Until(() => purchase.IsCompleted, "the hat is bought");
+        Assert.True(purchase.Result);
         Assert.True(Inventory.IsSkinOwned(hat.item_id));
 
         Inventory.EquipSkin(hat);

@@ -80,8 +80,11 @@ public sealed class ChatTests
         var taken = new TaskCompletionSource<string?>();
         match.World.inGameChatLogController.ShowUntilTaken(new() { typeChatLog = InGameLogChatType.me, message = "It was the baker" }, taken.Task);
         match.Bed.Until(() => match.Bed.Game.Shows("imgOnItsWay"), "the line shows");
+        var field = match.Bed.Game.Root.FindAll<Field>(inactive: true).First(static field => field.Object.Name == "_inputFieldChat");
+        field.Value = "or his wife";
         taken.SetResult("over");
         match.Bed.Until(() => !match.Bed.Game.Shows("imgOnItsWay"), "the line goes");
+        match.Bed.Until(() => field.Value == "It was the baker or his wife", "what nobody has heard can be said again");
         Assert.Contains(match.Bed.Game.Root.FindAll<Text>(), static text => text.Value == "That came too late, so nobody heard it.");
     }
 

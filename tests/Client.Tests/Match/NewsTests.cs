@@ -11,8 +11,6 @@ public sealed class NewsTests
         using var match = new StagedMatch();
         var begun = new List<TimeSystem.Stage>();
         InGameEventManager.Instance.OnStageBegun += begun.Add;
-        var seconds = 0f;
-        match.Portal.OnChangeStage += (_, left) => seconds = left;
 
         // the news come in the wrong order
         match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Seer), (PlayerPrivate.GangNow, (int)GangCode.Villager));
@@ -29,8 +27,27 @@ public sealed class NewsTests
         match.Send(EventName.UPDATE_PUBLIC_DATA, new PublicData { timeData = new TimeData { stage = TimeSystem.Stage.Night } }, day);
         match.Begin(TimeSystem.Stage.Day, 7000);
         Assert.Equal([TimeSystem.Stage.Night, TimeSystem.Stage.Day], begun);
-        Assert.Equal((7, 2), (seconds, match.Match.numberDay));
+        Assert.Equal(2, match.Match.numberDay);
         Assert.InRange(match.Match.gameStageRemainTime, 6, 7);
+    }
+
+    [Fact]
+    public void A_stage_that_began_while_the_line_was_down_isnt_called_out()
+    {
+        using var match = new StagedMatch();
+        match.Tell((PlayerPrivate.RoleNow, (int)RoleCode.Seer), (PlayerPrivate.GangNow, (int)GangCode.Villager));
+        match.Seat();
+        match.Begin(TimeSystem.Stage.Night);
+        Assert.True(match.Bed.Game.Shows("_goNightTimeNoti"));
+        match.Portal.OnRealtimeReconnected();
+        match.Portal.Object.Get<RealtimeServerPortal>()!.OnReconnectFetchMessage(new()
+        {
+            packet = new List<PacketSentToPlayer> { new() { packetId = 99, targetChannel = EventName.UPDATE_PUBLIC_DATA, packet = new PublicData { timeData = new TimeData { stage = TimeSystem.Stage.Day, stageDuration = 9000, nightCount = 1 } } } },
+        });
+        match.Bed.Until(() => match.Match.gameStage == TimeSystem.Stage.Day, "it is day");
+        match.Bed.Run(0.3);
+        Assert.False(match.Bed.Game.Shows("_goNightTimeNoti") || match.Bed.Game.Shows("_goDayTimeNoti"));
+        Assert.Equal(1, match.Bed.Game.Shown("rowNotice")!.Box!.Alpha);
     }
 
     [Fact]

@@ -135,12 +135,13 @@ public sealed class RoleTests : IDisposable
     }
 
     [Theory]
-    [InlineData(PermanentDisableAbility, "bite 1, bite 2")]
-    [InlineData(JailerJail, "")]
-    [InlineData(MoonLadyInvite, "")]
-    public void A_wolf_without_an_ability_hunts_unless_it_is_away(Code infection, string votes)
+    [InlineData(ZazovudaRevenge, PermanentDisableAbility, "bite 1, bite 2")]
+    [InlineData(ZazovudaRevenge, JailerJail, "")]
+    [InlineData(ZazovudaRevenge, MoonLadyInvite, "")]
+    [InlineData(ZazovudaIllusion, JailerJail, "")]
+    public void A_wolf_without_an_ability_hunts_unless_it_is_away(RoleCode role, Code infection, string votes)
     {
-        Become(ZazovudaRevenge);
+        Become(role);
         match.Send(EventName.UPDATE_PUBLIC_DATA, new PublicData { dictPublicInfected = new() { ["0"] = [infection] } });
         match.Begin(TimeSystem.Stage.Night, night: 3);
         Tap(1);
@@ -159,6 +160,20 @@ public sealed class RoleTests : IDisposable
         match.Bed.Tap("_btnActiveTargetAbilityNoVoice");
         Tap(1);
         Assert.Equal(["bite 1", "bite -1", "bite 1"], asked);
+    }
+
+    [Fact]
+    public void A_question_that_was_closed_can_be_opened_again()
+    {
+        Become(IdentityRobber);
+        match.Begin(TimeSystem.Stage.Night);
+        for (var time = 0; time < 2; time++)
+        {
+            match.Bed.Until(() => match.Bed.Game.Root.Find<RobberChooseDayPopup>() is not null, "the robber is asked for the day");
+            match.Bed.Press(Key.Escape);
+            match.Bed.Until(() => match.Bed.Game.Root.Find<RobberChooseDayPopup>() is null, "the question is closed");
+            match.Bed.Tap("_btnHintAbilityNoVoice");
+        }
     }
 
     [Fact]

@@ -98,14 +98,49 @@ public sealed class SeatTests : IDisposable
     }
 
     [Fact]
-    public void Nobody_is_offered_as_their_own_friend()
+    public void The_vote_brings_nobody_back()
     {
+        match.Begin(TimeSystem.Stage.Voting);
+        Row(1, (PlayerPublic.VillagerVotingIndex, 2));
+        Row(1, (PlayerPublic.IsOnline, 0));
+        Row(1, (PlayerPublic.VillagerVotingIndex, -1));
+        Assert.False(match.Match.lsPlayerController[1]!.Presence.isOnline);
+        Assert.True(Shows(3, "_btnVoting"));
+        Row(3, (PlayerPublic.IsAlive, 0), (PlayerPublic.DeadCause, (int)DeathCause.VillagersHang));
+        Assert.False(Shows(3, "_btnVoting"));
+    }
+
+    [Fact]
+    public void No_name_is_louder_than_the_others()
+    {
+        match.Match.lsPlayerController[2]!.playerData.displayName = "<size=300%>Loud";
+        match.Match.dictRoleInMatch = new() { [RoleCode.Silencer] = 1 };
+        match.Send(EventName.UPDATE_PUBLIC_DATA, new PublicData { dictPublicInfected = new() { ["2"] = [Ability.Code.SilencerCurse] } });
+        match.Begin(TimeSystem.Stage.Day);
+        var notices = match.Bed.Game.Root.FindAll<NoticePopup>().SelectMany(static notice => notice.Object.FindAll<Text>()).Select(static text => text.Value).Where(static text => text.Contains("Loud", StringComparison.Ordinal)).ToArray();
+        Assert.NotEmpty(notices);
+        Assert.DoesNotContain(notices, static text => text.Contains("<size=300%>", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void The_menu_of_a_seat_offers_what_is_possible_and_is_in_nobodys_way()
+    {
+        match.Begin(TimeSystem.Stage.Day);
+        match.Bed.Run(1);
         var menu = match.Bed.Game.Root.Find<PlayerHelper>(inactive: true)!.Object;
         foreach (var (seat, offered) in new[] { (0, false), (3, true) })
         {
             Find(seat, "btnPlayer")!.Get<Button>()!.Click();
             Assert.Equal((true, offered), (menu.Active, menu.Named("_btnAddFriend")!.Active));
         }
+
+        // who goes on writing needs no second tap
+        match.Bed.Tap("_inputFieldChat");
+        match.Bed.Run(0.2);
+        Assert.Equal((false, "_inputFieldChat"), (menu.Active, match.Bed.Game.Keyboard.Field?.Object.Name));
+        Find(3, "btnPlayer")!.Get<Button>()!.Click();
+        match.Bed.Press(Key.Escape);
+        Assert.False(menu.Active);
     }
 
     public void Dispose() => match.Dispose();

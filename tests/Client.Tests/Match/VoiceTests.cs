@@ -15,6 +15,12 @@ public sealed class VoiceTests
         match.Bed.Until(() => voice.GetTransmittingChannel() == "Public", "the player is in the village's channel");
         match.Bed.Until(() => match.Match.lsPlayerController.Any(seat => voice.IsPlayerSpeakingInMyTransmittingChannel(seat?.playerData.id)), "somebody speaks");
 
+        // while the line to the voices is down, nobody would hear the player
+        match.Match.isReconnectingVivox = true;
+        match.Bed.Tap("_btnJoin");
+        match.Bed.Run(0.2);
+        Assert.False(match.Game.Shows("_btnStopBeingInMic"));
+        match.Match.isReconnectingVivox = false;
         match.Bed.Tap("_btnJoin");
         match.Bed.Until(() => match.Game.Shows("_btnStopBeingInMic"), "the microphone is open");
         match.UntilStage(TimeSystem.Stage.Night);

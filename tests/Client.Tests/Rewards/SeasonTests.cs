@@ -75,6 +75,10 @@ public sealed class SeasonTests : IDisposable
         Assert.Equal((gold + 50, gold + 50), (Balance("GL"), CurrencyManager.Instance.Quantity("GL")));
         Bed.Until(() => GlobalData.Get<QuestProgress>()!.piggyBankStatus!.gem > piggy, "the piggy is fed");
         Bed.Until(() => GlobalData.Get<BattlePassResponse>()!.ProgressStar.Current > stars, "the stars have come");
+
+        // the row stays where it was tapped, although the service tells what is taken last
+        Assert.Equal("Claimed", GlobalData.Get<QuestProgress>()!.lsDailyQuest![^1].status);
+        Assert.True(Bed.Game.Root.FindAll<QuestCellView>().MinBy(static row => row.Object.Box!.ToScreen(default).Y)!.Object.Named("_imgClaimed")!.ActiveSelf);
         Assert.Empty(Bed.Failures);
     }
 

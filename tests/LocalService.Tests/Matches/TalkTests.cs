@@ -10,7 +10,7 @@ public sealed class TalkTests
     [InlineData("i think 4 is sus", "Suspects 4")]
     [InlineData("vote Mira!!", "CallsForVote 5")]
     [InlineData("I vote 5. The moon is never wrong", "CallsForVote 5")]
-    [InlineData("it's not 5", "SmallTalk 5")]
+    [InlineData("it's not 5", "Trusts 5")]
     [InlineData("5 isn't bad at all", "Trusts 5")]
     [InlineData("I trust Old Odo", "Trusts 6")]
     [InlineData("let's bite odo", "CallsForVote 6")]
@@ -42,7 +42,7 @@ public sealed class TalkTests
     // a "not" counts where it stands
     [InlineData("don't vote for Bram", "Trusts 2")]
     [InlineData("I don't think Bram is a Zazovuda", "Trusts 2")]
-    [InlineData("vote Bram, not Ada", "CallsForVote 2")]
+    [InlineData("vote Bram, not Ada", "CallsForVote 2, Trusts 3")]
     [InlineData("I don't trust Bram", "Suspects 2")]
     [InlineData("Bram isn't the Seer", "Suspects 2")]
     [InlineData("Bram không phải sói", "Trusts 2")]
@@ -51,7 +51,22 @@ public sealed class TalkTests
     [InlineData("Bram ไม่ใช่หมาป่า", "Trusts 2")]
     [InlineData("Bram and Ada are on the same side", "SameSide 2")]
     [InlineData("2 với 3 khác phe", "OtherSides 2")]
+    [InlineData("I trust Bram but not Ada", "Suspects 3, Trusts 2")]
+    [InlineData("not Bram. Ada.", "Suspects 3, Trusts 2")]
+    [InlineData("tui nghĩ không phải Bram đâu", "Trusts 2")]
+    [InlineData("ไม่ใช่เรา โหวต Bram", "CallsForVote 2")]
+
+    // several names in one line
+    [InlineData("Bram, vote Ada please", "CallsForVote 3")]
+    [InlineData("its either Bram or Ada", "Suspects 2, Suspects 3")]
+    [InlineData("ไม่ Bram ก็ Ada นี่แหละ", "Suspects 2, Suspects 3")]
+    [InlineData("Bram is sus, did you see how he smiled?", "Asks 2, Suspects 2")]
+    [InlineData("me or Bram?", "Asks 1")]
     [InlineData("who do you believe, me or Bram?", "Asks 1")]
+
+    // fingers slip
+    [InlineData("im the bodygaurd btw", "Claims Bodyguard")]
+    [InlineData("I was hunted, watch out", "SmallTalk")]
     [InlineData("do you believe that I'm the Seer?", "Asks 1")]
     public void People_are_understood(string line, string meaning)
     {

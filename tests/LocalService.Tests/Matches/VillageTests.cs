@@ -39,6 +39,11 @@ public sealed class VillageTests
             ("do you believe that I'm the Seer?", "TrustsAsker DoubtsAsker Reason"),
             ("who do you believe, me or {other}?", "TrustsAsker Trusts Accused"),
             ("me or {other}, who is lying?", "DoubtsAsker Answers Accused"),
+            ("me or {other}?", "TrustsAsker Trusts Accused"),
+            ("{dead}, why did you vote for me?", "AnswersDead Regrets"),
+            ("{name}, why did you vote for {dead}?", "AnswersDead Regrets"),
+            ("what do you think about {dead}?", "AnswersDead Regrets"),
+            ("do you guys think theres a fool", "AnswersNotDealt"),
         ]),
         ("vi",
         [
@@ -105,7 +110,8 @@ public sealed class VillageTests
         var before = match.Conversation.Said.ToHashSet();
 
         var other = match.Seats.First(seat => seat.Alive && seat != person);
-        Assert.Null(match.Say(person, line.Replace("{name}", Conversation.Plain(asked.Name)).Replace("{other}", Conversation.Plain(other.Name))));
+        Assert.Null(match.Say(person, line.Replace("{name}", Conversation.Plain(asked.Name)).Replace("{other}", Conversation.Plain(other.Name))
+            .Replace("{dead}", Conversation.Plain(match.Seats.FirstOrDefault(seat => !seat.Alive)?.Name ?? ""))));
 
         var book = English.In(language);
         var fitting = Enum.GetValues<Occasion>().Where(occasion => answers.Split(' ').Any(answer => answer == "Reason" ? $"{occasion}".StartsWith(answer) : $"{occasion}" == answer))

@@ -141,6 +141,24 @@ public sealed class PartyTests
         Assert.Null(matches.Watch(mira.Id, nora.Id));
     }
 
+    /// <summary>The party beside the match has a voice of its own.</summary>
+    [Fact]
+    public async Task Whoever_is_watched_hears_the_party_again_after_a_restart()
+    {
+        await using var service = await Village.Start();
+        var mira = await service.Player("Mira");
+        var key = (await mira.Post("v1/api/play-with-friend/create-room", new { }))["host_token"]!.GetValue<string>();
+        using (var host = await SocketLine.Open(service.Address, Rooms, mira.Token, key))
+        {
+            await host.Ask("host_start_find_match", new { host_id = mira.Id, spectators = true });
+            using var lobby = await SocketLine.Open(service.Address, "/events/mmk", Key(await mira.Post(Search, new { mode = "TextMatch" })));
+            await lobby.Expect("MatchFoundMessage");
+        }
+
+        using var again = await SocketLine.Open(service.Address, Rooms, mira.Token, key);
+        Assert.NotNull((await again.Expect("MatchFoundMessage"))["data"]!["friendVivoxToken"]);
+    }
+
     /// <summary>New accounts cost nothing, so the room itself counts the wrong passwords, too.</summary>
     [Fact]
     public async Task A_room_password_isnt_found_by_many_accounts()

@@ -1,71 +1,18 @@
-using System.Globalization;
-
 namespace Duskhollow;
 
 /// <summary>The one way to the game service: an operation for each call, named as in <see cref="Endpoints"/>. A failure is part of the answer, and the player has been told of it by then; screens add nothing to that.</summary>
-public sealed partial class PlayfabApiService
+public sealed partial class PlayfabApiService : ApiCaller
 {
-    private const string TAG = "PlayfabApiService";
-
-    /// <summary>In place of a value whose key isn't sent at all.</summary>
-    private static readonly object LeftOut = new();
-
-    private static readonly AsyncLocal<bool> isUnasked = new();
-
-    private PopupManager _popupManager = null!;
-    private DataAdmin _dataAdmin = null!;
-    private PlayfabManager _playfabManager = null!;
-    private ApiThrottler _apiThrottler = null!;
-    private bool isQuiet;
-
     /// <summary>The same calls for whoever has words of their own for a failure, or needs none: nothing is told here.</summary>
     public PlayfabApiService Quietly
     {
         get
         {
             var quiet = (PlayfabApiService)MemberwiseClone();
-            quiet.isQuiet = true;
+            quiet.IsQuiet = true;
             return quiet;
         }
     }
-
-    /// <summary>Calls the service on the game's own account. The player hasn't asked for anything, so a failure isn't told to him.</summary>
-    public static async Task Unasked(Func<Task> work)
-    {
-        isUnasked.Value = true;
-        await work();
-    }
-
-    private const double SecondsToCount = 0.2;
-
-    private int pending;
-    private double answered;
-
-    /// <summary>Whether an answer is on its way, or has only just come: then what it has brought may still have to be counted.</summary>
-    public bool IsBusy => pending > 0 || Game.Current.Real.Time - answered < SecondsToCount;
-
-    private string Token => _dataAdmin.playerAccessToken?.Get() ?? PlayfabAccessToken.Stored;
-
-    public void Init(DataAdmin dataAdmin, PlayfabManager playfabManager, PopupManager popupManager)
-    {
-        _dataAdmin = dataAdmin;
-        _playfabManager = playfabManager;
-        _popupManager = popupManager;
-        _apiThrottler = new ApiThrottler(dataAdmin);
-        HttpRequest.OnSwitchToProxy = OnSwitchToProxy;
-    }
-
-    /// <summary>Takes the setting that came with the log-in.</summary>
-    public void UpdateClientSetting(DataAdmin dataAdmin)
-    {
-        _dataAdmin = dataAdmin;
-        _apiThrottler.UpdateSetting(dataAdmin);
-    }
-
-    /// <summary>Starts the next calls of the queue.</summary>
-    public Task ExcuteBatch(Routine routine) => _apiThrottler.ExcuteBatch(routine);
-
-    public void OnSwitchToProxy(int proxyIndex) => _playfabManager.InvokeEvent(new SwitchToProxySignal(proxyIndex));
 
     /// <summary>For developers: a success with what stands in a file, without asking anybody.</summary>
     public HttpResponse<ServerResponseData<T>> GetTaskMockResponse<T>(string responseName)
@@ -77,67 +24,5 @@ public sealed partial class PlayfabApiService
         };
     }
 
-    /// <summary>The value of a key that isn't sent when it is empty.</summary>
-    private static object Given(string? value) => string.IsNullOrEmpty(value) ? LeftOut : value;
-
-    /// <summary>Sends a call with the values of its keys, in the order of the table.</summary>
-    private Task<HttpResponse<ServerResponseData<T>>> Call<T>(Endpoint<T> endpoint, params ReadOnlySpan<object?> values)
-    {
-        var parameters = new Dictionary<string, object?>(values.Length);
-        for (var i = 0; i < values.Length; i++)
-            if (values[i] != LeftOut)
-                parameters.Add(endpoint.Keys[i], values[i]);
-        return Send(endpoint, parameters);
-    }
-
-    /// <summary>Sends a call with keys of the caller's choice.</summary>
-    /// <param name="token">Instead of the player's present token.</param>
-    /// <param name="id">Goes into the path.</param>
-    private Task<HttpResponse<ServerResponseData<T>>> Send<T>(Endpoint<T> endpoint, Dictionary<string, object?> parameters, string? token = null, string id = "")
-    {
-        var request = Prepare(endpoint, token ?? Token, id);
-        return Send(endpoint, endpoint.Verb == HttpRequest.Method.POST ? request.AddJson(parameters) : request.AddParam(Query(parameters)));
-    }
-
-    private Task<HttpResponse<ServerResponseData<T>>> Send<T>(Endpoint<T> endpoint, HttpRequest request)
-    {
-        var done = new TaskCompletionSource<HttpResponse<ServerResponseData<T>>>();
-        pending++;
-        _apiThrottler.AddRequest<T>(request, isUnasked.Value ? TellEndOfVisit : OnRequestErrorHandler, response =>
-        {
-            pending--;
-            answered = Game.Current.Real.Time;
-            done.SetResult(response);
-        }, endpoint.Is(CallTraits.AtOnce));
-        return done.Task;
-    }
-
-    // another device, a ban or an update concern the player, whoever has asked
-    private void TellEndOfVisit<T>(HttpResponse<ServerResponseData<T>> response)
-    {
-        if (response.HasSpecialError)
-            OnRequestErrorHandler(response);
-    }
-
-    /// <summary>A request with everything but its parameters.</summary>
-    private HttpRequest Prepare(Endpoint endpoint, string token, string id = "")
-    {
-        var request = HttpRequest.Create(endpoint.Verb, endpoint.Code, true)
-            .SetAuthenticate(false)
-            .SetSkipErrorHandler(isQuiet || endpoint.Is(CallTraits.Quiet));
-        if (endpoint.Is(CallTraits.FunctionKey))
-            request.AddHeader("x-functions-key", Platform.Current.Deployment.FunctionKeys.GetValueOrDefault(endpoint.Action));
-        else
-            request.AddHeader("Authorization", token);
-
-        var action = endpoint.Action.Replace("{0}", Uri.EscapeDataString(id));
-        if (endpoint.Is(CallTraits.Rooms))
-            return request.SetUrlWithFullPath(_playfabManager.GetSocket(Constant.PWF_SOCKET_KEY), endpoint.Controller, action, HttpRequestBuilder.SERVICE_NAME);
-        var gateway = _playfabManager.apiGatewaySetting;
-        var host = endpoint.Is(CallTraits.Upload) ? _dataAdmin.clientSettingSystemData.setting.uploadAvatarHost : gateway.CurrentHost;
-        return request.SetUrl(host, endpoint.Controller, action, endpoint.Is(CallTraits.OwnScheme) ? gateway.prefix : "https", gateway.suffix);
-    }
-
-    private static string Query(Dictionary<string, object?> parameters) => parameters.Count == 0 ? "" : "?" + string.Join('&', parameters.Select(static pair =>
-        pair.Key + "=" + Uri.EscapeDataString(Convert.ToString(pair.Value, CultureInfo.InvariantCulture) ?? "")));
+    protected override void OnFailure<T>(HttpResponse<ServerResponseData<T>> response) => this.OnRequestErrorHandler(response);
 }

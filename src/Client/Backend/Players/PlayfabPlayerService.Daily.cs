@@ -71,7 +71,7 @@ public sealed partial class PlayfabPlayerService
         if (Utilities.DeserializeObject<DailyData>(stored.GetValueOrDefault(PlayFabEquipmentKey.DailyDataKey)) is not { } today || GlobalData.Get<DailyData>() is not { } daily)
             return;
         (daily.goldBattleToday, daily.dailyReportTicket, daily.gemRewardAdsRemain) = (today.goldBattleToday, today.dailyReportTicket, today.gemRewardAdsRemain);
-        (daily.seasonAttendance, daily.lsSkinOffer) = (today.seasonAttendance, today.lsSkinOffer);
+        (daily.seasonAttendance, daily.lsSkinOffer, daily.isHasAttractiveCrown) = (today.seasonAttendance, today.lsSkinOffer, today.isHasAttractiveCrown);
         daily.skinOfferDay = today.serverTime is { } time ? Utilities.ParseISO8601String(time).Date : daily.skinOfferDay;
         SetAdminDataWithDailyData(daily);
         GlobalData.Set(daily);
@@ -138,43 +138,17 @@ public sealed partial class PlayfabPlayerService
         if (activity.HasError || activity.result?.data is not { } result)
             return null;
 
-        var reward = CreateRewardAds(result);
-        reward.rewardType = GetRewardType(place.RewardName);
+        var reward = AdvertRewards.Read(result);
+        reward.rewardType = AdvertRewards.KindOf(place.RewardName);
         reward.rewardIndex = int.TryParse(place.RewardId, CultureInfo.InvariantCulture, out var index) ? index : 0;
         if (needIncrease)
             RewardAdsShow(reward);
         return reward;
     }
 
-    /// <summary>The kind of reward that the screens know, out of the name that the service gives it.</summary>
-    public string GetRewardType(string rewardName) => rewardName switch
-    {
-        "BigBox" => "big",
-        "SmallBox" => "small",
-        Currency.FRAG_COMMON or Currency.FRAG_EPIC => rewardName,
-        _ when rewardName.Contains("gold") => rewardName.Contains("big") ? "gold50" : rewardName.Contains("small") || rewardName.Contains("Gold") ? "gold20" : "gold",
-        _ when rewardName.Contains("gem") || rewardName.Contains("Gem") => rewardName.Contains("big") ? "gem50" : rewardName.Contains("small") ? "gem10" : "gem",
-        _ => "",
-    };
+    public string GetRewardType(string rewardName) => AdvertRewards.KindOf(rewardName);
 
-    /// <summary>Sorts a reward. Each item counts once, however many it says there are.</summary>
-    public RewardAdsData CreateRewardAds(RewardAdActivityResult result)
-    {
-        var reward = new RewardAdsData();
-        foreach (var (code, amount) in result.RewardResults?.GrantedVirtualCurrencies ?? [])
-            if (code == PlayFabCurrencyKey.Gold)
-                reward.Gold += amount;
-            else if (code == PlayFabCurrencyKey.Gem)
-                reward.Gem += amount;
-        foreach (var item in result.RewardResults?.GrantedItems ?? [])
-            if (!item.itemId.Contains("frag"))
-                reward.Items.Add(item.itemId);
-            else if (Enum.Parse<Rarity>(item.itemId.Replace("frag", "")) is var rarity && rarity == Rarity.Common)
-                reward.FragCommon++;
-            else if (rarity == Rarity.Epic)
-                reward.FragEpic++;
-        return reward;
-    }
+    public RewardAdsData CreateRewardAds(RewardAdActivityResult result) => AdvertRewards.Read(result);
 
     /// <summary>Lets won gold or gems fly to their counter, and books them.</summary>
     public void RewardAdsShow(RewardAdsData rewardData)

@@ -12,10 +12,6 @@ public sealed class HttpRequest
     /// <summary>Place of the backup host in use in the host list.</summary>
     public static int proxyIndex = -1;
 
-    public static Action? OnNetworkError;
-
-    public static Action? OnTokenExpire;
-
     /// <summary>The full address; a backup host changes it, and <see cref="GetFinalUrl"/> extends it.</summary>
     public string url = "";
 
@@ -35,8 +31,6 @@ public sealed class HttpRequest
     public Purpose purpose;
 
     public string identity = "anonymous";
-
-    public Action? onTokenExpire;
 
     public readonly Dictionary<string, string?> header = new(StringComparer.OrdinalIgnoreCase);
 

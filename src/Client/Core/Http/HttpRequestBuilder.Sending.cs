@@ -67,8 +67,6 @@ public static partial class HttpRequestBuilder
             if (value is not null)
                 message.Headers.TryAddWithoutValidation(name, value);
 
-        if (httpRequest.onTokenExpire is null && HttpRequest.OnTokenExpire is null)
-            Log.Info(RequestTag, "WARNING: OnTokenExpire need to be set");
         var api = httpRequest.apiCode.ToString(CultureInfo.InvariantCulture);
         var seconds = setting.dictSpecialApiRequestTimeOutInSecond.GetValueOrDefault(api, setting.defaultApiRequestTimeOutInSecond);
         return Task.Run(() => Exchange<T>(message, TimeSpan.FromSeconds(seconds), Tool.GenerateUniqueId(), api));

@@ -11,9 +11,6 @@ public sealed class EventDispatcher
     private readonly Dictionary<Type, ImmutableArray<CallbackDescriptor>> _dictListener = [];
     private readonly HashSet<Component> watched = [];
 
-    // told once: some signals come many times a second
-    private readonly HashSet<Type> unheard = [];
-
     public void RegisterListener(Type eventType, Action<object?> callback, Component target, string actionName)
     {
         var callbacks = _dictListener.GetValueOrDefault(eventType, []);
@@ -30,14 +27,8 @@ public sealed class EventDispatcher
 
     public void PostEvent(Type eventType, object? signal)
     {
-        if (!_dictListener.TryGetValue(eventType, out var callbacks))
-        {
-            if (unheard.Add(eventType))
-                Log.Warning(TAG, $"PostEvent: No listeners for this event={eventType.FullName}");
-            return;
-        }
-
-        foreach (var item in callbacks)
+        // whoever posts doesn't care whether somebody listens
+        foreach (var item in _dictListener.GetValueOrDefault(eventType, []))
         {
             if (item.Removed)
                 continue;

@@ -219,15 +219,7 @@ public sealed partial class HomeController : HomePart
     {
         if (_dataAdmin.playerAccessToken is not { } token)
             return;
-        UtilityUI.ShowLoadingWaiting(true);
-        try
-        {
-            await token.RefreshToken();
-        }
-        finally
-        {
-            UtilityUI.ShowLoadingWaiting(false);
-        }
+        await Waiting.For(token.RefreshToken());
     }
 
     private void OnGoToEvent(GoToSignal signal) => OpenPopupByType(signal.popupHomeType);

@@ -35,7 +35,11 @@ public sealed class HomeEvents : HomePart
     public bool HasDiceBoard => _eventBigBtn.Object.ActiveSelf;
 
     /// <summary>Reads how far the player is in all that runs.</summary>
-    public Task ReadAnew() => Task.WhenAll(GetBigEventData(), GetSmallEventData(), GetListResaleEventData());
+    public async Task ReadAnew()
+    {
+        await Task.WhenAll(GetBigEventData(), GetSmallEventData(), GetListResaleEventData());
+        UpdateResaleEventUI();
+    }
 
     /// <summary>Shows the ways into events that are open to the player.</summary>
     public async Task ShowEntries()
@@ -62,17 +66,13 @@ public sealed class HomeEvents : HomePart
         _eventBtn.Clicked += ShowEventList;
         LeadToSeason(_noel2020EventBtn, EventGame.Noel2020, Constant.PATH_NOEL_2020_EVENT_PREFAB);
         LeadToSeason(_btnSummer2021, EventGame.Summer2021, Constant.PATH_SUMMER2021_PREFAB);
-        BigEventMenuController.OnEventNotify += ShowBigEventNotify;
+        this.RegisterListener<EventWaitsSignal>(signal => ShowBigEventNotify(signal.waits));
         Downloads.DownloadSuccessEvent += OnEventAssetsHere;
         if (GlobalData.Get<List<EventMenuData>>() is not null)
             UpdateResaleEventUI();
     }
 
-    protected override void OnDestroyed()
-    {
-        BigEventMenuController.OnEventNotify -= ShowBigEventNotify;
-        Downloads.DownloadSuccessEvent -= OnEventAssetsHere;
-    }
+    protected override void OnDestroyed() => Downloads.DownloadSuccessEvent -= OnEventAssetsHere;
 
     // a season has its button only while it runs
     private void LeadToSeason(Button entry, EventGame season, string key)

@@ -83,7 +83,7 @@ public sealed class HomePass : HomePart
     }
 
     /// <summary>Reads the seasons, and how far the player is in the running one.</summary>
-    public async Task GetBattlePassAsync()
+    private async Task GetBattlePassAsync()
     {
         var seasons = await _playfabManager.ApiService.GetSeasonBattlePass();
         if (!seasons.HasError && seasons.result?.data is { } list)
@@ -95,6 +95,13 @@ public sealed class HomePass : HomePart
         var pass = await _playfabManager.ApiService.GetBattlePass(_dataAdmin.GetCurrentUnlockBattlePassSeasonId());
         if (!pass.HasError && pass.result?.data is { } data)
             GlobalData.Set(data);
+    }
+
+    /// <summary>Shows what matches and quests have brought meanwhile.</summary>
+    public async Task ReadAnew()
+    {
+        await GetBattlePassAsync();
+        SetupBattlePass();
     }
 
     // the pictures of the first season come with the game

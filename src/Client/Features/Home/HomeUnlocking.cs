@@ -14,6 +14,10 @@ public sealed class HomeUnlocking : HomePart
     [FromTemplate] private Button shopTabBtn = null!;
     [FromTemplate] private Button clanTabBtn = null!;
     [FromTemplate] private RankMenu _rankMenu = null!;
+    [FromTemplate] private GlobalChatMenu _globalChatMenu = null!;
+
+    /// <summary>For which level home is open; 0 before it shows.</summary>
+    private int level;
 
     /// <summary>Shows what is open, and announces what is new.</summary>
     public async Task CheckUnlockedFeatureAndShowButton()
@@ -71,8 +75,24 @@ public sealed class HomeUnlocking : HomePart
         },
     };
 
+    protected override void OnCreate() => this.RegisterListener<PlayfabPlayerData>(OnPlayer);
+
     // what waits for the service shows itself when its answer is there
-    protected override void OnFirstFrame() => ShowButtons();
+    protected override void OnFirstFrame()
+    {
+        level = Player.levelData.level;
+        ShowButtons();
+    }
+
+    // a match that went on without the player may bring a level when they are home already
+    private void OnPlayer(PlayfabPlayerData player)
+    {
+        if (level == 0 || player.levelData.level <= level)
+            return;
+        level = player.levelData.level;
+        _globalChatMenu.Setup();
+        _ = CheckUnlockedFeatureAndShowButton();
+    }
 
     private void ShowButtons()
     {

@@ -68,22 +68,13 @@ public sealed partial class InventoryManager
     public bool HasPlaceFor(ItemSkin skin) => GetSkinCharacter(skin.gender == GenderSkin.both ? gender : skin.gender)[skin.item_type] is null or "" or [.., '_', '0', '0', '0'];
 
     /// <summary>Puts a skin on, or takes it off when it is worn.</summary>
-    public void EquipItemSkin(SetSkinQuipment set, ItemSkin skin, GenderSkin gender, Action? cbSuccess, Action<string>? cbFailed)
+    public void EquipItemSkin(SetSkinQuipment set, ItemSkin skin, GenderSkin gender)
     {
-        try
-        {
-            var isRemove = CheckRemoveItem(skin, gender);
-            var outfit = GetSkinCharacter(set, gender);
-            _playfabManager.PlayerService.SetDataEquip(outfit, skin, isRemove);
-            outfit.isChange = true;
-            cbSuccess?.Invoke();
-            EquipInventoryEvent?.Invoke(skin, isRemove);
-        }
-        catch (Exception error)
-        {
-            Log.Exception(TAG, error);
-            cbFailed?.Invoke(error.Message);
-        }
+        var isRemove = CheckRemoveItem(skin, gender);
+        var outfit = GetSkinCharacter(set, gender);
+        _playfabManager.PlayerService.SetDataEquip(outfit, skin, isRemove);
+        outfit.isChange = true;
+        EquipInventoryEvent?.Invoke(skin, isRemove);
     }
 
     /// <summary>Puts a skin on that the player has just won.</summary>
@@ -99,7 +90,7 @@ public sealed partial class InventoryManager
             var whose = skin.gender == GenderSkin.female || (skin.gender == GenderSkin.both && gender == GenderSkin.female) ? GenderSkin.female : GenderSkin.male;
             // a second time would take it off
             if (!CheckRemoveItem(skin, whose))
-                EquipItemSkin(whose == GenderSkin.female ? setSkinEquipmentFemale : setSkinEquipmentMale, skin, whose, null, null);
+                EquipItemSkin(whose == GenderSkin.female ? setSkinEquipmentFemale : setSkinEquipmentMale, skin, whose);
         }
 
         GlobalData.Set(collection);
@@ -176,7 +167,7 @@ public sealed partial class InventoryManager
     {
         if (await _playfabManager.PlayerService.GetEquipment() is not { } equipment)
             return;
-        var told = PlayfabPlayerService.CollectionOf(equipment);
+        var told = SkinCollection.Of(equipment);
         KeepNewer(told);
         foreach (var outfit in new[] { told.skinFemaleA, told.skinFemaleB, told.skinFemaleC, told.skinMaleA, told.skinMaleB, told.skinMaleC })
             foreach (var id in Utilities.ConvertSkinsCharacterToList(outfit).Where(id => !IsSkinOwned(id)).ToList())

@@ -81,9 +81,9 @@ public sealed partial class ChatController : Component
             open = false;
             Watch();
         };
-        socket.SubscribeEvent<JToken>("new_clan_chat", json => OnNewMessage(json, RoomType.Clan));
-        socket.SubscribeEvent<JToken>("new_friend_chat", json => OnNewMessage(json, RoomType.Friend));
-        socket.SubscribeEvent<JToken>("new_global_chat", json => OnNewMessage(json, RoomType.Global));
+        Listen(socket, "new_clan_chat", RoomType.Clan);
+        Listen(socket, "new_friend_chat", RoomType.Friend);
+        Listen(socket, "new_global_chat", RoomType.Global);
         socket.SubscribeEvent<PlayerOnlineStatus>("update_player_on_off", status => this.PostEvent(status));
         socket.Connect(dictHeader: headers);
         StartPolling();
@@ -122,7 +122,7 @@ public sealed partial class ChatController : Component
         await ConnectToChatServer(true);
     }
 
-    private void OnNewMessage(JToken? json, RoomType room)
+    private void Listen(SocketIOService socket, string name, RoomType room) => socket.SubscribeEvent<JToken>(name, json =>
     {
         // the first message of a new connection comes after the news of it
         Watch();
@@ -140,7 +140,7 @@ public sealed partial class ChatController : Component
 
         GameInstaller.Instance.GetManager<PopupManager>().ShowPopupGenericError(Utilities.GetLocalize("CHAT_MESSAGE_UNRECOGNIZE"), isAlignCenter: true);
         Log.Error(TAG, $"OnNewMessage: a message for {room} can't be read");
-    }
+    });
 
     // as long as a socket isn't closed, it reconnects by itself
     private async void ReConnectSocket(UpdateInternetSignal signal)

@@ -5,7 +5,7 @@ public sealed class DatabaseController : Component
 {
     private readonly DocumentDbContext dbContext = new(Platform.Current.Data.Under("messages.db"));
 
-    public IDatabaseContext GetCurrentDatabaseContext() => dbContext;
+    public DocumentDbContext GetCurrentDatabaseContext() => dbContext;
 
     public string GetDatabaseType() => dbContext.DatabaseType;
 

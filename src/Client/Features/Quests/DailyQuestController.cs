@@ -15,6 +15,7 @@ public sealed class DailyQuestController : Component
     private QuestSetting _questSetting = new();
     private DailyData? _dailyData;
     private Action? _cbTimeout;
+    private List<string?> order = [];
 
     /// <summary>A reward was taken: the quest, and the stars that came with it.</summary>
     public event Action<string, int>? onClaimed;
@@ -27,7 +28,7 @@ public sealed class DailyQuestController : Component
         {
             _progress = questProgress;
             ShowBigReward();
-            _questTable.SetData(_questSetting, _progress.lsDailyQuest ?? []);
+            _questTable.SetData(_questSetting, InPlace(_progress.lsDailyQuest ?? []));
         }
 
         ShowPiggy();
@@ -38,6 +39,15 @@ public sealed class DailyQuestController : Component
         _questTable.onClaimed += OnClaimQuest;
         _bigReward.onTimeOut += OnTimeOut;
         _savingPiggy.onOpenPig += ShowPiggy;
+    }
+
+    // quests don't run away under the hand that takes their rewards; those of another day come in their own order
+    private List<QuestStatus> InPlace(List<QuestStatus> quests)
+    {
+        List<string?> now = [.. quests.Select(static quest => quest.questId)];
+        if (!now.ToHashSet().SetEquals(order))
+            order = now;
+        return [.. quests.OrderBy(quest => order.IndexOf(quest.questId))];
     }
 
     private void OnClaimQuest(string questId, int battlepassPoint)

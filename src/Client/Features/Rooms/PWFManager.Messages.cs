@@ -8,6 +8,7 @@ public sealed partial class PWFManager
 {
     private const float SecondsToFollow = 3;
     private const int LongestFarewellInMs = 60000;
+    private static readonly TimeSpan PauseBeforeAskingAgain = TimeSpan.FromSeconds(0.2);
 
     // what is said while the line is down
     private readonly Queue<(string EventName, Dictionary<string, object?> Data)> unsaid = [];
@@ -210,12 +211,27 @@ public sealed partial class PWFManager
                 InvitationAnswered?.Invoke(Text("player_name"), "HAS_PROMISED_TO_COME");
                 break;
             case "chat":
-                HandleRoomChatMessageAction?.Invoke(Text("player_id"), Text("message"));
+                Hear(content);
+                break;
+            case "talk":
+                foreach (var line in content["lines"]?.OfType<JObject>() ?? [])
+                    Hear(line);
                 break;
             case "host_destroy_room":
                 GetOut((string?)content["reason"] ?? "EXIT_ROOM_FRIEND");
                 break;
         }
+    }
+
+    private void Hear(JObject line)
+    {
+        if (!Talk.IsNew((int?)line["number"] ?? 0))
+            return;
+        var (playerId, message) = ((string?)line["player_id"] ?? "", (string?)line["message"] ?? "");
+        if (HandleRoomChatMessageAction is { } show)
+            show(playerId, message);
+        else
+            Talk.Keep(playerId, message);
     }
 
     // in a match there is no room to say it in; home does, and until then the player still watches or plays with the others
@@ -314,17 +330,41 @@ public sealed partial class PWFManager
         Tick();
     }
 
+    /// <summary>Asks the room, again if need be: what a break of the line swallows would look like a refusal.</summary>
     private async Task<SocketAckResponse<Dictionary<string, object>>?> Ask(string eventName, Dictionary<string, object?> data, string ownWords = "")
     {
+        var giveUp = Environment.TickCount64 + PatienceInMs;
+        while (_socketIOService is { } socket && Environment.TickCount64 < giveUp)
+        {
+            try
+            {
+                if (socket.GetState() != SocketState.Open)
+                    await WaitFor(socket);
+                return await _socketEmitAckManager.EmitAckWithSocketResponse<Dictionary<string, object>>(socket, eventName, data, ownWords);
+            }
+            catch (Exception error)
+            {
+                Log.Info(TAG, $"{eventName} failed : {error.GetType().Name}");
+                await Game.Current.Main.Delay(PauseBeforeAskingAgain);
+            }
+        }
+
+        // whoever is out of the room has been told why
+        if (_socketIOService is not null)
+            _popupManager.ShowPopupGenericError(Utilities.GetLocalize("UNKNOWN_ERROR"));
+        return null;
+    }
+
+    private async Task WaitFor(SocketIOService socket)
+    {
+        UtilityUI.ShowLoadingWaiting(true);
         try
         {
-            return await _socketEmitAckManager.EmitAckWithSocketResponse<Dictionary<string, object>>(_socketIOService ?? throw new InvalidOperationException("there is no room"), eventName, data, ownWords);
+            await TaskTool.WaitUntil(() => socket.GetState() == SocketState.Open || socket != _socketIOService, PatienceInMs, 100);
         }
-        catch (Exception error)
+        finally
         {
-            Log.Error(TAG, $"{eventName} failed : {error.GetType().Name}");
-            _popupManager.ShowPopupGenericError(Utilities.GetLocalize("UNKNOWN_ERROR"));
-            return null;
+            UtilityUI.ShowLoadingWaiting(false);
         }
     }
 

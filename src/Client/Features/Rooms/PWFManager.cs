@@ -35,6 +35,9 @@ public sealed partial class PWFManager : Component
     /// <summary>Whether the player is in a room.</summary>
     public bool IsPWF { get; private set; }
 
+    /// <summary>What has gone on in the room.</summary>
+    public RoomTalk Talk { get; private set; } = new();
+
     /// <summary>With what the party has gone into its match.</summary>
     public MatchFoundMessage? Message { get; set; }
 
@@ -190,6 +193,7 @@ public sealed partial class PWFManager : Component
         {
             _saveData = new();
             _ownerId = "";
+            Talk = new();
             started?.Invoke();
             await Game.Current.Main.Delay(TimeSpan.FromMilliseconds(Setting.technicalSetting.delayTimeForPwfUIBeReady));
             if (!await ConnectRoom(headers, type))

@@ -11,6 +11,7 @@ public sealed class PlayWithFriendChatController : Component
     [FromTemplate] private Text _countDownTxt = null!;
     [FromTemplate] private int _startCountDown = 3;
 
+    [Manager] private PWFManager _pwfManager = null!;
     private RunningLog log = null!;
     private SendPause pause = null!;
 
@@ -33,11 +34,13 @@ public sealed class PlayWithFriendChatController : Component
     public void ShowChat(string sender, string msg) => Add($"<b>{PlayerText.Clean(sender)}</b> <color=#7BE3A4>{msg}</color>");
 
     public void ShowInvitedFriend(string sender, string friend) =>
-        Add($"<b>{PlayerText.Clean(sender)}:</b> {Utilities.GetLocalize("InvitedFriend").ToLowerInvariant()} <b>{PlayerText.Clean(friend)}</b>");
+        Add($"<b>{PlayerText.Clean(sender)}</b> {Utilities.GetLocalize("InvitedFriend").ToLowerInvariant()} <b>{PlayerText.Clean(friend)}</b>");
 
     protected override void OnCreate()
     {
         log = new RunningLog(logTxt, scrollRect);
+        foreach (var line in _pwfManager.Talk.Lines)
+            log.Add(line);
         pause = new SendPause(_btnSendChat, _loadingChat, _countDownTxt, _startCountDown);
         _btnSendChat.Clicked += SendChat;
     }
@@ -51,6 +54,7 @@ public sealed class PlayWithFriendChatController : Component
     private void Add(string line)
     {
         log.Add(line);
+        _pwfManager.Talk.Note(line);
         if (Object.Active)
             ScrollDown();
     }

@@ -18,8 +18,6 @@ public abstract partial class RoomPopup : BasePopup
     [FromTemplate] private Button _btnHideActionPanel = null!;
     [FromTemplate] private PlayWithFriendChatController _playWithFriendChatController = null!;
 
-    // those whom the chat has announced, by id
-    private readonly Dictionary<string, string> _dictPlayerIdCurrentlyInRoom = [];
     private string[] readyBefore = [];
     private NewRoomDataMember? chosen;
 
@@ -30,6 +28,9 @@ public abstract partial class RoomPopup : BasePopup
     [Manager] private protected PopupManager Popups { get; private set; } = null!;
 
     private protected NewRoomData? Room { get; private set; }
+
+    // those whom the chat has announced, by id; a match doesn't make them strangers
+    private Dictionary<string, string> _dictPlayerIdCurrentlyInRoom => Party.Talk.Announced;
 
     private protected PlayWithFriendChatController Chat => _playWithFriendChatController;
 
@@ -42,6 +43,8 @@ public abstract partial class RoomPopup : BasePopup
     {
         Room = data;
         UtilityUI.ShowLoadingWaiting(false);
+        foreach (var (playerId, message) in Party.Talk.TakeUnheard())
+            HandleRoomChatMessage(playerId, message);
         UpdatePlayerCells();
         if (!this.Exists() || IsClosing)
             return;
@@ -178,7 +181,7 @@ public abstract partial class RoomPopup : BasePopup
     }
 
     private void HandleRoomChatMessage(string playerId, string message) =>
-        Chat.ShowPlayerChat(Room?.members.GetValueOrDefault(playerId)?.profile?.displayName ?? "unknown", message);
+        Chat.ShowPlayerChat(Room?.members.GetValueOrDefault(playerId)?.profile?.displayName ?? _dictPlayerIdCurrentlyInRoom.GetValueOrDefault(playerId, "unknown"), message);
 
     private void ShowAnswer(string name, string key) => Chat.ShowChat(name, Utilities.GetLocalize(key));
 
@@ -192,7 +195,7 @@ public abstract partial class RoomPopup : BasePopup
     {
         HideActionPanel();
         if (chosen is { } member)
-            ViewInfoPlayerPopup.Open(member.player_id, member.profile?.displayName);
+            ViewInfoPlayerPopup.Open(member.player_id);
     }
 
     private void KickChosen()

@@ -5,9 +5,6 @@ public sealed class SetLanguage : Component
 {
     private const string key = "Language";
 
-    /// <summary>Called after each change, by the shop while it shows.</summary>
-    public static Action? translateTimeSaleOnShop { get; set; }
-
     /// <summary>The language, as the text table names it.</summary>
     [FromTemplate(Optional = true)] public string language = "";
 
@@ -29,7 +26,6 @@ public sealed class SetLanguage : Component
         Content.Current.Texts.Use(known);
         DataManager.SetString(key, known);
         this.PostEvent(new OnChangeLanguageSignal(language));
-        translateTimeSaleOnShop?.Invoke();
     }
 
     protected override void OnCreate()

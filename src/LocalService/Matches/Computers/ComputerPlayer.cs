@@ -142,11 +142,11 @@ internal sealed class ComputerPlayer
     {
         if (row.TryGetValue(PublicKey.VillagerVotingIndex, out var vote) && !mist)
             my.Mind.HearVote(other, vote);
-        if (my.Stage == Stage.Voting && row.GetValueOrDefault(PublicKey.VillagerVotedCount) is var votes && votes >= Math.Max(2, minVotes - 1))
+        if (my.Stage == Stage.Voting && row.GetValueOrDefault(PublicKey.VillagerVotedCount) >= Math.Max(2, minVotes))
         {
             if (other == my.Seat.Index)
                 my.After(0.2, 0.8, cover.Defend);
-            else if (votes >= minVotes)
+            else
                 my.After(1, 3, () => voter.GiveUp(other, 0.4));
         }
 

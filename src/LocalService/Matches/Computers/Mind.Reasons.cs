@@ -75,27 +75,28 @@ internal sealed partial class Mind
     public Remark? Against(int seat, bool isNew = false)
     {
         return reasons.Values.Where(reason => reason.Seat == seat && reason.Other != self && IsFair(reason))
-            .MaxBy(reason => (saidToday.ContainsKey(Key(reason)) ? 0 : 100) + Weights[reason.Why!.Value])
+            .MaxBy(reason => (saidToday.ContainsKey(Gist(reason)) ? 0 : 100) + Weights[reason.Why!.Value])
             ?? (isNew || IsBelieved(seat) ? null
                 : followed[seat] >= 2 && led[seat] == 0 ? Reason(Occasion.ReasonFollowed, seat)
-                : day > 1 && seat == Quietest() && words[seat] < day ? Reason(Occasion.ReasonSilent, seat)
+                : day > 1 && seat == ByWords().FirstOrDefault(-1) && words[seat] < day ? Reason(Occasion.ReasonSilent, seat)
                 : null);
     }
 
     /// <summary>Whether two have said it today already.</summary>
-    public bool IsWornOut(Remark reason) => saidToday.GetValueOrDefault(Key(reason)) > 1;
+    public bool IsWornOut(Remark reason) => saidToday.GetValueOrDefault(Gist(reason)) > 1;
 
     /// <summary>Nobody reproaches others with what he did himself, or holds small mistakes against whom all believe.</summary>
     private bool IsFair(Remark reason) => reason.Why switch
     {
-        Occasion.ReasonContested => Alive[reason.Other],
+        Occasion.ReasonContested => Alive[reason.Other] && known[reason.Other] == RoleCode.Unknown,
         Occasion.ReasonVoted => !IsBelieved(reason.Seat) && !HasWronged(reason.Other),
         Occasion.ReasonAccused => !IsBelieved(reason.Seat) && !HasWronged(reason.Other),
         Occasion.ReasonDefended => !IsBelieved(reason.Seat) && !defended.Contains((self, reason.Other)),
         _ => true,
     };
 
-    private bool HasWronged(int victim) => accused.Contains((self, victim)) || ballots.Any(ballot => ballot.GetValueOrDefault(self, -1) == victim);
+    /// <summary>Whether this player has accused somebody, or voted against him.</summary>
+    public bool HasWronged(int victim) => accused.Contains((self, victim)) || ballots.Any(ballot => ballot.GetValueOrDefault(self, -1) == victim);
 
     /// <summary>What this player has said himself binds him.</summary>
     public void Say(Remark remark)
@@ -109,10 +110,14 @@ internal sealed partial class Mind
 
     private static (Occasion? Why, int Seat, int Other) Key(Remark reason) => (reason.Why, reason.Seat, reason.Other);
 
+    /// <summary>That two claim the same card is one thing to say, whichever of them is meant.</summary>
+    private static (Occasion? Why, int Seat, int Other) Gist(Remark reason) =>
+        reason.Why == Occasion.ReasonContested ? (reason.Why, Math.Min(reason.Seat, reason.Other), Math.Max(reason.Seat, reason.Other)) : Key(reason);
+
     private void Count(Remark said)
     {
         if (said.Why is not null)
-            saidToday[Key(said)] = saidToday.GetValueOrDefault(Key(said)) + 1;
+            saidToday[Gist(said)] = saidToday.GetValueOrDefault(Gist(said)) + 1;
     }
 
     private void Forget(Func<Remark, bool> which)
@@ -121,8 +126,8 @@ internal sealed partial class Mind
             reasons.Remove(Key(reason));
     }
 
-    /// <summary>Who has said least, of the living others.</summary>
-    public int Quietest() => Others.OrderBy(seat => words[seat]).FirstOrDefault(-1);
+    /// <summary>The living others, those who have said least first.</summary>
+    public IEnumerable<int> ByWords() => Others.OrderBy(seat => words[seat]);
 
     private static Remark Reason(Occasion why, int seat, int other = -1, RoleCode role = RoleCode.Unknown) =>
         new(Topic.Suspects, seat, role) { Other = other, Why = why };

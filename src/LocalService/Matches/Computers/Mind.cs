@@ -215,7 +215,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
 
     /// <summary>Whether a claim holds so far: nobody contests it, and nothing is known to the contrary.</summary>
     public bool IsCredible(int seat) =>
-        known[seat] == RoleCode.Unknown && claims.TryGetValue(seat, out var role) && role != RoleCode.Villager && RoleRule.Of(role).Gang == GangCode.Villager
+        known[seat] == RoleCode.Unknown && claims.TryGetValue(seat, out var role) && role is not (RoleCode.Villager or RoleCode.Fool) && !RoleRule.Kills(RoleRule.Of(role).Gang)
         && Deck.Contains(role) && !IsGone(role) && Rivals(seat, role).Length == 0 && suspicion[seat] < Proof;
 
     /// <summary>Takes somebody's claim for true, until somebody else contests it.</summary>

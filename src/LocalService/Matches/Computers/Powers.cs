@@ -8,7 +8,7 @@ internal sealed class Powers(Situation my, Voter voter)
         if (!my.IsAlive || ability == AbilityCode.None || AbilityRule.Of(ability) is not { } rule || (rule.Times & AbilityRule.TimeOf(my.Stage, my.Night)) == 0 || my.Seat.IsBlocked)
             return;
         var tactic = Tactic.Of(ability);
-        if (!my.Happens(tactic.Chance * (my.IsGentle || !Harms(rule) ? 1 : 1 - my.Carelessness)))
+        if (!my.Happens(tactic.Chance * (my.IsGentle || !(my.IsVillage || Harms(rule)) ? 1 : 1 - my.Carelessness)))
             return;
         if (rule.Aim == Aim.DayNumber)
         {
@@ -65,7 +65,7 @@ internal sealed class Powers(Situation my, Voter voter)
         if (Harms(rule))
             open = [.. open.Where(other => !Spares(other))];
         // A power that is meant for the village's enemies changes its target with the side.
-        var pick = tactic.From == 0 && my.Happens(my.Carelessness) ? Pick.Lot
+        var pick = tactic is { From: 0, Pick: not Pick.Lost } && my.Happens(my.Carelessness) ? Pick.Lot
             : tactic.Pick == Pick.Worthiest && my.Happens(my.Match.Whim) ? Pick.Lot
             : tactic.Pick == Pick.Suspect && !my.IsVillage ? Pick.Prey
             : tactic.Pick;

@@ -6,6 +6,12 @@ internal sealed class Voter(Situation my)
     /// <summary>How often the others of a pack give up a fellow who can't be saved.</summary>
     public const double Sacrifice = 0.3;
 
+    /// <summary>How often a day begins with a feeling about somebody.</summary>
+    private const double Feeling = 0.35;
+
+    /// <summary>How many of those who hear a convincing claim believe it.</summary>
+    private const double Belief = 0.9;
+
     /// <summary>Fellows whom this player has thought of giving up today, each once by day and once in the vote.</summary>
     private readonly HashSet<(int Fellow, Stage When)> weighed = [];
 
@@ -15,22 +21,19 @@ internal sealed class Voter(Situation my)
     /// <summary>One of the own pack whom this player gives up, to be trusted for it; -1 for none.</summary>
     public int Sacrificed { get; private set; } = -1;
 
+    /// <summary>For whose end this player has called while the village votes; -1 for nobody. He stands by it.</summary>
+    public int Called { get; set; } = -1;
+
     /// <summary>Whose death this augur has foretold, and would like to see; else -1.</summary>
     public int Foretold { get; set; } = -1;
-
-    /// <summary>
-    /// How many of those who vote for somebody think again when he says who he is, and nobody contests it. The more heads
-    /// there are, and the readier they run with the crowd, the more have to do so before it helps.
-    /// </summary>
-    private double Mercy => Math.Max(0.4, 0.17 + (my.Mind.Others.Count() * 0.03) + (0.2 * Math.Min(my.Match.Whim, 2 - my.Match.Whim)));
 
     /// <summary>Each day begins with a feeling, or without one. Errors are made here, and then spoken of and voted by.</summary>
     public void FeelOut()
     {
-        Sacrificed = -1;
+        Sacrificed = Called = -1;
         weighed.Clear();
         hesitates = my.Happens(0.5 + (0.5 * my.Match.Whim));
-        if (my.Happens(Math.Max(my.Carelessness, 0.2 + (0.3 * my.Match.Whim))))
+        if (my.Happens(Math.Max(my.Carelessness, Feeling)))
             my.Mind.FeelOut();
     }
 
@@ -79,7 +82,7 @@ internal sealed class Voter(Situation my)
             return;
         var mine = my.Mind.Votes[my.Seat.Index];
         int[] leaders = [.. my.Mind.Votes.Where(vote => vote >= 0).GroupBy(vote => vote).OrderByDescending(votes => votes.Count()).Take(2).Select(votes => votes.Key)];
-        if (leaders.Length == 0 || leaders.Contains(mine) || (my.Gang == GangCode.HeadHunter && mine == my.Contract && mine >= 0))
+        if (leaders.Length == 0 || leaders.Contains(mine) || (mine >= 0 && mine == Called) || (my.Gang == GangCode.HeadHunter && mine == my.Contract && mine >= 0))
             return;
         int[] open = [.. leaders.Where(leader => leader != my.Seat.Index && !my.Mind.IsCompanion(leader) && (my.IsKiller || my.Mind.Doubt(leader) > Mind.Believable))];
         if (open.Length == 0)
@@ -97,10 +100,10 @@ internal sealed class Voter(Situation my)
             Vote(worst);
     }
 
-    /// <summary>Somebody has said in the vote who he is. Whoever has no proof against him may believe it, and looks for the next one.</summary>
+    /// <summary>Somebody has said in the vote who he is. If it sounds true, whoever has no proof against him believes it, and looks for the next one.</summary>
     public void Reconsider(int claimant)
     {
-        if (!CanVote || my.IsKiller || claimant == my.Contract || !my.Mind.IsCredible(claimant) || my.Mind.Suspicion(claimant) >= Mind.Proof || !my.Happens(Mercy))
+        if (!CanVote || my.IsKiller || claimant == my.Contract || !my.Mind.IsCredible(claimant) || my.Mind.Suspicion(claimant) >= Mind.Proof || !my.Match.Conversation.IsConvincing(claimant) || !my.Happens(Belief))
             return;
         my.Mind.Believe(claimant);
         if (my.Mind.Votes[my.Seat.Index] == claimant)
@@ -110,7 +113,7 @@ internal sealed class Voter(Situation my)
     /// <summary>A fellow of the pack is lost. Who votes against him now is trusted tomorrow.</summary>
     public void GiveUp(int fellow, double likelihood)
     {
-        if (my.Gang != GangCode.Zazovuda || fellow == my.Seat.Index || !my.Pack.Contains(fellow) || Sacrificed >= 0 || !my.IsAlive || !weighed.Add((fellow, my.Stage)) || !my.Happens(likelihood))
+        if (my.Gang != GangCode.Zazovuda || fellow == my.Seat.Index || !my.Pack.Contains(fellow) || Sacrificed >= 0 || Called >= 0 || !my.IsAlive || !weighed.Add((fellow, my.Stage)) || !my.Happens(likelihood))
             return;
         Sacrificed = fellow;
         if (CanVote)

@@ -46,7 +46,7 @@ internal sealed class Rehearsal
             deck, new Tempo(Quick: false, Text: true), phrases, ear) { Whim = Decks.WhimOf(kind, seats), Complain = complaints.Add, Resting = resting ?? new HashSet<string>() };
         var match = new Match(plan, chance);
         var watch = new VoteWatch(match);
-        var (deadRoles, victim) = (0, -1);
+        var (deadRoles, victim, lieWorked) = (0, -1, false);
         match.StreamOf(match.Seats[0]).Sent += packet =>
         {
             if (packet.Packet is InGameChatMessageData { Chanel: VoiceChannel.Public, IsDead: 0, Meaning: { Topic: Topic.Claims or Topic.Found } meaning } && match.Referee.Stage != Stage.End)
@@ -59,6 +59,9 @@ internal sealed class Rehearsal
         while (!match.IsOver && match.Agenda.Next is { } next && next < TimeSpan.FromHours(5))
         {
             match.Agenda.RunUntil(next);
+
+            // the dead may come back in the night
+            lieWorked |= victim >= 0 && match.Referee.Night == 1 && match.Seats[victim].Cause == DeathCause.VillagersHang;
             if (lie && victim < 0 && match.Referee.Stage == Stage.Day)
             {
                 lie = false;
@@ -77,7 +80,7 @@ internal sealed class Rehearsal
             DeadRolesClaimed = deadRoles,
             Votes = watch.Figures,
             Said = match.Conversation.Said,
-            LieWorked = victim < 0 ? null : votedOut.Any(seat => seat.Index == victim && seat.DiedAt == 1),
+            LieWorked = victim < 0 ? null : lieWorked,
         };
     }
 

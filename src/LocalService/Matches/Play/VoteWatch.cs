@@ -8,6 +8,7 @@ internal sealed class VoteWatch
     private readonly Dictionary<int, int> votes = [];
     private readonly HashSet<int> voted = [];
     private readonly HashSet<int> pleaded = [];
+    private readonly Dictionary<int, RoleCode> claims = [];
     private Stage stage;
 
     public VoteWatch(Match match)
@@ -26,6 +27,8 @@ internal sealed class VoteWatch
             case InGameChatMessageData { Chanel: VoiceChannel.Public, IsDead: 0, Meaning: { } meaning } line:
                 if (meaning is { Topic: Topic.Suspects or Topic.CallsForVote, Seat: >= 0 } || (meaning.Topic == Topic.Found && RoleRule.Kills(RoleRule.Of(meaning.Role).Gang)))
                     words[line.SeatIdx] = meaning.Seat;
+                if (meaning.Topic is Topic.Claims or Topic.Found)
+                    claims[line.SeatIdx] = meaning.Topic == Topic.Found ? RoleCode.Seer : meaning.Role;
                 if (stage == Stage.Voting && meaning.Topic == Topic.Claims && meaning.Role == match.Seats[line.SeatIdx].Role)
                     pleaded.Add(line.SeatIdx);
                 break;
@@ -70,6 +73,7 @@ internal sealed class VoteWatch
     private void CountHanged()
     {
         var hanged = match.Seats.FirstOrDefault(seat => seat.Cause == DeathCause.VillagersHang && seat.DiedAt == match.Referee.Night)?.Index ?? -1;
+        pleaded.RemoveWhere(seat => claims.Any(claim => claim.Key != seat && claim.Value == claims[seat] && (match.Seats[claim.Key].Alive || claim.Key == hanged)));
         Figures.Claims = (Figures.Claims.Hanged + (pleaded.Contains(hanged) ? 1 : 0), Figures.Claims.All + pleaded.Count);
         if (hanged >= 0 && match.Seats[hanged].InPack && match.Seats.Any(seat => seat.InPack && seat.Index != hanged && votes.ContainsKey(seat.Index)))
         {
@@ -85,7 +89,7 @@ internal sealed class VoteFigures
     /// <summary>First votes of players who had accused somebody that day, and how many went to the last one whom they had named.</summary>
     public (int True, int All) OwnWord { get; set; }
 
-    /// <summary>Players who truthfully said in the vote who they are, and how many were hanged all the same.</summary>
+    /// <summary>Players who truthfully said in the vote who they are, while nobody contested it, and how many were hanged all the same.</summary>
     public (int Hanged, int All) Claims { get; set; }
 
     /// <summary>Votes against hanged players of the pack whose fellows could vote, too, and how many came from those.</summary>

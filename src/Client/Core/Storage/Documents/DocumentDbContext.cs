@@ -5,8 +5,9 @@ using SQLite;
 
 namespace Duskhollow;
 
-/// <summary>Keeps records as JSON in one file, a table for each class. May be used from several threads.</summary>
-public sealed partial class DocumentDbContext(string path) : IDatabaseContext
+/// <summary>Keeps records as JSON in one file, a table for each class. May be used from several threads. Nothing here throws: what fails is logged and answered with false, nothing or an empty list.</summary>
+/// <remarks>A filter is made of conditions such as "time &lt; ?", joined by AND. Each "?" stands for the next of the values.</remarks>
+public sealed partial class DocumentDbContext(string path)
 {
     private const string TAG = nameof(DocumentDbContext);
     private const string DateFormat = "yyyy-MM-ddTHH:mm:ss.fffffffZ";
@@ -53,6 +54,8 @@ public sealed partial class DocumentDbContext(string path) : IDatabaseContext
         return Task.CompletedTask;
     }
 
+    /// <summary>Adds a record; true when it is a new one.</summary>
+    /// <param name="isUpsert">Whether it may replace one with the same key.</param>
     public Task<bool> Insert<T>(T value, bool isUpsert)
         where T : BaseEntity => Try(
         database =>
@@ -68,6 +71,7 @@ public sealed partial class DocumentDbContext(string path) : IDatabaseContext
         false,
         message => $"Insert: table={typeof(T).Name}, item id={value.id} and item={Utilities.LogJson(value)} have error msg={message}");
 
+    /// <summary>Replaces a record; false when there is none with its key.</summary>
     public Task<bool> Update<T>(T value)
         where T : BaseEntity => Try(
         database => database.Execute($"UPDATE {Table<T>()} SET json = ? WHERE id = ?", JsonConvert.SerializeObject(value, format), value.id) > 0,
@@ -95,9 +99,12 @@ public sealed partial class DocumentDbContext(string path) : IDatabaseContext
         null,
         message => $"FindById type={typeof(T).Name} and id={id} error with msg={message}");
 
+    /// <summary>All records that fit, in the order of their keys.</summary>
     public Task<List<T>> Find<T>(string filter, IReadOnlyList<object> args)
         where T : BaseEntity => Find<T>(filter, args, "", -1);
 
+    /// <summary>The first records that fit, those with the highest value of a field first.</summary>
+    /// <param name="sort">The field; empty for the order of the keys.</param>
     public Task<List<T>> Find<T>(string filter, IReadOnlyList<object> args, string sort, int limit)
         where T : BaseEntity => Try(
         database =>

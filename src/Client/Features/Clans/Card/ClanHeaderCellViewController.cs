@@ -9,9 +9,6 @@ public sealed class ClanHeaderCellViewController : Component
 
     private AvatarView picture = null!;
 
-    /// <summary>Somebody wants to change the clan's papers.</summary>
-    public static event Action? OnRequestChangeClanInfo;
-
     public void SetData(Clan? clan, bool isMyClan, bool isShowBackground)
     {
         if (clan is null)
@@ -26,7 +23,7 @@ public sealed class ClanHeaderCellViewController : Component
     protected override void OnCreate()
     {
         picture = new AvatarView(_imgClanBackground);
-        _btnChangeClanBackground.Clicked += () => OnRequestChangeClanInfo?.Invoke();
+        _btnChangeClanBackground.Clicked += () => Object.Above<InfoClanPopup>()?.OnUserRequestChangeClanInfo();
     }
 
     protected override void OnDestroyed() => picture.Dispose();

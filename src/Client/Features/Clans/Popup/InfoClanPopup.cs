@@ -84,7 +84,6 @@ public sealed class InfoClanPopup : BasePopup
         _spinViewController.OnSpinComplete += () => Block(false);
         _ledgerViewController.OnDonationSuccessEvent += OnDonationSuccess;
         _memberViewController.OnLeaveClan += OnLeaveClan;
-        ClanHeaderCellViewController.OnRequestChangeClanInfo += OnUserRequestChangeClanInfo;
         GlobalData.OnGlobalDataUpdated += OnGlobalDataUpdated;
         _clanWorld.notifyWhenInfoChange.Add((OnClanInfoChanged, Object));
         _clanWorld.controllerClan.refreshMyClan += CloseWithoutClan;
@@ -93,7 +92,6 @@ public sealed class InfoClanPopup : BasePopup
     protected override void OnDestroyed()
     {
         _clanWorld.notifyWhenInfoChange.RemoveAll(entry => entry.Owner == Object);
-        ClanHeaderCellViewController.OnRequestChangeClanInfo -= OnUserRequestChangeClanInfo;
         GlobalData.OnGlobalDataUpdated -= OnGlobalDataUpdated;
         if (!_clanWorld.Exists())
             return;
@@ -265,7 +263,7 @@ public sealed class InfoClanPopup : BasePopup
         _goBlockedTabs.SetActive(isBlocked);
     }
 
-    private void OnUserRequestChangeClanInfo()
+    internal void OnUserRequestChangeClanInfo()
     {
         if (!_isLoadMyClan || _clanWorld.clanInfo is not { } clan)
             return;

@@ -25,17 +25,9 @@ public sealed class BigEventMenuController : EventMenuScreen
 
     private readonly List<(SceneObject Screen, EventShopButton Button)> tabs = [];
 
-    /// <summary>Tells home whether something in an event waits.</summary>
-    public static event Action<bool>? OnEventNotify;
-
-    /// <summary>The money of an event has changed somewhere in its screens.</summary>
-    public static event Action? OnUpdateCurrency;
-
     protected override string InfoKey => "EVENT_INFO_" + Data.eventId.ToUpperInvariant();
 
     private bool HasGift => Data.eventPlayerData?.checkinStatus?.claim == false;
-
-    public static void TellCurrency() => OnUpdateCurrency?.Invoke();
 
     public async void SetData(EventMenuData eventData)
     {
@@ -57,13 +49,7 @@ public sealed class BigEventMenuController : EventMenuScreen
     protected override void OnCreate()
     {
         base.OnCreate();
-        OnUpdateCurrency += GetEventCurrencyData;
-    }
-
-    protected override void OnDestroyed()
-    {
-        OnUpdateCurrency -= GetEventCurrencyData;
-        base.OnDestroyed();
+        this.RegisterListener<EventProgressSignal>(GetEventCurrencyData);
     }
 
     private void SetUI()
@@ -143,7 +129,7 @@ public sealed class BigEventMenuController : EventMenuScreen
         OnEventNotifyCheck();
     }
 
-    private async void GetEventCurrencyData()
+    private async void GetEventCurrencyData(EventProgressSignal signal)
     {
         await GetEventData();
         if (!this.Exists())
@@ -152,7 +138,7 @@ public sealed class BigEventMenuController : EventMenuScreen
         OnEventNotifyCheck();
     }
 
-    private void OnEventNotifyCheck() => OnEventNotify?.Invoke(HasGift || EventPopup.BalanceOf(Data.currency) > 0);
+    private void OnEventNotifyCheck() => this.PostEvent(new EventWaitsSignal(HasGift || EventPopup.BalanceOf(Data.currency) > 0));
 
     private async Task EndWithEvent(Routine routine)
     {
@@ -161,3 +147,9 @@ public sealed class BigEventMenuController : EventMenuScreen
         Close();
     }
 }
+
+/// <summary>The player has got on in an event, somewhere in its screens.</summary>
+public sealed record EventProgressSignal;
+
+/// <summary>Whether something in an event waits for the player.</summary>
+public sealed record EventWaitsSignal(bool waits);

@@ -89,6 +89,6 @@ public sealed class EventDailyRewardCell : Component
         if (response.result?.data is { } given)
             EventScreens.Popups.ShowGrantedReward(given);
         _cbClaim?.Invoke();
-        BigEventMenuController.TellCurrency();
+        this.PostEvent(new EventProgressSignal());
     }
 }

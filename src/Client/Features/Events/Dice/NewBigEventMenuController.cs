@@ -13,9 +13,6 @@ public sealed class NewBigEventMenuController : Component
     private BigEventData? _data;
     private bool isClosing;
 
-    /// <summary>The event has ended while somebody looked at it.</summary>
-    public static event Action? onEventExpired;
-
     /// <summary>Runs when the screen closes.</summary>
     public Action? CallbackClose { get; set; }
 
@@ -82,7 +79,6 @@ public sealed class NewBigEventMenuController : Component
         }
 
         _txtTimeLeft.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("remaining_time"), Utilities.GetLocalize("expired"));
-        onEventExpired?.Invoke();
         EventScreens.Notice("event_expired");
     }
 

@@ -116,6 +116,6 @@ public sealed partial class EventSkinMenu : Component
             return;
         SetProgressData();
         SetSpinUI();
-        BigEventMenuController.TellCurrency();
+        this.PostEvent(new EventProgressSignal());
     }
 }

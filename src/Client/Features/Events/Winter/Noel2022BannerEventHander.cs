@@ -76,7 +76,7 @@ public sealed partial class Noel2022BannerEventHander : Component
     {
         SetProgressData();
         SetSpinUI();
-        BigEventMenuController.TellCurrency();
+        this.PostEvent(new EventProgressSignal());
     }
 
     private void SetProgressData()

@@ -63,7 +63,7 @@ public sealed class Noel2022DailyCheckinHandler : Component
         EventScreens.Notice("CLAIM_SUCCESS");
         if (response.result?.data is { } given)
             EventScreens.Popups.ShowGrantedReward(given);
-        BigEventMenuController.TellCurrency();
+        this.PostEvent(new EventProgressSignal());
         if (this.Exists())
             cell.SetClaimable(true, false);
     }

@@ -7,16 +7,20 @@ public sealed class GameThemeUIController : Component
     [FromTemplate] private SceneObject _imgLoadingBg = null!;
     [FromTemplate] private Image _imgMainBg = null!;
 
-    /// <summary>The pictures of the theme are there.</summary>
-    public static event Action? OnApplyThemeUI;
-
     /// <summary>Ground of a seat by day; empty for the usual one.</summary>
     public string sprPlayerDayBg { get; private set; } = "";
 
     /// <summary>Ground of a seat by night; empty for the usual one.</summary>
     public string sprPlayerNightBg { get; private set; } = "";
 
-    public void InvokeApplyThemeEvent() => OnApplyThemeUI?.Invoke();
+    /// <summary>The pictures of the theme are there.</summary>
+    public void InvokeApplyThemeEvent()
+    {
+        var world = GameWorld.Instance;
+        world.gameMiscController.OnApplyThemeUI();
+        foreach (var seat in world.inGameDataAdmin.Seats())
+            seat.OnApplyThemeUI();
+    }
 
     protected override void OnCreate()
     {

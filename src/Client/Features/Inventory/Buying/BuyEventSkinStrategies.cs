@@ -20,8 +20,6 @@ public class BuySkinHalloween : BuyEventSkin
 
     protected override string NotEnough => "not_enough_pumpkins";
 
-    protected override void Buy(InventoryManager inventory, IReadOnlyList<ItemSkin> skins, Action sold, Action failed) => inventory.BuyHalloweenSkin(failed);
-
     protected override void OnNotEnough(IReadOnlyList<ItemSkin> skins)
     {
         foreach (var skin in skins)
@@ -43,8 +41,6 @@ public class BuySkinNoel : BuyEventSkin
     public override float Rate => GlobalData.Get<ShopPack>()?.noel2020?.generalSetting?.rateGemToCandy ?? 1;
 
     protected override string NotEnough => "NOT_ENOUGH_CANDY";
-
-    protected override void Buy(InventoryManager inventory, IReadOnlyList<ItemSkin> skins, Action sold, Action failed) => inventory.BuyNoelSkin(skins, sold, failed);
 }
 
 /// <summary>The same shop in summer.</summary>

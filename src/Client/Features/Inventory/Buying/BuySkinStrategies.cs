@@ -8,28 +8,24 @@ public abstract class BuySkinForMoney : IBuyStrategy
     /// <summary>What the player reads when it isn't enough.</summary>
     protected abstract string NotEnough { get; }
 
-    public void BuySkin(IReadOnlyList<ItemSkin> skins, Action<IReadOnlyList<ItemSkin>>? successCb, Action<IReadOnlyList<ItemSkin>>? failedCb, IBuyStrategy.RequireManagerData managers)
+    public virtual async Task<bool> BuySkin(IReadOnlyList<ItemSkin> skins)
     {
-        if (!managers.currencyManager.HasEnough(BuyCurrency, skins.Sum(PriceOf)))
+        var money = CurrencyManager.Instance;
+        if (!money.HasEnough(BuyCurrency, skins.Sum(PriceOf)))
         {
             Notices.Show(NotEnough);
             OnNotEnough(skins);
-            return;
+            return false;
         }
 
-        Buy(managers.inventoryManager, skins, Sold, () => failedCb?.Invoke(skins));
-
-        void Sold()
-        {
-            successCb?.Invoke(skins);
-            foreach (var skin in skins)
-                managers.currencyManager.Consume(BuyCurrency, PriceOf(skin), skin.item_id);
-        }
+        if (!await GameInstaller.Instance.GetManager<InventoryManager>().BuyItemById(skins, BuyCurrency))
+            return false;
+        foreach (var skin in skins)
+            money.Consume(BuyCurrency, PriceOf(skin), skin.item_id);
+        return true;
     }
 
     public abstract int PriceOf(ItemSkin skin);
-
-    protected virtual void Buy(InventoryManager inventory, IReadOnlyList<ItemSkin> skins, Action sold, Action failed) => inventory.BuyItemById(skins, BuyCurrency, sold, failed);
 
     protected virtual void OnNotEnough(IReadOnlyList<ItemSkin> skins)
     {
@@ -47,7 +43,7 @@ public sealed class BuySkinWithGold : BuySkinForMoney
 }
 
 /// <summary>Everything that is always on sale.</summary>
-public sealed class BuySkinWithGem : BuySkinForMoney
+public class BuySkinWithGem : BuySkinForMoney
 {
     public override string BuyCurrency => Currency.GEM;
 
@@ -63,29 +59,18 @@ public sealed class BuySkinClan : IBuyStrategy
 
     public int PriceOf(ItemSkin skin) => skin.price_gem;
 
-    public void BuySkin(IReadOnlyList<ItemSkin> skins, Action<IReadOnlyList<ItemSkin>>? successCb, Action<IReadOnlyList<ItemSkin>>? failedCb, IBuyStrategy.RequireManagerData managers)
+    public async Task<bool> BuySkin(IReadOnlyList<ItemSkin> skins)
     {
-        if (managers.clanWorld.MyClanId == "")
-            managers.popupManager.ShowPopupGenericError(Utilities.GetLocalize("ONLY_CLAN_MEMBER"));
-        else
-            managers.inventoryManager.BuyItemById(skins, BuyCurrency, () => successCb?.Invoke(skins), () => failedCb?.Invoke(skins));
+        var installer = GameInstaller.Instance;
+        if (installer.GetManager<ClanWorld>().MyClanId != "")
+            return await installer.GetManager<InventoryManager>().BuyItemById(skins, BuyCurrency);
+        installer.GetManager<PopupManager>().ShowPopupGenericError(Utilities.GetLocalize("ONLY_CLAN_MEMBER"));
+        return false;
     }
 }
 
-/// <summary>The wardrobe: gems, or the clan's money when the first skin is a clan's.</summary>
-public sealed class BuySkinNormal : IBuyStrategy
+/// <summary>The wardrobe: gems, unless the first skin is a clan's.</summary>
+public sealed class BuySkinNormal : BuySkinWithGem
 {
-    private IBuyStrategy inner = new BuySkinWithGem();
-
-    public string BuyCurrency => inner.BuyCurrency;
-
-    public int PriceOf(ItemSkin skin) => skin.price_gem;
-
-    public string MoneyOf(ItemSkin skin) => skin.shopType == ShopType.Clan ? Currency.GEM_TOPAZ : Currency.GEM;
-
-    public void BuySkin(IReadOnlyList<ItemSkin> skins, Action<IReadOnlyList<ItemSkin>>? successCb, Action<IReadOnlyList<ItemSkin>>? failedCb, IBuyStrategy.RequireManagerData managers)
-    {
-        inner = skins[0].shopType == ShopType.Clan ? new BuySkinClan() : new BuySkinWithGem();
-        inner.BuySkin(skins, successCb, failedCb, managers);
-    }
+    public override Task<bool> BuySkin(IReadOnlyList<ItemSkin> skins) => skins[0].shopType == ShopType.Clan ? new BuySkinClan().BuySkin(skins) : base.BuySkin(skins);
 }

@@ -5,77 +5,41 @@ public sealed partial class InventoryManager
 {
     /// <summary>Buys skins. The caller has looked whether the player can pay; a failure is told here.</summary>
     /// <param name="currency">Gems or the money of a season for all at once, or gold one by one.</param>
-    public async void BuyItemById(IReadOnlyList<ItemSkin> skins, string currency, Action? cbSuccess, Action? cbFailed)
+    public async Task<bool> BuyItemById(IReadOnlyList<ItemSkin> skins, string currency)
     {
-        var bought = currency switch
+        var bought = false;
+        if (currency == Currency.GOLD)
         {
-            Currency.GEM or Currency.CANDY or Currency.PEARL => await BuyAtOnce(skins, currency),
-            Currency.GOLD => await BuyForGold(skins),
-            _ => false,
-        };
-        if (!bought)
+            bought = await BuyForGold(skins);
+        }
+        else
         {
-            // for gold each skin has said it for itself
-            if (currency != Currency.GOLD)
-                TellFailure();
-            cbFailed?.Invoke();
-            return;
+            // the service knows the prices
+            if (currency is Currency.GEM or Currency.CANDY or Currency.PEARL)
+                bought = !(await Waiting.For(_playfabManager.ApiService.PurchaseListItem([.. skins.Select(skin => new ItemPurchaseRequest(skin.item_id, 1, skin.price_gem, currency))]))).HasError;
+            if (!bought)
+                Notices.Show("BUY_FAILED", 1.5f);
         }
 
+        if (!bought)
+            return false;
         Log.Info(TAG, "buy item success");
         foreach (var skin in skins)
             UnlockSkinById(skin.item_id);
-        cbSuccess?.Invoke();
-        if (currency is not (Currency.GOLD or Currency.GEM))
-            return;
-        await _playfabManager.PlayerService.WritePlayerEvent("PlayerActionEvent", new()
-        {
-            ["quest_type"] = currency == Currency.GOLD ? "BuySkinByGold" : "BuySkinByGem",
-            ["action_number"] = 1,
-        });
+        if (currency is Currency.GOLD or Currency.GEM)
+            _ = _playfabManager.PlayerService.WritePlayerEvent("PlayerActionEvent", new()
+            {
+                ["quest_type"] = currency == Currency.GOLD ? "BuySkinByGold" : "BuySkinByGem",
+                ["action_number"] = 1,
+            });
+        return true;
     }
 
     /// <summary>Buys one thing of the day's shop for gold; the answer is empty, or says what went wrong.</summary>
     public async Task<string> BuyItemInDailyShop(string itemId)
     {
-        UtilityUI.ShowLoadingWaiting(true);
-        try
-        {
-            var response = await _playfabManager.ApiService.BuyItemShopDaily(itemId);
-            return !response.HasError ? "" : response.result?.message is { Length: > 0 } message ? message : response.error;
-        }
-        finally
-        {
-            UtilityUI.ShowLoadingWaiting(false);
-        }
-    }
-
-    /// <summary>The event of which this shop was part is over: nothing can be bought there.</summary>
-    public void BuyHalloweenSkin(Action? cbFailed)
-    {
-        TellFailure();
-        cbFailed?.Invoke();
-    }
-
-    /// <summary>Buys skins for the money of the running season.</summary>
-    public void BuyNoelSkin(IReadOnlyList<ItemSkin> skins, Action? cbSuccess, Action? cbFailed) =>
-        BuyItemById(skins, GameInstaller.Instance.GetManager<GameManager>().eventData.currencyName1, cbSuccess, cbFailed);
-
-    private static void TellFailure() =>
-        Notices.Show("BUY_FAILED", 1.5f);
-
-    // the service knows the prices
-    private async Task<bool> BuyAtOnce(IReadOnlyList<ItemSkin> skins, string currency)
-    {
-        UtilityUI.ShowLoadingWaiting(true);
-        try
-        {
-            return await _playfabManager.PlayerService.PurchaseListItem([.. skins.Select(skin => new ItemPurchaseRequest(skin.item_id, 1, skin.price_gem, currency))]) is not null;
-        }
-        finally
-        {
-            UtilityUI.ShowLoadingWaiting(false);
-        }
+        var response = await Waiting.For(_playfabManager.ApiService.BuyItemShopDaily(itemId));
+        return !response.HasError ? "" : response.result?.message is { Length: > 0 } message ? message : response.error;
     }
 
     private async Task<bool> BuyForGold(IReadOnlyList<ItemSkin> skins)
@@ -87,13 +51,6 @@ public sealed partial class InventoryManager
                 continue;
             failures++;
             GameInstaller.Instance.GetManager<PopupManager>().ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN") + "\n" + Utilities.GetLocalize(reason));
-        }
-
-        // those that were bought all the same are the player's, and paid
-        if (failures > 0 && failures < skins.Count)
-        {
-            await _playfabManager.PlayerService.GetInventoryData();
-            ReloadDataInventory();
         }
 
         return failures == 0;

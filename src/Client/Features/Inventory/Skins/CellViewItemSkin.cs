@@ -35,15 +35,14 @@ public sealed class CellViewItemSkin : Component
     [Manager] private AssetsManager _assetsManager = null!;
     [Manager] private DataAdmin _dataAdmin = null!;
 
-    /// <summary>What a cell tells its list: the skin, and what the list calls when it is done.</summary>
+    /// <summary>The player wants to buy a skin.</summary>
+    /// <param name="done">To be called when it is his.</param>
     public delegate void SkinAction(ItemSkin skin, Action? done);
 
     /// <summary>The player wants to wear it, or to take it off.</summary>
-    public SkinAction? EquippedItemSkin { get; set; }
+    public Action<ItemSkin>? EquippedItemSkin { get; set; }
 
     public SkinAction? BuyItemSkinClicked { get; set; }
-
-    public SkinAction? FavoriteSkinClicked { get; set; }
 
     public ItemSkin? itemSkin { get; private set; }
 
@@ -77,7 +76,7 @@ public sealed class CellViewItemSkin : Component
         tapBtn.Object.SetActive(false);
     }
 
-    /// <summary>The mark lies on one skin of all lists.</summary>
+    /// <summary>The mark lies on one skin of the list.</summary>
     public void ItemSkinSelected(string id)
     {
         if (itemSkin is not null)
@@ -88,12 +87,15 @@ public sealed class CellViewItemSkin : Component
     {
         if (itemSkin is not { } skin)
             return;
-        if (InventoryViewController.isViewSkin)
-            Equip(skin, null);
-        else if (skin.is_owned)
-            Equip(skin, EquipSuccess);
+        if (InventoryViewController.isViewSkin || skin.is_owned)
+        {
+            EquippedItemSkin?.Invoke(skin);
+            _soundManager.PlaySound(AUDIOLIST.btn_close);
+        }
         else if (Setting.isAllowBuyItemOnShop)
+        {
             BuyItemSkinClicked?.Invoke(skin, BuySuccess);
+        }
         else
         {
             Notices.Show("NOTICE_SKIN_NOT_OWNER");
@@ -104,40 +106,21 @@ public sealed class CellViewItemSkin : Component
     /// <summary>It is the player's from now on.</summary>
     public void BuySuccess()
     {
-        if (itemSkin is null)
-            return;
-        itemSkin.is_owned = true;
-        ShowPrice(itemSkin);
+        if (itemSkin is not null)
+            ShowPrice(itemSkin);
     }
 
-    public void EquipSuccess()
-    {
-    }
-
-    protected override void OnDestroyed()
-    {
-        InventoryViewController.ItemSkinSelected -= ItemSkinSelected;
-        picture?.Dispose();
-    }
+    protected override void OnDestroyed() => picture?.Dispose();
 
     private void Init()
     {
         if (picture is not null)
             return;
         picture = new SkinPicture(iconImg);
-        InventoryViewController.ItemSkinSelected += ItemSkinSelected;
         tapBtn.Clicked += ItemClick;
         favoriteBtn.Clicked += FavoriteClicked;
         favoriteBtn.Object.SetActive(false);
         discountObj.SetActive(false);
-    }
-
-    private void Equip(ItemSkin skin, Action? done)
-    {
-        if (EquippedItemSkin is null)
-            return;
-        EquippedItemSkin(skin, done);
-        _soundManager.PlaySound(AUDIOLIST.btn_close);
     }
 
     private void ShowPrice(ItemSkin skin)
@@ -172,7 +155,6 @@ public sealed class CellViewItemSkin : Component
             return;
         itemSkin.isFavorite = !itemSkin.isFavorite;
         ShowFavorite(itemSkin);
-        FavoriteSkinClicked?.Invoke(itemSkin, null);
     }
 
     private void ShowFavorite(ItemSkin skin) => favoriteImg.Sprite = _assetsManager.GetIcon(skin.isFavorite ? "favorite" : "notFavorite");

@@ -6,7 +6,7 @@ public sealed class TripleCellSkinCollectionRow : Component
     private List<CellViewItemSkin> cells = [];
 
     public void SetData(
-        IReadOnlyList<ItemSkin> skins, int startingIndex, string selectedId, IBuyStrategy buyStrategy, CellViewItemSkin.SkinAction buyAction, CellViewItemSkin.SkinAction equipAction)
+        IReadOnlyList<ItemSkin> skins, int startingIndex, string selectedId, IBuyStrategy buyStrategy, CellViewItemSkin.SkinAction buyAction, Action<ItemSkin> equipAction)
     {
         if (cells.Count == 0)
             cells = Object.FindAll<CellViewItemSkin>(inactive: true);
@@ -38,7 +38,7 @@ public sealed class TripleCellSellAllSkinCollectionRow : Component
 {
     private List<CellViewSellItemSkin> cells = [];
 
-    public void SetData(IReadOnlyList<ItemSkin> skins, int startingIndex, SkinDetachFragmentSetting skinDetachFragmentSetting, AssetsManager assetsManager, SkinCachingController skinCachingController)
+    public void SetData(IReadOnlyList<ItemSkin> skins, int startingIndex, SkinDetachFragmentSetting skinDetachFragmentSetting, AssetsManager assetsManager)
     {
         if (cells.Count == 0)
             cells = Object.FindAll<CellViewSellItemSkin>(inactive: true);

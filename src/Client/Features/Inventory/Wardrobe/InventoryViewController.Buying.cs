@@ -6,7 +6,6 @@ public sealed partial class InventoryViewController
     private const float LongNoticeSeconds = 2;
 
     private IBuyStrategy _buyStrategy = new BuySkinNormal();
-    private Action? _itemCellCb;
     private bool _isShowNotice;
 
     /// <summary>Something was bought; the screens of events show their money anew.</summary>
@@ -37,34 +36,27 @@ public sealed partial class InventoryViewController
             return;
         }
 
-        _itemCellCb = callback;
-        var popup = _popupManager.ShowPopup<BuySkinPopup>(UtilityUI.canvasOverlayTf!);
-        popup.SetData(itemSkin, () => _buyStrategy.BuySkin([itemSkin], BuySkinSuccessCb, BuySkinFailedCb, IBuyStrategy.RequireManagerData.Find()), _buyStrategy);
+        _popupManager.ShowPopup<BuySkinPopup>(UtilityUI.canvasOverlayTf!).SetData(itemSkin, () => _ = Buy([itemSkin], callback), _buyStrategy);
         _soundManager.PlaySound(AUDIOLIST.popup_show);
     }
 
     /// <summary>Offers everything that is tried on.</summary>
-    public void BuySkinsTryOnClicked()
-    {
-        var popup = _popupManager.ShowPopup<BuySkinsTryPopup>(UtilityUI.canvasOverlayTf!);
-        popup.SetData(_lsSkinsTryOn, _buyStrategy, BuySkinSuccessCb, BuySkinFailedCb);
-    }
+    public void BuySkinsTryOnClicked() =>
+        _popupManager.ShowPopup<BuySkinsTryPopup>(UtilityUI.canvasOverlayTf!).SetData(_lsSkinsTryOn, _buyStrategy, skins => Buy(skins, null));
 
-    private void BuySkinSuccessCb(IReadOnlyList<ItemSkin> skins)
+    // what was bought is put on
+    private async Task<bool> Buy(IReadOnlyList<ItemSkin> skins, Action? callback)
     {
+        if (!await _buyStrategy.BuySkin(skins))
+            return false;
+        if (!this.Exists())
+            return true;
         foreach (var skin in skins)
-            OnEquippedItemSkin(skin, null);
-        _itemCellCb?.Invoke();
-        _itemCellCb = null;
+            Wear(skin);
+        callback?.Invoke();
         OnBuySuccess?.Invoke();
         tableView.RefreshActiveCellViews();
-    }
-
-    private void BuySkinFailedCb(IReadOnlyList<ItemSkin> skins)
-    {
-        foreach (var skin in skins)
-            Log.Error("BuySkinFailed", skin.item_id);
-        _itemCellCb = null;
+        return true;
     }
 
     private void ShowWayTo(ItemSkin skin)

@@ -12,12 +12,6 @@ public sealed partial class InventoryViewController
 
     private readonly List<ItemSkin> _lsSkinsTryOn = [];
 
-    /// <summary>Tells every cell which skin carries the mark; an empty id is none.</summary>
-    public delegate void ItemSkinSelect(string id);
-
-    /// <inheritdoc cref="ItemSkinSelect"/>
-    public static event ItemSkinSelect? ItemSkinSelected;
-
     /// <summary>Whether skins are only tried on, in all wardrobes.</summary>
     public static bool isViewSkin { get; set; }
 
@@ -48,7 +42,7 @@ public sealed partial class InventoryViewController
         tryOutBtn.Click();
         if (isViewSkin)
             foreach (var skin in skins)
-                OnEquippedItemSkin(skin, null);
+                OnEquippedItemSkin(skin);
     }
 
     // what is tried on was chosen for this figure and this outfit
@@ -58,7 +52,12 @@ public sealed partial class InventoryViewController
             BtnTryOutClicked();
     }
 
-    private static void Select(string id) => ItemSkinSelected?.Invoke(id);
+    /// <summary>Puts the mark on a skin of the list; an empty id is none.</summary>
+    private void Select(string id)
+    {
+        foreach (var cell in tableView.Object.FindAll<CellViewItemSkin>())
+            cell.ItemSkinSelected(id);
+    }
 
     private void ListenToTrying()
     {
@@ -77,18 +76,20 @@ public sealed partial class InventoryViewController
         SetBtnBuyTryOutVisible(isViewSkin);
     }
 
-    private void TryOn(ItemSkin itemSkin, Action? callback)
+    private void TryOn(ItemSkin itemSkin)
     {
         var isRemove = InventoryManager.IsRemovable(itemSkin.item_type) && _lsSkinsTryOn.Exists(tried => tried.item_id == itemSkin.item_id);
         if (itemSkin.item_type != TypeSkin.tombstone)
         {
             if (!isRemove && _inventoryManager.TryOutSkin is { } outfit)
                 _playfabManager.PlayerService.SetDataEquip(outfit, itemSkin, false);
-            Dress(character_prefab, itemSkin.item_id, isRemove);
+            if (isRemove)
+                character_prefab.RemoveSkin(itemSkin.item_id);
+            else
+                character_prefab.LoadSkin(itemSkin.item_id);
         }
 
         Select(isRemove ? "" : itemSkin.item_id);
-        callback?.Invoke();
         _lsSkinsTryOn.RemoveAll(tried => tried.item_type == itemSkin.item_type);
         if (!itemSkin.is_owned && !isRemove)
             _lsSkinsTryOn.Add(itemSkin);

@@ -32,7 +32,6 @@ public sealed partial class InventoryViewController : Component
     private GenderSkin _gender = GenderSkin.male;
     private SetSkinQuipment setSkinQuipment_;
     private bool _isTopUIVisible = true;
-    private bool _isEquipingSkin;
 
     /// <summary>The figure at home, which changes its clothes, too.</summary>
     public CharacterPrefab? characterPrefab_Home { get; set; }
@@ -163,57 +162,42 @@ public sealed partial class InventoryViewController : Component
     }
 
     /// <summary>Puts a skin on or takes it off: of the outfit, or only for a look.</summary>
-    private void OnEquippedItemSkin(ItemSkin itemSkin, Action? callback)
+    private void OnEquippedItemSkin(ItemSkin itemSkin)
     {
         if (isViewSkin)
-        {
-            TryOn(itemSkin, callback);
-            return;
-        }
+            TryOn(itemSkin);
+        else
+            Wear(itemSkin);
+    }
 
-        if (!Fits(itemSkin))
-        {
+    private void Wear(ItemSkin itemSkin)
+    {
+        if (Fits(itemSkin))
+            _inventoryManager.EquipItemSkin(setSkinQuipment_, itemSkin, _gender);
+        else
             Notices.Show("This doesn't fit this figure.", 1.5f);
-            return;
-        }
-
-        _inventoryManager.EquipItemSkin(setSkinQuipment_, itemSkin, _gender, callback, message =>
-        {
-            Notices.Show(message, 1.5f);
-            _isEquipingSkin = false;
-        });
     }
 
     private void OnSkinSetEquiped(IReadOnlyList<ItemSkin> skins)
     {
         // a second time would take it off
         foreach (var skin in skins.Where(skin => isViewSkin || !_inventoryManager.CheckRemoveItem(skin, _gender)).ToList())
-            OnEquippedItemSkin(skin, null);
+            OnEquippedItemSkin(skin);
     }
 
-    // the service has changed an outfit
+    // every wardrobe, and home, shows what was put on
     private void EquipSkinAction(ItemSkin itemSkin, bool isRemoveSkin)
     {
-        if (!Fits(itemSkin) || _isEquipingSkin)
+        if (!Fits(itemSkin))
             return;
-        _isEquipingSkin = true;
+        // a tombstone waits for its day
         if (itemSkin.item_type != TypeSkin.tombstone)
-        {
-            Dress(character_prefab, itemSkin.item_id, isRemoveSkin);
-            if (characterPrefab_Home.Exists())
-                Dress(characterPrefab_Home, itemSkin.item_id, isRemoveSkin);
-        }
-
+            foreach (var figure in new[] { character_prefab, characterPrefab_Home }.Where(static figure => figure.Exists()))
+                if (isRemoveSkin)
+                    figure!.RemoveSkin(itemSkin.item_id);
+                else
+                    figure!.LoadSkin(itemSkin.item_id);
         Select(isRemoveSkin ? "" : itemSkin.item_id);
-        _isEquipingSkin = false;
-    }
-
-    private static void Dress(CharacterPrefab figure, string skinId, bool isRemoveSkin)
-    {
-        if (isRemoveSkin)
-            figure.RemoveSkin(skinId);
-        else
-            figure.LoadSkin(skinId);
     }
 
     private bool Fits(ItemSkin skin) => skin.gender == GenderSkin.both || skin.gender == _gender;

@@ -27,7 +27,7 @@ public sealed class SkinSetCellViewController : Component
     /// <param name="tsExpired">Until when it counts as new, in Unix seconds.</param>
     public void SetData(
         IReadOnlyList<ItemSkin> skins, string skinSetName, string selectedId, IBuyStrategy buyStrategy,
-        CellViewItemSkin.SkinAction buyAction, CellViewItemSkin.SkinAction equipAction, long tsExpired)
+        CellViewItemSkin.SkinAction buyAction, Action<ItemSkin> equipAction, long tsExpired)
     {
         (_skins, _skinSetName, _tsExpired) = (skins, skinSetName, tsExpired);
         Cancel(ShowTitle);

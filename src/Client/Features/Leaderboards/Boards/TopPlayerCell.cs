@@ -21,7 +21,7 @@ public sealed class TopPlayerCell : Component
 
     /// <summary>The VIP level of somebody on a board; 0 for none.</summary>
     public static int VipLevelOf(PlayerLeaderboardEntry entry) =>
-        entry.Profile?.Statistics?.FindLast(static statistic => statistic.Name == "VipPoint") is { } points ? PlayfabPlayerService.VipLevelAt(points.Value) : 0;
+        entry.Profile?.Statistics?.FindLast(static statistic => statistic.Name == "VipPoint") is { } points ? PlayerLevels.VipAt(points.Value) : 0;
 
     /// <param name="playerData">None leaves the place free.</param>
     /// <param name="scoreIcon">The sign of what the board counts.</param>
@@ -67,6 +67,6 @@ public sealed class TopPlayerCell : Component
     private void ViewProfileBtn_OnClicked()
     {
         if (_playerData?.OriginalData is { PlayFabId.Length: > 0 } player)
-            ViewInfoPlayerPopup.Open(player.PlayFabId, player.DisplayName);
+            ViewInfoPlayerPopup.Open(player.PlayFabId);
     }
 }

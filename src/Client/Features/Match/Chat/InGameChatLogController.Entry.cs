@@ -46,6 +46,7 @@ public sealed partial class InGameChatLogController
     /// <summary>Shows an own line as long as the server hasn't taken it. Mostly that is a matter of a moment, and needs no sign.</summary>
     public async void ShowUntilTaken(MessageLogInGame line, Task<string?> sending)
     {
+        var words = line.message;
         await Task.WhenAny(sending, Game.Current.Main.Delay(Choices.Moment));
         if (!sending.IsCompleted)
         {
@@ -61,8 +62,10 @@ public sealed partial class InGameChatLogController
         }
 
         // what can't be said now is refused before it is sent; so the talk has moved on meanwhile
-        if (await sending is not null && this.Exists())
-            Notices.Show("chat_came_too_late");
+        if (await sending is null || !this.Exists())
+            return;
+        Notices.Show("chat_came_too_late");
+        _inputField.Text = _inputField.Text is "" ? words : $"{words} {_inputField.Text}";
     }
 
     /// <summary>Lifts the entry above a keyboard on the screen.</summary>
@@ -86,7 +89,7 @@ public sealed partial class InGameChatLogController
     }
 
     // what the player was writing stays for later
-    private void QuickChatCellClicked(string message)
+    internal void QuickChatCellClicked(string message)
     {
         var draft = _inputField.Text;
         _inputField.Text = message;

@@ -136,17 +136,12 @@ public sealed partial class InGameChatLogController : Component, IListOwner
             _btnScrollToEnd.Object.SetActive(false);
         };
         PrepareEntry();
-        QuickChatCell.quickChatCellClicked += QuickChatCellClicked;
         this.RegisterListener<ChatRecoverSignal>(OnReceiveChatRecords);
         if (IsText)
             SetChatLogVisible(false);
     }
 
-    protected override void OnDestroyed()
-    {
-        QuickChatCell.quickChatCellClicked -= QuickChatCellClicked;
-        _keyboard.Release(_rectChatCanvas);
-    }
+    protected override void OnDestroyed() => _keyboard.Release(_rectChatCanvas);
 
     protected override void Tick()
     {

@@ -12,9 +12,6 @@ public sealed class QuickChatController : Component
 
     private List<string> _lsQuickChat = [];
 
-    /// <summary>The phrases are others now.</summary>
-    public static event Action? Changed;
-
     public void AddNewRowClicked()
     {
         var phrase = _ipNewRow.Value.Trim();
@@ -51,7 +48,7 @@ public sealed class QuickChatController : Component
     {
         var saved = QuickChatPhrases.Save(_lsQuickChat);
         if (saved)
-            Changed?.Invoke();
+            Object.Above<QuickChatManager>()?.LoadUIQuickChatCell();
         else
             Notices.Show("maximum_added_row_chat");
         ReloadScroller();

@@ -14,13 +14,7 @@ public sealed class QuickChatManager : Component
             _quickChatCell.Copy(_tfContentScroll).SetData(phrase);
     }
 
-    protected override void OnActivated()
-    {
-        LoadUIQuickChatCell();
-        QuickChatController.Changed += LoadUIQuickChatCell;
-    }
-
-    protected override void OnDeactivated() => QuickChatController.Changed -= LoadUIQuickChatCell;
+    protected override void OnActivated() => LoadUIQuickChatCell();
 }
 
 /// <summary>One phrase to say.</summary>
@@ -30,14 +24,11 @@ public sealed class QuickChatCell : Component
 
     private string message = "";
 
-    /// <summary>The player says a phrase.</summary>
-    public static event Action<string>? quickChatCellClicked;
-
     public void SetData(string content)
     {
         message = content;
         _txtContent.Value = Markup.Literal(content);
     }
 
-    protected override void OnCreate() => Object.Get<Button>()!.Clicked += () => quickChatCellClicked?.Invoke(message);
+    protected override void OnCreate() => Object.Get<Button>()!.Clicked += () => GameWorld.Instance.inGameChatLogController.QuickChatCellClicked(message);
 }

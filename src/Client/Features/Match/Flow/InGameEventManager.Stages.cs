@@ -8,7 +8,7 @@ public sealed partial class InGameEventManager
     private bool _isFirstEventSpin;
 
     /// <summary>Takes the stage that the server tells. One that has been running only gets its time put right.</summary>
-    private void OnChangeStage(TimeSystem.Stage stage, float stageRemainTime)
+    internal void OnChangeStage(TimeSystem.Stage stage, float stageRemainTime)
     {
         _ingameDataAdmin.gameStageRemainTime = stageRemainTime;
         if (stage == _ingameDataAdmin.gameStage)

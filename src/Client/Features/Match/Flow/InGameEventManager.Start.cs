@@ -8,9 +8,10 @@ public sealed partial class InGameEventManager
 
     internal void OnConnectedRealtime() => world.inGameController.MarkRealTimeAsConnected();
 
-    private void OnMatchSetupFinished()
+    /// <summary>The screen stands: the players take their seats, and the match's server is called.</summary>
+    internal void OnMatchSetupFinished(MatchingData match)
     {
-        var match = _ingameDataAdmin.matchingData = _vlmMatchmaking.MatchingData!;
+        _ingameDataAdmin.matchingData = match;
         world.inGameController.ShowLoadingPopup();
         _soundManager.StopBgMusic();
         _soundManager.StartAnew();

@@ -12,7 +12,6 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
     private RealTimeManagerPortal _realTimeManagerPortal = null!;
     [Manager] private DataAdmin _dataAdmin = null!;
     [Manager] private SoundManager _soundManager = null!;
-    [Manager] private VlmMatchmaking _vlmMatchmaking = null!;
     [Manager] private PWFManager _pWFManager = null!;
     [Manager] private VibrationManager _vibrationManager = null!;
     [Manager] private PopupManager _popupManager = null!;
@@ -84,13 +83,11 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
     protected override void OnActivated()
     {
         CheckServerPortal();
-        _vlmMatchmaking.OnMatchSetupFinished += OnMatchSetupFinished;
         if (wired)
             return;
 
         // the portal and the chat are parts of this screen and go with it
         wired = true;
-        _realTimeManagerPortal.OnChangeStage += OnChangeStage;
         _realTimeManagerPortal.OnReceivedChatMessagePacket += OnReceivedChatMessagePacket;
         _realTimeManagerPortal.OnUserGotBanned += world.matchExit.HandleUserGotBanned;
         _realTimeManagerPortal.OnUpdatePlayerChannelPublic += row => AtBoundSeat(row, static (seat, row) => seat.OnUpdatePlayerChannelPublic(row));
@@ -101,8 +98,6 @@ public sealed partial class InGameEventManager : SingletonMono<InGameEventManage
         ShowLogChatInfo += (text, type) => world.inGameChatLogController.OnShowLogChatInfo(text, type, 0);
         world.inGameChatLogController.OnSendChatMessageClicked += world.gameMiscController.OnSendChatMessageClicked;
     }
-
-    protected override void OnDeactivated() => _vlmMatchmaking.OnMatchSetupFinished -= OnMatchSetupFinished;
 
     private void CheckServerPortal() => _isServerPortal = _dataAdmin.clientSettingSystemData.setting.isConnectRealTimeServerPortal;
 

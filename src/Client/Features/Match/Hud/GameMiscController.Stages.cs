@@ -183,7 +183,9 @@ public sealed partial class GameMiscController
             else if (_ingame.gameStage == TimeSystem.Stage.Night)
             {
                 var talk = nightTalk.GetValueOrDefault(role, "");
-                var alone = (role == RoleCode.Jailer && _ingame.seatImprisoned == -1) || (role == RoleCode.MoonLady && !_ingame.Seats().Any(static seat => seat.playerData.isMoonLadyInvite));
+                var alone = (role == RoleCode.Jailer && _ingame.seatImprisoned == -1)
+                    || (role == RoleCode.MoonLady && !_ingame.Seats().Any(static seat => seat.playerData.isMoonLadyInvite))
+                    || (role == RoleCode.Medium && !_ingame.Seats().Any(static seat => seat.isDead));
                 SetUIMic(nightTalk.ContainsKey(role) && !alone, alone ? "" : talk);
                 if (talk == "" || alone)
                     ShowLane(_pwfManager.IsFriend() ? Watching : AbilityPanel.Of(role)?.At(TimeSystem.Stage.Night, _ingame).CanAct == true && !alone ? "Choose what to do tonight" : "Sleep until morning", "moon");
@@ -204,7 +206,7 @@ public sealed partial class GameMiscController
 
         foreach (var panel in chanelsNoMic)
         {
-            panel.Alpha = isActiveMicChanel ? 0 : 1;
+            panel.Alpha = isActiveMicChanel && !MicroViewController.OnlyListens ? 0 : 1;
             panel.Touch = !isActiveMicChanel;
         }
     }
@@ -252,17 +254,28 @@ public sealed partial class GameMiscController
     }
 
     // the notice has the same place and waits until the banner goes
-    private void ShowBanner(Box banner) => Start(async routine =>
+    private void ShowBanner(Box banner)
     {
-        rowNotice.Alpha = 0;
-        banner.Object.SetActive(true);
-        banner.Alpha = 0;
-        await routine.For(banner.FadeTo(1, BannerFadeSeconds).Done);
-        await routine.Seconds(BannerSeconds);
-        await routine.For(banner.FadeTo(0, BannerFadeSeconds).Done);
-        banner.Object.SetActive(false);
-        rowNotice.FadeTo(1, BannerFadeSeconds);
-    });
+        bannerShown?.Stop();
+        foreach (var other in (Box[])[_goNightTimeNoti, _goDayTimeNoti])
+            other.Object.SetActive(false);
+
+        // a stage that has begun while the player was away begins for nobody
+        var isNews = !World.realTimeManagerPortal.IsCatchingUp;
+        rowNotice.FadeTo(isNews ? 0 : 1, BannerFadeSeconds);
+        if (!isNews)
+            return;
+        bannerShown = Start(async routine =>
+        {
+            banner.Object.SetActive(true);
+            banner.Alpha = 0;
+            await routine.For(banner.FadeTo(1, BannerFadeSeconds).Done);
+            await routine.Seconds(BannerSeconds);
+            await routine.For(banner.FadeTo(0, BannerFadeSeconds).Done);
+            banner.Object.SetActive(false);
+            rowNotice.FadeTo(1, BannerFadeSeconds);
+        });
+    }
 
     // nobody knows yet who sits where; only one's own kind
     private void ShowCurtains()

@@ -57,6 +57,7 @@ public sealed partial class GameMiscController : Component
     [Manager] private PWFManager _pwfManager = null!;
     [Manager] private TrackingNewUser _tracking = null!;
 
+    private Routine? bannerShown;
     private bool _isAnimationSetting;
     private bool _isHasThemeActive;
     private int currentTimeTemp;
@@ -81,7 +82,6 @@ public sealed partial class GameMiscController : Component
         _ingame = World.inGameDataAdmin;
         _events = InGameEventManager.Instance;
         _popupManager.NoticeTop = BelowClock;
-        GameThemeUIController.OnApplyThemeUI += OnApplyThemeUI;
         this.RegisterListener<SendEmojiSignal>(OnSendEmojiSignal);
         rowNotice.Object.SetActive(false);
     }
@@ -115,11 +115,7 @@ public sealed partial class GameMiscController : Component
         _goFirst3Noti.SetActive(_dataAdmin.playerData is { levelData.level: 1, TotalMatch: <= 3 });
     }
 
-    protected override void OnDestroyed()
-    {
-        _popupManager.NoticeTop = null;
-        GameThemeUIController.OnApplyThemeUI -= OnApplyThemeUI;
-    }
+    protected override void OnDestroyed() => _popupManager.NoticeTop = null;
 
     protected override void Tick()
     {
@@ -132,7 +128,7 @@ public sealed partial class GameMiscController : Component
             Utilities.CheckClickedOutSide(_tfSettingPanel, OnSettingClicked, null);
     }
 
-    private void OnApplyThemeUI()
+    internal void OnApplyThemeUI()
     {
         _isHasThemeActive = true;
         sfxGradientBgTop.Object.SetActive(false);

@@ -57,8 +57,11 @@ public sealed partial class RealTimeManagerPortal
             else
                 Log.Warning(TAG, $"ServerUpdatePublicChannelPatch: '{seat}' is no seat");
 
-        if (data.timeData is { } time)
-            TakeTime(time);
+        if (data.timeData is not { } time)
+            return;
+        _ingameDataAdmin.numberNight = time.nightCount - 1;
+        CountStage(time);
+        Start(_ingameDataAdmin.WaitHasRolePlayerControllerMine(() => _ingameEventManager.OnChangeStage(time.stage, time.stageDuration / 1000)));
     }
 
     public void UpdateZazovudaChannelPatch(ZazovudaData data)
@@ -152,10 +155,8 @@ public sealed partial class RealTimeManagerPortal
             _ingameEventManager.OnMicSlotUpdated([.. mics.lsMic]);
     }
 
-    private void TakeTime(TimeData time)
+    private void CountStage(TimeData time)
     {
-        var seconds = time.stageDuration / 1000;
-        _ingameDataAdmin.numberNight = time.nightCount - 1;
         if (time.stage == TimeSystem.Stage.Day)
         {
             _ingameDataAdmin.numberDay++;
@@ -165,8 +166,6 @@ public sealed partial class RealTimeManagerPortal
         {
             TrackStage(TrackingEventName.INGAME_NIGHT_EVENT, time.nightCount);
         }
-
-        Start(_ingameDataAdmin.WaitHasRolePlayerControllerMine(() => OnChangeStage?.Invoke(time.stage, seconds)));
     }
 
     private void TrackStage(string name, int nightCount)

@@ -1,6 +1,6 @@
 namespace Duskhollow;
 
-/// <summary>Turns what the match's server says into events, and the player's wishes into requests.</summary>
+/// <summary>Turns what the match's server says into news for the match, and the player's wishes into requests.</summary>
 public sealed partial class RealTimeManagerPortal : Component, IMatchReceiver
 {
     private const string TAG = nameof(RealTimeManagerPortal);
@@ -16,9 +16,7 @@ public sealed partial class RealTimeManagerPortal : Component, IMatchReceiver
     [Manager] private HubManager _hubManager = null!;
     [Manager] private PWFManager _pWFManager = null!;
 
-    /// <summary>The stage, and the seconds that are left of it.</summary>
-    public event Action<TimeSystem.Stage, float>? OnChangeStage;
-
+    /// <summary>What everybody may know of a seat.</summary>
     public event Action<PlayerInfoData>? OnUpdatePlayerChannelPublic;
 
     public event Action? OnCheckAbilityWitchRevivalSuccess;

@@ -210,7 +210,6 @@ public sealed partial class PlayerController : Component, IHasFigure
 
     protected override void OnCreate()
     {
-        GameThemeUIController.OnApplyThemeUI += OnApplyThemeUI;
         var world = GameWorld.Instance;
         _ingameDataAdmin = world.inGameDataAdmin;
         _themeUIController = world.themeUIController;
@@ -231,11 +230,7 @@ public sealed partial class PlayerController : Component, IHasFigure
         Presence.SetUIOnlinePlayerSeat(true);
     }
 
-    protected override void OnDestroyed()
-    {
-        GameThemeUIController.OnApplyThemeUI -= OnApplyThemeUI;
-        tombstone?.Dispose();
-    }
+    protected override void OnDestroyed() => tombstone?.Dispose();
 
     /// <summary>Whether most abilities could be aimed at this seat.</summary>
     public bool CanPlayerUseAbility(PlayerController pcMine, bool isAllowCastOnSelf) =>
@@ -266,7 +261,7 @@ public sealed partial class PlayerController : Component, IHasFigure
 
     private void ActiveBackgroundFx(bool isActive) => Figure?.GetTransform(TypeSkin.background).Object.SetActive(isActive);
 
-    private void OnApplyThemeUI()
+    internal void OnApplyThemeUI()
     {
         _imgBgNightTime.Sprite = _themeUIController.sprPlayerNightBg;
         _imgBgDayTime.Sprite = _themeUIController.sprPlayerDayBg;

@@ -41,12 +41,16 @@ public sealed class PlayerHelper : Component
     protected override void OnCreate()
     {
         muting = new MuteControl(_btnMute, _btnUnmute, _goWaitingMute, asks: false);
+        // a tap beside it closes it, and does what it was meant for
+        _btnTapOut.BlocksPointer = false;
         _btnTapOut.Clicked += Hide;
         _btnInfo.Clicked += BtnInfo_OnClicked;
         _btnAddFriend.Clicked += SendFriendRequest;
         InGameEventManager.Instance.OnStageBegun += HideForStage;
         Game.Current.Keyboard.ListenForBack(_btnTapOut);
     }
+
+    protected override void Tick() => Utilities.CheckClickedOutSide(_rtPopup, Hide);
 
     // the seats are needed for something else
     private void HideForStage(TimeSystem.Stage stage) => Hide();

@@ -86,6 +86,8 @@ public sealed partial class GameVoiceController
 
     private void OnVoiceServiceAutoRecoveringConnection()
     {
+        // nobody hears the player meanwhile
+        GameWorld.Instance.singleMicroViewController.LeaveMic();
         _ingame.isReconnectingVivox = true;
         GameWorld.Instance.matchEffects.OnSetUIConnectingVivox(true);
     }

@@ -57,6 +57,9 @@ public sealed partial class GameVoiceController : Component
         }
         catch (Exception error)
         {
+            // whoever has left meanwhile misses nothing
+            if (!this.Exists() || _ingame.isQuitting)
+                return;
             Log.Error(TAG, "Connect Voice Failed " + error.Message);
             _ingame.isReconnectingVivox = false;
             // a match can be played without voices

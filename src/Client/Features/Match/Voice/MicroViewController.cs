@@ -27,6 +27,12 @@ public sealed class MicroViewController : Component
 
     private static InGameDataAdmin Ingame => World.inGameDataAdmin;
 
+    /// <summary>Whoever watches a friend talks to the party alone.</summary>
+    private static bool OnlyWatches => GameInstaller.Instance.GetManager<PWFManager>().IsFriend();
+
+    /// <summary>By day the living don't hear the dead.</summary>
+    internal static bool OnlyListens => OnlyWatches || Ingame is { playerControllerMine.isDead: true, gameStage: TimeSystem.Stage.Day or TimeSystem.Stage.Voting };
+
     /// <summary>Lets go of the microphone.</summary>
     /// <param name="isForced">Also when nobody speaks.</param>
     public void LeaveMic(bool isForced)
@@ -54,6 +60,9 @@ public sealed class MicroViewController : Component
     }
 
     protected override void OnFirstFrame() => SetMicStage(MicStage.ready);
+
+    // who dies by day has had a microphone until then
+    protected override void Tick() => _imgReadyToJoin.SetActive(_micStage == MicStage.ready && !OnlyListens);
 
     /// <summary>Whether somebody can speak there, and whether the others see who it is; null when nobody would hear them.</summary>
     internal static (bool IsNamed, bool HasMark)? PlaceIn(VoiceChannel.Type channel, RoleCode role, bool isDead) => (channel, isDead) switch
@@ -88,7 +97,7 @@ public sealed class MicroViewController : Component
     private bool InputKeyBoardMic()
     {
         var button = _micStage == MicStage.joined ? _btnStopBeingInMic : _btnJoin;
-        if (Box.Alpha == 0 || !button.Usable || !button.Object.Active || GameInstaller.Instance.GetManager<PWFManager>().IsFriend())
+        if (Box.Alpha == 0 || !button.Usable || !button.Object.Active || OnlyWatches)
             return false;
         button.Click();
         return true;
@@ -97,11 +106,19 @@ public sealed class MicroViewController : Component
     private void BtnJoin_OnClicked()
     {
         Utilities.FxButtonPress(_soundManager, _btnJoin, false);
-        if (!PermissionManager.IsPermissionGranted(PermissionManager.MicrophonePermission))
+        if (OnlyWatches)
+        {
+            Refuse("pwf_warning_gameplay");
+        }
+        else if (!PermissionManager.IsPermissionGranted(PermissionManager.MicrophonePermission))
         {
             _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize("CANT_JOIN_MIC_CAUSE_NO_PERMISSION"));
         }
-        else if (_micStage != MicStage.ready)
+        else if (OnlyListens)
+        {
+            Refuse("JoinMicWhenDead");
+        }
+        else if (_micStage != MicStage.ready || Ingame.isReconnectingVivox)
         {
             Refuse("MIC_NOT_READY");
         }
@@ -109,10 +126,6 @@ public sealed class MicroViewController : Component
         {
             _events.ReconnectVivox();
             _soundManager.PlaySound(AUDIOLIST.not_ready);
-        }
-        else if (Ingame is { playerControllerMine.isDead: true, gameStage: TimeSystem.Stage.Day or TimeSystem.Stage.Voting })
-        {
-            Refuse("JoinMicWhenDead");
         }
         else
         {
@@ -124,7 +137,8 @@ public sealed class MicroViewController : Component
 
     private void Refuse(string key)
     {
-        Notices.Show(key, 5);
+        // by the time it has been read, the microphone may be open again
+        Notices.Show(key);
         _soundManager.PlaySound(AUDIOLIST.not_ready);
     }
 
@@ -142,8 +156,7 @@ public sealed class MicroViewController : Component
         timing?.Stop();
         timing = Start(Talk);
         _events.ShowFxJoinMicMine(true);
-        if (!GameInstaller.Instance.GetManager<PWFManager>().IsFriend())
-            World.gameVoiceController.EnableVoice();
+        World.gameVoiceController.EnableVoice();
         _goJoinedMic.SetActive(true);
         _txtSeatIndex.Value = isNamed ? mine.SeatIndex.ToString(CultureInfo.InvariantCulture) : "?";
         if (hasMark)

@@ -24,9 +24,12 @@ public sealed partial class ChatDataSource
 
     private bool HasRoom => _isInitialized && (_category != RoomType.Clan || _clanWorld.MyClanId != "");
 
+    /// <summary>Adds a page of the messages that this machine keeps.</summary>
     public void LoadChatMessageInLocalDb(ChatMessageData? currentOldestChatMessageData) =>
         _ = LoadChatMessageFromLocalDataBase(currentOldestChatMessageData, PAGE_SIZE);
 
+    /// <summary>Adds older messages; without an oldest one, all that were written since the room was last up to date.</summary>
+    /// <param name="OnLoadMoreChatMessageCb">Always called in the end, with whether there was any.</param>
     public async void LoadMoreChatMessage(ChatMessageData? currentOldestChatMessageData, Action<bool> OnLoadMoreChatMessageCb)
     {
         var added = false;
@@ -47,6 +50,7 @@ public sealed partial class ChatDataSource
             OnLoadMoreChatMessageCb(added);
     }
 
+    /// <summary>The connection is a new one: messages may be missing, and there may be older ones again.</summary>
     public void Reconnect()
     {
         if (joined)
@@ -164,7 +168,7 @@ public sealed partial class ChatDataSource
     {
         if (_isNoMoreMessageLocalDBToLoad || _chatLocalDatabase is null || !HasRoom)
             return false;
-        var query = new Dictionary<string, string?> { ["databaseOwnerId"] = ownerId };
+        var query = new Dictionary<string, string> { ["databaseOwnerId"] = ownerId };
         if (_category == RoomType.Clan)
             query["clanId"] = _clanWorld.MyClanId;
         else if (PartnerId != "")

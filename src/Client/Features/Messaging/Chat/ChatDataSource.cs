@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Duskhollow;
 
 /// <summary>Holds the messages of one room: those that arrive, those that the service and this machine have kept, and the player's own that are still on their way.</summary>
-public sealed partial class ChatDataSource : Component, IChatDataSource
+public sealed partial class ChatDataSource : Component
 {
     private const string TAG = nameof(ChatDataSource);
 
@@ -33,7 +33,8 @@ public sealed partial class ChatDataSource : Component, IChatDataSource
     // messages that have arrived end here
     private int Arrived => _lsChatMessageData.Count - _dictDummyChatMessage.Count;
 
-    public RoomType GetDataSourceCategory() => _category;
+    /// <summary>Grows with each message that comes or goes.</summary>
+    public int Changes { get; private set; }
 
     public int GetNumberOfChatMessage() => _lsChatMessageData.Count;
 
@@ -45,6 +46,8 @@ public sealed partial class ChatDataSource : Component, IChatDataSource
         return null;
     }
 
+    /// <summary>Must come before all else.</summary>
+    /// <param name="receiverId">The friend, in a chat of two.</param>
     public void Init(string receiverId)
     {
         if (!_isInitialized)
@@ -53,8 +56,7 @@ public sealed partial class ChatDataSource : Component, IChatDataSource
             _chatController = installer.GetManager<ChatController>();
             _dataAdmin = installer.GetManager<DataAdmin>();
             _clanWorld = installer.GetManager<ClanWorld>();
-            _chatLocalDatabase = Object.Get<ChatLocalDatabase>();
-            _chatLocalDatabase?.Init();
+            _chatLocalDatabase = ChatLocalDatabase.Of(_category);
         }
 
         (_receiverId, ownerId, _isInitialized) = (receiverId, OwnId, true);
@@ -63,19 +65,21 @@ public sealed partial class ChatDataSource : Component, IChatDataSource
                 AddDummy(message.Text, message.RequestId);
     }
 
+    /// <summary>Shows what the player has written while it is on its way.</summary>
     public void CreateDummyChatMessage(string message, string requestId)
     {
         AddDummy(message, requestId);
-        this.PostEvent(new NewChatMessageSignal(_category));
+        Changes++;
     }
 
+    /// <summary>Takes away a message that isn't on its way any more.</summary>
     public void RemoveDummyChatMessageIfNeeded(string requestId, bool isNeedToReload)
     {
         if (!_dictDummyChatMessage.Remove(requestId, out var dummy))
             return;
         _lsChatMessageData.Remove(dummy);
         if (isNeedToReload)
-            this.PostEvent(new NewChatMessageSignal(_category));
+            Changes++;
     }
 
     protected override void OnCreate()
@@ -93,7 +97,7 @@ public sealed partial class ChatDataSource : Component, IChatDataSource
             return;
         if (Add(signal.messageData) is not { } message)
             return;
-        this.PostEvent(new NewChatMessageSignal(_category));
+        Changes++;
         SaveChatMessage([message]);
     }
 

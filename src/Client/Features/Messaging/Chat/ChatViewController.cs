@@ -22,13 +22,16 @@ public sealed class ChatViewController : Component, IListOwner
     [FromTemplate] private Pattern<ChatMessageCellView> midleCellViewOther = null!;
     [FromTemplate] private Pattern<ChatMessageCellView> bottomCellViewOther = null!;
 
-    private IChatDataSource? dataSource;
+    private ChatDataSource? dataSource;
     [Manager] private DataAdmin dataAdmin = null!;
     private string receiverId = "";
     private float spaceBetweenLine = 20;
     private bool isViewParamConfigured;
-    private bool isNeedToJumpToBottom;
-    private bool hasNewMessage;
+    private int jumps;
+    private int known;
+    private int shown;
+    private double nextReload;
+    private bool isStale;
     private int fetches;
     private int connections;
     private bool mayHaveOlder;
@@ -60,7 +63,7 @@ public sealed class ChatViewController : Component, IListOwner
             Log.Error(TAG, "Init: SetViewParameters not called before Init");
     }
 
-    public void Init(IChatDataSource? chatDataSource)
+    public void Init(ChatDataSource? chatDataSource)
     {
         if (chatDataSource is null)
         {
@@ -69,12 +72,17 @@ public sealed class ChatViewController : Component, IListOwner
         }
 
         dataSource = chatDataSource;
+        known = shown = chatDataSource.Changes;
         dataSource.Init(receiverId);
-        isNeedToJumpToBottom = true;
         dataSource.LoadChatMessageInLocalDb(Message(0));
+        // what is known shows at once, what was missed a little later
+        jumps = 1;
         if (dataSource.GetNumberOfChatMessage() > 0)
+        {
+            jumps++;
             Reload();
-        isNeedToJumpToBottom = true;
+        }
+
         LoadMoreChatMessage(null);
     }
 
@@ -100,18 +108,8 @@ public sealed class ChatViewController : Component, IListOwner
     /// <summary>When the last message in sight was written; now, when there is none.</summary>
     public DateTime GetLastChatMessageCellDateTime() => Message(scrollList.LastVisible)?.time ?? Utilities.GetServerEstimatedDateTime().ToLocalTime();
 
-    /// <summary>Shows what has changed. Whoever reads older messages goes on reading them.</summary>
-    public void Reload()
-    {
-        hasNewMessage = false;
-        if (scrollList.Owner is null)
-            scrollList.Owner = this;
-        if (isNeedToJumpToBottom || IsAtBottom())
-            scrollList.ReloadData(1);
-        else
-            scrollList.ReloadAfterNew(ComeBeforeTopRow());
-        isNeedToJumpToBottom = false;
-    }
+    /// <summary>Shows at the end of the frame what has changed.</summary>
+    public void Reload() => isStale = true;
 
     public void Reconnect()
     {
@@ -149,24 +147,29 @@ public sealed class ChatViewController : Component, IListOwner
     protected override void OnCreate()
     {
         scrollList.Scrolled += () => ScrollEventAction?.Invoke(scrollList, scrollList.NormalizedPosition, scrollList.ScrollPosition);
-        this.RegisterListener<NewChatMessageSignal>(OnNewMessage);
         this.RegisterListener<ChatControllerReconnect>(OnReconnect);
     }
-
-    protected override void OnActivated() => Start(async routine =>
-    {
-        while (true)
-        {
-            await routine.Seconds(ReloadSeconds);
-            if (hasNewMessage)
-                Reload();
-        }
-    });
 
     protected override void Tick()
     {
         if (mayHaveOlder && fetches == 0 && scrollList.Count > 0 && scrollList.ScrollPosition < NearStart)
             LoadMoreChatMessage(Message(0));
+    }
+
+    protected override void LateTick()
+    {
+        for (; known < dataSource?.Changes; known++)
+            NewMessageEvent?.Invoke();
+        if (!isStale && (known == shown || Game.Current.Clock.Time < nextReload))
+            return;
+        (isStale, shown, nextReload) = (false, known, Game.Current.Clock.Time + ReloadSeconds);
+        scrollList.Owner ??= this;
+        // whoever reads older messages goes on reading them
+        if (jumps > 0 || IsAtBottom())
+            scrollList.ReloadData(1);
+        else
+            scrollList.ReloadAfterNew(ComeBeforeTopRow());
+        jumps = Math.Max(0, jumps - 1);
     }
 
     private ChatMessageData? Message(int index) => index >= 0 && index < dataSource?.GetNumberOfChatMessage() ? dataSource.GetChatMessageData(index) : null;
@@ -188,14 +191,6 @@ public sealed class ChatViewController : Component, IListOwner
             if (added || scrollList.Owner is null)
                 Reload();
         });
-    }
-
-    private void OnNewMessage(NewChatMessageSignal signal)
-    {
-        if (signal.category != dataSource?.GetDataSourceCategory())
-            return;
-        hasNewMessage = true;
-        NewMessageEvent?.Invoke();
     }
 
     private void OnReconnect(ChatControllerReconnect signal) => Reconnect();

@@ -31,7 +31,7 @@ public sealed class GlobalChatManager : Component
 
     private GlobalChatSetting Setting => _dataAdmin.clientSettingSystemData.setting.globalChatSetting;
 
-    public IChatDataSource GetGlobalChatDataSource() => _chatDataSource;
+    public ChatDataSource GetGlobalChatDataSource() => _chatDataSource;
 
     /// <summary>What has come last, the newest at the end.</summary>
     public IReadOnlyList<MessageEventData> GetNewestMessageReceivedFromServer() => _lsNewlyReceivedMessage;
@@ -97,7 +97,6 @@ public sealed class GlobalChatManager : Component
 
     protected override void OnCreate()
     {
-        Object.Add<GlobalChatLocalDatabase>();
         Object.Add(_chatDataSource);
         this.RegisterListener<ChatMessageSignal>(OnNewGlobalChatReceived);
         this.RegisterListener<ChatControllerReconnect>(ReconnectProxy);

@@ -5,7 +5,7 @@ public sealed class ReportDatabase(DataAdmin dataAdmin, DatabaseController datab
 {
     private const int limitMail = 30;
 
-    private IDatabaseContext Database => databaseController.GetCurrentDatabaseContext();
+    private DocumentDbContext Database => databaseController.GetCurrentDatabaseContext();
 
     private string OwnId => dataAdmin.playerData.playerId;
 

@@ -23,6 +23,7 @@ public sealed class PlayerAttractiveGiftPopup : BasePopup
     [FromTemplate] private GifterHistoryViewController _gifterHistoryViewController = null!;
     [FromTemplate] private Button _btnAddFriend = null!;
     [FromTemplate] private Button _btnSendGift = null!;
+    [FromTemplate] private PlayerCharmViewController _playerCharm = null!;
 
     private PlayfabPlayerData _playerData = new();
     private PlayfabPlayerAttractiveGiftData _playerAttractiveGiftData = new();
@@ -39,6 +40,7 @@ public sealed class PlayerAttractiveGiftPopup : BasePopup
         _txtPlayerName.Value = PlayerText.AsWritten(playerData.displayName);
         avatar.Show(playerData.playerId, playerData.avatar.currentAvatar);
         _imgPlayerAvatar.ShowFrame(playerData.avatar, playerData.vipData.vipLevel);
+        _playerCharm.SetData(playerData);
         _btnAddFriend.Object.SetActive(!isMine && !_gameInstaller.GetManager<FriendManager>().IsFriend(playerData.playerId));
         _btnSendGift.Object.SetActive(!isMine);
         UpdateUI();
@@ -52,6 +54,7 @@ public sealed class PlayerAttractiveGiftPopup : BasePopup
         _btnGifterHistoryTab.SetData("history", Utilities.GetLocalize("GIFTER_HISTORY"), false, _ => ShowHistory(true));
         ShowHistory(false);
         GlobalData.OnGlobalDataUpdated += OnGlobalDataUpdated;
+        this.RegisterListener<PlayfabPlayerData>(OnPlayerData);
         _btnAddFriend.Clicked += AddFriend;
         _btnSendGift.Clicked += () => OpenSending("");
         _btnInfo.Clicked += ExplainLevels;
@@ -70,6 +73,15 @@ public sealed class PlayerAttractiveGiftPopup : BasePopup
         if (!_isMine || type != typeof(PlayerAttractiveGiftCollection) || GlobalData.Get<PlayerAttractiveGiftCollection>() is not { } collection)
             return;
         _playerGiftCollection = collection;
+        UpdateUI();
+    }
+
+    // and its points a moment before or after it
+    private void OnPlayerData(PlayfabPlayerData player)
+    {
+        if (!_isMine || player.playerId != _playerData.playerId)
+            return;
+        _playerAttractiveGiftData = player.attractiveGiftData;
         UpdateUI();
     }
 

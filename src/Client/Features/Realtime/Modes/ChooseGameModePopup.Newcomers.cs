@@ -22,7 +22,7 @@ public sealed partial class ChooseGameModePopup
 
     private void SetupNewcomers()
     {
-        tutorialController.OnTutorialPlayClicked += OnPlayClicked;
+        tutorialController.OnTutorialPlayClicked += type => OnPlayClicked(type);
         tutorialController.OnTutorialInfoClicked += OnInfoClicked;
         btnVoiceMode.OnBlockClicked += OnBlockClicked;
         questionUnlockVoiceController.SetOnCloseCallback(OnQuestionUnlockVoiceModeClose);

@@ -3,7 +3,8 @@ namespace Duskhollow;
 // What has to be right before a search begins, and its beginning.
 public sealed partial class ChooseGameModePopup
 {
-    private async void OnPlayClicked(BattleType type)
+    /// <param name="onAnyLine">The player knows that the network is slow.</param>
+    private async void OnPlayClicked(BattleType type, bool onAnyLine = false)
     {
         if (_isStartingGame)
         {
@@ -11,56 +12,8 @@ public sealed partial class ChooseGameModePopup
             return;
         }
 
-        if (!_gameManager.IsGameModePlayable(type))
-            _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize(type + "_MODE_BLOCKED"));
-        else if (_gameManager.IsGameModeInMaintainance(type))
-            _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize(type + "_MODE_MAINTENANCE"));
-        else if (HasRoomToRecord(type) && await IsLineGood(type))
-            await StartFindMatch(type);
-    }
-
-    /// <summary>Whether the match can be recorded, if the player wants that; else he may play without it.</summary>
-    private bool HasRoomToRecord(BattleType type)
-    {
-        var recorder = GameInstaller.Instance.GetManager<ScreenRecordManager>();
-        var setting = ScreenRecordSetting.LoadFromPlayerPref();
-        if (!recorder.IsFeatureEnable() || !setting.isEnableAutoRecording || recorder.HasRoomForMatch())
-            return true;
-        _popupManager.ShowPopupGenericConfirm(Utilities.GetLocalize("NOT_ENOUGH_STORAGE_SPACE"), () =>
-        {
-            setting.isEnableAutoRecording = false;
-            setting.SaveToPlayerPref();
-            OnPlayClicked(type);
-        }, "NOTICE");
-        return false;
-    }
-
-    /// <summary>Whether the network is quick enough for a match; else he may try all the same.</summary>
-    private async Task<bool> IsLineGood(BattleType type)
-    {
-        var setting = _clientSetting.technicalSetting.networkLatencySetting;
-        if (!setting.isEnableVerifyNetworkLatency)
-            return true;
-        UtilityUI.ShowLoadingWaiting(true);
-        var latency = await NetworkConnectionHelper.SendPing(setting.pingHost, setting.pingServerTimeoutInSeconds);
-        UtilityUI.ShowLoadingWaiting(false);
-        if (latency < setting.badLatency)
-            return true;
-        _popupManager.ShowPopupGenericConfirm(Utilities.GetLocalize("WEAK_INTERNET"), () => _ = StartFindMatch(type), "NOTICE");
-        return false;
-    }
-
-    /// <summary>Whoever has no microphone can still listen and write, and is told so once.</summary>
-    internal static async Task TryRequestPermissionForVoiceMode()
-    {
-        if (await PermissionManager.RequestPermission(PermissionManager.MicrophonePermission) == PermissionStatus.Granted || DataManager.GetBool(SaveTag.ToldOfMicrophone))
+        if (!IsModeOpen(type) || !HasRoomToRecord(type) || (!onAnyLine && !await IsLineGood(type)))
             return;
-        DataManager.SetBool(SaveTag.ToldOfMicrophone, true);
-        Notices.Show("WARNING_PERMISSION_DECLINED", 5);
-    }
-
-    private async Task StartFindMatch(BattleType type)
-    {
         UtilityUI.ShowLoadingWaiting(true);
         _isStartingGame = true;
         try
@@ -96,5 +49,52 @@ public sealed partial class ChooseGameModePopup
             _isStartingGame = false;
             UtilityUI.ShowLoadingWaiting(false);
         }
+    }
+
+    private bool IsModeOpen(BattleType type)
+    {
+        var isPlayable = _gameManager.IsGameModePlayable(type);
+        if (isPlayable && !_gameManager.IsGameModeInMaintainance(type))
+            return true;
+        _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize(type + (isPlayable ? "_MODE_MAINTENANCE" : "_MODE_BLOCKED")));
+        return false;
+    }
+
+    /// <summary>Whether the match can be recorded, if the player wants that; else he may play without it.</summary>
+    private bool HasRoomToRecord(BattleType type)
+    {
+        var recorder = GameInstaller.Instance.GetManager<ScreenRecordManager>();
+        var setting = ScreenRecordSetting.LoadFromPlayerPref();
+        if (!recorder.IsFeatureEnable() || !setting.isEnableAutoRecording || recorder.HasRoomForMatch())
+            return true;
+        _popupManager.ShowPopupGenericConfirm(Utilities.GetLocalize("NOT_ENOUGH_STORAGE_SPACE"), () =>
+        {
+            setting.isEnableAutoRecording = false;
+            setting.SaveToPlayerPref();
+            OnPlayClicked(type);
+        }, "NOTICE");
+        return false;
+    }
+
+    /// <summary>Whether the network is quick enough for a match; else he may try all the same.</summary>
+    private async Task<bool> IsLineGood(BattleType type)
+    {
+        var setting = _clientSetting.technicalSetting.networkLatencySetting;
+        if (!setting.isEnableVerifyNetworkLatency)
+            return true;
+        var latency = await Waiting.For(NetworkConnectionHelper.SendPing(setting.pingHost, setting.pingServerTimeoutInSeconds));
+        if (latency < setting.badLatency)
+            return true;
+        _popupManager.ShowPopupGenericConfirm(Utilities.GetLocalize("WEAK_INTERNET"), () => OnPlayClicked(type, onAnyLine: true), "NOTICE");
+        return false;
+    }
+
+    /// <summary>Whoever has no microphone can still listen and write, and is told so once.</summary>
+    internal static async Task TryRequestPermissionForVoiceMode()
+    {
+        if (await PermissionManager.RequestPermission(PermissionManager.MicrophonePermission) == PermissionStatus.Granted || DataManager.GetBool(SaveTag.ToldOfMicrophone))
+            return;
+        DataManager.SetBool(SaveTag.ToldOfMicrophone, true);
+        Notices.Show("WARNING_PERMISSION_DECLINED", 5);
     }
 }

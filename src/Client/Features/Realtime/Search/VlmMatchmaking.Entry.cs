@@ -160,7 +160,7 @@ public sealed partial class VlmMatchmaking
             if (_returnOffer.Exists())
                 _returnOffer.Object.Destroy();
             MatchingData = matchingData;
-            OnMatchSetupFinished?.Invoke();
+            InGameEventManager.Instance.OnMatchSetupFinished(matchingData);
             UtilityUI.ShowLoadingWaiting(false);
         });
     }

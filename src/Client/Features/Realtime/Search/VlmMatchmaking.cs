@@ -55,9 +55,6 @@ public sealed partial class VlmMatchmaking : Component
     /// <summary>The player doesn't want to go back into the match that still runs.</summary>
     public event Action? OnCancelReconnect;
 
-    /// <summary>The screen of the match stands, and <see cref="MatchingData"/> is there.</summary>
-    public event Action? OnMatchSetupFinished;
-
     /// <summary>The player waits among others now.</summary>
     public event Action<bool>? EventFindMatchFinished;
 
@@ -165,7 +162,8 @@ public sealed partial class VlmMatchmaking : Component
                 _ticketId = ticket.ticketId;
                 Log.Info(TAG, $"FindMatch: ticketId={_ticketId}");
                 askAgain = () => ask(_vlmJwt, body);
-                await ConnectToRealtime(ticket, false);
+                _ = ConnectVlmSocket(ticket);
+                await EnsureConnected(ticket, false);
                 return true;
             }
 
@@ -183,13 +181,12 @@ public sealed partial class VlmMatchmaking : Component
 
     private bool IsConnectSuccess() => _socketService?.GetState() == SocketState.Open;
 
-    /// <summary>Opens the socket and makes sure that it is open; else tries the next host.</summary>
-    private async Task ConnectToRealtime(MatchmakingTicketResponse ticket, bool isTrySwitchToProxy)
+    /// <summary>Waits for the socket that was just made; if it doesn't open, tries the next host.</summary>
+    private async Task EnsureConnected(MatchmakingTicketResponse ticket, bool isTrySwitchToProxy)
     {
         var mine = attempt;
         try
         {
-            _ = ConnectVlmSocket(ticket);
             await TaskTool.WaitUntil(() => mine != attempt || isFound || IsConnectSuccess(), Setting.timeoutWaitConnectRTMatchMakingPortal * 1000);
             if (mine != attempt || isFound || _gameManager.IsSceneGame())
                 return;
@@ -293,7 +290,8 @@ public sealed partial class VlmMatchmaking : Component
         }
 
         _proxyHostUrl = hosts[_currentProxyIndex];
-        await ConnectToRealtime(ticket, true);
+        _ = ConnectVlmSocket(ticket);
+        await EnsureConnected(ticket, true);
     }
 
     private void OnMessageReceived(ChatRoomMessage line)

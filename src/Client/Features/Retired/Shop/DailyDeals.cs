@@ -53,7 +53,7 @@ public sealed class DailyDealBoxItem : DailyDeal
 
     public delegate void BuyDailyDealBox(int boxId, Action callback);
 
-    public static event BuyDailyDealBox? buyDailyDealBoxClicked;
+    public event BuyDailyDealBox? buyDailyDealBoxClicked;
 
     protected override Button BuyButton => buyBtn;
 
@@ -86,7 +86,7 @@ public sealed class DailyDealGoldItem : DailyDeal
 
     public delegate void GetGoldFreeDailyDeal(Action callback);
 
-    public static event GetGoldFreeDailyDeal? getGoldFreeDailyDealClicked;
+    public event GetGoldFreeDailyDeal? getGoldFreeDailyDealClicked;
 
     protected override Button BuyButton => buySkinBtn;
 
@@ -114,7 +114,7 @@ public sealed class DailyDealIAPItem : DailyDeal
 
     public delegate void BuyDailyDealIAP(ItemCurrency itemCurrency, Action callback);
 
-    public static event BuyDailyDealIAP? buyDailyDealIAPClicked;
+    public event BuyDailyDealIAP? buyDailyDealIAPClicked;
 
     protected override Button BuyButton => buyBtn;
 

@@ -18,14 +18,14 @@ public sealed class BuySkinsTryPopup : BasePopup
     private int _priceTotal;
     private string money = Currency.GEM;
 
-    private Action<IReadOnlyList<ItemSkin>>? _buySuccess;
-    private Action<IReadOnlyList<ItemSkin>>? _buyFailed;
-    private IBuyStrategy.RequireManagerData managers = null!;
+    private Func<IReadOnlyList<ItemSkin>, Task<bool>> buy = null!;
+    [Manager] private SoundManager _soundManager = null!;
 
-    public void SetData(IReadOnlyList<ItemSkin> itemSkins, IBuyStrategy buyStrategy, Action<IReadOnlyList<ItemSkin>>? cbBuySuccess, Action<IReadOnlyList<ItemSkin>>? cbBuyFailed)
+    /// <param name="buy">Buys them, and tells whether it has worked.</param>
+    public void SetData(IReadOnlyList<ItemSkin> itemSkins, IBuyStrategy buyStrategy, Func<IReadOnlyList<ItemSkin>, Task<bool>> buy)
     {
         _buyBtn.Interactable = itemSkins.Count > 0;
-        (_buyStrategy, _buySuccess, _buyFailed) = (buyStrategy, cbBuySuccess, cbBuyFailed);
+        (_buyStrategy, this.buy) = (buyStrategy, buy);
         allItemsSkin = [.. itemSkins.Where(static skin => skin is { is_owned: false, shopType: ShopType.Normal })];
         ShowRows();
     }
@@ -33,7 +33,6 @@ public sealed class BuySkinsTryPopup : BasePopup
     protected override void OnCreate()
     {
         base.OnCreate();
-        managers = IBuyStrategy.RequireManagerData.Find();
         _buyBtn.Clicked += BuyClicked;
     }
 
@@ -49,9 +48,9 @@ public sealed class BuySkinsTryPopup : BasePopup
         _totalTxt.Value = Utilities.GetLocalize("total") + ":  " + _priceTotal.ToString("N0", CultureInfo.CurrentCulture);
     }
 
-    private void BuyClicked()
+    private async void BuyClicked()
     {
-        if (!managers.currencyManager.HasEnough(money, _priceTotal))
+        if (!CurrencyManager.Instance.HasEnough(money, _priceTotal))
         {
             Refuse(money == Currency.GEM ? "NOT_ENOUGH_GEM" : "NOT_ENOUGH_MONEY");
             return;
@@ -65,36 +64,22 @@ public sealed class BuySkinsTryPopup : BasePopup
         }
 
         _buyBtn.Interactable = false;
-        _buyStrategy.BuySkin(allItemsSkin, Sold, Failed, managers);
-
-        void Sold(IReadOnlyList<ItemSkin> skins)
-        {
-            // what was only tried on until now is put on
-            InventoryViewController.isViewSkin = false;
-            _buySuccess?.Invoke(skins);
-            InventoryViewController.isViewSkin = true;
-            ClosePopup();
-        }
-
-        void Failed(IReadOnlyList<ItemSkin> skins)
-        {
-            _buyFailed?.Invoke(skins);
-            _gameInstaller.GetManager<SoundManager>().PlaySound(AUDIOLIST.not_ready);
-            ClosePopup();
-        }
+        if (!await buy(allItemsSkin))
+            _soundManager.PlaySound(AUDIOLIST.not_ready);
+        ClosePopup();
     }
 
     private void Refuse(string reason)
     {
         Notices.Show(reason);
-        _gameInstaller.GetManager<SoundManager>().PlaySound(AUDIOLIST.not_ready);
+        _soundManager.PlaySound(AUDIOLIST.not_ready);
     }
 
     private void ClosePopup()
     {
         if (this.Exists())
             Hide();
-        managers.inventoryManager.ReloadDataInventory();
+        GameInstaller.Instance.GetManager<InventoryManager>().ReloadDataInventory();
     }
 
     private void DeleteSkin(ItemSkin skin)

@@ -16,16 +16,11 @@ public sealed partial class CurrencyViewController
     [FromTemplate] private Text _timeLeftTxt = null!;
 
     private readonly IBuyStrategy _buyStrategy = new BuySkinWithGold();
-    private Action? _itemCellCb;
     private List<string> _shownOffer = [];
 
     private void LoadUIOfferSkin()
     {
-        var owned = GlobalData.Get<InventoryData>();
         var catalogue = GlobalData.Get<List<ItemSkin>>() ?? [];
-        foreach (var skin in catalogue)
-            if (owned?.GetValueOrDefault(skin.item_id) > 0)
-                skin.is_owned = true;
         foreach (var cell in _dailyDealItem)
             cell.Object.SetActive(false);
         if (GlobalData.Get<DailyData>() is not { } daily)
@@ -66,24 +61,16 @@ public sealed partial class CurrencyViewController
 
     private void BuyItemSkin(ItemSkin itemSkin, Action callback)
     {
-        _itemCellCb = callback;
         var dialog = _assetsManager.LoadSceneObject(Constant.PATH_BUY_SKIN_POPUP, UtilityUI.canvasOverlayTf!);
         dialog.Get<BuySkinPopup>()!.SetData(itemSkin, Buy, _buyStrategy);
         _soundManager.PlaySound("popup_show");
 
-        void Buy() => _buyStrategy.BuySkin([itemSkin], BuySuccessCb, BuyFailedCb, IBuyStrategy.RequireManagerData.Find());
-    }
-
-    private void BuySuccessCb(IReadOnlyList<ItemSkin> skins)
-    {
-        _itemCellCb?.Invoke();
-        _itemCellCb = null;
-        _soundManager.PlaySound("buy_item_success");
-    }
-
-    private void BuyFailedCb(IReadOnlyList<ItemSkin> skins)
-    {
-        _itemCellCb = null;
-        _soundManager.PlaySound("not_ready");
+        async void Buy()
+        {
+            var bought = await _buyStrategy.BuySkin([itemSkin]);
+            if (bought && this.Exists())
+                callback();
+            _soundManager.PlaySound(bought ? "buy_item_success" : "not_ready");
+        }
     }
 }

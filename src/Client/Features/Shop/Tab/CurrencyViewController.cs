@@ -72,7 +72,7 @@ public sealed partial class CurrencyViewController : Component
         _lsVipModels = GlobalData.Get<ShopPack>()?.lsVipModel ?? [];
         foreach (var cell in _dailyDealItem)
             cell.BuyItemSkinDailyDealClicked = BuyItemSkin;
-        SetLanguage.translateTimeSaleOnShop += OnLanguageChanged;
+        this.RegisterListener<OnChangeLanguageSignal>(_ => OnLanguageChanged());
         this.RegisterListener<UpdateVipPointSignal>(OnUpdateVipPoint);
         this.RegisterListener<StoreOpenSignal>(OnStoreOpen);
         GlobalData.OnGlobalDataUpdated += OnGlobalDataUpdated;
@@ -91,11 +91,7 @@ public sealed partial class CurrencyViewController : Component
         LoadCoupleRings();
     }
 
-    protected override void OnDestroyed()
-    {
-        SetLanguage.translateTimeSaleOnShop -= OnLanguageChanged;
-        GlobalData.OnGlobalDataUpdated -= OnGlobalDataUpdated;
-    }
+    protected override void OnDestroyed() => GlobalData.OnGlobalDataUpdated -= OnGlobalDataUpdated;
 
     private void LoadCoupleRings()
     {

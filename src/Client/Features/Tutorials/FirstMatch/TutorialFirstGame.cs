@@ -7,7 +7,6 @@ public sealed partial class TutorialFirstGame : BasePopup
 
     private const int PLAYER_CHOOSE_LANGUAGE_STEP = 202;
     private const int PLAY_A_ONLINE_MATCH_STEP = 203;
-    private const int START_MANDATORY_TUTORIAL_STEP = 1000;
 
     [FromTemplate] private SceneObject selectLanguageObj = null!;
     [FromTemplate] private TextWriter _selectLanguageDescWriter = null!;
@@ -18,49 +17,47 @@ public sealed partial class TutorialFirstGame : BasePopup
     [FromTemplate] private SceneObject quickPlayObj = null!;
     [FromTemplate] private TextWriter _quickPlayDescWriter = null!;
     [FromTemplate] private Button quickPlayBtn = null!;
+    [FromTemplate] private Button btnPractice = null!;
     [FromTemplate] private SceneObject _panelTutorial = null!;
     [FromTemplate] private BattleType _battleType = BattleType.Normal;
 
+    [Manager] private PopupManager _popupManager = null!;
     [Manager] private SoundManager _soundManager = null!;
     [Manager] private DataAdmin _dataAdmin = null!;
     [Manager] private TrackingNewUser _trackingNewUser = null!;
     [Manager] private PlayfabManager _playfabManager = null!;
     private HomeMatch? sceneMenuManager;
-    private Dictionary<int, Action> steps = [];
     private int _step;
     private bool isServerKnown;
 
     /// <summary>The player only wants to see the lesson again: it isn't counted, and ends where it would lead on.</summary>
     public bool IsReplay { get; set; }
 
-    /// <summary>Does what the present step asks for. Each step says which one follows; a number without a step does nothing.</summary>
+    private TutorialLesson Lesson => Object.Get<TutorialLesson>()!;
+
+    /// <summary>Does what the present step asks for. Each step says which one follows.</summary>
     public void NextStep()
     {
-        if (_step == ENCOURAGE_TO_PLAY_QUICKMATCH_STEP)
-        {
-            _step = START_MANDATORY_TUTORIAL_STEP;
-            ShowEncourageToPlayQuickMatch();
-            return;
-        }
-
-        if (_step == START_MANDATORY_TUTORIAL_STEP)
-            _step = PLAYER_CHOOSE_LANGUAGE_STEP;
-        steps.GetValueOrDefault(_step)?.Invoke();
+        if (Lesson.IsUnderWay)
+            Lesson.NextStep();
+        else if (_step == PLAY_A_ONLINE_MATCH_STEP)
+            OnPlayOnlineMatchStep();
+        else
+            OnPlayerChooseServerStep();
     }
 
     // however the lesson ends, home has its music again
     public override void Hide(Action? onComplete = null)
     {
-        if (isPractising)
-            EndPractice();
+        Lesson.End();
         base.Hide(onComplete);
     }
 
     /// <summary>Leaves the lesson for the real thing.</summary>
     public void SkipTutorial()
     {
-        EndPractice();
-        _step = START_MANDATORY_TUTORIAL_STEP;
+        Lesson.End();
+        _step = PLAYER_CHOOSE_LANGUAGE_STEP;
         NextStep();
     }
 
@@ -72,15 +69,26 @@ public sealed partial class TutorialFirstGame : BasePopup
         _ = _playfabManager.PlayerService.UpdateUserPublishData(new() { [PlayFabEquipmentKey.TutorialChoose] = "True" }, UserDataPermission.Public);
     }
 
+    /// <summary>Tells how far the player is in the lesson, unless it is only seen again.</summary>
+    public void TrackEvent(string eventName)
+    {
+        if (!IsReplay)
+            TrackingService.LogEvent(eventName);
+    }
+
+    /// <summary>From the lesson into a match. Whoever has had the lesson needn't be shown the way to it.</summary>
+    internal void PlayNow()
+    {
+        if (!IsReplay)
+            SetTutorialComplete();
+        _popupManager.ShowPopup<ChooseGameModePopup>(UtilityUI.canvasOverlayTf!).PlayFirst();
+        Hide();
+    }
+
     protected override void OnCreate()
     {
         base.OnCreate();
         this.RegisterListener<OnHomeDestroySignal>(OnHomeDestroy);
-        steps = new(Lesson)
-        {
-            [PLAYER_CHOOSE_LANGUAGE_STEP] = OnPlayerChooseServerStep,
-            [PLAY_A_ONLINE_MATCH_STEP] = OnPlayOnlineMatchStep,
-        };
         btnPractice.Clicked += StartPractice;
         selectLanguageBtn.Clicked += SelectLanguageClicked;
         btnKeepLanguage.Clicked += ClosePopupChooseServerCallback;
@@ -98,26 +106,28 @@ public sealed partial class TutorialFirstGame : BasePopup
             StartTutorial();
     }
 
-    protected override void OnDestroyed()
-    {
-        PlayerTutorialController.onDeath -= OnPlayerDeath;
-        base.OnDestroyed();
-    }
-
     private static string ServerCode => DataManager.GetString(SaveTag.SERVER_CODE_MATCHING, DefaultServer);
 
     // one Escape too many, and the newcomer would never be led again: the way out is a button
     protected override bool GoBack()
     {
-        // the lesson asks first, and a second press takes that back
-        if (_btnSkip is { Usable: true, Object.Active: true })
-            _tutorialSkipPopupViewer.Toggle();
+        Lesson.AskToLeave();
         Insist();
         return true;
     }
 
     // a match that was found another way doesn't wait for the lesson
     private void OnHomeDestroy(OnHomeDestroySignal signal) => Object.Destroy();
+
+    private void StartPractice()
+    {
+        quickPlayObj.SetActive(false);
+        closeBtn!.Object.SetActive(false);
+        btnPractice.Object.SetActive(false);
+        _panelTutorial.SetActive(true);
+        _step = PLAYER_CHOOSE_LANGUAGE_STEP;
+        Lesson.Begin();
+    }
 
     private void StartTutorial()
     {

@@ -21,6 +21,7 @@ public sealed class VivoxVoiceService : IVoiceService
     private string[] transmitting = [];
     private bool inputMuted;
     private int inputVolume;
+    private int logins;
 
     // the match is over, or its service knows nothing of it any more
     private bool isRefused;
@@ -72,14 +73,24 @@ public sealed class VivoxVoiceService : IVoiceService
         if (!Initialized)
             return VoiceCode.NotInitialised;
         this.loginData = loginData;
-        if (!await Connect())
-            return VoiceCode.Failed;
+        isRefused = false;
+        var (login, giveUp) = (++logins, Environment.TickCount64 + (long)patience.TotalMilliseconds);
+
+        // the player's own line may be down for a moment
+        for (var tries = 0; !await Connect(() => login == logins); tries++)
+        {
+            if (isRefused || login != logins || Environment.TickCount64 >= giveUp)
+                return VoiceCode.Failed;
+            await main.Delay(WayBack.Pause(tries));
+        }
+
         Change(LoginStatus.LoggedIn);
         return VoiceCode.Done;
     }
 
     public async Task<int> Logout()
     {
+        logins++;
         if (!IsLoggedIn)
             return VoiceCode.Done;
         await Close();
@@ -193,7 +204,8 @@ public sealed class VivoxVoiceService : IVoiceService
         }
     }
 
-    private async Task<bool> Connect()
+    /// <param name="isWanted">Whether the player still waits for it when it stands.</param>
+    private async Task<bool> Connect(Func<bool> isWanted)
     {
         VoiceLine? opening = null;
         opening = new VoiceLine
@@ -209,13 +221,19 @@ public sealed class VivoxVoiceService : IVoiceService
         try
         {
             await opening.Open(loginData.serverUri, loginData.loginToken, patience);
+            if (!isWanted())
+            {
+                await opening.DisposeAsync();
+                return false;
+            }
+
             line = opening;
             return true;
         }
         catch (Exception error)
         {
             isRefused = opening.IsRefused;
-            Log.Error(TAG, $"Login ERROR: {error.GetType().Name}");
+            Log.Info(TAG, $"Login ERROR: {error.GetType().Name}");
             await opening.DisposeAsync();
             return false;
         }
@@ -245,7 +263,7 @@ public sealed class VivoxVoiceService : IVoiceService
         for (var tries = 0; IsLoggedIn && !isRefused; tries++)
         {
             await main.Delay(WayBack.Pause(tries));
-            if (!IsLoggedIn || !await Connect())
+            if (!IsLoggedIn || !await Connect(() => IsLoggedIn))
                 continue;
             foreach (var name in rooms.Keys)
                 line!.Wish("join", name);

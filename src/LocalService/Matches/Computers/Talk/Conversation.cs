@@ -5,11 +5,16 @@ internal sealed class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats
 {
     private Phrasebook book = phrases;
 
+    /// <summary>How many claims sound true.</summary>
+    private const double Persuasion = 0.81;
+
     private static readonly string[] Titles = ["Old", "Sir", "Grandma", "Captain", "Judge", "Doctor", "Brother"];
 
     private readonly HashSet<string> said = [];
     private readonly Dictionary<int, int> accusers = [];
     private readonly HashSet<int> seers = [];
+    private readonly HashSet<int> detectives = [];
+    private readonly HashSet<int> convincing = [];
     private (int Speaker, int Seat) opinion = (-1, -1);
 
     /// <summary>Whom somebody has named last.</summary>
@@ -57,7 +62,7 @@ internal sealed class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats
     }
 
     /// <summary>What a person's line means to the others, and who of those that hear it owes him an answer.</summary>
-    public Remark Understand(string line, int speaker, Ear ear, IReadOnlyList<int> computers)
+    public Remark Understand(string line, int speaker, Ear ear, IReadOnlyList<int> computers, bool isVote = false)
     {
         string[] names = [.. seats.Select(seat => Plain(seat.Name))];
         var remark = ear.Understand(line, names, speaker, latest) with { ByPerson = true, Language = ear.LanguageOf(line, names) };
@@ -66,6 +71,14 @@ internal sealed class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats
             // who calls himself the Seer and names a role has looked
             remark = Look(remark) with { Also = [.. remark.Also.Select(Look)] };
         }
+
+        // "Bram and Ada are together" is news only from a detective
+        if (remark.Topic is Topic.SameSide or Topic.OtherSides && !detectives.Contains(speaker) && !remark.Also.Any(IsDetectivesClaim))
+            remark = remark.Topic == Topic.SameSide ? remark with { Topic = Topic.Suspects, Also = [.. remark.Also, new Remark(Topic.Suspects, remark.Other)] } : remark with { Topic = Topic.SmallTalk };
+
+        // while all vote, a name is enough
+        if (isVote && remark is { Topic: Topic.SmallTalk, Seat: >= 0 } && ear.IsBare(line, names))
+            remark = remark with { Topic = Topic.CallsForVote };
 
         if (remark is { Question: Question.Why, Seat: < 0, IsAboutAsker: false } && computers.Contains(opinion.Speaker))
         {
@@ -93,16 +106,31 @@ internal sealed class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats
         static Remark Look(Remark remark) => remark is { Topic: Topic.Suspects or Topic.Trusts, Seat: >= 0, Role: not RoleCode.Unknown } ? remark with { Topic = Topic.Found } : remark;
     }
 
+    private static bool IsDetectivesClaim(Remark remark) => remark is { Topic: Topic.Claims, Role: RoleCode.Detective };
+
     private static bool IsSeersClaim(Remark remark) => remark is { Topic: Topic.Claims, Role: RoleCode.Seer } or { Topic: Topic.Found };
 
     /// <summary>From now on the village speaks this language.</summary>
     public void Switch(string language) => book = book.In(language);
 
-    /// <summary>Remembers who accused whom last, for the question why.</summary>
+    /// <summary>Whether somebody has said who he is so that it rings true. All hear the same words, so it does so for all or for nobody.</summary>
+    public bool IsConvincing(int speaker) => convincing.Contains(speaker);
+
+    /// <summary>Remembers who accused whom last, for the question why, and how a claim sounded.</summary>
     public void Note(int speaker, Remark remark)
     {
+        if (remark.Also.Append(remark).Any(said => said.Topic == Topic.Claims))
+        {
+            if (chance.NextDouble() < Persuasion)
+                convincing.Add(speaker);
+            else
+                convincing.Remove(speaker);
+        }
+
         if (remark.Also.Append(remark).Any(IsSeersClaim))
             seers.Add(speaker);
+        if (remark.Also.Append(remark).Any(IsDetectivesClaim))
+            detectives.Add(speaker);
         latest = remark.Seat >= 0 ? remark.Seat : latest;
         if (remark is { Topic: Topic.Suspects or Topic.CallsForVote or Topic.Found, Seat: >= 0 })
             accusers[remark.Seat] = speaker;

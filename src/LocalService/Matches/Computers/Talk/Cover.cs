@@ -18,15 +18,26 @@ internal sealed class Cover(Situation my, Tongue tongue)
         }
     }
 
-    /// <summary>Somebody claims to be what this player is.</summary>
-    public void Contradict(int liar)
+    /// <summary>Somebody claims to be what this player is, or <paramref name="hasClaimed"/> it some time ago. A Seer then has no more secrets.</summary>
+    public void Contradict(int liar, bool hasClaimed = false)
     {
-        if (tongue.Claimed != my.Role && my.IsVillage && !my.Mind.IsGone(my.Role))
-        {
-            tongue.Claimed = my.Role;
-            tongue.Speak(Occasion.Contradicts, new Remark(Topic.Claims, Role: my.Role));
-            tongue.Speak(Occasion.Suspects, new Remark(Topic.Suspects, liar));
-        }
+        if (tongue.Claimed == my.Role || !my.IsVillage || my.Mind.IsGone(my.Role))
+            return;
+        tongue.Claimed = my.Role;
+        tongue.Speak(hasClaimed ? Occasion.Unmasks : Occasion.Contradicts, new Remark(Topic.Claims, hasClaimed ? liar : -1, my.Role));
+        if (my.Mind.Known(liar) == RoleCode.Unknown)
+            tongue.Speak(Occasion.CallsForVote, new Remark(Topic.CallsForVote, liar));
+        if (my.Role == RoleCode.Seer)
+            Reveal();
+    }
+
+    /// <summary>The Seer tells what he has seen, the worst first.</summary>
+    public void Reveal()
+    {
+        tongue.Claimed = RoleCode.Seer;
+        foreach (var finding in my.Findings.Where(finding => my.Mind.Alive[finding.Seat]).OrderByDescending(finding => finding.IsAlarming).Take(2))
+            tongue.Tell(finding);
+        my.Findings.Clear();
     }
 
     /// <summary>A Zazovuda plays the seer and points at somebody harmless.</summary>

@@ -18,6 +18,7 @@ internal sealed class Ear
 
     private readonly Dictionary<string, Regex> words;
     private readonly (RoleCode Role, Regex Name)[] roles;
+    private readonly Spelling spelling;
 
     /// <summary>What may stand between "I am" and the role, such as "really the".</summary>
     private const int LongestArticle = 14;
@@ -34,6 +35,7 @@ internal sealed class Ear
         roles = [.. Regulars.ReadTable(Path.Combine(dataFolder, "talk", "roles.tsv"))
             .Select(row => (Enum.Parse<RoleCode>(row[0]), Any(row.Skip(1).Select(spell))))
             .OrderByDescending(role => role.Item2.ToString().Length)];
+        spelling = new Spelling(Regulars.ReadTable(Path.Combine(dataFolder, "talk", "roles.tsv")).Select(row => row[1]));
     }
 
     /// <summary>
@@ -42,7 +44,8 @@ internal sealed class Ear
     /// </summary>
     public Remark Understand(string line, IReadOnlyList<string> names, int speaker, int latest = -1)
     {
-        line = line.Replace('’', '\'');
+        // a Thai "rok" at the end only softens, but contains the word for a question
+        line = spelling.Correct(line.Replace('’', '\'').Replace("หรอก", ""), names);
         if (plain is not null && line.All(char.IsAscii) && LanguageOf(line, names) == "vi")
             return plain.Understand(line, names, speaker, latest);
         var hasLooked = false;
@@ -52,7 +55,9 @@ internal sealed class Ear
             foreach (var thought in UnderstandThought(part, names, speaker, latest))
             {
                 // "I checked Percy. He is a Zazovuda"
-                var told = hasLooked && thought is { Topic: Topic.Suspects or Topic.Trusts, Role: not RoleCode.Unknown } ? thought with { Topic = Topic.Found } : thought;
+                var told = hasLooked && thought is { Topic: Topic.Suspects or Topic.Trusts, Role: not RoleCode.Unknown } ? thought with { Topic = Topic.Found }
+                    : thoughts.LastOrDefault() is { Seat: >= 0 } before && IsBare(part, names) ? Contrast(before, thought, words["Not"].IsMatch(part.ToLowerInvariant()))
+                    : thought;
                 latest = told.Seat >= 0 ? told.Seat : latest;
                 thoughts.Add(told);
             }
@@ -70,6 +75,19 @@ internal sealed class Ear
             Also = [.. thoughts.Where(thought => thought != first && Weight(thought) > 1)],
         };
     }
+
+    /// <summary>"I trust Bram, but not Ada", and "Not Bram. Ada."</summary>
+    private static Remark Contrast(Remark before, Remark thought, bool isDenied) => (before.Topic, isDenied) switch
+    {
+        (Topic.Trusts, _) => thought with { Topic = Topic.Suspects },
+        (Topic.Suspects or Topic.CallsForVote, true) => thought with { Topic = Topic.Trusts },
+        _ => thought,
+    };
+
+    /// <summary>Whether somebody is named and nothing is said about him.</summary>
+    public bool IsBare(string text, IReadOnlyList<string> names) =>
+        FindSeats(text.ToLowerInvariant(), names, speaker: -1).Any()
+        && !words["Filler"].Replace(words["Not"].Replace(WithoutNames(text.ToLowerInvariant(), names), ""), "").Any(char.IsLetter);
 
     /// <summary>"Percy lies, the only Witch is Olive" says two things; "Percy, you lie" says one.</summary>
     private IEnumerable<string> SplitClauses(string thought)
@@ -127,9 +145,11 @@ internal sealed class Ear
             return new Remark(Topic.Asks, seat) { Question = Question.Help };
         if (Has("WhatIs") && role != default && !Has("You"))
             return new Remark(Topic.Asks, seat, role) { Question = Question.Meaning };
-        if (text.Contains('?') || Asks(WithoutNames(text, names)) || (seat >= 0 && Has("Silence")))
+        if (text.Contains('?') || Asks(WithoutNames(text, names)) || (seat >= 0 && Has("Silence")) || (ChoiceIn(text, seats, speaker) is { } choice && (choice.One == speaker || choice.Two == speaker)))
             return UnderstandQuestion(text, seats, role, speaker);
 
+        if (seats.Length == 2 && ChoiceIn(text, seats, speaker) is not null && !Has("Trust"))
+            return new Remark(Topic.Suspects, seat) { Also = [new Remark(Topic.Suspects, seats[1].Seat)] };
         if (seats.Length > 1 && (Has("SameSide") || Has("OtherSides")))
             return new Remark(Has("SameSide") && !IsDenied(text, "SameSide", names) ? Topic.SameSide : Topic.OtherSides, seat) { Other = seats[1].Seat };
         seat = seat < 0 && latest != speaker && Has("Pronoun") ? latest : seat;
@@ -139,8 +159,13 @@ internal sealed class Ear
         // whom to vote for, and who lies, matters more than the card that is named along with it
         var isVillage = role != default && RoleRule.Of(role).Gang == GangCode.Villager;
         if (Has("Vote"))
-            return new Remark(IsDenied(text, "Vote", names) ? Topic.Trusts : Topic.CallsForVote, seat);
-        if (Has("Doubt") && (role == default || isVillage))
+        {
+            // "Bram, vote for Ada"
+            var target = seats is [{ At: 0 }, var second, ..] && words["Vote"].Matches(text).Any(vote => vote.Index < second.At) ? second.Seat : seat;
+            return new Remark(IsDenied(text, "Vote", names) ? Topic.Trusts : Topic.CallsForVote, target);
+        }
+
+        if (Has("Doubt") && !Has("Thanks") && (role == default || isVillage))
             return new Remark(IsDenied(text, "Doubt", names) ? Topic.Trusts : Topic.Suspects, seat);
         if (role != default)
         {
@@ -153,15 +178,38 @@ internal sealed class Ear
         return new Remark(Has("Trust") ? (IsDenied(text, "Trust", names) ? Topic.Suspects : Topic.Trusts)
             : Has("Greeting") ? Topic.Greets
             : Has("Thanks") ? Topic.Thanks
+            : seats.Length == 0 || Rest(text[seats[0].At..], names).Length > LongestArticle ? Topic.SmallTalk
+            : IsDenied(text, seats[0].At, names) ? Topic.Trusts
+            : words["ItIs"].Matches(text[..seats[0].At]).Any(it => Rest(text[(it.Index + it.Length)..seats[0].At], names).Length == 0) ? Topic.Suspects
             : Topic.SmallTalk, seat);
+    }
+
+    /// <summary>A text without names and little words.</summary>
+    private string Rest(string text, IReadOnlyList<string> names) => words["Filler"].Replace(WithoutNames(text, names), "").Trim(' ', ',', '.', '!');
+
+    /// <summary>The two between whom somebody lets choose, as in "me or Hilda?"; null when there aren't two.</summary>
+    private (int One, int Two)? ChoiceIn(string text, (int Seat, int At)[] seats, int speaker)
+    {
+        foreach (System.Text.RegularExpressions.Match or in words["Or"].Matches(text))
+        {
+            var (before, after) = (text[..or.Index].TrimEnd(), text[(or.Index + or.Length)..].TrimStart());
+            var one = words["Me"].Matches(before).Any(me => me.Index + me.Length == before.Length) ? speaker : seats.LastOrDefault(found => found.At < or.Index, (Seat: -1, At: 0)).Seat;
+            var two = words["Me"].Match(after) is { Success: true, Index: 0 } ? speaker : seats.FirstOrDefault(found => found.At > or.Index, (Seat: -1, At: 0)).Seat;
+            if (one >= 0 && two >= 0 && one != two)
+                return (one, two);
+        }
+
+        return null;
     }
 
     private bool IsDenied(string text, string kind, IReadOnlyList<string> names) => words[kind].Matches(text).All(word => IsDenied(text, word, names));
 
     /// <summary>Whether a "not" stands right before a word, with nothing between them but names and little words.</summary>
-    private bool IsDenied(string text, System.Text.RegularExpressions.Match word, IReadOnlyList<string> names) =>
-        words["Not"].Matches(text[..word.Index]).LastOrDefault() is { } not
-        && !words["Filler"].Replace(WithoutNames(text[(not.Index + not.Length)..word.Index], names), "").Any(rest => char.IsLetter(rest) || rest == ',');
+    private bool IsDenied(string text, System.Text.RegularExpressions.Match word, IReadOnlyList<string> names) => IsDenied(text, word.Index, names);
+
+    private bool IsDenied(string text, int at, IReadOnlyList<string> names) =>
+        words["Not"].Matches(text[..at]).LastOrDefault() is { } not
+        && !words["Filler"].Replace(WithoutNames(text[(not.Index + not.Length)..at], names), "").Any(rest => char.IsLetter(rest) || rest == ',');
 
     private Remark UnderstandQuestion(string text, (int Seat, int At)[] seats, RoleCode role, int speaker)
     {
@@ -169,14 +217,8 @@ internal sealed class Ear
         var seat = seats.Length > 0 ? seats[0].Seat : -1;
 
         // "who do you believe, me or Hilda?"
-        if (words["Or"].Match(text) is { Success: true } or && (Has("Doubt") || Has("Vote") || Has("Trust") || Has("Who")))
-        {
-            var (before, after) = (text[..or.Index].TrimEnd(), text[(or.Index + or.Length)..].TrimStart());
-            var first = words["Me"].Matches(before).Any(me => me.Index + me.Length == before.Length) ? speaker : seats.LastOrDefault(found => found.At < or.Index, (Seat: -1, At: 0)).Seat;
-            var second = words["Me"].Match(after) is { Success: true, Index: 0 } ? speaker : seats.FirstOrDefault(found => found.At > or.Index, (Seat: -1, At: 0)).Seat;
-            if (first >= 0 && second >= 0 && first != second)
-                return new Remark(Topic.Asks, first) { Other = second, Question = Has("Doubt") || Has("Vote") ? Question.WhichToDoubt : Question.WhichToTrust, To = seats is [{ At: 0 }, ..] && seat != first && seat != second ? seat : -1 };
-        }
+        if (ChoiceIn(text, seats, speaker) is var (first, second))
+            return new Remark(Topic.Asks, first) { Other = second, Question = Has("Doubt") || Has("Vote") || Has("ItIs") ? Question.WhichToDoubt : Question.WhichToTrust, To = seats is [{ At: 0 }, ..] && seat != first && seat != second ? seat : -1 };
 
         // "Nell, can I trust you?"
         if (Has("TrustsYou") && !Has("Why"))
@@ -189,14 +231,22 @@ internal sealed class Ear
         // "Nell, do you trust Hob?" is for Nell, and about Hob
         var asked = seats.Length > 1 && (seats[0].At == 0 || text[..seats[1].At].Contains(',')) ? seat : -1;
         seat = asked >= 0 ? seats[1].Seat : seat;
-        var question = QuestionOf(Has, seat, role) is var meant && meant == Question.Suspect && asked >= 0 ? Question.Opinion : meant;
-        if (question == Question.Why && seats is [{ At: 0 }] && (Has("You") || Has("Me")))
+        var question = QuestionOf(Has, seat, role) is var meant && meant == Question.Suspect && (asked >= 0 || (seats is [{ At: > 0 }] && Has("Think") && !Has("Who"))) ? Question.Opinion : meant;
+        if (question == Question.Why && seats is [{ At: 0 }] && (Has("You") || Has("Me") || Has("Proof")))
         {
             // "Nell, why did you do that?"
             asked = seat;
         }
 
-        return new Remark(Topic.Asks, seat, question is Question.WhoHasRole ? role : RoleCode.Unknown) { Question = question, To = asked, IsAboutAsker = seat < 0 && Has("Me") };
+        return new Remark(Topic.Asks, seat, question is Question.WhoHasRole or Question.Dealt ? role : RoleCode.Unknown)
+        {
+            Question = question,
+            To = asked,
+            IsAboutAsker = seat < 0 && Has("Me"),
+
+            // "Percy is odd, did you see how he smiled?"
+            Also = question == Question.Opinion && Has("Doubt") && Has("Seen") ? [new Remark(Topic.Suspects, seat)] : [],
+        };
     }
 
     /// <summary>Whether a line is only a noise, such as "ok" or "haha", to which nobody answers.</summary>
@@ -231,6 +281,8 @@ internal sealed class Ear
             : has("Proof") ? Question.Why
             : has("Why") && has("Who") && (has("Doubt") || has("Vote")) && seat < 0 ? Question.SuspectAndWhy
             : has("Why") ? (aboutSuspicion ? Question.Why : Question.None)
+            : has("There") && role != default && seat < 0 ? Question.Dealt
+            : has("Seen") && has("Doubt") && seat >= 0 ? Question.Opinion
             : has("Looked") && has("You") ? Question.Seen
             : has("Died") ? Question.WhoDied
             : has("You") && !has("Who") && !has("Think") && (role == default ? has("Evil") : !ofVillage) ? Question.Guilt

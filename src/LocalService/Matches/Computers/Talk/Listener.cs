@@ -3,6 +3,8 @@ namespace Duskhollow.LocalService;
 /// <summary>What a computer player makes of what others say, and what he answers.</summary>
 internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover cover, Hunt hunt, Gestures gestures)
 {
+    private const int FewPlayers = 5;
+
     /// <summary>How often each player was accused today.</summary>
     public int[] NamedToday { get; } = new int[my.Match.Players.Count];
 
@@ -25,6 +27,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         }
 
         HasCompany |= remark.ByPerson;
+        tongue.SpokenToday.Add(line.SeatIdx);
         foreach (var heard in remark.Also.Prepend(remark))
         {
             my.Mind.Hear(line.SeatIdx, heard, Looks.Neighbours(line.SeatIdx, my.Match.Seats.Count));
@@ -32,6 +35,8 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 voter.GiveUp(heard.Seat, Voter.Sacrifice);
             if (heard is { Topic: Topic.Asks, Seat: >= 0 })
                 tongue.AskedToday.Add(heard.Seat);
+            if (heard.IsAccusation)
+                tongue.AskedToday.Add(line.SeatIdx);
             if (heard.Topic == Topic.Claims && my.Stage == Stage.Voting)
                 my.After(0.8, 2.5, () => voter.Reconsider(line.SeatIdx));
         }
@@ -53,12 +58,18 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             my.Mind.Hunch = line.SeatIdx;
         }
 
+        if (claim != RoleCode.Unknown && claim == tongue.Claimed && my.Deck.Count(card => card == claim) == 1 && !my.Mind.IsCompanion(line.SeatIdx))
+        {
+            // one of the two has to go
+            my.Mind.Hunch = line.SeatIdx;
+        }
+
         if (claim == my.Role && my.Deck.Count(card => card == my.Role) == 1)
         {
             my.Mind.Set(line.SeatIdx, 95);
 
-            // some keep their cover until the morning
-            if (my.Stage != Stage.Voting || my.Happens(0.6 - (0.3 * my.Match.Whim)))
+            // some keep their cover until the morning, unless there may be none
+            if (my.Stage != Stage.Voting || living <= FewPlayers || my.Happens(0.6 - (0.3 * my.Match.Whim)))
                 cover.Contradict(line.SeatIdx);
         }
         else if (remark.To == my.Seat.Index && (remark.Question != Question.None || remark.Seat < 0))
@@ -78,32 +89,29 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         {
             tongue.Speak(Occasion.AsksProof, new Remark(Topic.AsksProof, line.SeatIdx));
         }
-        else if (remark.IsAccusation && my.Happens(Attention(remark, living)))
+        else if (remark.IsAccusation && my.Mind.Alive[remark.Seat] && my.Happens(Attention(remark)))
         {
-            Comment(remark.Seat);
+            Comment(remark);
         }
     }
 
-    /// <summary>How likely somebody takes up an accusation. A person is heard; what he says to have seen is weighed longer, above all where few could confirm it.</summary>
-    private static double Attention(Remark remark, int living) => (remark.ByPerson, remark.Topic) switch
-    {
-        (true, Topic.Found) => 0.04 * (living - 4),
-        (true, _) => 0.2,
-        (false, Topic.Found) => 0.04,
-        _ => 0.08,
-    };
+    /// <summary>How likely somebody takes up an accusation. A person is heard.</summary>
+    private static double Attention(Remark remark) => remark.ByPerson ? 0.2 : remark.Topic == Topic.Found ? 0.04 : 0.08;
 
     /// <summary>Takes a side when somebody is accused. Who agrees has found his suspect, and votes for him; that's how words win people over.</summary>
-    private void Comment(int accused)
+    private void Comment(Remark accusation)
     {
+        // "nice story" answers only who has told one
+        var accused = accusation.Seat;
+        var isBare = accusation is { Why: null, Topic: not Topic.Found };
         if (tongue.AccusedToday.Contains(accused))
             return;
         var mine = voter.Favourite();
         var isOpen = my.Mind.Hunch < 0 && (mine < 0 || my.Mind.Suspicion(mine) < Mind.Proof) && my.Mind.Suspicion(accused) > 50;
         if (mine == accused || (isOpen && !my.Mind.IsCompanion(accused) && voter.MayAccuse(accused)))
-            tongue.Speak(Occasion.Agrees, new Remark(Topic.Suspects, accused));
+            tongue.Speak(Occasion.Agrees, new Remark(Topic.Suspects, accused), named: isBare);
         else if (my.Mind.Doubt(accused) < 55 && (!my.Mind.IsCompanion(accused) || my.Happens(0.5)))
-            tongue.Speak(Occasion.Doubts, new Remark(Topic.Doubts, accused));
+            tongue.Speak(Occasion.Doubts, new Remark(Topic.Doubts, accused), named: isBare);
     }
 
     /// <summary>In small rooms a person's word always gets an answer. The pack takes it as a proposal.</summary>
@@ -166,11 +174,17 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         {
             // when all cards lie open, nobody is suspected any more
             case Question.Why or Question.Suspect or Question.SuspectAndWhy or Question.Vote or Question.Opinion or Question.Seen when my.Stage == Stage.End:
-                return tongue.Speak(my.Seat.Result == WinningStatus.Winner ? Occasion.Won : Occasion.Lost, urgent: true);
+                return tongue.Part(urgent: true);
+            case Question.Why or Question.Opinion when remark.Seat >= 0 && !my.Mind.Alive[remark.Seat] && remark.Seat != my.Seat.Index:
+            case Question.None when remark.IsAccusation && !my.Mind.Alive[remark.Seat]:
+                return tongue.Speak(RoleRule.Exists((int)my.Mind.Known(remark.Seat)) && my.Mind.Suspicion(remark.Seat) == 0 && my.Mind.HasWronged(remark.Seat) ? Occasion.Regrets : Occasion.AnswersDead,
+                    new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
+            case Question.Dealt:
+                return tongue.Speak(my.Deck.Contains(remark.Role) ? Occasion.AnswersDealt : Occasion.AnswersNotDealt, new Remark(Topic.SmallTalk, Role: remark.Role), urgent: true);
             case Question.OwnRole:
                 return cover.TellRole();
             case Question.WhoHasRole when my.Mind.GraveOf(remark.Role) is >= 0 and var grave:
-                return tongue.Speak(Occasion.DeathAtNight, new Remark(Topic.SmallTalk, grave), urgent: true);
+                return tongue.Speak(Occasion.AnswersGrave, new Remark(Topic.SmallTalk, grave, remark.Role), urgent: true);
             case Question.WhoHasRole when tongue.Claimed == remark.Role:
                 return tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.Claims, Role: tongue.Claimed), urgent: true);
             case Question.WhoHasRole when my.Mind.Claims.Where(claim => claim.Value == remark.Role && my.Mind.Alive[claim.Key]).Select(claim => claim.Key).ToArray() is { Length: > 0 } claimants:
@@ -180,7 +194,8 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             case Question.WhoHasRole:
                 return tongue.Speak(Occasion.AnswersWho, new Remark(Topic.SmallTalk, Role: remark.Role), urgent: true);
             case Question.Why:
-                return SayWhy(remark.Seat >= 0 && remark.Seat != my.Seat.Index ? remark.Seat : asker, asker);
+                return SayWhy(remark.Seat >= 0 && remark.Seat != my.Seat.Index ? remark.Seat
+                    : remark.IsAboutAsker || tongue.AccusedToday.Contains(asker) || my.Mind.Votes[my.Seat.Index] == asker || voter.Suspect() < 0 ? asker : voter.Suspect(), asker);
             case Question.Seen:
                 return cover.TellFindings();
             case Question.Help when my.Stage == Stage.Night && my.IsAlive && my.Pack.Contains(my.Seat.Index):
@@ -198,7 +213,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                     return tongue.Speak(Occasion.Accused, urgent: true);
                 var trusts = remark.Question == Question.WhichToTrust;
                 var chosen = trusts ? two.MinBy(my.Mind.Doubt) : two.MaxBy(my.Mind.Doubt);
-                return chosen == asker ? tongue.Speak(trusts ? Occasion.TrustsAsker : Occasion.DoubtsAsker, urgent: true)
+                return chosen == asker ? tongue.Speak(trusts ? Occasion.TrustsAsker : Occasion.DoubtsAsker, new Remark(trusts ? Topic.Trusts : Topic.Suspects, asker), urgent: true)
                     : tongue.Speak(trusts ? Occasion.Trusts : Occasion.Answers, new Remark(trusts ? Topic.Trusts : Topic.Suspects, chosen), urgent: true);
             case Question.WhoDied:
                 var dead = my.Lost.Skip(my.LostByNightfall).Select(death => death.Seat).LastOrDefault(-1);
@@ -218,7 +233,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         other != asker ? SayWhy(other, asker)
         : IsTrusted(other) ? tongue.Speak(Occasion.TrustsAsker, urgent: true)
         : my.Mind.Against(asker, my.Match.IsNewcomer(asker)) is { Why: { } why } reason ? tongue.Speak(why, reason, urgent: true)
-        : tongue.Speak(Occasion.DoubtsAsker, urgent: true);
+        : tongue.Speak(Occasion.DoubtsAsker, new Remark(Topic.Suspects, asker), urgent: true);
 
     private bool IsTrusted(int other) => other != voter.Favourite() && (my.Mind.IsCompanion(other) || my.Mind.Doubt(other) < 50);
 

@@ -9,6 +9,9 @@ internal enum Occasion
     FirstDay,
     QuietNight,
 
+    /// <summary>The same, while nobody has died at all.</summary>
+    AllAlive,
+
     /// <summary>Somebody is back among the living.</summary>
     Revived,
     DeathAtNight,
@@ -19,6 +22,9 @@ internal enum Occasion
     Accused,
     ClaimsRole,
     Contradicts,
+
+    /// <summary>The same, when the other one has said it some time ago.</summary>
+    Unmasks,
 
     /// <summary>A slip of the tongue, by a killer more often than not.</summary>
     Slips,
@@ -31,6 +37,9 @@ internal enum Occasion
     Agrees,
     Doubts,
     AsksSilent,
+
+    /// <summary>The same to somebody who has talked today, but named nobody.</summary>
+    AsksOpinion,
     CallsForVote,
 
     /// <summary>The same, in the last moments before the vote.</summary>
@@ -55,6 +64,9 @@ internal enum Occasion
     Visited,
     Won,
     Lost,
+
+    /// <summary>Nobody has won.</summary>
+    Drawn,
 
     /// <summary>Voted against somebody who turned out harmless.</summary>
     ReasonVoted,
@@ -100,10 +112,21 @@ internal enum Occasion
     AnswersRoleShyly,
     AnswersWho,
     AnswersWhy,
+
+    /// <summary>Asked about somebody harmless whom he has helped to his grave, and about any other dead player.</summary>
+    Regrets,
+    AnswersDead,
+
+    /// <summary>Asked whether a role is in the deck.</summary>
+    AnswersDealt,
+    AnswersNotDealt,
     AnswersSeen,
 
     /// <summary>Asked for a card that somebody claims already.</summary>
     AnswersClaimed,
+
+    /// <summary>Asked for a card that was shown on somebody dead.</summary>
+    AnswersGrave,
 
     /// <summary>Asked why he is so quiet.</summary>
     AnswersSilence,
@@ -195,19 +218,26 @@ internal sealed partial class Phrasebook
         }
 
         line = SentenceStart().Replace(line, start => Capital(start.Value == "{seat}" ? seat : other)).Replace("{seat}", Mark(seat)).Replace("{other}", Mark(other));
-        return Capital(ThaiJoint().Replace(line, "").Replace(Thai, ""));
+        return Capital(ThaiEnding().Replace(ThaiJoint().Replace(line, ""), "").Replace(Thai, "").Replace(ThaiEnd, ""));
     }
 
     private const string Thai = "\u0002";
+    private const string ThaiEnd = "\u0003";
 
-    private static string Mark(string word) => word.Length > 0 && word[0] is >= '\u0E00' and <= '\u0E7F' ? Thai + word : word;
+    private static string Mark(string word) => word.Length == 0 ? "" : (IsThai(word[0]) ? Thai : "") + word + (IsThai(word[^1]) ? ThaiEnd : "");
+
+    private static bool IsThai(char letter) => letter is >= '\u0E00' and <= '\u0E7F';
 
     /// <summary>
     /// Thai has blanks only between thoughts. The lines set names apart, as those are foreign; a number or a role in Thai
     /// joins the word to which it belongs.
     /// </summary>
-    [GeneratedRegex("(?<=กับ|แต่|ถ้า|โหวต|ลง|เป็น|เรื่อง|งั้น|ว่า|คือ|ใช่|บ้าน|ชี้|ส่อง|ของ|กล่าวหา|และ|สงสาร|ถึง|ชื่อ|ใกล้|สงสัย|ที่|เหมือน|ข้าง|ฟัง|หรือ|ให้|เสีย|ปกป้อง|ทาง|เห็น|มอง|ตาม|เดา|กลัว|เชื่อ|ดู|ตัด|เก็บ|เลือก|กด|ไป|มี|เพราะ|ระหว่าง|เจอ|แบบ|ใส่|แทน|หา|เรียก|บอก|ไล่|ถาม|เสียง|ภาพ|เอา|เล็ง|ทำ|วันนี้|คืนนี้|ทำไม|ต้อง) (?=\u0002)")]
+    [GeneratedRegex("(?<=กับ|แต่|ถ้า|โหวต|ลง|เป็น|เรื่อง|งั้น|ว่า|คือ|ใช่|บ้าน|ชี้|ส่อง|ของ|กล่าวหา|และ|สงสาร|ถึง|ชื่อ|ใกล้|สงสัย|ที่|เหมือน|ข้าง|ฟัง|หรือ|ให้|เสีย|ปกป้อง|ทาง|เห็น|มอง|ตาม|เดา|กลัว|เชื่อ|ดู|ตัด|เก็บ|เลือก|กด|ไป|มี|เพราะ|ระหว่าง|เจอ|แบบ|ใส่|แทน|หา|เรียก|บอก|ไล่|ถาม|เสียง|ภาพ|เอา|เล็ง|ทำ|วันนี้|คืนนี้|ทำไม|ต้อง|หมอน|หน้า|มือ|เท้า|ตา|จมูก|คอ|ท้อง|หอม|รอบ|อยากได้|ได้ยิน|กิน|ปล่อย|ไว้ใจ|ขอ|จาก|หนี|หนี้|ระวัง|เสนอ|เทียบ|อย่าง|เพื่อ|รับรอง|ประกัน|ฟ้อง|พยาน|ถึงคิว|ขอโทษ|จิ้ม|ยิง|วาง|เช็ก|บอกลา|คำพูด|ทั้ง|ท้า|รุม|นับ|ขาด|คดี|ดูแล|ฝาก|ไหล่|ใน|ตรวจ|ก็|เหลือ|เวลา|แค่|น่าจะ|ทาย|โกรธ|สมบัติ|รัก|ชอบ|เสียดาย|โอกาส|ส่วน) (?=\u0002)")]
     private static partial Regex ThaiJoint();
+
+    /// <summary>So do the little words after a role.</summary>
+    [GeneratedRegex("(?<=\u0003) (?=นะ|เอง|เหรอ|เฉย|เชียว|ไป|หน้าตา|ชัด|จริง|แน่นอน|ครับ|ค่ะ|จ้า|จ้ะ)")]
+    private static partial Regex ThaiEnding();
 
     private static string Capital(string text) => text.Length > 0 ? char.ToUpperInvariant(text[0]) + text[1..] : text;
 

@@ -71,6 +71,9 @@ internal enum Question
     WhichToDoubt,
     WhoDied,
 
+    /// <summary>Whether a role is in the deck.</summary>
+    Dealt,
+
     /// <summary>Whether the other one is a Zazovuda or another killer.</summary>
     Guilt,
 

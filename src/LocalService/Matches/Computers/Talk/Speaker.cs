@@ -28,6 +28,7 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
             : living <= 4 && my.Night > 1 ? Occasion.FewLeft
             : my.Returned >= 0 && my.Returned != my.Seat.Index && my.Happens(0.5) ? Occasion.Revived
             : tonight.Length > 0 ? Occasion.DeathAtNight
+            : my.Lost.Count == 0 && my.Happens(0.5) ? Occasion.AllAlive
             : Occasion.QuietNight;
         var news = morning == Occasion.DeathAtNight ? new Remark(Topic.SmallTalk, my.Any(tonight).Seat)
             : morning == Occasion.Revived ? new Remark(Topic.SmallTalk, my.Returned) : null;
@@ -47,7 +48,11 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
         for (var listens = 0.0; listens < 24; listens += living)
             my.After(2, dayEnds, BreakSilence);
         for (var left = LastWords; left > 4; left -= 2)
-            my.After(vote - left, vote - left + 2, Urge);
+        {
+            var isLate = left < LastWords / 2;
+            my.After(vote - left, vote - left + 2, () => Urge(isLate));
+        }
+
         if (my.Happens(Slippery))
         {
             my.After(4, dayEnds, () =>
@@ -93,13 +98,10 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
         if (!my.IsAlive || my.Stage != Stage.Day)
             return;
         if (my.Mind.Claims.Where(claim => claim.Value == my.Role && my.Mind.Alive[claim.Key] && my.Deck.Count(card => card == my.Role) == 1).Select(claim => claim.Key).FirstOrDefault(-1) is >= 0 and var liar)
-            cover.Contradict(liar);
+            cover.Contradict(liar, hasClaimed: true);
         if (my.Role == RoleCode.Seer && !my.Mind.IsGone(my.Role) && (tongue.Claimed == RoleCode.Seer || (my.Findings.Any(finding => finding.IsAlarming) && my.Happens(0.75 - (0.35 * my.Match.Whim)))))
         {
-            tongue.Claimed = RoleCode.Seer;
-            foreach (var finding in my.Findings.Where(finding => my.Mind.Alive[finding.Seat]).OrderByDescending(finding => finding.IsAlarming).Take(2))
-                tongue.Tell(finding);
-            my.Findings.Clear();
+            cover.Reveal();
         }
         else if (my.Role is RoleCode.AuraSeer or RoleCode.Detective or RoleCode.BeastTamer && my.Findings.LastOrDefault() is { } finding && my.Happens(0.6 - (0.2 * my.Match.Whim)))
         {
@@ -132,9 +134,12 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
         var suspect = voter.Favourite();
         if (suspect >= 0 && listener.NamedToday[suspect] < 3 && !tongue.AccusedToday.Contains(suspect) && voter.IsSure(suspect) && voter.MayAccuse(suspect))
             Accuse(suspect);
-        else if (my.Mind.Quietest() is >= 0 and var quiet && !tongue.AskedToday.Contains(quiet))
-            tongue.Speak(Occasion.AsksSilent, new Remark(Topic.Asks, quiet));
+        else if (!IsCertain(suspect) && my.Mind.ByWords().FirstOrDefault(other => !tongue.AskedToday.Contains(other) && !tongue.AccusedToday.Contains(other), -1) is >= 0 and var quiet)
+            tongue.Speak(tongue.SpokenToday.Contains(quiet) ? Occasion.AsksOpinion : Occasion.AsksSilent, new Remark(Topic.Asks, quiet));
     }
+
+    /// <summary>Who knows a killer, or says so, has nothing to ask.</summary>
+    private bool IsCertain(int suspect) => (tongue.Found is { } found && my.Mind.Alive[found.Seat]) || (suspect >= 0 && my.Mind.Suspicion(suspect) >= Mind.Proof);
 
     /// <summary>Names somebody, with the best that can be said against him.</summary>
     private void Accuse(int suspect)
@@ -151,13 +156,16 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
         tongue.Speak(reason.Why ?? Occasion.Suspects, reason);
     }
 
-    /// <summary>The vote is near, and nobody says anything: time to name a name.</summary>
-    private void Urge()
+    /// <summary>The vote is near, and nobody says anything: time to name a name. Who has none fills the last silence.</summary>
+    private void Urge(bool isLate)
     {
         if (!my.IsAlive || my.Stage != Stage.Day || hasUrged || tongue.QuietSince > my.Match.Agenda.Now)
             return;
+        var suspect = voter.Choice();
+        if (suspect < 0 && !isLate)
+            return;
         hasUrged = true;
-        if (voter.Choice() is >= 0 and var suspect)
+        if (suspect >= 0)
             tongue.Speak(Occasion.Urges, new Remark(Topic.CallsForVote, suspect), isLast: true);
         else
             tongue.Speak(Occasion.Banter, isLast: true);
@@ -177,7 +185,7 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
     /// <summary>Says in the vote whom the others should vote for.</summary>
     public void CallForVotes()
     {
-        if (my.Happens(voter.IsPushing ? 1 : 0.25))
+        if (voter.IsPushing || (!hasUrged && my.Happens(0.25)))
         {
             my.After(2, 8, () =>
             {
@@ -199,7 +207,10 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
         else if (voted.Role != RoleCode.Unknown && RoleRule.Kills(RoleRule.Of(voted.Role).Gang))
         {
             gestures.React("EmojiLaughSmile", 0.5);
-            tongue.Speak(Occasion.KillerVotedOut, new Remark(Topic.SmallTalk, voted.Seat));
+
+            // after the last one there is nothing left to be careful about
+            if (my.Deck.Any(card => RoleRule.Kills(RoleRule.Of(card).Gang) && my.Mind.Unseen(card) > 0))
+                tongue.Speak(Occasion.KillerVotedOut, new Remark(Topic.SmallTalk, voted.Seat));
         }
         else if (voted.Role != RoleCode.Unknown && RoleRule.Of(voted.Role).Gang == GangCode.Villager)
         {
@@ -212,6 +223,6 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
         var won = my.Seat.Result == WinningStatus.Winner;
         gestures.React(won ? "EmojiCool" : "EmojiLaughCry", 0.3);
         gestures.Toss(my.Chance.Next(my.Match.Seats.Count), Gestures.Bouquets, 0.5);
-        tongue.Speak(won ? Occasion.Won : Occasion.Lost);
+        tongue.Part();
     }
 }

@@ -9,7 +9,16 @@ internal sealed class Tongue(Situation my, Voter voter)
     /// <summary>After so many seconds somebody says something.</summary>
     private const double LongestSilence = 4;
 
+    /// <summary>So many seconds lie between two lines.</summary>
+    private const double Pause = 3;
+
+    /// <summary>Small talk that would have to wait longer for its turn is left out, so that answers stand near their questions.</summary>
+    private const double LongestWait = 6;
+
     private int linesToday;
+
+    /// <summary>When this player spoke last.</summary>
+    private TimeSpan spoke = TimeSpan.MinValue;
 
     /// <summary>Who this player says he is.</summary>
     public RoleCode Claimed { get; set; } = RoleCode.Unknown;
@@ -23,8 +32,11 @@ internal sealed class Tongue(Situation my, Voter voter)
     /// <summary>Whom this player has accused today.</summary>
     public HashSet<int> AccusedToday { get; } = [];
 
-    /// <summary>Whom somebody has asked for his opinion today.</summary>
+    /// <summary>Whose opinion nobody needs to ask for today: somebody has, or he has named a name by himself.</summary>
     public HashSet<int> AskedToday { get; } = [];
+
+    /// <summary>Who has said something today.</summary>
+    public HashSet<int> SpokenToday { get; } = [];
 
     /// <summary>The language in which the one asked who is being answered; null for that of the match.</summary>
     public string? Language { get; set; }
@@ -34,6 +46,11 @@ internal sealed class Tongue(Situation my, Voter voter)
 
     public bool IsQuiet => my.Match.Agenda.Now - QuietSince > TimeSpan.FromSeconds(LongestSilence * my.Match.Tempo.Thinking);
 
+    /// <summary>Whether others will speak first. "You" would then be somebody else.</summary>
+    private bool MustWait => Wait > Pause + 0.1;
+
+    private double Wait => (QuietSince - my.Match.Agenda.Now).TotalSeconds / my.Match.Tempo.Thinking;
+
     private int MostLines => (my.Character.Mood == Mood.Shy ? 2 : 3) + (my.Mind.Others.Count() < FewPlayers ? 1 : 0);
 
     public void BeginDay()
@@ -41,6 +58,7 @@ internal sealed class Tongue(Situation my, Voter voter)
         linesToday = 0;
         AccusedToday.Clear();
         AskedToday.Clear();
+        SpokenToday.Clear();
     }
 
     /// <summary>What belongs together: a word that was begun by day may still be said while the village votes, and the dead have all the time in the world.</summary>
@@ -50,7 +68,8 @@ internal sealed class Tongue(Situation my, Voter voter)
     /// Says something fitting after a moment of thought and the time it takes to type it; false when he has no words.
     /// What is <paramref name="urgent"/> is an answer: it doesn't queue, and doesn't count. The last word before a vote doesn't, either.
     /// </summary>
-    public bool Speak(Occasion occasion, Remark? meaning = null, bool urgent = false, bool isLast = false)
+    /// An answer that is <paramref name="named"/> says whom it is about.
+    public bool Speak(Occasion occasion, Remark? meaning = null, bool urgent = false, bool isLast = false, bool named = false)
     {
         urgent |= meaning?.Topic == Topic.Claims;
         Found = occasion == Occasion.FoundKiller ? meaning : Found;
@@ -59,11 +78,13 @@ internal sealed class Tongue(Situation my, Voter voter)
         if (isPublic && ((my.IsAlive && my.Muted.Contains(my.Seat.Index)) || (linesToday >= MostLines && !urgent && !isLast)))
             return false;
         var about = meaning ?? new Remark(Topic.SmallTalk);
+        if (isPublic && !urgent && about.Topic is Topic.SmallTalk or Topic.Asks && Wait > LongestWait)
+            return false;
         var talk = CurrentTalk;
         var pace = my.Match.Tempo.Thinking;
 
         // "I think so too" is only understood by whoever still has the other words in his ear
-        var named = occasion is Occasion.Agrees or Occasion.Doubts or Occasion.AsksProof && my.Match.Conversation.QuietSince(talk) > my.Match.Agenda.Now + TimeSpan.FromSeconds(3.1 * pace);
+        named |= occasion is Occasion.Agrees or Occasion.Doubts or Occasion.AsksProof or Occasion.DoubtsAsker && !urgent && MustWait;
         if (my.Match.Conversation.Find(occasion, my.Character, about.Role == RoleCode.Unknown ? about with { Role = my.Role } : about, must: urgent || about.Topic == Topic.Found, Language, named) is not { } line)
             return false;
         linesToday += urgent || isLast ? 0 : 1;
@@ -77,9 +98,19 @@ internal sealed class Tongue(Situation my, Voter voter)
         var hurries = my.Stage == Stage.Voting && about.Topic == Topic.Claims;
         var ready = my.Match.Agenda.Now + TimeSpan.FromSeconds((hurries ? 0.5 : 1 + (my.Chance.NextDouble() * 3)) * pace);
         var effort = TimeSpan.FromSeconds((hurries ? 0.03 : 0.08) * line.Length * pace);
-        var time = my.Match.Conversation.TakeTurn(my.Match.Tempo.Text ? ready + effort : ready, 3 * pace, urgent, talk);
-        my.Match.Agenda.In(time - my.Match.Agenda.Now, () =>
+        var time = my.Match.Conversation.TakeTurn(my.Match.Tempo.Text ? ready + effort : ready, Pause * pace, urgent, talk);
+        my.Match.Agenda.In(time - my.Match.Agenda.Now, Say);
+        return true;
+
+        void Say()
         {
+            // an answer may have come in between
+            if (my.Match.Agenda.Now < spoke + TimeSpan.FromSeconds(Pause * 0.8 * pace))
+            {
+                my.Match.Agenda.In(Pause * pace, Say);
+                return;
+            }
+
             if (hurries && about.Role != my.Role && my.Mind.Unclaimed(about.Role) <= 0)
             {
                 // another liar was quicker
@@ -91,17 +122,19 @@ internal sealed class Tongue(Situation my, Voter voter)
             var isFalse = about.Topic is Topic.Claims or Topic.Found && my.Mind.IsGone(about.Topic == Topic.Found ? RoleCode.Seer : about.Role);
             var hasChanged = accuses && !urgent && about.Topic != Topic.Found && (voter.Favourite() != about.Seat || (my.Mind.Votes[my.Seat.Index] is >= 0 and var vote && vote != about.Seat));
             hasChanged |= about.Topic == Topic.Doubts && my.Mind.Votes[my.Seat.Index] == about.Seat;
-            var isAsked = about.Topic == Topic.Asks && !urgent && !AskedToday.Add(about.Seat);
+            var isAsked = about.Topic == Topic.Asks && !urgent && (!AskedToday.Add(about.Seat) || (occasion == Occasion.AsksSilent && SpokenToday.Contains(about.Seat)));
             if (!my.IsGone && CurrentTalk == talk && !isFalse && !hasChanged && !isAsked)
             {
                 // With voices, the line is there to read and the mark of the speaker glows while it is spoken.
+                spoke = my.Match.Agenda.Now;
                 Hold(true);
                 my.Mind.Say(about);
+                if (about.Topic == Topic.CallsForVote && my.Stage == Stage.Voting)
+                    voter.Called = about.Seat;
                 my.Match.Say(my.Seat, line, about);
                 my.Match.Agenda.In(effort, () => Hold(false));
             }
-        });
-        return true;
+        }
 
         void Hold(bool takes)
         {
@@ -110,6 +143,14 @@ internal sealed class Tongue(Situation my, Voter voter)
                     return;
         }
     }
+
+    /// <summary>The last word of a match.</summary>
+    public bool Part(bool urgent = false) => Speak(my.Seat.Result switch
+    {
+        WinningStatus.Winner => Occasion.Won,
+        WinningStatus.Draw => Occasion.Drawn,
+        _ => Occasion.Lost,
+    }, urgent: urgent);
 
     /// <summary>Tells what a look has shown, or is said to have shown.</summary>
     public bool Tell(Remark finding, bool urgent = false) => Speak(

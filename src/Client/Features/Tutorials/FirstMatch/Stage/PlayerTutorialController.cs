@@ -43,9 +43,6 @@ public sealed class PlayerTutorialController : Component
     private Routine? chat;
     private int votingNumber;
 
-    /// <summary>A player of the practice match has died, and everybody has seen it.</summary>
-    public static event Action? onDeath;
-
     /// <summary>The player has voted for this seat.</summary>
     public event Action<int>? OnMineClickVote;
 
@@ -140,8 +137,9 @@ public sealed class PlayerTutorialController : Component
         _goSeatIndexVoting.SetActive(false);
     }
 
-    /// <summary>Dies, and tells when the tombstone has stood for a moment.</summary>
-    public void ShowFxAndAnimationDead(DeathCause deathCause)
+    /// <summary>Dies.</summary>
+    /// <param name="onDeath">Everybody has seen it: the tombstone has stood for a moment.</param>
+    public void ShowFxAndAnimationDead(DeathCause deathCause, Action onDeath)
     {
         ActiveSkin(true);
         ActiveButtonVotingOtherPlayer(false);
@@ -166,7 +164,7 @@ public sealed class PlayerTutorialController : Component
             _goSkin.Object.SetActive(false);
             _goDead.Object.SetActive(true);
             ActiveRole();
-            Later(static () => onDeath?.Invoke(), DeathSeconds);
+            Later(onDeath, DeathSeconds);
         }, TombstoneSeconds);
     }
 

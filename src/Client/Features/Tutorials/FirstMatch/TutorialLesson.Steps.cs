@@ -2,8 +2,8 @@ using static Duskhollow.GamePlayer;
 
 namespace Duskhollow;
 
-// The lesson, step by step: the player is a Zazovuda, bites somebody by night, and by day helps the village to hang the Seer.
-public sealed partial class TutorialFirstGame
+// What happens, step by step.
+public sealed partial class TutorialLesson
 {
     private const int UP_COMING_ROLE_NEXT_MATCH_STEP = 4;
     private const int START_ROLL_RANDOM_STEP = 6;
@@ -25,11 +25,14 @@ public sealed partial class TutorialFirstGame
     private const int PLAYER_VOTE_SEER_TO_DEATH_STEP = 265;
     private const int GET_READY_TO_ROLL_STEP = 505;
 
+    // the way to a real match; the lesson has no such step
+    private const int START_MANDATORY_TUTORIAL_STEP = 1000;
+
     private const int Seer = 1;
     private const int Victim = 4;
     private const int Ally = 6;
 
-    private Dictionary<int, Action> Lesson => new()
+    private Dictionary<int, Action> Steps => new()
     {
         [1] = BeginTutorialStep,
         [2] = AskForTutorialStep,
@@ -63,6 +66,7 @@ public sealed partial class TutorialFirstGame
         [PLAYER_VOTE_SEER_TO_DEATH_STEP] = OnPlayerVoteSeerToDeathStep,
         [CONGRATULATION_KILL_SEER_STEP] = OnCongratulationKillSeerStep,
         [28] = Step28,
+        [ENCOURAGE_TO_PLAY_QUICKMATCH_STEP] = ShowEncourageToPlayQuickMatch,
     };
 
     private void BeginTutorialStep()
@@ -149,6 +153,8 @@ public sealed partial class TutorialFirstGame
         _zazovudaDialog.SetDialogPosition(UsualPlace);
         bgPanelTutorial.SetActive(true);
         objGameUI.SetActive(true);
+        // in a wide window the guide now speaks beside the seats
+        Box.SetState("playing");
         tutorialGameController.SeatEverybody();
         PlaceSkip(AboveDock);
         WaitShowNextTapBtn(2.5f);
@@ -425,6 +431,7 @@ public sealed partial class TutorialFirstGame
 
     private void ShowEncourageToPlayQuickMatch()
     {
+        _step = START_MANDATORY_TUTORIAL_STEP;
         ShowZazovudaDialog(BelowVictory);
         Say(TutorialLocalizer.winDialog);
         _zazovudaDialog.ShowAskPlayNow();

@@ -2,8 +2,8 @@ using static Duskhollow.GamePlayer;
 
 namespace Duskhollow;
 
-// The match with a guide: its stage, and what all of its steps do.
-public sealed partial class TutorialFirstGame
+/// <summary>The match with a guide. The player is a Zazovuda, bites somebody by night, and by day helps the village to hang the Seer.</summary>
+public sealed partial class TutorialLesson : Component
 {
     private const float TIME_DELAY_FOR_TEXT_TO_RUN = 0.4f;
     private const float TIME_DELAY_ON_SHOW_NEXT_STEP = 2;
@@ -22,7 +22,6 @@ public sealed partial class TutorialFirstGame
     private const float AboveDock = 316;
     private const float AtTheEdge = 56;
 
-    [FromTemplate] private Button btnPractice = null!;
     [FromTemplate] private SceneObject imageTutorialPanel = null!;
     [FromTemplate] private SceneObject bgPanelTutorial = null!;
     [FromTemplate] private TutorialGameController tutorialGameController = null!;
@@ -42,32 +41,38 @@ public sealed partial class TutorialFirstGame
     [FromTemplate] private TutorialRolePopupViewer _tutorialRolePopup = null!;
     [FromTemplate] private TutorialGameAbilityController _tutorialGameAbility = null!;
 
-    [Manager] private PopupManager _popupManager = null!;
+    [Manager] private SoundManager _soundManager = null!;
     private Routine? saying;
     private Routine? gate;
+    private Dictionary<int, Action> steps = [];
+    private int _step;
     private bool isPractising;
 
-    /// <summary>Tells how far the player is in the lesson, unless it is only seen again.</summary>
-    public void TrackEvent(string eventName)
+    /// <summary>Whether the next step is one of the lesson, rather than of the way to a real match.</summary>
+    public bool IsUnderWay => isPractising && steps.ContainsKey(_step);
+
+    private TutorialFirstGame Guide => Object.Get<TutorialFirstGame>()!;
+
+    /// <summary>Does what the present step asks for. Each step says which one follows; after the last one the guide goes on.</summary>
+    public void NextStep()
     {
-        if (!IsReplay)
-            TrackingService.LogEvent(eventName);
+        if (steps.TryGetValue(_step, out var step))
+            step();
+        else
+            Guide.NextStep();
     }
 
     private PlayerTutorialController Seat(int number) => tutorialGameController.GetPlayerBySead(number);
 
-    private void StartPractice()
+    /// <summary>Opens the stage and lets the guide speak.</summary>
+    public void Begin()
     {
         isPractising = true;
-        quickPlayObj.SetActive(false);
-        closeBtn!.Object.SetActive(false);
         objGameUI.SetActive(false);
-        _panelTutorial.SetActive(true);
         _btnSkip.Object.SetActive(true);
-        btnPractice.Object.SetActive(false);
 
         _tutorialWinViewer.SetupPopup();
-        _tutorialSkipPopupViewer.SetupPopup(SkipTutorial);
+        _tutorialSkipPopupViewer.SetupPopup(Guide.SkipTutorial);
         _btnSkip.Clicked += _tutorialSkipPopupViewer.ShowPopup;
         _zazovudaDialog.SetupDialogButtons(NextStep, OnClickHaveNotPlayed, OnClickAlreadyPlayed, OnClickStartPlay);
         btnShowRole.Clicked += OnClickOpenShowRole;
@@ -78,24 +83,39 @@ public sealed partial class TutorialFirstGame
             lsMic[i].onMicroJoined += OnMicroJoined;
         }
 
-        PlayerTutorialController.onDeath += OnPlayerDeath;
         _step = 1;
         NextStep();
         ShowZazovudaDialog(UsualPlace);
+        // a newcomer who wants to be shown has answered the guide's question
+        if (!Guide.IsReplay)
+        {
+            _step = LET_START_TUTORIAL_STEP;
+            SetActiveBtnNextStep(true);
+        }
+
         NextStep();
     }
 
-    private void EndPractice()
+    /// <summary>However it ends, home has its music again.</summary>
+    public void End()
     {
-        StopRoutines();
-        Cancel();
         if (!isPractising)
             return;
         isPractising = false;
-        PlayerTutorialController.onDeath -= OnPlayerDeath;
+        StopRoutines();
+        Cancel();
         _handTutorialViewer.StopHandFx();
         _soundManager.PlayBgMusic();
     }
+
+    /// <summary>Asks whether the player wants to leave; the second time takes that back.</summary>
+    public void AskToLeave()
+    {
+        if (_btnSkip is { Usable: true, Object.Active: true })
+            _tutorialSkipPopupViewer.Toggle();
+    }
+
+    protected override void OnCreate() => steps = Steps;
 
     private void OnClickHaveNotPlayed()
     {
@@ -110,17 +130,13 @@ public sealed partial class TutorialFirstGame
         NextStep();
     }
 
-    // whoever has had the lesson needn't be shown the way to it
     private void OnClickStartPlay()
     {
-        EndPractice();
-        if (!IsReplay)
-            SetTutorialComplete();
-        _popupManager.ShowPopup<ChooseGameModePopup>(UtilityUI.canvasOverlayTf!).PlayFirst();
-        Hide();
+        End();
+        Guide.PlayNow();
     }
 
-    private void OnPlayerDeath() => NextStep();
+    private void TrackEvent(string eventName) => Guide.TrackEvent(eventName);
 
     /// <summary>Lets the guide appear at a place, without a word yet.</summary>
     private void ShowZazovudaDialog(float place)
@@ -210,7 +226,12 @@ public sealed partial class TutorialFirstGame
         NextStep();
     }
 
-    private void Kill(int seat, DeathCause cause) => Seat(seat).ShowFxAndAnimationDead(cause);
+    // once everybody has seen it, the lesson goes on
+    private void Kill(int seat, DeathCause cause) => Seat(seat).ShowFxAndAnimationDead(cause, () =>
+    {
+        if (isPractising)
+            NextStep();
+    });
 
     private void ClearVotes()
     {

@@ -1,0 +1,43 @@
+namespace Duskhollow;
+
+/// <summary>What has gone on in the player's room since they came: also while they were in a match, or their line was down.</summary>
+public sealed class RoomTalk
+{
+    private const int MostLines = 200;
+
+    private readonly Queue<string> lines = [];
+    private List<(string PlayerId, string Message)> unheard = [];
+    private int heard;
+
+    /// <summary>All that the room's chat has shown, oldest first.</summary>
+    public IReadOnlyCollection<string> Lines => lines;
+
+    /// <summary>Those whose coming was told and who are still there: their names by id.</summary>
+    public Dictionary<string, string> Announced { get; } = [];
+
+    public void Note(string line)
+    {
+        lines.Enqueue(line);
+        if (lines.Count > MostLines)
+            lines.Dequeue();
+    }
+
+    /// <summary>Whether a line of this number is heard for the first time. The room repeats its last ones for whoever comes back.</summary>
+    public bool IsNew(int number)
+    {
+        if (number <= heard)
+            return false;
+        heard = number;
+        return true;
+    }
+
+    /// <summary>Keeps what was said while no room showed.</summary>
+    public void Keep(string playerId, string message) => unheard.Add((playerId, message));
+
+    public IReadOnlyList<(string PlayerId, string Message)> TakeUnheard()
+    {
+        var missed = unheard;
+        unheard = [];
+        return missed;
+    }
+}
