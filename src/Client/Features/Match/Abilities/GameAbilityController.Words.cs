@@ -142,9 +142,13 @@ public sealed partial class GameAbilityController
         ShowSentence("Tap once more to take it back");
     }
 
-    /// <summary>Tells what the own role can do, and something about now.</summary>
-    private void ShowSentence(string key) => _popupManager.ShowNotice(
-        UtilityUI.canvasOverlayTf, $"{Utilities.GetLocalize(OwnRole.Key() + "_ABILITY")}\n<b>{Utilities.GetLocalize(key)}</b>", SentenceSeconds);
+    /// <summary>Tells what the own role can do, and something about now if there is more to say.</summary>
+    private void ShowSentence(string key)
+    {
+        var ability = OwnRole.Key() + "_ABILITY";
+        var more = key == ability ? "" : $"\n<b>{Utilities.GetLocalize(key)}</b>";
+        _popupManager.ShowNotice(UtilityUI.canvasOverlayTf, Utilities.GetLocalize(ability) + more, SentenceSeconds);
+    }
 
     /// <summary>All on which the words depend.</summary>
     private readonly record struct Situation(
