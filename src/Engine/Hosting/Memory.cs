@@ -18,15 +18,16 @@ public static partial class Memory
     });
 
     /// <summary>Gives back to the system what is free, on another thread: it takes some 40 ms, so call it when the game comes to rest.</summary>
-    public static void GiveBack() => ThreadPool.UnsafeQueueUserWorkItem(static _ =>
+    /// <param name="thorough">Also what lies between objects. The game stands still for a moment meanwhile.</param>
+    public static void GiveBack(bool thorough) => ThreadPool.UnsafeQueueUserWorkItem(static thorough =>
     {
         // small objects hold on to large pictures until somebody looks
-        GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
+        GC.Collect(GC.MaxGeneration, thorough ? GCCollectionMode.Aggressive : GCCollectionMode.Forced, blocking: thorough, compacting: thorough);
         GC.WaitForPendingFinalizers();
         // shadows and smaller sizes of pictures that nobody sees any more
         SKGraphics.PurgeResourceCache();
         Try(static () => Trim(0));
-    }, null);
+    }, thorough, preferLocal: false);
 
     private static void Try(Action call)
     {
