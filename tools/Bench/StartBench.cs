@@ -8,7 +8,6 @@ namespace Duskhollow.Bench;
 internal static class StartBench
 {
     private const int Rounds = 3;
-    private const int Port = 7391;
     private const string Tall = "1080x1920";
     private const string Wide = "1920x1080";
     private const string New = "--tap btnLoginGuest,btnCompleted,";
@@ -67,19 +66,19 @@ internal static class StartBench
     {
         Directory.CreateDirectory(folder);
         using var village = course.Village is { } wishes
-            ? Start(folder, ["dotnet", Path.Combine(Path.GetDirectoryName(game)!, "Duskhollow.LocalService.dll"), "--port", $"{Port}", "--folder", Path.Combine(folder, "village"), .. wishes.Split(' ')])
+            ? Start(folder, ["dotnet", Path.Combine(Path.GetDirectoryName(game)!, "Duskhollow.LocalService.dll"), "--port", "0", "--folder", Path.Combine(folder, "village"), .. wishes.Split(' ')])
             : null;
+        string[] gateway = [];
         if (village is not null)
         {
-            var awake = new TaskCompletionSource();
-            village.OutputDataReceived += (_, _) => awake.TrySetResult();
+            var awake = new TaskCompletionSource<string>();
+            village.OutputDataReceived += (_, line) => awake.TrySetResult(line.Data ?? "");
             village.BeginOutputReadLine();
-            awake.Task.Wait();
+            gateway = ["--gateway", Regex.Match(awake.Task.Result, @"http://[\d.:]+\d").Value];
         }
 
         var virtually = OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") is null && Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") is null;
         string[] screen = virtually ? ["xvfb-run", "-a", "-s", $"-screen 0 {course.Size}x24"] : [];
-        string[] gateway = village is null ? [] : ["--gateway", $"http://127.0.0.1:{Port}"];
         using var process = Start(folder, [.. screen, "dotnet", game, "--software", "--times", "--size", course.Size, "--shot", Path.Combine(folder, "end.png"), .. gateway, .. course.Way.Split(' ')]);
         // only its figures: it also tells what goes on
         var told = process.StandardOutput.ReadToEnd().Split('\n').Where(static line => Regex.IsMatch(line, @"^(\w+ \d+ ms|memory |busy )"));
