@@ -10,6 +10,7 @@ internal sealed partial class Mind
         [Occasion.ReasonRoleGone] = 40,
         [Occasion.ReasonNotDealt] = 35,
         [Occasion.ReasonLied] = 30,
+        [Occasion.ReasonChanged] = 30,
         [Occasion.ReasonContested] = 12,
         [Occasion.ReasonDefended] = 10,
         [Occasion.ReasonAccused] = 5,

@@ -159,8 +159,11 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     {
         if (claims.GetValueOrDefault(speaker) == role)
             return;
+        var isNew = claims.TryGetValue(speaker, out var earlier) && earlier != RoleCode.Villager && known[speaker] != role;
         claims[speaker] = role;
         believed.Remove(speaker);
+        if (isNew)
+            Note(Reason(Occasion.ReasonChanged, speaker, role: role));
         if (known[speaker] == role)
             return;
         if (RoleRule.Kills(RoleRule.Of(role).Gang))

@@ -25,10 +25,10 @@ internal sealed class Cover(Situation my, Tongue tongue)
             return;
         tongue.Claimed = my.Role;
         tongue.Speak(hasClaimed ? Occasion.Unmasks : Occasion.Contradicts, new Remark(Topic.Claims, hasClaimed ? liar : -1, my.Role));
-        if (my.Mind.Known(liar) == RoleCode.Unknown)
-            tongue.Speak(Occasion.CallsForVote, new Remark(Topic.CallsForVote, liar));
         if (my.Role == RoleCode.Seer)
             Reveal();
+        if (my.Mind.Known(liar) == RoleCode.Unknown)
+            tongue.Speak(Occasion.CallsForVote, new Remark(Topic.CallsForVote, liar));
     }
 
     /// <summary>The Seer tells what he has seen, the worst first.</summary>
@@ -45,7 +45,7 @@ internal sealed class Cover(Situation my, Tongue tongue)
     {
         int[] strangers = [.. my.Mind.Others.Where(other => !my.Mind.IsCompanion(other) && my.Mind.Known(other) == RoleCode.Unknown)];
         var isTaken = my.Mind.Claims.Any(claim => claim.Value == RoleCode.Seer && my.Mind.IsCompanion(claim.Key) && my.Mind.Alive[claim.Key]);
-        if (my.Mind.Unseen(RoleCode.Seer) > 0 && !isTaken && strangers.Length > 0)
+        if (tongue.Claimed is RoleCode.Unknown or RoleCode.Seer && my.Mind.Unseen(RoleCode.Seer) > 0 && !isTaken && strangers.Length > 0)
         {
             tongue.Claimed = RoleCode.Seer;
             tongue.Speak(Occasion.FoundKiller, new Remark(Topic.Found, my.Any(strangers), RoleCode.Zazovuda));

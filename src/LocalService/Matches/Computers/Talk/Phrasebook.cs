@@ -91,6 +91,9 @@ internal enum Occasion
     ReasonRoleGone,
     ReasonContested,
 
+    /// <summary>Has claimed another role before.</summary>
+    ReasonChanged,
+
     /// <summary>Claims a role that isn't in the deck.</summary>
     ReasonNotDealt,
     AsksProof,

@@ -66,7 +66,7 @@ internal sealed class Tongue(Situation my, Voter voter)
 
     /// <summary>
     /// Says something fitting after a moment of thought and the time it takes to type it; false when he has no words.
-    /// What is <paramref name="urgent"/> is an answer: it doesn't queue, and doesn't count. The last word before a vote doesn't, either.
+    /// What is <paramref name="urgent"/> is an answer: it doesn't queue, and doesn't count. The last word before a vote doesn't, either. News is told, however much was said.
     /// </summary>
     /// An answer that is <paramref name="named"/> says whom it is about.
     public bool Speak(Occasion occasion, Remark? meaning = null, bool urgent = false, bool isLast = false, bool named = false)
@@ -75,7 +75,7 @@ internal sealed class Tongue(Situation my, Voter voter)
         Found = occasion == Occasion.FoundKiller ? meaning : Found;
         News = meaning?.Topic == Topic.Found ? meaning : News;
         var isPublic = my.Stage is Stage.Day or Stage.Voting;
-        if (isPublic && ((my.IsAlive && my.Muted.Contains(my.Seat.Index)) || (linesToday >= MostLines && !urgent && !isLast)))
+        if (isPublic && ((my.IsAlive && my.Muted.Contains(my.Seat.Index)) || (linesToday >= MostLines && !urgent && !isLast && meaning?.Topic != Topic.Found)))
             return false;
         var about = meaning ?? new Remark(Topic.SmallTalk);
         if (isPublic && !urgent && about.Topic is Topic.SmallTalk or Topic.Asks && Wait > LongestWait)
