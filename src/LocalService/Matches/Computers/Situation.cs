@@ -78,6 +78,9 @@ internal sealed class Situation(Match match, Seat seat, Regular character, Rando
 
     public bool IsVillage => Gang == GangCode.Villager;
 
+    /// <summary>Whether this player was dealt a card of the village; he may have found other friends since.</summary>
+    public bool HasVillageCard => RoleRule.Of(Role).Gang == GangCode.Villager;
+
     public bool IsKiller => RoleRule.Kills(Gang);
 
     public bool IsLargeVillage => Match.Seats.Count > SmallVillage;
