@@ -120,6 +120,7 @@ internal sealed class Cover(Situation my, Tongue tongue)
         if (finding is null || my.Mind.IsGone(RoleCode.Seer) || my.Stage is not (Stage.Day or Stage.Voting))
             return tongue.Speak(Occasion.AnswersSeen, urgent: true);
         tongue.Claimed = RoleCode.Seer;
+        my.Findings.Remove(finding);
         return tongue.Tell(finding, urgent: true);
     }
 }

@@ -188,6 +188,9 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             case Question.None when remark.IsAccusation && !my.Mind.Alive[remark.Seat]:
                 return tongue.Speak(RoleRule.Exists((int)my.Mind.Known(remark.Seat)) && my.Mind.Suspicion(remark.Seat) == 0 && my.Mind.HasWronged(remark.Seat) ? Occasion.Regrets : Occasion.AnswersDead,
                     new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
+            case Question.None when remark is { Topic: Topic.Claims, Role: not RoleCode.Villager } && !IsTrusted(asker):
+                return my.Mind.Against(asker) is { Why: Occasion.ReasonNotDealt or Occasion.ReasonRoleGone or Occasion.ReasonContested or Occasion.ReasonChanged } lie
+                    ? tongue.Speak(lie.Why.Value, lie, urgent: true) : tongue.Speak(Occasion.AsksProof, new Remark(Topic.AsksProof, asker), urgent: true);
             case Question.Dealt:
                 return tongue.Speak(my.Deck.Contains(remark.Role) ? Occasion.AnswersDealt : Occasion.AnswersNotDealt, new Remark(Topic.SmallTalk, Role: remark.Role), urgent: true);
             case Question.OwnRole:
