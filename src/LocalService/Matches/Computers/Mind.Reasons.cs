@@ -106,6 +106,9 @@ internal sealed partial class Mind
     /// <summary>Whether this player has spoken against somebody before, on any day.</summary>
     public bool HasAccused(int seat) => accused.Contains((self, seat));
 
+    /// <summary>Whether somebody has spoken against this player.</summary>
+    public bool IsAccusedBy(int seat) => accused.Contains((seat, self)) || reports.Any(report => report.Speaker == seat && report.Seat == self && report.Killer);
+
     /// <summary>What this player has said himself binds him.</summary>
     public void Say(Remark remark)
     {

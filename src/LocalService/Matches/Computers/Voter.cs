@@ -10,7 +10,7 @@ internal sealed class Voter(Situation my)
     private const double Feeling = 0.35;
 
     /// <summary>How many of those who hear a convincing claim believe it.</summary>
-    private const double Belief = 0.9;
+    private const double Belief = 0.95;
 
     /// <summary>Fellows whom this player has thought of giving up today, each once by day and once in the vote.</summary>
     private readonly HashSet<(int Fellow, Stage When)> weighed = [];
@@ -63,7 +63,8 @@ internal sealed class Voter(Situation my)
 
     public void BeginVoting()
     {
-        my.After(3, 12, () =>
+        // who wants others to follow goes first
+        my.After(IsPushing ? 1 : 3, IsPushing ? 4 : 12, () =>
         {
             if (CanVote)
                 Vote(Choice());

@@ -18,7 +18,7 @@ internal sealed class Cover(Situation my, Tongue tongue)
         {
             if (what == my.Role && my.HasVillageCard && my.Mind.OtherClaimant(what) is >= 0 and var liar)
             {
-                Contradict(liar, hasClaimed: true);
+                Contradict(liar);
                 return;
             }
 

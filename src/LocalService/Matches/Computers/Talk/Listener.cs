@@ -98,8 +98,14 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         }
     }
 
-    /// <summary>How likely somebody takes up an accusation. A person is heard.</summary>
-    private static double Attention(Remark remark) => remark.ByPerson ? 0.2 : remark.Topic == Topic.Found ? 0.04 : 0.08;
+    /// <summary>How likely somebody takes up an accusation. A person is heard, and a Seer among them even more.</summary>
+    private static double Attention(Remark remark) => (remark.ByPerson, remark.Topic) switch
+    {
+        (true, Topic.Found) => 0.45,
+        (true, _) => 0.25,
+        (false, Topic.Found) => 0.04,
+        _ => 0.08,
+    };
 
     /// <summary>Takes a side when somebody is accused. Who agrees has found his suspect, and votes for him; that's how words win people over.</summary>
     private void Comment(Remark accusation)
@@ -113,7 +119,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         var isOpen = my.Mind.Hunch < 0 && (mine < 0 || my.Mind.Suspicion(mine) < Mind.Proof) && my.Mind.Suspicion(accused) > 50;
         if (mine == accused || (isOpen && !my.Mind.IsCompanion(accused) && voter.MayAccuse(accused)))
             tongue.Speak(my.Mind.HasAccused(accused) ? Occasion.Suspects : Occasion.Agrees, new Remark(Topic.Suspects, accused), named: isBare);
-        else if (my.Mind.Doubt(accused) < 55 && (!my.Mind.IsCompanion(accused) || my.Happens(0.5)))
+        else if (my.Mind.Doubt(accused) < 55 && !my.Mind.IsAccusedBy(accused) && (!my.Mind.IsCompanion(accused) || my.Happens(0.5)))
             tongue.Speak(Occasion.Doubts, new Remark(Topic.Doubts, accused), named: isBare);
     }
 
@@ -251,7 +257,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
 
     /// <summary>Names what speaks against somebody; without anything special he only has a feeling.</summary>
     private bool SayWhy(int accused, int asker) =>
-        tongue.Found?.Seat == accused ? tongue.Speak(Occasion.Reminds, tongue.Found, urgent: true)
+        tongue.Found?.Seat == accused ? tongue.Insist(urgent: true)
         : accused != asker && IsTrusted(accused) ? tongue.Speak(Occasion.Trusts, new Remark(Topic.Trusts, accused), urgent: true)
         : my.Mind.Against(accused, my.Match.IsNewcomer(accused)) is { Why: { } why } reason ? tongue.Speak(why, reason, urgent: true)
         : accused == asker ? tongue.Speak(Occasion.AnswersWhy, new Remark(Topic.SmallTalk, accused), urgent: true)

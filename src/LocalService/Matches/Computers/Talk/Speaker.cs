@@ -114,7 +114,7 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
 
             // a killer whom nobody has listened to him about is still there
             if (tongue.Found is { } found && my.Mind.Alive[found.Seat] && !tongue.AccusedToday.Contains(found.Seat))
-                tongue.Speak(Occasion.Reminds, found);
+                tongue.Insist();
         }
         else if (my.Role is RoleCode.AuraSeer or RoleCode.Detective or RoleCode.BeastTamer && my.Findings.LastOrDefault() is { } finding && my.Happens(0.6 - (0.2 * my.Match.Whim)))
         {
@@ -159,7 +159,7 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
     {
         if (tongue.Found?.Seat == suspect && tongue.Claimed == RoleCode.Seer)
         {
-            tongue.Speak(Occasion.Reminds, tongue.Found);
+            tongue.Insist();
             return;
         }
 
@@ -202,7 +202,7 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
         {
             my.After(2, 8, () =>
             {
-                if (voter.CanVote && !tongue.HasJustSpoken && voter.Choice() is >= 0 and var target)
+                if (voter.CanVote && (voter.IsPushing || !tongue.HasJustSpoken) && voter.Choice() is >= 0 and var target)
                     tongue.Speak(Occasion.CallsForVote, new Remark(Topic.CallsForVote, target));
             });
         }

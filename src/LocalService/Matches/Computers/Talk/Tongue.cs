@@ -29,6 +29,9 @@ internal sealed class Tongue(Situation my, Voter voter)
     /// <summary>The last killer whom this player has found, or says so.</summary>
     public Remark? Found { get; private set; }
 
+    /// <summary>The killers whom the others have heard of from this player.</summary>
+    private readonly HashSet<int> told = [];
+
     /// <summary>What this player has told last about a look at somebody.</summary>
     public Remark? News { get; private set; }
 
@@ -104,8 +107,6 @@ internal sealed class Tongue(Situation my, Voter voter)
             my.Mind.Hunch = about.Seat;
         if (accuses)
             AccusedToday.Add(about.Seat);
-        else if (defends)
-            voter.Spared.Add(about.Seat);
 
         // who is about to be voted out doesn't choose his words
         var hurries = my.Stage == Stage.Voting && about.Topic == Topic.Claims;
@@ -131,10 +132,10 @@ internal sealed class Tongue(Situation my, Voter voter)
                 return;
             }
 
-            if (occasion == Occasion.ClaimsRole && about.Role == my.Role && my.HasVillageCard && my.Mind.OtherClaimant(my.Role) is >= 0 and var liar)
+            if (occasion == Occasion.ClaimsRole && about.Role == my.Role && my.HasVillageCard && my.Mind.OtherClaimant(my.Role) is >= 0)
             {
                 // a liar was quicker
-                Speak(Occasion.Unmasks, new Remark(Topic.Claims, liar, my.Role));
+                Speak(Occasion.Contradicts, new Remark(Topic.Claims, Role: my.Role));
                 return;
             }
 
@@ -145,6 +146,7 @@ internal sealed class Tongue(Situation my, Voter voter)
             var isMoot = about.Topic == Topic.Asks && !urgent && !AskedToday.Add(about.Seat);
             isMoot |= occasion is Occasion.AsksSilent or Occasion.ReasonSilent && !urgent && my.Mind.HasSpoken(about.Seat);
             isMoot |= occasion is Occasion.Agrees or Occasion.Doubts && !urgent && !my.Match.Conversation.IsAbout(about.Seat);
+            isMoot |= accuses && !urgent && about.Topic != Topic.Found && voter.Spared.Contains(about.Seat);
             isMoot |= about.Why is not null && !urgent && my.Mind.IsWornOut(about);
 
             // who has been asked answers before he says anything else
@@ -157,6 +159,10 @@ internal sealed class Tongue(Situation my, Voter voter)
                 spoke = my.Match.Agenda.Now;
                 Hold(true);
                 my.Mind.Say(about);
+                if (defends)
+                    voter.Spared.Add(about.Seat);
+                if (occasion == Occasion.FoundKiller)
+                    told.Add(about.Seat);
                 if (about.Topic == Topic.CallsForVote && my.Stage == Stage.Voting)
                     voter.Call(about.Seat);
                 my.Match.Say(my.Seat, line, about);
@@ -179,6 +185,9 @@ internal sealed class Tongue(Situation my, Voter voter)
         WinningStatus.Draw => Occasion.Drawn,
         _ => Occasion.Lost,
     }, urgent: urgent);
+
+    /// <summary>Names the killer whom he has found, or says so, in other words if the others know it already.</summary>
+    public bool Insist(bool urgent = false) => Found is not null && Speak(told.Contains(Found.Seat) ? Occasion.Reminds : Occasion.FoundKiller, Found, urgent);
 
     /// <summary>Tells what a look has shown, or is said to have shown.</summary>
     public bool Tell(Remark finding, bool urgent = false) => Speak(
