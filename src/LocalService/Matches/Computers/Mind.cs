@@ -259,6 +259,10 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     {
         comparisons.Add((speaker, one, two, same));
         Weigh(one, two, same, WeightOf(speaker));
+
+        // whoever is said to be like oneself isn't accused in the same breath
+        if (same && (one == self || two == self) && known[self] != RoleCode.Unknown && RoleRule.Of(known[self]).Gang == GangCode.Villager && Hunch == (one == self ? two : one))
+            Hunch = -1;
     }
 
     private void Weigh(int one, int two, bool same, double weight)

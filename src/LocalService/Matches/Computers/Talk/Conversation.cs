@@ -6,7 +6,7 @@ internal sealed class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats
     private Phrasebook book = phrases;
 
     /// <summary>How many claims sound true.</summary>
-    private const double Persuasion = 0.81;
+    private const double Persuasion = 0.795;
 
     private static readonly string[] Titles = ["Old", "Sir", "Grandma", "Captain", "Judge", "Doctor", "Brother"];
 

@@ -60,7 +60,7 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
             my.After(4, dayEnds, () =>
             {
                 // who has told his role watches his tongue
-                if (tongue.Claimed == RoleCode.Unknown)
+                if (my.Stage == Stage.Day && tongue.Claimed == RoleCode.Unknown)
                     tongue.Speak(Occasion.Slips, new Remark(Topic.Slips));
             });
         }
@@ -69,7 +69,7 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
             my.After(4, dayEnds, () =>
             {
                 // who talks with people has less time for jokes
-                if (!listener.HasCompany || my.Happens(0.4))
+                if (my.Stage == Stage.Day && (!listener.HasCompany || my.Happens(0.4)))
                     tongue.Speak(Occasion.Banter);
             });
         }

@@ -150,7 +150,7 @@ internal sealed class Tongue(Situation my, Voter voter)
             isMoot |= about.Why is not null && !urgent && my.Mind.IsWornOut(about);
 
             // who has been asked answers before he says anything else
-            isMoot |= owesAnswer && !answers && about.Topic is Topic.SmallTalk or Topic.Asks;
+            isMoot |= owesAnswer && !answers && about.Topic is not (Topic.Found or Topic.Claims);
             isMoot |= occasion is Occasion.Banter or Occasion.Slips or Occasion.Dead && !urgent && !isLast && HasJustSpoken;
             owesAnswer &= !answers;
             if (!my.IsGone && CurrentTalk == talk && !isFalse && !hasChanged && !isMoot)
