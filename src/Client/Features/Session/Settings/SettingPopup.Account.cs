@@ -143,9 +143,7 @@ public sealed partial class SettingPopup
 
     private async Task DeleteAccount()
     {
-        UtilityUI.ShowLoadingWaiting(true);
-        var response = await _playfabManager.ApiService.DeleteAccount(_dataAdmin.playerData.playerId);
-        UtilityUI.ShowLoadingWaiting(false);
+        var response = await Waiting.For(_playfabManager.ApiService.DeleteAccount(_dataAdmin.playerData.playerId));
         if (!response.HasError)
             LogOut();
     }
