@@ -192,14 +192,6 @@ public sealed partial class ViewInfoPlayerPopup : BasePopup
         if (!_isNeedRefreshToken || _dataAdmin.playerAccessToken is not { } token)
             return;
         _isNeedRefreshToken = false;
-        UtilityUI.ShowLoadingWaiting(true);
-        try
-        {
-            await token.RefreshToken();
-        }
-        finally
-        {
-            UtilityUI.ShowLoadingWaiting(false);
-        }
+        await Waiting.For(token.RefreshToken());
     }
 }
