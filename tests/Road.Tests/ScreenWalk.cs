@@ -182,7 +182,7 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
     private void Compare(string way)
     {
         // a box or a wheel tells what it brought when it is closed, and then it is compared
-        if (GameInstaller.Instance.GetManager<PlayerState>().IsHeld)
+        if (GameInstaller.Instance.GetManager<Possessions>().IsHeld)
             return;
         var left = beliefs.Differences();
         for (var waits = 0; waits < 40 && !wrong.IsSupersetOf(left); waits++, left = beliefs.Differences())

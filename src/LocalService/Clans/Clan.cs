@@ -40,7 +40,19 @@ internal sealed class Clan : Entity, IPassing
     public int Level { get; set; } = 1;
 
     /// <summary>The fund.</summary>
-    public int Gems { get; set; }
+    public int Gems
+    {
+        get;
+        set
+        {
+            PaidGems += Math.Max(0, field - value);
+            field = value;
+        }
+    }
+
+    /// <summary>What was paid since the service began.</summary>
+    [JsonIgnore]
+    public int PaidGems { get; private set; }
 
     public int ActivePoints { get; set; }
 

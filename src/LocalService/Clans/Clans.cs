@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 namespace Duskhollow.LocalService;
 
 /// <summary>The clans of the village. A few of them belong to villagers and take new members.</summary>
-internal sealed partial class Clans(Store store, Players players, Villagers villagers, GameData data, Post post, Notices notices, Calendar calendar) : IDeedWatcher, IMatchWatcher, IMatchBonus, IFactSource, IDailyPart, IFarewell
+internal sealed partial class Clans(Store store, Players players, Villagers villagers, GameData data, Post post, Notices notices, Calendar calendar) : IDeedWatcher, IMatchWatcher, IMatchBonus, IFactSource, IDailyPart, IFarewell, ICounted
 {
     public const string DefaultFrame = "frame_clan_default";
 
@@ -74,6 +74,9 @@ internal sealed partial class Clans(Store store, Players players, Villagers vill
     }
 
     public Clan? Of(Player player) => Find(player.ClanId);
+
+    public IEnumerable<(string Code, int Amount, int Paid)> CountFor(string playerId) =>
+        players.Get(playerId) is { ClanId: { Length: > 0 } id } && store.Look<Clan>(id) is var clan ? [("CG", clan.Gems, clan.PaidGems), ("active_point", clan.ActivePoints, 0)] : [];
 
     public JsonObject Rule(Clan clan) => data.Title("meta.ClanLevelSetting").AsArray().OfType<JsonObject>().FirstOrDefault(level => level.Number("level") == clan.Level) ?? [];
 

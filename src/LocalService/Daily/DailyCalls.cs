@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 namespace Duskhollow.LocalService;
 
 /// <summary>The first call of the day: it brings the calendar's gift, the day's offers and what is left of the day's limits.</summary>
-internal sealed class DailyCalls(Store store, Players players, GameData data, Rewards rewards, Deeds deeds, Today today, MatchPayments matches, SeasonCalls seasons, Boards boards, Post post, Calendar calendar, IEnumerable<IDailyPart> parts, IEnumerable<IEnding> endings) : ICalls, IFactSource
+internal sealed class DailyCalls(Store store, Players players, GameData data, Rewards rewards, Deeds deeds, Today today, MatchPayments matches, SeasonCalls seasons, Boards boards, Post post, Calendar calendar, IEnumerable<IDailyPart> parts, IEnumerable<IEnding> endings) : ICalls, IFactSource, ICounted
 {
     public void Register(CallTable table)
     {
@@ -19,6 +19,15 @@ internal sealed class DailyCalls(Store store, Players players, GameData data, Re
             day["lsSkinOffer"] = SkinOffer(facts.Player);
             facts.Record("dailyData", day);
         }
+    }
+
+    public IEnumerable<(string Code, int Amount, int Paid)> CountFor(string playerId)
+    {
+        // a new day's record begins only when somebody asks for it
+        if (store.Look<DayRecord>(playerId).Day != calendar.Today || players.Get(playerId) is not { } player)
+            return [];
+        var tickets = Tickets(player);
+        return [("DailyTicket", tickets.Number("remainDailyTicket"), 0), ("VipTicket", tickets.Number("remainVipTicket"), 0)];
     }
 
     private Reply Visit(Call call)
@@ -64,6 +73,7 @@ internal sealed class DailyCalls(Store store, Players players, GameData data, Re
             ["gemRewardAdsRemain"] = data.Economy.Adverts["HomeFreeGem"].ADay - day.Uses.GetValueOrDefault("HomeFreeGem"),
             ["creationDate"] = player.Created.ToUnixTimeMilliseconds(),
             ["seasonAttendance"] = seasons.Attendance(player.Id),
+            ["isHasAttractiveCrown"] = boards.HasCrown(player),
         };
     }
 

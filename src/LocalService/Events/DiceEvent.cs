@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 namespace Duskhollow.LocalService;
 
 /// <summary>The dice event: a ring of cells for him and one for her. Every round costs more dice and pays more.</summary>
-internal sealed class DiceEvent(Store store, GameData data, Rewards rewards, Calendar calendar, Chance chance) : ICalls, IEventPayer, IShelf, IAdvertSponsor, IEnding
+internal sealed class DiceEvent(Store store, GameData data, Rewards rewards, Calendar calendar, Chance chance) : ICalls, IEventPayer, IShelf, IAdvertSponsor, IEnding, ICounted
 {
     private const string Name = "dice-board";
     private const string Path = "v1/api/event-big/";
@@ -38,6 +38,14 @@ internal sealed class DiceEvent(Store store, GameData data, Rewards rewards, Cal
     public bool? Pay(Player player, string placement, Haul haul) =>
         placement.StartsWith("event_big", StringComparison.Ordinal) ? HandOver(player.Id, placement, haul) : null;
 
+    public IEnumerable<(string Code, int Amount, int Paid)> CountFor(string playerId)
+    {
+        var purse = store.Look<EventPurse>(IdFor(playerId));
+        return [($"{Name} coins", purse.Coins, purse.PaidCoins)];
+    }
+
+    private string IdFor(string playerId) => $"{playerId}/{Name}/{calendar.PeriodOf(Name, dresses).Edition}";
+
     private JsonNode Config => calendar.Fill(Name, Source["config"]!, dresses);
 
     private bool IsOn => calendar.IsWithin(Config);
@@ -51,7 +59,7 @@ internal sealed class DiceEvent(Store store, GameData data, Rewards rewards, Cal
     /// <summary>The player's dice. Some come with the first visit, some every day.</summary>
     private EventPurse Of(string playerId)
     {
-        var purse = store.Of<EventPurse>($"{playerId}/{Name}/{calendar.PeriodOf(Name, dresses).Edition}");
+        var purse = store.Of<EventPurse>(IdFor(playerId));
         if (purse.LastDay != calendar.Today)
         {
             purse.Coins += purse.LastDay == 0 ? Rule("dice_at_start") : Rule("dice_per_day");

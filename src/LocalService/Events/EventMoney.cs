@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 namespace Duskhollow.LocalService;
 
 /// <summary>Money that belongs to one run of an event, such as snowballs and sweets. When the event ends, it is gone.</summary>
-internal sealed class EventMoney(Store store, EventCalendar events, Calendar calendar) : IEventPayer
+internal sealed class EventMoney(Store store, EventCalendar events, Calendar calendar) : IEventPayer, ICounted
 {
     /// <summary>The codes of such money.</summary>
     public static readonly string[] Codes = ["FB", "candy", "pearl"];
@@ -50,11 +50,19 @@ internal sealed class EventMoney(Store store, EventCalendar events, Calendar cal
         }
     }
 
+    public IEnumerable<(string Code, int Amount, int Paid)> CountFor(string playerId) =>
+        from code in Codes
+        let purse = events.Paying(code) is { } running ? store.Look<EventPurse>(IdFor(running, playerId)) : null
+        where purse is not null
+        select (code, purse.Coins, purse.PaidCoins);
+
+    private static string IdFor(RunningEvent running, string playerId) => running.RecordOf(playerId) + "/money";
+
     private EventPurse? Of(string playerId, string code)
     {
         if (!Codes.Contains(code) || events.Paying(code) is not { } running)
             return null;
-        var purse = store.Of<EventPurse>(running.RecordOf(playerId) + "/money");
+        var purse = store.Of<EventPurse>(IdFor(running, playerId));
         if (purse.LastDay == 0)
         {
             purse.LastDay = calendar.Today;

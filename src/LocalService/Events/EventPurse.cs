@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using System.Text.Json.Serialization;
 
 namespace Duskhollow.LocalService;
 
@@ -9,9 +10,32 @@ internal sealed class EventPurse : Entity, IPassing
     public int Dress { get; set; }
 
     /// <summary>Fireflies or dice.</summary>
-    public int Coins { get; set; }
+    public int Coins
+    {
+        get;
+        set
+        {
+            PaidCoins += Math.Max(0, field - value);
+            field = value;
+        }
+    }
 
-    public int Tickets { get; set; }
+    public int Tickets
+    {
+        get;
+        set
+        {
+            PaidTickets += Math.Max(0, field - value);
+            field = value;
+        }
+    }
+
+    /// <summary>What was paid since the service began.</summary>
+    [JsonIgnore]
+    public int PaidCoins { get; private set; }
+
+    [JsonIgnore]
+    public int PaidTickets { get; private set; }
 
     public HashSet<string> Taken { get; set; } = [];
 

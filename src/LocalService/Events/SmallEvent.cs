@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 namespace Duskhollow.LocalService;
 
 /// <summary>The small event: check-in, a wheel for tickets, and an exchange for its own currency.</summary>
-internal sealed class SmallEvent(Store store, GameData data, Rewards rewards, Calendar calendar, Chance chance) : ICalls, IEventPayer, IShelf, IAdvertSponsor
+internal sealed class SmallEvent(Store store, GameData data, Rewards rewards, Calendar calendar, Chance chance) : ICalls, IEventPayer, IShelf, IAdvertSponsor, ICounted
 {
     private const string Name = "small-event";
     private const string Path = "v1/api/event-small/";
@@ -34,11 +34,19 @@ internal sealed class SmallEvent(Store store, GameData data, Rewards rewards, Ca
     public bool? Pay(Player player, string placement, Haul haul) =>
         placement.StartsWith("event_small", StringComparison.Ordinal) ? HandOver(player.Id, placement, haul) : null;
 
+    public IEnumerable<(string Code, int Amount, int Paid)> CountFor(string playerId)
+    {
+        var purse = store.Look<EventPurse>(IdFor(playerId));
+        return [($"{Name} coins", purse.Coins, purse.PaidCoins), ($"{Name} tickets", purse.Tickets, purse.PaidTickets)];
+    }
+
     private bool IsOn => calendar.IsWithin(calendar.Fill(Name, Source, dresses));
 
     private bool HandOver(string playerId, string packId, Haul haul) => IsOn && rewards.GivePack(playerId, Of(playerId), Source["shop"]!, packId, haul);
 
-    private EventPurse Of(string playerId) => store.Of<EventPurse>($"{playerId}/{Name}/{calendar.PeriodOf(Name, dresses).Edition}");
+    private EventPurse Of(string playerId) => store.Of<EventPurse>(IdFor(playerId));
+
+    private string IdFor(string playerId) => $"{playerId}/{Name}/{calendar.PeriodOf(Name, dresses).Edition}";
 
     private JsonObject Describe(string playerId)
     {

@@ -10,7 +10,7 @@ namespace Duskhollow.LocalService;
 /// Takes the calls of the game's HTTP interface: finds out who calls, keeps bodies small and well-formed, lets
 /// each call run once, and puts every answer into the envelope that clients read.
 /// </summary>
-internal sealed class Gateway(Store store, Players players, Farewells farewells, ClockWatch clock, ServiceOptions options)
+internal sealed class Gateway(Store store, Players players, Farewells farewells, ClockWatch clock, Till till, ServiceOptions options)
 {
     private const int MostBytes = 64 * 1024;
     private const int LongestText = 4000;
@@ -128,7 +128,7 @@ internal sealed class Gateway(Store store, Players players, Farewells farewells,
                 return Write(entry.Run(call));
             if (once is not null && store.FindReceipt(once) is { } known)
                 return new Answer(known.Status, known.Body);
-            var (answer, _) = store.Run(() => entry.Run(call) is var reply ? (Write(reply), reply.IsGood) : default, result => result.IsGood, out var hasChanged, once is null ? null : result => new Receipt
+            var (answer, _) = store.Run(() => Work(entry, call), result => result.IsGood, out var hasChanged, once is null ? null : result => new Receipt
             {
                 Id = once,
                 Made = options.WallClock.GetUtcNow().ToUnixTimeSeconds(),
@@ -154,8 +154,16 @@ internal sealed class Gateway(Store store, Players players, Farewells farewells,
         }
     }
 
+    private (Answer Answer, bool IsGood) Work(CallTable.Entry entry, Call call)
+    {
+        var before = entry.Kind == CallKind.Player && entry.Verb != "GET" ? till.CountFor(call.PlayerId) : null;
+        var reply = entry.Run(call);
+        return (Write(reply, before is not null && reply.IsGood ? till.Compare(call.PlayerId, before) : null), reply.IsGood);
+    }
+
     /// <summary>Puts a reply into the envelope in which clients expect it.</summary>
-    public static Answer Write(Reply reply)
+    /// <param name="possessions">What is different now in what the caller owns.</param>
+    public static Answer Write(Reply reply, JsonObject? possessions = null)
     {
         if (reply.HttpStatus != StatusCodes.Status200OK)
             return new Answer(reply.HttpStatus, []);
@@ -172,6 +180,12 @@ internal sealed class Gateway(Store store, Players players, Farewells farewells,
                 reply.Data.WriteTo(writer);
             writer.WritePropertyName("dict_error_localize");
             (reply.Details ?? []).WriteTo(writer);
+            if (possessions is not null)
+            {
+                writer.WritePropertyName("possessions");
+                possessions.WriteTo(writer);
+            }
+
             writer.WriteEndObject();
         }
 

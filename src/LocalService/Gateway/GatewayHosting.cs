@@ -10,6 +10,7 @@ internal static class GatewayHosting
     public static void AddGateway(this IServiceCollection services)
     {
         services.AddPart<Gateway>();
+        services.AddPart<Till>();
         services.AddSingleton<CallTable>();
         services.AddPart<Store>();
         services.AddPart<GameData>();

@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 namespace Duskhollow.LocalService;
 
 /// <summary>The bag and the balances, and what is done with the things in it.</summary>
-internal sealed class BagCalls(Store store, Players players, EventMoney eventMoney, GameData data, Rewards rewards, Deeds deeds, Calendar calendar, Chance chance) : ICalls, IFactSource
+internal sealed class BagCalls(Store store, Players players, EventMoney eventMoney, GameData data, Rewards rewards, Deeds deeds, Calendar calendar, Chance chance, Till till) : ICalls, IFactSource
 {
     private const string Inventory = "v1/api/pf/inventory/";
 
@@ -27,7 +27,7 @@ internal sealed class BagCalls(Store store, Players players, EventMoney eventMon
         var purse = store.Of<Purse>(player.Id);
         var owned = purse.Items.Keys.Where(id => purse.Holds(id, calendar.Now)).Append(player.Frame).Append(player.Badge).Distinct().ToList();
         foreach (var (name, kind) in new[] { ("ListBadge", "badge"), ("ListFrame", "frame") })
-            facts.More[name] = new JsonArray([.. owned.Where(id => data.Catalogue.Find(id)?.Class == kind).Select(id => Describe(id, new Stock(1)))]);
+            facts.More[name] = new JsonArray([.. owned.Where(id => data.Catalogue.Find(id)?.Class == kind).Select(id => till.Describe(id, new Stock(1)))]);
     }
 
     private Reply GetInventory(Call call)
@@ -36,28 +36,15 @@ internal sealed class BagCalls(Store store, Players players, EventMoney eventMon
         purse.Tidy(calendar.Now);
         return new JsonObject
         {
-            ["Inventory"] = new JsonArray([.. purse.Items.Select(item => Describe(item.Key, item.Value))]),
+            ["Inventory"] = new JsonArray([.. purse.Items.Select(item => till.Describe(item.Key, item.Value))]),
             ["VirtualCurrency"] = new JsonObject([
                 .. new[] { "GL", "GM" }.Select(code => KeyValuePair.Create<string, JsonNode?>(code, purse.Balance(code))),
                 .. EventMoney.Codes.Select(code => KeyValuePair.Create<string, JsonNode?>(code, eventMoney.Balance(call.PlayerId, code))),
             ]),
             ["total_purchase"] = purse.SpentCents / 100,
             ["total_purchase_count"] = purse.Purchases,
+            ["at"] = till.Stamp(),
         };
-    }
-
-    private JsonObject Describe(string id, Stock stock)
-    {
-        var item = new JsonObject
-        {
-            ["ItemId"] = id,
-            ["ItemInstanceId"] = id,
-            ["ItemClass"] = data.Catalogue.Find(id)?.Class,
-            ["RemainingUses"] = stock.Quantity,
-        };
-        if (stock.Ends is { } ends)
-            item["CustomData"] = new JsonObject { ["expired"] = ends.ToUnixTimeMilliseconds().ToString(System.Globalization.CultureInfo.InvariantCulture) };
-        return item;
     }
 
     private Reply Consume(Call call)
@@ -66,7 +53,7 @@ internal sealed class BagCalls(Store store, Players players, EventMoney eventMon
         var purse = store.Of<Purse>(call.PlayerId);
 
         // clothes aren't used up
-        return data.Catalogue.Find(id) is { IsSkin: false } && purse.Take(id, call.Number("ConsumeCount")) ? Describe(id, new Stock(purse.Count(id))) : Reply.Refuse("BAG_TOO_FEW");
+        return data.Catalogue.Find(id) is { IsSkin: false } && purse.Take(id, call.Number("ConsumeCount")) ? till.Describe(id, new Stock(purse.Count(id))) : Reply.Refuse("BAG_TOO_FEW");
     }
 
     private Reply OpenGiftBox(Call call)

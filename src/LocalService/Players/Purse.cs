@@ -1,3 +1,5 @@
+using System.Text.Json.Serialization;
+
 namespace Duskhollow.LocalService;
 
 /// <summary>A player's money and things.</summary>
@@ -17,6 +19,10 @@ internal sealed class Purse : Entity, IPassing
     public int Purchases { get; set; }
 
     public Dictionary<string, long> LatestPurchases { get; set; } = [];
+
+    /// <summary>What was spent or used since the service began, by its code: it tells a price from a prize.</summary>
+    [JsonIgnore]
+    public Dictionary<string, int> Paid { get; } = [];
 
     public int Balance(string currency) => Money.GetValueOrDefault(currency);
 
@@ -40,6 +46,7 @@ internal sealed class Purse : Entity, IPassing
         if (amount < 0 || Balance(currency) < amount)
             return false;
         Money[currency] = Balance(currency) - amount;
+        Paid[currency] = Paid.GetValueOrDefault(currency) + amount;
         return true;
     }
 
@@ -58,6 +65,7 @@ internal sealed class Purse : Entity, IPassing
         if (quantity < 1 || Items.GetValueOrDefault(itemId) is not { } stock || stock.Quantity < quantity)
             return false;
         Items[itemId] = stock with { Quantity = stock.Quantity - quantity };
+        Paid[itemId] = Paid.GetValueOrDefault(itemId) + quantity;
         if (stock.Quantity == quantity)
             Items.Remove(itemId);
         return true;

@@ -70,7 +70,7 @@ public sealed class EventTests : IDisposable
             session.See("_txtTapToContinue");
             var after = GlobalData.Get<BigEventData>()!;
             var known = Ask(api => api.GetEventBig(after.eventId));
-            Assert.Equal((known.eventCurrency, known.femaleData.position, known.maleData.position), (after.eventCurrency, after.femaleData.position, after.maleData.position));
+            Assert.Equal((known.femaleData.position, known.maleData.position), (after.femaleData.position, after.maleData.position));
             Assert.NotEqual(0, before);
             if (rolls == 1)
                 break;
@@ -114,8 +114,15 @@ public sealed class EventTests : IDisposable
         Give(50);
         var bought = GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.PurchaseEventSmallTicket(GlobalData.Get<SmallEventData>()!.eventId, 1);
         Bed.Until(() => bought.IsCompleted && popup.TicketNumber == 1, "the ticket is here");
-        GlobalData.Get<SmallEventData>()!.tsEndDate = Utilities.GetServerEstimateDateTimeAsTimestamp();
-        Bed.Until(() => popup.IsExpired, "the time is up");
+        var end = Utilities.GetServerEstimateDateTimeAsTimestamp();
+        Bed.Until(
+            () =>
+            {
+                // the purchase has the event read anew
+                GlobalData.Get<SmallEventData>()!.tsEndDate = end;
+                return popup.IsExpired;
+            },
+            "the time is up");
         session.See("EventNoticePopup");
         popup.Object.FindAll<TabButton>()[1].TabClicked();
         Rest();

@@ -54,7 +54,10 @@ public sealed class BagTests : IDisposable
         Bed.Until(() => !Bed.Game.Shows("_loadingObj"), "the refusal has arrived");
         Assert.Equal(134, Money.Quantity("fragCommon"));
 
-        answer = Answer.Data($$"""{"ListGrantedItem":[{"ItemId":"{{skin.item_id}}","Quantity":1},{"ItemId":"{{skin.item_id}}","Quantity":1}],"ListGrantedCurrency":[]}""");
+        answer = Answer.Status(200, $$"""
+            {"status":200,"message":"","data":{"ListGrantedItem":[{"ItemId":"{{skin.item_id}}","Quantity":1},{"ItemId":"{{skin.item_id}}","Quantity":1}],"ListGrantedCurrency":[]},
+            "possessions":{"at":1,"changed":[{"ItemId":"{{skin.item_id}}","ItemClass":"hat","RemainingUses":2,"came":2}]} }
+            """);
         Click("_combineBtn");
         session.See("RewardsPopup");
         Assert.Equal((74, 2, true), (Money.Quantity("fragCommon"), GlobalData.Get<InventoryData>()![skin.item_id], skin.is_owned));

@@ -26,15 +26,19 @@ public sealed class MoneyTests
         var before = await player.Bag();
         var spent = new Dictionary<string, int>();
         JsonNode haul;
+        JsonArray changed;
         if (body is null)
         {
             var receipt = (await player.Post("v1/api/test-store/pay", new { product_id = what }))["receipt"]!.GetValue<string>();
             haul = await player.Post("v1/api/pf/inventory/claim-purchase", new { currency = "USD", price = "5", receipt });
+            changed = player.Changed!;
             Assert.Equal("ReceiptAlreadyUsed", await player.Refused("v1/api/pf/inventory/claim-purchase", new { currency = "USD", price = "5", receipt }));
+            Assert.Null(player.Changed);
         }
         else
         {
             haul = await player.Post(what, body);
+            changed = player.Changed!;
             var wish = JsonNode.Parse(body)!;
             foreach (var line in wish["ls_purchase_request"] as JsonArray ?? [])
             {
@@ -49,10 +53,16 @@ public sealed class MoneyTests
         var expected = new Dictionary<string, int>(before);
         foreach (var (id, amount) in spent)
             expected[id] -= amount;
-        foreach (var (id, amount) in Visitor.Contents(haul))
+        var contents = Visitor.Contents(haul);
+        foreach (var (id, amount) in contents)
             expected[id] = expected.GetValueOrDefault(id) + amount;
         Assert.NotEqual(before, expected);
         Assert.Equal(expected.OrderBy(item => item.Key), (await player.Bag()).OrderBy(item => item.Key));
+
+        // the answer itself has said so, and told apart what came from what was paid
+        var known = changed.OfType<JsonObject>().Where(thing => before.ContainsKey(thing.Text("ItemId")) || contents.ContainsKey(thing.Text("ItemId"))).ToList();
+        Assert.Equal(spent.Keys.Union(contents.Keys).Order(), known.Select(thing => thing.Text("ItemId")).Order());
+        Assert.All(known, thing => Assert.Equal((expected[thing.Text("ItemId")], contents.GetValueOrDefault(thing.Text("ItemId"))), (thing.Number("RemainingUses"), thing["came"]?.GetValue<int>() ?? 0)));
     }
 
     /// <summary>A list is bought whole or not at all, and nobody gets spare parts for money.</summary>

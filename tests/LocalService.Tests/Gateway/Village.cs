@@ -132,6 +132,9 @@ internal sealed class Visitor(string address, string device)
 
     public string Device => device;
 
+    /// <summary>What the last answer has told of changes in the player's money and things; null for nothing.</summary>
+    public JsonArray? Changed { get; private set; }
+
     /// <summary>Answers in place of the gateway.</summary>
     public Func<HttpMethod, string, JsonObject, (int, JsonObject?)>? Straight { get; set; }
 
@@ -168,7 +171,9 @@ internal sealed class Visitor(string address, string device)
             request.Content = new StringContent(body as string ?? System.Text.Json.JsonSerializer.Serialize(body), Encoding.UTF8, "application/json");
         using var response = await Http.SendAsync(request);
         var text = await response.Content.ReadAsStringAsync();
-        return ((int)response.StatusCode, response.IsSuccessStatusCode ? JsonNode.Parse(text)!.AsObject() : null);
+        var envelope = response.IsSuccessStatusCode ? JsonNode.Parse(text)!.AsObject() : null;
+        Changed = envelope?["possessions"]?["changed"]!.AsArray();
+        return ((int)response.StatusCode, envelope);
     }
 
     /// <summary>The post, newest first.</summary>

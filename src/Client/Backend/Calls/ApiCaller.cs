@@ -17,6 +17,9 @@ public abstract class ApiCaller
     private int pending;
     private double answered;
 
+    /// <summary>Told what a call has changed of the player's possessions, before whoever has called goes on.</summary>
+    public event Action<PossessionNews>? PossessionsTold;
+
     /// <summary>Who is signed in.</summary>
     internal DataAdmin Player { get; private set; } = null!;
 
@@ -89,6 +92,8 @@ public abstract class ApiCaller
         {
             pending--;
             answered = Game.Current.Real.Time;
+            if (response is { HasError: false, result.possessions: { } news })
+                PossessionsTold?.Invoke(news);
             done.SetResult(response);
         }, endpoint.Is(CallTraits.AtOnce));
         return done.Task;

@@ -1,6 +1,9 @@
 namespace Duskhollow;
 
-/// <summary>Everything that is counted like money, by its code. The service decides about spending and winning; afterwards the caller tells it here, and the screens follow.</summary>
+/// <summary>
+/// Everything that is counted like money, by its code. The service decides about spending and winning, and its answers bring the new balances.
+/// Who has asked for it tells here what it was for.
+/// </summary>
 public sealed class CurrencyManager
 {
     private static readonly Lock _instanceLocker = new();
@@ -21,8 +24,8 @@ public sealed class CurrencyManager
         AddBagItems(BagItemType.KEY_ITEM, Currency.KEY_CHANGE_AVATAR, Currency.KEY_DRAGON_SPIN, Currency.KEY_EVENT_SPIN, Currency.KEY_RENAME);
     }
 
-    /// <summary>Reads the service's book anew, if it can now. Where it can't, as in a match, gains are counted here.</summary>
-    public Func<bool>? ReadAnew { get; set; }
+    /// <summary>Whether the service tells new balances with its answers. Only for one that doesn't they are worked out here.</summary>
+    public bool IsTold { get; set; }
 
     public static CurrencyManager Instance
     {
@@ -38,7 +41,7 @@ public sealed class CurrencyManager
     /// <summary>Adds what the player's record holds. A new first scene calls it again, with its own session holder.</summary>
     public void Init(DataAdmin dataAdmin)
     {
-        _dataAdmin = dataAdmin;
+        (_dataAdmin, IsTold) = (dataAdmin, false);
         _dictCurrencyService[Currency.GEM] = new GemCurrencyService(_dataAdmin);
         _dictCurrencyService[Currency.GOLD] = new GoldCurrencyService(_dataAdmin);
         _dictCurrencyService[Currency.FROST_BALL] = new EventCurrencyService(_dataAdmin, Currency.FROST_BALL);
@@ -62,8 +65,7 @@ public sealed class CurrencyManager
         if (!_dictCurrencyService.TryGetValue(id, out var service))
             return false;
         TrackingService.LogSpendCurrency(reason, id, amount);
-        ReadAnew?.Invoke();
-        return service.Consume(amount);
+        return IsTold ? amount > 0 : service.Consume(amount);
     }
 
     /// <summary>Tells of a gain.</summary>
@@ -72,7 +74,14 @@ public sealed class CurrencyManager
         if (!_dictCurrencyService.TryGetValue(id, out var service))
             return false;
         TrackingService.LogEarnCurrency(id, amount);
-        return ReadAnew?.Invoke() == true || service.Earn(amount);
+        return IsTold ? amount > 0 : service.Earn(amount);
+    }
+
+    /// <summary>Tells the counters what is different since the last time.</summary>
+    public void TellChanges()
+    {
+        foreach (var service in _dictCurrencyService.Values)
+            service.TellChange();
     }
 
     public bool HasEnough(string id, int quantity) => _dictCurrencyService.TryGetValue(id, out var service) && service.HasEnough(quantity);

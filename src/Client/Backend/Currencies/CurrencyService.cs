@@ -3,6 +3,8 @@ namespace Duskhollow;
 /// <summary>One balance: reads and writes the number where the game keeps it.</summary>
 public abstract class CurrencyService
 {
+    private int told;
+
     /// <summary>Told of the new balance.</summary>
     public event Action<int>? OnUpdated;
 
@@ -16,6 +18,13 @@ public abstract class CurrencyService
 
     public bool HasEnough(int quantity) => Quantity - quantity >= 0;
 
+    /// <summary>Tells of a balance that has changed where it is kept.</summary>
+    public virtual void TellChange()
+    {
+        if (Quantity != told)
+            OnUpdated?.Invoke(told = Quantity);
+    }
+
     private bool Change(int by)
     {
         var balance = Quantity + by;
@@ -23,7 +32,7 @@ public abstract class CurrencyService
         // some balances can't be changed here
         if (Quantity != balance)
             return false;
-        OnUpdated?.Invoke(balance);
+        OnUpdated?.Invoke(told = balance);
         return true;
     }
 }

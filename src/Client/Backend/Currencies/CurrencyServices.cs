@@ -61,4 +61,9 @@ internal sealed class ClanCurrencyService(string tag, string name) : CurrencySer
     }
 
     public override void SetQuantity(int newValue) => Log.Error(tag, $"SetQuantity: DO NOT USE THIS. Use ClanWorld to add {name}");
+
+    public override void TellChange()
+    {
+        // the clan's screens ask the clan
+    }
 }

@@ -5,19 +5,15 @@ public sealed partial class PlayfabPlayerService
 {
     private const string CATALOG_VERSION = "1.0";
 
-    /// <summary>The parts of the bag that a player always has, even if nothing is in them.</summary>
-    private static readonly string[] bagSections =
-    [
-        BagItemType.FRAME, BagItemType.FRAGMENT, BagItemType.GIFT_BOX, BagItemType.BADGE, BagItemType.PROFILE_TAG,
-        BagItemType.INGAME_BUBBLE_CHAT, BagItemType.JOIN_ROOM_EFFECT, BagItemType.ATTRACTIVE_GIFT_BOX, BagItemType.COUPLE_RING,
-    ];
-
     /// <summary>The words by which an id tells its part of the figure; the first one counts.</summary>
     private static readonly TypeSkin[] skinWords =
     [
         TypeSkin.wing, TypeSkin.tombstone, TypeSkin.tattoo, TypeSkin.pet, TypeSkin.outfit, TypeSkin.necklet, TypeSkin.mouthacc, TypeSkin.hat,
         TypeSkin.glasses, TypeSkin.face, TypeSkin.earrings, TypeSkin.body, TypeSkin.beard, TypeSkin.background, TypeSkin.hand,
     ];
+
+    /// <summary>How new the possessions are that the game knows: see <see cref="PossessionNews.at"/>.</summary>
+    public long PossessionsAt { get; set; }
 
     /// <summary>Reads possessions and balances anew. "ok", or the error: as a rule nobody waits for it, so whoever does tells the player.</summary>
     public async Task<string> GetInventoryData()
@@ -26,12 +22,23 @@ public sealed partial class PlayfabPlayerService
         if (response.HasError)
             return response.error;
         var answer = response.result?.data ?? new();
+        CurrencyManager.Instance.IsTold = answer.at > 0;
+
+        // a call has changed something meanwhile; after that the service's word counts, whatever its clock says
+        if (answer.at > 0 && answer.at < PossessionsAt)
+        {
+            PossessionsAt = 0;
+            return await GetInventoryData();
+        }
+
+        PossessionsAt = answer.at;
         var playerData = _dataAdmin.playerData;
         ParseInventoryData(answer.Inventory);
         ParseCurrencyData(answer.VirtualCurrency, playerData);
         playerData.totalPurchase = answer.total_purchase;
         playerData.totalPurchaseCount = answer.total_purchase_count;
         _playfabManager.InvokeEvent(playerData);
+        CurrencyManager.Instance.TellChanges();
         return "ok";
     }
 
@@ -41,7 +48,7 @@ public sealed partial class PlayfabPlayerService
         if (lsItem is not { Count: > 0 })
         {
             if (GlobalData.Get<BagData>() is null)
-                GlobalData.Set(WithSections([]));
+                GlobalData.Set(new BagData().WithSections());
             return;
         }
 
@@ -65,9 +72,15 @@ public sealed partial class PlayfabPlayerService
             bag.AddItem(item);
         }
 
-        GlobalData.Set(WithSections(bag));
-        GlobalData.Set(new TickedBattlePassData { Quantity = bag.GetValueOrDefault(BagItemType.BATTLE_PASS)?.Values.Sum(static ticket => ticket.quantity) ?? 0 });
+        KeepBag(bag.WithSections());
         GlobalData.Set(counts);
+    }
+
+    /// <summary>Stores the bag, and what is shown apart from it.</summary>
+    public static void KeepBag(BagData bag)
+    {
+        GlobalData.Set(bag);
+        GlobalData.Set(new TickedBattlePassData { Quantity = bag.GetValueOrDefault(BagItemType.BATTLE_PASS)?.Values.Sum(static ticket => ticket.quantity) ?? 0 });
     }
 
     public void ParseNonBagItem(ItemInstance item, InventoryData inventoryData)
@@ -97,37 +110,13 @@ public sealed partial class PlayfabPlayerService
     public async Task GetSkinCollection()
     {
         var equipment = await GetEquipment() ?? throw new FormatException("the outfits can't be read");
-        GlobalData.Set(CollectionOf(equipment));
+        GlobalData.Set(SkinCollection.Of(equipment));
         GlobalData.Set(equipment);
     }
 
     /// <summary>What the service has saved of the outfits; null when that can't be had.</summary>
     public async Task<PlayerEquipment?> GetEquipment() =>
         Utilities.DeserializeObject<PlayerEquipment>((await GetUserReadOnlyData([PlayFabEquipmentKey.EquipKey], "")).GetValueOrDefault(PlayFabEquipmentKey.EquipKey));
-
-    /// <summary>The outfits of both genders, from what is worn in each.</summary>
-    public static SkinCollection CollectionOf(PlayerEquipment equipment)
-    {
-        return new SkinCollection
-        {
-            gender = (GenderSkin)equipment.sex,
-            maleSetIndex = (SetSkinQuipment)equipment.maleSetIndex,
-            femaleSetIndex = (SetSkinQuipment)equipment.femaleSetIndex,
-            skinFemaleA = Outfit(equipment.lsFemaleSet[0], GenderSkin.female),
-            skinFemaleB = Outfit(equipment.lsFemaleSet[1], GenderSkin.female),
-            skinFemaleC = Outfit(equipment.lsFemaleSet[2], GenderSkin.female),
-            skinMaleA = Outfit(equipment.lsMaleSet[0], GenderSkin.male),
-            skinMaleB = Outfit(equipment.lsMaleSet[1], GenderSkin.male),
-            skinMaleC = Outfit(equipment.lsMaleSet[2], GenderSkin.male),
-        };
-
-        static SkinCharacter Outfit(Dictionary<string, int> set, GenderSkin gender)
-        {
-            var outfit = Utilities.ConvertDictToSkin(set);
-            outfit.gender = gender;
-            return outfit;
-        }
-    }
 
     public async Task<List<CatalogItem>?> GetCatalogItems()
     {
@@ -195,12 +184,5 @@ public sealed partial class PlayfabPlayerService
 
         item.ItemClass = entry.ItemClass;
         return true;
-    }
-
-    private static BagData WithSections(BagData bag)
-    {
-        foreach (var section in bagSections)
-            bag.TryAdd(section, []);
-        return bag;
     }
 }

@@ -159,14 +159,7 @@ public sealed class StoreIAPService : BaseIAPService
         if (IsWaitedFor(purchase.ProductId))
             Status = isGranted ? PurchaseStatus.Success : PurchaseStatus.Fail;
         else if (isGranted)
-            await ShowLateGoods();
-    }
-
-    /// <summary>Nobody waits for these goods any more, so nobody would book or show them.</summary>
-    private static async Task ShowLateGoods()
-    {
-        await GameInstaller.Instance.GetManager<PlayfabManager>().PlayerService.GetInventoryData();
-        Notices.Show("BUY_SUCCESS");
+            Notices.Show("BUY_SUCCESS");
     }
 
     private void ClearIapCaching()

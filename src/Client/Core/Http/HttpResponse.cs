@@ -51,6 +51,9 @@ public sealed class ServerResponseData<T>
 
     /// <summary>Why it was refused, as a rule the key of a text.</summary>
     [JsonProperty("message")] public string? message;
+
+    /// <summary>What the call has changed of the player's possessions; nothing for most calls.</summary>
+    public PossessionNews? possessions;
 }
 
 /// <summary>Gets a call that failed.</summary>

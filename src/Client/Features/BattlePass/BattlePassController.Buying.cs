@@ -82,7 +82,6 @@ public sealed partial class BattlePassController
     private async void OnBuySuccessAndActive()
     {
         Log.Info(TAG, "OnBuySuccessAndActive");
-        await _playfabManager.PlayerService.GetInventoryData();
         await UseTickets();
     }
 
@@ -106,7 +105,6 @@ public sealed partial class BattlePassController
 
         if (!await Change(async () => !(await _playfabManager.ApiService.ActivePremiumBattlePass(Season, BATTLE_PASS_IAP_PACK_ID)).HasError))
             return;
-        await _playfabManager.PlayerService.GetInventoryData();
         _soundManager.PlaySound(AUDIOLIST.btn_tap);
         TrackingService.LogEvent($"bp{Season}_active_premium");
         _popupManager.ShowPopup<UnLockRewardBattlePass>(Constant.PATH_UNLOCK_REWARD_BATTLE_PASS_POPUP_PREFAB, UtilityUI.canvasOverlayTf!).SetData(_battlePassResponse);

@@ -46,10 +46,6 @@ public sealed partial class CoupleController
             return false;
         SetCoupleId(couple.coupleId);
         Keep(couple);
-
-        // whoever is taken gets the ring of an own proposal back
-        if (lsCoupleRequest.Exists(request => request.senderId == _dataAdmin.playerData.playerId))
-            await ReadRings();
         lsCoupleRequest.Clear();
         return true;
     }
@@ -57,13 +53,7 @@ public sealed partial class CoupleController
     public async Task<bool> RejectCoupleRequest(string requestId) => Forget(requestId, !(await Api.DeclineCoupleRequest(requestId)).HasError);
 
     /// <summary>Takes an own proposal back.</summary>
-    public async Task<bool> CancelCoupleRequest(string requestId)
-    {
-        if (!Forget(requestId, !(await Api.CancelCoupleRequest(requestId)).HasError))
-            return false;
-        await ReadRings();
-        return true;
-    }
+    public async Task<bool> CancelCoupleRequest(string requestId) => Forget(requestId, !(await Api.CancelCoupleRequest(requestId)).HasError);
 
     /// <summary>Whether the player and somebody are a couple.</summary>
     public async Task<bool> IsPartner(string playerId) =>
@@ -214,10 +204,11 @@ public sealed partial class CoupleController
     }
 
     /// <summary>A ring has left the player's bag.</summary>
-    public void ConsumeCoupleRing(string ringId, int quantity) => GlobalData.Get<BagData>()?.ConsumeItem(ringId, quantity, BagItemType.COUPLE_RING);
-
-    // rings come back from the service
-    private Task ReadRings() => _playfabManager.PlayerService.GetInventoryData();
+    public void ConsumeCoupleRing(string ringId, int quantity)
+    {
+        if (!CurrencyManager.Instance.IsTold)
+            GlobalData.Get<BagData>()?.ConsumeItem(ringId, quantity, BagItemType.COUPLE_RING);
+    }
 
     private static bool IsFresh(double? since, float seconds) => Now - since < seconds;
 

@@ -75,7 +75,7 @@ public sealed partial class CoupleController
                 break;
             case CoupleNotificationCode.ProposalRejected or CoupleNotificationCode.ProposalCanceled:
                 // the ring of a declined proposal is back in the bag
-                await ReadRings();
+                await _playfabManager.PlayerService.GetInventoryData();
                 this.PostEvent(new CoupleDataUpdateSignal());
                 break;
             case CoupleNotificationCode.Changed:

@@ -167,7 +167,7 @@ public sealed partial class InventoryManager
     {
         if (await _playfabManager.PlayerService.GetEquipment() is not { } equipment)
             return;
-        var told = PlayfabPlayerService.CollectionOf(equipment);
+        var told = SkinCollection.Of(equipment);
         KeepNewer(told);
         foreach (var outfit in new[] { told.skinFemaleA, told.skinFemaleB, told.skinFemaleC, told.skinMaleA, told.skinMaleB, told.skinMaleC })
             foreach (var id in Utilities.ConvertSkinsCharacterToList(outfit).Where(id => !IsSkinOwned(id)).ToList())

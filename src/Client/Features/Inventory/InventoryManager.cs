@@ -53,15 +53,7 @@ public sealed partial class InventoryManager : Component
     {
         var all = GlobalData.Get<List<ItemSkin>>() ?? [];
         lsItemSkins = shop == "" ? all : all.FindAll(skin => skin.specialShop == shop || (shop is "noel" or "summer" && GlobalData.Get<Noel2020.Data>()?.lsSkinData.Exists(own => own.skinId == skin.item_id) == true));
-        foreach (var skin in lsItemSkins)
-        {
-            if (dictInventory?.GetValueOrDefault(skin.item_id) is > 0 and var count)
-                (skin.is_owned, skin.quantity) = (true, count);
-            // goes with the clan that has bought it
-            else if (skin.shopType == ShopType.Clan)
-                (skin.is_owned, skin.quantity) = (false, 0);
-        }
-
+        MarkOwned(lsItemSkins);
         if (GlobalData.Get<List<SkinSetData>>() is { } sets)
             ShowSets(sets);
         else
@@ -78,9 +70,11 @@ public sealed partial class InventoryManager : Component
     public int GetNbOfOwnedSkinSet(GenderSkin gender) =>
         (gender == GenderSkin.female ? lsFemaleSkinSetViewData : lsMaleSkinSetViewData).Count(static set => set.IsSkinSetOwned());
 
-    /// <summary>The player owns this from now on, also when no shop or wardrobe has been open yet.</summary>
+    /// <summary>The player owns this from now on, also when no shop or wardrobe has been open yet. As a rule the service's answer has said so already.</summary>
     public void UnlockSkinById(string id)
     {
+        if (IsSkinOwned(id))
+            return;
         var skins = GlobalData.Get<List<ItemSkin>>()?.FindAll(skin => skin.item_id == id) ?? [];
         foreach (var skin in skins)
             (skin.is_owned, skin.quantity) = (true, 1);
@@ -119,6 +113,33 @@ public sealed partial class InventoryManager : Component
         }
 
         return false;
+    }
+
+    protected override void OnCreate() => GlobalData.OnGlobalDataUpdated += OnGlobalDataUpdated;
+
+    protected override void OnDestroyed() => GlobalData.OnGlobalDataUpdated -= OnGlobalDataUpdated;
+
+    private void OnGlobalDataUpdated(Type type)
+    {
+        if (type == typeof(InventoryData) && MarkOwned(GlobalData.Get<List<ItemSkin>>() ?? []))
+            ReloadDataInventory();
+    }
+
+    /// <summary>Writes what the player owns to the records that all screens share; false when they knew it.</summary>
+    private static bool MarkOwned(List<ItemSkin> skins)
+    {
+        var isNew = false;
+        foreach (var skin in skins)
+        {
+            var count = dictInventory?.GetValueOrDefault(skin.item_id) ?? 0;
+            // only what a clan has bought goes again
+            if (count < 1 && skin.shopType != ShopType.Clan)
+                continue;
+            isNew |= skin.is_owned != count > 0 || skin.quantity != count;
+            (skin.is_owned, skin.quantity) = (count > 0, count);
+        }
+
+        return isNew;
     }
 
     private ItemSkin? Find(string id) => lsItemSkins.Find(skin => skin.item_id == id);

@@ -13,9 +13,8 @@ public partial class PopupManager
     /// <param name="closeCb">Runs when the player has seen enough.</param>
     /// <param name="overridedDescription">Another title than the usual one.</param>
     /// <param name="isShowSpecialReward">The large form.</param>
-    /// <param name="isBooked">Whether bag and purse hold it already, because they were read after it was granted.</param>
-    public virtual async void ShowGrantedReward(
-        GrantedItemsResult reward, Action? closeCb = null, Box? tfOverride = null, string overridedDescription = "", bool isShowSpecialReward = false, bool isBooked = false)
+    public virtual void ShowGrantedReward(
+        GrantedItemsResult reward, Action? closeCb = null, Box? tfOverride = null, string overridedDescription = "", bool isShowSpecialReward = false)
     {
         var (items, currencies, totals) = (new List<string>(), new List<GrantedCurrency>(), new OrderedDictionary<string, int>());
         TypeLotteryBox? box = null;
@@ -39,10 +38,7 @@ public partial class PopupManager
                 box = kind;
         }
 
-        // what can't be counted here is counted by the service
-        var incomplete = !isBooked && items.Exists(id => !IsNewSkin(id) || totals[id] > 1);
-        if (!isBooked)
-            UnlockRewards(items, currencies);
+        UnlockRewards(items, currencies);
         try
         {
             if (box is { } type)
@@ -63,9 +59,6 @@ public partial class PopupManager
         {
             Log.Error(TAG, $"the rewards can't be shown: {error.Message}");
         }
-
-        if (incomplete)
-            await GameInstaller.Instance.GetManager<PlayfabManager>().PlayerService.GetInventoryData();
     }
 
     /// <summary>Shows gems that come back for a gift, and lets them fly to their counter.</summary>
@@ -97,8 +90,6 @@ public partial class PopupManager
             items.Add(item.itemId);
         AddToDictReward(totals, item.itemId, item.quantity);
     }
-
-    private static bool IsNewSkin(string id) => GlobalData.Get<List<ItemSkin>>()?.Exists(skin => skin.item_id == id && !skin.is_owned) == true;
 
     private static void UnlockRewards(List<string> items, List<GrantedCurrency> currencies)
     {

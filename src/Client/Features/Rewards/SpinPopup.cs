@@ -46,7 +46,7 @@ public sealed class SpinPopup : BasePopup
     protected override void OnCreate()
     {
         base.OnCreate();
-        _gameInstaller.GetManager<PlayerState>().Hold(this);
+        _gameInstaller.GetManager<Possessions>().Hold(this);
         _btnInfo.Clicked += () => _gameInstaller.GetManager<PopupManager>().ShowPopupGenericConfirmBig(Utilities.GetLocalize("ENDGAME_SPIN_REWARD_INFO"), null, "NOTICE");
         spinBtn.Clicked += () => watch?.Invoke(GetSpinReward);
         claimBtn.Clicked += RotateSpin;
@@ -93,7 +93,6 @@ public sealed class SpinPopup : BasePopup
         if (setting.lsReward.ElementAtOrDefault(turn.rewardIndex) is not { } prize)
         {
             _gameInstaller.GetManager<PopupManager>().ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"));
-            await _gameInstaller.GetManager<PlayfabManager>().PlayerService.GetInventoryData();
             return;
         }
 
@@ -114,7 +113,7 @@ public sealed class SpinPopup : BasePopup
         }
 
         UpdateUI();
-        _gameInstaller.GetManager<PlayerState>().LetGo(this);
+        _gameInstaller.GetManager<Possessions>().LetGo(this);
         _gameInstaller.GetManager<PopupManager>().ShowGrantedReward(Granted(prize), tfOverride: UtilityUI.canvasOverlayTf);
         if (Utilities.GetTypeSkin(prize.type ?? "") == TypeSkin.unknown)
             sounds.PlaySound("get_gold");
@@ -188,9 +187,7 @@ public sealed class SpinProgressRewardViewController : Component
             return;
         }
 
-        UtilityUI.ShowLoadingWaiting(true);
-        var response = await GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.ClaimSpinEndgameProgressReward(milestone.spinCount);
-        UtilityUI.ShowLoadingWaiting(false);
+        var response = await Waiting.For(GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.ClaimSpinEndgameProgressReward(milestone.spinCount));
         if (response.HasError || response.result?.data is not { } granted)
             return;
         Player.progressData[milestone.spinCount.ToString(CultureInfo.InvariantCulture)] = new() { claimed = true };

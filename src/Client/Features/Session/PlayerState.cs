@@ -13,9 +13,9 @@ public sealed class PlayerState : Component
     private const string Day = "Day";
 
     private readonly HashSet<string> changed = [];
-    private readonly List<Component> holders = [];
     [Manager] private GameManager _gameManager = null!;
     [Manager] private PlayfabManager _playfabManager = null!;
+    [Manager] private Possessions _possessions = null!;
     [Manager] private PushNotificationManager _pushes = null!;
     private bool isReading;
 
@@ -41,9 +41,6 @@ public sealed class PlayerState : Component
         (["FirstDaysRecord", Day], () => OfHome<NewcomerEventController>(static home => home.GetNewComerEventData())),
     ];
 
-    /// <summary>Whether something that is open still keeps a secret, such as a prize.</summary>
-    public bool IsHeld => holders.Exists(static holder => holder.Exists() && holder.Object.Active);
-
     private PlayfabPlayerService Players => _playfabManager.PlayerService;
 
     private bool CanRead => !_gameManager.IsSceneGame() && Game.Current.Find<HomeController>() is not null;
@@ -56,25 +53,14 @@ public sealed class PlayerState : Component
             Later(Read, CalmSeconds);
     }
 
-    /// <summary>Leaves everything as it is until something is closed or has let go: a wheel shows its prize before the purse tells of it.</summary>
-    public void Hold(Component until) => holders.Add(until);
-
-    public void LetGo(Component holder) => holders.Remove(holder);
-
     protected override void OnCreate()
     {
         this.RegisterListener<PushNotification>(OnPush);
         this.RegisterListener<LogoutSignal>(_ => changed.Clear());
-        CurrencyManager.Instance.ReadAnew = LookAtPurse;
         _pushes.CameBack += LookAtAll;
     }
 
-    protected override void OnDestroyed()
-    {
-        if (CurrencyManager.Instance.ReadAnew == LookAtPurse)
-            CurrencyManager.Instance.ReadAnew = null;
-        _pushes.CameBack -= LookAtAll;
-    }
+    protected override void OnDestroyed() => _pushes.CameBack -= LookAtAll;
 
     private static T Manager<T>()
         where T : Component => GameInstaller.Instance.GetManager<T>();
@@ -88,12 +74,6 @@ public sealed class PlayerState : Component
             Look(data.GetValueOrDefault("kinds", "").Split(','));
     }
 
-    private bool LookAtPurse()
-    {
-        Look("Purse");
-        return CanRead;
-    }
-
     // nobody knows what was told meanwhile
     private void LookAtAll() => Look(Readers.SelectMany(static reader => reader.Kinds));
 
@@ -101,8 +81,7 @@ public sealed class PlayerState : Component
     {
         if (changed.Count == 0)
             return;
-        holders.RemoveAll(static holder => !holder.Exists() || !holder.Object.Active);
-        if (isReading || IsHeld || _playfabManager.ApiService.IsBusy || IAPManager.Instance.Service?.IsSelling == true || !CanRead)
+        if (isReading || _possessions.IsHeld || _playfabManager.ApiService.IsBusy || IAPManager.Instance.Service?.IsSelling == true || !CanRead)
         {
             Later(Read, CalmSeconds);
             return;

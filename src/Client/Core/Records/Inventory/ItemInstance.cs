@@ -12,10 +12,37 @@ public sealed class GetUserInventoryResult
 
     public int total_purchase { get; set; }
     public int total_purchase_count { get; set; }
+
+    /// <inheritdoc cref="PossessionNews.at"/>
+    public long at { get; set; }
+}
+
+/// <summary>What a call has changed of the player's money and things. It comes with the answer.</summary>
+public sealed class PossessionNews
+{
+    /// <summary>Grows with each time that the service tells of possessions: what is older than something known is out of date.</summary>
+    public long at { get; set; }
+
+    public List<ChangedThing> changed { get; set; } = [];
+}
+
+/// <summary>A thing or a balance as it is now.</summary>
+public sealed class ChangedThing : ItemInstance
+{
+    /// <summary>How much of it has only come with this call, whatever was paid with it.</summary>
+    public int came { get; set; }
+
+    /// <summary>The same with another number of it.</summary>
+    public ItemInstance With(int quantity)
+    {
+        var copy = (ChangedThing)MemberwiseClone();
+        copy.RemainingUses = quantity;
+        return copy;
+    }
 }
 
 /// <summary>One owned thing, or a pile of equal ones.</summary>
-public sealed class ItemInstance
+public class ItemInstance
 {
     public string Annotation { get; set; } = "";
     public List<string>? BundleContents { get; set; }

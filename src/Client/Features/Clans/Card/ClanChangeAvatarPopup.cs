@@ -21,17 +21,7 @@ public sealed class ClanChangeAvatarPopup : ChoosePicturePopup
 
     protected override void AskToPay(AvatarInfo choice, Action uploaded) => _confirmUploadPopup.SetClanData(choice, uploaded, ClanScreens.World.clanInfo?.gemFund ?? 0);
 
-    protected override async Task<string> Register(string path)
-    {
-        var response = await Api.ExcuteClanAvatar(path);
-        if (!response.HasError && ClanScreens.World.clanInfo is { } clan)
-        {
-            clan.gemFund -= ClanScreens.Setting.changeAvatarPrice;
-            ClanScreens.World.AddNewLedgerLocally(LedgerType.CHANGE_CLAN_AVATAR, -ClanScreens.Setting.changeAvatarPrice);
-        }
-
-        return response.error;
-    }
+    protected override async Task<string> Register(string path) => (await Api.ExcuteClanAvatar(path)).error;
 
     protected override async Task<string> Wear(string id, string path) => (await Api.ChangeClanAvatar(id, path)).error;
 

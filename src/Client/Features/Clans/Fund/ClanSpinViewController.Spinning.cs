@@ -52,15 +52,10 @@ public sealed partial class ClanSpinViewController
         var response = await ClanScreens.Api.PlayClanSpin(clan.clanId, spinCount);
         if (response.HasError || response.result?.data is not { } answer)
             return null;
-        clan.gemFund -= price;
-        _clanWorld.AddNewLedgerLocally(LedgerType.CLAN_SPIN, -price);
 
         var granted = new GrantedItemsResult();
         foreach (var prize in answer.lsSpinResult)
             Grant(granted, prize.rewardId, prize.quantity, clanSpinV2Setting.lsClanSpinReward.Find(row => row.spinId == prize.spinId)?.rewardDayDuration ?? 0);
-        var gems = granted.lsGrantedCurrency.Where(static prize => prize.currencyId == Currency.GEM_TOPAZ).Sum(static prize => prize.quantity);
-        if (gems > 0)
-            _clanWorld.AddNewLedgerLocally(LedgerType.CLAN_SPIN_REWARD, gems);
         return (answer.lsSpinResult.ConvertAll(static prize => new SpinResult { reward = prize.rewardId, quantity = prize.quantity, index = PlaceOf(prize.spinId) }), granted);
     }
 
@@ -101,7 +96,7 @@ public sealed partial class ClanSpinViewController
     private async Task PlaySpinAnimation(Routine routine, List<SpinResult> results, GrantedItemsResult granted, bool isClanSpin)
     {
         var isShown = false;
-        ClanScreens.Manager<PlayerState>().Hold(this);
+        ClanScreens.Manager<Possessions>().Hold(this);
         try
         {
             spinState = ClanSpinState.SpinPlayingAnimation;
@@ -122,7 +117,7 @@ public sealed partial class ClanSpinViewController
         {
             // also when the player has left the page: what was won is still shown
             spinState = ClanSpinState.NotStart;
-            ClanScreens.Manager<PlayerState>().LetGo(this);
+            ClanScreens.Manager<Possessions>().LetGo(this);
             if (this.Exists())
             {
                 SetSpinButtonVisable(true);

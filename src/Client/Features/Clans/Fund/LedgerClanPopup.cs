@@ -137,20 +137,13 @@ public sealed class LedgerClanPopup : Component, IPagingScrollerDelegate
         }
 
         TrackingService.LogEvent("reward_ad_success");
-        var gems = _clanWorld.ledgerAds.rewardQuantity;
-        if (_clanWorld.clanInfo is { } clan)
-            clan.gemFund += gems;
-        OnDonationSuccess(LedgerType.WATCH_ADS, gems);
+        OnDonationSuccess(LedgerType.WATCH_ADS, _clanWorld.ledgerAds.rewardQuantity);
     }
 
-    // the player sees it at once, and the service's own entry soon after
     private void OnDonationSuccess(LedgerType type, int amount)
     {
-        _clanWorld.AddNewLedgerLocally(type, amount);
-        if (!this.Exists())
-            return;
-        _pagingScroller.ReloadData();
-        OnDonationSuccessEvent?.Invoke();
+        if (this.Exists())
+            OnDonationSuccessEvent?.Invoke();
     }
 
     private void Donate() => ClanScreens.Popups.ShowPopup<DonateClanPopup>(UtilityUI.LowPopupContainerTf!).SetDonateCallback(OnDonationSuccess);

@@ -69,8 +69,6 @@ public sealed partial class ClanDailyQuestViewController
             () =>
             {
                 Notices.Show("BUY_SUCCESS");
-                if (ClanScreens.World.clanInfo is { } clan)
-                    clan.gemFund += gems;
                 // the day may have been read anew meanwhile
                 Today.offerPackData.status = ClanDailyOfferPackStatus.Claimed;
                 if (this.Exists())

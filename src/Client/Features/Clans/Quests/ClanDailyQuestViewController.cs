@@ -201,13 +201,7 @@ public sealed class ClanDailyQuestProgressRewardCellViewController : Component
         if ((await ClanScreens.Api.ClaimDailyQuestProgressReward(box.rewardId)).HasError)
             return;
         state.status = ClanDailyQuestStatus.CLAIMED;
-        if (ClanScreens.World.clanInfo is { } clan)
-        {
-            clan.clanActivePoint += box.actionPointReward;
-            clan.gemFund += box.gemClanReward;
-        }
 
-        // both belong to the clan, so nothing is booked in the player's own purse
         ClanScreens.Popups.ShowGrantedReward(new GrantedItemsResult
         {
             lsGrantedCurrency = [.. lsRewardData.Select(static reward => new GrantedCurrency { currencyId = reward.icon, quantity = reward.quantity })],

@@ -74,8 +74,6 @@ public sealed class ClanShopPopup : Component
         var place = scroller.ScrollPosition;
         Init(world.lsClanSkin);
         scroller.ScrollPosition = place;
-        if (world.clanInfo is { } clan)
-            clan.gemFund -= bought.TotalPrice;
         goLoading.SetActive(true);
         await Task.WhenAll(ClanScreens.ReadAnew(), world.ReadOutfits());
         if (this.Exists())

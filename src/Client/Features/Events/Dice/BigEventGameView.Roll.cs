@@ -19,7 +19,7 @@ public sealed partial class BigEventGameView
 
         TrackingService.LogEvent($"eb_{_eventData.eventId}_btn_roll");
         _btnRoll.Interactable = false;
-        EventScreens.Manager<PlayerState>().Hold(this);
+        EventScreens.Manager<Possessions>().Hold(this);
         _goBlock.SetActive(true);
         var roll = await RollEventBig();
         if (!this.Exists())
@@ -28,13 +28,13 @@ public sealed partial class BigEventGameView
         _btnRoll.Interactable = true;
         if (roll is null)
         {
-            EventScreens.Manager<PlayerState>().LetGo(this);
+            EventScreens.Manager<Possessions>().LetGo(this);
             return;
         }
 
-        // booked already, and so it counts here, whatever becomes of the screen
-        ShowBalance(_totalCurrency - _price);
-        Book(roll);
+        // the figure stands there, whatever becomes of the screen
+        (_gameData.position, _gameData.round) = (roll.newPosition, roll.round);
+        GlobalData.Set(_eventData);
         _rollPopup.Object.SetActive(true);
         _rollPopup.SetData(roll.step, () => Start(routine => Walk(routine, roll)));
     }
@@ -59,26 +59,6 @@ public sealed partial class BigEventGameView
         else
             EventScreens.Popups.ShowPopupGenericError($"{Utilities.GetLocalize("roll_failed")}\n{Utilities.GetLocalize(code)}");
         return null;
-    }
-
-    private void Book(BigEventRollResult roll)
-    {
-        (_gameData.position, _gameData.round) = (roll.newPosition, roll.round);
-        var dice = 0;
-        foreach (var (id, quantity) in PrizesOf(roll))
-            if (id == Constant.SMALL_EVENT_CURRENCY_SERVER)
-                dice += quantity;
-            else if (CurrencyManager.Instance.IsCurrency(id))
-                CurrencyManager.Instance.Earn(id, quantity);
-            else
-                EventScreens.Manager<InventoryManager>().UnlockSkinById(id);
-        SaveEventBigData(_totalCurrency + dice);
-    }
-
-    private void SaveEventBigData(int dice)
-    {
-        _eventData.eventCurrency = dice;
-        GlobalData.Set(_eventData);
     }
 
     private static IEnumerable<(string Id, int Quantity)> PrizesOf(BigEventRollResult roll) => roll.reward.itemId switch
@@ -116,8 +96,7 @@ public sealed partial class BigEventGameView
         {
             if (!this.Exists())
                 return;
-            EventScreens.Manager<PlayerState>().LetGo(this);
-            ShowBalance(_eventData.eventCurrency);
+            EventScreens.Manager<Possessions>().LetGo(this);
             _dictGame.RefreshData(_gameData.round);
             UpdateRoundData();
         }

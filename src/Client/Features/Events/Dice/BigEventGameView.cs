@@ -69,7 +69,7 @@ public sealed partial class BigEventGameView : Component
         _price = _eventData.FindPrice(_gameData.round);
         _txtRound.Value = $"{Utilities.GetLocalize("event_round")}: {_gameData.round.ToString(CultureInfo.CurrentCulture)}";
         _txtRollPrice.Value = _price.ToString(CultureInfo.CurrentCulture);
-        _progressView.SetData(_eventData.eventId, gender, _gameData, GetBigEvent, OnClaimProgressReward);
+        _progressView.SetData(_eventData.eventId, gender, _gameData, GetBigEvent, null);
     }
 
     // the prizes that are taken by now come with the fresh event; dice and place stay as they are here
@@ -81,10 +81,9 @@ public sealed partial class BigEventGameView : Component
             ShowBalance(_eventData.eventCurrency);
     }
 
-    // it was read anew
     private void OnGlobalDataUpdated(Type type)
     {
-        if (type != typeof(BigEventData) || GlobalData.Get<BigEventData>() is not { } now || now == _eventData || now.eventId != _eventData.eventId)
+        if (type != typeof(BigEventData) || GlobalData.Get<BigEventData>() is not { } now || now.eventId != _eventData.eventId)
             return;
         _eventData = now;
         ShowBalance(now.eventCurrency);
@@ -100,25 +99,10 @@ public sealed partial class BigEventGameView : Component
     {
         TrackingService.LogEvent($"eb_{_eventData.eventId}_popup_show_buy_dice");
         var popup = EventScreens.Popups.ShowPopup<BuyCurrencyEventPopup>($"{_eventData.eventId}/{Constant.PATH_EVENT_CURRENCY_POPUP}", UtilityUI.canvasOverlayTf!);
-        popup.SetData(_eventData.eventId, _eventData.exchangePrice, bought =>
+        popup.SetData(_eventData.eventId, _eventData.exchangePrice, _ =>
         {
-            ShowBalance(_totalCurrency + bought);
-            EventScreens.Manager<PlayerState>().Look("EventPurse");
             TrackingService.LogEvent($"eb_{_eventData.eventId}_buy_dice_success");
             EventScreens.Sounds.PlaySound(AUDIOLIST.buy_item_success);
         });
-    }
-
-    private void OnClaimProgressReward(BigEventProgressRewardData data)
-    {
-        var bag = GlobalData.Get<BagData>();
-        foreach (var reward in data.rewards)
-            if (reward.itemId.Contains("badge"))
-                bag?.AddItem(reward.itemId, reward.quantity, "badge");
-            else if (reward.itemId.Contains("frame"))
-                bag?.AddItem(reward.itemId, reward.quantity, "frame");
-            else
-                EventScreens.Manager<InventoryManager>().UnlockSkinById(reward.itemId);
-        GlobalData.Set(bag);
     }
 }

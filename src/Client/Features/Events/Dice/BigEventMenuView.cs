@@ -75,7 +75,7 @@ public sealed class BigEventPlayTab : Component
             _imgTombstone.Sprite = stone;
         _btnPlay.ClearClicked();
         _btnPlay.Clicked += () => cbPlayClicked(gender);
-        _progressView.SetData(eventId, gender, data, cbGetBigEvent, static taken => _ = EventScreens.Manager<PlayfabManager>().PlayerService.GetInventoryData());
+        _progressView.SetData(eventId, gender, data, cbGetBigEvent, null);
 
         string? Last(string kind) => prizes.FindLast(id => id.Contains(kind) && (kind == "tombstone" || !IsSkinItem(id)));
     }

@@ -27,7 +27,6 @@ public sealed class BigEventShopPopup : BasePopup
     {
         EventScreens.Notice("BUY_SUCCESS", 1.5f);
         TrackingService.LogEvent($"eb_{GlobalData.Get<BigEventData>()?.eventId}_{pack.itemId}_success");
-        EventScreens.Manager<PlayerState>().Look("Purse", "EventPurse");
         if (this.Exists())
             LoadData();
         _cbBuySuccess?.Invoke();

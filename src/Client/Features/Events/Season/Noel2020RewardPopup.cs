@@ -25,15 +25,12 @@ public sealed class Noel2020RewardPopup : Component
     /// <summary>Counts what the service has given, and lists it card by card.</summary>
     public static List<ClientRewardData> Book(GrantedItemsResult given)
     {
-        var wardrobe = EventScreens.Manager<InventoryManager>();
         var cards = new List<ClientRewardData>();
         var things = given.lsGrantedItem.SelectMany(static item => item.lsContainedItem.Count > 0 ? item.lsContainedItem : [item]).Select(static item => (item.itemId, item.quantity));
         foreach (var (id, quantity) in things.Concat(given.lsGrantedCurrency.Select(static money => (money.currencyId, money.quantity))))
         {
             var isSkin = !CurrencyManager.Instance.IsCurrency(id);
-            if (isSkin)
-                wardrobe.UnlockSkinById(id);
-            else
+            if (!isSkin)
                 CurrencyManager.Instance.Earn(id, quantity);
             cards.Add(new() { rewardId = id, quantity = quantity, rewardType = isSkin ? ClientRewardData.Type.Skin : ClientRewardData.Type.Fragment });
         }
@@ -63,6 +60,7 @@ public sealed class Noel2020RewardPopup : Component
 
     protected override void OnCreate()
     {
+        EventScreens.Manager<Possessions>().Hold(this);
         cgBtn.Alpha = 0;
         cgBtn.Object.SetActive(false);
         btnTapOut.Clicked += Leave;
@@ -89,6 +87,7 @@ public sealed class Noel2020RewardPopup : Component
         await routine.Seconds(0.5f);
         cgBtn.Object.SetActive(true);
         cgBtn.FadeTo(1, 0.5f);
+        EventScreens.Manager<Possessions>().LetGo(this);
         _cbBuyAgain?.Invoke();
     }
 

@@ -69,13 +69,6 @@ public sealed class Noel2020ProductCandyCellController : Component
             return;
         foreach (var money in given.lsGrantedCurrency)
             CurrencyManager.Instance.Earn(money.currencyId, money.quantity);
-        if (IsFrame)
-        {
-            var bag = GlobalData.Get<BagData>();
-            bag?.AddItem(_product.frame, 1, "frame");
-            GlobalData.Set(bag);
-        }
-
         EventScreens.Notice("BUY_SUCCESS");
         if (this.Exists())
             ShowOwned(IsFrame);

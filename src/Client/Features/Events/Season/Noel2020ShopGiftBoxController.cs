@@ -24,6 +24,7 @@ public sealed class Noel2020ShopGiftBoxController : Component
     [FromTemplate] private Button btnTryFemale = null!;
     [FromTemplate] private Button btnSkinSetCollection = null!;
 
+    private bool hadBadge = HasBadge;
     private int _trySet = 1;
     private GenderSkin _tryGender = GenderSkin.male;
 
@@ -56,6 +57,8 @@ public sealed class Noel2020ShopGiftBoxController : Component
         character.SetData(figure);
     }
 
+    private static bool HasBadge => GlobalData.Get<BagData>()?.GetItemQuantity(Badge, BagItemType.BADGE) > 0;
+
     private bool CheckSets()
     {
         var isComplete = true;
@@ -76,9 +79,9 @@ public sealed class Noel2020ShopGiftBoxController : Component
 
     private void OnBuyBoxSuccess()
     {
-        if (!this.Exists() || !CheckSets() || Season.Money != Currency.PEARL || GlobalData.Get<BagData>() is not { } bag || bag.GetItemQuantity(Badge, "badge") > 0)
+        if (!this.Exists() || !CheckSets() || hadBadge || !HasBadge)
             return;
-        bag.AddItem(Badge, 1, "badge");
+        hadBadge = true;
         var popup = EventScreens.Popups.ShowPopup<RewardsPopup>(UtilityUI.canvasOverlayTf!);
         popup.SetDataEquipable(new Dictionary<string, long> { [Badge] = 1 }, Utilities.GetLocalize("Summer_Badge_Reward_Desc"));
     }

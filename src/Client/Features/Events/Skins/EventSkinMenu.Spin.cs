@@ -65,6 +65,7 @@ public sealed partial class EventSkinMenu
             if (response.HasError)
                 return;
             won = response.result?.data;
+            EventScreens.Manager<Possessions>().Hold(this);
             CurrencyManager.Instance.Consume(currencyType, price, "");
             success?.Invoke();
             await UpdateSpinData();
@@ -72,6 +73,7 @@ public sealed partial class EventSkinMenu
         if (won is null || !this.Exists())
             return;
         _eventSpinController.Setup(won, OnSpin10);
+        EventScreens.Manager<Possessions>().LetGo(this);
         RefeshLsSkin();
     }
 }

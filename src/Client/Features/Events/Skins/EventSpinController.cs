@@ -28,6 +28,7 @@ public sealed class EventSpinController : Component
     {
         (results, again, tenAgain) = ([.. lsResult.Take(_lsResultCell.Length)], spinMore, spin10More);
         won.Clear();
+        EventScreens.Manager<Possessions>().Hold(this);
         var (player, wardrobe) = (EventScreens.Manager<PlayfabManager>(), EventScreens.Manager<InventoryManager>());
         for (var i = 0; i < _lsResultCell.Length; i++)
         {
@@ -38,10 +39,6 @@ public sealed class EventSpinController : Component
             var isSkin = IsSkin(id);
             if (!isSkin)
                 CurrencyManager.Instance.Earn(id, results[i].quantity);
-            else if (wardrobe.IsSkinOwned(id))
-                wardrobe.UpdateSkinById(id, InventoryManager.dictInventory![id] + 1);
-            else
-                wardrobe.UnlockSkinById(id);
             var card = _lsResultCell[i].Object.Get<LotteryRewardItem>()!;
             card.SetData(player, isSkin ? id : null, wardrobe);
             if (isSkin)
@@ -119,7 +116,7 @@ public sealed class EventSpinController : Component
 
     private void UpdateAfterSpin()
     {
-        this.PostEvent(EventScreens.Manager<DataAdmin>().playerData);
+        EventScreens.Manager<Possessions>().LetGo(this);
         _btnSkip.Object.SetActive(false);
         _goButtons.SetActive(true);
     }

@@ -23,8 +23,8 @@ public sealed class SmallEventLoginMenu : SmallEventMenu
         ShowBalance(_itemTicket, 2, Constant.SMALL_EVENT_TICKET_BIG, ticket);
     }
 
-    // what can be taken stands first, what was taken last
-    private void LoadData()
+    /// <summary>Lists the days: what can be taken stands first, what was taken last.</summary>
+    public void LoadData()
     {
         var days = MainPopup.LoginData;
         days.checkinProcess = [.. days.checkinProcess.OrderBy(static day => day.isClaim).ThenBy(static day => !day.canClaim)];
@@ -52,7 +52,6 @@ public sealed class SmallEventLoginMenu : SmallEventMenu
         // all else lies in the bag; what was in a box is worth a look
         if (day.rewards.Exists(static reward => Enum.TryParse<TypeLotteryBox>(reward.itemId, out _)) && response.result?.data is { Count: > 0 } given)
             EventScreens.Received(Constant.PATH_SMALL_EVENT_REWARD_POPUP, EventScreens.Sum(given.Select(part => (SmallEventUtils.GetItemSprite(EventId, part.itemId), part.quantity))));
-        await EventScreens.Manager<PlayfabManager>().PlayerService.GetInventoryData();
     }
 }
 

@@ -35,9 +35,9 @@ public sealed class SmallEventPopup : BasePopup
 
     public string EventId => _data?.eventId ?? "";
 
-    public int TicketNumber { get; private set; }
+    public int TicketNumber => _data?.spinData.ticket ?? 0;
 
-    public int CurrencyNumber { get; private set; }
+    public int CurrencyNumber => _data?.eventCurrency ?? 0;
 
     public int TicketPrice => _data?.ticketPrice ?? 0;
 
@@ -85,16 +85,10 @@ public sealed class SmallEventPopup : BasePopup
     /// <summary>The player has won a part of an outfit.</summary>
     public void AddSkinToInventory(string itemId)
     {
-        if (GlobalData.Get<List<ItemSkin>>()?.Find(skin => skin.item_id == itemId) is not { } won)
-        {
+        if (GlobalData.Get<List<ItemSkin>>()?.Exists(skin => skin.item_id == itemId) == true)
+            _gameInstaller.GetManager<InventoryManager>().UnlockSkinById(itemId);
+        else
             Log.Info(TAG, "Not found skin id " + itemId);
-            return;
-        }
-
-        var counts = GlobalData.Get<InventoryData>() ?? [];
-        counts[itemId] = won.is_owned ? counts.GetValueOrDefault(itemId) + 1 : 1;
-        won.is_owned = true;
-        GlobalData.Set(counts);
     }
 
     public override void Hide(Action? onComplete = null)
@@ -127,7 +121,6 @@ public sealed class SmallEventPopup : BasePopup
         _txtTitle.Value = Utilities.GetLocalize("event_small_title_" + EventId);
         _imgStaticBanner.Sprite = _assetsManager.GetIcon(EventId + "_banner");
         SetShopData(_data.shopData);
-        TakeBalance(_data);
         foreach (var menu in Menus)
         {
             menu.Object.SetActive(true);
@@ -147,20 +140,22 @@ public sealed class SmallEventPopup : BasePopup
 
     private static bool HasGift(SmallEventCheckinData days) => days.checkinProcess.Exists(static day => day is { canClaim: true, isClaim: false });
 
-    // it was read anew
     private void OnGlobalDataUpdated(Type type)
     {
-        if (type != typeof(SmallEventData) || _data is null || GlobalData.Get<SmallEventData>() is not { } now || now == _data || now.eventId != EventId)
+        if (type != typeof(SmallEventData) || _data is null || GlobalData.Get<SmallEventData>() is not { } now || now.eventId != EventId)
             return;
-        _data = now;
-        SetShopData(now.shopData);
-        TakeBalance(now);
+        if (now != _data)
+        {
+            // it was read anew
+            _data = now;
+            SetShopData(now.shopData);
+            _loginMenu.LoadData();
+        }
+
         foreach (var menu in Menus)
             menu.UpdateCurrency(CurrencyNumber, TicketNumber);
         CheckNotify();
     }
-
-    private void TakeBalance(SmallEventData data) => (TicketNumber, CurrencyNumber) = (data.spinData.ticket, data.eventCurrency);
 
     private void OnHomeDestroy(OnHomeDestroySignal signal) => Hide();
 
@@ -172,16 +167,11 @@ public sealed class SmallEventPopup : BasePopup
 
     private void Change(int currency, int tickets)
     {
-        CurrencyNumber += currency;
-        TicketNumber += tickets;
-        foreach (var menu in Menus)
-            menu.UpdateCurrency(CurrencyNumber, TicketNumber);
-
-        // home and the next popup read it there
-        (_data!.eventCurrency, _data.spinData.ticket) = (CurrencyNumber, TicketNumber);
+        if (CurrencyManager.Instance.IsTold)
+            return;
+        _data!.eventCurrency += currency;
+        _data.spinData.ticket += tickets;
         GlobalData.Set(_data);
-        EventScreens.Manager<PlayerState>().Look("EventPurse");
-        CheckNotify();
     }
 
     private async Task CountDownTime(Routine routine)

@@ -33,7 +33,6 @@ public sealed class SmallEventShopMenu : SmallEventMenu
     private void OnBuyItemSuccess(SmallEventShopItemData pack)
     {
         EventScreens.Notice("BUY_SUCCESS", 1.5f);
-        EventScreens.Manager<PlayerState>().Look("Purse", "EventPurse");
         if (this.Exists())
             LoadData();
     }

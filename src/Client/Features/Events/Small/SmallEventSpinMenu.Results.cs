@@ -80,7 +80,7 @@ public sealed partial class SmallEventSpinMenu
     {
         var parts = EventScreens.Sum(_lsReward.Where(static result => !result.isOpened).SelectMany(Contents));
         _lsReward = [];
-        EventScreens.Manager<PlayerState>().LetGo(this);
+        EventScreens.Manager<Possessions>().LetGo(this);
         foreach (var part in parts)
             if (part.itemId == Constant.SMALL_EVENT_CURRENCY_SERVER)
                 MainPopup.AddCurrency(part.quantity);

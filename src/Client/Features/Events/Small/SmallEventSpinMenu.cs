@@ -108,7 +108,7 @@ public sealed partial class SmallEventSpinMenu : SmallEventMenu
         }
 
         _lsReward = [.. results];
-        EventScreens.Manager<PlayerState>().Hold(this);
+        EventScreens.Manager<Possessions>().Hold(this);
         MainPopup.ConsumeTicket(times);
         if (!Running)
         {

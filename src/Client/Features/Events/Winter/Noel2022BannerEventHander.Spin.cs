@@ -74,6 +74,7 @@ public sealed partial class Noel2022BannerEventHander
             if (response.HasError)
                 return;
             won = response.result?.data;
+            EventScreens.Manager<Possessions>().Hold(this);
             money.Consume(currency, price, "");
             await UpdateSpinData(page);
         });
@@ -81,6 +82,7 @@ public sealed partial class Noel2022BannerEventHander
             return;
         SetSpinData();
         eventSpinController.Setup(won, OnSpin1, OnSpin10);
+        EventScreens.Manager<Possessions>().LetGo(this);
         foreach (var card in _lsSkin)
             card.CheckOwnedSkin();
     }

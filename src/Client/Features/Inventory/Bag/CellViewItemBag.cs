@@ -67,7 +67,7 @@ public sealed class CellViewItemBag : Component
         _useImg.SetActive(IsEquipped);
 
         _itemBagHandler = HandlerOf(data.type);
-        _itemBagHandler.SetData(data, _zodiacGiftBoxController, _iconImg, _bgImg, _genderImg, _quantityTxt, _imgBadgeRank, _imgBadgeIcon, _btnInfoBadge, requireManagerData, isOwned);
+        _itemBagHandler.SetData(data, new(_zodiacGiftBoxController, _iconImg, _bgImg, _genderImg, _quantityTxt, _imgBadgeRank, _imgBadgeIcon), requireManagerData, isOwned);
         _goFoot.SetActive(_quantityTxt.Value != "");
     }
 
@@ -144,7 +144,7 @@ public sealed class CellViewItemBag : Component
         {
             if (cbParam.action == ItemBagAction.UseCoupleRing)
             {
-                GlobalData.Get<BagData>()?.ConsumeItem(item.itemId, (cbParam as UseItemCbParam)?.quantityUse ?? 1, BagItemType.COUPLE_RING);
+                GameInstaller.Instance.GetManager<CoupleController>().ConsumeCoupleRing(item.itemId, (cbParam as UseItemCbParam)?.quantityUse ?? 1);
                 _callback?.Invoke(new ItemBagCallbackParam { id = item.itemId });
                 return;
             }

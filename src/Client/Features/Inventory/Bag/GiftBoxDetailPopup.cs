@@ -48,6 +48,7 @@ public sealed class GiftBoxDetailPopup : BasePopup
         }
 
         UtilityUI.ShowLoadingWaiting(true);
+        var before = Prizes();
         List<string>? granted;
         try
         {
@@ -66,7 +67,6 @@ public sealed class GiftBoxDetailPopup : BasePopup
 
         CurrencyManager.Instance.Consume(_itemInBag.itemId.ToLowerInvariant(), 1, "UseGiftBox");
         Notices.Show("OpenGiftSuccess");
-        var before = Prizes();
         var box = _popupManager.ShowPopup<OpenLotteryBoxPopup>(UtilityUI.LowPopupContainerTf!);
         box.Setup(TypeLotteryBox.GiftBox, granted, isDailyClaim: false, isNeedToUnlockReward: true, null);
         box.closeCb = () => ShowPrizes(before);
@@ -79,13 +79,11 @@ public sealed class GiftBoxDetailPopup : BasePopup
         [.. new[] { BagItemType.PROFILE_TAG, BagItemType.CHARM }.SelectMany(static type => GlobalData.Get<BagData>()?.GetValueOrDefault(type)?.Keys.ToArray() ?? [])];
 
     // a complete sign also brings a tag and a charm
-    private static async void ShowPrizes(HashSet<string> before)
+    private static void ShowPrizes(HashSet<string> before)
     {
-        var installer = GameInstaller.Instance;
-        await installer.GetManager<PlayfabManager>().PlayerService.GetInventoryData();
         var won = Prizes().Except(before).ToDictionary(static id => id, static _ => long.MaxValue);
         if (won.Count > 0)
-            installer.GetManager<PopupManager>().ShowPopup<RewardsPopup>(UtilityUI.canvasOverlayTf!).SetDataEquipable(won, Utilities.GetLocalize("you_received"));
+            GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<RewardsPopup>(UtilityUI.canvasOverlayTf!).SetDataEquipable(won, Utilities.GetLocalize("you_received"));
     }
 
     private void SendGiftBtn_OnClicked()

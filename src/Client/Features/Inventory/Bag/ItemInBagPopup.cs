@@ -31,7 +31,6 @@ public sealed class ItemInBagPopup : BasePopup
     private BagItemUiData _itemInBag = new();
     [Manager] private PopupManager _popupManager = null!;
     [Manager] private PlayfabManager _playfabManager = null!;
-    [Manager] private InventoryManager _inventoryManager = null!;
 
     private int Times => (int)_quantitySlider.Value;
 
@@ -96,18 +95,15 @@ public sealed class ItemInBagPopup : BasePopup
             if (Utilities.DeserializeObject<GrantedItemsResult>($"{response.result?.data}") is not { lsGrantedItem: { Count: > 0 } granted })
             {
                 _popupManager.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"));
-                await _playfabManager.PlayerService.GetInventoryData();
                 if (this.Exists())
                     Hide();
                 return;
             }
 
-            var won = Book(granted);
             CurrencyManager.Instance.Consume(_itemInBag.itemId, quantity * FragmentsForOne, "combine_frag");
-            _inventoryManager.ReloadDataInventory();
             if (this.Exists())
                 Hide();
-            _popupManager.ShowPopup<RewardsPopup>(UtilityUI.canvasOverlayTf!).SetDataSkin(won, "");
+            _popupManager.ShowPopup<RewardsPopup>(UtilityUI.canvasOverlayTf!).SetDataSkin([.. granted.Select(static item => Find(item.itemId))], "");
         }
         finally
         {
@@ -116,22 +112,7 @@ public sealed class ItemInBagPopup : BasePopup
         }
     }
 
-    // a skin that was won twice is there twice, and one that is owned already has a spare copy
-    private List<ItemSkin> Book(IReadOnlyList<GrandedItem> granted)
-    {
-        var catalogue = GlobalData.Get<List<ItemSkin>>() ?? [];
-        var won = new List<ItemSkin>();
-        foreach (var same in granted.GroupBy(static item => item.itemId))
-        {
-            var (id, count) = (same.Key, same.Count());
-            var owned = GlobalData.Get<InventoryData>()?.GetValueOrDefault(id) ?? 0;
-            _inventoryManager.UnlockSkinById(id);
-            _inventoryManager.UpdateSkinById(id, owned + count);
-            won.AddRange(Enumerable.Repeat(catalogue.Find(skin => skin.item_id == id) ?? new ItemSkin { item_id = id }, count));
-        }
-
-        return won;
-    }
+    private static ItemSkin Find(string id) => GlobalData.Get<List<ItemSkin>>()?.Find(skin => skin.item_id == id) ?? new ItemSkin { item_id = id };
 
     private void UpgradeBtn_OnClicked()
     {

@@ -53,13 +53,6 @@ public sealed partial class InventoryManager
             GameInstaller.Instance.GetManager<PopupManager>().ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN") + "\n" + Utilities.GetLocalize(reason));
         }
 
-        // those that were bought all the same are the player's, and paid
-        if (failures > 0 && failures < skins.Count)
-        {
-            await _playfabManager.PlayerService.GetInventoryData();
-            ReloadDataInventory();
-        }
-
         return failures == 0;
     }
 }

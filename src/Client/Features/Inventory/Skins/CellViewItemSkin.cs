@@ -106,10 +106,8 @@ public sealed class CellViewItemSkin : Component
     /// <summary>It is the player's from now on.</summary>
     public void BuySuccess()
     {
-        if (itemSkin is null)
-            return;
-        itemSkin.is_owned = true;
-        ShowPrice(itemSkin);
+        if (itemSkin is not null)
+            ShowPrice(itemSkin);
     }
 
     protected override void OnDestroyed() => picture?.Dispose();

@@ -54,10 +54,9 @@ public sealed class SellAllSkinPopup : BasePopup
 
     private void LoadDataScroll()
     {
-        var cache = _gameInstaller.GetManager<SkinCachingController>();
         _tableView.Show(
             [.. Enumerable.Range(0, (allItemsSkin.Count + numberOfCellsPerRow - 1) / numberOfCellsPerRow)],
-            (row, number) => row.SetData(allItemsSkin, number * numberOfCellsPerRow, skinDetachFragmentSetting, _assetsManager, cache),
+            (row, number) => row.SetData(allItemsSkin, number * numberOfCellsPerRow, skinDetachFragmentSetting, _assetsManager),
             TripleCellCollectionRowPrefab);
     }
 
@@ -75,8 +74,6 @@ public sealed class SellAllSkinPopup : BasePopup
         var response = await _gameInstaller.GetManager<PlayfabManager>().ApiService.ExchangeDuplicateItems();
         if (!response.HasError)
         {
-            // the fragments, too, are there at once
-            await _gameInstaller.GetManager<PlayfabManager>().PlayerService.GetInventoryData();
             _buySuccess?.Invoke();
             Notices.Show("SELL_SKIN_SUCCESS", 1.5f);
         }

@@ -75,10 +75,6 @@ public sealed class ZodiacRewardCell : Component
             if (response.HasError || !this.Exists())
                 return;
             Notices.Show("CLAIM_SUCCESS");
-            var bag = GlobalData.Get<BagData>() ?? [];
-            foreach (var item in response.result?.data?.lsRewards ?? [])
-                bag.AddItem(item.ItemId, 1, item.ItemId.Contains("frame") ? BagItemType.FRAME : BagItemType.BADGE);
-            GlobalData.Set(bag);
             SetState();
         }
         finally

@@ -139,8 +139,6 @@ public sealed class SendAttractiveGiftPopup : BasePopup
             popups.ShowAttractiveGiftGemCashback(luck.randomCashback, luck.totalMultiplier, setting.delayTimeBeforeShowCashbackPopup);
         if (gift.eventId == "")
             CurrencyManager.Instance.Consume(Currency.GEM, gift.price * quantity, "");
-        else
-            Bag.ConsumeItem(Token(gift), quantity, BagItemType.ATTRACTIVE_GIFT_BOX);
         Notice(Utilities.GetLocalize("send_gift_success"));
         if (this.Exists())
             Hide();

@@ -107,25 +107,12 @@ public sealed partial class OpenLotteryBoxPopup
 
     private static ItemSkin? Catalogued(string id) => GlobalData.Get<List<ItemSkin>>()?.Find(skin => skin.item_id == id);
 
-    // the player owns one more of it
-    private static void UnlockSkinById(string idSkin, bool isDailyClaim)
+    private void UnlockSkinById(string idSkin, bool isDailyClaim)
     {
         if (isDailyClaim)
-        {
             Log.Info(TAG, "the day's claim books " + idSkin);
-            return;
-        }
-
-        if (Catalogued(idSkin) is not { } skin)
-        {
-            Log.Error(TAG, "null id skin: " + idSkin);
-            return;
-        }
-
-        skin.is_owned = true;
-        var counts = GlobalData.Get<InventoryData>() ?? [];
-        counts[idSkin] = counts.GetValueOrDefault(idSkin) + 1;
-        GlobalData.Set(counts);
+        else
+            _inventoryManager.UnlockSkinById(idSkin);
     }
 
     private void Begin(TypeLotteryBox type)

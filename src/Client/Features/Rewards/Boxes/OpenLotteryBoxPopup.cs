@@ -88,7 +88,7 @@ public sealed partial class OpenLotteryBoxPopup : BasePopup
     protected override void OnCreate()
     {
         base.OnCreate();
-        _gameInstaller.GetManager<PlayerState>().Hold(this);
+        _gameInstaller.GetManager<Possessions>().Hold(this);
         btnSkip.Clicked += BtnSkipAnimation_OnClicked;
         btnTapToContinue.Clicked += BtnTapToContinue_OnClicked;
         btnOk.Clicked += () => Hide();
@@ -164,6 +164,8 @@ public sealed partial class OpenLotteryBoxPopup : BasePopup
         txtTapHint.SetActive(!isActive);
         btnOk.Object.SetActive(isActive);
         btnEquip.Object.SetActive(isActive && lsItemSkinReward.Count > 0);
+        if (isActive && lsItemSkinReward is [var only])
+            only.StandAlone();
     }
 
     private void BtnTapToContinue_OnClicked()

@@ -93,7 +93,7 @@ public sealed class DailyLoginPopup : BasePopup, IListOwner
         }
 
         if (login?.reward is { } reward)
-            GameInstaller.Instance.GetManager<PopupManager>().ShowGrantedReward(reward, Leave, UtilityUI.canvasOverlayTf, isBooked: true);
+            GameInstaller.Instance.GetManager<PopupManager>().ShowGrantedReward(reward, Leave, UtilityUI.canvasOverlayTf);
         else
             SetData(true);
     }

@@ -115,7 +115,8 @@ public sealed partial class WheelMenuController
             return;
         }
 
-        // what was won counts from now on, but shows only when the wheel has told it
+        // what was won shows only when the wheel has told it
+        _gameInstaller.GetManager<Possessions>().Hold(this);
         turning = Start(SpinWheel);
     }
 
@@ -128,8 +129,7 @@ public sealed partial class WheelMenuController
         if (this.Exists())
             _gemTxt.Value = CurrencyManager.Instance.Quantity(Currency.GEM).ToString("N0", CultureInfo.CurrentCulture);
         foreach (var result in results)
-            if (!CurrencyManager.Instance.Earn(result.reward, result.quantity))
-                _inventoryManager.UnlockSkinById(result.reward);
+            CurrencyManager.Instance.Earn(result.reward, result.quantity);
         _player.playerSpinStates.spinProgress += results.Count;
         _player.playerSpinDailyData.numberSpinToday += results.Count;
         GlobalData.Set(_player);
@@ -147,7 +147,6 @@ public sealed partial class WheelMenuController
             {
                 Log.Error(TAG, $"there is no prize {result.index}");
                 _popupManager.ShowPopupGenericError(Utilities.GetLocalize("ERROR_UNKNOWN"));
-                _ = _playfabManager.PlayerService.GetInventoryData();
                 return false;
             }
 
@@ -212,11 +211,11 @@ public sealed partial class WheelMenuController
     private void UpdateAfterSpin()
     {
         turning = null;
+        _gameInstaller.GetManager<Possessions>().LetGo(this);
         _skipBtn.Object.SetActive(false);
         _goSpinBanner.SetActive(true);
         _soundManager.PlaySound("spin_result");
         Utilities.FadeInPanel(_goResultPopup, FadeSeconds, () => Utilities.FadeOutPanel(_goSpinResult, FadeSeconds));
-        this.PostEvent(_gameInstaller.GetManager<DataAdmin>().playerData);
         _gemTxt.Value = CurrencyManager.Instance.Quantity(Currency.GEM).ToString("N0", CultureInfo.CurrentCulture);
         ShowOwned();
         ShowTurns();

@@ -39,7 +39,6 @@ public sealed partial class BuyIAPPackPopup
         _topImg.Sprite = _lsTopImgs[0];
         _vipProgressObj.SetActive(true);
         _isPlayAnim = true;
-        _gameInstaller.GetManager<PlayerState>().Hold(this);
         Start(routine => VIPProgressAnim(routine, levels));
         _playfabManager.PlayerService.GetDailyData();
         if (Uid.Contains("_gem"))
@@ -99,7 +98,7 @@ public sealed partial class BuyIAPPackPopup
                     break;
             }
 
-        _gameInstaller.GetManager<PlayerState>().LetGo(this);
+        _gameInstaller.GetManager<Possessions>().LetGo(this);
     }
 
     private void OkBtn_OnClicked()

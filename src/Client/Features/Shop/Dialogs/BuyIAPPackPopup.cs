@@ -158,6 +158,9 @@ public sealed partial class BuyIAPPackPopup : BasePopup
         _confirmBtn.Interactable = false;
         UtilityUI.ShowLoadingWaiting(true);
         var isBought = false;
+
+        // what comes in shows after the way to the next VIP level
+        _gameInstaller.GetManager<Possessions>().Hold(this);
         try
         {
             isBought = await IAPManager.Instance.Buy(product, _extraParam);

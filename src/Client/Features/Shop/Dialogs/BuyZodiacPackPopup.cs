@@ -103,15 +103,12 @@ public sealed class BuyZodiacPackPopup : BasePopup
         _confirmBtn.Interactable = _btnGems.Interactable = !isBusy;
     }
 
-    private async void OnBuySuccess()
+    private void OnBuySuccess()
     {
         Log.Info(TAG, "ConfirmBuyPack SUCCESS " + _packData.uid);
         _soundManager.PlaySound("get_gold");
         if (this.Exists())
             Start(MoveBoxToBag);
-
-        // the boxes lie in the bag from now on
-        await _playfabManager.PlayerService.GetInventoryData();
         _playfabManager.InvokeEvent(new BuyZodiacSuccessSignal());
     }
 

@@ -23,10 +23,6 @@ public sealed partial class PackCell
     {
         if (_dailyData is not null)
             _dailyData.dictPurchaseCount[Uid] = _dailyData.estimatedServerTime * 1000;
-
-        // a new VIP level has brought more than the pack
-        if (IsForMoney)
-            _ = GameInstaller.Instance.GetManager<PlayfabManager>().PlayerService.GetInventoryData();
         if (!this.Exists())
             return;
         _goLoading.SetActive(false);
@@ -93,9 +89,6 @@ public sealed partial class PackCell
         money.Earn(Currency.FRAG_COMMON, _item.fragCommon);
         money.Earn(Currency.FRAG_EPIC, _item.fragEpic);
         money.Earn(Currency.FRAG_RARE, _item.fragRare);
-        var counts = _dataAdmin.playerData.currencyEvent;
-        foreach (var (id, amount) in _item.dictItem)
-            counts[id] = counts.GetValueOrDefault(id) + amount;
         Notices.Show("BUY_SUCCESS");
         _buySuccessCB?.Invoke();
     }

@@ -20,11 +20,7 @@ public sealed partial class CurrencyViewController
 
     private void LoadUIOfferSkin()
     {
-        var owned = GlobalData.Get<InventoryData>();
         var catalogue = GlobalData.Get<List<ItemSkin>>() ?? [];
-        foreach (var skin in catalogue)
-            if (owned?.GetValueOrDefault(skin.item_id) > 0)
-                skin.is_owned = true;
         foreach (var cell in _dailyDealItem)
             cell.Object.SetActive(false);
         if (GlobalData.Get<DailyData>() is not { } daily)

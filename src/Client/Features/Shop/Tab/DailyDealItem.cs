@@ -48,11 +48,7 @@ public sealed class DailyDealItem : Component
         Utilities.FxButtonPress(GameInstaller.Instance.GetManager<SoundManager>(), Box);
     }
 
-    public void BuySuccess()
-    {
-        itemSkin!.is_owned = true;
-        SetOwner(true);
-    }
+    public void BuySuccess() => SetOwner(true);
 
     public void SetOwner(bool isOwner)
     {
