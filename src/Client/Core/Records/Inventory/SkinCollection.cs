@@ -20,6 +20,9 @@ public sealed class SkinCollection
     public SkinCharacter skinMaleA { get; set; } = new();
     public SkinCharacter skinMaleB { get; set; } = new();
     public SkinCharacter skinMaleC { get; set; } = new();
+
+    /// <summary>The outfits A, B and C of a gender.</summary>
+    public List<SkinCharacter> Of(GenderSkin gender) => gender == GenderSkin.female ? [skinFemaleA, skinFemaleB, skinFemaleC] : [skinMaleA, skinMaleB, skinMaleC];
 }
 
 /// <summary>How many the player owns of everything that isn't in the bag, by item id; skins most of all.</summary>
