@@ -25,7 +25,7 @@ is_there() {
   for one in "${one[@]}"; do
     case $one in
       /*) compgen -G "$one" >/dev/null && return 0 ;;
-      *) ldconfig -p 2>/dev/null | grep -qF "$one" && return 0 ;;
+      *) [[ $libraries == *$one* ]] && return 0 ;;
     esac
   done
   return 1
@@ -36,7 +36,8 @@ set_up() {
   command -v dotnet >/dev/null || { echo "Duskhollow needs the .NET 10 SDK: https://dotnet.microsoft.com/download" >&2; exit 1; }
   [ "$(uname -s)" = Linux ] && command -v apt-get >/dev/null || return 0
   PATH=$PATH:/sbin:/usr/sbin
-  local entry missing=()
+  local entry missing=() libraries
+  libraries=$(ldconfig -p 2>/dev/null)
   for entry in "${wanted[@]}"; do
     is_there "${entry%:*}" || missing+=("${entry##*:}")
   done

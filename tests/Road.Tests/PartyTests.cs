@@ -45,7 +45,12 @@ public sealed class PartyTests(ITestOutputHelper output)
             player.Until(() => player.Game.Root.FindAll<PlayerSlotPWF>().TrueForAll(static slot => slot.RoomDetailPlayerData?.is_in_match != true), "everybody is ready");
             player.CloseGreetings();
             player.Photograph("room");
-            player.Tap("_btnStartGame");
+
+            // the button does its work, whatever the line does
+            if (match == 1)
+                player.BreakFor(1.5, () => player.Tap("_btnStartGame"));
+            else
+                player.Tap("_btnStartGame");
             player.See("btnTextMode");
 
             // the friends would wait here while their host sits in another room
@@ -237,6 +242,7 @@ public sealed class PartyTests(ITestOutputHelper output)
         player.See("PlayWithFriendInGame");
         player.Tap("_btnEmoji");
         player.Until(() => player.Reads("Only your friend can do this"), "the game says why that can't be");
+        Assert.True(player.Reads("The role of") && !player.Reads("Your role:"), "the role is the friend's");
         player.Photograph("watching");
 
         // the friend's ability and vote are the friend's, and nobody is missed who leaves

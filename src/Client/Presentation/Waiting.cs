@@ -35,4 +35,13 @@ internal static class Waiting
             UtilityUI.ShowLoadingWaiting(false);
         }
     }
+
+    /// <inheritdoc cref="For{T}(Task{T})"/>
+    public static Task For(Task work) => For(Done(work));
+
+    private static async Task<bool> Done(Task work)
+    {
+        await work;
+        return true;
+    }
 }

@@ -7,19 +7,48 @@ namespace Duskhollow.Engine;
 /// <summary>Opens loudspeakers and microphones.</summary>
 internal static unsafe class AudioDevice
 {
-    private static readonly Lazy<bool> ready = new(static () =>
-    {
-        HushAlsa();
-        return SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
-    });
-
+    private static bool? isReady;
+    private static int streams;
     private static (int Count, bool Opens) tried;
+
+    // all of this is asked on the main thread
+    private static bool IsReady => isReady ??= Begin();
 
     /// <summary>A stream to or from a device, in float samples; null where there is none.</summary>
     public static SDL_AudioStream* Open(SDL_AudioDeviceID device, int channels)
     {
         var format = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = channels, freq = Mixer.Rate };
-        return ready.Value ? SDL_OpenAudioDeviceStream(device, &format, null, 0) : null;
+        var stream = IsReady ? SDL_OpenAudioDeviceStream(device, &format, null, 0) : null;
+        if (stream is not null)
+            streams++;
+        return stream;
+    }
+
+    public static void Close(SDL_AudioStream* stream)
+    {
+        SDL_DestroyAudioStream(stream);
+        streams--;
+    }
+
+    /// <summary>Forgets which sound system there is, as long as none is in use: it may have begun after the game.</summary>
+    public static void LookAnew()
+    {
+        if (streams > 0)
+            return;
+        if (isReady == true)
+            SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+        (isReady, tried) = (null, default);
+    }
+
+    /// <summary>Whether anything can be heard. When the sound system goes, the streams to it don't tell.</summary>
+    public static bool HasSpeaker
+    {
+        get
+        {
+            int count;
+            SDL_free(SDL_GetAudioPlaybackDevices(&count));
+            return count > 0;
+        }
     }
 
     /// <summary>Whether anything records. Some systems name a microphone where there is none, so it has to open.</summary>
@@ -27,7 +56,7 @@ internal static unsafe class AudioDevice
     {
         get
         {
-            if (!ready.Value)
+            if (!IsReady)
                 return false;
             int count;
             var devices = SDL_GetAudioRecordingDevices(&count);
@@ -40,6 +69,12 @@ internal static unsafe class AudioDevice
             tried = (count, device != 0);
             return tried.Opens;
         }
+    }
+
+    private static bool Begin()
+    {
+        HushAlsa();
+        return SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
     }
 
     // on a machine without a sound card this library tells so on the console, in twenty lines

@@ -36,6 +36,6 @@ public sealed unsafe class Microphone : IDisposable
     public void Dispose()
     {
         if (stream is not null)
-            SDL_DestroyAudioStream(stream);
+            AudioDevice.Close(stream);
     }
 }

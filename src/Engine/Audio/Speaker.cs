@@ -16,6 +16,7 @@ public sealed unsafe class Speaker : IDisposable
     private const double SecondsToNextLook = 5;
 
     private readonly Mixer mixer;
+    private readonly Lock gate = new();
     private SDL_AudioStream* stream;
     private readonly Thread thread;
     private volatile bool closing;
@@ -33,7 +34,7 @@ public sealed unsafe class Speaker : IDisposable
         closing = true;
         thread.Join();
         if (stream is not null)
-            SDL_DestroyAudioStream(stream);
+            AudioDevice.Close(stream);
     }
 
     private void Open()
@@ -41,6 +42,21 @@ public sealed unsafe class Speaker : IDisposable
         stream = AudioDevice.Open(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, 2);
         if (stream is not null)
             SDL_ResumeAudioStreamDevice(stream);
+    }
+
+    private void LookAgain()
+    {
+        if (closing || (stream is not null && AudioDevice.HasSpeaker))
+            return;
+        lock (gate)
+        {
+            if (stream is not null)
+                AudioDevice.Close(stream);
+            stream = null;
+        }
+
+        AudioDevice.LookAnew();
+        Open();
     }
 
     private void Run()
@@ -51,14 +67,13 @@ public sealed unsafe class Speaker : IDisposable
         long played = 0;
         while (!closing)
         {
-            if (stream is null && watch.Elapsed.TotalSeconds > nextLook)
+            if (watch.Elapsed.TotalSeconds > nextLook)
             {
                 nextLook += SecondsToNextLook;
-                Open();
+                Game.Current.Main.Post(LookAgain);
             }
 
-            var queued = stream is not null ? SDL_GetAudioStreamQueued(stream) / (2 * sizeof(float)) : (int)(played - watch.Elapsed.TotalSeconds * Mixer.Rate);
-            if (queued >= AheadFrames)
+            if ((Queued() ?? (int)(played - watch.Elapsed.TotalSeconds * Mixer.Rate)) >= AheadFrames)
             {
                 Thread.Sleep(3);
                 continue;
@@ -66,10 +81,16 @@ public sealed unsafe class Speaker : IDisposable
 
             mixer.Mix(block);
             played += BlockFrames;
-            if (stream is null)
-                continue;
-            fixed (float* samples = block)
-                SDL_PutAudioStreamData(stream, (nint)samples, block.Length * sizeof(float));
+            lock (gate)
+                fixed (float* samples = block)
+                    if (stream is not null)
+                        SDL_PutAudioStreamData(stream, (nint)samples, block.Length * sizeof(float));
         }
+    }
+
+    private int? Queued()
+    {
+        lock (gate)
+            return stream is null ? null : SDL_GetAudioStreamQueued(stream) / (2 * sizeof(float));
     }
 }

@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using SDL;
 using static SDL.SDL3;
 
@@ -6,6 +7,18 @@ namespace Duskhollow.Engine;
 // What the program asks of the desktop around the window.
 public sealed unsafe partial class Window
 {
+    public override bool StaysAwake
+    {
+        get => !SDL_ScreenSaverEnabled();
+        set
+        {
+            if (value)
+                SDL_DisableScreenSaver();
+            else
+                LetSleep();
+        }
+    }
+
     /// <summary>Brings the window before all others, or at least calls for the player where a desktop doesn't allow that.</summary>
     public void Raise()
     {
@@ -21,4 +34,16 @@ public sealed unsafe partial class Window
         if (!SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, text, null))
             Console.Error.WriteLine(text);
     }
+
+    // SDL tells X to wait, and later forgets to tell it that the waiting is over
+    private void LetSleep()
+    {
+        SDL_EnableScreenSaver();
+        var display = SDL_GetPointerProperty(SDL_GetWindowProperties(window), SDL_PROP_WINDOW_X11_DISPLAY_POINTER, 0);
+        if (display != 0 && NativeLibrary.TryLoad("libXss.so.1", out _))
+            XScreenSaverSuspend(display, 0);
+    }
+
+    [LibraryImport("libXss.so.1")]
+    private static partial void XScreenSaverSuspend(nint display, int suspend);
 }

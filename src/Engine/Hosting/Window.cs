@@ -10,6 +10,8 @@ namespace Duskhollow.Engine;
 /// <summary>The game's window: shows the picture, and tells the game what the player and the system do. It draws on the GPU, or on the CPU where there is none.</summary>
 public sealed unsafe partial class Window : Platform, IDisposable
 {
+    private const double SecondsToFrame = 2;
+
     private readonly SDL_Window* window;
     private readonly SDL_GLContextState* gl;
     private readonly GRContext? gpu;
@@ -20,6 +22,7 @@ public sealed unsafe partial class Window : Platform, IDisposable
     private double lastFrame;
     private bool minimised;
     private bool maximised;
+    private bool hasFrame;
 
     /// <summary>Opens a window as large as the desktop comfortably allows.</summary>
     /// <param name="software">Draws on the CPU even if there is a GPU.</param>
@@ -31,12 +34,12 @@ public sealed unsafe partial class Window : Platform, IDisposable
     {
         // with XInput2, this SDL reports each click twice under openbox, xfwm4 and icewm
         SDL_SetHint("SDL_VIDEO_X11_XINPUT2"u8, "0"u8);
+        // only a match keeps the screen from going dark
+        SDL_SetHint("SDL_VIDEO_ALLOW_SCREENSAVER"u8, "1"u8);
         // task bars call the window so
         SDL_SetAppMetadata(title, null, title.ToLowerInvariant());
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
             throw new InvalidOperationException($"no display: {SDL_GetError()}");
-        // only a match keeps the screen from going dark
-        SDL_EnableScreenSaver();
         last = wanted is null && last is { } place ? InSight(place) : null;
         var size = wanted is { } given ? new SKSizeI(given.Width, given.Height) : last?.Size ?? StartSize();
         var flags = SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
@@ -95,18 +98,6 @@ public sealed unsafe partial class Window : Platform, IDisposable
             SDL_SyncWindow(window);
             SDL_SetWindowSize(window, Bounds.Width, Bounds.Height);
             SDL_SetWindowPosition(window, Bounds.Left, Bounds.Top);
-        }
-    }
-
-    public override bool StaysAwake
-    {
-        get => !SDL_ScreenSaverEnabled();
-        set
-        {
-            if (value)
-                SDL_DisableScreenSaver();
-            else
-                SDL_EnableScreenSaver();
         }
     }
 
@@ -227,6 +218,8 @@ public sealed unsafe partial class Window : Platform, IDisposable
         var now = watch.Elapsed.TotalSeconds;
         game.Frame(now - lastFrame);
         lastFrame = now;
+        if (!hasFrame && now > SecondsToFrame)
+            KeepFrameInSight();
         if (game.NeedsDrawing && !Hidden)
         {
             game.NeedsDrawing = false;
@@ -263,10 +256,32 @@ public sealed unsafe partial class Window : Platform, IDisposable
                 (room, most) = (display, seen.Width * seen.Height);
         }
 
-        if (room is not { } on || place is not { Width: >= 270, Height: >= 480 })
-            return null;
+        return room is { } on && place is { Width: >= 270, Height: >= 480 } ? Within(on, place) : null;
+    }
+
+    private static SKRectI Within(SKRectI on, SKRectI place)
+    {
         int wide = Math.Min(place.Width, on.Width), high = Math.Min(place.Height, on.Height);
         return SKRectI.Create(Math.Clamp(place.Left, on.Left, on.Right - wide), Math.Clamp(place.Top, on.Top, on.Bottom - high), wide, high);
+    }
+
+    // the desktop puts its frame around a window that shows, and the title bar has to stay in reach
+    private void KeepFrameInSight()
+    {
+        hasFrame = true;
+        int top, left, bottom, right;
+        SDL_Rect room;
+        if (Is(SDL_WindowFlags.SDL_WINDOW_FULLSCREEN | SDL_WindowFlags.SDL_WINDOW_MAXIMIZED) || !SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right)
+            || !SDL_GetDisplayUsableBounds(SDL_GetDisplayForWindow(window), &room))
+            return;
+        NoteBounds();
+        var place = Within(new SKRectI(room.x + left, room.y + top, room.x + room.w - right, room.y + room.h - bottom), Bounds);
+        if (place == Bounds)
+            return;
+        SDL_SetWindowSize(window, place.Width, place.Height);
+        // openbox leaves a window in the corner that is asked to move by no more than its frame
+        SDL_SetWindowPosition(window, place.Left, place.Top + 1);
+        SDL_SetWindowPosition(window, place.Left, place.Top);
     }
 
     private bool Is(SDL_WindowFlags flag) => (SDL_GetWindowFlags(window) & flag) != 0;

@@ -20,7 +20,7 @@ internal sealed class ScoreBook : Entity, IPassing
 }
 
 /// <summary>The boards of the day, week and month. Villagers fill them, so nobody is alone.</summary>
-internal sealed class Boards(Store store, Players players, Villagers villagers, GameData data, Ranks ranks, Post post, Calendar calendar) : ICalls, IFactSource, IMatchWatcher
+internal sealed class Boards(Store store, Players players, Villagers villagers, GameData data, Ranks ranks, Post post, Calendar calendar) : ICalls, IFactSource, IMatchWatcher, IMatchBonus
 {
     private static readonly string[] Matters = ["PlayRanked", "Rich", "Attractive"];
     private static readonly string[] Lengths = ["day", "week", "month"];
@@ -30,7 +30,11 @@ internal sealed class Boards(Store store, Players players, Villagers villagers, 
 
     private static readonly string[] AskedKeys = ["StatisticName", "StartPosition", "MaxResultsCount", "ProfileConstraints", "Version"];
 
+    /// <summary>What matches bring on top to whoever wears the crown.</summary>
+    private const double CrownShare = 0.1;
+
     private readonly List<IBoardMaker> makers = [];
+    private (int Day, string Wearer) crown;
 
     public void Register(CallTable table)
     {
@@ -48,7 +52,22 @@ internal sealed class Boards(Store store, Players players, Villagers villagers, 
             facts.Statistics[matter + "_point"] = book.Mastery.GetValueOrDefault(matter);
         facts.Statistics["TotalRichPoint"] = Total(facts.Player, "Rich");
         facts.Statistics["TotalAttractivePoint"] = Total(facts.Player, "Attractive");
+        facts.More["IsHasAttractiveCrown"] = HasCrown(facts.Player);
     }
+
+    /// <summary>Whoever has stood first on yesterday's board of the loved wears the crown today. Villagers leave it in its box.</summary>
+    public bool HasCrown(Player player)
+    {
+        if (crown.Day != calendar.Today)
+            crown = (calendar.Today, Rows("Attractive", "day", calendar.Today - 1).FirstOrDefault() is ({ IsVillager: false } first, _) ? first.Id : "");
+        return crown.Wearer == player.Id;
+    }
+
+    public double MoreGold(Player player, RoleCode role) => MoreExperience(player);
+
+    public double MoreExperience(Player player) => HasCrown(player) ? CrownShare : 0;
+
+    public int MoreGoldADay(Player player) => 0;
 
     public void Played(Player player, MatchOutcome outcome)
     {

@@ -73,6 +73,7 @@ internal sealed class DailyCalls(Store store, Players players, GameData data, Re
             ["gemRewardAdsRemain"] = data.Economy.Adverts["HomeFreeGem"].ADay - day.Uses.GetValueOrDefault("HomeFreeGem"),
             ["creationDate"] = player.Created.ToUnixTimeMilliseconds(),
             ["seasonAttendance"] = seasons.Attendance(player.Id),
+            ["isHasAttractiveCrown"] = boards.HasCrown(player),
         };
     }
 

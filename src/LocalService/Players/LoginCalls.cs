@@ -150,6 +150,7 @@ internal sealed class LoginCalls(Store store, Players players, Profiles profiles
         {
             ["VlmToken"] = players.IssueToken(player),
             ["PlayFabId"] = player.Id,
+            ["Email"] = player.Email,
             ["NewlyCreated"] = isNew,
             ["IsCompleteInitData"] = player.IsComplete,
             ["IsHasConfirmServerOnAppThai"] = player.HasChosenServer,

@@ -11,7 +11,7 @@ internal sealed class MatchStake : Entity
 }
 
 /// <summary>Lets the matches and sockets look into the players' book. Every question is a piece of work of its own.</summary>
-internal sealed class PlayerDesk(Store store, Players players, MatchPayments payments, Ranks ranks, GameData data, FreshGifts gifts, Post post, Notices notices) : IPlayers
+internal sealed class PlayerDesk(Store store, Players players, MatchPayments payments, Ranks ranks, Boards boards, GameData data, FreshGifts gifts, Post post, Notices notices) : IPlayers
 {
     private const string LostMatch = "MAIL_MATCH_LOST_TITLE";
 
@@ -87,6 +87,7 @@ internal sealed class PlayerDesk(Store store, Players players, MatchPayments pay
         JsonSerializer.Serialize(player.Wardrobe),
         player.Wardrobe.Gender == 0 ? "Female" : "Male")
     {
+        HasCrown = boards.HasCrown(player),
         Matches = player.Matches.Total,
         LastRole = store.Find<MatchLog>(player.Id)?.Matches.FirstOrDefault()?.Role ?? 0,
     };

@@ -33,7 +33,7 @@ internal sealed class MatchPayments(Store store, Players players, GameData data,
         var result = outcome.Left ? "Suicidal" : outcome.Won ? "Winner" : outcome.Drawn ? "Draw" : "Loser";
         var isCustom = outcome.Mode.Contains("Custom", StringComparison.Ordinal) || outcome.Mode == "FriendPrivateMatch";
         var pay = new MatchPay(
-            (int)(data.Economy.Match.Exp[result] * (1 + Share(players.VipRule(player), "incGameRewardExpByPercent"))),
+            (int)(data.Economy.Match.Exp[result] * (1 + Share(players.VipRule(player), "incGameRewardExpByPercent") + bonuses.Sum(bonus => bonus.MoreExperience(player)))),
             Gold(player, outcome, result),
             isCustom ? 0 : data.Economy.Match.Trophy[result],
             outcome.Mode == "RankMatch" ? ranks.Book(player, result) : 0);
@@ -142,6 +142,8 @@ internal interface IMatchBonus
 {
     /// <summary>A share of the gold on top, such as 0.05.</summary>
     double MoreGold(Player player, RoleCode role);
+
+    double MoreExperience(Player player) => 0;
 
     int MoreGoldADay(Player player);
 }

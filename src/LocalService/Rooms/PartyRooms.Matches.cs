@@ -108,7 +108,9 @@ internal sealed partial class PartyRooms
         var answer = DoAsHost(client, room => own = room);
         if (own is null)
             return answer;
-        return own.Rules is null || !own.IsFull ? SocketAnswer.Refuse("NOT_ENOUGH_PLAYER")
+        // the line may have broken before he heard that it has begun
+        return own.Find(own.HostId) is { IsInMatch: true } ? SocketAnswer.Done
+            : own.Rules is null || !own.IsFull ? SocketAnswer.Refuse("NOT_ENOUGH_PLAYER")
             : Start(own) ? SocketAnswer.Done
             : SocketAnswer.Refuse("pwf_player_not_ready");
     }

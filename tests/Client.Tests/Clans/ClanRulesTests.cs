@@ -36,4 +36,14 @@ public sealed class ClanRulesTests : IDisposable
         static ItemInstance Thing(string id, string type, long ends = 0, int uses = 1) =>
             new() { ItemId = id, ItemClass = type, RemainingUses = uses, CustomData = ends == 0 ? null : new() { ["expired"] = ends.ToString(System.Globalization.CultureInfo.InvariantCulture) } };
     }
+
+    [Fact]
+    public void Whoever_leaves_a_clan_keeps_nothing_of_its_chat()
+    {
+        var chat = GameInstaller.Instance.GetManager<ClanWorld>().clanChatDatabase;
+        chat.InsertData("1", "mira", "Mira", "Hoo!", ClanRole.Member, RowChatClanType.Other, "", DateTime.Now);
+        Assert.Equal("Hoo!", Assert.Single(chat.GetListChatClan(null, 10)!).Message);
+        chat.DeleteAllClanMessage();
+        Assert.Empty(chat.GetListChatClan(null, 10)!);
+    }
 }

@@ -66,9 +66,17 @@ public sealed class SettingTests : IDisposable
         // a log-out leads back to all ways in
         Open();
         Assert.Equal("Velmora ID", Bed.TextOf("txtAccountTitle"));
-        session.See("btnLogout").Get<Button>()!.Click();
+        Bed.Tap("btnEmailLogout");
+        Bed.Tap("okBtn");
         session.See("btnLoginGuest");
         Assert.Equal(LoginSystem.Data.LoginMethod.Unknown, SessionBed.Admin.loginSystemData.loginMethod);
+
+        // who comes as a guest again still has the address
+        Bed.Tap("btnLoginGuest");
+        session.See("Menu");
+        Open();
+        Assert.Equal("rowan@village.example", Bed.TextOf("txtAccountMail"));
+        Assert.False(Bed.Game.Shows("btnLinkAccount"));
     }
 
     [Theory]

@@ -85,7 +85,8 @@ public sealed class FirstStepsTests
         var bed = newcomer.Bed;
         bed.Tap("btnKeepLanguage");
         bed.Tap("btnPractice");
-        bed.Tap("_btnNotPlayed");
+        bed.Tap("_btnTapAnywhereToContinue");
+        Assert.False(bed.Game.Shows("_btnNotPlayed"));
 
         // the key for the way back asks, and is taken back by itself
         foreach (var asks in new[] { true, false, true })

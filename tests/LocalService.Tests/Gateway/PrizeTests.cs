@@ -40,6 +40,24 @@ public sealed class PrizeTests
     }
 
     [Fact]
+    public async Task Whoever_was_loved_most_yesterday_wears_the_crown_and_gets_more_out_of_matches()
+    {
+        await using var service = await Village.Start();
+        var (mira, theo) = (await service.Player(), await service.Player("Theo"));
+        service.MakeRich(theo);
+        await theo.Post("v1/api/pf/player/send_attractive_gift", new { gift_id = "gift_5", quantity = 99, target_player_id = mira.Id, target_type = "player" });
+        var usual = service.Win(mira).Experience;
+        foreach (var wears in new[] { false, true, false })
+        {
+            await theo.Login();
+            var profile = await theo.Post("p/ex/Client/GetPlayerCombinedInfo", new { PlayFabId = mira.Id });
+            Assert.Equal(wears, profile["InfoResultPayload"]!["IsHasAttractiveCrown"]!.GetValue<bool>());
+            Assert.Equal(wears ? usual * 11 / 10 : usual, service.Win(mira).Experience);
+            service.Clock.Now += TimeSpan.FromDays(1);
+        }
+    }
+
+    [Fact]
     public async Task The_best_villagers_have_the_same_rank_on_their_profiles_as_on_the_board()
     {
         await using var service = await Village.Start();

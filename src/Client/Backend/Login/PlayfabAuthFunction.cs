@@ -15,6 +15,10 @@ public static class PlayfabAuthFunction
 
         public string playerId { get; set; } = "";
         public string displayName { get; set; } = "";
+
+        /// <summary>The address that is linked to the account; empty without one.</summary>
+        public string email { get; set; } = "";
+
         public bool isErrorSwitch { get; set; }
         public bool isUnlockedVoiceMode { get; set; }
     }

@@ -71,7 +71,7 @@ public sealed partial class PlayfabPlayerService
         if (Utilities.DeserializeObject<DailyData>(stored.GetValueOrDefault(PlayFabEquipmentKey.DailyDataKey)) is not { } today || GlobalData.Get<DailyData>() is not { } daily)
             return;
         (daily.goldBattleToday, daily.dailyReportTicket, daily.gemRewardAdsRemain) = (today.goldBattleToday, today.dailyReportTicket, today.gemRewardAdsRemain);
-        (daily.seasonAttendance, daily.lsSkinOffer) = (today.seasonAttendance, today.lsSkinOffer);
+        (daily.seasonAttendance, daily.lsSkinOffer, daily.isHasAttractiveCrown) = (today.seasonAttendance, today.lsSkinOffer, today.isHasAttractiveCrown);
         daily.skinOfferDay = today.serverTime is { } time ? Utilities.ParseISO8601String(time).Date : daily.skinOfferDay;
         SetAdminDataWithDailyData(daily);
         GlobalData.Set(daily);

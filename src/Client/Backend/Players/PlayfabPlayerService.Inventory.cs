@@ -5,13 +5,6 @@ public sealed partial class PlayfabPlayerService
 {
     private const string CATALOG_VERSION = "1.0";
 
-    /// <summary>The parts of the bag that a player always has, even if nothing is in them.</summary>
-    private static readonly string[] bagSections =
-    [
-        BagItemType.FRAME, BagItemType.FRAGMENT, BagItemType.GIFT_BOX, BagItemType.BADGE, BagItemType.PROFILE_TAG,
-        BagItemType.INGAME_BUBBLE_CHAT, BagItemType.JOIN_ROOM_EFFECT, BagItemType.ATTRACTIVE_GIFT_BOX, BagItemType.COUPLE_RING,
-    ];
-
     /// <summary>The words by which an id tells its part of the figure; the first one counts.</summary>
     private static readonly TypeSkin[] skinWords =
     [
@@ -55,7 +48,7 @@ public sealed partial class PlayfabPlayerService
         if (lsItem is not { Count: > 0 })
         {
             if (GlobalData.Get<BagData>() is null)
-                GlobalData.Set(WithSections([]));
+                GlobalData.Set(new BagData().WithSections());
             return;
         }
 
@@ -79,7 +72,7 @@ public sealed partial class PlayfabPlayerService
             bag.AddItem(item);
         }
 
-        KeepBag(WithSections(bag));
+        KeepBag(bag.WithSections());
         GlobalData.Set(counts);
     }
 
@@ -117,37 +110,13 @@ public sealed partial class PlayfabPlayerService
     public async Task GetSkinCollection()
     {
         var equipment = await GetEquipment() ?? throw new FormatException("the outfits can't be read");
-        GlobalData.Set(CollectionOf(equipment));
+        GlobalData.Set(SkinCollection.Of(equipment));
         GlobalData.Set(equipment);
     }
 
     /// <summary>What the service has saved of the outfits; null when that can't be had.</summary>
     public async Task<PlayerEquipment?> GetEquipment() =>
         Utilities.DeserializeObject<PlayerEquipment>((await GetUserReadOnlyData([PlayFabEquipmentKey.EquipKey], "")).GetValueOrDefault(PlayFabEquipmentKey.EquipKey));
-
-    /// <summary>The outfits of both genders, from what is worn in each.</summary>
-    public static SkinCollection CollectionOf(PlayerEquipment equipment)
-    {
-        return new SkinCollection
-        {
-            gender = (GenderSkin)equipment.sex,
-            maleSetIndex = (SetSkinQuipment)equipment.maleSetIndex,
-            femaleSetIndex = (SetSkinQuipment)equipment.femaleSetIndex,
-            skinFemaleA = Outfit(equipment.lsFemaleSet[0], GenderSkin.female),
-            skinFemaleB = Outfit(equipment.lsFemaleSet[1], GenderSkin.female),
-            skinFemaleC = Outfit(equipment.lsFemaleSet[2], GenderSkin.female),
-            skinMaleA = Outfit(equipment.lsMaleSet[0], GenderSkin.male),
-            skinMaleB = Outfit(equipment.lsMaleSet[1], GenderSkin.male),
-            skinMaleC = Outfit(equipment.lsMaleSet[2], GenderSkin.male),
-        };
-
-        static SkinCharacter Outfit(Dictionary<string, int> set, GenderSkin gender)
-        {
-            var outfit = Utilities.ConvertDictToSkin(set);
-            outfit.gender = gender;
-            return outfit;
-        }
-    }
 
     public async Task<List<CatalogItem>?> GetCatalogItems()
     {
@@ -215,12 +184,5 @@ public sealed partial class PlayfabPlayerService
 
         item.ItemClass = entry.ItemClass;
         return true;
-    }
-
-    private static BagData WithSections(BagData bag)
-    {
-        foreach (var section in bagSections)
-            bag.TryAdd(section, []);
-        return bag;
     }
 }

@@ -97,6 +97,7 @@ public sealed partial class PlayfabPlayerService
         {
             isNewPlayer = loginResult.NewlyCreated,
             playerId = loginResult.PlayFabId,
+            email = loginResult.Email,
             isCompleteProfile = loginResult.IsCompleteInitData,
             isHasConfirmServerOnAppThai = loginResult.IsHasConfirmServerOnAppThai,
             isUnlockedVoiceMode = loginResult.DictUnlocked?.GetValueOrDefault("voice_mode") == true

@@ -18,7 +18,6 @@ public static class TrackingService
             return;
         }
 
-        Log.Warning(TAG, $"SendEventToFirebase: Firebase is not initialized, caching event={name} for later");
         lsCachedEvent.Add((name, parameters));
     }
 

@@ -10,7 +10,12 @@ internal static class RewardDoors
     });
 
     [DeveloperDoor("Rewards: summer invitation")]
-    private static void Summer() => Load(Constant.PATH_EVENT_SUMMER2021_POPUP);
+    private static void Summer()
+    {
+        var running = GameInstaller.Instance.GetManager<GameManager>().eventData;
+        (running.eventGame, running.currencyName1, running.currencyName2, running.shopType) = (EventGame.Summer2021, Currency.PEARL, "", "summer");
+        Load(Constant.PATH_EVENT_SUMMER2021_POPUP);
+    }
 
     [DeveloperDoor("Rewards: star signs in one view")]
     private static void Signs() => Load(Constant.PATH_ZODIAC_SHOP_PREFAB);

@@ -79,7 +79,7 @@ public sealed class HomePlayerInfoController : Component
     protected override void OnFirstFrame()
     {
         OnPlayerInfoChange(_playerData);
-        _infoPlayerBtn.Clicked += () => ViewInfoPlayerPopup.Open(_playerData.playerId, _playerData.displayName);
+        _infoPlayerBtn.Clicked += () => ViewInfoPlayerPopup.Open(_playerData.playerId);
 
         // as long as the player has never looked at the avatars, and can
         if (!DataManager.GetBool(SaveTag.avatar_notice) && Content.Current.Components.Find(Constant.PATH_CHANGE_AVATAR_POPUP) is not null)

@@ -9,10 +9,10 @@ public sealed partial class InventoryManager
     ];
 
     /// <summary>The outfits A, B and C.</summary>
-    public List<SkinCharacter> lsSkinMale => Collection.Of(GenderSkin.male);
+    public List<SkinCharacter> lsSkinMale => Collection.OutfitsOf(GenderSkin.male);
 
     /// <inheritdoc cref="lsSkinMale"/>
-    public List<SkinCharacter> lsSkinFemale => Collection.Of(GenderSkin.female);
+    public List<SkinCharacter> lsSkinFemale => Collection.OutfitsOf(GenderSkin.female);
 
     /// <summary>Whose outfit shows.</summary>
     public GenderSkin gender
@@ -58,7 +58,7 @@ public sealed partial class InventoryManager
     /// <summary>Changes whose outfit shows. It is saved with the outfits.</summary>
     public void SetGender(GenderSkin value) => gender = value;
 
-    public SkinCharacter GetSkinCharacter(SetSkinQuipment set, GenderSkin gender) => Collection.Of(gender)[(int)set];
+    public SkinCharacter GetSkinCharacter(SetSkinQuipment set, GenderSkin gender) => Collection.OutfitsOf(gender)[(int)set];
 
     /// <summary>The chosen outfit of a gender.</summary>
     public SkinCharacter GetSkinCharacter(GenderSkin gender) => GetSkinCharacter(gender == GenderSkin.female ? setSkinEquipmentFemale : setSkinEquipmentMale, gender);
@@ -171,7 +171,7 @@ public sealed partial class InventoryManager
     {
         if (await _playfabManager.PlayerService.GetEquipment() is not { } equipment)
             return;
-        var told = PlayfabPlayerService.CollectionOf(equipment);
+        var told = SkinCollection.Of(equipment);
         KeepNewer(told);
         foreach (var outfit in new[] { told.skinFemaleA, told.skinFemaleB, told.skinFemaleC, told.skinMaleA, told.skinMaleB, told.skinMaleC })
             foreach (var id in Utilities.ConvertSkinsCharacterToList(outfit).Where(id => !IsSkinOwned(id)).ToList())

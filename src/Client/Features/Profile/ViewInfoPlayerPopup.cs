@@ -43,7 +43,7 @@ public sealed partial class ViewInfoPlayerPopup : BasePopup
 
     /// <summary>Opens the profile of a player.</summary>
     /// <param name="isEnableOpenClanBtn">Whether the clan's card leads to the clan.</param>
-    public static void Open(string? userId, string? displayName = null, bool isEnableOpenClanBtn = true)
+    public static void Open(string? userId, bool isEnableOpenClanBtn = true)
     {
         var popup = GameInstaller.Instance.GetManager<PopupManager>().LoadViewInfoPlayer(null);
         if (popup?.Get<ViewInfoPlayerPopup>() is { } profile)
@@ -192,14 +192,6 @@ public sealed partial class ViewInfoPlayerPopup : BasePopup
         if (!_isNeedRefreshToken || _dataAdmin.playerAccessToken is not { } token)
             return;
         _isNeedRefreshToken = false;
-        UtilityUI.ShowLoadingWaiting(true);
-        try
-        {
-            await token.RefreshToken();
-        }
-        finally
-        {
-            UtilityUI.ShowLoadingWaiting(false);
-        }
+        await Waiting.For(token.RefreshToken());
     }
 }

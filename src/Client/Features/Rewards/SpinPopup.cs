@@ -187,9 +187,7 @@ public sealed class SpinProgressRewardViewController : Component
             return;
         }
 
-        UtilityUI.ShowLoadingWaiting(true);
-        var response = await GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.ClaimSpinEndgameProgressReward(milestone.spinCount);
-        UtilityUI.ShowLoadingWaiting(false);
+        var response = await Waiting.For(GameInstaller.Instance.GetManager<PlayfabManager>().ApiService.ClaimSpinEndgameProgressReward(milestone.spinCount));
         if (response.HasError || response.result?.data is not { } granted)
             return;
         Player.progressData[milestone.spinCount.ToString(CultureInfo.InvariantCulture)] = new() { claimed = true };

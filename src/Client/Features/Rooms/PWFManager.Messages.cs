@@ -8,6 +8,7 @@ public sealed partial class PWFManager
 {
     private const float SecondsToFollow = 3;
     private const int LongestFarewellInMs = 60000;
+    private static readonly TimeSpan PauseBeforeAskingAgain = TimeSpan.FromSeconds(0.2);
 
     // what is said while the line is down
     private readonly Queue<(string EventName, Dictionary<string, object?> Data)> unsaid = [];
@@ -329,17 +330,41 @@ public sealed partial class PWFManager
         Tick();
     }
 
+    /// <summary>Asks the room, again if need be: what a break of the line swallows would look like a refusal.</summary>
     private async Task<SocketAckResponse<Dictionary<string, object>>?> Ask(string eventName, Dictionary<string, object?> data, string ownWords = "")
     {
+        var giveUp = Environment.TickCount64 + PatienceInMs;
+        while (_socketIOService is { } socket && Environment.TickCount64 < giveUp)
+        {
+            try
+            {
+                if (socket.GetState() != SocketState.Open)
+                    await WaitFor(socket);
+                return await _socketEmitAckManager.EmitAckWithSocketResponse<Dictionary<string, object>>(socket, eventName, data, ownWords);
+            }
+            catch (Exception error)
+            {
+                Log.Info(TAG, $"{eventName} failed : {error.GetType().Name}");
+                await Game.Current.Main.Delay(PauseBeforeAskingAgain);
+            }
+        }
+
+        // whoever is out of the room has been told why
+        if (_socketIOService is not null)
+            _popupManager.ShowPopupGenericError(Utilities.GetLocalize("UNKNOWN_ERROR"));
+        return null;
+    }
+
+    private async Task WaitFor(SocketIOService socket)
+    {
+        UtilityUI.ShowLoadingWaiting(true);
         try
         {
-            return await _socketEmitAckManager.EmitAckWithSocketResponse<Dictionary<string, object>>(_socketIOService ?? throw new InvalidOperationException("there is no room"), eventName, data, ownWords);
+            await TaskTool.WaitUntil(() => socket.GetState() == SocketState.Open || socket != _socketIOService, PatienceInMs, 100);
         }
-        catch (Exception error)
+        finally
         {
-            Log.Error(TAG, $"{eventName} failed : {error.GetType().Name}");
-            _popupManager.ShowPopupGenericError(Utilities.GetLocalize("UNKNOWN_ERROR"));
-            return null;
+            UtilityUI.ShowLoadingWaiting(false);
         }
     }
 

@@ -195,7 +195,7 @@ public abstract partial class RoomPopup : BasePopup
     {
         HideActionPanel();
         if (chosen is { } member)
-            ViewInfoPlayerPopup.Open(member.player_id, member.profile?.displayName);
+            ViewInfoPlayerPopup.Open(member.player_id);
     }
 
     private void KickChosen()

@@ -35,6 +35,7 @@ internal static class FoundMatch
                     ["level"] = card.Level,
                     ["avatar"] = JsonSerializer.SerializeToNode(AvatarOf(card)),
                     ["skin"] = JsonSerializer.SerializeToNode(SkinOf(card)),
+                    ["is_has_attractive_crown"] = card.HasCrown,
                 },
             };
         }

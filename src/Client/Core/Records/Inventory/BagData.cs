@@ -17,8 +17,23 @@ public sealed class BagData : Dictionary<string, Dictionary<string, BagItem>>
         BagItemType.COUPLE_RING, BagItemType.CHARM,
     ];
 
+    /// <summary>The parts that a player always has, even if nothing is in them.</summary>
+    private static readonly string[] bagSections =
+    [
+        BagItemType.FRAME, BagItemType.FRAGMENT, BagItemType.GIFT_BOX, BagItemType.BADGE, BagItemType.PROFILE_TAG,
+        BagItemType.INGAME_BUBBLE_CHAT, BagItemType.JOIN_ROOM_EFFECT, BagItemType.ATTRACTIVE_GIFT_BOX, BagItemType.COUPLE_RING,
+    ];
+
     /// <summary>Whether things of this class go into the bag.</summary>
     public static bool IsBagItem(string itemClass) => _lsBagItemClass.Contains(itemClass);
+
+    /// <summary>The same bag, with all the parts that a player always has.</summary>
+    public BagData WithSections()
+    {
+        foreach (var section in bagSections)
+            TryAdd(section, []);
+        return this;
+    }
 
     /// <summary>Puts an item in, in place of an earlier one with its id. A bought gift box gets the id under which it is opened.</summary>
     public void AddItem(ItemInstance item)

@@ -22,7 +22,31 @@ public sealed class SkinCollection
     public SkinCharacter skinMaleC { get; set; } = new();
 
     /// <summary>The outfits A, B and C of a gender.</summary>
-    public List<SkinCharacter> Of(GenderSkin gender) => gender == GenderSkin.female ? [skinFemaleA, skinFemaleB, skinFemaleC] : [skinMaleA, skinMaleB, skinMaleC];
+    public List<SkinCharacter> OutfitsOf(GenderSkin gender) => gender == GenderSkin.female ? [skinFemaleA, skinFemaleB, skinFemaleC] : [skinMaleA, skinMaleB, skinMaleC];
+
+    /// <summary>The outfits of both genders, from what is worn in each.</summary>
+    public static SkinCollection Of(PlayerEquipment equipment)
+    {
+        return new SkinCollection
+        {
+            gender = (GenderSkin)equipment.sex,
+            maleSetIndex = (SetSkinQuipment)equipment.maleSetIndex,
+            femaleSetIndex = (SetSkinQuipment)equipment.femaleSetIndex,
+            skinFemaleA = Outfit(equipment.lsFemaleSet[0], GenderSkin.female),
+            skinFemaleB = Outfit(equipment.lsFemaleSet[1], GenderSkin.female),
+            skinFemaleC = Outfit(equipment.lsFemaleSet[2], GenderSkin.female),
+            skinMaleA = Outfit(equipment.lsMaleSet[0], GenderSkin.male),
+            skinMaleB = Outfit(equipment.lsMaleSet[1], GenderSkin.male),
+            skinMaleC = Outfit(equipment.lsMaleSet[2], GenderSkin.male),
+        };
+
+        static SkinCharacter Outfit(Dictionary<string, int> set, GenderSkin gender)
+        {
+            var outfit = Utilities.ConvertDictToSkin(set);
+            outfit.gender = gender;
+            return outfit;
+        }
+    }
 }
 
 /// <summary>How many the player owns of everything that isn't in the bag, by item id; skins most of all.</summary>

@@ -17,6 +17,9 @@ public sealed class LoginResult
     /// <summary>The access token of all further calls.</summary>
     public string VlmToken { get; set; } = "";
 
+    /// <summary>The address that is linked to the account; empty without one.</summary>
+    public string Email { get; set; } = "";
+
     public string CountryCode { get; set; } = "";
     public HostSetting Host { get; set; } = new();
     public string ClanId { get; set; } = "";

@@ -57,7 +57,7 @@ public sealed class ClanMemberSmallCellViewController : CellView
         picture = new AvatarView(_imgAvatar);
 
         // whoever comes from the clan's page is at the clan already
-        _btnViewMemberInfo.Clicked += () => ViewInfoPlayerPopup.Open(_clanMember.playerId, _clanMember.playerName, isEnableOpenClanBtn: false);
+        _btnViewMemberInfo.Clicked += () => ViewInfoPlayerPopup.Open(_clanMember.playerId, isEnableOpenClanBtn: false);
     }
 
     protected override void OnDestroyed() => picture.Dispose();

@@ -76,7 +76,7 @@ public sealed partial class ClanMembersViewController
     private void ShowProfile()
     {
         HideMenu();
-        ViewInfoPlayerPopup.Open(chosen.playerId, chosen.playerName);
+        ViewInfoPlayerPopup.Open(chosen.playerId);
     }
 
     private void Promote(ClanRole role)

@@ -154,7 +154,7 @@ public sealed class RequestJoinClanRow : CellView
     protected override void OnCreate()
     {
         picture = new AvatarView(avatarImg);
-        infoBtn.Clicked += () => ViewInfoPlayerPopup.Open(_clanRequest.playerId, _clanRequest.playerName);
+        infoBtn.Clicked += () => ViewInfoPlayerPopup.Open(_clanRequest.playerId);
         acceptBtn.Clicked += () =>
         {
             TrackingService.LogEvent("btn_approve_clan");

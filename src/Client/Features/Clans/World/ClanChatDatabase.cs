@@ -8,7 +8,8 @@ public sealed class ClanChatDatabase : Component
     private const string TAG = "ClanChatDB";
     private const string FileName = "clanchatdatanew.db";
 
-    private SQLiteConnection? connection;
+    private readonly string path = Platform.Current.Data.Under(FileName);
+    private Task writing = Task.CompletedTask;
     private ClanWorld _clanWorld = null!;
     private DataAdmin _dataAdmin = null!;
 
@@ -49,82 +50,76 @@ public sealed class ClanChatDatabase : Component
 
     public void InsertData(string msgId, string idPlayer, string displayName, string message, ClanRole typeRole, RowChatClanType chatClanTypeRow, string displayNameKick, DateTime dateTime)
     {
-        try
+        var line = new Line
         {
-            ConnectDatabase();
-            connection!.Insert(new Line
-            {
-                MessageId = msgId,
-                DateTimeReceiver = dateTime,
-                IdPlayer = idPlayer,
-                NamePlayer = displayName,
-                NamePlayerKick = displayNameKick,
-                Message = message,
-                TypeRole = (int)typeRole,
-                ChatClanTypeRow = (int)chatClanTypeRow,
-            });
-        }
-        catch (Exception error)
-        {
-            // most of all a line that is there already
-            Log.Info(TAG, "InsertData: " + error.Message);
-        }
-        finally
-        {
-            DisconnectDatabase();
-        }
+            MessageId = msgId,
+            DateTimeReceiver = dateTime,
+            IdPlayer = idPlayer,
+            NamePlayer = displayName,
+            NamePlayerKick = displayNameKick,
+            Message = message,
+            TypeRole = (int)typeRole,
+            ChatClanTypeRow = (int)chatClanTypeRow,
+        };
+        // one line after the other, and none of them on the game's thread
+        writing = writing.ContinueWith(_ => Insert(line), TaskScheduler.Default);
     }
 
     /// <summary>A page of the kept lines, newest first; none when they can't be read.</summary>
     /// <param name="lastTime">The time of the oldest line that is known, for the page before it.</param>
     public List<Line>? GetListChatClan(DateTime? lastTime, int limit)
     {
+        writing.Wait();
         try
         {
-            ConnectDatabase();
+            using var connection = Open();
             return lastTime is { } time
-                ? connection!.Query<Line>("SELECT * FROM ChatClanDatabase WHERE DateTimeReceiver < ? ORDER BY DateTimeReceiver DESC LIMIT ?", time, limit)
-                : connection!.Query<Line>("SELECT * FROM ChatClanDatabase ORDER BY DateTimeReceiver DESC LIMIT ?", limit);
+                ? connection.Query<Line>("SELECT * FROM ChatClanDatabase WHERE DateTimeReceiver < ? ORDER BY DateTimeReceiver DESC LIMIT ?", time, limit)
+                : connection.Query<Line>("SELECT * FROM ChatClanDatabase ORDER BY DateTimeReceiver DESC LIMIT ?", limit);
         }
         catch (Exception error)
         {
             Log.Error(TAG, "GetListChatClan: " + error.Message);
             return null;
         }
-        finally
-        {
-            DisconnectDatabase();
-        }
     }
 
     /// <summary>Forgets everything that was said.</summary>
     public void DeleteAllClanMessage()
     {
+        writing.Wait();
         try
         {
-            ConnectDatabase();
-            Log.Info(TAG, $"DeleteAllClanMessage: {connection!.DeleteAll<Line>()}");
+            using var connection = Open();
+            connection.DeleteAll<Line>();
         }
         catch (Exception error)
         {
             Log.Error(TAG, error.Message);
         }
-        finally
+    }
+
+    protected override void OnDestroyed() => writing.Wait();
+
+    private void Insert(Line line)
+    {
+        try
         {
-            DisconnectDatabase();
+            using var connection = Open();
+            connection.Insert(line);
+        }
+        catch (SQLiteException error)
+        {
+            // most of all a line that is there already
+            Log.Info(TAG, "InsertData: " + error.Message);
         }
     }
 
-    private void ConnectDatabase()
+    private SQLiteConnection Open()
     {
-        connection = new SQLiteConnection(Platform.Current.Data.Under(FileName), SQLiteOpenFlags.ReadWrite | SQLiteOpenFlags.Create, storeDateTimeAsTicks: false);
+        var connection = new SQLiteConnection(path, SQLiteOpenFlags.ReadWrite | SQLiteOpenFlags.Create, storeDateTimeAsTicks: false);
         connection.CreateTable<Line>();
-    }
-
-    private void DisconnectDatabase()
-    {
-        connection?.Dispose();
-        connection = null;
+        return connection;
     }
 
     /// <summary>A kept line.</summary>

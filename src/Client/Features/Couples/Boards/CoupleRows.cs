@@ -61,6 +61,7 @@ public sealed class MyCoupleLeaderboardRankCellViewController : CoupleRow
         foreach (var part in Object.Children)
             part.SetActive(data is not null);
         goNoRank.SetActive(data is null);
+        Object.Box!.SetState("own", data is not null);
         if (data is not null)
             Fill(data, medals: true);
     }

@@ -11,16 +11,14 @@ public sealed class CoupleRingItemInBag : IBaseItemBag
 
     private CoupleRingItem? Ring => GlobalData.Get<Dictionary<string, CoupleRingItem>>()?.GetValueOrDefault(Item!.itemId.ToLowerInvariant());
 
-    public void SetData(
-        BagItemUiData item, ZodiacGiftBoxController zodiacGiftBoxController, Image iconImg, Image bgImg, Image genderImg, Text quantityTxt, Image badgeRank, Image badgeIcon, Button infoBadgeBtn,
-        IBaseItemBag.RequireManagerData requireManagerData, bool isOwned)
+    public void SetData(BagItemUiData item, IBaseItemBag.Cell cell, IBaseItemBag.RequireManagerData requireManagerData, bool isOwned)
     {
         (Item, _requireManagerData) = (item, requireManagerData);
-        zodiacGiftBoxController.Object.SetActive(false);
-        genderImg.Object.SetActive(false);
-        bgImg.Sprite = requireManagerData.assetsManager.GetIcon("frame_small_" + (Rarity)item.rare);
-        quantityTxt.Value = (item.isClanInventory ? Ring?.lovePoint ?? 0 : item.quantity).ToString(CultureInfo.CurrentCulture);
-        iconImg.Sprite = requireManagerData.assetsManager.GetIcon(item.itemId.ToLowerInvariant());
+        cell.ZodiacBox.Object.SetActive(false);
+        cell.Gender.Object.SetActive(false);
+        cell.Ground.Sprite = requireManagerData.assetsManager.GetIcon("frame_small_" + (Rarity)item.rare);
+        cell.Quantity.Value = (item.isClanInventory ? Ring?.lovePoint ?? 0 : item.quantity).ToString(CultureInfo.CurrentCulture);
+        cell.Icon.Sprite = requireManagerData.assetsManager.GetIcon(item.itemId.ToLowerInvariant());
     }
 
     public void OnItemClicked(Action<ItemBagActionCbParam> callback)

@@ -9,6 +9,7 @@ public sealed class NewcomerEventController : Component
 
     [FromTemplate] private Button _newcomerBtn = null!;
     [FromTemplate] private Text _txtNewcomerName = null!;
+    [FromTemplate] private SceneObject _newcomerNotice = null!;
 
     [Manager] private PlayfabManager _playfabManager = null!;
     [Manager] private AssetsManager _assetsManager = null!;
@@ -62,6 +63,7 @@ public sealed class NewcomerEventController : Component
         if (!this.Exists() || First is not var (setting, player))
             return;
         ShowName();
+        ShowNotice();
         _newcomerBtn.Object.SetActive(true);
         Home.homeManager.panelMenu.UpdateContentSize();
         ShowFxNewcomerEvent(player);
@@ -69,6 +71,12 @@ public sealed class NewcomerEventController : Component
     }
 
     private void ShowName() => _txtNewcomerName.Value = Utilities.GetLocalize(First?.Setting.eventId ?? "");
+
+    private void ShowNotice() => _newcomerNotice.SetActive(First is var (setting, player) && setting.lsQuest?.Exists(quest => IsClaimable(quest, player)) == true);
+
+    private static bool IsClaimable(NewComerPlayerEventQuest quest, NewComerPlayerEventData player) =>
+        !player.dictClaimReward.GetValueOrDefault(FormattableString.Invariant($"quest_{quest.questIndex}"))
+        && (quest.questIndex < player.currentQuestIndex || (quest.questIndex == player.currentQuestIndex && player.currentQuestProgress >= quest.nbMatchRequired));
 
     private void ClickNewcomerEventPopup()
     {
@@ -84,6 +92,7 @@ public sealed class NewcomerEventController : Component
         var made = _assetsManager.LoadSceneObject(Constant.PATH_NEWBIE_QUEST_POPUP, UtilityUI.LowPopupContainerTf!);
         var popup = made.Get<NewbieQuestPopup>()!;
         popup.SetData(player, setting, questClaimableIndex);
+        popup.CallbackClosePopup += ShowNotice;
         if (!popup.IsClosing)
             Home.PushPopupToStack(popup);
     }
@@ -94,8 +103,7 @@ public sealed class NewcomerEventController : Component
         if (!GameInstaller.Instance.GetManager<GameManager>().IsCurrentScreen(ScreenGame.Home) || GameInstaller.Instance.GetManager<PWFManager>().IsPWF)
             return;
         var index = (int)player.currentQuestIndex;
-        if (player.currentQuestProgress > 0 && !player.dictClaimReward.GetValueOrDefault(FormattableString.Invariant($"quest_{index}"))
-            && setting.lsQuest?.Find(quest => quest.questIndex == index) is { } quest && player.currentQuestProgress >= quest.nbMatchRequired)
+        if (player.currentQuestProgress > 0 && setting.lsQuest?.Find(quest => quest.questIndex == index) is { } quest && IsClaimable(quest, player))
             OpenNewcomerEventPopup(index);
     }
 

@@ -67,7 +67,7 @@ public sealed class CellViewItemBag : Component
         _useImg.SetActive(IsEquipped);
 
         _itemBagHandler = HandlerOf(data.type);
-        _itemBagHandler.SetData(data, _zodiacGiftBoxController, _iconImg, _bgImg, _genderImg, _quantityTxt, _imgBadgeRank, _imgBadgeIcon, _btnInfoBadge, requireManagerData, isOwned);
+        _itemBagHandler.SetData(data, new(_zodiacGiftBoxController, _iconImg, _bgImg, _genderImg, _quantityTxt, _imgBadgeRank, _imgBadgeIcon), requireManagerData, isOwned);
         _goFoot.SetActive(_quantityTxt.Value != "");
     }
 

@@ -7,35 +7,33 @@ public sealed class EquipableInBag : IBaseItemBag
 
     public BagItemUiData? Item { get; set; }
 
-    public void SetData(
-        BagItemUiData item, ZodiacGiftBoxController zodiacGiftBoxController, Image iconImg, Image bgImg, Image genderImg, Text quantityTxt, Image badgeRank, Image badgeIcon, Button infoBadgeBtn,
-        IBaseItemBag.RequireManagerData requireManagerData, bool isOwned)
+    public void SetData(BagItemUiData item, IBaseItemBag.Cell cell, IBaseItemBag.RequireManagerData requireManagerData, bool isOwned)
     {
         Item = item;
         var assets = requireManagerData.assetsManager;
-        zodiacGiftBoxController.Object.SetActive(false);
-        genderImg.Object.SetActive(false);
-        quantityTxt.Value = item.remainingTime > 0 ? Utilities.GetTimeRemain(item.remainingTime) : "";
-        iconImg.Object.DestroyChildren();
+        cell.ZodiacBox.Object.SetActive(false);
+        cell.Gender.Object.SetActive(false);
+        cell.Quantity.Value = item.remainingTime > 0 ? Utilities.GetTimeRemain(item.remainingTime) : "";
+        cell.Icon.Object.DestroyChildren();
         if (item.type == BagItemType.BADGE)
         {
-            iconImg.Object.SetActive(false);
-            bgImg.Drawn = false;
-            badgeRank.Object.Parent!.SetActive(true);
-            Utilities.SetBadgeTask(default, item.itemId, assets, badgeIcon, badgeRank, GlobalData.Get<BattlePassResponse>()?.processGiftPoint.gift_point ?? 0, isOwned, nameof(CellViewItemBag));
+            cell.Icon.Object.SetActive(false);
+            cell.Ground.Drawn = false;
+            cell.BadgeRank.Object.Parent!.SetActive(true);
+            Utilities.SetBadgeTask(default, item.itemId, assets, cell.BadgeIcon, cell.BadgeRank, GlobalData.Get<BattlePassResponse>()?.processGiftPoint.gift_point ?? 0, isOwned, nameof(CellViewItemBag));
             return;
         }
 
-        iconImg.Drawn = item.type is BagItemType.JOIN_ROOM_EFFECT or BagItemType.INGAME_BUBBLE_CHAT or BagItemType.CLAN_BADGE;
-        if (iconImg.Drawn)
+        cell.Icon.Drawn = item.type is BagItemType.JOIN_ROOM_EFFECT or BagItemType.INGAME_BUBBLE_CHAT or BagItemType.CLAN_BADGE;
+        if (cell.Icon.Drawn)
         {
             var icon = assets.GetIcon(item.itemId.ToLowerInvariant());
-            iconImg.Sprite = icon != assets.DefaultSpr ? icon : item.type == BagItemType.INGAME_BUBBLE_CHAT ? "chat" : "lantern";
+            cell.Icon.Sprite = icon != assets.DefaultSpr ? icon : item.type == BagItemType.INGAME_BUBBLE_CHAT ? "chat" : "lantern";
             return;
         }
 
         // frames and tags have a look of their own
-        var made = assets.LoadSkinPrefab(item.itemId.ToLowerInvariant(), iconImg.Object);
+        var made = assets.LoadSkinPrefab(item.itemId.ToLowerInvariant(), cell.Icon.Object);
         if (made is null)
             return;
         if (item.type == BagItemType.CLAN_TAG)

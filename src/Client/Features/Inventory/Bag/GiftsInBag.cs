@@ -9,15 +9,13 @@ public abstract class CountedInBag : IBaseItemBag
 
     protected IBaseItemBag.RequireManagerData _requireManagerData { get; private set; } = null!;
 
-    public virtual void SetData(
-        BagItemUiData item, ZodiacGiftBoxController zodiacGiftBoxController, Image iconImg, Image bgImg, Image genderImg, Text quantityTxt, Image badgeRank, Image badgeIcon, Button infoBadgeBtn,
-        IBaseItemBag.RequireManagerData requireManagerData, bool isOwned)
+    public virtual void SetData(BagItemUiData item, IBaseItemBag.Cell cell, IBaseItemBag.RequireManagerData requireManagerData, bool isOwned)
     {
         (Item, _requireManagerData) = (item, requireManagerData);
-        zodiacGiftBoxController.Object.SetActive(false);
-        genderImg.Object.SetActive(false);
-        quantityTxt.Value = item.quantity.ToString("N0", CultureInfo.CurrentCulture);
-        iconImg.Sprite = requireManagerData.assetsManager.GetIcon(item.itemId.ToLowerInvariant());
+        cell.ZodiacBox.Object.SetActive(false);
+        cell.Gender.Object.SetActive(false);
+        cell.Quantity.Value = item.quantity.ToString("N0", CultureInfo.CurrentCulture);
+        cell.Icon.Sprite = requireManagerData.assetsManager.GetIcon(item.itemId.ToLowerInvariant());
     }
 
     public abstract void OnItemClicked(Action<ItemBagActionCbParam> callback);

@@ -9,16 +9,14 @@ public sealed class FragmentInBag : IBaseItemBag
 
     public BagItemUiData? Item { get; set; }
 
-    public void SetData(
-        BagItemUiData item, ZodiacGiftBoxController zodiacGiftBoxController, Image iconImg, Image bgImg, Image genderImg, Text quantityTxt, Image badgeRank, Image badgeIcon, Button infoBadgeBtn,
-        IBaseItemBag.RequireManagerData requireManagerData, bool isOwned)
+    public void SetData(BagItemUiData item, IBaseItemBag.Cell cell, IBaseItemBag.RequireManagerData requireManagerData, bool isOwned)
     {
         (Item, _requireManagerData) = (item, requireManagerData);
-        bgImg.Sprite = requireManagerData.assetsManager.GetIcon(item.itemId["frag".Length..]);
-        quantityTxt.Value = item.quantity.ToString("N0", CultureInfo.CurrentCulture);
-        iconImg.Sprite = requireManagerData.assetsManager.GetIcon(item.itemId.ToLowerInvariant());
-        genderImg.Object.SetActive(false);
-        zodiacGiftBoxController.Object.SetActive(false);
+        cell.Ground.Sprite = requireManagerData.assetsManager.GetIcon(item.itemId["frag".Length..]);
+        cell.Quantity.Value = item.quantity.ToString("N0", CultureInfo.CurrentCulture);
+        cell.Icon.Sprite = requireManagerData.assetsManager.GetIcon(item.itemId.ToLowerInvariant());
+        cell.Gender.Object.SetActive(false);
+        cell.ZodiacBox.Object.SetActive(false);
     }
 
     public void OnItemClicked(Action<ItemBagActionCbParam> callback) =>
@@ -35,18 +33,16 @@ public sealed class GiftBoxInBag : IBaseItemBag
 
     public BagItemUiData? Item { get; set; }
 
-    public void SetData(
-        BagItemUiData item, ZodiacGiftBoxController zodiacGiftBoxController, Image iconImg, Image bgImg, Image genderImg, Text quantityTxt, Image badgeRank, Image badgeIcon, Button infoBadgeBtn,
-        IBaseItemBag.RequireManagerData requireManagerData, bool isOwned)
+    public void SetData(BagItemUiData item, IBaseItemBag.Cell cell, IBaseItemBag.RequireManagerData requireManagerData, bool isOwned)
     {
         (Item, _requireManagerData) = (item, requireManagerData);
-        iconImg.Object.SetActive(false);
-        genderImg.Object.SetActive(false);
-        zodiacGiftBoxController.Object.SetActive(true);
+        cell.Icon.Object.SetActive(false);
+        cell.Gender.Object.SetActive(false);
+        cell.ZodiacBox.Object.SetActive(true);
         if (item.itemId.Replace(Prefix, "").Split('_') is [var variant, var gender])
-            zodiacGiftBoxController.SetData(variant, gender);
-        bgImg.Sprite = requireManagerData.assetsManager.GetIcon(nameof(Rarity.Mythical));
-        quantityTxt.Value = "";
+            cell.ZodiacBox.SetData(variant, gender);
+        cell.Ground.Sprite = requireManagerData.assetsManager.GetIcon(nameof(Rarity.Mythical));
+        cell.Quantity.Value = "";
     }
 
     public void OnItemClicked(Action<ItemBagActionCbParam> callback) =>
@@ -56,15 +52,13 @@ public sealed class GiftBoxInBag : IBaseItemBag
 /// <summary>Keys, tickets and gifts for the clan: they are used elsewhere, and a tap leads there.</summary>
 public sealed class NonInteractableItemInBag : CountedInBag
 {
-    public override void SetData(
-        BagItemUiData item, ZodiacGiftBoxController zodiacGiftBoxController, Image iconImg, Image bgImg, Image genderImg, Text quantityTxt, Image badgeRank, Image badgeIcon, Button infoBadgeBtn,
-        IBaseItemBag.RequireManagerData requireManagerData, bool isOwned)
+    public override void SetData(BagItemUiData item, IBaseItemBag.Cell cell, IBaseItemBag.RequireManagerData requireManagerData, bool isOwned)
     {
-        base.SetData(item, zodiacGiftBoxController, iconImg, bgImg, genderImg, quantityTxt, badgeRank, badgeIcon, infoBadgeBtn, requireManagerData, isOwned);
+        base.SetData(item, cell, requireManagerData, isOwned);
         if (item.type != BagItemType.CLAN_SUPPORT_GIFT)
-            bgImg.Sprite = requireManagerData.assetsManager.GetIcon(nameof(Rarity.Epic));
+            cell.Ground.Sprite = requireManagerData.assetsManager.GetIcon(nameof(Rarity.Epic));
         if (item.type == BagItemType.BATTLE_PASS)
-            iconImg.Sprite = requireManagerData.assetsManager.GetIcon("icon_ticket_battlepass");
+            cell.Icon.Sprite = requireManagerData.assetsManager.GetIcon("icon_ticket_battlepass");
     }
 
     public override void OnItemClicked(Action<ItemBagActionCbParam> callback)

@@ -38,7 +38,7 @@ public sealed class TripleCellSellAllSkinCollectionRow : Component
 {
     private List<CellViewSellItemSkin> cells = [];
 
-    public void SetData(IReadOnlyList<ItemSkin> skins, int startingIndex, SkinDetachFragmentSetting skinDetachFragmentSetting, AssetsManager assetsManager, SkinCachingController skinCachingController)
+    public void SetData(IReadOnlyList<ItemSkin> skins, int startingIndex, SkinDetachFragmentSetting skinDetachFragmentSetting, AssetsManager assetsManager)
     {
         if (cells.Count == 0)
             cells = Object.FindAll<CellViewSellItemSkin>(inactive: true);

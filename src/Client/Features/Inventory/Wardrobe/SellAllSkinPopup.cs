@@ -54,10 +54,9 @@ public sealed class SellAllSkinPopup : BasePopup
 
     private void LoadDataScroll()
     {
-        var cache = _gameInstaller.GetManager<SkinCachingController>();
         _tableView.Show(
             [.. Enumerable.Range(0, (allItemsSkin.Count + numberOfCellsPerRow - 1) / numberOfCellsPerRow)],
-            (row, number) => row.SetData(allItemsSkin, number * numberOfCellsPerRow, skinDetachFragmentSetting, _assetsManager, cache),
+            (row, number) => row.SetData(allItemsSkin, number * numberOfCellsPerRow, skinDetachFragmentSetting, _assetsManager),
             TripleCellCollectionRowPrefab);
     }
 

@@ -57,6 +57,6 @@ public sealed class LbCell : Component
         if (_lbTab == LbTab.Clan)
             ViewInfoClan(_playerLb);
         else if (_playerLb?.OriginalData is { PlayFabId.Length: > 0 } player)
-            ViewInfoPlayerPopup.Open(player.PlayFabId, player.DisplayName);
+            ViewInfoPlayerPopup.Open(player.PlayFabId);
     }
 }

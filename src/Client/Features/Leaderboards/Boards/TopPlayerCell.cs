@@ -67,6 +67,6 @@ public sealed class TopPlayerCell : Component
     private void ViewProfileBtn_OnClicked()
     {
         if (_playerData?.OriginalData is { PlayFabId.Length: > 0 } player)
-            ViewInfoPlayerPopup.Open(player.PlayFabId, player.DisplayName);
+            ViewInfoPlayerPopup.Open(player.PlayFabId);
     }
 }

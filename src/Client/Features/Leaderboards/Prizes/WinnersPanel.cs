@@ -39,7 +39,7 @@ public abstract class WinnersPanel : Component
     }
 
     /// <summary>Shows more about a winner.</summary>
-    private protected virtual void Look(PlayerLb winner, PlayerLeaderboardEntry entry) => ViewInfoPlayerPopup.Open(entry.PlayFabId, entry.DisplayName);
+    private protected virtual void Look(PlayerLb winner, PlayerLeaderboardEntry entry) => ViewInfoPlayerPopup.Open(entry.PlayFabId);
 
     private protected void OnChosen(PlayerLb winner)
     {

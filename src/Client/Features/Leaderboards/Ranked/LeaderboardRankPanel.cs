@@ -119,7 +119,7 @@ public sealed class LeaderboardRankItem : RankRow
         picture.Show(playerData.playerId, playerData.avatar.currentAvatar);
         CrownManager.CheckShowCrown(playerData.playerId, _crownImg, playerData.avatar.crown);
         _infoBtn.ClearClicked();
-        _infoBtn.Clicked += () => ViewInfoPlayerPopup.Open(playerData.playerId, playerData.displayName);
+        _infoBtn.Clicked += () => ViewInfoPlayerPopup.Open(playerData.playerId);
     }
 
     protected override void OnCreate() => picture = new AvatarView(_avatar);

@@ -172,15 +172,20 @@ public sealed partial class GameAbilityController
     {
         if (AbilityPanel.Of(OwnRole) is not { } panel)
             return;
+        if (Mine is { isDead: true } && !IsWatching)
+        {
+            Notices.Show("CantUseAbilityAfterDead");
+            return;
+        }
 
         // the question may have been closed without an answer
-        if (OwnRole == RoleCode.IdentityRobber && _ingameDataAdmin is { numberNight: 0, gameStage: TimeSystem.Stage.Night, permanentTargetDayCount: -1 } && Mine is { isDead: false } robber && !IsWatching)
+        if (OwnRole == RoleCode.IdentityRobber && _ingameDataAdmin is { numberNight: 0, gameStage: TimeSystem.Stage.Night, permanentTargetDayCount: -1 } && Mine is { } robber && !IsWatching)
         {
             robber.Scenes.ShowRobberChooseDay();
             return;
         }
 
-        var key = IsWatching ? "pwf_warning_gameplay" : Mine!.isDead ? "CantUseAbilityAfterDead" : panel.Goal ?? Stage switch
+        var key = IsWatching ? "pwf_warning_gameplay" : panel.Goal ?? Stage switch
         {
             TimeSystem.Stage.Night => (_ingameDataAdmin.numberNight == 0 ? panel.FirstNightHint : null) ?? panel.NightHint,
             TimeSystem.Stage.Day or TimeSystem.Stage.Voting => panel.DayHint,

@@ -62,7 +62,7 @@ public sealed partial class PlayerController
     internal void RevealRoleNow(bool isSecret = false)
     {
         ShowRevealRoleUI();
-        if (isSecret)
+        if (isSecret && !_pWFManager.IsFriend())
             Tell(Utilities.GetLocalizeParameter(Utilities.GetLocalize("announce_role_mine"), Utilities.GetLocalize(playerData.roleCode.Key()), playerData.roleCode.Key()), InGameLogChatType.showRole);
         else
             TellRole("announce_role", playerData.roleCode);

@@ -53,7 +53,6 @@ public sealed class SeatVotes : SeatPart
     internal override void ResetAtNight()
     {
         ResetAtDay();
-        _goMarkVoteMost.SetActive(false);
 
         // the pack votes anew, also for whom the last vote went to
         if (isMine)
@@ -62,6 +61,7 @@ public sealed class SeatVotes : SeatPart
 
     internal override void ResetAtDay()
     {
+        _goMarkVoteMost.SetActive(false);
         HideAmountVoting();
         HideSeatIndexVoting();
     }

@@ -27,8 +27,11 @@ public sealed class MicroViewController : Component
 
     private static InGameDataAdmin Ingame => World.inGameDataAdmin;
 
+    /// <summary>Whoever watches a friend talks to the party alone.</summary>
+    private static bool OnlyWatches => GameInstaller.Instance.GetManager<PWFManager>().IsFriend();
+
     /// <summary>By day the living don't hear the dead.</summary>
-    private static bool OnlyListens => Ingame is { playerControllerMine.isDead: true, gameStage: TimeSystem.Stage.Day or TimeSystem.Stage.Voting };
+    internal static bool OnlyListens => OnlyWatches || Ingame is { playerControllerMine.isDead: true, gameStage: TimeSystem.Stage.Day or TimeSystem.Stage.Voting };
 
     /// <summary>Lets go of the microphone.</summary>
     /// <param name="isForced">Also when nobody speaks.</param>
@@ -94,7 +97,7 @@ public sealed class MicroViewController : Component
     private bool InputKeyBoardMic()
     {
         var button = _micStage == MicStage.joined ? _btnStopBeingInMic : _btnJoin;
-        if (Box.Alpha == 0 || !button.Usable || !button.Object.Active || GameInstaller.Instance.GetManager<PWFManager>().IsFriend())
+        if (Box.Alpha == 0 || !button.Usable || !button.Object.Active || OnlyWatches)
             return false;
         button.Click();
         return true;
@@ -103,7 +106,11 @@ public sealed class MicroViewController : Component
     private void BtnJoin_OnClicked()
     {
         Utilities.FxButtonPress(_soundManager, _btnJoin, false);
-        if (!PermissionManager.IsPermissionGranted(PermissionManager.MicrophonePermission))
+        if (OnlyWatches)
+        {
+            Refuse("pwf_warning_gameplay");
+        }
+        else if (!PermissionManager.IsPermissionGranted(PermissionManager.MicrophonePermission))
         {
             _popupManager.ShowPopupGenericInfo(Utilities.GetLocalize("CANT_JOIN_MIC_CAUSE_NO_PERMISSION"));
         }
@@ -149,8 +156,7 @@ public sealed class MicroViewController : Component
         timing?.Stop();
         timing = Start(Talk);
         _events.ShowFxJoinMicMine(true);
-        if (!GameInstaller.Instance.GetManager<PWFManager>().IsFriend())
-            World.gameVoiceController.EnableVoice();
+        World.gameVoiceController.EnableVoice();
         _goJoinedMic.SetActive(true);
         _txtSeatIndex.Value = isNamed ? mine.SeatIndex.ToString(CultureInfo.InvariantCulture) : "?";
         if (hasMark)

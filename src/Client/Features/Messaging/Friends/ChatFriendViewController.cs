@@ -49,7 +49,7 @@ public sealed class ChatFriendViewController : BaseChatPopup
     {
         base.OnCreate();
         avatar = new AvatarView(friendAvatarImg);
-        btnFriendInfo.Clicked += () => ViewInfoPlayerPopup.Open(friendData.Info.FriendPlayFabId, friendData.Info.TitleDisplayName);
+        btnFriendInfo.Clicked += () => ViewInfoPlayerPopup.Open(friendData.Info.FriendPlayFabId);
         btnEnableGroupBtnContainObj.Clicked += () => groupBtnContainObj.SetActive(true);
         btnDisableGroupBtnContainObj.Clicked += () => groupBtnContainObj.SetActive(false);
         btnRemoveFriend.Clicked += AskToRemoveFriend;

@@ -23,6 +23,7 @@ public sealed class PlayerAttractiveGiftPopup : BasePopup
     [FromTemplate] private GifterHistoryViewController _gifterHistoryViewController = null!;
     [FromTemplate] private Button _btnAddFriend = null!;
     [FromTemplate] private Button _btnSendGift = null!;
+    [FromTemplate] private PlayerCharmViewController _playerCharm = null!;
 
     private PlayfabPlayerData _playerData = new();
     private PlayfabPlayerAttractiveGiftData _playerAttractiveGiftData = new();
@@ -39,6 +40,7 @@ public sealed class PlayerAttractiveGiftPopup : BasePopup
         _txtPlayerName.Value = PlayerText.AsWritten(playerData.displayName);
         avatar.Show(playerData.playerId, playerData.avatar.currentAvatar);
         _imgPlayerAvatar.ShowFrame(playerData.avatar, playerData.vipData.vipLevel);
+        _playerCharm.SetData(playerData);
         _btnAddFriend.Object.SetActive(!isMine && !_gameInstaller.GetManager<FriendManager>().IsFriend(playerData.playerId));
         _btnSendGift.Object.SetActive(!isMine);
         UpdateUI();

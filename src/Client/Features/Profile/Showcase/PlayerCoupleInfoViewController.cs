@@ -38,7 +38,7 @@ public sealed class PlayerCoupleInfoViewController : Component
     {
         avatar = new AvatarView(imgPartnerAvatar);
         btnViewCouple.Clicked += BtnViewCouple_OnClicked;
-        btnViewPartner.Clicked += () => ViewInfoPlayerPopup.Open(_playerCoupleData.partnerData!.playerId, _playerCoupleData.partnerData.displayName);
+        btnViewPartner.Clicked += () => ViewInfoPlayerPopup.Open(_playerCoupleData.partnerData!.playerId);
     }
 
     protected override void OnDestroyed() => avatar.Dispose();

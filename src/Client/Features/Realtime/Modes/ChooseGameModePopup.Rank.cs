@@ -183,15 +183,7 @@ public sealed partial class ChooseGameModePopup
         _soundManager.PlaySound(AUDIOLIST.btn_tap);
         if (_lshistoryRankSeasonData is null)
         {
-            UtilityUI.ShowLoadingWaiting(true);
-            try
-            {
-                _lshistoryRankSeasonData = (await _playfabManager.ApiService.GetHistoryRankSeason()).result?.data?.season_history;
-            }
-            finally
-            {
-                UtilityUI.ShowLoadingWaiting(false);
-            }
+            _lshistoryRankSeasonData = (await Waiting.For(_playfabManager.ApiService.GetHistoryRankSeason())).result?.data?.season_history;
         }
 
         if (!this.Exists())
@@ -204,16 +196,7 @@ public sealed partial class ChooseGameModePopup
     {
         TrackingService.LogEvent("btn_leaderboard_rank");
         _soundManager.PlaySound(AUDIOLIST.btn_tap);
-        UtilityUI.ShowLoadingWaiting(true);
-        List<PlayerLb?>? page;
-        try
-        {
-            page = await LeaderboardUtil.GetPlayerRankLb(_playfabManager, 0, LEADERBOARD_DEFAULT_TOP);
-        }
-        finally
-        {
-            UtilityUI.ShowLoadingWaiting(false);
-        }
+        var page = await Waiting.For(LeaderboardUtil.GetPlayerRankLb(_playfabManager, 0, LEADERBOARD_DEFAULT_TOP));
 
         if (!this.Exists())
             return;

@@ -82,9 +82,7 @@ public sealed partial class ChooseGameModePopup
         var setting = _clientSetting.technicalSetting.networkLatencySetting;
         if (!setting.isEnableVerifyNetworkLatency)
             return true;
-        UtilityUI.ShowLoadingWaiting(true);
-        var latency = await NetworkConnectionHelper.SendPing(setting.pingHost, setting.pingServerTimeoutInSeconds);
-        UtilityUI.ShowLoadingWaiting(false);
+        var latency = await Waiting.For(NetworkConnectionHelper.SendPing(setting.pingHost, setting.pingServerTimeoutInSeconds));
         if (latency < setting.badLatency)
             return true;
         _popupManager.ShowPopupGenericConfirm(Utilities.GetLocalize("WEAK_INTERNET"), () => OnPlayClicked(type, onAnyLine: true), "NOTICE");

@@ -47,7 +47,7 @@ public sealed class FindMatchPlayerSlot : Component
         btnViewPlayerInfo.Clicked += () =>
         {
             if (playerData is not null)
-                ViewInfoPlayerPopup.Open(playerData.id, playerData.displayName);
+                ViewInfoPlayerPopup.Open(playerData.id);
         };
     }
 

@@ -20,7 +20,7 @@ public sealed class MatchingRankController : MatchingPanel
     public void SlotPlayerInfoClick(int slot)
     {
         if (slot < Participants.Players.Count)
-            ViewInfoPlayerPopup.Open(Participants.Players[slot].id, Participants.Players[slot].displayName);
+            ViewInfoPlayerPopup.Open(Participants.Players[slot].id);
     }
 
     protected override void OnCreate()

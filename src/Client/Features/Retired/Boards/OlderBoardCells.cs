@@ -22,7 +22,7 @@ public abstract class OlderBoardCell : Component
 
     protected static string Number(long value) => value.ToString("N0", CultureInfo.CurrentCulture);
 
-    protected static void OpenProfile(ItemLeaderboardPlayer player) => ViewInfoPlayerPopup.Open(player.use_id, player.display_name);
+    protected static void OpenProfile(ItemLeaderboardPlayer player) => ViewInfoPlayerPopup.Open(player.use_id);
 }
 
 /// <summary>A place on the older boards of trophies: gold, silver and copper for the best three.</summary>

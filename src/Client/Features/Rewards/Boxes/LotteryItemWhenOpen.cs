@@ -53,6 +53,9 @@ public sealed class LotteryRewardItem : Component
         toggleEquip.Choose(currentItem is not null && (currentItem.gender == GenderSkin.both || currentItem.gender == model?.gender));
     }
 
+    /// <summary>Nothing else came out that could be worn: the popup's button says enough.</summary>
+    public void StandAlone() => toggleEquip.Object.SetActive(!toggleEquip.Chosen);
+
     /// <summary>Puts it on, if the player has chosen it; tells whether.</summary>
     public bool EquipItemReward()
     {

@@ -164,6 +164,8 @@ public sealed partial class OpenLotteryBoxPopup : BasePopup
         txtTapHint.SetActive(!isActive);
         btnOk.Object.SetActive(isActive);
         btnEquip.Object.SetActive(isActive && lsItemSkinReward.Count > 0);
+        if (isActive && lsItemSkinReward is [var only])
+            only.StandAlone();
     }
 
     private void BtnTapToContinue_OnClicked()

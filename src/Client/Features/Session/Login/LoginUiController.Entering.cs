@@ -122,15 +122,7 @@ public sealed partial class LoginUiController
         Log.Info(TAG, "Profile not Completed");
         SetLoadingUIActive(false);
         goLoginButtons.Object.SetActive(false);
-        UtilityUI.ShowLoadingWaiting(true);
-        try
-        {
-            await SetCountryCode();
-        }
-        finally
-        {
-            UtilityUI.ShowLoadingWaiting(false);
-        }
+        await Waiting.For(SetCountryCode());
 
         if (!this.Exists())
             return;

@@ -28,13 +28,15 @@ public sealed partial class SettingPopup
     private void SetUpAccount()
     {
         var login = _dataAdmin.loginSystemData;
-        var hasEmail = login is { loginMethod: LoginSystem.Data.LoginMethod.Email, loginStatus: LoginSystem.Data.LoginStatus.LoggedIn };
+        // a guest may have linked one, too
+        var hasEmail = login is { loginMethod: LoginSystem.Data.LoginMethod.Email, loginStatus: LoginSystem.Data.LoginStatus.LoggedIn } || login.loginData.email != "";
         btnEmailLogout.Object.SetActive(hasEmail);
+        btnLogout.Object.SetActive(!hasEmail);
         btnLinkAccount.Object.SetActive(!hasEmail);
         if (hasEmail)
         {
             txtAccountTitle.Value = AccountTitle;
-            txtAccountMail.Value = DataManager.GetString(SaveTag.RegisteredEmail);
+            txtAccountMail.Value = login.loginData.email is { Length: > 0 } email ? email : DataManager.GetString(SaveTag.RegisteredEmail);
             imgAccount.Sprite = velmoraIdSpr;
         }
 
@@ -141,9 +143,7 @@ public sealed partial class SettingPopup
 
     private async Task DeleteAccount()
     {
-        UtilityUI.ShowLoadingWaiting(true);
-        var response = await _playfabManager.ApiService.DeleteAccount(_dataAdmin.playerData.playerId);
-        UtilityUI.ShowLoadingWaiting(false);
+        var response = await Waiting.For(_playfabManager.ApiService.DeleteAccount(_dataAdmin.playerData.playerId));
         if (!response.HasError)
             LogOut();
     }

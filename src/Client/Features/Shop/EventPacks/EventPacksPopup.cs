@@ -58,16 +58,7 @@ public abstract class EventPacksPopup : BasePopup
             return;
         }
 
-        UtilityUI.ShowLoadingWaiting(true);
-        var answer = "";
-        try
-        {
-            answer = await _eventIAPController.ClaimFreePack(_eventIAPData.eventName, pack.packId);
-        }
-        finally
-        {
-            UtilityUI.ShowLoadingWaiting(false);
-        }
+        var answer = await Waiting.For(_eventIAPController.ClaimFreePack(_eventIAPData.eventName, pack.packId));
 
         if (answer == "OK")
             Take(pack, _eventIAPController.LatestGrant);

@@ -36,16 +36,7 @@ public sealed class SavingPiggyController : Component
     /// <param name="product">Another product than the usual one during a sale.</param>
     internal static async Task<bool> Open(string product, PiggyBankStatus piggy)
     {
-        UtilityUI.ShowLoadingWaiting(true);
-        var isBought = false;
-        try
-        {
-            isBought = await IAPManager.Instance.Buy(product);
-        }
-        finally
-        {
-            UtilityUI.ShowLoadingWaiting(false);
-        }
+        var isBought = await Waiting.For(IAPManager.Instance.Buy(product));
 
         if (!isBought)
         {

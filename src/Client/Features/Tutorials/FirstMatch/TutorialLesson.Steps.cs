@@ -153,6 +153,8 @@ public sealed partial class TutorialLesson
         _zazovudaDialog.SetDialogPosition(UsualPlace);
         bgPanelTutorial.SetActive(true);
         objGameUI.SetActive(true);
+        // in a wide window the guide now speaks beside the seats
+        Box.SetState("playing");
         tutorialGameController.SeatEverybody();
         PlaceSkip(AboveDock);
         WaitShowNextTapBtn(2.5f);

@@ -86,6 +86,13 @@ public sealed partial class TutorialLesson : Component
         _step = 1;
         NextStep();
         ShowZazovudaDialog(UsualPlace);
+        // a newcomer who wants to be shown has answered the guide's question
+        if (!Guide.IsReplay)
+        {
+            _step = LET_START_TUTORIAL_STEP;
+            SetActiveBtnNextStep(true);
+        }
+
         NextStep();
     }
 
