@@ -147,7 +147,11 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
 
         if (accused && remark.Topic == Topic.Found && my.Pack.Contains(my.Seat.Index) && tongue.Claimed == RoleCode.Unknown && my.Happens(0.4))
         {
-            my.After(1, 4, cover.Lie);
+            my.After(1, 4, () =>
+            {
+                if (!cover.Lie())
+                    tongue.Speak(Occasion.Accused, urgent: true);
+            });
         }
         else if (accused && remark is { Why: Occasion.ReasonVoted or Occasion.ReasonAccused or Occasion.ReasonDefended, Other: >= 0 })
         {
@@ -155,7 +159,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             if (my.Happens(0.5))
                 tongue.Speak(Occasion.Regrets, new Remark(Topic.SmallTalk, remark.Other));
         }
-        else if (accused && (remark.ByPerson || remark.Topic == Topic.Found || my.Happens(0.5)))
+        else if (accused && (remark.ByPerson || (!tongue.HasDefended && (remark.Topic == Topic.Found || my.Happens(0.5)))))
         {
             tongue.Speak(Occasion.Accused, urgent: remark.ByPerson || remark.Topic == Topic.Found);
         }
@@ -164,6 +168,8 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             var suspect = voter.Suspect();
             if (suspect < 0)
                 tongue.Speak(Occasion.Replies, urgent: remark.ByPerson);
+            else if (suspect == tongue.Found?.Seat && tongue.HasTold(suspect))
+                tongue.Insist(urgent: remark.ByPerson);
             else
                 tongue.Speak(suspect == speaker ? Occasion.DoubtsAsker : Occasion.Answers, new Remark(Topic.Suspects, suspect), urgent: remark.ByPerson);
         }
