@@ -67,7 +67,7 @@ internal sealed class Cover(Situation my, Tongue tongue)
         if (!my.IsAlive || my.Stage != Stage.Voting || hasPleaded || my.Muted.Contains(my.Seat.Index))
             return;
         hasPleaded = true;
-        if (my.Role == RoleCode.Fool && my.Happens(0.5))
+        if (my.Role == RoleCode.Fool)
         {
             tongue.Speak(Occasion.Slips, new Remark(Topic.Slips));
         }

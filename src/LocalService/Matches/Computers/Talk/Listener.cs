@@ -85,7 +85,8 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         }
         else if (claim != RoleCode.Unknown && RoleRule.Kills(RoleRule.Of(claim).Gang))
         {
-            if (my.Mind.Suspicion(line.SeatIdx) is var doubt && my.Happens(2.0 / living))
+            // whose card is known only jokes
+            if (my.Mind.Known(line.SeatIdx) == RoleCode.Unknown && my.Mind.Suspicion(line.SeatIdx) is var doubt && my.Happens(2.0 / living))
                 tongue.Speak(doubt < 50 ? Occasion.SmellsFool : Occasion.Confession, new Remark(doubt < 50 ? Topic.Doubts : Topic.Suspects, line.SeatIdx, claim));
         }
         else if (my.Night < 3 && claim != RoleCode.Unknown && claim != RoleCode.Villager && !my.Mind.IsCompanion(line.SeatIdx) && my.Mind.Known(line.SeatIdx) == RoleCode.Unknown && my.Happens(1.2 / my.Match.Seats.Count))
@@ -200,6 +201,8 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             case Question.None when remark.IsAccusation && !my.Mind.Alive[remark.Seat]:
                 return tongue.Speak(RoleRule.Exists((int)my.Mind.Known(remark.Seat)) && my.Mind.Suspicion(remark.Seat) == 0 && my.Mind.HasWronged(remark.Seat) ? Occasion.Regrets : Occasion.AnswersDead,
                     new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
+            case Question.None when remark.IsAccusation && !my.IsAlive:
+                return Judge(remark.Seat, asker);
             case Question.None when remark is { Topic: Topic.Claims, Role: not RoleCode.Villager } && !IsTrusted(asker):
                 return my.Mind.Against(asker) is { Why: Occasion.ReasonNotDealt or Occasion.ReasonRoleGone or Occasion.ReasonContested or Occasion.ReasonChanged } lie
                     ? tongue.Speak(lie.Why.Value, lie, urgent: true) : tongue.Speak(Occasion.AsksProof, new Remark(Topic.AsksProof, asker), urgent: true);
