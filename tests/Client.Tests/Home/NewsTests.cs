@@ -45,6 +45,22 @@ public sealed class NewsTests : IDisposable
         Assert.Empty(Bed.Failures);
     }
 
+    /// <summary>What is open to a newcomer is known only when the service has told what runs.</summary>
+    [Theory]
+    [InlineData(PopupHomeType.Leaderboard, false, true)]
+    [InlineData(PopupHomeType.Leaderboard, true, false)]
+    [InlineData(PopupHomeType.EventBig, false, true)]
+    public void A_link_that_starts_the_game_opens_what_is_open(PopupHomeType view, bool grows, bool opens)
+    {
+        session.Settle();
+        File.WriteAllText(Platform.Current.Data.Under("remote-values.json"), $$"""{ "config_minimal_ui": {{(grows ? "true" : "false")}} }""");
+        session.Begin().See("LoadingScene");
+        GameInstaller.Instance.GetManager<FeatureRedirectManager>().OnDeepLinkActivated($"duskhollow://open/dkv/menu?{view}");
+        var refusal = Utilities.GetLocalize("NOT_OPEN_YET");
+        Bed.Until(() => session.Messages.Contains(refusal) || Bed.Game.Root.Find<LeaderboardPopup>() is not null || Bed.Game.Root.Find<NewBigEventMenuController>() is not null, "the link is followed");
+        Assert.Equal(!opens, session.Messages.Contains(refusal));
+    }
+
     [Fact]
     public void Banners_come_one_after_the_other_and_are_answered_once()
     {

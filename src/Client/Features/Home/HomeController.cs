@@ -107,7 +107,6 @@ public sealed partial class HomeController : HomePart
         _gameInstaller.GetManager<MobileNotificationManager>().EnableNotification(
             _gameInstaller.GetManager<RemoteConfigManager>().GetValue<bool>(RemoteConfigName.ENABLE_LOCAL_PUSH_NOTIFICATION) && GameManager.IsQualifyToEnablePushNotification());
         _bannerManager.Init();
-        _gameInstaller.GetManager<FeatureRedirectManager>().CheckForRedirect();
         _gameInstaller.GetManager<FxCurrency>().SetTargetPosition(CurrencyInFx.fragcommon, inventoryTabBtn);
         homeManager.controllerHomePlayerInfo.HidePlayerInfo();
     }

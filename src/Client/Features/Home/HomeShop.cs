@@ -21,7 +21,6 @@ public sealed class HomeShop : HomePart
     [FromTemplate] private Button _monthlyCardBtn = null!;
     [FromTemplate] private Button _zodiacShopBtn = null!;
     [FromTemplate] private Button zodiacBtnInShop = null!;
-    [FromTemplate] private Button startedPackBtn = null!;
     [FromTemplate] private Button _piggyBankBtn = null!;
     [FromTemplate] private Text priceRemoveAdsTxt = null!;
     [FromTemplate] private Box _rtEventIAP = null!;
@@ -89,7 +88,6 @@ public sealed class HomeShop : HomePart
         _dataAdmin.OnDiscountEventUpdate += ShowDiscountUIIfNeeded;
         _iapShopBtn.Clicked += BuyGemBtnClick;
         _monthlyCardBtn.Clicked += () => EnterShop(ShopSectionType.MonthlyCard);
-        startedPackBtn.Clicked += BuyGemBtnClick;
         _zodiacShopBtn.Clicked += ZodiacBtnClick;
         zodiacBtnInShop.Clicked += ZodiacBtnClick;
         removeAdsBtn.Clicked += RemoveAdsClick;

@@ -30,6 +30,8 @@ public sealed class HomeUnlocking : HomePart
         if (!this.Exists())
             return;
 
+        // only now is it known what a link may open
+        GameInstaller.Instance.GetManager<FeatureRedirectManager>().CheckForRedirect();
         homeManager.panelMenu.UpdateContentSize();
         var features = homeManager.featureManager;
         var news = new List<Feature>();

@@ -47,7 +47,7 @@ internal sealed class Voter(Situation my)
         : Suspects().FirstOrDefault(-1);
 
     /// <summary>Whom this player names when somebody asks; -1 for nobody.</summary>
-    public int Suspect() => Favourite() is var first && MayAccuse(first) ? first : Suspects().FirstOrDefault(MayAccuse, -1);
+    public int Suspect() => Favourite() is var first && MayAccuse(first) ? first : Suspects().FirstOrDefault(other => MayAccuse(other) && IsOpen(other), -1);
 
     /// <summary>In a large village a head hunter must be heard to get his way.</summary>
     public bool IsPushing => my.Gang == GangCode.HeadHunter && my.IsLargeVillage;
@@ -55,7 +55,7 @@ internal sealed class Voter(Situation my)
     public bool IsSure(int suspect) => suspect == Sacrificed || suspect == my.Contract || suspect == Foretold || my.Mind.Doubt(suspect) >= 50 + (15 * my.Match.Whim);
 
     /// <summary>For whom this player means to vote, -1 for nobody yet.</summary>
-    public int Choice() => Favourite() is >= 0 and var first && (IsSure(first) || !hesitates) && MayAccuse(first) ? first : -1;
+    public int Choice() => Suspect() is >= 0 and var first && (IsSure(first) || !hesitates) ? first : -1;
 
     public void BeginVoting()
     {
@@ -84,7 +84,7 @@ internal sealed class Voter(Situation my)
         int[] leaders = [.. my.Mind.Votes.Where(vote => vote >= 0).GroupBy(vote => vote).OrderByDescending(votes => votes.Count()).Take(2).Select(votes => votes.Key)];
         if (leaders.Length == 0 || leaders.Contains(mine) || (mine >= 0 && mine == Called) || (my.Gang == GangCode.HeadHunter && mine == my.Contract && mine >= 0))
             return;
-        int[] open = [.. leaders.Where(leader => leader != my.Seat.Index && !my.Mind.IsCompanion(leader) && (my.IsKiller || my.Mind.Doubt(leader) > Mind.Believable))];
+        int[] open = [.. leaders.Where(leader => leader != my.Seat.Index && !my.Mind.IsCompanion(leader) && (my.IsKiller || IsOpen(leader)))];
         if (open.Length == 0)
             return;
         if (my.Pack.Contains(my.Seat.Index) && my.Happens((0.6 + (0.4 * my.Match.Whim)) * (1 - my.Carelessness)))
@@ -120,9 +120,12 @@ internal sealed class Voter(Situation my)
             Vote(fellow);
     }
 
-    /// <summary>Whether there is something to say against a player, other than that somebody has to be first.</summary>
+    /// <summary>Whether it could still be this one, by all that this player believes.</summary>
+    private bool IsOpen(int other) => my.Mind.Doubt(other) > Mind.Believable;
+
+    /// <summary>Whether there is something to say against a player, other than that somebody has to be first. That nobody else is left is something.</summary>
     private bool HasReason(int target) =>
-        target == my.Contract || my.Mind.Against(target, isNew: true) is not null || my.Mind.Suspicion(target) >= 70 || my.Mind.Reports.Any(report => report.Seat == target && report.Killer);
+        target == my.Contract || !Suspects().Any(other => other != target && IsOpen(other)) || my.Mind.Against(target, isNew: true) is not null || my.Mind.Suspicion(target) >= 70 || my.Mind.Reports.Any(report => report.Seat == target && report.Killer);
 
     public bool MayAccuse(int target) => target >= 0 && (!my.Match.IsNewcomer(target) || HasReason(target));
 
