@@ -44,6 +44,7 @@ if (keys.Length == 0)
 var start = Stopwatch.StartNew();
 using var window = args.Contains("--gpu") ? new Window("Bench", wanted: (1080, 1920), pretended: true) : null;
 using var game = new Game();
+game.Platform.HasCard = window?.Renderer == "GPU";
 var content = Content.Load(ContentFolder.Find());
 Console.WriteLine($"content read after {start.ElapsedMilliseconds} ms, drawn on the {window?.Renderer ?? "CPU"}");
 Console.WriteLine($"{"",-16}{"build",9}{"first",9}{"again",9}{"bare",9}{"ratio",8}{"playing",10}{"redrawn",9}{"idle",9}{"bytes",8}{"boxes",8}");

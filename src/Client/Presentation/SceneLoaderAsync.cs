@@ -88,7 +88,8 @@ public class SceneLoaderAsync : Component
         Log.Info(TAG, "Loading " + sceneName);
         try
         {
-            oldScene = _assetsManager.LoadSceneObject(sceneName, UtilityUI.canvasMainTf!);
+            // a popup pops in; a screen that grew behind the cover would only be drawn in two sizes
+            oldScene = _assetsManager.LoadSceneObject(sceneName, UtilityUI.canvasMainTf!, isAnimationScale: false);
         }
         catch (Exception error)
         {

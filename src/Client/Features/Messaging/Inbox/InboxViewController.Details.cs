@@ -79,7 +79,7 @@ public sealed partial class InboxViewController
         var words = Utilities.ParseReportMail(mail);
         _txtReportTitle.Value = PlayerText.AsWritten(words.Title);
         _txtReportContent.Value = PlayerText.AsWritten(words.Content);
-        _txtReportDate.Value = mail.DateTimeReceiver.ToString("dd/MM/yyyy HH:mm", CultureInfo.InvariantCulture);
+        _txtReportDate.Value = mail.DateTimeReceiver.ToString("dd/MM/yyyy HH:mm:ss", CultureInfo.InvariantCulture);
         _btnReportViewNow.Object.SetActive(mail.IsLinkType);
         callback();
         await reportDatabase.MarkReadMail(mail);
