@@ -41,7 +41,7 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
     /// <summary>The screens and popups that are open, the uppermost last.</summary>
     private static List<SceneObject> Open => [.. Layers.SelectMany(static layer => layer.Children).Where(static thing => thing is { Active: true, Box: { BlocksPointer: true, Alpha: > 0 } } && thing.Get<NoticePopup>() is null)];
 
-    /// <summary>DUSKHOLLOW_LANGUAGE is en, vi or th, DUSKHOLLOW_PICTURES a folder, DUSKHOLLOW_WINDOW the one in which buttons are pressed, such as laptop, DUSKHOLLOW_MINUTES the longest time, DUSKHOLLOW_SKIP a pattern for buttons to leave alone, DUSKHOLLOW_PLAYER who walks alone, such as leader.</summary>
+    /// <summary>DUSKHOLLOW_LANGUAGE is en, vi or th, DUSKHOLLOW_PICTURES a folder, DUSKHOLLOW_WINDOW the one in which buttons are pressed, such as laptop, DUSKHOLLOW_MINUTES the longest time, DUSKHOLLOW_SKIP a pattern for buttons to leave alone, DUSKHOLLOW_PLAYER who walks alone and has pictures taken, such as leader.</summary>
     /// <param name="who">The first one has come far, and has pictures taken; the last one leads a clan and has a partner.</param>
     [Theory(Explicit = true)]
     [InlineData("rich")]
@@ -50,7 +50,7 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
     public void Every_button_leads_somewhere_and_every_text_has_room(string who)
     {
         Assert.SkipWhen((Environment.GetEnvironmentVariable("DUSKHOLLOW_PLAYER") ?? who) != who, "somebody else walks");
-        (isAlbum, name) = (who == "rich", who);
+        (isAlbum, name) = (who == (Environment.GetEnvironmentVariable("DUSKHOLLOW_PLAYER") ?? "rich"), who);
         if (Directory.Exists(Folder))
             Directory.Delete(Folder, recursive: true);
         sheets = windows.ToDictionary(static window => window.Name, window => new ContactSheet(Path.Combine(Folder, "sheets", window.Name)));
