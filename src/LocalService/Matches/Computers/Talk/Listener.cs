@@ -102,7 +102,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
     /// <summary>How likely somebody takes up an accusation. A person is heard, and a Seer among them even more.</summary>
     private static double Attention(Remark remark) => (remark.ByPerson, remark.Topic) switch
     {
-        (true, Topic.Found) => 0.45,
+        (true, Topic.Found) => 0.42,
         (true, _) => 0.25,
         (false, Topic.Found) => 0.04,
         _ => 0.08,
