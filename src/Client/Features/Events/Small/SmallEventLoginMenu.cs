@@ -26,9 +26,8 @@ public sealed class SmallEventLoginMenu : SmallEventMenu
     /// <summary>Lists the days: what can be taken stands first, what was taken last.</summary>
     public void LoadData()
     {
-        var days = MainPopup.LoginData;
-        days.checkinProcess = [.. days.checkinProcess.OrderBy(static day => day.isClaim).ThenBy(static day => !day.canClaim)];
-        _scroller.Show<SmallEventLoginCell, CheckinProccess>(days.checkinProcess, (row, day) => row.SetData(EventId, day, OnClaim));
+        List<CheckinProccess> days = [.. MainPopup.LoginData.checkinProcess.OrderBy(static day => day.isClaim).ThenBy(static day => !day.canClaim)];
+        _scroller.Show<SmallEventLoginCell, CheckinProccess>(days, (row, day) => row.SetData(EventId, day, OnClaim));
     }
 
     private async void OnClaim(CheckinProccess day)
