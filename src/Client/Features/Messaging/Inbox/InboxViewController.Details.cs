@@ -92,7 +92,7 @@ public sealed partial class InboxViewController
         _txtGiftSender.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("CONTENT_SEND_GIFT_TXT"), PlayerText.Clean(giftMail.senderName));
         _txtGiftDate.Value = giftMail.time;
         // the village writes with keys, players with their own words
-        _txtGiftMessage.Value = PlayerText.Clean(giftMail.senderId == "" ? Utilities.GetLocalize(giftMail.message) : giftMail.message);
+        _txtGiftMessage.Value = giftMail.senderId == "" ? PlayerText.Clean(Utilities.GetLocalize(giftMail.message)) : PlayerText.AsWritten(PlayerText.Clean(giftMail.message));
         handler = Choose(giftMail);
         handler.SetMailUI(giftMail, new(_imgGift, _zodiacGiftBoxController, _txtGiftQuantity, _txtGiftMessage, _txtGiftSender, _btnDelete, _btnClaim, _txtClaim, _txtNotice), managers);
         callback();
