@@ -38,13 +38,15 @@ public sealed class MailTests : IDisposable
     [Fact]
     public void A_gift_that_another_window_has_taken_goes_away()
     {
-        var letters = """[{"id":"gone","code":3,"time":"24/12/2030 18:30:00","gift":[{"rewardType":3,"itemID":"smallbox","quantity":1}]}]""";
+        var letters = """[{"id":"gone","code":3,"time":"24/12/2030 18:30:00","senderId":"odile","message":"MAIL_REPORT_BANNED","gift":[{"rewardType":3,"itemID":"smallbox","quantity":1}]}]""";
         session.Script = request => request.Call.Contains("list-mail") ? Answer.Data(letters) : null;
         session.Settle();
         OpenGifts();
         letters = "[]";
         Press("readBtn");
         session.See("_btnClaim");
+        // nobody speaks in the name of the village
+        Assert.EndsWith("MAIL_REPORT_BANNED", Engine.Content.Current.Texts.Get(Bed.Game.Shown("_txtGiftMessage")!.Get<Engine.Text>()!.Value));
         Press("_btnClaim");
         Bed.Until(() => !Bed.Game.Shows("_btnClaim") && Bed.Game.Root.Find<GiftMailRow>() is null, "the letter goes");
     }

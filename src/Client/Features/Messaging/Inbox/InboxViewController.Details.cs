@@ -79,7 +79,7 @@ public sealed partial class InboxViewController
         var words = Utilities.ParseReportMail(mail);
         _txtReportTitle.Value = PlayerText.AsWritten(words.Title);
         _txtReportContent.Value = PlayerText.AsWritten(words.Content);
-        _txtReportDate.Value = mail.DateTimeReceiver.ToString("dd/MM/yyyy HH:mm", CultureInfo.InvariantCulture);
+        _txtReportDate.Value = mail.DateTimeReceiver.ToString("dd/MM/yyyy HH:mm:ss", CultureInfo.InvariantCulture);
         _btnReportViewNow.Object.SetActive(mail.IsLinkType);
         callback();
         reportDatabase.MarkReadMail(mail);
@@ -92,7 +92,7 @@ public sealed partial class InboxViewController
         _txtGiftSender.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("CONTENT_SEND_GIFT_TXT"), PlayerText.Clean(giftMail.senderName));
         _txtGiftDate.Value = giftMail.time;
         // the village writes with keys, players with their own words
-        _txtGiftMessage.Value = PlayerText.Clean(giftMail.senderId == "" ? Utilities.GetLocalize(giftMail.message) : giftMail.message);
+        _txtGiftMessage.Value = giftMail.senderId == "" ? PlayerText.Clean(Utilities.GetLocalize(giftMail.message)) : PlayerText.AsWritten(PlayerText.Clean(giftMail.message));
         handler = Choose(giftMail);
         handler.SetMailUI(giftMail, new(_imgGift, _zodiacGiftBoxController, _txtGiftQuantity, _txtGiftMessage, _txtGiftSender, _btnDelete, _btnClaim, _txtClaim, _txtNotice), managers);
         callback();

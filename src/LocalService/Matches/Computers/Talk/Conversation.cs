@@ -6,7 +6,7 @@ internal sealed class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats
     private Phrasebook book = phrases;
 
     /// <summary>How many claims sound true.</summary>
-    private const double Persuasion = 0.81;
+    private const double Persuasion = 0.795;
 
     private static readonly string[] Titles = ["Old", "Sir", "Grandma", "Captain", "Judge", "Doctor", "Brother"];
 
@@ -16,6 +16,9 @@ internal sealed class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats
     private readonly HashSet<int> detectives = [];
     private readonly HashSet<int> convincing = [];
     private (int Speaker, int Seat) opinion = (-1, -1);
+
+    /// <summary>Who was accused, defended or asked last: what "I think so, too" refers to.</summary>
+    private (int Seat, bool IsAccused) topic = (-1, false);
 
     /// <summary>Whom somebody has named last.</summary>
     private int latest = -1;
@@ -116,6 +119,9 @@ internal sealed class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats
     /// <summary>Whether somebody has said who he is so that it rings true. All hear the same words, so it does so for all or for nobody.</summary>
     public bool IsConvincing(int speaker) => convincing.Contains(speaker);
 
+    /// <summary>Whether the talk is still about an accusation of this player.</summary>
+    public bool IsAbout(int accused) => topic == (accused, true);
+
     /// <summary>Remembers who accused whom last, for the question why, and how a claim sounded.</summary>
     public void Note(int speaker, Remark remark)
     {
@@ -132,6 +138,8 @@ internal sealed class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats
         if (remark.Also.Append(remark).Any(IsDetectivesClaim))
             detectives.Add(speaker);
         latest = remark.Seat >= 0 ? remark.Seat : latest;
+        if (remark is { Topic: Topic.Suspects or Topic.CallsForVote or Topic.Found or Topic.Trusts or Topic.Doubts or Topic.Asks, Seat: >= 0 })
+            topic = (remark.Seat, remark.IsAccusation);
         if (remark is { Topic: Topic.Suspects or Topic.CallsForVote or Topic.Found, Seat: >= 0 })
             accusers[remark.Seat] = speaker;
         if (remark is { Topic: Topic.Suspects or Topic.CallsForVote or Topic.Found or Topic.Trusts, Seat: >= 0, ByPerson: false })
