@@ -26,6 +26,7 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
     private readonly HashSet<string> seen = [];
     private readonly SortedSet<string> faults = new(StringComparer.Ordinal);
     private readonly HashSet<string> wrong = [];
+    private readonly Dictionary<string, List<int>> balances = [];
     private readonly System.Diagnostics.Stopwatch watch = System.Diagnostics.Stopwatch.StartNew();
     private Dictionary<string, ContactSheet> sheets = [];
     private Traveller player = null!;
@@ -40,7 +41,7 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
     /// <summary>The screens and popups that are open, the uppermost last.</summary>
     private static List<SceneObject> Open => [.. Layers.SelectMany(static layer => layer.Children).Where(static thing => thing is { Active: true, Box: { BlocksPointer: true, Alpha: > 0 } } && thing.Get<NoticePopup>() is null)];
 
-    /// <summary>DUSKHOLLOW_LANGUAGE is en, vi or th, DUSKHOLLOW_PICTURES a folder, DUSKHOLLOW_WINDOW the one in which buttons are pressed, such as laptop, DUSKHOLLOW_MINUTES the longest time, DUSKHOLLOW_SKIP a pattern for buttons to leave alone.</summary>
+    /// <summary>DUSKHOLLOW_LANGUAGE is en, vi or th, DUSKHOLLOW_PICTURES a folder, DUSKHOLLOW_WINDOW the one in which buttons are pressed, such as laptop, DUSKHOLLOW_MINUTES the longest time, DUSKHOLLOW_SKIP a pattern for buttons to leave alone, DUSKHOLLOW_PLAYER who walks alone and has pictures taken, such as leader.</summary>
     /// <param name="who">The first one has come far, and has pictures taken; the last one leads a clan and has a partner.</param>
     [Theory(Explicit = true)]
     [InlineData("rich")]
@@ -48,7 +49,8 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
     [InlineData("leader")]
     public void Every_button_leads_somewhere_and_every_text_has_room(string who)
     {
-        (isAlbum, name) = (who == "rich", who);
+        Assert.SkipWhen((Environment.GetEnvironmentVariable("DUSKHOLLOW_PLAYER") ?? who) != who, "somebody else walks");
+        (isAlbum, name) = (who == (Environment.GetEnvironmentVariable("DUSKHOLLOW_PLAYER") ?? "rich"), who);
         if (Directory.Exists(Folder))
             Directory.Delete(Folder, recursive: true);
         sheets = windows.ToDictionary(static window => window.Name, window => new ContactSheet(Path.Combine(Folder, "sheets", window.Name)));
@@ -192,6 +194,15 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
         }
 
         Blame(left.Where(wrong.Add).Select(fact => $"{way}: {fact}"));
+
+        // a price goes, a prize comes: whatever else a counter has shown was never true
+        foreach (var (code, shown) in balances)
+        {
+            var ups = shown.Zip(shown.Skip(1), static (before, after) => after > before).ToList();
+            if (ups.Count > 2 || ups is [true, false] or [true, true] or [false, false])
+                Blame($"{way}: {code} went {string.Join(", ", shown)}");
+            shown.RemoveRange(0, shown.Count - 1);
+        }
     }
 
     private bool GoBack(List<SceneObject> here, string way)
@@ -319,6 +330,12 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
         {
             player.Bed.Run(TestGame.Step);
             Thread.Sleep(2);
+            foreach (var code in (string[])[Currency.GEM, Currency.GOLD, Currency.FRAG_COMMON, Currency.FRAG_RARE, Currency.FRAG_EPIC, Currency.KEY_DRAGON_SPIN])
+                if (!balances.TryGetValue(code, out var shown))
+                    balances[code] = [CurrencyManager.Instance.Quantity(code)];
+                else if (CurrencyManager.Instance.Quantity(code) is var now && shown[^1] != now)
+                    shown.Add(now);
+
             // a notice comes and goes
             var moved = frames % 10 != 0 || changed?.Invoke() != false;
             if (frames > 20 && frames % 10 == 0 && player.Game.AtRest && !UtilityUI.IsWaiting && (frames > 90 || moved))

@@ -189,7 +189,9 @@ public sealed partial class GameMiscController
                 var alone = (role == RoleCode.Jailer && _ingame.seatImprisoned == -1)
                     || (role == RoleCode.MoonLady && !_ingame.Seats().Any(static seat => seat.playerData.isMoonLadyInvite))
                     || (role == RoleCode.Medium && !_ingame.Seats().Any(static seat => seat.isDead));
-                SetUIMic(nightTalk.ContainsKey(role) && !alone, alone ? "" : talk);
+
+                // the witch works alone, whatever she has to do
+                SetUIMic(nightTalk.ContainsKey(role) && !alone && role != RoleCode.Witch, alone ? "" : talk);
                 if (talk == "" || alone)
                     ShowLane(_pwfManager.IsFriend() ? Watching : AbilityPanel.Of(role)?.At(TimeSystem.Stage.Night, _ingame).CanAct == true && !alone ? Undecided : Asleep, "moon");
             }
