@@ -102,6 +102,10 @@ public sealed class TalkTests
         Assert.Equal([0, 3, 6, 9, 12, 15, 18, 21, 24], turns);
         var dawn = TimeSpan.FromSeconds(10);
         Assert.Equal(dawn, talk.TakeTurn(dawn, 3, atOnce: false, (Stage.Day, 1)));
+
+        // what the dead say among themselves lets nobody cut in among the living
+        talk.TakeTurn(dawn, 3, atOnce: false, (Stage.Waiting, 0));
+        Assert.Equal(dawn + TimeSpan.FromSeconds(3), talk.TakeTurn(dawn, 3, atOnce: false, (Stage.Day, 1)));
     }
 
     [Fact]
