@@ -74,6 +74,7 @@ public sealed class GlobalChatMenu : Component
             _lsPreviewMessage.InsertRange(0, stored.Where(message => !_lsPreviewMessage.Exists(shown => shown.id == message.id)).Reverse());
         _scroller.Show(_lsPreviewMessage, static (row, message) => row.SetData(message), _globalChatPreviewCellView);
         _scroller.NormalizedScrollPosition = 1;
+        Box.SetState("silent", _lsPreviewMessage.Count == 0);
     }
 
     private List<MessageEventData> GetNewestMsgSavedInLocalDatabase()
