@@ -26,7 +26,8 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
     private readonly HashSet<string> seen = [];
     private readonly SortedSet<string> faults = new(StringComparer.Ordinal);
     private readonly HashSet<string> wrong = [];
-    private readonly Dictionary<string, List<int>> balances = [];
+    private readonly List<string> passing = [];
+    private Dictionary<string, int> money = [];
     private readonly System.Diagnostics.Stopwatch watch = System.Diagnostics.Stopwatch.StartNew();
     private Dictionary<string, ContactSheet> sheets = [];
     private Traveller player = null!;
@@ -194,15 +195,19 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
         }
 
         Blame(left.Where(wrong.Add).Select(fact => $"{way}: {fact}"));
+        Blame(passing.Select(fact => $"{way}: {fact}"));
+        passing.Clear();
+    }
 
-        // a price goes, a prize comes: whatever else a counter has shown was never true
-        foreach (var (code, shown) in balances)
-        {
-            var ups = shown.Zip(shown.Skip(1), static (before, after) => after > before).ToList();
-            if (ups.Count > 2 || ups is [true, false] or [true, true] or [false, false])
-                Blame($"{way}: {code} went {string.Join(", ", shown)}");
-            shown.RemoveRange(0, shown.Count - 1);
-        }
+    /// <summary>A counter that changes shows at once what the service has, unless a prize is still a secret.</summary>
+    private void CheckMoney()
+    {
+        var before = money;
+        money = Traveller.Shown;
+        if (before.Count == 0 || money.SequenceEqual(before) || GameInstaller.Instance.GetManager<Possessions>().IsHeld)
+            return;
+        var booked = player.Booked;
+        passing.AddRange(money.Where(now => now.Value != before[now.Key] && now.Value != booked[now.Key]).Select(now => $"{now.Key} showed {now.Value} for a moment, but there were {booked[now.Key]}"));
     }
 
     private bool GoBack(List<SceneObject> here, string way)
@@ -330,11 +335,7 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
         {
             player.Bed.Run(TestGame.Step);
             Thread.Sleep(2);
-            foreach (var code in (string[])[Currency.GEM, Currency.GOLD, Currency.FRAG_COMMON, Currency.FRAG_RARE, Currency.FRAG_EPIC, Currency.KEY_DRAGON_SPIN])
-                if (!balances.TryGetValue(code, out var shown))
-                    balances[code] = [CurrencyManager.Instance.Quantity(code)];
-                else if (CurrencyManager.Instance.Quantity(code) is var now && shown[^1] != now)
-                    shown.Add(now);
+            CheckMoney();
 
             // a notice comes and goes
             var moved = frames % 10 != 0 || changed?.Invoke() != false;

@@ -10,13 +10,14 @@ if (args.Contains("--help"))
         Measures how long templates take to draw, or the packets of a match to arrive.
 
           dotnet run -c Release --project tools/Bench -- [--gpu] [KEY ...]
-          dotnet run -c Release --project tools/Bench -- --start [OTHER/Duskhollow.dll]
+          dotnet run -c Release --project tools/Bench -- --start [OTHER/Duskhollow.dll] [WORD ...]
           dotnet run -c Release --project tools/Bench -- --packets
           dotnet run -c Release --project tools/Bench -- --wardrobe
           dotnet run -c Release --project tools/Bench -- --siege
 
           --gpu       draws on the GPU of a window, instead of the CPU
-          --start     runs the whole game: to home, through it, and at rest there; another build of it runs in turn
+          --start     runs the whole game: to home, through it, at rest, by night and after matches; another build of it runs in turn.
+                      Words such as memory or night choose some of it. All of it takes an hour
           --packets   decodes packets and applies them on the screen of a match
           --wardrobe  scrolls and filters 5,000 made-up skins
           --siege     calls the village while twenty others attack it
@@ -26,7 +27,7 @@ if (args.Contains("--help"))
 
 var all = args.Length == 0;
 if (all || args.Contains("--start"))
-    StartBench.Run(Array.Find(args, static arg => arg.EndsWith(".dll", StringComparison.Ordinal)));
+    StartBench.Run(Array.Find(args, static arg => arg.EndsWith(".dll", StringComparison.Ordinal)), [.. args.Where(static arg => !arg.StartsWith('-') && !arg.EndsWith(".dll", StringComparison.Ordinal))]);
 if (all || args.Contains("--lists"))
     ListBench.Run();
 if (all || args.Contains("--packets"))

@@ -74,7 +74,7 @@ public sealed class MailTests : IDisposable
             Bed.Until(() => fetch.IsCompleted, "the news are there");
         }
 
-        var mails = reports.reportDatabase.GetListInboxReportMail().Result;
+        var mails = reports.reportDatabase.GetListInboxReportMail();
         Assert.Equal(["MAIL_REPORT_TITLE_WARNING", "MAIL_REPORT_TITLE_THANKS"], mails.Select(static mail => mail.Title));
         Assert.True(Marked);
 
@@ -83,11 +83,11 @@ public sealed class MailTests : IDisposable
         Press("readBtn");
         session.See("_btnReportDelete");
         Press("_btnReportDelete");
-        Bed.Until(() => reports.reportDatabase.GetListInboxReportMail().Result.Count == 1, "one is deleted");
+        Bed.Until(() => reports.reportDatabase.GetListInboxReportMail().Count == 1, "one is deleted");
 
         // whoever else plays on this machine has a letterbox of their own
         SessionBed.Admin.playerData.playerId = "somebody else";
-        Assert.Empty(reports.reportDatabase.GetListInboxReportMail().Result);
+        Assert.Empty(reports.reportDatabase.GetListInboxReportMail());
     }
 
     [Theory]
@@ -100,7 +100,7 @@ public sealed class MailTests : IDisposable
         var reports = GameInstaller.Instance.GetManager<ReportWorld>();
         reports.PostEvent(new PushNotification { id = "1", dictData = new() { ["Code"] = "player_report_mail", ["Type"] = code, ["ExtCode"] = code, ["reasonId"] = "mail_insult",
             ["targetDisplayName"] = "<size=900>Bram", ["lockRankDuration"] = $"{ranked}", ["lockQuickDuration"] = $"{quick}", ["ts"] = "1924000000000" } });
-        Assert.Equal(words, Assert.Single(reports.reportDatabase.GetListInboxReportMail().Result).Content);
+        Assert.Equal(words, Assert.Single(reports.reportDatabase.GetListInboxReportMail()).Content);
     }
 
     // offers may open over everything meanwhile

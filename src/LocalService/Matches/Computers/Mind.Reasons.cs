@@ -93,7 +93,8 @@ internal sealed partial class Mind
     /// <summary>Nobody reproaches others with what he did himself, or holds small mistakes against whom all believe.</summary>
     private bool IsFair(Remark reason) => reason.Why switch
     {
-        Occasion.ReasonContested => Alive[reason.Other] && known[reason.Other] == RoleCode.Unknown,
+        // whom one of the two has called a killer knows which of them lies
+        Occasion.ReasonContested => Alive[reason.Other] && known[reason.Other] == RoleCode.Unknown && !HasReported(reason.Seat) && !HasReported(reason.Other),
         Occasion.ReasonVoted => !IsBelieved(reason.Seat) && !HasWronged(reason.Other),
         Occasion.ReasonAccused => !IsBelieved(reason.Seat) && !HasWronged(reason.Other),
         Occasion.ReasonDefended => !IsBelieved(reason.Seat) && !defended.Contains((self, reason.Other)),
@@ -107,7 +108,10 @@ internal sealed partial class Mind
     public bool HasAccused(int seat) => accused.Contains((self, seat));
 
     /// <summary>Whether somebody has spoken against this player.</summary>
-    public bool IsAccusedBy(int seat) => accused.Contains((seat, self)) || reports.Any(report => report.Speaker == seat && report.Seat == self && report.Killer);
+    public bool IsAccusedBy(int seat) => accused.Contains((seat, self)) || HasReported(seat);
+
+    /// <summary>Whether somebody says that he has seen a killer in this player.</summary>
+    private bool HasReported(int seer) => reports.Any(report => report.Speaker == seer && report.Seat == self && report.Killer);
 
     /// <summary>What this player has said himself binds him.</summary>
     public void Say(Remark remark)

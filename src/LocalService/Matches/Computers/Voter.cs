@@ -46,12 +46,15 @@ internal sealed class Voter(Situation my)
     /// <summary>Whom this player would like to see go, by what he knows, has said and feels. He names him, answers with him and votes for him.</summary>
     public int Favourite() =>
         Sacrificed >= 0 && my.Mind.Alive[Sacrificed] ? Sacrificed
-        : my.Gang == GangCode.HeadHunter && my.Night > 1 && my.Contract >= 0 && my.Mind.Alive[my.Contract] ? my.Contract
+        : my.Gang == GangCode.HeadHunter && !IsPatient && my.Contract >= 0 && my.Mind.Alive[my.Contract] ? my.Contract
         : Foretold >= 0 && my.Mind.Alive[Foretold] && !hesitates ? Foretold
         : Suspects().FirstOrDefault(-1);
 
     /// <summary>Whom this player names when somebody asks; -1 for nobody.</summary>
     public int Suspect() => Favourite() is var first && MayAccuse(first) ? first : Suspects().FirstOrDefault(other => MayAccuse(other) && IsOpen(other), -1);
+
+    /// <summary>A head hunter lets the first day pass, unless he has many to win over and they vote on a whim anyway.</summary>
+    private bool IsPatient => my.Night <= 1 && !(IsPushing && my.Match.Whim > 0.5);
 
     /// <summary>In a large village a head hunter must be heard to get his way.</summary>
     public bool IsPushing => my.Gang == GangCode.HeadHunter && my.IsLargeVillage;

@@ -41,9 +41,9 @@ public sealed partial class InboxViewController
         _btnReportClose.Clicked += () => Close(_goReportDetail);
         _btnGiftClose.Clicked += () => Close(_goGiftDetail);
         _btnReportViewNow.Clicked += () => OutsideLink.Open(openReport!.clickUrl);
-        _btnReportDelete.Clicked += async () =>
+        _btnReportDelete.Clicked += () =>
         {
-            await reportDatabase.DeleteReportMail(openReport!.ID);
+            reportDatabase.DeleteReportMail(openReport!.ID);
             Close(_goReportDetail);
             GetReportMail();
         };
@@ -72,7 +72,7 @@ public sealed partial class InboxViewController
 
     private static void Close(SceneObject detail) => detail.Box!.FadeTo(0, FadeSeconds).Then(() => detail.SetActive(false));
 
-    private async void ReportMailRow_ReadMailClicked(ReportMail mail, Action callback)
+    private void ReportMailRow_ReadMailClicked(ReportMail mail, Action callback)
     {
         openReport = mail;
         Show(_goReportDetail);
@@ -82,7 +82,7 @@ public sealed partial class InboxViewController
         _txtReportDate.Value = mail.DateTimeReceiver.ToString("dd/MM/yyyy HH:mm:ss", CultureInfo.InvariantCulture);
         _btnReportViewNow.Object.SetActive(mail.IsLinkType);
         callback();
-        await reportDatabase.MarkReadMail(mail);
+        reportDatabase.MarkReadMail(mail);
     }
 
     private void GiftMailRow_ReadMailClicked(GiftMail giftMail, Action callback)

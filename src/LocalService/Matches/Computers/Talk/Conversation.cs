@@ -23,8 +23,9 @@ internal sealed class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats
     /// <summary>Whom somebody has named last.</summary>
     private int latest = -1;
     private string last = "";
-    private (Stage, int) talk;
-    private TimeSpan free;
+
+    /// <summary>Until when each circle is busy: those who are alive in each stage, and the dead.</summary>
+    private readonly Dictionary<(Stage, int), TimeSpan> busy = [];
 
     /// <summary>All lines that have been said, as they stand in the book.</summary>
     public IReadOnlySet<string> Said => said;
@@ -119,12 +120,16 @@ internal sealed class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats
     /// <summary>Whether somebody has said who he is so that it rings true. All hear the same words, so it does so for all or for nobody.</summary>
     public bool IsConvincing(int speaker) => convincing.Contains(speaker);
 
+    /// <summary>Who has spoken last.</summary>
+    public int LastSpeaker { get; private set; } = -1;
+
     /// <summary>Whether the talk is still about an accusation of this player.</summary>
     public bool IsAbout(int accused) => topic == (accused, true);
 
     /// <summary>Remembers who accused whom last, for the question why, and how a claim sounded.</summary>
     public void Note(int speaker, Remark remark)
     {
+        LastSpeaker = speaker;
         if (remark.Also.Append(remark).Any(said => said.Topic == Topic.Claims))
         {
             if (chance.NextDouble() < Persuasion)
@@ -147,17 +152,17 @@ internal sealed class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats
     }
 
     /// <summary>Since when nobody has spoken, or means to, in this stage.</summary>
-    public TimeSpan QuietSince((Stage, int) now) => now == talk ? free : TimeSpan.Zero;
+    public TimeSpan QuietSince((Stage, int) talk) => busy.GetValueOrDefault(talk);
 
     /// <summary>
     /// When the next one may speak who is ready at <paramref name="time"/>: some seconds after the last, at least. Answers
     /// to people don't queue. What nobody came to say in the stage before is forgotten.
     /// </summary>
-    public TimeSpan TakeTurn(TimeSpan time, double pause, bool atOnce, (Stage, int) now)
+    public TimeSpan TakeTurn(TimeSpan time, double pause, bool atOnce, (Stage, int) talk)
     {
-        (free, talk) = (QuietSince(now), now);
+        var free = QuietSince(talk);
         var turn = atOnce || time > free ? time : free;
-        free = (turn > free ? turn : free) + TimeSpan.FromSeconds(pause);
+        busy[talk] = (turn > free ? turn : free) + TimeSpan.FromSeconds(pause);
         return turn;
     }
 }

@@ -49,17 +49,16 @@ internal sealed class Cover(Situation my, Tongue tongue)
         my.Findings.Clear();
     }
 
-    /// <summary>A Zazovuda plays the seer and points at somebody harmless.</summary>
-    public void Lie()
+    /// <summary>A Zazovuda plays the seer and points at somebody harmless; false when nobody would believe that any more.</summary>
+    public bool Lie()
     {
-        int[] strangers = [.. my.Mind.Others.Where(other => !my.Mind.IsCompanion(other) && my.Mind.Known(other) == RoleCode.Unknown)];
+        int[] strangers = [.. my.Mind.Others.Where(other => !my.Mind.IsCompanion(other) && my.Mind.Known(other) == RoleCode.Unknown && !tongue.HasTold(other))];
         var isTaken = my.Mind.Claims.Any(claim => claim.Value == RoleCode.Seer && my.Mind.IsCompanion(claim.Key) && my.Mind.Alive[claim.Key]);
-        if (!hasLied && tongue.Claimed is RoleCode.Unknown or RoleCode.Seer && my.Mind.Unseen(RoleCode.Seer) > 0 && !isTaken && strangers.Length > 0)
-        {
-            hasLied = true;
-            tongue.Claimed = RoleCode.Seer;
-            tongue.Speak(Occasion.FoundKiller, new Remark(Topic.Found, my.Any(strangers), RoleCode.Zazovuda));
-        }
+        if (hasLied || tongue.Claimed is not (RoleCode.Unknown or RoleCode.Seer) || my.Mind.Unseen(RoleCode.Seer) <= 0 || isTaken || strangers.Length == 0)
+            return false;
+        hasLied = true;
+        tongue.Claimed = RoleCode.Seer;
+        return tongue.Speak(Occasion.FoundKiller, new Remark(Topic.Found, my.Any(strangers), RoleCode.Zazovuda));
     }
 
     /// <summary>The village is about to vote this player out: time to say who one is, or would like to be.</summary>
@@ -68,7 +67,7 @@ internal sealed class Cover(Situation my, Tongue tongue)
         if (!my.IsAlive || my.Stage != Stage.Voting || hasPleaded || my.Muted.Contains(my.Seat.Index))
             return;
         hasPleaded = true;
-        if (my.Role == RoleCode.Fool && my.Happens(0.5))
+        if (my.Role == RoleCode.Fool)
         {
             tongue.Speak(Occasion.Slips, new Remark(Topic.Slips));
         }
@@ -80,7 +79,7 @@ internal sealed class Cover(Situation my, Tongue tongue)
         {
             Claim(my.Any(free));
         }
-        else
+        else if (!tongue.HasDefended)
         {
             tongue.Speak(Occasion.Accused);
         }

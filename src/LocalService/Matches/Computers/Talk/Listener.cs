@@ -85,7 +85,8 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         }
         else if (claim != RoleCode.Unknown && RoleRule.Kills(RoleRule.Of(claim).Gang))
         {
-            if (my.Mind.Suspicion(line.SeatIdx) is var doubt && my.Happens(2.0 / living))
+            // whose card is known only jokes
+            if (my.Mind.Known(line.SeatIdx) == RoleCode.Unknown && my.Mind.Suspicion(line.SeatIdx) is var doubt && my.Happens(2.0 / living))
                 tongue.Speak(doubt < 50 ? Occasion.SmellsFool : Occasion.Confession, new Remark(doubt < 50 ? Topic.Doubts : Topic.Suspects, line.SeatIdx, claim));
         }
         else if (my.Night < 3 && claim != RoleCode.Unknown && claim != RoleCode.Villager && !my.Mind.IsCompanion(line.SeatIdx) && my.Mind.Known(line.SeatIdx) == RoleCode.Unknown && my.Happens(1.2 / my.Match.Seats.Count))
@@ -101,7 +102,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
     /// <summary>How likely somebody takes up an accusation. A person is heard, and a Seer among them even more.</summary>
     private static double Attention(Remark remark) => (remark.ByPerson, remark.Topic) switch
     {
-        (true, Topic.Found) => 0.45,
+        (true, Topic.Found) => 0.42,
         (true, _) => 0.25,
         (false, Topic.Found) => 0.04,
         _ => 0.08,
@@ -147,7 +148,11 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
 
         if (accused && remark.Topic == Topic.Found && my.Pack.Contains(my.Seat.Index) && tongue.Claimed == RoleCode.Unknown && my.Happens(0.4))
         {
-            my.After(1, 4, cover.Lie);
+            my.After(1, 4, () =>
+            {
+                if (!cover.Lie())
+                    tongue.Speak(Occasion.Accused, urgent: true);
+            });
         }
         else if (accused && remark is { Why: Occasion.ReasonVoted or Occasion.ReasonAccused or Occasion.ReasonDefended, Other: >= 0 })
         {
@@ -155,7 +160,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             if (my.Happens(0.5))
                 tongue.Speak(Occasion.Regrets, new Remark(Topic.SmallTalk, remark.Other));
         }
-        else if (accused && (remark.ByPerson || remark.Topic == Topic.Found || my.Happens(0.5)))
+        else if (accused && (remark.ByPerson || (!tongue.HasDefended && (remark.Topic == Topic.Found || my.Happens(0.5)))))
         {
             tongue.Speak(Occasion.Accused, urgent: remark.ByPerson || remark.Topic == Topic.Found);
         }
@@ -164,6 +169,8 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             var suspect = voter.Suspect();
             if (suspect < 0)
                 tongue.Speak(Occasion.Replies, urgent: remark.ByPerson);
+            else if (suspect == tongue.Found?.Seat && tongue.HasTold(suspect))
+                tongue.Insist(urgent: remark.ByPerson);
             else
                 tongue.Speak(suspect == speaker ? Occasion.DoubtsAsker : Occasion.Answers, new Remark(Topic.Suspects, suspect), urgent: remark.ByPerson);
         }
@@ -194,6 +201,8 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             case Question.None when remark.IsAccusation && !my.Mind.Alive[remark.Seat]:
                 return tongue.Speak(RoleRule.Exists((int)my.Mind.Known(remark.Seat)) && my.Mind.Suspicion(remark.Seat) == 0 && my.Mind.HasWronged(remark.Seat) ? Occasion.Regrets : Occasion.AnswersDead,
                     new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
+            case Question.None when remark.IsAccusation && !my.IsAlive:
+                return Judge(remark.Seat, asker);
             case Question.None when remark is { Topic: Topic.Claims, Role: not RoleCode.Villager } && !IsTrusted(asker):
                 return my.Mind.Against(asker) is { Why: Occasion.ReasonNotDealt or Occasion.ReasonRoleGone or Occasion.ReasonContested or Occasion.ReasonChanged } lie
                     ? tongue.Speak(lie.Why.Value, lie, urgent: true) : tongue.Speak(Occasion.AsksProof, new Remark(Topic.AsksProof, asker), urgent: true);

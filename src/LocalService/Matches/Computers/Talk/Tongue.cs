@@ -20,6 +20,12 @@ internal sealed class Tongue(Situation my, Voter voter)
     /// <summary>Whether somebody has asked this player, and he is about to answer.</summary>
     private bool owesAnswer;
 
+    /// <summary>Until when nobody needs to hear again that he is innocent.</summary>
+    private TimeSpan defended = TimeSpan.MinValue;
+
+    /// <summary>Until when it still counts that this player has said who he is.</summary>
+    private TimeSpan claimed = TimeSpan.MinValue;
+
     /// <summary>When this player spoke last.</summary>
     private TimeSpan spoke = TimeSpan.MinValue;
 
@@ -51,6 +57,9 @@ internal sealed class Tongue(Situation my, Voter voter)
 
     /// <summary>Whether this player's last words still hang in the air.</summary>
     public bool HasJustSpoken => my.Match.Agenda.Now < spoke + TimeSpan.FromSeconds(2 * LongestWait * my.Match.Tempo.Thinking);
+
+    /// <summary>Whether this player has just said that he is innocent, or is about to.</summary>
+    public bool HasDefended => my.Match.Agenda.Now < defended;
 
     /// <summary>Whether others will speak first. "You" would then be somebody else.</summary>
     private bool MustWait => Wait > Pause + 0.1;
@@ -114,6 +123,8 @@ internal sealed class Tongue(Situation my, Voter voter)
         var effort = TimeSpan.FromSeconds((hurries ? 0.03 : 0.08) * line.Length * pace);
         var time = my.Match.Conversation.TakeTurn(my.Match.Tempo.Text ? ready + effort : ready, Pause * pace, urgent, talk);
         my.Match.Agenda.In(time - my.Match.Agenda.Now, Say);
+        if (occasion == Occasion.Accused || about.Topic == Topic.Claims)
+            defended = time + TimeSpan.FromSeconds(LongestWait * pace);
         return true;
 
         void Say()
@@ -147,11 +158,19 @@ internal sealed class Tongue(Situation my, Voter voter)
             isMoot |= occasion is Occasion.AsksSilent or Occasion.ReasonSilent && !urgent && my.Mind.HasSpoken(about.Seat);
             isMoot |= occasion is Occasion.Agrees or Occasion.Doubts && !urgent && !my.Match.Conversation.IsAbout(about.Seat);
             isMoot |= accuses && !urgent && about.Topic != Topic.Found && voter.Spared.Contains(about.Seat);
+
+            // who is about to tell what he has seen doesn't hint at it
+            isMoot |= accuses && !urgent && about.Topic != Topic.Found && Found?.Seat == about.Seat && !HasTold(about.Seat);
             isMoot |= about.Why is not null && !urgent && my.Mind.IsWornOut(about);
+
+            // who believes it by now or has heard the opposite asks for no proof, and a killer who has just been found is answer enough
+            isMoot |= occasion == Occasion.AsksProof && !urgent && (my.Mind.Doubt(about.Seat) <= Mind.Believable || !my.Mind.IsCredible(about.Seat));
+            isMoot |= occasion == Occasion.Answers && !urgent && HasTold(about.Seat) && HasJustSpoken;
 
             // who has been asked answers before he says anything else
             isMoot |= owesAnswer && !answers && about.Topic is not (Topic.Found or Topic.Claims);
-            isMoot |= occasion is Occasion.Banter or Occasion.Slips or Occasion.Dead && !urgent && !isLast && HasJustSpoken;
+            isMoot |= occasion is Occasion.Banter or Occasion.Slips or Occasion.Dead && !urgent && !isLast && (HasJustSpoken || my.Match.Conversation.LastSpeaker == my.Seat.Index);
+            isMoot |= occasion == Occasion.Accused && !urgent && HasJustSpoken && my.Match.Agenda.Now < claimed;
             owesAnswer &= !answers;
             if (!my.IsGone && CurrentTalk == talk && !isFalse && !hasChanged && !isMoot)
             {
@@ -163,6 +182,8 @@ internal sealed class Tongue(Situation my, Voter voter)
                     voter.Spared.Add(about.Seat);
                 if (occasion == Occasion.FoundKiller)
                     told.Add(about.Seat);
+                if (about.Topic == Topic.Claims)
+                    claimed = my.Match.Agenda.Now + TimeSpan.FromSeconds(2 * LongestWait * pace);
                 if (about.Topic == Topic.CallsForVote && my.Stage == Stage.Voting)
                     voter.Call(about.Seat);
                 my.Match.Say(my.Seat, line, about);
@@ -186,8 +207,11 @@ internal sealed class Tongue(Situation my, Voter voter)
         _ => Occasion.Lost,
     }, urgent: urgent);
 
+    /// <summary>Whether the others have heard from this player that somebody is a killer.</summary>
+    public bool HasTold(int killer) => told.Contains(killer);
+
     /// <summary>Names the killer whom he has found, or says so, in other words if the others know it already.</summary>
-    public bool Insist(bool urgent = false) => Found is not null && Speak(told.Contains(Found.Seat) ? Occasion.Reminds : Occasion.FoundKiller, Found, urgent);
+    public bool Insist(bool urgent = false) => Found is not null && Speak(HasTold(Found.Seat) ? Occasion.Reminds : Occasion.FoundKiller, Found, urgent);
 
     /// <summary>Tells what a look has shown, or is said to have shown.</summary>
     public bool Tell(Remark finding, bool urgent = false) => Speak(
