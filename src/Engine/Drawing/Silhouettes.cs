@@ -7,6 +7,7 @@ internal sealed class Silhouettes(Art art)
 {
     private const int Side = 96;
     private const byte Visible = 24;
+    private const int Gap = Side / 3;
 
     private readonly Dictionary<string, SKRect> known = [];
     private readonly Dictionary<string, List<Box>> waiting = [];
@@ -52,10 +53,13 @@ internal sealed class Silhouettes(Art art)
         if (pixels is null)
             return new SKRect(0, 0, 1, 1);
         int left = Side, top = Side, right = 0, bottom = 0;
-        for (var y = 0; y < Side; y++)
-            for (var x = 0; x < Side; x++)
+        for (var x = 0; x < Side && !IsPair(left, right, x); x++)
+            for (var y = 0; y < Side; y++)
                 if (pixels.GetPixel(x, y).Alpha > Visible)
                     (left, top, right, bottom) = (Math.Min(left, x), Math.Min(top, y), Math.Max(right, x + 1), Math.Max(bottom, y + 1));
         return right > left ? new SKRect((float)left / Side, (float)top / Side, (float)right / Side, (float)bottom / Side) : new SKRect(0, 0, 1, 1);
     }
+
+    /// <summary>Two earrings with a whole head between them would be dots in a cell: one is enough.</summary>
+    private static bool IsPair(int left, int right, int x) => right > left && x - right > Gap && right - left < Gap;
 }
