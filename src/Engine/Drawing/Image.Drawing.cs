@@ -72,7 +72,7 @@ public partial class Image
         var behind = hand ?? (sprites.Has(sprite + "_bot") ? sprite + "_bot" : null);
         if (behind is not null)
         {
-            if (art.Silhouettes.Find(behind, this) is not { } more)
+            if (art.Silhouettes.Find(behind, this, whole: true) is not { } more)
                 return;
             if (hand is not null && seen.Left < 0.5f)
             {
