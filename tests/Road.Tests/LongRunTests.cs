@@ -69,10 +69,10 @@ public sealed class LongRunTests(ITestOutputHelper output)
         {
             var root = player.Game.Root;
 
-            // home has more to offer as the player's level grows
-            var offers = root.Named("_rtEventIAP")!.FindAll<Box>(inactive: true).Count;
+            // home has more to offer as the player's level grows, the player gets new clothes, and the first announcement makes the place for all others
+            var growing = new[] { "_rtEventIAP", "_tfCharacterHome", "Announcements" }.Sum(name => root.Named(name)?.FindAll<Box>(inactive: true).Count ?? 0);
             return new State(
-                root.FindAll<Box>(inactive: true).Count - offers, root.FindAll<BasePopup>(inactive: true).Count, player.Game.Mixer.Count, player.Link.Sockets,
+                root.FindAll<Box>(inactive: true).Count - growing, root.FindAll<BasePopup>(inactive: true).Count, player.Game.Mixer.Count, player.Link.Sockets,
                 Math.Round(GC.GetTotalMemory(forceFullCollection: true) / 1048576.0, 1));
         }
     }

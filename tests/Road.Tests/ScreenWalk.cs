@@ -26,6 +26,8 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
     private readonly HashSet<string> seen = [];
     private readonly SortedSet<string> faults = new(StringComparer.Ordinal);
     private readonly HashSet<string> wrong = [];
+    private readonly List<string> passing = [];
+    private Dictionary<string, int> money = [];
     private readonly System.Diagnostics.Stopwatch watch = System.Diagnostics.Stopwatch.StartNew();
     private Dictionary<string, ContactSheet> sheets = [];
     private Traveller player = null!;
@@ -40,7 +42,7 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
     /// <summary>The screens and popups that are open, the uppermost last.</summary>
     private static List<SceneObject> Open => [.. Layers.SelectMany(static layer => layer.Children).Where(static thing => thing is { Active: true, Box: { BlocksPointer: true, Alpha: > 0 } } && thing.Get<NoticePopup>() is null)];
 
-    /// <summary>DUSKHOLLOW_LANGUAGE is en, vi or th, DUSKHOLLOW_PICTURES a folder, DUSKHOLLOW_WINDOW the one in which buttons are pressed, such as laptop, DUSKHOLLOW_MINUTES the longest time, DUSKHOLLOW_SKIP a pattern for buttons to leave alone.</summary>
+    /// <summary>DUSKHOLLOW_LANGUAGE is en, vi or th, DUSKHOLLOW_PICTURES a folder, DUSKHOLLOW_WINDOW the one in which buttons are pressed, such as laptop, DUSKHOLLOW_MINUTES the longest time, DUSKHOLLOW_SKIP a pattern for buttons to leave alone, DUSKHOLLOW_PLAYER who walks alone and has pictures taken, such as leader.</summary>
     /// <param name="who">The first one has come far, and has pictures taken; the last one leads a clan and has a partner.</param>
     [Theory(Explicit = true)]
     [InlineData("rich")]
@@ -48,7 +50,8 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
     [InlineData("leader")]
     public void Every_button_leads_somewhere_and_every_text_has_room(string who)
     {
-        (isAlbum, name) = (who == "rich", who);
+        Assert.SkipWhen((Environment.GetEnvironmentVariable("DUSKHOLLOW_PLAYER") ?? who) != who, "somebody else walks");
+        (isAlbum, name) = (who == (Environment.GetEnvironmentVariable("DUSKHOLLOW_PLAYER") ?? "rich"), who);
         if (Directory.Exists(Folder))
             Directory.Delete(Folder, recursive: true);
         sheets = windows.ToDictionary(static window => window.Name, window => new ContactSheet(Path.Combine(Folder, "sheets", window.Name)));
@@ -192,6 +195,19 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
         }
 
         Blame(left.Where(wrong.Add).Select(fact => $"{way}: {fact}"));
+        Blame(passing.Select(fact => $"{way}: {fact}"));
+        passing.Clear();
+    }
+
+    /// <summary>A counter that changes shows at once what the service has, unless a prize is still a secret.</summary>
+    private void CheckMoney()
+    {
+        var before = money;
+        money = Traveller.Shown;
+        if (before.Count == 0 || money.SequenceEqual(before) || GameInstaller.Instance.GetManager<Possessions>().IsHeld)
+            return;
+        var booked = player.Booked;
+        passing.AddRange(money.Where(now => now.Value != before[now.Key] && now.Value != booked[now.Key]).Select(now => $"{now.Key} showed {now.Value} for a moment, but there were {booked[now.Key]}"));
     }
 
     private bool GoBack(List<SceneObject> here, string way)
@@ -319,6 +335,8 @@ public sealed partial class ScreenWalk(ITestOutputHelper output)
         {
             player.Bed.Run(TestGame.Step);
             Thread.Sleep(2);
+            CheckMoney();
+
             // a notice comes and goes
             var moved = frames % 10 != 0 || changed?.Invoke() != false;
             if (frames > 20 && frames % 10 == 0 && player.Game.AtRest && !UtilityUI.IsWaiting && (frames > 90 || moved))

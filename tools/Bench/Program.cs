@@ -10,13 +10,14 @@ if (args.Contains("--help"))
         Measures how long templates take to draw, or the packets of a match to arrive.
 
           dotnet run -c Release --project tools/Bench -- [--gpu] [KEY ...]
-          dotnet run -c Release --project tools/Bench -- --start [OTHER/Duskhollow.dll]
+          dotnet run -c Release --project tools/Bench -- --start [OTHER/Duskhollow.dll] [WORD ...]
           dotnet run -c Release --project tools/Bench -- --packets
           dotnet run -c Release --project tools/Bench -- --wardrobe
           dotnet run -c Release --project tools/Bench -- --siege
 
           --gpu       draws on the GPU of a window, instead of the CPU
-          --start     runs the whole game: to home, through it, and at rest there; another build of it runs in turn
+          --start     runs the whole game: to home, through it, at rest, by night and after matches; another build of it runs in turn.
+                      Words such as memory or night choose some of it. All of it takes an hour
           --packets   decodes packets and applies them on the screen of a match
           --wardrobe  scrolls and filters 5,000 made-up skins
           --siege     calls the village while twenty others attack it
@@ -26,7 +27,7 @@ if (args.Contains("--help"))
 
 var all = args.Length == 0;
 if (all || args.Contains("--start"))
-    StartBench.Run(Array.Find(args, static arg => arg.EndsWith(".dll", StringComparison.Ordinal)));
+    StartBench.Run(Array.Find(args, static arg => arg.EndsWith(".dll", StringComparison.Ordinal)), [.. args.Where(static arg => !arg.StartsWith('-') && !arg.EndsWith(".dll", StringComparison.Ordinal))]);
 if (all || args.Contains("--lists"))
     ListBench.Run();
 if (all || args.Contains("--packets"))
@@ -44,6 +45,7 @@ if (keys.Length == 0)
 var start = Stopwatch.StartNew();
 using var window = args.Contains("--gpu") ? new Window("Bench", wanted: (1080, 1920), pretended: true) : null;
 using var game = new Game();
+game.Platform.HasCard = window?.Renderer == "GPU";
 var content = Content.Load(ContentFolder.Find());
 Console.WriteLine($"content read after {start.ElapsedMilliseconds} ms, drawn on the {window?.Renderer ?? "CPU"}");
 Console.WriteLine($"{"",-16}{"build",9}{"first",9}{"again",9}{"bare",9}{"ratio",8}{"playing",10}{"redrawn",9}{"idle",9}{"bytes",8}{"boxes",8}");

@@ -161,10 +161,15 @@ public class BasePopup : Component
     {
         if (IsClosing || UtilityUI.IsWaiting)
             return true;
-        var yes = Object.FindAll<Button>().FindAll(static button => button.Usable && !button.Has("danger") && (button.Style.Split(' ').Contains("yes") || button.Written("key") == nameof(Key.Return)));
-        if (yes.Count == 1)
+        var yes = Object.FindAll<Button>().FindAll(static button => button.Usable && !button.Has("danger") && (button.Style.Split(' ').Contains("yes") || IsNamed(button)));
+        // the last one lies above the others
+        if (yes.FindLast(IsNamed) is { } named)
+            named.Click();
+        else if (yes.Count == 1)
             yes[0].Click();
         return true;
+
+        static bool IsNamed(Button button) => button.Written("key") == nameof(Key.Return);
     }
 }
 

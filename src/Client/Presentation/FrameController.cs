@@ -85,7 +85,14 @@ public sealed class FrameController : Component
         badgeLoad = null;
     }
 
-    protected override void OnFirstFrame() => SetScale();
+    // its place has no size yet, and it would be drawn far too large once
+    protected override void OnCreate() => Box.Alpha = 0;
+
+    protected override void OnFirstFrame()
+    {
+        SetScale();
+        Box.Alpha = 1;
+    }
 
     protected override void OnDeactivated()
     {

@@ -23,7 +23,7 @@ public class SceneLoaderAsync : Component
     private readonly Queue<Func<Routine, Task>> changes = [];
     private SceneObject? oldScene;
     private bool changing;
-    private bool rested;
+    private int rests;
 
     /// <summary>Hides everything while a screen changes.</summary>
     public Box? loadingCG { get; set; }
@@ -88,7 +88,8 @@ public class SceneLoaderAsync : Component
         Log.Info(TAG, "Loading " + sceneName);
         try
         {
-            oldScene = _assetsManager.LoadSceneObject(sceneName, UtilityUI.canvasMainTf!);
+            // a popup pops in; a screen that grew behind the cover would only be drawn in two sizes
+            oldScene = _assetsManager.LoadSceneObject(sceneName, UtilityUI.canvasMainTf!, isAnimationScale: false);
         }
         catch (Exception error)
         {
@@ -107,7 +108,7 @@ public class SceneLoaderAsync : Component
         }
 
         Reveal();
-        rested = false;
+        rests = 0;
         Cancel(Rest);
         Repeat(Rest, RestSeconds, RestEvery);
         try
@@ -141,12 +142,12 @@ public class SceneLoaderAsync : Component
     // the screen before has left much behind that nobody needs
     private void Rest()
     {
+        var inMatch = GameInstaller.Instance.GetManager<GameManager>().IsSceneGame();
         // the change of screens is over by the second time; after that a match has better things to do
-        if (rested && GameInstaller.Instance.GetManager<GameManager>().IsSceneGame())
+        if (++rests > 1 && inMatch)
             Cancel(Rest);
-        rested = true;
         Content.Current.Art.ForgetUnseen();
-        Memory.GiveBack();
+        Memory.GiveBack(thorough: rests == 2 && !inMatch);
     }
 
     private void Reveal()

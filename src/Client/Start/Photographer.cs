@@ -6,6 +6,7 @@ namespace Duskhollow;
 internal sealed class Photographer(Window window, Game game, string file, string name, IEnumerable<string> taps, double stay)
 {
     private const double Patience = 60;
+    private const double LongestMatch = 1800;
     private const double Rest = 1;
     private readonly Queue<string> way = new(taps);
     private double moved;
@@ -30,7 +31,8 @@ internal sealed class Photographer(Window window, Game game, string file, string
             since = null;
         else if (game.Real.Time - (since ??= game.Real.Time) >= Rest)
             Arrive(box);
-        if (Done || game.Real.Time - moved > Patience + stay)
+        var waited = game.Real.Time - moved - stay;
+        if (Done || (waited > Patience && (waited > LongestMatch || game.Shown(Constant.SCENE_GAME) is null)))
             window.Close();
     }
 

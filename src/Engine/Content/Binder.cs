@@ -191,8 +191,10 @@ internal sealed class Binder(TemplateLibrary library, Content content)
         if (membersOf.TryGetValue(type, out var members))
             return members;
         members = [];
+        const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+        // the runtime would keep all methods that were asked for, some 10 MB of them
         for (var at = type; at is not null && at != typeof(Component); at = at.BaseType)
-            foreach (var member in at.GetMembers(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
+            foreach (var member in at.GetFields(Own).Concat<MemberInfo>(at.GetProperties(Own)))
                 if (member.GetCustomAttribute<FromTemplateAttribute>() is { } attribute)
                     members.Add(new Member(member, attribute));
         return membersOf[type] = members;

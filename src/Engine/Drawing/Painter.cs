@@ -116,7 +116,8 @@ public sealed partial class Painter
         {
             painter.scopes.Clear();
             painter.raised.Clear();
-            painter.plan = own;
+            // an idle painter that remembered a box would keep the whole screen around it
+            (painter.plan, painter.clear) = (own, null);
             idle.Push(painter);
         }
     }

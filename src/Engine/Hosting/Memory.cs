@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using SkiaSharp;
 
 namespace Duskhollow.Engine;
 
@@ -7,18 +8,26 @@ public static partial class Memory
 {
     // names of the settings in the C library
     private const int MostArenas = -8;
+    private const int AloneFrom = -3;
 
-    /// <summary>Has all threads share two stores. Call it before the first picture is drawn.</summary>
-    public static void Share() => Try(static () => _ = SetOption(MostArenas, 2));
+    /// <summary>Has all threads share two stores, and keeps large pictures out of them: they would leave holes that soon nothing fits into. Call it before the first picture is drawn.</summary>
+    public static void Share() => Try(static () =>
+    {
+        _ = SetOption(MostArenas, 2);
+        _ = SetOption(AloneFrom, 1 << 20);
+    });
 
     /// <summary>Gives back to the system what is free, on another thread: it takes some 40 ms, so call it when the game comes to rest.</summary>
-    public static void GiveBack() => ThreadPool.UnsafeQueueUserWorkItem(static _ =>
+    /// <param name="thorough">Also what lies between objects. The game stands still for a moment meanwhile.</param>
+    public static void GiveBack(bool thorough) => ThreadPool.UnsafeQueueUserWorkItem(static thorough =>
     {
         // small objects hold on to large pictures until somebody looks
-        GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
+        GC.Collect(GC.MaxGeneration, thorough ? GCCollectionMode.Aggressive : GCCollectionMode.Forced, blocking: thorough, compacting: thorough);
         GC.WaitForPendingFinalizers();
+        // shadows and smaller sizes of pictures that nobody sees any more
+        SKGraphics.PurgeResourceCache();
         Try(static () => Trim(0));
-    }, null);
+    }, thorough, preferLocal: false);
 
     private static void Try(Action call)
     {

@@ -40,8 +40,8 @@ internal static class Operations
     public static MethodInfo? Find(Type type, string name, Type? value)
     {
         for (var at = type; at is not null && at != typeof(Component) && !IsElement(at); at = at.BaseType)
-            foreach (var method in at.GetMethods(Own))
-                if (method.Name == name && !method.IsGenericMethodDefinition && Takes(method.GetParameters(), value))
+            foreach (var member in at.GetMember(name, MemberTypes.Method, Own))
+                if (member is MethodInfo { IsGenericMethodDefinition: false } method && Takes(method.GetParameters(), value))
                     return method;
         return null;
     }

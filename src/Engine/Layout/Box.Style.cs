@@ -61,7 +61,7 @@ public partial class Box
     }
 
     /// <summary>How large and how far turned it shows now, with the state's word counted.</summary>
-    internal (SKPoint Scale, float Turn) VisibleStand => (scale, turn);
+    internal (SKPoint Scale, float Turn) VisibleTransform => (scale, turn);
 
     /// <summary>The styles of this element, as words.</summary>
     public string Style

@@ -23,8 +23,7 @@ public readonly record struct Placement(SKPoint AnchorMin, SKPoint AnchorMax, SK
     };
 }
 
-// The place of an element as code of the game sees it. Its numbers count from the lower left and upwards;
-// layout and drawing count from the upper left and downwards.
+/// <summary>The place of an element as code of the game sees it. Its numbers count from the lower left and upwards; layout and drawing count from the upper left and downwards.</summary>
 public static class Placements
 {
     extension(Box box)

@@ -31,6 +31,9 @@ public sealed class MotionStyle
     /// <summary>Whether it changes so little that few pictures a second will do.</summary>
     public bool Slow { get; private set; }
 
+    /// <summary>Whether it only turns large rays behind something. The CPU would draw those as long as all the rest, so they rest.</summary>
+    public bool Light { get; private set; }
+
     /// <summary>Takes over a word of the style sheet; false when it can't be read.</summary>
     internal bool Read(string word, string value)
     {
@@ -54,6 +57,9 @@ public sealed class MotionStyle
             case "slow":
                 Slow = value == "true";
                 return Slow || value == "false";
+            case "light":
+                Light = value == "true";
+                return Light || value == "false";
             case "pivot" when Two(value, out var at):
                 pivot = new SKPoint(at.From, at.To);
                 return true;

@@ -33,6 +33,8 @@ internal sealed class Moving(Box box)
         }
 
         var (idle, later) = box.Hazy ? default : Named(box.Idle);
+        if (idle is { Light: true } && !Game.Current.Platform.HasCard)
+            idle = null;
         if (open is null && idle is null)
             return null;
         var moving = new Moving(box);

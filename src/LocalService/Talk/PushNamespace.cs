@@ -76,7 +76,10 @@ internal sealed class WaitingNotices : Entity
 /// <summary>Sends notices once the piece of work that causes them is kept.</summary>
 internal sealed class Notices(Store store, IServiceProvider parts)
 {
-    private PushNamespace Sockets => (PushNamespace)parts.GetService(typeof(PushNamespace))!;
+    // each needs the other, and the last calls are still at work while the service ends
+    private readonly Lazy<PushNamespace> sockets = new(() => (PushNamespace)parts.GetService(typeof(PushNamespace))!);
+
+    private PushNamespace Sockets => sockets.Value;
 
     /// <summary>Whether somebody is there to hear a notice now.</summary>
     public bool Reaches(string playerId) => Sockets.IsOnline(playerId);

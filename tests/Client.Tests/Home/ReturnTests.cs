@@ -26,7 +26,11 @@ public sealed class ReturnTests : IDisposable
         SessionBed.SkipFirstSteps();
         session.See("okBtn");
         Assert.Equal(Utilities.GetLocalize("RECONNECTING_POPUP"), Bed.TextOf("_txtMessage"));
+
+        // nothing greets the player until that is answered
+        Bed.Game.Root.Find<HomeQueue>()!.Queue(Constant.PATH_JOIN_GROUP_POPUP, UtilityUI.canvasOverlayTf!);
         Rest();
+        Assert.False(Bed.Game.Shows("JoinGroupPopup"));
         Bed.Tap("okBtn");
         session.See("Game");
         Assert.Empty(Bed.Failures);

@@ -38,13 +38,15 @@ public sealed class MailTests : IDisposable
     [Fact]
     public void A_gift_that_another_window_has_taken_goes_away()
     {
-        var letters = """[{"id":"gone","code":3,"time":"24/12/2030 18:30:00","gift":[{"rewardType":3,"itemID":"smallbox","quantity":1}]}]""";
+        var letters = """[{"id":"gone","code":3,"time":"24/12/2030 18:30:00","senderId":"odile","message":"MAIL_REPORT_BANNED","gift":[{"rewardType":3,"itemID":"smallbox","quantity":1}]}]""";
         session.Script = request => request.Call.Contains("list-mail") ? Answer.Data(letters) : null;
         session.Settle();
         OpenGifts();
         letters = "[]";
         Press("readBtn");
         session.See("_btnClaim");
+        // nobody speaks in the name of the village
+        Assert.EndsWith("MAIL_REPORT_BANNED", Engine.Content.Current.Texts.Get(Bed.Game.Shown("_txtGiftMessage")!.Get<Engine.Text>()!.Value));
         Press("_btnClaim");
         Bed.Until(() => !Bed.Game.Shows("_btnClaim") && Bed.Game.Root.Find<GiftMailRow>() is null, "the letter goes");
     }
@@ -72,7 +74,7 @@ public sealed class MailTests : IDisposable
             Bed.Until(() => fetch.IsCompleted, "the news are there");
         }
 
-        var mails = reports.reportDatabase.GetListInboxReportMail().Result;
+        var mails = reports.reportDatabase.GetListInboxReportMail();
         Assert.Equal(["MAIL_REPORT_TITLE_WARNING", "MAIL_REPORT_TITLE_THANKS"], mails.Select(static mail => mail.Title));
         Assert.True(Marked);
 
@@ -81,11 +83,11 @@ public sealed class MailTests : IDisposable
         Press("readBtn");
         session.See("_btnReportDelete");
         Press("_btnReportDelete");
-        Bed.Until(() => reports.reportDatabase.GetListInboxReportMail().Result.Count == 1, "one is deleted");
+        Bed.Until(() => reports.reportDatabase.GetListInboxReportMail().Count == 1, "one is deleted");
 
         // whoever else plays on this machine has a letterbox of their own
         SessionBed.Admin.playerData.playerId = "somebody else";
-        Assert.Empty(reports.reportDatabase.GetListInboxReportMail().Result);
+        Assert.Empty(reports.reportDatabase.GetListInboxReportMail());
     }
 
     [Theory]
@@ -98,7 +100,7 @@ public sealed class MailTests : IDisposable
         var reports = GameInstaller.Instance.GetManager<ReportWorld>();
         reports.PostEvent(new PushNotification { id = "1", dictData = new() { ["Code"] = "player_report_mail", ["Type"] = code, ["ExtCode"] = code, ["reasonId"] = "mail_insult",
             ["targetDisplayName"] = "<size=900>Bram", ["lockRankDuration"] = $"{ranked}", ["lockQuickDuration"] = $"{quick}", ["ts"] = "1924000000000" } });
-        Assert.Equal(words, Assert.Single(reports.reportDatabase.GetListInboxReportMail().Result).Content);
+        Assert.Equal(words, Assert.Single(reports.reportDatabase.GetListInboxReportMail()).Content);
     }
 
     // offers may open over everything meanwhile

@@ -210,7 +210,7 @@ public sealed class RoomTests : IDisposable
             msgChatId = $"{friend} {number}", databaseOwnerId = SessionBed.Admin.playerData.playerId, friendId = friend, senderId = friend, message = text,
             time = new DateTime(2029, 1, 1, 0, 0, 0, DateTimeKind.Utc).AddSeconds(number),
         },
-        isUpsert: false).Wait();
+        isUpsert: false);
 
     private void Say(int number, string text, string sender = "Mira") => chat.PostEvent(new ChatMessageSignal(new()
     {

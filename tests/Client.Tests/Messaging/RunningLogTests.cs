@@ -7,6 +7,8 @@ public sealed class RunningLogTests : IDisposable
 {
     private readonly TestBed bed = new();
 
+    public RunningLogTests() => bed.StartGame();
+
     public void Dispose() => bed.Dispose();
 
     [Fact]

@@ -26,7 +26,7 @@ public sealed class ProfileTests
     {
         using var match = new MatchBed(stage: 5);
         SessionBed.SkipFirstSteps();
-        match.Bed.Until(() => match.Game.AtRest, "home is at rest");
+        match.Bed.Until(() => match.Game.AtRest && !match.Game.Shows("Cover"), "home is at rest");
         match.Bed.Tap("_infoPlayerBtn");
         match.Bed.Until(() => match.Game.Shows("rtContent"), "the own profile shows");
         Assert.Equal("Rowan of the mill", match.Bed.TextOf("_txtPlayerName"));

@@ -117,6 +117,14 @@ public sealed class MatchmakingTests : IDisposable
         }, "the hero is told");
         session.See("heroChooseMatchType");
         Assert.Null(Get<VlmMatchmaking>().MatchingData);
+
+        // who goes waits no longer
+        session.See("okBtn").Get<Button>()!.Click();
+        bed.Until(() => !bed.Game.Shows("ConfirmPopup"), "the hero has read it");
+        session.See("btnOk").Get<Button>()!.Click();
+        session.See("heroFindingMatch");
+        bed.Press(Key.Escape);
+        bed.Until(() => Get<VlmMatchmaking>().matchingStatus == MatchingStatus.NotMaching && !bed.Game.Shows("heroFindingMatch"), "the search is over");
     }
 
     [Theory]

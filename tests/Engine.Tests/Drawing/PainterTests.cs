@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using SkiaSharp;
 
 namespace Duskhollow.Engine.Tests;
@@ -91,26 +92,50 @@ public sealed class PainterTests
         using var surface = SKSurface.Create(new SKImageInfo(540, 960));
         var repainter = new Repainter();
         game.DrawWhole(surface.Canvas, 960);
-        Assert.InRange(Bytes(static (_, _) => { }), 0, 100);
-        Assert.InRange(Bytes(static (box, i) => box.Shift = new SKPoint(i % 10, 0)), 0, 100);
-        Assert.InRange(Bytes(static (box, i) => box.Alpha = 0.5f + i % 10 * 0.01f), 0, 100);
-        Assert.InRange(Bytes(static (box, i) => box.Scale = new SKPoint(1 + i % 10 * 0.01f, 1)), 0, 100);
+        Assert.InRange(Costly(static (_, _) => { }), 0, 2);
+        Assert.InRange(Costly(static (box, i) => box.Shift = new SKPoint(i % 10, 0)), 0, 2);
+        Assert.InRange(Costly(static (box, i) => box.Alpha = 0.5f + i % 10 * 0.01f), 0, 2);
+        Assert.InRange(Costly(static (box, i) => box.Scale = new SKPoint(1 + i % 10 * 0.01f, 1)), 0, 2);
 
-        long Bytes(Action<Box, int> change)
+        // of 40 frames, those that allocate. The runtime's counter leaps by a block of up to 8 kB now and then, even in a frame that does nothing
+        int Costly(Action<Box, int> change)
         {
             var box = screen.Get<Box>("a");
-            long before = 0;
+            var costly = 0;
             // after a while, what lies behind it has a picture of its own
             for (var i = 0; i < 100; i++)
             {
-                if (i == 60)
-                    before = GC.GetAllocatedBytesForCurrentThread();
+                var before = GC.GetAllocatedBytesForCurrentThread();
                 change(box, i);
                 game.Frame(1 / 60.0);
                 repainter.Draw(surface, game);
+                costly += i >= 60 && GC.GetAllocatedBytesForCurrentThread() - before > 100 ? 1 : 0;
             }
 
-            return (GC.GetAllocatedBytesForCurrentThread() - before) / 40;
+            return costly;
+        }
+    }
+
+    /// <summary>A painter waits for its next use, and mustn't keep the last match alive meanwhile.</summary>
+    [Fact]
+    public void What_was_out_of_focus_is_forgotten_with_its_screen()
+    {
+        using var screen = new SmallScreen(Busy, files: [("art/dot.svg", Dot)]);
+        using var surface = SKSurface.Create(new SKImageInfo(540, 960));
+        screen.Play.Game.DrawWhole(surface.Canvas, 960);
+        var far = Leave(screen);
+        screen.Play.Pass(0.1);
+        screen.Play.Game.Draw(surface.Canvas, 960);
+        GC.Collect();
+        Assert.False(far.IsAlive);
+
+        // nothing in the test's own frame may hold on to it
+        [MethodImpl(MethodImplOptions.NoInlining)]
+        static WeakReference Leave(SmallScreen screen)
+        {
+            var far = screen.Get<Box>("far");
+            far.Object.DestroyNow();
+            return new WeakReference(far);
         }
     }
 

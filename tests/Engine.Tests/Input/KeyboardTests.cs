@@ -113,6 +113,7 @@ public sealed class KeyboardTests
     public void Keys_turn_the_pages_of_what_scrolls(float expected, params Key[] keys)
     {
         using var screen = new SmallScreen("""
+            <Box left="2000" top="0" width="1080" height="1900" alpha="0"><Scroll inset="0"><Box height="3000" /></Scroll></Box>
             <Scroll left="600" top="0" width="300" height="300"><Box height="900" /></Scroll>
             <Scroll name="it" left="0" top="0" width="600" height="1000"><Box height="3000" /></Scroll>
             """);

@@ -54,7 +54,15 @@ public sealed class ChangedClientTests
                 found.TrySetResult(JsonNode.Parse(message.RawText)![1]!["data"]!);
                 return Task.CompletedTask;
             });
-            await socket.ConnectAsync();
+            try
+            {
+                await socket.ConnectAsync();
+            }
+            catch (SocketIOClient.Exceptions.ConnectionException)
+            {
+                // the match has begun already, and the ticket opens nothing any more
+                break;
+            }
         }
 
         var players = (await found.Task.WaitAsync(TimeSpan.FromSeconds(20)))["matchInstance"]!["dictPlayer"]!.AsObject();

@@ -77,6 +77,19 @@ public sealed class TalkTests
     }
 
     [Theory]
+    [InlineData("can so 3 nhe", "vi")]
+    [InlineData("treo so 4 di", "vi")]
+    [InlineData("minh nghi Bram do", "vi")]
+    [InlineData("can so 3", null)]
+    [InlineData("Bram 3", null)]
+    [InlineData("im so sorry", "en")]
+    [InlineData("can we ban him", "en")]
+    [InlineData("im the seer", "en")]
+    [InlineData("so do it", "en")]
+    public void Vietnamese_without_its_marks_is_not_taken_for_English(string line, string? language) =>
+        Assert.Equal(language, Ear.LanguageOf(line, ["Me", "Bram"]));
+
+    [Theory]
     [InlineData("en")]
     [InlineData("vi")]
     [InlineData("th")]
@@ -102,6 +115,10 @@ public sealed class TalkTests
         Assert.Equal([0, 3, 6, 9, 12, 15, 18, 21, 24], turns);
         var dawn = TimeSpan.FromSeconds(10);
         Assert.Equal(dawn, talk.TakeTurn(dawn, 3, atOnce: false, (Stage.Day, 1)));
+
+        // what the dead say among themselves lets nobody cut in among the living
+        talk.TakeTurn(dawn, 3, atOnce: false, (Stage.Waiting, 0));
+        Assert.Equal(dawn + TimeSpan.FromSeconds(3), talk.TakeTurn(dawn, 3, atOnce: false, (Stage.Day, 1)));
     }
 
     [Fact]

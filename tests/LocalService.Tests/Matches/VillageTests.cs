@@ -271,6 +271,33 @@ public sealed class VillageTests
         Assert.True(votes > 0);
     }
 
+    [Fact]
+    public void Kindness_to_a_newcomer_stops_no_vote()
+    {
+        var (votes, silent) = (0, 0);
+        foreach (var seed in Enumerable.Range(0, 60))
+        {
+            var match = Begin(Decks.Deal(DeckKind.Easy, 8, new Random(seed)), seed, matches: 0);
+            while (match.Referee.Verdict is null)
+            {
+                RunTo(match, Stage.Voting);
+                if (match.Referee.Verdict is not null)
+                    break;
+                var cast = false;
+                while (match.Referee is { Stage: Stage.Voting, Verdict: null })
+                {
+                    cast |= match.Seats.Any(seat => seat.Vote >= 0);
+                    Step(match);
+                }
+
+                votes++;
+                silent += cast ? 0 : 1;
+            }
+        }
+
+        Assert.True(silent * 100 < votes, $"{silent} of {votes}");
+    }
+
     [Theory]
     [InlineData(RoleCode.Villager)]
     [InlineData(RoleCode.Zazovuda)]

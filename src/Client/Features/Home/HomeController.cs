@@ -190,7 +190,6 @@ public sealed partial class HomeController : HomePart
     {
         if (GlobalData.Get<SkinCollection>() is null)
             return;
-        _inventoryManager.GetSkinCollection();
         if (characterPrefab_Home is null)
         {
             var figure = _assetsManager.LoadSceneObject(Constant.PATH_CHARACTER_SKIN, _tfCharacterHome, isAnimationScale: false);

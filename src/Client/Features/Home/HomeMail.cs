@@ -70,9 +70,9 @@ public sealed class HomeMail : HomePart
         CheckNotificationNewInboxMail();
     }
 
-    private async void CheckNotificationNewInboxMail()
+    private void CheckNotificationNewInboxMail()
     {
-        var isNew = await _reportWorld.reportDatabase.IsNewMail() || DataManager.GetInt(Constant.NUMBER_GIFT_MAIL) > 0;
+        var isNew = _reportWorld.reportDatabase.IsNewMail() || DataManager.GetInt(Constant.NUMBER_GIFT_MAIL) > 0;
         if (this.Exists() && _gameManager.IsInMenu())
             inboxMailBtn.Object.Children[2].SetActive(isNew);
     }

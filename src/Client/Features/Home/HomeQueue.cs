@@ -9,6 +9,8 @@ public sealed class HomeQueue : HomePart
 
     private static readonly HashSet<string> offerKeys = [Constant.PATH_PROMO_PIGGY_BANK_POPUP, Constant.PATH_PROMO_MONTHLY_CARD_POPUP, Constant.PATH_PROMO_SHOP_GEM_POPUP, Constant.PATH_PROMO_BATTLE_PASS_POPUP];
 
+    [Manager] private VlmMatchmaking _vlmMatchmaking = null!;
+
     private readonly List<BasePopup> _stackPopup = [];
     private readonly Dictionary<string, Action> _waitingOffers = [];
     private bool _hasGreeted;
@@ -22,11 +24,14 @@ public sealed class HomeQueue : HomePart
     {
         // some may have gone without saying so
         _stackPopup.RemoveAll(static waiting => !waiting.Exists());
-        if (_stackPopup.Count == 0)
+        var isAskedBack = _vlmMatchmaking.AsksBack;
+        if (_stackPopup.Count == 0 && !isAskedBack)
             Appear(popup);
         else
             popup.Object.SetActive(false);
         _stackPopup.Add(popup);
+        if (isAskedBack && !isWaitingForHome)
+            Start(WaitForHome);
         Log.Info(StackTag, $"Add popup {popup.Object.Name}");
         popup.CallbackClosePopup += () =>
         {
@@ -98,13 +103,13 @@ public sealed class HomeQueue : HomePart
         popup.Show();
     }
 
-    // something else lies over home just now
+    // something else lies over home just now, or the player is asked back into a match
     private async Task WaitForHome(Routine routine)
     {
         isWaitingForHome = true;
         try
         {
-            await routine.Until(() => _gameManager.IsCurrentScreen(ScreenGame.Home));
+            await routine.Until(() => _gameManager.IsCurrentScreen(ScreenGame.Home) && !_vlmMatchmaking.AsksBack);
         }
         finally
         {

@@ -8,11 +8,11 @@ public sealed partial class InventoryManager
         TypeSkin.hat, TypeSkin.beard, TypeSkin.pet, TypeSkin.wing, TypeSkin.glasses, TypeSkin.tattoo, TypeSkin.earrings, TypeSkin.necklet, TypeSkin.mouthacc, TypeSkin.background,
     ];
 
-    /// <summary>The outfits A, B and C; the ones that the whole game shares.</summary>
-    public List<SkinCharacter> lsSkinMale { get; private set; } = [];
+    /// <summary>The outfits A, B and C.</summary>
+    public List<SkinCharacter> lsSkinMale => Collection.OutfitsOf(GenderSkin.male);
 
     /// <inheritdoc cref="lsSkinMale"/>
-    public List<SkinCharacter> lsSkinFemale { get; private set; } = [];
+    public List<SkinCharacter> lsSkinFemale => Collection.OutfitsOf(GenderSkin.female);
 
     /// <summary>Whose outfit shows.</summary>
     public GenderSkin gender
@@ -28,17 +28,22 @@ public sealed partial class InventoryManager
     /// <summary>What is tried on.</summary>
     public SkinCharacter? TryOutSkin { get; set; }
 
-    /// <summary>The outfits and which of them are chosen. A choice counts at once, everywhere.</summary>
-    private SkinCollection Collection { get; set; } = new();
+    /// <summary>The outfits and which of them are chosen. They are kept in one place, so a change counts at once, everywhere.</summary>
+    private static SkinCollection Collection
+    {
+        get
+        {
+            if (GlobalData.Get<SkinCollection>() is null)
+                GlobalData.Set(new SkinCollection());
+            return GlobalData.Get<SkinCollection>()!;
+        }
+    }
 
-    /// <summary>Takes over what the player wore last.</summary>
+    /// <summary>What the player wears.</summary>
     public SkinCollection GetSkinCollection(Action? cb = null)
     {
-        var collection = Collection = GlobalData.Get<SkinCollection>() ?? new();
-        lsSkinFemale = [collection.skinFemaleA, collection.skinFemaleB, collection.skinFemaleC];
-        lsSkinMale = [collection.skinMaleA, collection.skinMaleB, collection.skinMaleC];
         cb?.Invoke();
-        return collection;
+        return Collection;
     }
 
     public void SelectSkinSet(SetSkinQuipment set, GenderSkin gender, Action? cb)
@@ -53,7 +58,7 @@ public sealed partial class InventoryManager
     /// <summary>Changes whose outfit shows. It is saved with the outfits.</summary>
     public void SetGender(GenderSkin value) => gender = value;
 
-    public SkinCharacter GetSkinCharacter(SetSkinQuipment set, GenderSkin gender) => (gender == GenderSkin.female ? lsSkinFemale : lsSkinMale)[(int)set];
+    public SkinCharacter GetSkinCharacter(SetSkinQuipment set, GenderSkin gender) => Collection.OutfitsOf(gender)[(int)set];
 
     /// <summary>The chosen outfit of a gender.</summary>
     public SkinCharacter GetSkinCharacter(GenderSkin gender) => GetSkinCharacter(gender == GenderSkin.female ? setSkinEquipmentFemale : setSkinEquipmentMale, gender);
@@ -83,7 +88,6 @@ public sealed partial class InventoryManager
     /// <inheritdoc cref="EquipSkin"/>
     public void EquipListSkin(IEnumerable<ItemSkin> skins)
     {
-        var collection = GetSkinCollection();
         foreach (var skin in skins)
         {
             // what everybody can wear goes to the figure that shows
@@ -93,7 +97,7 @@ public sealed partial class InventoryManager
                 EquipItemSkin(whose == GenderSkin.female ? setSkinEquipmentFemale : setSkinEquipmentMale, skin, whose);
         }
 
-        GlobalData.Set(collection);
+        GlobalData.Set(Collection);
     }
 
     /// <summary>Saves the outfits, if one has changed.</summary>
@@ -175,7 +179,6 @@ public sealed partial class InventoryManager
         if (Worn(told) == Worn(Collection))
             return;
         GlobalData.Set(told);
-        GetSkinCollection();
         ReloadEquippedSkin();
 
         static string Worn(SkinCollection all) => string.Join('/', new[] { all.skinFemaleA, all.skinFemaleB, all.skinFemaleC, all.skinMaleA, all.skinMaleB, all.skinMaleC }
@@ -185,17 +188,10 @@ public sealed partial class InventoryManager
     private void KeepNewer(SkinCollection saved)
     {
         (saved.gender, saved.maleSetIndex, saved.femaleSetIndex) = (gender, setSkinEquipmentMale, setSkinEquipmentFemale);
-        if (lsSkinFemale[0].isChange)
-            saved.skinFemaleA = lsSkinFemale[0];
-        if (lsSkinFemale[1].isChange)
-            saved.skinFemaleB = lsSkinFemale[1];
-        if (lsSkinFemale[2].isChange)
-            saved.skinFemaleC = lsSkinFemale[2];
-        if (lsSkinMale[0].isChange)
-            saved.skinMaleA = lsSkinMale[0];
-        if (lsSkinMale[1].isChange)
-            saved.skinMaleB = lsSkinMale[1];
-        if (lsSkinMale[2].isChange)
-            saved.skinMaleC = lsSkinMale[2];
+        var (female, male) = (lsSkinFemale, lsSkinMale);
+        (saved.skinFemaleA, saved.skinFemaleB, saved.skinFemaleC) = (Newer(female[0], saved.skinFemaleA), Newer(female[1], saved.skinFemaleB), Newer(female[2], saved.skinFemaleC));
+        (saved.skinMaleA, saved.skinMaleB, saved.skinMaleC) = (Newer(male[0], saved.skinMaleA), Newer(male[1], saved.skinMaleB), Newer(male[2], saved.skinMaleC));
+
+        static SkinCharacter Newer(SkinCharacter here, SkinCharacter there) => here.isChange ? here : there;
     }
 }

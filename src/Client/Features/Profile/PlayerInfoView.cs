@@ -104,11 +104,11 @@ public sealed class PlayerInfoView : Component
 
     private void SetPlayerRank(PlayerRankShowcaseData rank)
     {
-        Show(_currentRankGroup, !_isPrivateInfoInMatch && rank.IsShown, rank.rankPoint, rank.lastRankPoint);
+        Show(_currentRankGroup, !_isPrivateInfoInMatch && rank.IsShown, rank.rankPoint);
         var best = rank.bestSeason;
-        Show(_highestRankGroup, !_isPrivateInfoInMatch && (rank.IsShown || best.seasonIndex != rank.seasonIndex), best.rankPoint, best.rankPoint);
+        Show(_highestRankGroup, !_isPrivateInfoInMatch && (rank.IsShown || best.seasonIndex != rank.seasonIndex), best.rankPoint);
 
-        void Show(RankGroup emblem, bool show, double points, double last)
+        void Show(RankGroup emblem, bool show, double points)
         {
             if (show)
                 emblem.UpdateRankUI((int)points, (int)points, _playerData.playerId, false, false);

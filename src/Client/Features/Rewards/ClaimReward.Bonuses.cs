@@ -32,7 +32,7 @@ public sealed partial class ClaimReward
         });
         btn_gold_x2.Clicked += () => Double(Constant.MATCH_AD_REWARD_GOLD, () =>
         {
-            var (more, owned) = (MoreGold, CurrencyManager.Instance.Shown(Currency.GOLD) + result.gold);
+            var (more, owned) = (MoreGold, goldBefore + result.gold);
             _dataAdmin.playerData.goldBattleToday.received += more;
             Start(routine => RunScore(routine, result.gold, result.gold + more, txt_gold));
             Start(routine => RunScore(routine, owned, owned + more, txtOwnedGold));
@@ -73,7 +73,14 @@ public sealed partial class ClaimReward
         TrackingService.LogEvent(TrackingEndgameEventName.OPEN_SPIN_POPUP);
         var popup = _popupManager.ShowPopup<SpinPopup>(UtilityUI.canvasOverlayTf!);
         popup.SetData(spin, Watch);
-        popup.CallbackClosePopup = ShowBonuses;
+        popup.CallbackClosePopup = () =>
+        {
+            ShowBonuses();
+            if (!spin.isHasClaimedReward)
+                return;
+            txtOwnedGold.Value = Number(CurrencyManager.Instance.Shown(Currency.GOLD));
+            txtOwnedGem.Value = Number(CurrencyManager.Instance.Shown(Currency.GEM));
+        };
     }
 
     private void Watch(Action reward)

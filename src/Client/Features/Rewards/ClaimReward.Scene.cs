@@ -23,6 +23,9 @@ public sealed partial class ClaimReward
 
     private (int Level, int Exp, int Next) level;
 
+    /// <summary>What the match has brought is in the purse already, but the player sees it come.</summary>
+    private int goldBefore;
+
     /// <summary>Shows how the player stood before the match.</summary>
     private void ShowStage()
     {
@@ -35,8 +38,10 @@ public sealed partial class ClaimReward
             ShowNewClothes();
         else
             _characterPrefab.SetData(GameWorld.Instance.inGameDataAdmin.playerControllerMine?.playerData.skin_character);
-        txtOwnedGold.Value = Number(CurrencyManager.Instance.Shown(Currency.GOLD));
+        goldBefore = CurrencyManager.Instance.Shown(Currency.GOLD);
+        txtOwnedGold.Value = Number(goldBefore);
         txtOwnedGem.Value = Number(CurrencyManager.Instance.Shown(Currency.GEM));
+        _ = _playfabManager.PlayerService.GetInventoryData();
         txtOwnedTrophy.Value = Number(player.trophy);
         level = (player.levelData.level, player.levelData.exp, player.levelData.next_exp);
         ShowLevel();
@@ -52,8 +57,7 @@ public sealed partial class ClaimReward
     {
         if (result.gold > 0)
             _soundManager.PlaySound(AUDIOLIST.get_coin);
-        var gold = CurrencyManager.Instance.Shown(Currency.GOLD);
-        Start(routine => RunScore(routine, gold, gold + result.gold, txtOwnedGold));
+        Start(routine => RunScore(routine, goldBefore, goldBefore + result.gold, txtOwnedGold));
     }
 
     private void RaiseTrophies() => Start(routine => RunScore(routine, _dataAdmin.playerData.trophy, _dataAdmin.playerData.trophy + result.trophy, txtOwnedTrophy));

@@ -89,14 +89,8 @@ public sealed class CreateRoomPopup : RoomPopup
             return;
         }
 
-        _btnStartGame.Interactable = false;
-        var accepted = await Party.StartCustomMode();
-        if (!this.Exists())
+        if (!await Start(Party.StartCustomMode))
             return;
-        _btnStartGame.Interactable = true;
-        if (!accepted)
-            return;
-        ScreenTracking.Enter(TrackingEventName.START_GAME_CUSTOM_MODE_EVENT);
         TrackingService.LogEvent(TrackingEventName.START_CUSTOM_MODE_SUCCESS_EVENT);
     }
 

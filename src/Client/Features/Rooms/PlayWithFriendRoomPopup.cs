@@ -58,14 +58,8 @@ public sealed class PlayWithFriendRoomPopup : RoomPopup
             return;
         }
 
-        _btnStartGame.Interactable = false;
-        var accepted = await Party.StartFindMatch();
-        if (!this.Exists())
+        if (!await Start(Party.StartFindMatch))
             return;
-        _btnStartGame.Interactable = true;
-        if (!accepted)
-            return;
-        ScreenTracking.Enter(TrackingEventName.START_GAME_CUSTOM_MODE_EVENT);
         _backOrFindMatchAction?.Invoke();
         Party.SetIsPlaying(false);
         TrackingService.LogEvent("pwf_btn_find_match");

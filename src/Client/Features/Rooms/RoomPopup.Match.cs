@@ -48,6 +48,19 @@ public abstract partial class RoomPopup
         return false;
     }
 
+    /// <summary>Asks the rooms' server to begin; meanwhile nobody can ask again. False when it refuses, or the room is closed by then.</summary>
+    private protected async Task<bool> Start(Func<Task<bool>> ask)
+    {
+        _btnStartGame.Interactable = false;
+        var accepted = await ask();
+        if (!this.Exists())
+            return false;
+        _btnStartGame.Interactable = true;
+        if (accepted)
+            ScreenTracking.Enter(TrackingEventName.START_GAME_CUSTOM_MODE_EVENT);
+        return accepted;
+    }
+
     /// <summary>Whether somebody but the host is away, or still in a match.</summary>
     private bool CheckMembersOffline() => Room!.members.Values.Any(static member => !member.is_host && (!member.is_online || member.is_in_match));
 

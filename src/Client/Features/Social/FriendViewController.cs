@@ -31,6 +31,7 @@ public sealed class FriendViewController : Component
     [Manager] private FriendManager _friendManager = null!;
     [Manager] private PopupManager _popupManager = null!;
     [Manager] private AssetsManager _assetsManager = null!;
+    [Manager] private DataAdmin _dataAdmin = null!;
 
     public enum TabFriend
     {
@@ -183,7 +184,11 @@ public sealed class FriendViewController : Component
         TrackingService.LogEvent("btn_search_friend");
         var found = await Wait(_friendManager.SearchFriend(text));
         Refresh();
-        if (!found || !this.Exists())
+        if (!this.Exists())
+            return;
+        if (text == _dataAdmin.playerData.displayName || text == _dataAdmin.playerData.playerId)
+            Notices.Show("FOUND_YOURSELF");
+        if (!found)
             return;
         if (_friendManager.LsFriendSearch.Count > 0)
             inputSearch.Value = "";

@@ -157,7 +157,7 @@ public partial class Effect
 
     private void Begin(Part what)
     {
-        if (timeline is null || !Running || Hazy || (timeline.Light && !Game.Current.Platform.HasCard))
+        if (timeline is null || !Running || Hazy || (timeline is { Light: true, Length: 0 } && !Game.Current.Platform.HasCard))
             return;
         (part, elapsed, completed, IsPlaying) = (what, what.From, false, true);
         SkipEvents();
@@ -205,8 +205,13 @@ public partial class Effect
     }
 
     // what only repeats itself needs fewer pictures
-    private bool ShowsNext(EffectTimeline playing) =>
-        playing.Endless ? playing.Slow ? Game.Current.DrawsScenery : Game.Current.DrawsIdle : !playing.Slow || elapsed < playing.Loop?.From || Game.Current.DrawsSlow;
+    private bool ShowsNext(EffectTimeline playing)
+    {
+        var game = Game.Current;
+        if (playing.Loop is not { } loop || (elapsed < loop.From && !playing.Endless))
+            return true;
+        return playing.Slow ? playing.Endless ? game.DrawsScenery : game.DrawsSlow : game.DrawsIdle && (game.Platform.HasCard || !playing.Light);
+    }
 
     // calls out what has happened since the last frame, in each round of a loop anew; false when somebody who heard it has begun something else
     private bool TellEvents(EffectTimeline playing)

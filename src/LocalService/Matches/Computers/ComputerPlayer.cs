@@ -169,8 +169,8 @@ internal sealed class ComputerPlayer
                     my.Left.Add(other);
                 my.Lost.Add((other, cause, (RoleCode)row.GetValueOrDefault(PublicKey.RolePublic, shownRoles.GetValueOrDefault(other, (int)RoleCode.Unknown))));
                 if (other == my.Seat.Index)
-                    my.After(2, 6, () => tongue.Speak(Occasion.Dead));
-                else if (my.IsAlive && my.Stage is Stage.Day or Stage.Voting && !my.Left.Contains(other) && my.Happens(1.5 / my.Mind.Others.Count()))
+                    my.After(2, 6, speaker.TakeLeave);
+                else if (my.IsAlive && my.Stage is Stage.Day or Stage.Voting && !my.Left.Contains(other) && other != my.Struck && my.Happens(1.5 / my.Mind.Others.Count()))
                     my.After(0.5, 2, () => tongue.Speak(Occasion.DeathByDay, new Remark(Topic.SmallTalk, other)));
                 else if (!my.IsAlive && !my.Match.Players[other].IsComputer && my.Happens(1.5 / my.Mind.Alive.Count(lives => !lives)))
                     my.After(3, 8, () => tongue.Speak(Occasion.ConsolesDead, urgent: true));

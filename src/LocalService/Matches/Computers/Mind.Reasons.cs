@@ -10,6 +10,7 @@ internal sealed partial class Mind
         [Occasion.ReasonRoleGone] = 40,
         [Occasion.ReasonNotDealt] = 35,
         [Occasion.ReasonLied] = 30,
+        [Occasion.ReasonChanged] = 30,
         [Occasion.ReasonContested] = 12,
         [Occasion.ReasonDefended] = 10,
         [Occasion.ReasonAccused] = 5,
@@ -23,8 +24,12 @@ internal sealed partial class Mind
     private readonly HashSet<(int Speaker, int Seat)> defended = [];
     private readonly HashSet<(int Speaker, int Seat)> accused = [];
 
-    /// <summary>How often somebody has given each reason today.</summary>
-    private readonly Dictionary<(Occasion? Why, int Seat, int Other), int> saidToday = [];
+    /// <summary>The reasons that somebody has given today.</summary>
+    private readonly HashSet<(Occasion? Why, int Seat, int Other)> saidToday = [];
+
+    /// <summary>Those that this player has given himself, on any day.</summary>
+    private readonly HashSet<(Occasion? Why, int Seat, int Other)> given = [];
+    private readonly HashSet<int> heardToday = [];
     private readonly Dictionary<int, RoleCode> graves = [];
     private readonly int[] words = new int[seats];
     private readonly int[] followed = new int[seats];
@@ -75,20 +80,21 @@ internal sealed partial class Mind
     public Remark? Against(int seat, bool isNew = false)
     {
         return reasons.Values.Where(reason => reason.Seat == seat && reason.Other != self && IsFair(reason))
-            .MaxBy(reason => (saidToday.ContainsKey(Gist(reason)) ? 0 : 100) + Weights[reason.Why!.Value])
+            .MaxBy(reason => (IsWornOut(reason) ? 0 : 100) + Weights[reason.Why!.Value])
             ?? (isNew || IsBelieved(seat) ? null
                 : followed[seat] >= 2 && led[seat] == 0 ? Reason(Occasion.ReasonFollowed, seat)
-                : day > 1 && seat == ByWords().FirstOrDefault(-1) && words[seat] < day ? Reason(Occasion.ReasonSilent, seat)
+                : day > 1 && !HasSpoken(seat) && seat == ByWords().FirstOrDefault(-1) && words[seat] < day ? Reason(Occasion.ReasonSilent, seat)
                 : null);
     }
 
-    /// <summary>Whether two have said it today already.</summary>
-    public bool IsWornOut(Remark reason) => saidToday.GetValueOrDefault(Gist(reason)) > 1;
+    /// <summary>Whether somebody has said it today already, or this player ever.</summary>
+    public bool IsWornOut(Remark reason) => saidToday.Contains(Gist(reason)) || given.Contains(Gist(reason));
 
     /// <summary>Nobody reproaches others with what he did himself, or holds small mistakes against whom all believe.</summary>
     private bool IsFair(Remark reason) => reason.Why switch
     {
-        Occasion.ReasonContested => Alive[reason.Other] && known[reason.Other] == RoleCode.Unknown,
+        // whom one of the two has called a killer knows which of them lies
+        Occasion.ReasonContested => Alive[reason.Other] && known[reason.Other] == RoleCode.Unknown && !HasReported(reason.Seat) && !HasReported(reason.Other),
         Occasion.ReasonVoted => !IsBelieved(reason.Seat) && !HasWronged(reason.Other),
         Occasion.ReasonAccused => !IsBelieved(reason.Seat) && !HasWronged(reason.Other),
         Occasion.ReasonDefended => !IsBelieved(reason.Seat) && !defended.Contains((self, reason.Other)),
@@ -98,6 +104,15 @@ internal sealed partial class Mind
     /// <summary>Whether this player has accused somebody, or voted against him.</summary>
     public bool HasWronged(int victim) => accused.Contains((self, victim)) || ballots.Any(ballot => ballot.GetValueOrDefault(self, -1) == victim);
 
+    /// <summary>Whether this player has spoken against somebody before, on any day.</summary>
+    public bool HasAccused(int seat) => accused.Contains((self, seat));
+
+    /// <summary>Whether somebody has spoken against this player.</summary>
+    public bool IsAccusedBy(int seat) => accused.Contains((seat, self)) || HasReported(seat);
+
+    /// <summary>Whether somebody says that he has seen a killer in this player.</summary>
+    private bool HasReported(int seer) => reports.Any(report => report.Speaker == seer && report.Seat == self && report.Killer);
+
     /// <summary>What this player has said himself binds him.</summary>
     public void Say(Remark remark)
     {
@@ -105,6 +120,8 @@ internal sealed partial class Mind
             accused.Add((self, remark.Seat));
         else if (remark.Topic == Topic.Trusts)
             defended.Add((self, remark.Seat));
+        if (remark.Why is not null)
+            given.Add(Gist(remark));
         Count(remark);
     }
 
@@ -117,7 +134,7 @@ internal sealed partial class Mind
     private void Count(Remark said)
     {
         if (said.Why is not null)
-            saidToday[Gist(said)] = saidToday.GetValueOrDefault(Gist(said)) + 1;
+            saidToday.Add(Gist(said));
     }
 
     private void Forget(Func<Remark, bool> which)
@@ -125,6 +142,9 @@ internal sealed partial class Mind
         foreach (var reason in reasons.Values.Where(which).ToArray())
             reasons.Remove(Key(reason));
     }
+
+    /// <summary>Whether somebody has said something today.</summary>
+    public bool HasSpoken(int seat) => heardToday.Contains(seat);
 
     /// <summary>The living others, those who have said least first.</summary>
     public IEnumerable<int> ByWords() => Others.OrderBy(seat => words[seat]);

@@ -108,6 +108,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     public void Hear(int speaker, Remark remark, IReadOnlyList<int> neighbours)
     {
         words[speaker]++;
+        heardToday.Add(speaker);
         var seat = remark.Seat;
         switch (remark.Topic)
         {
@@ -159,8 +160,11 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     {
         if (claims.GetValueOrDefault(speaker) == role)
             return;
+        var isNew = claims.TryGetValue(speaker, out var earlier) && earlier != RoleCode.Villager && known[speaker] != role;
         claims[speaker] = role;
         believed.Remove(speaker);
+        if (isNew)
+            Note(Reason(Occasion.ReasonChanged, speaker, role: role));
         if (known[speaker] == role)
             return;
         if (RoleRule.Kills(RoleRule.Of(role).Gang))
@@ -211,7 +215,11 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     public int Unseen(RoleCode role) => Deck.Count(card => card == role) - graves.Values.Count(grave => grave == role) - Enumerable.Range(0, seats).Count(seat => Alive[seat] && known[seat] == role);
 
     /// <summary>Cards of a role that somebody could still claim without being contradicted; less than none when too many do already.</summary>
-    public int Unclaimed(RoleCode role) => Unseen(role) - claims.Count(claim => claim.Value == role && Alive[claim.Key] && known[claim.Key] == RoleCode.Unknown);
+    public int Unclaimed(RoleCode role) => Unseen(role) - claims.Count(claim => claim.Value == role && Alive[claim.Key] && known[claim.Key] != role);
+
+    /// <summary>Who else claims a card that there is only once; -1 for nobody.</summary>
+    public int OtherClaimant(RoleCode role) => Deck.Count(card => card == role) > 1 ? -1
+        : claims.Where(claim => claim.Value == role && Alive[claim.Key]).Select(claim => claim.Key).FirstOrDefault(-1);
 
     /// <summary>Whether a claim holds so far: nobody contests it, and nothing is known to the contrary.</summary>
     public bool IsCredible(int seat) =>
@@ -234,6 +242,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
         day++;
         Hunch = -1;
         saidToday.Clear();
+        heardToday.Clear();
         foreach (var (speaker, _) in claims.Where(claim => Alive[claim.Key] && IsCredible(claim.Key)))
         {
             if (believed.Add(speaker))
@@ -250,6 +259,10 @@ internal sealed partial class Mind(int self, int seats, Random chance)
     {
         comparisons.Add((speaker, one, two, same));
         Weigh(one, two, same, WeightOf(speaker));
+
+        // whoever is said to be like oneself isn't accused in the same breath
+        if (same && (one == self || two == self) && known[self] != RoleCode.Unknown && RoleRule.Of(known[self]).Gang == GangCode.Villager && Hunch == (one == self ? two : one))
+            Hunch = -1;
     }
 
     private void Weigh(int one, int two, bool same, double weight)
@@ -275,6 +288,7 @@ internal sealed partial class Mind(int self, int seats, Random chance)
             (GangCode.Villager, true) => -40,
             (GangCode.Villager, false) => 38,
             (GangCode.Zazovuda, true) => 45,
+            (GangCode.Zazovuda, false) => -35,
             _ => 0,
         });
     }

@@ -65,6 +65,9 @@ internal sealed class Situation(Match match, Seat seat, Regular character, Rando
     /// <summary>How many of them had come before this night, or the last one.</summary>
     public int LostByNightfall { get; set; }
 
+    /// <summary>Whom this player has attacked last; else -1.</summary>
+    public int Struck { get; set; } = -1;
+
     /// <summary>Who has come back to life last night; else -1.</summary>
     public int Returned { get; set; } = -1;
 
@@ -74,6 +77,9 @@ internal sealed class Situation(Match match, Seat seat, Regular character, Rando
     public bool IsAlive => Mind.Alive[Seat.Index];
 
     public bool IsVillage => Gang == GangCode.Villager;
+
+    /// <summary>Whether this player was dealt a card of the village; he may have found other friends since.</summary>
+    public bool HasVillageCard => RoleRule.Of(Role).Gang == GangCode.Villager;
 
     public bool IsKiller => RoleRule.Kills(Gang);
 

@@ -10,7 +10,7 @@ internal sealed class Voter(Situation my)
     private const double Feeling = 0.35;
 
     /// <summary>How many of those who hear a convincing claim believe it.</summary>
-    private const double Belief = 0.9;
+    private const double Belief = 0.95;
 
     /// <summary>Fellows whom this player has thought of giving up today, each once by day and once in the vote.</summary>
     private readonly HashSet<(int Fellow, Stage When)> weighed = [];
@@ -22,7 +22,10 @@ internal sealed class Voter(Situation my)
     public int Sacrificed { get; private set; } = -1;
 
     /// <summary>For whose end this player has called while the village votes; -1 for nobody. He stands by it.</summary>
-    public int Called { get; set; } = -1;
+    public int Called { get; private set; } = -1;
+
+    /// <summary>For whom this player has spoken up today. He doesn't vote against them.</summary>
+    public HashSet<int> Spared { get; } = [];
 
     /// <summary>Whose death this augur has foretold, and would like to see; else -1.</summary>
     public int Foretold { get; set; } = -1;
@@ -32,22 +35,26 @@ internal sealed class Voter(Situation my)
     {
         Sacrificed = Called = -1;
         weighed.Clear();
+        Spared.Clear();
         hesitates = my.Happens(0.5 + (0.5 * my.Match.Whim));
         if (my.Happens(Math.Max(my.Carelessness, Feeling)))
             my.Mind.FeelOut();
     }
 
-    public IEnumerable<int> Suspects() => my.Mind.ByDoubt().Where(other => !my.Mind.IsCompanion(other));
+    public IEnumerable<int> Suspects() => my.Mind.ByDoubt().Where(other => !my.Mind.IsCompanion(other) && (!Spared.Contains(other) || my.Mind.Suspicion(other) >= Mind.Proof));
 
     /// <summary>Whom this player would like to see go, by what he knows, has said and feels. He names him, answers with him and votes for him.</summary>
     public int Favourite() =>
         Sacrificed >= 0 && my.Mind.Alive[Sacrificed] ? Sacrificed
-        : my.Gang == GangCode.HeadHunter && my.Night > 1 && my.Contract >= 0 && my.Mind.Alive[my.Contract] ? my.Contract
+        : my.Gang == GangCode.HeadHunter && !IsPatient && my.Contract >= 0 && my.Mind.Alive[my.Contract] ? my.Contract
         : Foretold >= 0 && my.Mind.Alive[Foretold] && !hesitates ? Foretold
         : Suspects().FirstOrDefault(-1);
 
     /// <summary>Whom this player names when somebody asks; -1 for nobody.</summary>
-    public int Suspect() => Favourite() is var first && MayAccuse(first) ? first : Suspects().FirstOrDefault(MayAccuse, -1);
+    public int Suspect() => Favourite() is var first && MayAccuse(first) ? first : Suspects().FirstOrDefault(other => MayAccuse(other) && IsOpen(other), -1);
+
+    /// <summary>A head hunter lets the first day pass, unless he has many to win over and they vote on a whim anyway.</summary>
+    private bool IsPatient => my.Night <= 1 && !(IsPushing && my.Match.Whim > 0.5);
 
     /// <summary>In a large village a head hunter must be heard to get his way.</summary>
     public bool IsPushing => my.Gang == GangCode.HeadHunter && my.IsLargeVillage;
@@ -55,11 +62,12 @@ internal sealed class Voter(Situation my)
     public bool IsSure(int suspect) => suspect == Sacrificed || suspect == my.Contract || suspect == Foretold || my.Mind.Doubt(suspect) >= 50 + (15 * my.Match.Whim);
 
     /// <summary>For whom this player means to vote, -1 for nobody yet.</summary>
-    public int Choice() => Favourite() is >= 0 and var first && (IsSure(first) || !hesitates) && MayAccuse(first) ? first : -1;
+    public int Choice() => Suspect() is >= 0 and var first && (IsSure(first) || !hesitates) ? first : -1;
 
     public void BeginVoting()
     {
-        my.After(3, 12, () =>
+        // who wants others to follow goes first
+        my.After(IsPushing ? 1 : 3, IsPushing ? 4 : 12, () =>
         {
             if (CanVote)
                 Vote(Choice());
@@ -73,6 +81,14 @@ internal sealed class Voter(Situation my)
         });
     }
 
+    /// <summary>Somebody says aloud for whom he votes, and does.</summary>
+    public void Call(int suspect)
+    {
+        Called = suspect;
+        if (CanVote && my.Mind.Votes[my.Seat.Index] < 0)
+            Vote(suspect);
+    }
+
     public bool CanVote => !my.IsGone && my.IsAlive && my.Stage == Stage.Voting && !my.Muted.Contains(my.Seat.Index);
 
     /// <summary>Looks at the two who lead, and joins the crowd against the more suspicious one.</summary>
@@ -82,9 +98,9 @@ internal sealed class Voter(Situation my)
             return;
         var mine = my.Mind.Votes[my.Seat.Index];
         int[] leaders = [.. my.Mind.Votes.Where(vote => vote >= 0).GroupBy(vote => vote).OrderByDescending(votes => votes.Count()).Take(2).Select(votes => votes.Key)];
-        if (leaders.Length == 0 || leaders.Contains(mine) || (mine >= 0 && mine == Called) || (my.Gang == GangCode.HeadHunter && mine == my.Contract && mine >= 0))
+        if (leaders.Length == 0 || leaders.Contains(mine) || (mine >= 0 && (mine == Called || my.Mind.Suspicion(mine) >= Mind.Proof)) || (my.Gang == GangCode.HeadHunter && mine == my.Contract && mine >= 0))
             return;
-        int[] open = [.. leaders.Where(leader => leader != my.Seat.Index && !my.Mind.IsCompanion(leader) && (my.IsKiller || my.Mind.Doubt(leader) > Mind.Believable))];
+        int[] open = [.. leaders.Where(leader => leader != my.Seat.Index && !my.Mind.IsCompanion(leader) && !Spared.Contains(leader) && (my.IsKiller || IsOpen(leader)))];
         if (open.Length == 0)
             return;
         if (my.Pack.Contains(my.Seat.Index) && my.Happens((0.6 + (0.4 * my.Match.Whim)) * (1 - my.Carelessness)))
@@ -107,22 +123,25 @@ internal sealed class Voter(Situation my)
             return;
         my.Mind.Believe(claimant);
         if (my.Mind.Votes[my.Seat.Index] == claimant)
-            Vote(Favourite());
+            Vote(Suspect());
     }
 
     /// <summary>A fellow of the pack is lost. Who votes against him now is trusted tomorrow.</summary>
     public void GiveUp(int fellow, double likelihood)
     {
-        if (my.Gang != GangCode.Zazovuda || fellow == my.Seat.Index || !my.Pack.Contains(fellow) || Sacrificed >= 0 || Called >= 0 || !my.IsAlive || !weighed.Add((fellow, my.Stage)) || !my.Happens(likelihood))
+        if (my.Gang != GangCode.Zazovuda || fellow == my.Seat.Index || !my.Pack.Contains(fellow) || Sacrificed >= 0 || Called >= 0 || Spared.Contains(fellow) || !my.IsAlive || !weighed.Add((fellow, my.Stage)) || !my.Happens(likelihood))
             return;
         Sacrificed = fellow;
         if (CanVote)
             Vote(fellow);
     }
 
-    /// <summary>Whether there is something to say against a player, other than that somebody has to be first.</summary>
+    /// <summary>Whether it could still be this one, by all that this player believes.</summary>
+    private bool IsOpen(int other) => my.Mind.Doubt(other) > Mind.Believable;
+
+    /// <summary>Whether there is something to say against a player, other than that somebody has to be first. That nobody else is left is something.</summary>
     private bool HasReason(int target) =>
-        target == my.Contract || my.Mind.Against(target, isNew: true) is not null || my.Mind.Suspicion(target) >= 70 || my.Mind.Reports.Any(report => report.Seat == target && report.Killer);
+        target == my.Contract || !Suspects().Any(other => other != target && IsOpen(other)) || my.Mind.Against(target, isNew: true) is not null || my.Mind.Suspicion(target) >= 70 || my.Mind.Reports.Any(report => report.Seat == target && report.Killer);
 
     public bool MayAccuse(int target) => target >= 0 && (!my.Match.IsNewcomer(target) || HasReason(target));
 

@@ -21,6 +21,9 @@ public sealed class SkinCollection
     public SkinCharacter skinMaleB { get; set; } = new();
     public SkinCharacter skinMaleC { get; set; } = new();
 
+    /// <summary>The outfits A, B and C of a gender.</summary>
+    public List<SkinCharacter> OutfitsOf(GenderSkin gender) => gender == GenderSkin.female ? [skinFemaleA, skinFemaleB, skinFemaleC] : [skinMaleA, skinMaleB, skinMaleC];
+
     /// <summary>The outfits of both genders, from what is worn in each.</summary>
     public static SkinCollection Of(PlayerEquipment equipment)
     {

@@ -22,7 +22,7 @@ public sealed partial class DocumentDbContext(string path)
 
     public string DatabaseType => "Document";
 
-    public Task Connect()
+    public void Connect()
     {
         lock (turn)
         {
@@ -35,28 +35,24 @@ public sealed partial class DocumentDbContext(string path)
                 Log.Error(TAG, $"Connect failed: {error.Message}");
             }
         }
-
-        return Task.CompletedTask;
     }
 
-    public Task Disconnect()
+    public void Disconnect()
     {
         lock (turn)
         {
             if (database is null)
-                return Task.CompletedTask;
+                return;
             KeepCopy();
             database.Dispose();
             database = null;
             made.Clear();
         }
-
-        return Task.CompletedTask;
     }
 
     /// <summary>Adds a record; true when it is a new one.</summary>
     /// <param name="isUpsert">Whether it may replace one with the same key.</param>
-    public Task<bool> Insert<T>(T value, bool isUpsert)
+    public bool Insert<T>(T value, bool isUpsert)
         where T : BaseEntity => Try(
         database =>
         {
@@ -72,40 +68,40 @@ public sealed partial class DocumentDbContext(string path)
         message => $"Insert: table={typeof(T).Name}, item id={value.id} and item={Utilities.LogJson(value)} have error msg={message}");
 
     /// <summary>Replaces a record; false when there is none with its key.</summary>
-    public Task<bool> Update<T>(T value)
+    public bool Update<T>(T value)
         where T : BaseEntity => Try(
         database => database.Execute($"UPDATE {Table<T>()} SET json = ? WHERE id = ?", JsonConvert.SerializeObject(value, format), value.id) > 0,
         false,
         message => $"Update: table={typeof(T).Name} and item id={value.id} have error msg={message}");
 
-    public Task<bool> Delete<T>(T value)
+    public bool Delete<T>(T value)
         where T : BaseEntity => Delete<T>(value.id);
 
-    public Task<bool> Delete<T>(string id)
+    public bool Delete<T>(string id)
         where T : BaseEntity => Try(
         database => database.Execute($"DELETE FROM {Table<T>()} WHERE id = ?", id) > 0,
         false,
         message => $"Delete: table={typeof(T).Name}, item id={id} have error msg={message}");
 
-    public Task<bool> DeleteAll<T>()
+    public bool DeleteAll<T>()
         where T : BaseEntity => Try(
         database => database.Execute($"DELETE FROM {Table<T>()}") > 0,
         false,
         static message => $"DeleteAll: table={typeof(T).Name} have error msg={message}");
 
-    public Task<T?> FindById<T>(string id)
+    public T? FindById<T>(string id)
         where T : BaseEntity => Try(
         database => Read<T>(database.Query<Document>($"SELECT json FROM {Table<T>()} WHERE id = ?", id)).FirstOrDefault(),
         null,
         message => $"FindById type={typeof(T).Name} and id={id} error with msg={message}");
 
     /// <summary>All records that fit, in the order of their keys.</summary>
-    public Task<List<T>> Find<T>(string filter, IReadOnlyList<object> args)
+    public List<T> Find<T>(string filter, IReadOnlyList<object> args)
         where T : BaseEntity => Find<T>(filter, args, "", -1);
 
     /// <summary>The first records that fit, those with the highest value of a field first.</summary>
     /// <param name="sort">The field; empty for the order of the keys.</param>
-    public Task<List<T>> Find<T>(string filter, IReadOnlyList<object> args, string sort, int limit)
+    public List<T> Find<T>(string filter, IReadOnlyList<object> args, string sort, int limit)
         where T : BaseEntity => Try(
         database =>
         {
@@ -217,18 +213,18 @@ public sealed partial class DocumentDbContext(string path)
         return name;
     }
 
-    private Task<TAnswer> Try<TAnswer>(Func<SQLiteConnection, TAnswer> work, TAnswer otherwise, Func<string, string> tell)
+    private TAnswer Try<TAnswer>(Func<SQLiteConnection, TAnswer> work, TAnswer otherwise, Func<string, string> tell)
     {
         lock (turn)
         {
             try
             {
-                return Task.FromResult(work(database ?? throw new InvalidOperationException("database null")));
+                return work(database ?? throw new InvalidOperationException("database null"));
             }
             catch (Exception error)
             {
                 Log.Error(TAG, tell(error.Message));
-                return Task.FromResult(otherwise);
+                return otherwise;
             }
         }
     }

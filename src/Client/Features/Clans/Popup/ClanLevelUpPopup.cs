@@ -34,7 +34,7 @@ public sealed class ClanLevelUpPopup : BasePopup
         _tgActivePoint.Choose(clan.levelProgressActivePoint >= setting.activePointRequired);
         _goSkinCondition.SetActive(setting.skinRequired > 0);
         _txtSkinCondition.Value = Fill("CLAN_LEVEL_UP_SKIN_CONDITION", setting.skinRequired);
-        _tgSkin.Choose(ClanScreens.World.IsClanBoughtAllSkin(setting.skinRequired));
+        ShowSkins();
         _txtDesc.Value = Fill("CLAN_LEVEL_UP_DESC", clan.level, clan.level + 1);
 
         // others see how far the clan is
@@ -45,10 +45,16 @@ public sealed class ClanLevelUpPopup : BasePopup
     {
         base.OnCreate();
         _btnLevelUp.Clicked += BtnLevelUp_OnClicked;
+        ClanScreens.World.ClanShopUpdated += ShowSkins;
     }
+
+    protected override void OnDestroyed() => ClanScreens.World.ClanShopUpdated -= ShowSkins;
 
     private static string Fill(string key, int first, int? second = null) =>
         Utilities.GetLocalizeParameter(Utilities.GetLocalize(key), first.ToString(CultureInfo.InvariantCulture), second?.ToString(CultureInfo.InvariantCulture));
+
+    // the shop may still be on its way
+    private void ShowSkins() => _tgSkin.Choose(ClanScreens.World.IsClanBoughtAllSkin(currentLevelSetting.skinRequired));
 
     private void BtnLevelUp_OnClicked()
     {

@@ -36,6 +36,7 @@ public sealed class InfoClanPopup : BasePopup
     [FromTemplate] private SceneObject _goBlockedTabs = null!;
     [FromTemplate] private SceneObject _goTabs = null!;
     [FromTemplate] private Scroll _tabScrollRect = null!;
+    [FromTemplate] private Button _btnMoreTabs = null!;
     [FromTemplate] private List<TabButton> _lsTabButton = [];
 
     private ClanWorld _clanWorld = null!;
@@ -76,6 +77,7 @@ public sealed class InfoClanPopup : BasePopup
         _views = [_generalInfoViewController, _memberViewController, _dailyQuestViewController, _ledgerViewController, _clanInventoryViewController, _spinViewController, _shopClanPopup, _clanLevelInfoPopup];
         for (var i = 0; i < _lsTabButton.Count; i++)
             _lsTabButton[i].SetData(((InfoClanPopupTab)i).ToString(), labels[i], false, OnTabClicked);
+        _btnMoreTabs.Clicked += () => _tabScrollRect.ScrollTo(_tabScrollRect.ScrollSize, 0.3f);
         _btnShowClanAditionalInfo.Clicked += ShowBadgesOfTheWeek;
         _btnHideClanAditionalInfo.Clicked += () => _goClanAditionalInfo.SetActive(false);
         _generalInfoViewController.OnRequestJoinClanSuccess += OnJoinedClanSuccess;
@@ -88,6 +90,9 @@ public sealed class InfoClanPopup : BasePopup
         _clanWorld.notifyWhenInfoChange.Add((OnClanInfoChanged, Object));
         _clanWorld.controllerClan.refreshMyClan += CloseWithoutClan;
     }
+
+    // the bar of a narrow window may end just between two words
+    protected override void Tick() => _btnMoreTabs.Object.SetActive(_tabScrollRect.ScrollPosition < _tabScrollRect.ScrollSize - 2);
 
     protected override void OnDestroyed()
     {

@@ -59,7 +59,7 @@ public sealed class CoupleLeaderboardRankViewController : Component
     {
         var wanted = leaderboardName = $"{currentCountryCode}_{currentStatisticName}_{selectedTab}";
         var (start, end) = PeriodOf(selectedTab, Utilities.GetServerDateTime());
-        txtPeriod.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("time_span_txt"), start.ToString("d", CultureInfo.CurrentCulture), end.ToString("d", CultureInfo.CurrentCulture));
+        txtPeriod.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("time_span_txt"), Utilities.FormatDateTime(start), Utilities.FormatDateTime(end));
         SetLoading(true);
         try
         {

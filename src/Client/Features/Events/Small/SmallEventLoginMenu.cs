@@ -23,12 +23,11 @@ public sealed class SmallEventLoginMenu : SmallEventMenu
         ShowBalance(_itemTicket, 2, Constant.SMALL_EVENT_TICKET_BIG, ticket);
     }
 
-    // what can be taken stands first, what was taken last
-    private void LoadData()
+    /// <summary>Lists the days: what can be taken stands first, what was taken last.</summary>
+    public void LoadData()
     {
-        var days = MainPopup.LoginData;
-        days.checkinProcess = [.. days.checkinProcess.OrderBy(static day => day.isClaim).ThenBy(static day => !day.canClaim)];
-        _scroller.Show<SmallEventLoginCell, CheckinProccess>(days.checkinProcess, (row, day) => row.SetData(EventId, day, OnClaim));
+        List<CheckinProccess> days = [.. MainPopup.LoginData.checkinProcess.OrderBy(static day => day.isClaim).ThenBy(static day => !day.canClaim)];
+        _scroller.Show<SmallEventLoginCell, CheckinProccess>(days, (row, day) => row.SetData(EventId, day, OnClaim));
     }
 
     private async void OnClaim(CheckinProccess day)

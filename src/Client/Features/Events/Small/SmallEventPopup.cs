@@ -149,6 +149,7 @@ public sealed class SmallEventPopup : BasePopup
             // it was read anew
             _data = now;
             SetShopData(now.shopData);
+            _loginMenu.LoadData();
         }
 
         foreach (var menu in Menus)

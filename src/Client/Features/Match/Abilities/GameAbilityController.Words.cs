@@ -4,6 +4,7 @@ namespace Duskhollow;
 public sealed partial class GameAbilityController
 {
     private const string OnItsWay = "On its way: {0}";
+    private const string Done = "Done for tonight";
     private const float SentenceSeconds = 5;
     private const float SecondThoughts = 4;
 
@@ -19,6 +20,9 @@ public sealed partial class GameAbilityController
 
     /// <summary>What there is to do with the seats right now; empty for nothing.</summary>
     public string Advice { get; private set; } = "";
+
+    /// <summary>The night's work is done.</summary>
+    public bool IsDone { get; private set; }
 
     /// <summary>The choice is over, whatever it was: what can be done again is offered again.</summary>
     public void OnChoiceEnded()
@@ -56,6 +60,7 @@ public sealed partial class GameAbilityController
         }
 
         ShowOtherTime();
+        IsDone = text == Done;
         Advice = mine.isDead ? "" : AdviceOn(mine, aim);
     }
 
@@ -69,13 +74,13 @@ public sealed partial class GameAbilityController
             case PanelButton.Hint:
                 return (OtherTime() ? isNight ? "Only by day" : "Only at night" : "Your role", false);
             case PanelButton.Used:
-                return (laid is not { Shows: PanelButton.Used } && isNight ? "Done for tonight" : laid is { Spent: not "UsedAbility" } ? "Not now" : "Used up", false);
+                return (laid is not { Shows: PanelButton.Used } && isNight ? Done : laid is { Spent: not "UsedAbility" } ? "Not now" : "Used up", false);
             case not PanelButton.None when mine.playerData.isLockedAbility && aim?.Tap != Tap.Vote:
                 return ("Not now", false);
             case PanelButton.Target when WhyTooEarly() is not null:
                 return ("From the vote on", false);
             case PanelButton.Target or PanelButton.Cancel when aim is { Tap: Tap.Look or Tap.Pair } && mine.playerData.isAbilityUsed:
-                return ("Done for tonight", false);
+                return (Done, false);
             case PanelButton.Target or PanelButton.Cancel or PanelButton.Switch when aim is not null:
                 return (Chosen(aim) is { Length: > 0 } chosen ? string.Format(Utilities.GetLocalize(said.Late ? OnItsWay : "Chosen: {0}"), chosen) : Deeds.Of(aim), true);
             case PanelButton.UseNow when Instant is Ability.Code.BomberTriggerBomb or Ability.Code.None:

@@ -10,6 +10,8 @@ public sealed partial class GameMiscController
     private const int HowlUntil = 19;
     private const float VotesNoticeSeconds = 4;
     private const string Watching = "You are watching";
+    private const string Undecided = "Choose what to do tonight";
+    private const string Asleep = "Sleep until morning";
 
     // roles that talk with others at night, and with whom
     private static readonly Dictionary<RoleCode, string> nightTalk = new()
@@ -42,6 +44,7 @@ public sealed partial class GameMiscController
     private RoleCode ownRoleShown = RoleCode.Unknown;
     private (string Text, string Icon) lane = ("", "");
     private string advice = "";
+    private bool isDone;
 
     public void OnNightStageUI()
     {
@@ -186,9 +189,11 @@ public sealed partial class GameMiscController
                 var alone = (role == RoleCode.Jailer && _ingame.seatImprisoned == -1)
                     || (role == RoleCode.MoonLady && !_ingame.Seats().Any(static seat => seat.playerData.isMoonLadyInvite))
                     || (role == RoleCode.Medium && !_ingame.Seats().Any(static seat => seat.isDead));
-                SetUIMic(nightTalk.ContainsKey(role) && !alone, alone ? "" : talk);
+
+                // the witch works alone, whatever she has to do
+                SetUIMic(nightTalk.ContainsKey(role) && !alone && role != RoleCode.Witch, alone ? "" : talk);
                 if (talk == "" || alone)
-                    ShowLane(_pwfManager.IsFriend() ? Watching : AbilityPanel.Of(role)?.At(TimeSystem.Stage.Night, _ingame).CanAct == true && !alone ? "Choose what to do tonight" : "Sleep until morning", "moon");
+                    ShowLane(_pwfManager.IsFriend() ? Watching : AbilityPanel.Of(role)?.At(TimeSystem.Stage.Night, _ingame).CanAct == true && !alone ? Undecided : Asleep, "moon");
             }
         }
     }
@@ -220,8 +225,8 @@ public sealed partial class GameMiscController
     // what there is to do now is more important than what else goes on
     private void WriteLane()
     {
-        advice = World.gameAbilityController.Advice;
-        var (text, icon) = advice != "" ? (advice, "mark_eye") : lane;
+        (advice, isDone) = (World.gameAbilityController.Advice, World.gameAbilityController.IsDone);
+        var (text, icon) = advice != "" ? (advice, "mark_eye") : isDone && lane.Text == Undecided ? (Asleep, lane.Icon) : lane;
         _txtStageInfo.Value = text;
         imgNotice.Sprite = icon;
         rowNotice.Object.SetActive(text != "");

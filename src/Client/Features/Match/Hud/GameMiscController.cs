@@ -122,7 +122,7 @@ public sealed partial class GameMiscController : Component
         CountdownTime();
         ShowOwnRole();
         ShowAlive();
-        if (!ReferenceEquals(advice, World.gameAbilityController.Advice))
+        if (!ReferenceEquals(advice, World.gameAbilityController.Advice) || isDone != World.gameAbilityController.IsDone)
             WriteLane();
         if (_tfSettingPanel.Object.ActiveSelf && !_isAnimationSetting)
             Utilities.CheckClickedOutSide(_tfSettingPanel, OnSettingClicked, null);

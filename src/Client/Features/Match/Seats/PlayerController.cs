@@ -19,6 +19,8 @@ public sealed partial class PlayerController : Component, IHasFigure
     [FromTemplate] private Text _txtName = null!;
     [FromTemplate] private Text _txtSeat = null!;
     [FromTemplate] private Image _imgVoteBoard = null!;
+    [FromTemplate] private SceneObject _goScene = null!;
+    [FromTemplate] private Image _imgScene = null!;
     [FromTemplate] private Image _imgBgNightTime = null!;
     [FromTemplate] private Image _imgBgDayTime = null!;
     [FromTemplate] private Effect _goCurtainFirstNight = null!;
@@ -259,7 +261,12 @@ public sealed partial class PlayerController : Component, IHasFigure
     private void ChangeBackgroundPhase(bool isNightPhase, float time = -1) =>
         _imgBgNightTime.FadeTo(isNightPhase ? 1 : 0, time < 0 ? Constant.TIME_ANIMATION : time);
 
-    private void ActiveBackgroundFx(bool isActive) => Figure?.GetTransform(TypeSkin.background).Object.SetActive(isActive);
+    // a background that is worn fills the card
+    private void ActiveBackgroundFx(bool isActive)
+    {
+        _imgScene.Sprite = playerData.skin_character?.background ?? "";
+        _goScene.SetActive(isActive && _imgScene.Sprite != "");
+    }
 
     internal void OnApplyThemeUI()
     {

@@ -26,7 +26,7 @@ public sealed partial class ChatDataSource
 
     /// <summary>Adds a page of the messages that this machine keeps.</summary>
     public void LoadChatMessageInLocalDb(ChatMessageData? currentOldestChatMessageData) =>
-        _ = LoadChatMessageFromLocalDataBase(currentOldestChatMessageData, PAGE_SIZE);
+        LoadChatMessageFromLocalDataBase(currentOldestChatMessageData, PAGE_SIZE);
 
     /// <summary>Adds older messages; without an oldest one, all that were written since the room was last up to date.</summary>
     /// <param name="OnLoadMoreChatMessageCb">Always called in the end, with whether there was any.</param>
@@ -91,7 +91,7 @@ public sealed partial class ChatDataSource
         saving = Task.Run(async () =>
         {
             await before;
-            await store.SaveChatMessage(owner, batch);
+            store.SaveChatMessage(owner, batch);
         });
     }
 
@@ -146,7 +146,7 @@ public sealed partial class ChatDataSource
                 return true;
         }
 
-        return await LoadChatMessageFromLocalDataBase(oldest, PAGE_SIZE);
+        return LoadChatMessageFromLocalDataBase(oldest, PAGE_SIZE);
     }
 
     private bool AddPage(List<MessageEventData> records)
@@ -164,7 +164,7 @@ public sealed partial class ChatDataSource
         return answer.Task;
     }
 
-    private async Task<bool> LoadChatMessageFromLocalDataBase(ChatMessageData? oldest, int pageSize)
+    private bool LoadChatMessageFromLocalDataBase(ChatMessageData? oldest, int pageSize)
     {
         if (_isNoMoreMessageLocalDBToLoad || _chatLocalDatabase is null || !HasRoom)
             return false;
@@ -173,7 +173,7 @@ public sealed partial class ChatDataSource
             query["clanId"] = _clanWorld.MyClanId;
         else if (PartnerId != "")
             query["friendId"] = PartnerId;
-        var stored = await _chatLocalDatabase.FindOlderChatMessage(_category, oldest?.time, query, pageSize);
+        var stored = _chatLocalDatabase.FindOlderChatMessage(_category, oldest?.time, query, pageSize);
         _isNoMoreMessageLocalDBToLoad = stored.Count == 0;
         if (!joined && stored.Count > 0 && (joinedUntil is null || joinedUntil < stored[0].time))
             joinedUntil = stored[0].time;

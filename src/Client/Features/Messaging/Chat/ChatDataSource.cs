@@ -33,8 +33,7 @@ public sealed partial class ChatDataSource : Component
     // messages that have arrived end here
     private int Arrived => _lsChatMessageData.Count - _dictDummyChatMessage.Count;
 
-    /// <summary>Grows with each message that comes or goes.</summary>
-    public int Changes { get; private set; }
+    public RoomType GetDataSourceCategory() => _category;
 
     public int GetNumberOfChatMessage() => _lsChatMessageData.Count;
 
@@ -69,7 +68,7 @@ public sealed partial class ChatDataSource : Component
     public void CreateDummyChatMessage(string message, string requestId)
     {
         AddDummy(message, requestId);
-        Changes++;
+        this.PostEvent(new NewChatMessageSignal(_category));
     }
 
     /// <summary>Takes away a message that isn't on its way any more.</summary>
@@ -79,7 +78,7 @@ public sealed partial class ChatDataSource : Component
             return;
         _lsChatMessageData.Remove(dummy);
         if (isNeedToReload)
-            Changes++;
+            this.PostEvent(new NewChatMessageSignal(_category));
     }
 
     protected override void OnCreate()
@@ -97,7 +96,7 @@ public sealed partial class ChatDataSource : Component
             return;
         if (Add(signal.messageData) is not { } message)
             return;
-        Changes++;
+        this.PostEvent(new NewChatMessageSignal(_category));
         SaveChatMessage([message]);
     }
 

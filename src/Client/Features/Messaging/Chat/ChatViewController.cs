@@ -28,8 +28,8 @@ public sealed class ChatViewController : Component, IListOwner
     private float spaceBetweenLine = 20;
     private bool isViewParamConfigured;
     private int jumps;
-    private int known;
-    private int shown;
+    private int news;
+    private bool isBehind;
     private double nextReload;
     private bool isStale;
     private int fetches;
@@ -72,7 +72,7 @@ public sealed class ChatViewController : Component, IListOwner
         }
 
         dataSource = chatDataSource;
-        known = shown = chatDataSource.Changes;
+        (news, isBehind) = (0, false);
         dataSource.Init(receiverId);
         dataSource.LoadChatMessageInLocalDb(Message(0));
         // what is known shows at once, what was missed a little later
@@ -147,6 +147,7 @@ public sealed class ChatViewController : Component, IListOwner
     protected override void OnCreate()
     {
         scrollList.Scrolled += () => ScrollEventAction?.Invoke(scrollList, scrollList.NormalizedPosition, scrollList.ScrollPosition);
+        this.RegisterListener<NewChatMessageSignal>(OnNewMessage);
         this.RegisterListener<ChatControllerReconnect>(OnReconnect);
     }
 
@@ -158,11 +159,12 @@ public sealed class ChatViewController : Component, IListOwner
 
     protected override void LateTick()
     {
-        for (; known < dataSource?.Changes; known++)
+        isBehind |= news > 0;
+        for (; news > 0; news--)
             NewMessageEvent?.Invoke();
-        if (!isStale && (known == shown || Game.Current.Clock.Time < nextReload))
+        if (!isStale && (!isBehind || Game.Current.Clock.Time < nextReload))
             return;
-        (isStale, shown, nextReload) = (false, known, Game.Current.Clock.Time + ReloadSeconds);
+        (isStale, isBehind, nextReload) = (false, false, Game.Current.Clock.Time + ReloadSeconds);
         scrollList.Owner ??= this;
         // whoever reads older messages goes on reading them
         if (jumps > 0 || IsAtBottom())
@@ -191,6 +193,12 @@ public sealed class ChatViewController : Component, IListOwner
             if (added || scrollList.Owner is null)
                 Reload();
         });
+    }
+
+    private void OnNewMessage(NewChatMessageSignal signal)
+    {
+        if (signal.category == dataSource?.GetDataSourceCategory())
+            news++;
     }
 
     private void OnReconnect(ChatControllerReconnect signal) => Reconnect();

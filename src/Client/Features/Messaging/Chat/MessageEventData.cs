@@ -49,6 +49,9 @@ public sealed record ChatMessageSignal(MessageEventData messageData, RoomType ro
 /// <summary>A room's messages aren't needed any more.</summary>
 public sealed record ClearChatMessageSignal(RoomType category);
 
+/// <summary>The list of a room gained or lost a message.</summary>
+public sealed record NewChatMessageSignal(RoomType category);
+
 /// <summary>The player has left a room.</summary>
 public sealed record LeaveChatSignal;
 

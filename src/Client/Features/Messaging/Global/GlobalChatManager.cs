@@ -134,7 +134,7 @@ public sealed class GlobalChatManager : Component
     private List<MessageEventData> GetListNewMsgNotSaveInLocalDatabase(List<MessageEventData> lsMsg)
     {
         var (own, stored) = (_dataAdmin.playerData.playerId, _databaseController.GetCurrentDatabaseContext());
-        return lsMsg.FindAll(message => message.sender.uid != own && stored.FindById<GlobalChatTableItem>($"{own}_{message.id}").Result is null);
+        return lsMsg.FindAll(message => message.sender.uid != own && stored.FindById<GlobalChatTableItem>($"{own}_{message.id}") is null);
     }
 
     private void BeginDelay()

@@ -68,18 +68,19 @@ public sealed class GlobalChatMenu : Component
         _numberNewMsgTxt.Value = unread > MostCounted ? $"{MostCounted}+" : unread.ToString(CultureInfo.InvariantCulture);
     }
 
-    private async void SetupPreviewChat()
+    private void SetupPreviewChat()
     {
-        if (_lsPreviewMessage.Count <= 1 && await GetNewestMsgSavedInLocalDatabase() is { Count: > 0 } stored)
+        if (_lsPreviewMessage.Count <= 1 && GetNewestMsgSavedInLocalDatabase() is { Count: > 0 } stored)
             _lsPreviewMessage.InsertRange(0, stored.Where(message => !_lsPreviewMessage.Exists(shown => shown.id == message.id)).Reverse());
         _scroller.Show(_lsPreviewMessage, static (row, message) => row.SetData(message), _globalChatPreviewCellView);
         _scroller.NormalizedScrollPosition = 1;
+        Box.SetState("silent", _lsPreviewMessage.Count == 0);
     }
 
-    private async Task<List<MessageEventData>> GetNewestMsgSavedInLocalDatabase()
+    private List<MessageEventData> GetNewestMsgSavedInLocalDatabase()
     {
         var database = GameInstaller.Instance.GetManager<DatabaseController>().GetCurrentDatabaseContext();
-        var rows = await database.Find<GlobalChatTableItem>("databaseOwnerId = ? AND friendId = ?", [_dataAdmin.playerData.playerId, DataAdmin.ServerCode], "time", MostStored);
+        var rows = database.Find<GlobalChatTableItem>("databaseOwnerId = ? AND friendId = ?", [_dataAdmin.playerData.playerId, DataAdmin.ServerCode], "time", MostStored);
         return rows.ConvertAll(CreateMessageEventData);
     }
 

@@ -58,7 +58,7 @@ public sealed class InboxModel
                 break;
             any = true;
             foreach (var news in page)
-                kept &= await ReceiverMailReport(news);
+                kept &= ReceiverMailReport(news);
         }
 
         if (any && kept && (await playfabManager.ApiService.DeleteMail()).HasError)
@@ -121,7 +121,7 @@ public sealed class InboxModel
     private void Count() => DataManager.SetInt(Constant.NUMBER_GIFT_MAIL, lsGiftMail.Count);
 
     // false when it can't be kept
-    private async Task<bool> ReceiverMailReport(MailReportData news)
+    private bool ReceiverMailReport(MailReportData news)
     {
         var mail = new ReportMail
         {
@@ -133,9 +133,9 @@ public sealed class InboxModel
                 : long.TryParse(Convert.ToString(news.dictionary?.GetValueOrDefault("ts"), CultureInfo.InvariantCulture), CultureInfo.InvariantCulture, out var seconds) ? Utilities.TimeStampToDateTime(seconds)
                 : Utilities.GetServerDateTime().ToLocalTime(),
         };
-        if (await reportWorld.reportDatabase.Has(mail))
+        if (reportWorld.reportDatabase.Has(mail))
             return true;
-        var kept = await reportWorld.reportDatabase.SaveMailToDatabase(mail);
+        var kept = reportWorld.reportDatabase.SaveMailToDatabase(mail);
         reportWorld.reportMessage.TellAboutMail();
         return kept;
     }

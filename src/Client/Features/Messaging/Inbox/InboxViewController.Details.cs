@@ -41,9 +41,9 @@ public sealed partial class InboxViewController
         _btnReportClose.Clicked += () => Close(_goReportDetail);
         _btnGiftClose.Clicked += () => Close(_goGiftDetail);
         _btnReportViewNow.Clicked += () => OutsideLink.Open(openReport!.clickUrl);
-        _btnReportDelete.Clicked += async () =>
+        _btnReportDelete.Clicked += () =>
         {
-            await reportDatabase.DeleteReportMail(openReport!.ID);
+            reportDatabase.DeleteReportMail(openReport!.ID);
             Close(_goReportDetail);
             GetReportMail();
         };
@@ -72,17 +72,17 @@ public sealed partial class InboxViewController
 
     private static void Close(SceneObject detail) => detail.Box!.FadeTo(0, FadeSeconds).Then(() => detail.SetActive(false));
 
-    private async void ReportMailRow_ReadMailClicked(ReportMail mail, Action callback)
+    private void ReportMailRow_ReadMailClicked(ReportMail mail, Action callback)
     {
         openReport = mail;
         Show(_goReportDetail);
         var words = Utilities.ParseReportMail(mail);
         _txtReportTitle.Value = PlayerText.AsWritten(words.Title);
         _txtReportContent.Value = PlayerText.AsWritten(words.Content);
-        _txtReportDate.Value = mail.DateTimeReceiver.ToString("dd/MM/yyyy HH:mm", CultureInfo.InvariantCulture);
+        _txtReportDate.Value = mail.DateTimeReceiver.ToString("dd/MM/yyyy HH:mm:ss", CultureInfo.InvariantCulture);
         _btnReportViewNow.Object.SetActive(mail.IsLinkType);
         callback();
-        await reportDatabase.MarkReadMail(mail);
+        reportDatabase.MarkReadMail(mail);
     }
 
     private void GiftMailRow_ReadMailClicked(GiftMail giftMail, Action callback)
@@ -92,7 +92,7 @@ public sealed partial class InboxViewController
         _txtGiftSender.Value = Utilities.GetLocalizeParameter(Utilities.GetLocalize("CONTENT_SEND_GIFT_TXT"), PlayerText.Clean(giftMail.senderName));
         _txtGiftDate.Value = giftMail.time;
         // the village writes with keys, players with their own words
-        _txtGiftMessage.Value = PlayerText.Clean(giftMail.senderId == "" ? Utilities.GetLocalize(giftMail.message) : giftMail.message);
+        _txtGiftMessage.Value = giftMail.senderId == "" ? PlayerText.Clean(Utilities.GetLocalize(giftMail.message)) : PlayerText.AsWritten(PlayerText.Clean(giftMail.message));
         handler = Choose(giftMail);
         handler.SetMailUI(giftMail, new(_imgGift, _zodiacGiftBoxController, _txtGiftQuantity, _txtGiftMessage, _txtGiftSender, _btnDelete, _btnClaim, _txtClaim, _txtNotice), managers);
         callback();

@@ -102,9 +102,9 @@ public sealed partial class InboxViewController : Component, IPagingScrollerDele
             GetGiftMail();
     }
 
-    private async void GetReportMail()
+    private void GetReportMail()
     {
-        listReportMail = await reportDatabase.GetListInboxReportMail();
+        listReportMail = reportDatabase.GetListInboxReportMail();
         LoadDataScroll();
     }
 

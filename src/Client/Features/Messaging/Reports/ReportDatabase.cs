@@ -10,26 +10,26 @@ public sealed class ReportDatabase(DataAdmin dataAdmin, DatabaseController datab
     private string OwnId => dataAdmin.playerData.playerId;
 
     /// <summary>Keeps a new mail; false when that failed.</summary>
-    public async Task<bool> SaveMailToDatabase(ReportMail mail)
+    public bool SaveMailToDatabase(ReportMail mail)
     {
         mail.databaseOwnerId = OwnId;
         do
             mail.ID = Random.Shared.Next(1, int.MaxValue);
-        while (await Database.FindById<ReportMail>(mail.id) is not null);
-        return await Database.Insert(mail, isUpsert: false);
+        while (Database.FindById<ReportMail>(mail.id) is not null);
+        return Database.Insert(mail, isUpsert: false);
     }
 
     /// <summary>Whether the same mail is there already.</summary>
-    public async Task<bool> Has(ReportMail mail) =>
-        (await Database.Find<ReportMail>("databaseOwnerId = ? AND DateTimeReceiver = ?", [OwnId, mail.DateTimeReceiver])).Exists(known => known.Title == mail.Title && known.Data == mail.Data);
+    public bool Has(ReportMail mail) =>
+        Database.Find<ReportMail>("databaseOwnerId = ? AND DateTimeReceiver = ?", [OwnId, mail.DateTimeReceiver]).Exists(known => known.Title == mail.Title && known.Data == mail.Data);
 
     /// <summary>The newest mails, newest first.</summary>
-    public Task<List<ReportMail>> GetListInboxReportMail() => Database.Find<ReportMail>("databaseOwnerId = ?", [OwnId], nameof(ReportMail.DateTimeReceiver), limitMail);
+    public List<ReportMail> GetListInboxReportMail() => Database.Find<ReportMail>("databaseOwnerId = ?", [OwnId], nameof(ReportMail.DateTimeReceiver), limitMail);
 
-    public Task MarkReadMail(ReportMail mail) => Database.Update(mail);
+    public void MarkReadMail(ReportMail mail) => Database.Update(mail);
 
-    public Task DeleteReportMail(int id) => Database.Delete<ReportMail>(new ReportMail { ID = id });
+    public void DeleteReportMail(int id) => Database.Delete<ReportMail>(new ReportMail { ID = id });
 
     /// <summary>Whether one of the newest mails is unread.</summary>
-    public async Task<bool> IsNewMail() => (await GetListInboxReportMail()).Exists(static mail => !mail.IsRead);
+    public bool IsNewMail() => GetListInboxReportMail().Exists(static mail => !mail.IsRead);
 }

@@ -94,9 +94,9 @@ public sealed class ReportMessage(ReportWorld world)
         }
     }
 
-    internal async void Keep(ReportMail mail)
+    internal void Keep(ReportMail mail)
     {
-        await world.reportDatabase.SaveMailToDatabase(mail);
+        world.reportDatabase.SaveMailToDatabase(mail);
         TellAboutMail();
     }
 

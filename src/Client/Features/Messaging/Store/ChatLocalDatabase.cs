@@ -18,17 +18,17 @@ public abstract class ChatLocalDatabase
 
     /// <summary>The newest messages that are older than a moment, newest first.</summary>
     /// <param name="dictItemQuery">Fields of the stored messages and the values that they must have.</param>
-    public abstract Task<List<ChatMessageData>> FindOlderChatMessage(RoomType category, DateTime? startDateTime, IReadOnlyDictionary<string, string> dictItemQuery, int pageSize);
+    public abstract List<ChatMessageData> FindOlderChatMessage(RoomType category, DateTime? startDateTime, IReadOnlyDictionary<string, string> dictItemQuery, int pageSize);
 
     /// <summary>Keeps messages for a player. One that is there already stays one.</summary>
-    public abstract Task SaveChatMessage(string databaseOwnerId, IReadOnlyList<ChatMessageData> lsChatMessageData);
+    public abstract void SaveChatMessage(string databaseOwnerId, IReadOnlyList<ChatMessageData> lsChatMessageData);
 }
 
 /// <inheritdoc/>
 public sealed class ChatLocalDatabase<T>(DocumentDbContext database) : ChatLocalDatabase
     where T : ChatTableItem, new()
 {
-    public override async Task<List<ChatMessageData>> FindOlderChatMessage(RoomType category, DateTime? startDateTime, IReadOnlyDictionary<string, string> dictItemQuery, int pageSize)
+    public override List<ChatMessageData> FindOlderChatMessage(RoomType category, DateTime? startDateTime, IReadOnlyDictionary<string, string> dictItemQuery, int pageSize)
     {
         var conditions = dictItemQuery.Keys.Select(static key => key + " = ?").ToList();
         var values = dictItemQuery.Values.ToList<object>();
@@ -38,14 +38,14 @@ public sealed class ChatLocalDatabase<T>(DocumentDbContext database) : ChatLocal
             values.Add(start);
         }
 
-        var rows = await database.Find<T>(string.Join(" AND ", conditions), values, "time", pageSize);
+        var rows = database.Find<T>(string.Join(" AND ", conditions), values, "time", pageSize);
         return rows.ConvertAll(row => row.ConvertTableItemToChatMessage(category));
     }
 
-    public override async Task SaveChatMessage(string databaseOwnerId, IReadOnlyList<ChatMessageData> lsChatMessageData)
+    public override void SaveChatMessage(string databaseOwnerId, IReadOnlyList<ChatMessageData> lsChatMessageData)
     {
         foreach (var message in lsChatMessageData)
-            await database.Insert(
+            database.Insert(
                 new T
                 {
                     typeName = typeof(T).Name,

@@ -24,7 +24,7 @@ public sealed class PlayerCoupleInfoViewController : Component
         if (playerCoupleData is not { partnerData: { } partner })
             return;
         _playerCoupleData = playerCoupleData;
-        txtLoveDay.Value = playerCoupleData.loveDay.ToString(CultureInfo.CurrentCulture);
+        txtLoveDay.Value = Utilities.GetLocalize("COUPLE_LOVE_DAY_DESC").Replace("{day}", playerCoupleData.loveDay.ToString(CultureInfo.CurrentCulture));
         txtPartnerName.Value = PlayerText.AsWritten(partner.displayName);
         imgWeddingRing.Sprite = GameInstaller.Instance.GetManager<AssetsManager>().GetIcon(playerCoupleData.weddingRingId);
         avatar.Show(partner.playerId, partner.avatar);

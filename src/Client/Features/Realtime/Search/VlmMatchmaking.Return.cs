@@ -151,9 +151,12 @@ public sealed partial class VlmMatchmaking
             titleYes: "OK", isHideCloseBtn: true, isAllowTapOutBtn: false, contentError: error);
     }
 
+    /// <summary>Whether the player is being asked back into a running match.</summary>
+    public bool AsksBack => _returnOffer.Exists() && _returnOffer.Object.Active;
+
     private void OnReconnectMessage(MatchFoundMessage match, Action? cbCancel)
     {
-        if ((_returnOffer.Exists() && _returnOffer.Object.Active) || _gameManager.IsSceneGame() || _gameManager.IsCurrentScreen(ScreenGame.Matching) || PWFManager.HasSavedParty)
+        if (AsksBack || _gameManager.IsSceneGame() || _gameManager.IsCurrentScreen(ScreenGame.Matching) || PWFManager.HasSavedParty)
             return;
         var instance = match.matchInstance!;
         _matchId = instance.Id;

@@ -6,7 +6,7 @@ internal sealed class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats
     private Phrasebook book = phrases;
 
     /// <summary>How many claims sound true.</summary>
-    private const double Persuasion = 0.81;
+    private const double Persuasion = 0.795;
 
     private static readonly string[] Titles = ["Old", "Sir", "Grandma", "Captain", "Judge", "Doctor", "Brother"];
 
@@ -17,11 +17,15 @@ internal sealed class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats
     private readonly HashSet<int> convincing = [];
     private (int Speaker, int Seat) opinion = (-1, -1);
 
+    /// <summary>Who was accused, defended or asked last: what "I think so, too" refers to.</summary>
+    private (int Seat, bool IsAccused) topic = (-1, false);
+
     /// <summary>Whom somebody has named last.</summary>
     private int latest = -1;
     private string last = "";
-    private (Stage, int) talk;
-    private TimeSpan free;
+
+    /// <summary>Until when each circle is busy: those who are alive in each stage, and the dead.</summary>
+    private readonly Dictionary<(Stage, int), TimeSpan> busy = [];
 
     /// <summary>All lines that have been said, as they stand in the book.</summary>
     public IReadOnlySet<string> Said => said;
@@ -116,9 +120,16 @@ internal sealed class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats
     /// <summary>Whether somebody has said who he is so that it rings true. All hear the same words, so it does so for all or for nobody.</summary>
     public bool IsConvincing(int speaker) => convincing.Contains(speaker);
 
+    /// <summary>Who has spoken last.</summary>
+    public int LastSpeaker { get; private set; } = -1;
+
+    /// <summary>Whether the talk is still about an accusation of this player.</summary>
+    public bool IsAbout(int accused) => topic == (accused, true);
+
     /// <summary>Remembers who accused whom last, for the question why, and how a claim sounded.</summary>
     public void Note(int speaker, Remark remark)
     {
+        LastSpeaker = speaker;
         if (remark.Also.Append(remark).Any(said => said.Topic == Topic.Claims))
         {
             if (chance.NextDouble() < Persuasion)
@@ -132,6 +143,8 @@ internal sealed class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats
         if (remark.Also.Append(remark).Any(IsDetectivesClaim))
             detectives.Add(speaker);
         latest = remark.Seat >= 0 ? remark.Seat : latest;
+        if (remark is { Topic: Topic.Suspects or Topic.CallsForVote or Topic.Found or Topic.Trusts or Topic.Doubts or Topic.Asks, Seat: >= 0 })
+            topic = (remark.Seat, remark.IsAccusation);
         if (remark is { Topic: Topic.Suspects or Topic.CallsForVote or Topic.Found, Seat: >= 0 })
             accusers[remark.Seat] = speaker;
         if (remark is { Topic: Topic.Suspects or Topic.CallsForVote or Topic.Found or Topic.Trusts, Seat: >= 0, ByPerson: false })
@@ -139,17 +152,17 @@ internal sealed class Conversation(Phrasebook phrases, IReadOnlyList<Seat> seats
     }
 
     /// <summary>Since when nobody has spoken, or means to, in this stage.</summary>
-    public TimeSpan QuietSince((Stage, int) now) => now == talk ? free : TimeSpan.Zero;
+    public TimeSpan QuietSince((Stage, int) talk) => busy.GetValueOrDefault(talk);
 
     /// <summary>
     /// When the next one may speak who is ready at <paramref name="time"/>: some seconds after the last, at least. Answers
     /// to people don't queue. What nobody came to say in the stage before is forgotten.
     /// </summary>
-    public TimeSpan TakeTurn(TimeSpan time, double pause, bool atOnce, (Stage, int) now)
+    public TimeSpan TakeTurn(TimeSpan time, double pause, bool atOnce, (Stage, int) talk)
     {
-        (free, talk) = (QuietSince(now), now);
+        var free = QuietSince(talk);
         var turn = atOnce || time > free ? time : free;
-        free = (turn > free ? turn : free) + TimeSpan.FromSeconds(pause);
+        busy[talk] = (turn > free ? turn : free) + TimeSpan.FromSeconds(pause);
         return turn;
     }
 }

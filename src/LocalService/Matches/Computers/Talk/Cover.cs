@@ -6,13 +6,22 @@ internal sealed class Cover(Situation my, Tongue tongue)
     /// <summary>Whether he has tried to save himself in the vote.</summary>
     private bool hasPleaded;
 
-    public void BeginDay() => hasPleaded = false;
+    /// <summary>Whether he has invented something today.</summary>
+    private bool hasLied;
+
+    public void BeginDay() => hasPleaded = hasLied = false;
 
     /// <summary>Nobody claims a role that isn't in the deck, or whose cards have all been shown on dead players.</summary>
     public void Claim(RoleCode what)
     {
         if (tongue.Claimed != what && my.Deck.Contains(what) && !my.Mind.IsGone(what))
         {
+            if (what == my.Role && my.HasVillageCard && my.Mind.OtherClaimant(what) is >= 0 and var liar)
+            {
+                Contradict(liar);
+                return;
+            }
+
             tongue.Claimed = what;
             tongue.Speak(Occasion.ClaimsRole, new Remark(Topic.Claims, Role: what));
         }
@@ -21,35 +30,35 @@ internal sealed class Cover(Situation my, Tongue tongue)
     /// <summary>Somebody claims to be what this player is, or <paramref name="hasClaimed"/> it some time ago. A Seer then has no more secrets.</summary>
     public void Contradict(int liar, bool hasClaimed = false)
     {
-        if (tongue.Claimed == my.Role || !my.IsVillage || my.Mind.IsGone(my.Role))
+        if (tongue.Claimed == my.Role || !my.HasVillageCard || my.Mind.IsGone(my.Role))
             return;
         tongue.Claimed = my.Role;
         tongue.Speak(hasClaimed ? Occasion.Unmasks : Occasion.Contradicts, new Remark(Topic.Claims, hasClaimed ? liar : -1, my.Role));
-        if (my.Mind.Known(liar) == RoleCode.Unknown)
-            tongue.Speak(Occasion.CallsForVote, new Remark(Topic.CallsForVote, liar));
         if (my.Role == RoleCode.Seer)
             Reveal();
+        if (my.Mind.Known(liar) == RoleCode.Unknown || my.Mind.Suspicion(liar) >= Mind.Proof)
+            tongue.Speak(Occasion.CallsForVote, new Remark(Topic.CallsForVote, liar));
     }
 
     /// <summary>The Seer tells what he has seen, the worst first.</summary>
     public void Reveal()
     {
         tongue.Claimed = RoleCode.Seer;
-        foreach (var finding in my.Findings.Where(finding => my.Mind.Alive[finding.Seat]).OrderByDescending(finding => finding.IsAlarming).Take(2))
+        foreach (var finding in my.Findings.Where(finding => my.Mind.Alive[finding.Seat] && my.Mind.Known(finding.Seat) == finding.Role).OrderByDescending(finding => finding.IsAlarming).Take(2))
             tongue.Tell(finding);
         my.Findings.Clear();
     }
 
-    /// <summary>A Zazovuda plays the seer and points at somebody harmless.</summary>
-    public void Lie()
+    /// <summary>A Zazovuda plays the seer and points at somebody harmless; false when nobody would believe that any more.</summary>
+    public bool Lie()
     {
-        int[] strangers = [.. my.Mind.Others.Where(other => !my.Mind.IsCompanion(other) && my.Mind.Known(other) == RoleCode.Unknown)];
+        int[] strangers = [.. my.Mind.Others.Where(other => !my.Mind.IsCompanion(other) && my.Mind.Known(other) == RoleCode.Unknown && !tongue.HasTold(other))];
         var isTaken = my.Mind.Claims.Any(claim => claim.Value == RoleCode.Seer && my.Mind.IsCompanion(claim.Key) && my.Mind.Alive[claim.Key]);
-        if (my.Mind.Unseen(RoleCode.Seer) > 0 && !isTaken && strangers.Length > 0)
-        {
-            tongue.Claimed = RoleCode.Seer;
-            tongue.Speak(Occasion.FoundKiller, new Remark(Topic.Found, my.Any(strangers), RoleCode.Zazovuda));
-        }
+        if (hasLied || tongue.Claimed is not (RoleCode.Unknown or RoleCode.Seer) || my.Mind.Unseen(RoleCode.Seer) <= 0 || isTaken || strangers.Length == 0)
+            return false;
+        hasLied = true;
+        tongue.Claimed = RoleCode.Seer;
+        return tongue.Speak(Occasion.FoundKiller, new Remark(Topic.Found, my.Any(strangers), RoleCode.Zazovuda));
     }
 
     /// <summary>The village is about to vote this player out: time to say who one is, or would like to be.</summary>
@@ -58,11 +67,11 @@ internal sealed class Cover(Situation my, Tongue tongue)
         if (!my.IsAlive || my.Stage != Stage.Voting || hasPleaded || my.Muted.Contains(my.Seat.Index))
             return;
         hasPleaded = true;
-        if (my.Role == RoleCode.Fool && my.Happens(0.5))
+        if (my.Role == RoleCode.Fool)
         {
             tongue.Speak(Occasion.Slips, new Remark(Topic.Slips));
         }
-        else if (my.IsVillage && my.Role is not (RoleCode.Villager or RoleCode.Cursed) && tongue.Claimed == RoleCode.Unknown)
+        else if (my.HasVillageCard && my.Role is not (RoleCode.Villager or RoleCode.Cursed) && tongue.Claimed == RoleCode.Unknown)
         {
             Claim(my.Role);
         }
@@ -70,7 +79,7 @@ internal sealed class Cover(Situation my, Tongue tongue)
         {
             Claim(my.Any(free));
         }
-        else
+        else if (!tongue.HasDefended)
         {
             tongue.Speak(Occasion.Accused);
         }
@@ -88,7 +97,7 @@ internal sealed class Cover(Situation my, Tongue tongue)
         if (my.Stage == Stage.End || (my.Stage == Stage.Night && my.Pack.Contains(my.Seat.Index)) || !my.IsAlive)
             return tongue.Speak(Occasion.AnswersRoleOpenly, new Remark(Topic.SmallTalk, Role: my.Role), urgent: true);
 
-        var isSpecial = my.IsVillage && my.Role is not (RoleCode.Villager or RoleCode.Cursed);
+        var isSpecial = my.HasVillageCard && my.Role is not (RoleCode.Villager or RoleCode.Cursed);
         var told = tongue.Claimed != RoleCode.Unknown ? tongue.Claimed
             : isSpecial ? (my.Happens(my.Character.Mood == Mood.Cheeky ? 0.25 : 0.1) ? my.Role : RoleCode.Unknown)
             : !my.Happens(0.6) ? RoleCode.Unknown
@@ -110,6 +119,7 @@ internal sealed class Cover(Situation my, Tongue tongue)
         if (finding is null || my.Mind.IsGone(RoleCode.Seer) || my.Stage is not (Stage.Day or Stage.Voting))
             return tongue.Speak(Occasion.AnswersSeen, urgent: true);
         tongue.Claimed = RoleCode.Seer;
+        my.Findings.Remove(finding);
         return tongue.Tell(finding, urgent: true);
     }
 }

@@ -27,7 +27,6 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         }
 
         HasCompany |= remark.ByPerson;
-        tongue.SpokenToday.Add(line.SeatIdx);
         foreach (var heard in remark.Also.Prepend(remark))
         {
             my.Mind.Hear(line.SeatIdx, heard, Looks.Neighbours(line.SeatIdx, my.Match.Seats.Count));
@@ -68,6 +67,10 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         {
             my.Mind.Set(line.SeatIdx, 95);
 
+            // a Cursed who wants to be somebody else has been bitten
+            if (my.Mind.Known(line.SeatIdx) == RoleCode.Cursed)
+                my.Mind.Learn(line.SeatIdx, RoleCode.Zazovuda);
+
             // some keep their cover until the morning, unless there may be none
             if (my.Stage != Stage.Voting || living <= FewPlayers || my.Happens(0.6 - (0.3 * my.Match.Whim)))
                 cover.Contradict(line.SeatIdx);
@@ -82,10 +85,11 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         }
         else if (claim != RoleCode.Unknown && RoleRule.Kills(RoleRule.Of(claim).Gang))
         {
-            if (my.Mind.Suspicion(line.SeatIdx) is var doubt && my.Happens(2.0 / living))
+            // whose card is known only jokes
+            if (my.Mind.Known(line.SeatIdx) == RoleCode.Unknown && my.Mind.Suspicion(line.SeatIdx) is var doubt && my.Happens(2.0 / living))
                 tongue.Speak(doubt < 50 ? Occasion.SmellsFool : Occasion.Confession, new Remark(doubt < 50 ? Topic.Doubts : Topic.Suspects, line.SeatIdx, claim));
         }
-        else if (my.Night < 3 && claim != RoleCode.Unknown && claim != RoleCode.Villager && !my.Mind.IsCompanion(line.SeatIdx) && my.Mind.Known(line.SeatIdx) != claim && my.Happens(1.2 / my.Match.Seats.Count))
+        else if (my.Night < 3 && claim != RoleCode.Unknown && claim != RoleCode.Villager && !my.Mind.IsCompanion(line.SeatIdx) && my.Mind.Known(line.SeatIdx) == RoleCode.Unknown && my.Happens(1.2 / my.Match.Seats.Count))
         {
             tongue.Speak(Occasion.AsksProof, new Remark(Topic.AsksProof, line.SeatIdx));
         }
@@ -95,8 +99,14 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         }
     }
 
-    /// <summary>How likely somebody takes up an accusation. A person is heard.</summary>
-    private static double Attention(Remark remark) => remark.ByPerson ? 0.2 : remark.Topic == Topic.Found ? 0.04 : 0.08;
+    /// <summary>How likely somebody takes up an accusation. A person is heard, and a Seer among them even more.</summary>
+    private static double Attention(Remark remark) => (remark.ByPerson, remark.Topic) switch
+    {
+        (true, Topic.Found) => 0.42,
+        (true, _) => 0.25,
+        (false, Topic.Found) => 0.04,
+        _ => 0.08,
+    };
 
     /// <summary>Takes a side when somebody is accused. Who agrees has found his suspect, and votes for him; that's how words win people over.</summary>
     private void Comment(Remark accusation)
@@ -109,8 +119,8 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         var mine = voter.Favourite();
         var isOpen = my.Mind.Hunch < 0 && (mine < 0 || my.Mind.Suspicion(mine) < Mind.Proof) && my.Mind.Suspicion(accused) > 50;
         if (mine == accused || (isOpen && !my.Mind.IsCompanion(accused) && voter.MayAccuse(accused)))
-            tongue.Speak(Occasion.Agrees, new Remark(Topic.Suspects, accused), named: isBare);
-        else if (my.Mind.Doubt(accused) < 55 && (!my.Mind.IsCompanion(accused) || my.Happens(0.5)))
+            tongue.Speak(my.Mind.HasAccused(accused) ? Occasion.Suspects : Occasion.Agrees, new Remark(Topic.Suspects, accused), named: isBare);
+        else if (my.Mind.Doubt(accused) < 55 && !my.Mind.IsAccusedBy(accused) && (!my.Mind.IsCompanion(accused) || my.Happens(0.5)))
             tongue.Speak(Occasion.Doubts, new Remark(Topic.Doubts, accused), named: isBare);
     }
 
@@ -138,18 +148,30 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
 
         if (accused && remark.Topic == Topic.Found && my.Pack.Contains(my.Seat.Index) && tongue.Claimed == RoleCode.Unknown && my.Happens(0.4))
         {
-            my.After(1, 4, cover.Lie);
+            my.After(1, 4, () =>
+            {
+                if (!cover.Lie())
+                    tongue.Speak(Occasion.Accused, urgent: true);
+            });
         }
-        else if (accused && (remark.ByPerson || remark.Topic == Topic.Found || my.Happens(0.5)))
+        else if (accused && remark is { Why: Occasion.ReasonVoted or Occasion.ReasonAccused or Occasion.ReasonDefended, Other: >= 0 })
         {
-            tongue.Speak(Occasion.Accused, urgent: remark.ByPerson);
+            // what he did can't be denied
+            if (my.Happens(0.5))
+                tongue.Speak(Occasion.Regrets, new Remark(Topic.SmallTalk, remark.Other));
+        }
+        else if (accused && (remark.ByPerson || (!tongue.HasDefended && (remark.Topic == Topic.Found || my.Happens(0.5)))))
+        {
+            tongue.Speak(Occasion.Accused, urgent: remark.ByPerson || remark.Topic == Topic.Found);
         }
         else if (remark.Topic == Topic.Asks)
         {
             var suspect = voter.Suspect();
             if (suspect < 0)
                 tongue.Speak(Occasion.Replies, urgent: remark.ByPerson);
-            else if (remark.ByPerson || !tongue.AccusedToday.Contains(suspect))
+            else if (suspect == tongue.Found?.Seat && tongue.HasTold(suspect))
+                tongue.Insist(urgent: remark.ByPerson);
+            else
                 tongue.Speak(suspect == speaker ? Occasion.DoubtsAsker : Occasion.Answers, new Remark(Topic.Suspects, suspect), urgent: remark.ByPerson);
         }
         else if (remark.ByPerson)
@@ -179,6 +201,11 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
             case Question.None when remark.IsAccusation && !my.Mind.Alive[remark.Seat]:
                 return tongue.Speak(RoleRule.Exists((int)my.Mind.Known(remark.Seat)) && my.Mind.Suspicion(remark.Seat) == 0 && my.Mind.HasWronged(remark.Seat) ? Occasion.Regrets : Occasion.AnswersDead,
                     new Remark(Topic.SmallTalk, remark.Seat), urgent: true);
+            case Question.None when remark.IsAccusation && !my.IsAlive:
+                return Judge(remark.Seat, asker);
+            case Question.None when remark is { Topic: Topic.Claims, Role: not RoleCode.Villager } && !IsTrusted(asker):
+                return my.Mind.Against(asker) is { Why: Occasion.ReasonNotDealt or Occasion.ReasonRoleGone or Occasion.ReasonContested or Occasion.ReasonChanged } lie
+                    ? tongue.Speak(lie.Why.Value, lie, urgent: true) : tongue.Speak(Occasion.AsksProof, new Remark(Topic.AsksProof, asker), urgent: true);
             case Question.Dealt:
                 return tongue.Speak(my.Deck.Contains(remark.Role) ? Occasion.AnswersDealt : Occasion.AnswersNotDealt, new Remark(Topic.SmallTalk, Role: remark.Role), urgent: true);
             case Question.OwnRole:
@@ -239,7 +266,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
 
     /// <summary>Names what speaks against somebody; without anything special he only has a feeling.</summary>
     private bool SayWhy(int accused, int asker) =>
-        tongue.Found?.Seat == accused ? tongue.Speak(Occasion.FoundKiller, tongue.Found, urgent: true)
+        tongue.Found?.Seat == accused ? tongue.Insist(urgent: true)
         : accused != asker && IsTrusted(accused) ? tongue.Speak(Occasion.Trusts, new Remark(Topic.Trusts, accused), urgent: true)
         : my.Mind.Against(accused, my.Match.IsNewcomer(accused)) is { Why: { } why } reason ? tongue.Speak(why, reason, urgent: true)
         : accused == asker ? tongue.Speak(Occasion.AnswersWhy, new Remark(Topic.SmallTalk, accused), urgent: true)

@@ -29,6 +29,9 @@ internal enum Occasion
     /// <summary>A slip of the tongue, by a killer more often than not.</summary>
     Slips,
     FoundKiller,
+
+    /// <summary>The same once more, for those who haven't listened.</summary>
+    Reminds,
     FoundFriend,
 
     /// <summary>A look has shown somebody who plays neither with the village nor with killers.</summary>
@@ -63,6 +66,9 @@ internal enum Occasion
     Visits,
     Visited,
     Won,
+
+    /// <summary>The same, by the only winner.</summary>
+    WonAlone,
     Lost,
 
     /// <summary>Nobody has won.</summary>
@@ -90,6 +96,9 @@ internal enum Occasion
     /// <summary>Claims a role whose only card lies in the graveyard.</summary>
     ReasonRoleGone,
     ReasonContested,
+
+    /// <summary>Has claimed another role before.</summary>
+    ReasonChanged,
 
     /// <summary>Claims a role that isn't in the deck.</summary>
     ReasonNotDealt,
@@ -232,7 +241,7 @@ internal sealed partial class Phrasebook
     /// Thai has blanks only between thoughts. The lines set names apart, as those are foreign; a number or a role in Thai
     /// joins the word to which it belongs.
     /// </summary>
-    [GeneratedRegex("(?<=กับ|แต่|ถ้า|โหวต|ลง|เป็น|เรื่อง|งั้น|ว่า|คือ|ใช่|บ้าน|ชี้|ส่อง|ของ|กล่าวหา|และ|สงสาร|ถึง|ชื่อ|ใกล้|สงสัย|ที่|เหมือน|ข้าง|ฟัง|หรือ|ให้|เสีย|ปกป้อง|ทาง|เห็น|มอง|ตาม|เดา|กลัว|เชื่อ|ดู|ตัด|เก็บ|เลือก|กด|ไป|มี|เพราะ|ระหว่าง|เจอ|แบบ|ใส่|แทน|หา|เรียก|บอก|ไล่|ถาม|เสียง|ภาพ|เอา|เล็ง|ทำ|วันนี้|คืนนี้|ทำไม|ต้อง|หมอน|หน้า|มือ|เท้า|ตา|จมูก|คอ|ท้อง|หอม|รอบ|อยากได้|ได้ยิน|กิน|ปล่อย|ไว้ใจ|ขอ|จาก|หนี|หนี้|ระวัง|เสนอ|เทียบ|อย่าง|เพื่อ|รับรอง|ประกัน|ฟ้อง|พยาน|ถึงคิว|ขอโทษ|จิ้ม|ยิง|วาง|เช็ก|บอกลา|คำพูด|ทั้ง|ท้า|รุม|นับ|ขาด|คดี|ดูแล|ฝาก|ไหล่|ใน|ตรวจ|ก็|เหลือ|เวลา|แค่|น่าจะ|ทาย|โกรธ|สมบัติ|รัก|ชอบ|เสียดาย|โอกาส|ส่วน) (?=\u0002)")]
+    [GeneratedRegex("(?<=กับ|แต่|ถ้า|โหวต|ลง|เป็น|เรื่อง|งั้น|ว่า|คือ|ใช่|บ้าน|ชี้|ส่อง|ของ|กล่าวหา|และ|สงสาร|ถึง|ชื่อ|ใกล้|สงสัย|ที่|เหมือน|ข้าง|ฟัง|หรือ|ให้|เสีย|ปกป้อง|ทาง|เห็น|มอง|ตาม|เดา|กลัว|เชื่อ|ดู|ตัด|เก็บ|เลือก|กด|ไป|มี|เพราะ|ระหว่าง|เจอ|แบบ|ใส่|แทน|หา|เรียก|บอก|ไล่|ถาม|เสียง|ภาพ|เอา|เล็ง|ทำ|วันนี้|คืนนี้|ทำไม|ต้อง|หมอน|หน้า|มือ|เท้า|ตา|จมูก|คอ|ท้อง|หอม|รอบ|อยากได้|ได้ยิน|กิน|ปล่อย|ไว้ใจ|ขอ|จาก|หนี|หนี้|ระวัง|เสนอ|เทียบ|อย่าง|เพื่อ|รับรอง|ประกัน|ฟ้อง|พยาน|ถึงคิว|ขอโทษ|จิ้ม|ยิง|วาง|เช็ก|บอกลา|คำพูด|ทั้ง|ท้า|รุม|นับ|ขาด|คดี|ดูแล|ฝาก|ไหล่|ใน|ตรวจ|ก็|เหลือ|เวลา|แค่|น่าจะ|ทาย|โกรธ|สมบัติ|รัก|ชอบ|เสียดาย|โอกาส|ส่วน|เดี๋ยว|เชิญ|คืน|เข้าใจ|อ่าน|วัดตัว|รอบตัว|ลืม|ยกเว้น|ป่านนี้|เมื่อกี้|ตอนนี้|คราวนี้|ตอนนั้น|ก่อนหน้านี้|โดน|จี้|ทำร้าย|แล้วค่อย|แตะ|ขอบคุณ|บางที| ได้| แล้ว) (?=\u0002)")]
     private static partial Regex ThaiJoint();
 
     /// <summary>So do the little words after a role.</summary>

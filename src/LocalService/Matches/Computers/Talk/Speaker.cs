@@ -21,16 +21,18 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
         var vote = my.StageSeconds / my.Match.Tempo.Thinking;
         var dayEnds = Math.Max(10, vote * 0.85);
         (int Seat, DeathCause Cause, RoleCode Role)[] tonight = [.. my.Lost.Skip(my.LostByNightfall).Where(death => !my.Mind.Alive[death.Seat])];
+        (int Seat, DeathCause Cause, RoleCode Role)[] mourned = [.. tonight.Where(death => !RoleRule.Exists((int)death.Role) || !RoleRule.Kills(RoleRule.Of(death.Role).Gang))];
         lostByMorning = my.Lost.Count;
         var living = my.Mind.Others.Count() + 1.0;
         var morning = my.Night == 1 && my.Match.HasFirstMatch && my.Happens(0.4) ? Occasion.CheersNewcomer
             : my.Night == 1 && my.Happens(0.6) ? Occasion.FirstDay
             : living <= 4 && my.Night > 1 ? Occasion.FewLeft
             : my.Returned >= 0 && my.Returned != my.Seat.Index && my.Happens(0.5) ? Occasion.Revived
-            : tonight.Length > 0 ? Occasion.DeathAtNight
+            : mourned.Length > 0 ? Occasion.DeathAtNight
+            : tonight.Length > 0 ? Occasion.Banter
             : my.Lost.Count == 0 && my.Happens(0.5) ? Occasion.AllAlive
             : Occasion.QuietNight;
-        var news = morning == Occasion.DeathAtNight ? new Remark(Topic.SmallTalk, my.Any(tonight).Seat)
+        var news = morning == Occasion.DeathAtNight ? new Remark(Topic.SmallTalk, my.Any(mourned).Seat)
             : morning == Occasion.Revived ? new Remark(Topic.SmallTalk, my.Returned) : null;
         var joins = my.Happens((my.Night == 1 ? 2.5 : 1.2) / living);
         my.After(0, 3, () =>
@@ -58,7 +60,7 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
             my.After(4, dayEnds, () =>
             {
                 // who has told his role watches his tongue
-                if (tongue.Claimed == RoleCode.Unknown)
+                if (my.Stage == Stage.Day && tongue.Claimed == RoleCode.Unknown)
                     tongue.Speak(Occasion.Slips, new Remark(Topic.Slips));
             });
         }
@@ -67,7 +69,7 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
             my.After(4, dayEnds, () =>
             {
                 // who talks with people has less time for jokes
-                if (!listener.HasCompany || my.Happens(0.4))
+                if (my.Stage == Stage.Day && (!listener.HasCompany || my.Happens(0.4)))
                     tongue.Speak(Occasion.Banter);
             });
         }
@@ -92,16 +94,27 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
             my.After(2, 12, () => tongue.Speak(fitting));
     }
 
+    /// <summary>The first word of a dead player, unless the match is over.</summary>
+    public void TakeLeave()
+    {
+        if (my.Stage != Stage.End)
+            tongue.Speak(Occasion.Dead);
+    }
+
     /// <summary>Tells the village what the night has shown, or invents something.</summary>
     private void Report()
     {
         if (!my.IsAlive || my.Stage != Stage.Day)
             return;
-        if (my.Mind.Claims.Where(claim => claim.Value == my.Role && my.Mind.Alive[claim.Key] && my.Deck.Count(card => card == my.Role) == 1).Select(claim => claim.Key).FirstOrDefault(-1) is >= 0 and var liar)
+        if (my.Mind.OtherClaimant(my.Role) is >= 0 and var liar)
             cover.Contradict(liar, hasClaimed: true);
         if (my.Role == RoleCode.Seer && !my.Mind.IsGone(my.Role) && (tongue.Claimed == RoleCode.Seer || (my.Findings.Any(finding => finding.IsAlarming) && my.Happens(0.75 - (0.35 * my.Match.Whim)))))
         {
             cover.Reveal();
+
+            // a killer whom nobody has listened to him about is still there
+            if (tongue.Found is { } found && my.Mind.Alive[found.Seat] && !tongue.AccusedToday.Contains(found.Seat))
+                tongue.Insist();
         }
         else if (my.Role is RoleCode.AuraSeer or RoleCode.Detective or RoleCode.BeastTamer && my.Findings.LastOrDefault() is { } finding && my.Happens(0.6 - (0.2 * my.Match.Whim)))
         {
@@ -135,7 +148,7 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
         if (suspect >= 0 && listener.NamedToday[suspect] < 3 && !tongue.AccusedToday.Contains(suspect) && voter.IsSure(suspect) && voter.MayAccuse(suspect))
             Accuse(suspect);
         else if (!IsCertain(suspect) && my.Mind.ByWords().FirstOrDefault(other => !tongue.AskedToday.Contains(other) && !tongue.AccusedToday.Contains(other), -1) is >= 0 and var quiet)
-            tongue.Speak(tongue.SpokenToday.Contains(quiet) ? Occasion.AsksOpinion : Occasion.AsksSilent, new Remark(Topic.Asks, quiet));
+            tongue.Speak(my.Mind.HasSpoken(quiet) ? Occasion.AsksOpinion : Occasion.AsksSilent, new Remark(Topic.Asks, quiet));
     }
 
     /// <summary>Who knows a killer, or says so, has nothing to ask.</summary>
@@ -146,7 +159,7 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
     {
         if (tongue.Found?.Seat == suspect && tongue.Claimed == RoleCode.Seer)
         {
-            tongue.Speak(Occasion.FoundKiller, tongue.Found);
+            tongue.Insist();
             return;
         }
 
@@ -159,7 +172,7 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
     /// <summary>The vote is near, and nobody says anything: time to name a name. Who has none fills the last silence.</summary>
     private void Urge(bool isLate)
     {
-        if (!my.IsAlive || my.Stage != Stage.Day || hasUrged || tongue.QuietSince > my.Match.Agenda.Now)
+        if (!my.IsAlive || my.Stage != Stage.Day || hasUrged || tongue.HasJustSpoken || tongue.QuietSince > my.Match.Agenda.Now)
             return;
         var suspect = voter.Choice();
         if (suspect < 0 && !isLate)
@@ -189,7 +202,7 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
         {
             my.After(2, 8, () =>
             {
-                if (voter.CanVote && voter.Choice() is >= 0 and var target)
+                if (voter.CanVote && (voter.IsPushing || !tongue.HasJustSpoken) && voter.Choice() is >= 0 and var target)
                     tongue.Speak(Occasion.CallsForVote, new Remark(Topic.CallsForVote, target));
             });
         }
@@ -212,7 +225,7 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
             if (my.Deck.Any(card => RoleRule.Kills(RoleRule.Of(card).Gang) && my.Mind.Unseen(card) > 0))
                 tongue.Speak(Occasion.KillerVotedOut, new Remark(Topic.SmallTalk, voted.Seat));
         }
-        else if (voted.Role != RoleCode.Unknown && RoleRule.Of(voted.Role).Gang == GangCode.Villager)
+        else if (voted.Role != RoleCode.Unknown && RoleRule.Of(voted.Role).Gang == GangCode.Villager && !tongue.AccusedToday.Contains(voted.Seat))
         {
             tongue.Speak(Occasion.FriendVotedOut, new Remark(Topic.SmallTalk, voted.Seat));
         }

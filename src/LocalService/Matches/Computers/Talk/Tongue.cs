@@ -17,6 +17,15 @@ internal sealed class Tongue(Situation my, Voter voter)
 
     private int linesToday;
 
+    /// <summary>Whether somebody has asked this player, and he is about to answer.</summary>
+    private bool owesAnswer;
+
+    /// <summary>Until when nobody needs to hear again that he is innocent.</summary>
+    private TimeSpan defended = TimeSpan.MinValue;
+
+    /// <summary>Until when it still counts that this player has said who he is.</summary>
+    private TimeSpan claimed = TimeSpan.MinValue;
+
     /// <summary>When this player spoke last.</summary>
     private TimeSpan spoke = TimeSpan.MinValue;
 
@@ -25,6 +34,9 @@ internal sealed class Tongue(Situation my, Voter voter)
 
     /// <summary>The last killer whom this player has found, or says so.</summary>
     public Remark? Found { get; private set; }
+
+    /// <summary>The killers whom the others have heard of from this player.</summary>
+    private readonly HashSet<int> told = [];
 
     /// <summary>What this player has told last about a look at somebody.</summary>
     public Remark? News { get; private set; }
@@ -35,9 +47,6 @@ internal sealed class Tongue(Situation my, Voter voter)
     /// <summary>Whose opinion nobody needs to ask for today: somebody has, or he has named a name by himself.</summary>
     public HashSet<int> AskedToday { get; } = [];
 
-    /// <summary>Who has said something today.</summary>
-    public HashSet<int> SpokenToday { get; } = [];
-
     /// <summary>The language in which the one asked who is being answered; null for that of the match.</summary>
     public string? Language { get; set; }
 
@@ -45,6 +54,12 @@ internal sealed class Tongue(Situation my, Voter voter)
     public TimeSpan QuietSince => my.Match.Conversation.QuietSince(CurrentTalk);
 
     public bool IsQuiet => my.Match.Agenda.Now - QuietSince > TimeSpan.FromSeconds(LongestSilence * my.Match.Tempo.Thinking);
+
+    /// <summary>Whether this player's last words still hang in the air.</summary>
+    public bool HasJustSpoken => my.Match.Agenda.Now < spoke + TimeSpan.FromSeconds(2 * LongestWait * my.Match.Tempo.Thinking);
+
+    /// <summary>Whether this player has just said that he is innocent, or is about to.</summary>
+    public bool HasDefended => my.Match.Agenda.Now < defended;
 
     /// <summary>Whether others will speak first. "You" would then be somebody else.</summary>
     private bool MustWait => Wait > Pause + 0.1;
@@ -58,7 +73,7 @@ internal sealed class Tongue(Situation my, Voter voter)
         linesToday = 0;
         AccusedToday.Clear();
         AskedToday.Clear();
-        SpokenToday.Clear();
+        owesAnswer = false;
     }
 
     /// <summary>What belongs together: a word that was begun by day may still be said while the village votes, and the dead have all the time in the world.</summary>
@@ -66,19 +81,25 @@ internal sealed class Tongue(Situation my, Voter voter)
 
     /// <summary>
     /// Says something fitting after a moment of thought and the time it takes to type it; false when he has no words.
-    /// What is <paramref name="urgent"/> is an answer: it doesn't queue, and doesn't count. The last word before a vote doesn't, either.
-    /// </summary>
+    /// What is <paramref name="urgent"/> is an answer: it doesn't queue, and doesn't count. The last word before a vote doesn't, either. News is told, and questions are answered, however much was said.
     /// An answer that is <paramref name="named"/> says whom it is about.
+    /// </summary>
     public bool Speak(Occasion occasion, Remark? meaning = null, bool urgent = false, bool isLast = false, bool named = false)
     {
         urgent |= meaning?.Topic == Topic.Claims;
         Found = occasion == Occasion.FoundKiller ? meaning : Found;
         News = meaning?.Topic == Topic.Found ? meaning : News;
         var isPublic = my.Stage is Stage.Day or Stage.Voting;
-        if (isPublic && ((my.IsAlive && my.Muted.Contains(my.Seat.Index)) || (linesToday >= MostLines && !urgent && !isLast)))
+        var answers = occasion is Occasion.Answers or Occasion.DoubtsAsker or Occasion.Replies;
+        if (isPublic && ((my.IsAlive && my.Muted.Contains(my.Seat.Index)) || (linesToday >= MostLines && !urgent && !isLast && !answers && meaning?.Topic != Topic.Found)))
             return false;
         var about = meaning ?? new Remark(Topic.SmallTalk);
         if (isPublic && !urgent && about.Topic is Topic.SmallTalk or Topic.Asks && Wait > LongestWait)
+            return false;
+
+        // nobody speaks for and against the same player in a day, unless he is asked
+        var defends = about.Topic is Topic.Doubts or Topic.Trusts;
+        if (!urgent && about.Topic != Topic.Found && ((about.IsAccusation && voter.Spared.Contains(about.Seat)) || (defends && AccusedToday.Contains(about.Seat))))
             return false;
         var talk = CurrentTalk;
         var pace = my.Match.Tempo.Thinking;
@@ -87,7 +108,9 @@ internal sealed class Tongue(Situation my, Voter voter)
         named |= occasion is Occasion.Agrees or Occasion.Doubts or Occasion.AsksProof or Occasion.DoubtsAsker && !urgent && MustWait;
         if (my.Match.Conversation.Find(occasion, my.Character, about.Role == RoleCode.Unknown ? about with { Role = my.Role } : about, must: urgent || about.Topic == Topic.Found, Language, named) is not { } line)
             return false;
-        linesToday += urgent || isLast ? 0 : 1;
+        linesToday += urgent || isLast || answers ? 0 : 1;
+        answers |= urgent;
+        owesAnswer |= answers;
         var accuses = about.IsAccusation;
         if (accuses && about.Seat != voter.Sacrificed)
             my.Mind.Hunch = about.Seat;
@@ -100,6 +123,8 @@ internal sealed class Tongue(Situation my, Voter voter)
         var effort = TimeSpan.FromSeconds((hurries ? 0.03 : 0.08) * line.Length * pace);
         var time = my.Match.Conversation.TakeTurn(my.Match.Tempo.Text ? ready + effort : ready, Pause * pace, urgent, talk);
         my.Match.Agenda.In(time - my.Match.Agenda.Now, Say);
+        if (occasion == Occasion.Accused || about.Topic == Topic.Claims)
+            defended = time + TimeSpan.FromSeconds(LongestWait * pace);
         return true;
 
         void Say()
@@ -118,19 +143,49 @@ internal sealed class Tongue(Situation my, Voter voter)
                 return;
             }
 
+            if (occasion == Occasion.ClaimsRole && about.Role == my.Role && my.HasVillageCard && my.Mind.OtherClaimant(my.Role) is >= 0)
+            {
+                // a liar was quicker
+                Speak(Occasion.Contradicts, new Remark(Topic.Claims, Role: my.Role));
+                return;
+            }
+
             // the card may have been shown while he was thinking
             var isFalse = about.Topic is Topic.Claims or Topic.Found && my.Mind.IsGone(about.Topic == Topic.Found ? RoleCode.Seer : about.Role);
             var hasChanged = accuses && !urgent && about.Topic != Topic.Found && (voter.Favourite() != about.Seat || (my.Mind.Votes[my.Seat.Index] is >= 0 and var vote && vote != about.Seat));
             hasChanged |= about.Topic == Topic.Doubts && my.Mind.Votes[my.Seat.Index] == about.Seat;
-            var isAsked = about.Topic == Topic.Asks && !urgent && (!AskedToday.Add(about.Seat) || (occasion == Occasion.AsksSilent && SpokenToday.Contains(about.Seat)));
-            if (!my.IsGone && CurrentTalk == talk && !isFalse && !hasChanged && !isAsked)
+            var isMoot = about.Topic == Topic.Asks && !urgent && !AskedToday.Add(about.Seat);
+            isMoot |= occasion is Occasion.AsksSilent or Occasion.ReasonSilent && !urgent && my.Mind.HasSpoken(about.Seat);
+            isMoot |= occasion is Occasion.Agrees or Occasion.Doubts && !urgent && !my.Match.Conversation.IsAbout(about.Seat);
+            isMoot |= accuses && !urgent && about.Topic != Topic.Found && voter.Spared.Contains(about.Seat);
+
+            // who is about to tell what he has seen doesn't hint at it
+            isMoot |= accuses && !urgent && about.Topic != Topic.Found && Found?.Seat == about.Seat && !HasTold(about.Seat);
+            isMoot |= about.Why is not null && !urgent && my.Mind.IsWornOut(about);
+
+            // who believes it by now or has heard the opposite asks for no proof, and a killer who has just been found is answer enough
+            isMoot |= occasion == Occasion.AsksProof && !urgent && (my.Mind.Doubt(about.Seat) <= Mind.Believable || !my.Mind.IsCredible(about.Seat));
+            isMoot |= occasion == Occasion.Answers && !urgent && HasTold(about.Seat) && HasJustSpoken;
+
+            // who has been asked answers before he says anything else
+            isMoot |= owesAnswer && !answers && about.Topic is not (Topic.Found or Topic.Claims);
+            isMoot |= occasion is Occasion.Banter or Occasion.Slips or Occasion.Dead && !urgent && !isLast && (HasJustSpoken || my.Match.Conversation.LastSpeaker == my.Seat.Index);
+            isMoot |= occasion == Occasion.Accused && !urgent && HasJustSpoken && my.Match.Agenda.Now < claimed;
+            owesAnswer &= !answers;
+            if (!my.IsGone && CurrentTalk == talk && !isFalse && !hasChanged && !isMoot)
             {
                 // With voices, the line is there to read and the mark of the speaker glows while it is spoken.
                 spoke = my.Match.Agenda.Now;
                 Hold(true);
                 my.Mind.Say(about);
+                if (defends)
+                    voter.Spared.Add(about.Seat);
+                if (occasion == Occasion.FoundKiller)
+                    told.Add(about.Seat);
+                if (about.Topic == Topic.Claims)
+                    claimed = my.Match.Agenda.Now + TimeSpan.FromSeconds(2 * LongestWait * pace);
                 if (about.Topic == Topic.CallsForVote && my.Stage == Stage.Voting)
-                    voter.Called = about.Seat;
+                    voter.Call(about.Seat);
                 my.Match.Say(my.Seat, line, about);
                 my.Match.Agenda.In(effort, () => Hold(false));
             }
@@ -147,10 +202,16 @@ internal sealed class Tongue(Situation my, Voter voter)
     /// <summary>The last word of a match.</summary>
     public bool Part(bool urgent = false) => Speak(my.Seat.Result switch
     {
-        WinningStatus.Winner => Occasion.Won,
+        WinningStatus.Winner => my.Match.Seats.Count(seat => seat.Result == WinningStatus.Winner) == 1 ? Occasion.WonAlone : Occasion.Won,
         WinningStatus.Draw => Occasion.Drawn,
         _ => Occasion.Lost,
     }, urgent: urgent);
+
+    /// <summary>Whether the others have heard from this player that somebody is a killer.</summary>
+    public bool HasTold(int killer) => told.Contains(killer);
+
+    /// <summary>Names the killer whom he has found, or says so, in other words if the others know it already.</summary>
+    public bool Insist(bool urgent = false) => Found is not null && Speak(HasTold(Found.Seat) ? Occasion.Reminds : Occasion.FoundKiller, Found, urgent);
 
     /// <summary>Tells what a look has shown, or is said to have shown.</summary>
     public bool Tell(Remark finding, bool urgent = false) => Speak(

@@ -99,10 +99,10 @@ internal static class Decks
     /// </summary>
     private static readonly Dictionary<DeckKind, double[]> Whims = new()
     {
-        [DeckKind.Easy] = [1.35, 1.10, 1.09, 0.66, 0.85, 0.64, 0.41, 0.28, -0.06, -0.11, -0.18],
-        [DeckKind.Classic] = [1.33, 0.32, 0.76, 0.94, 0.45, 0.20, 0.33, 0.14, 0.02, 0.27, 0.15],
-        [DeckKind.Ranked] = [1.26, 1.19, 0.89, 1.02, 1.32, 1.21, 1.18, 1.02, 0.93, 0.82, 0.68],
-        [DeckKind.Wild] = [0.90, 1.00, 0.50, 1.00, 1.00, -0.46, -0.19, -0.59, -0.63, -0.40, -0.63],
+        [DeckKind.Easy] = [1.35, 1.12, 1.12, 0.62, 0.84, 0.60, 0.38, 0.24, -0.06, -0.11, -0.21],
+        [DeckKind.Classic] = [1.33, 0.25, 0.72, 0.92, 0.39, 0.16, 0.38, 0.13, 0.04, 0.25, 0.08],
+        [DeckKind.Ranked] = [1.26, 1.19, 0.89, 1.05, 1.32, 1.09, 1.06, 0.95, 0.83, 0.67, 0.64],
+        [DeckKind.Wild] = [1.36, 1.60, 0.68, 1.33, 1.50, -0.50, -0.35, -0.55, -0.79, -0.57, -0.83],
     };
 
     public static double WhimOf(DeckKind kind, int seats) => Whims[kind][Math.Clamp(seats - 5, 0, 10)];

@@ -72,6 +72,7 @@ public sealed class TutorialGameController : Component
         var name = GameInstaller.Instance.GetManager<DataAdmin>().playerData.displayName;
         // a namesake of the player is called like the last one, who has no seat
         var bots = new Queue<string>(lsNames.Select(bot => string.Equals(bot, name, StringComparison.CurrentCultureIgnoreCase) ? lsNames[^1] : bot));
+        var wardrobe = GameInstaller.Instance.GetManager<InventoryManager>();
         for (var i = 0; i < cast.Length; i++)
         {
             var isMine = i == MineSeat - 1;
@@ -82,7 +83,7 @@ public sealed class TutorialGameController : Component
                 roleCode = cast[i].Role,
                 roleCodeOriginal = cast[i].Role,
                 displayName = isMine ? name : bots.Dequeue(),
-                skin_character = cast[i].Clothes is { } clothes ? new SkinCharacter(clothes) : Utilities.ConvertEquipToSkin(GlobalData.Get<PlayerEquipment>()),
+                skin_character = cast[i].Clothes is { } clothes ? new SkinCharacter(clothes) : new SkinCharacter(wardrobe.GetSkinCharacter(wardrobe.gender)),
             }, isMine);
         }
     }
