@@ -135,6 +135,8 @@ public sealed partial class HomeController
             return;
         if (menuState == MenuState.Inventory)
             CloseWardrobe();
+        else if (value == MenuState.Inventory)
+            controllerInventory.ShowHandToNewcomer();
         if (value is MenuState.Shop or MenuState.Inventory)
             homeManager.controllerHomePlayerInfo.ShowPlayerInfo();
         else

@@ -184,6 +184,7 @@ internal sealed class ComputerPlayer
         if (hasShown)
         {
             my.Mind.Learn(other, (RoleCode)shown);
+            my.Mind.Shown[other] = (RoleCode)shown;
             if (!my.Mind.Alive[other])
             {
                 my.Mind.Bury(other, (RoleCode)row.GetValueOrDefault(PublicKey.RoleOriginalPublic, shown));

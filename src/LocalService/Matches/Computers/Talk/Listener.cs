@@ -86,8 +86,11 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         else if (claim != RoleCode.Unknown && RoleRule.Kills(RoleRule.Of(claim).Gang))
         {
             // whose card is known only jokes
-            if (my.Mind.Known(line.SeatIdx) == RoleCode.Unknown && my.Mind.Suspicion(line.SeatIdx) is var doubt && my.Happens(2.0 / living))
-                tongue.Speak(doubt < 50 ? Occasion.SmellsFool : Occasion.Confession, new Remark(doubt < 50 ? Topic.Doubts : Topic.Suspects, line.SeatIdx, claim));
+            if (my.Mind.Known(line.SeatIdx) == RoleCode.Unknown && my.Happens(2.0 / living))
+            {
+                var isFool = my.Mind.Suspicion(line.SeatIdx) < 50 && my.Mind.Unseen(RoleCode.Fool) > 0;
+                tongue.Speak(isFool ? Occasion.SmellsFool : Occasion.Confession, new Remark(isFool ? Topic.Doubts : Topic.Suspects, line.SeatIdx, claim));
+            }
         }
         else if (my.Night < 3 && claim != RoleCode.Unknown && claim != RoleCode.Villager && !my.Mind.IsCompanion(line.SeatIdx) && my.Mind.Known(line.SeatIdx) == RoleCode.Unknown && my.Happens(1.2 / my.Match.Seats.Count))
         {
@@ -114,7 +117,7 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
         // "nice story" answers only who has told one
         var accused = accusation.Seat;
         var isBare = accusation is { Why: null, Topic: not Topic.Found };
-        if (tongue.AccusedToday.Contains(accused))
+        if (tongue.AccusedToday.Contains(accused) || my.Mind.IsUnmasked(accused))
             return;
         var mine = voter.Favourite();
         var isOpen = my.Mind.Hunch < 0 && (mine < 0 || my.Mind.Suspicion(mine) < Mind.Proof) && my.Mind.Suspicion(accused) > 50;
@@ -153,6 +156,12 @@ internal sealed class Listener(Situation my, Voter voter, Tongue tongue, Cover c
                 if (!cover.Lie())
                     tongue.Speak(Occasion.Accused, urgent: true);
             });
+        }
+        else if (accused && my.Mind.IsUnmasked(my.Seat.Index))
+        {
+            // everybody has seen his card
+            if (remark.ByPerson)
+                tongue.Speak(Occasion.Replies, urgent: true);
         }
         else if (accused && remark is { Why: Occasion.ReasonVoted or Occasion.ReasonAccused or Occasion.ReasonDefended, Other: >= 0 })
         {

@@ -90,6 +90,9 @@ internal enum Occasion
     /// <summary>Accused somebody who turned out harmless.</summary>
     ReasonAccused,
 
+    /// <summary>Is a killer, as everybody has seen.</summary>
+    ReasonShown,
+
     /// <summary>Was named by the Seer, whose card is shown by now.</summary>
     ReasonSeer,
 
@@ -113,6 +116,10 @@ internal enum Occasion
     /// <summary>A detective's news.</summary>
     SameSide,
     OtherSides,
+
+    /// <summary>The same about a living player and one who has died since.</summary>
+    SameSideAsDead,
+    OtherSideThanDead,
 
     /// <summary>To somebody who wants to know whether he is believed, or who is suspected.</summary>
     TrustsAsker,

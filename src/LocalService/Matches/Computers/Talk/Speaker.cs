@@ -35,45 +35,52 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
         var news = morning == Occasion.DeathAtNight ? new Remark(Topic.SmallTalk, my.Any(mourned).Seat)
             : morning == Occasion.Revived ? new Remark(Topic.SmallTalk, my.Returned) : null;
         var joins = my.Happens((my.Night == 1 ? 2.5 : 1.2) / living);
-        my.After(0, 3, () =>
+        Today(0, 3, () =>
         {
             // one opens the day at once, some join in
             if (tongue.IsQuiet)
                 tongue.Speak(morning, news);
             else if (joins)
-                my.After(2, 8, () => tongue.Speak(morning, news));
+                Today(2, 8, () => tongue.Speak(morning, news));
         });
 
-        my.After(5, dayEnds * 0.5, Report);
+        Today(5, dayEnds * 0.5, Report);
         if (my.Happens(voter.IsPushing ? 1 : 0.55))
-            my.After(10, dayEnds, Opine);
+            Today(10, dayEnds, Opine);
         for (var listens = 0.0; listens < 24; listens += living)
-            my.After(2, dayEnds, BreakSilence);
+            Today(2, dayEnds, BreakSilence);
         for (var left = LastWords; left > 4; left -= 2)
         {
             var isLate = left < LastWords / 2;
-            my.After(vote - left, vote - left + 2, () => Urge(isLate));
+            Today(vote - left, vote - left + 2, () => Urge(isLate));
         }
 
         if (my.Happens(Slippery))
         {
-            my.After(4, dayEnds, () =>
+            Today(4, dayEnds, () =>
             {
                 // who has told his role watches his tongue
-                if (my.Stage == Stage.Day && tongue.Claimed == RoleCode.Unknown)
+                if (tongue.Claimed == RoleCode.Unknown)
                     tongue.Speak(Occasion.Slips, new Remark(Topic.Slips));
             });
         }
         else if (my.Happens(my.IsLargeVillage ? 0.25 : 0.8))
         {
-            my.After(4, dayEnds, () =>
+            Today(4, dayEnds, () =>
             {
                 // who talks with people has less time for jokes
-                if (my.Stage == Stage.Day && (!listener.HasCompany || my.Happens(0.4)))
+                if (!listener.HasCompany || my.Happens(0.4))
                     tongue.Speak(Occasion.Banter);
             });
         }
     }
+
+    /// <summary>Does something after a while, if the player lives to do it and it is still day. The dead have other things to talk about.</summary>
+    private void Today(double least, double most, Action what) => my.After(least, most, () =>
+    {
+        if (my.IsAlive && my.Stage == Stage.Day)
+            what();
+    });
 
     /// <summary>What is said behind closed doors, and by the dead.</summary>
     public void TalkAtNight()
@@ -104,8 +111,6 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
     /// <summary>Tells the village what the night has shown, or invents something.</summary>
     private void Report()
     {
-        if (!my.IsAlive || my.Stage != Stage.Day)
-            return;
         if (my.Mind.OtherClaimant(my.Role) is >= 0 and var liar)
             cover.Contradict(liar, hasClaimed: true);
         if (my.Role == RoleCode.Seer && !my.Mind.IsGone(my.Role) && (tongue.Claimed == RoleCode.Seer || (my.Findings.Any(finding => finding.IsAlarming) && my.Happens(0.75 - (0.35 * my.Match.Whim)))))
@@ -119,12 +124,16 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
         else if (my.Role is RoleCode.AuraSeer or RoleCode.Detective or RoleCode.BeastTamer && my.Findings.LastOrDefault() is { } finding && my.Happens(0.6 - (0.2 * my.Match.Whim)))
         {
             my.Findings.Clear();
+            if (finding.Other >= 0 && !my.Mind.Alive[finding.Seat])
+                finding = finding with { Seat = finding.Other, Other = finding.Seat };
+            if (finding.Seat >= 0 && !my.Mind.Alive[finding.Seat])
+                return;
             tongue.Speak(finding.Topic switch
             {
                 Topic.SmellsPack => Occasion.SmellsPack,
                 Topic.SmellsNothing => Occasion.SmellsNothing,
-                Topic.SameSide => Occasion.SameSide,
-                Topic.OtherSides => Occasion.OtherSides,
+                Topic.SameSide => my.Mind.Alive[finding.Other] ? Occasion.SameSide : Occasion.SameSideAsDead,
+                Topic.OtherSides => my.Mind.Alive[finding.Other] ? Occasion.OtherSides : Occasion.OtherSideThanDead,
                 Topic.Trusts => Occasion.Trusts,
                 _ => Occasion.Suspects,
             }, finding);
@@ -142,8 +151,6 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
 
     private void Opine()
     {
-        if (!my.IsAlive || my.Stage != Stage.Day)
-            return;
         var suspect = voter.Favourite();
         if (suspect >= 0 && listener.NamedToday[suspect] < 3 && !tongue.AccusedToday.Contains(suspect) && voter.IsSure(suspect) && voter.MayAccuse(suspect))
             Accuse(suspect);
@@ -164,6 +171,8 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
         }
 
         var reason = my.Mind.Against(suspect, my.Match.IsNewcomer(suspect));
+        if (reason is { Why: Occasion.ReasonShown } && my.Mind.IsWornOut(reason))
+            return;
         if (reason is null || my.Mind.IsWornOut(reason))
             reason = new Remark(Topic.Suspects, suspect);
         tongue.Speak(reason.Why ?? Occasion.Suspects, reason);
@@ -172,7 +181,7 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
     /// <summary>The vote is near, and nobody says anything: time to name a name. Who has none fills the last silence.</summary>
     private void Urge(bool isLate)
     {
-        if (!my.IsAlive || my.Stage != Stage.Day || hasUrged || tongue.HasJustSpoken || tongue.QuietSince > my.Match.Agenda.Now)
+        if (hasUrged || tongue.HasJustSpoken || tongue.QuietSince > my.Match.Agenda.Now)
             return;
         var suspect = voter.Choice();
         if (suspect < 0 && !isLate)
@@ -186,7 +195,7 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
 
     private void BreakSilence()
     {
-        if (my.IsAlive && my.Stage == Stage.Day && tongue.IsQuiet)
+        if (tongue.IsQuiet)
         {
             if (my.Happens(0.5))
                 Opine();

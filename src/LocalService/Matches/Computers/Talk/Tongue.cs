@@ -136,7 +136,7 @@ internal sealed class Tongue(Situation my, Voter voter)
                 return;
             }
 
-            if (hurries && about.Role != my.Role && my.Mind.Unclaimed(about.Role) <= 0)
+            if (occasion == Occasion.ClaimsRole && about.Role != my.Role && my.Mind.Unclaimed(about.Role) <= 0)
             {
                 // another liar was quicker
                 Claimed = RoleCode.Unknown;
