@@ -170,6 +170,12 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
             return;
         }
 
+        if (tongue.HasTold(suspect))
+        {
+            tongue.Remind(suspect);
+            return;
+        }
+
         var reason = my.Mind.Against(suspect, my.Match.IsNewcomer(suspect));
         if (reason is { Why: Occasion.ReasonShown } && my.Mind.IsWornOut(reason))
             return;

@@ -36,7 +36,7 @@ internal sealed class Tongue(Situation my, Voter voter)
     public Remark? Found { get; private set; }
 
     /// <summary>The killers whom the others have heard of from this player.</summary>
-    private readonly HashSet<int> told = [];
+    private readonly Dictionary<int, Remark> told = [];
 
     /// <summary>What this player has told last about a look at somebody.</summary>
     public Remark? News { get; private set; }
@@ -181,7 +181,7 @@ internal sealed class Tongue(Situation my, Voter voter)
                 if (defends)
                     voter.Spared.Add(about.Seat);
                 if (occasion == Occasion.FoundKiller)
-                    told.Add(about.Seat);
+                    told[about.Seat] = about;
                 if (about.Topic == Topic.Claims)
                     claimed = my.Match.Agenda.Now + TimeSpan.FromSeconds(2 * LongestWait * pace);
                 if (about.Topic == Topic.CallsForVote && my.Stage == Stage.Voting)
@@ -208,7 +208,10 @@ internal sealed class Tongue(Situation my, Voter voter)
     }, urgent: urgent);
 
     /// <summary>Whether the others have heard from this player that somebody is a killer.</summary>
-    public bool HasTold(int killer) => told.Contains(killer);
+    public bool HasTold(int killer) => told.ContainsKey(killer);
+
+    /// <summary>Names a killer of whom the others have heard from this player already.</summary>
+    public bool Remind(int killer, bool urgent = false) => Speak(Occasion.Reminds, told[killer], urgent);
 
     /// <summary>Names the killer whom he has found, or says so, in other words if the others know it already.</summary>
     public bool Insist(bool urgent = false) => Found is not null && Speak(HasTold(Found.Seat) ? Occasion.Reminds : Occasion.FoundKiller, Found, urgent);
