@@ -41,6 +41,9 @@ internal sealed class Tongue(Situation my, Voter voter)
     /// <summary>What this player has told last about a look at somebody.</summary>
     public Remark? News { get; private set; }
 
+    /// <summary>Whether this player has said today whom the others should vote for.</summary>
+    public bool HasCalled { get; private set; }
+
     /// <summary>Whom this player has accused today.</summary>
     public HashSet<int> AccusedToday { get; } = [];
 
@@ -71,6 +74,7 @@ internal sealed class Tongue(Situation my, Voter voter)
     public void BeginDay()
     {
         linesToday = 0;
+        HasCalled = false;
         AccusedToday.Clear();
         AskedToday.Clear();
         owesAnswer = false;
@@ -157,6 +161,8 @@ internal sealed class Tongue(Situation my, Voter voter)
             var isMoot = about.Topic == Topic.Asks && !urgent && !AskedToday.Add(about.Seat);
             isMoot |= occasion is Occasion.AsksSilent or Occasion.ReasonSilent && !urgent && my.Mind.HasSpoken(about.Seat);
             isMoot |= occasion is Occasion.Agrees or Occasion.Doubts && !urgent && !my.Match.Conversation.IsAbout(about.Seat);
+            isMoot |= occasion is Occasion.AllAlive or Occasion.QuietNight or Occasion.FewLeft && !urgent && my.Lost.Count > my.LostByMorning;
+            isMoot |= occasion == Occasion.Agrees && !urgent && my.Match.Conversation.LastSpeaker == my.Seat.Index;
             isMoot |= accuses && !urgent && about.Topic != Topic.Found && voter.Spared.Contains(about.Seat);
 
             // who is about to tell what he has seen doesn't hint at it
@@ -184,6 +190,7 @@ internal sealed class Tongue(Situation my, Voter voter)
                     told[about.Seat] = about;
                 if (about.Topic == Topic.Claims)
                     claimed = my.Match.Agenda.Now + TimeSpan.FromSeconds(2 * LongestWait * pace);
+                HasCalled |= about.Topic == Topic.CallsForVote;
                 if (about.Topic == Topic.CallsForVote && my.Stage == Stage.Voting)
                     voter.Call(about.Seat);
                 my.Match.Say(my.Seat, line, about);
