@@ -27,6 +27,7 @@ public sealed class HomeMatch : HomePart
     [Manager] private GlobalChatManager _globalChatManager = null!;
 
     private Task _taskGetRank = Task.CompletedTask;
+    private Routine? _coNextSeason;
     private bool isRankOpen;
 
     public async void ChooseServerSuccess(string nameLanguage, string codeCountry, int quantityOnline)
@@ -234,7 +235,8 @@ public sealed class HomeMatch : HomePart
         }
 
         // the service is late: ask again until it has the new season
-        Start(async routine =>
+        _coNextSeason?.Stop();
+        _coNextSeason = Start(async routine =>
         {
             await routine.Seconds(_delayCheckNextSeason);
             NextSeasonCheck(nextseasonAction);
