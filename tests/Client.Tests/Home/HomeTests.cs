@@ -91,15 +91,33 @@ public sealed class HomeTests : IDisposable
         Assert.Empty(Bed.Failures);
     }
 
-    [Fact]
-    public void A_newcomer_without_the_lesson_is_offered_the_short_game_first()
+    /// <param name="tab">Where somebody was last; ranked games aren't open to a newcomer.</param>
+    [Theory]
+    [InlineData(ChooseModeMenu.Normal)]
+    [InlineData(ChooseModeMenu.Rank)]
+    public void A_newcomer_without_the_lesson_is_offered_the_short_game_first(ChooseModeMenu tab)
     {
         session.Settle();
         Rest();
+        DataManager.SetString(SaveTag.CurrentGameMode, tab.ToString());
         var modes = GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<ChooseGameModePopup>(UtilityUI.LowPopupContainerTf!);
         modes.OpenSavedTab();
         Bed.Run(1);
         Assert.Equal([BattleType.Text], modes.Object.FindAll<GameModeButton>().Where(static card => card.Object.Active && card.Object.Box!.Has("chosen")).Select(static card => card.BattleType));
+        Assert.Equal(nameof(ChooseModeMenu.Normal), DataManager.GetString(SaveTag.CurrentGameMode));
+    }
+
+    [Fact]
+    public void Matches_of_seniors_stay_closed_to_whoever_plays_on_their_machine()
+    {
+        session.Settle();
+        Rest();
+        session.Grow(12);
+        DataManager.SetBool(SaveTag.ModeSenior, true);
+        var modes = GameInstaller.Instance.GetManager<PopupManager>().ShowPopup<ChooseGameModePopup>(UtilityUI.LowPopupContainerTf!);
+        modes.OpenRank();
+        Bed.Run(1);
+        Assert.False(modes.Object.Named("toggleSenior")!.Get<Toggle>()!.Chosen);
     }
 
     [Fact]
