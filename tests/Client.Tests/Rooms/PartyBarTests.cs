@@ -53,4 +53,15 @@ public sealed class PartyBarTests
         match.Bed.Run(0.3);
         Assert.False(badge.ActiveSelf);
     }
+
+    [Fact]
+    public void The_room_is_still_heard_on_the_way_home()
+    {
+        using var match = new StagedMatch();
+        var bar = Content.Current.Templates.Make("PlayWithFriendInGame", UtilityUI.canvasOverlayTf!.Object)!;
+        match.World.Object.DestroyNow();
+        bar.Get<PlayWithFriendInGame>()!.HandleRoomUpdateMessage(new() { members = { ["p0"] = new() { player_id = "p0", is_online = true, profile = new() { displayName = "Player 0" } } } });
+        match.Bed.Run(0.3);
+        Assert.Equal("Player 0", match.Bed.TextOf("_txtPlayerName"));
+    }
 }

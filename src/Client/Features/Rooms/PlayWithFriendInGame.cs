@@ -28,6 +28,9 @@ public sealed class PlayWithFriendInGame : Component
     private bool _isHostLeave;
     private bool _isHolding;
 
+    /// <summary>The room goes on talking while the screen of the match is gone and home isn't there yet.</summary>
+    internal static bool IsMatchOver => GameWorld.IsNull() || GameWorld.Instance.inGameDataAdmin.gameStage == TimeSystem.Stage.End;
+
     /// <summary>Shows who is there. When the host has left his match, there is nothing to watch any more.</summary>
     public void HandleRoomUpdateMessage(NewRoomData data)
     {
@@ -75,7 +78,7 @@ public sealed class PlayWithFriendInGame : Component
 
     // the card with the role is seen first
     protected override void Tick() =>
-        _moveGroup.Object.SetActive(!GameWorld.Instance.Exists() || GameWorld.Instance.inGameDataAdmin.gameStage > TimeSystem.Stage.RolePick);
+        _moveGroup.Object.SetActive(GameWorld.IsNull() || GameWorld.Instance.inGameDataAdmin.gameStage > TimeSystem.Stage.RolePick);
 
     protected override void OnActivated() => _pwfManager.HandleRoomUpdateMessageAction += HandleRoomUpdateMessage;
 
@@ -88,10 +91,15 @@ public sealed class PlayWithFriendInGame : Component
     private void ShowPopupHostLeaveRoom()
     {
         // the end of a match takes everybody out of it, and the room may hear of it first
-        if (GameWorld.Instance.inGameDataAdmin.gameStage == TimeSystem.Stage.End)
+        if (IsMatchOver)
             return;
         GameInstaller.Instance.GetManager<PopupManager>().ShowPopupGenericInfo(
-            Utilities.GetLocalize("HOST_LEAVE_MATCH"), static () => GameWorld.Instance.matchExit.HandleAgreeQuitGameClicked(false, BackToMenuSceneReason.OnPlayerQuitGame));
+            Utilities.GetLocalize("HOST_LEAVE_MATCH"),
+            static () =>
+            {
+                if (!GameWorld.IsNull())
+                    GameWorld.Instance.matchExit.HandleAgreeQuitGameClicked(false, BackToMenuSceneReason.OnPlayerQuitGame);
+            });
     }
 
     private void ScaleClick()
@@ -120,7 +128,7 @@ public sealed class PlayWithFriendInGame : Component
         _notiObj.SetActive(isHolding);
         if (isHolding)
             TrackingService.LogEvent("pwf_btn_hold_to_talk");
-        if (!GameWorld.Instance.Exists())
+        if (GameWorld.IsNull())
             return;
         if (isHolding)
             GameWorld.Instance.gameVoiceController.EnableVoicePWF();
@@ -136,7 +144,7 @@ public sealed class PlayerSlotPWFInGame : MemberView
     {
         Object.SetActive(true);
         // when it is over, nobody is in it any more, and most still sit there and talk
-        Show(member, roomOwnerId, member.is_in_match || GameWorld.Instance.inGameDataAdmin.gameStage == TimeSystem.Stage.End ? null : _inMatch);
+        Show(member, roomOwnerId, member.is_in_match || PlayWithFriendInGame.IsMatchOver ? null : _inMatch);
     }
 
     public override void ClearData()

@@ -207,7 +207,7 @@ public sealed partial class GameOverController : Component
         }
 
         var name = gang.ToString().ToUpperInvariant();
-        Write($"{Utilities.GetLocalize(name)} {Utilities.GetLocalize("VICTORY")}", reason);
+        Write(Utilities.GetLocalizeParameter(Utilities.GetLocalize("VICTORY_OF"), Utilities.GetLocalize(name)), reason);
         _imgRoleWin.Sprite = _assetsManager.GetIcon(name + "_WIN");
     }
 
