@@ -184,6 +184,23 @@ public sealed class HomeTests : IDisposable
         Assert.Empty(Bed.Failures);
     }
 
+    [Fact]
+    public void Who_may_play_ranked_before_others_finds_the_way_to_it()
+    {
+        session.Settle();
+        File.WriteAllText(Platform.Current.Data.Under("remote-values.json"), """{ "config_minimal_ui": true }""");
+        session.Begin().See("Menu");
+        SessionBed.SkipFirstSteps();
+        session.See("rolesBtn");
+        Assert.False(Bed.Game.Shows("_rankMenu"));
+
+        SessionBed.Admin.playerData.vipData.vipLevel = 3;
+        GameInstaller.Instance.PostEvent(SessionBed.Admin.playerData);
+        session.See("_rankMenu");
+        Assert.False(Bed.Game.Shows("rolesBtn"));
+        Assert.Empty(Bed.Failures);
+    }
+
     // what still fades can't be tapped
     private void Rest() => Bed.Until(() => Bed.Game.AtRest, "the screen is at rest");
 }

@@ -48,6 +48,18 @@ public sealed class VoiceTests
     }
 
     [Fact]
+    public void Whoever_leaves_while_the_channels_open_hears_of_no_failure()
+    {
+        using var match = new MatchBed(RoleCode.Villager, stage: 3);
+        match.Enter(BattleType.Normal);
+        var service = GameInstaller.Instance.GetManager<VoiceServiceManager>();
+        match.Bed.Until(() => service.GetServiceStatus() == LoginStatus.LoggedIn, "the voices are there");
+        GameWorld.Instance.matchExit.End(false);
+        match.Bed.Run(12);
+        Assert.Empty(UtilityUI.canvasOverlayTf!.Object.FindAll<ConfirmPopup>());
+    }
+
+    [Fact]
     public void A_broken_packet_harms_only_its_sender()
     {
         var tap = new ChannelTap("Public-m1");

@@ -133,6 +133,9 @@ public sealed partial class HomeController
     {
         if (value == menuState)
             return;
+        // a friendship that began there was seen there
+        if (menuState == MenuState.Friends)
+            _gameInstaller.GetManager<FriendManager>().SeeNews();
         if (menuState == MenuState.Inventory)
             CloseWardrobe();
         else if (value == MenuState.Inventory)
