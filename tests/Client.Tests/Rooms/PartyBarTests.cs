@@ -38,6 +38,23 @@ public sealed class PartyBarTests
     }
 
     [Fact]
+    public void It_leaves_the_picture_of_the_result_free()
+    {
+        using var match = new StagedMatch();
+        var bar = Content.Current.Templates.Make("PlayWithFriendInGame", UtilityUI.canvasOverlayTf!.Object)!.Named("_moveGroup")!.Box!;
+        match.Match.gameStage = TimeSystem.Stage.End;
+        var (middle, result) = (match.Bed.Game.Canvas.Width / 2, match.World.gameOverController.Object.Named("_goGameOver")!);
+        foreach (var open in (bool[])[false, true, false])
+        {
+            result.SetActive(open);
+            match.Bed.Run(0.5);
+            var (left, right) = (bar.ToScreen(default).X, bar.ToScreen(new(bar.Width, 0)).X);
+            Assert.Equal(open, left > middle * 1.4f);
+            Assert.InRange(right, middle, match.Bed.Game.Canvas.Width);
+        }
+    }
+
+    [Fact]
     public void Nobody_is_out_of_a_match_because_it_is_over()
     {
         using var match = new StagedMatch();

@@ -1,3 +1,5 @@
+using System.Collections.Concurrent;
+
 namespace Duskhollow.LocalService.Tests;
 
 /// <summary>What the village makes of questions, claims and newcomers.</summary>
@@ -358,6 +360,8 @@ public sealed class VillageTests
     public void Words_fit_whoever_is_left()
     {
         var jokes = Regulars.Invite(99, new Random(1)).SelectMany(regular => English.For(Occasion.Banter, regular).Concat(English.For(Occasion.Slips, regular))).ToHashSet();
+        var peace = Regulars.Invite(99, new Random(1)).SelectMany(regular => English.For(Occasion.QuietNight, regular).Concat(English.For(Occasion.AllAlive, regular))).ToHashSet();
+        var mornings = new ConcurrentDictionary<(Match, int), string>();
         var lines = 0;
         Parallel.For(1, 25, seed =>
         {
@@ -369,6 +373,8 @@ public sealed class VillageTests
             {
                 match.StreamOf(seat).Sent += packet =>
                 {
+                    if (packet.Packet is PublicData { TimeData.Stage: Stage.Night or Stage.Day } && match.Referee.Stage is Stage.Night or Stage.Day)
+                        mornings.TryAdd((match, match.Referee.Night * 2 + (match.Referee.Stage == Stage.Day ? 1 : 0)), Living(match));
                     if (packet.Packet is InGameChatMessageData line && line.SeatIdx == seat.Index && match.Referee.Stage != Stage.End)
                         Check(match, line);
                 };
@@ -386,7 +392,14 @@ public sealed class VillageTests
             Assert.False(line.IsDead == 1 && jokes.Contains(line.Message), $"a dead player says: {line.Message}");
             Assert.False(line is { Chanel: VoiceChannel.Zazovudas, IsDead: 0 } && match.Seats.Count(seat => seat.Alive && seat.InPack) == 1, $"nobody hears: {line.Message}");
             Assert.False(line.Meaning is { Topic: Topic.SameSide or Topic.OtherSides } news && !match.Seats[news.Seat].Alive, $"stale news: {line.Message}");
+            if (match.Referee.Stage != Stage.Day || line.IsDead == 1)
+                return;
+            Assert.False(line.Meaning is { Topic: Topic.SmallTalk, Seat: >= 0 } grief && match.Seats[grief.Seat] is { Alive: false, RoleBuried: false } dead && RoleRule.Kills(RoleRule.Of(dead.Role).Gang), $"pity for a killer: {line.Message}");
+            var evening = mornings.GetValueOrDefault((match, match.Referee.Night * 2));
+            Assert.False(peace.Contains(line.Message) && evening is not null && evening != Living(match), $"something has happened: {line.Message}");
         }
+
+        static string Living(Match match) => string.Concat(match.Seats.Select(seat => seat.Alive ? '1' : '0'));
     }
 
     [Fact]

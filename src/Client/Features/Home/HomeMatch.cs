@@ -84,7 +84,7 @@ public sealed class HomeMatch : HomePart
         var unlocked = homeManager.featureManager.IsFeatureUnlocked(Feature.Rank, false);
         await _taskGetRank;
         if (this.Exists())
-            _rankMenu.Object.SetActive(unlocked && !_dataAdmin.IsGameModeLocked(BattleType.Rank, DataAdmin.ServerCode));
+            _rankMenu.Object.SetActive(isRankOpen || (unlocked && !_dataAdmin.IsGameModeLocked(BattleType.Rank, DataAdmin.ServerCode)));
     }
 
     protected override void OnCreate()
@@ -213,6 +213,9 @@ public sealed class HomeMatch : HomePart
         var rank = _dataAdmin.playerRank;
         _rankMenu.UpdateRankUI((int)rank.player_rank.rank_point, (int)rank.player_rank.last_rank_point, BtnRankMode_OnClicked);
         _dataAdmin.StartRankTime(rank.season_data.end_time, rank.season_data.restart_time, NextSeasonCheck);
+
+        // good customers may play for it before its button is due
+        _rankMenu.Object.SetActive(true);
         rolesBtn.Object.SetActive(false);
     }
 

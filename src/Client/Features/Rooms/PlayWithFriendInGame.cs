@@ -25,6 +25,7 @@ public sealed class PlayWithFriendInGame : Component
     [Manager] private PWFManager _pwfManager = null!;
     private SKPoint held;
     private bool _isSmall;
+    private bool _isBesideResult;
     private bool _isHostLeave;
     private bool _isHolding;
 
@@ -76,9 +77,19 @@ public sealed class PlayWithFriendInGame : Component
                 slot.SetData(member, _pwfManager.GetOwnerId());
     }
 
-    // the card with the role is seen first
-    protected override void Tick() =>
+    protected override void Tick()
+    {
+        // the card with the role is seen first
         _moveGroup.Object.SetActive(GameWorld.IsNull() || GameWorld.Instance.inGameDataAdmin.gameStage > TimeSystem.Stage.RolePick);
+        // and the picture of the result isn't covered: its state moves the bar aside, and only the button to talk stays
+        var beside = !GameWorld.IsNull() && GameWorld.Instance.gameOverController.IsResultOpen;
+        if (beside == _isBesideResult)
+            return;
+        _isBesideResult = beside;
+        _moveGroup.SetState("result", beside);
+        if (beside)
+            Shrink(true);
+    }
 
     protected override void OnActivated() => _pwfManager.HandleRoomUpdateMessageAction += HandleRoomUpdateMessage;
 
@@ -105,7 +116,12 @@ public sealed class PlayWithFriendInGame : Component
     private void ScaleClick()
     {
         TrackingService.LogEvent("pwf_btn_minimize_bar");
-        _isSmall = !_isSmall;
+        Shrink(!_isSmall);
+    }
+
+    private void Shrink(bool small)
+    {
+        _isSmall = small;
         _groupPlayer.SetActive(!_isSmall);
         _line.SetActive(!_isSmall);
         _dragBtn.Object.SetActive(!_isSmall);

@@ -97,10 +97,11 @@ internal sealed partial class Mind
     public bool IsWornOut(Remark reason) => saidToday.Contains(Gist(reason)) || given.Contains(Gist(reason));
 
     /// <summary>Nobody reproaches others with what he did himself, or holds small mistakes against whom all believe.</summary>
-    private bool IsFair(Remark reason) => reason.Why switch
+    public bool IsFair(Remark reason) => reason.Why switch
     {
         // whom one of the two has called a killer knows which of them lies
-        Occasion.ReasonContested => reason.Role != known[self] && reason.Role != ownClaim && Alive[reason.Other] && known[reason.Seat] == RoleCode.Unknown && known[reason.Other] == RoleCode.Unknown && !HasReported(reason.Seat) && !HasReported(reason.Other),
+        Occasion.ReasonContested => reason.Role != known[self] && reason.Role != ownClaim && Alive[reason.Other] && known[reason.Seat] == RoleCode.Unknown && known[reason.Other] == RoleCode.Unknown
+            && Suspicion(reason.Seat) < Proof && Suspicion(reason.Other) < Proof && !HasReported(reason.Seat) && !HasReported(reason.Other),
         Occasion.ReasonVoted => !IsBelieved(reason.Seat) && !HasWronged(reason.Other),
         Occasion.ReasonAccused => !IsBelieved(reason.Seat) && !HasWronged(reason.Other),
         Occasion.ReasonDefended => !IsBelieved(reason.Seat) && !defended.Contains((self, reason.Other)),

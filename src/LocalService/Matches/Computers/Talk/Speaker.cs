@@ -9,8 +9,6 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
     /// <summary>Whether this player has said his last word before the vote.</summary>
     private bool hasUrged;
 
-    private int lostByMorning;
-
     /// <summary>How likely a player says something that he shouldn't have, in a day. Attentive people can use it.</summary>
     private double Slippery => my.Gang == GangCode.Zazovuda ? 0.08 : my.Role == RoleCode.Fool ? 0.1 : 0.05;
 
@@ -22,14 +20,15 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
         var dayEnds = Math.Max(10, vote * 0.85);
         (int Seat, DeathCause Cause, RoleCode Role)[] tonight = [.. my.Lost.Skip(my.LostByNightfall).Where(death => !my.Mind.Alive[death.Seat])];
         (int Seat, DeathCause Cause, RoleCode Role)[] mourned = [.. tonight.Where(death => !RoleRule.Exists((int)death.Role) || !RoleRule.Kills(RoleRule.Of(death.Role).Gang))];
-        lostByMorning = my.Lost.Count;
+        my.LostByMorning = my.Lost.Count;
         var living = my.Mind.Others.Count() + 1.0;
         var morning = my.Night == 1 && my.Match.HasFirstMatch && my.Happens(0.4) ? Occasion.CheersNewcomer
             : my.Night == 1 && my.Happens(0.6) ? Occasion.FirstDay
             : living <= 4 && my.Night > 1 ? Occasion.FewLeft
             : my.Returned >= 0 && my.Returned != my.Seat.Index && my.Happens(0.5) ? Occasion.Revived
             : mourned.Length > 0 ? Occasion.DeathAtNight
-            : tonight.Length > 0 ? Occasion.Banter
+            : tonight.Length > 0 || my.Returned == my.Seat.Index ? Occasion.Banter
+            : my.Returned >= 0 ? Occasion.Revived
             : my.Lost.Count == 0 && my.Happens(0.5) ? Occasion.AllAlive
             : Occasion.QuietNight;
         var news = morning == Occasion.DeathAtNight ? new Remark(Topic.SmallTalk, my.Any(mourned).Seat)
@@ -101,6 +100,13 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
             my.After(2, 12, () => tongue.Speak(fitting));
     }
 
+    /// <summary>Somebody has died before everybody's eyes. Nobody pities a killer.</summary>
+    public void Mourn(int dead)
+    {
+        if (my.Mind.Known(dead) is var card && (!RoleRule.Exists((int)card) || !RoleRule.Kills(RoleRule.Of(card).Gang)))
+            tongue.Speak(Occasion.DeathByDay, new Remark(Topic.SmallTalk, dead));
+    }
+
     /// <summary>The first word of a dead player, unless the match is over.</summary>
     public void TakeLeave()
     {
@@ -113,7 +119,7 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
     {
         if (my.Mind.OtherClaimant(my.Role) is >= 0 and var liar)
             cover.Contradict(liar, hasClaimed: true);
-        if (my.Role == RoleCode.Seer && !my.Mind.IsGone(my.Role) && (tongue.Claimed == RoleCode.Seer || (my.Findings.Any(finding => finding.IsAlarming) && my.Happens(0.75 - (0.35 * my.Match.Whim)))))
+        if (my.Role == RoleCode.Seer && !my.Mind.IsGone(my.Role) && (tongue.Claimed == RoleCode.Seer || (my.Findings.Any(finding => finding.IsAlarming) && (my.Mind.Others.Count() < 4 || my.Happens(0.75 - (0.35 * my.Match.Whim))))))
         {
             cover.Reveal();
 
@@ -170,6 +176,12 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
             return;
         }
 
+        if (tongue.HasTold(suspect))
+        {
+            tongue.Remind(suspect);
+            return;
+        }
+
         var reason = my.Mind.Against(suspect, my.Match.IsNewcomer(suspect));
         if (reason is { Why: Occasion.ReasonShown } && my.Mind.IsWornOut(reason))
             return;
@@ -181,7 +193,7 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
     /// <summary>The vote is near, and nobody says anything: time to name a name. Who has none fills the last silence.</summary>
     private void Urge(bool isLate)
     {
-        if (hasUrged || tongue.HasJustSpoken || tongue.QuietSince > my.Match.Agenda.Now)
+        if (hasUrged || tongue.HasCalled || tongue.HasJustSpoken || tongue.QuietSince > my.Match.Agenda.Now)
             return;
         var suspect = voter.Choice();
         if (suspect < 0 && !isLate)
@@ -221,10 +233,12 @@ internal sealed class Speaker(Situation my, Voter voter, Tongue tongue, Cover co
     {
         if (!my.IsAlive || !my.Happens(0.25))
             return;
-        var voted = my.Lost.Skip(lostByMorning).LastOrDefault(death => death.Cause == DeathCause.VillagersHang);
+        var voted = my.Lost.Skip(my.LostByMorning).LastOrDefault(death => death.Cause == DeathCause.VillagersHang);
         if (voted.Cause != DeathCause.VillagersHang)
         {
-            tongue.Speak(Occasion.NobodyVotedOut);
+            // who has barely escaped doesn't complain
+            if (my.Mind.Votes.Count(vote => vote == my.Seat.Index) < 2)
+                tongue.Speak(Occasion.NobodyVotedOut);
         }
         else if (voted.Role != RoleCode.Unknown && RoleRule.Kills(RoleRule.Of(voted.Role).Gang))
         {
