@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Duskhollow.Road.Tests;
 
 /// <summary>The whole way of a player, from the first start to the second match.</summary>
@@ -114,6 +116,10 @@ public sealed class RoadTests(ITestOutputHelper output)
         }, "the match ends");
         Assert.Equal((true, true, true), (looked, wrote, voted));
         player.Photograph("end");
+
+        // whoever buys something now learns of the reward before it is shown
+        player.Bed.Run(1);
+        _ = GameInstaller.Instance.GetManager<PlayfabManager>().PlayerService.GetInventoryData();
         player.Tap("_btnViewGameOverBtnNoVoiceMode");
         player.Bed.Run(1);
         player.Photograph("result");
@@ -121,6 +127,7 @@ public sealed class RoadTests(ITestOutputHelper output)
         player.See("btn_claim_reward");
         player.Bed.Run(1);
         player.Photograph("reward");
+        Assert.Equal(CurrencyManager.Instance.Shown(Currency.GOLD).ToString("N0", CultureInfo.CurrentCulture), player.Bed.TextOf("txtOwnedGold"));
     }
 
     // the gift that was left on the first evening, the news, and on some days more: one key for each

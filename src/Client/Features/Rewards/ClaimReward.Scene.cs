@@ -26,6 +26,8 @@ public sealed partial class ClaimReward
     /// <summary>What the match has brought is in the purse already, but the player sees it come.</summary>
     private int goldBefore;
 
+    private Task purse = Task.CompletedTask;
+
     /// <summary>Shows how the player stood before the match.</summary>
     private void ShowStage()
     {
@@ -41,7 +43,7 @@ public sealed partial class ClaimReward
         goldBefore = CurrencyManager.Instance.Shown(Currency.GOLD);
         txtOwnedGold.Value = Number(goldBefore);
         txtOwnedGem.Value = Number(CurrencyManager.Instance.Shown(Currency.GEM));
-        _ = _playfabManager.PlayerService.GetInventoryData();
+        purse = ReadPurse();
         txtOwnedTrophy.Value = Number(player.trophy);
         level = (player.levelData.level, player.levelData.exp, player.levelData.next_exp);
         ShowLevel();
@@ -53,11 +55,24 @@ public sealed partial class ClaimReward
         _characterPrefab.SetData(inventory.GetSkinCharacter(inventory.gender));
     }
 
+    /// <summary>Whoever has bought something since the end of the match knows a purse that holds the reward, everybody else the one before it.</summary>
+    private async Task ReadPurse()
+    {
+        if (await _playfabManager.PlayerService.GetInventoryData() != "ok" || !this.Exists())
+            return;
+        goldBefore = CurrencyManager.Instance.Shown(Currency.GOLD) - result.gold;
+        txtOwnedGold.Value = Number(goldBefore);
+    }
+
     private void RaiseGold()
     {
         if (result.gold > 0)
             _soundManager.PlaySound(AUDIOLIST.get_coin);
-        Start(routine => RunScore(routine, goldBefore, goldBefore + result.gold, txtOwnedGold));
+        Start(async routine =>
+        {
+            await routine.For(purse);
+            await RunScore(routine, goldBefore, goldBefore + result.gold, txtOwnedGold);
+        });
     }
 
     private void RaiseTrophies() => Start(routine => RunScore(routine, _dataAdmin.playerData.trophy, _dataAdmin.playerData.trophy + result.trophy, txtOwnedTrophy));
